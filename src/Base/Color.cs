@@ -1,0 +1,33 @@
+using System.Globalization;
+
+namespace Hitline.Base;
+
+/// <summary>Red, green, blue and alpha, 0 to 1; alpha is not multiplied in. Values above 1 are kept.</summary>
+public readonly record struct Color(float R, float G, float B, float A = 1)
+{
+    public static readonly Color White = new(1, 1, 1);
+    public static readonly Color Black = new(0, 0, 0);
+    public static readonly Color Clear = new(1, 1, 1, 0);
+
+    /// <summary>From "#RRGGBB" or "#RRGGBBAA"; white for anything else.</summary>
+    public static Color Hex(string text) => TryHex(text, out var color) ? color : White;
+
+    public static bool TryHex(string text, out Color color)
+    {
+        color = White;
+        if (text.Length is not (7 or 9) || text[0] != '#') return false;
+        if (!uint.TryParse(text.AsSpan(1), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var bits)) return false;
+        if (text.Length == 7) bits = (bits << 8) | 0xFF;
+        color = new(((bits >> 24) & 255) / 255f, ((bits >> 16) & 255) / 255f, ((bits >> 8) & 255) / 255f, (bits & 255) / 255f);
+        return true;
+    }
+
+    public Color Fade(float alpha) => this with { A = alpha };
+
+    public static Color Lerp(Color from, Color to, float share) => new(
+        from.R + (to.R - from.R) * share, from.G + (to.G - from.G) * share,
+        from.B + (to.B - from.B) * share, from.A + (to.A - from.A) * share);
+
+    public static Color operator *(Color left, Color right) =>
+        new(left.R * right.R, left.G * right.G, left.B * right.B, left.A * right.A);
+}

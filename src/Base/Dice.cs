@@ -1,0 +1,29 @@
+namespace Hitline.Base;
+
+/// <summary>A seeded source of random numbers that gives the same row on every machine.</summary>
+public sealed class Dice(ulong seed)
+{
+    ulong state = seed;
+
+    /// <summary>For pictures and sounds. What changes a result draws from a source of its own.</summary>
+    public static Dice Common { get; set; } = new((ulong)DateTime.UtcNow.Ticks);
+
+    /// <summary>A whole number from <paramref name="from"/> up to, but without, <paramref name="until"/>.</summary>
+    public int Int(int from, int until) =>
+        until <= from ? from : from + (int)(Next() % (ulong)((long)until - from));
+
+    /// <summary>A number between both, either end included.</summary>
+    public float Float(float from, float to) => from + (to - from) * ((Next() >> 40) / (float)0xFFFFFF);
+
+    public T Pick<T>(IReadOnlyList<T> list) => list[Int(0, list.Count)];
+
+    // SplitMix64
+    ulong Next()
+    {
+        state += 0x9E3779B97F4A7C15;
+        var z = state;
+        z = (z ^ (z >> 30)) * 0xBF58476D1CE4E5B9;
+        z = (z ^ (z >> 27)) * 0x94D049BB133111EB;
+        return z ^ (z >> 31);
+    }
+}

@@ -1,0 +1,68 @@
+namespace Hitline.Base;
+
+/// <summary>
+/// A folder that nothing leaves: every name is taken relative to it, and a name that leads out of it
+/// ("..", a drive, a root) counts as missing. Names may start with a slash and use either kind.
+/// </summary>
+public sealed class Folder(string root)
+{
+    /// <summary>What ships with the game; read only.</summary>
+    public static Folder Content { get; set; } = new(AppContext.BaseDirectory);
+
+    /// <summary>What the game writes, one per user.</summary>
+    public static Folder Data { get; set; } = new(Path.Combine(Path.GetTempPath(), "hitline"));
+
+    public string Root { get; } = Path.TrimEndingDirectorySeparator(Path.GetFullPath(root));
+
+    /// <summary>The whole path of a name, or none when it leaves the folder.</summary>
+    public string? PathOf(string name)
+    {
+        var relative = name.Replace('\\', '/').TrimStart('/');
+        if (relative.Length == 0 || relative.Contains('\0') || relative.Contains(':')) return null;
+        if (relative.Split('/').Any(part => part is ".." or ".")) return null;
+        return Path.Combine(Root, relative);
+    }
+
+    public bool Has(string name) => PathOf(name) is { } path && File.Exists(path);
+
+    /// <summary>The bytes of a file, or none when it is missing or unreadable.</summary>
+    public byte[]? Read(string name)
+    {
+        if (PathOf(name) is not { } path || !File.Exists(path)) return null;
+        try
+        {
+            return File.ReadAllBytes(path);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"{path} can't be read: {error.Message}");
+            return null;
+        }
+    }
+
+    public string? ReadText(string name) =>
+        Read(name) is { } bytes ? new StreamReader(new MemoryStream(bytes)).ReadToEnd() : null;
+
+    /// <summary>Writes beside the old file and then takes its place, so that a failure keeps the old one whole.</summary>
+    public void Write(string name, ReadOnlySpan<byte> bytes)
+    {
+        var path = PathOf(name) ?? throw new IOException($"'{name}' is no file name inside {Root}");
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        var beside = path + ".new";
+        using (var file = new FileStream(beside, FileMode.Create, FileAccess.Write))
+        {
+            file.Write(bytes);
+            file.Flush(flushToDisk: true);
+        }
+        File.Move(beside, path, overwrite: true);
+    }
+
+    public void Delete(string name)
+    {
+        if (PathOf(name) is { } path) File.Delete(path);
+    }
+
+    /// <summary>Whether a text from outside (an id of a song, a week, a character) may become part of a file name.</summary>
+    public static bool IsPlainName(string? text) =>
+        !string.IsNullOrWhiteSpace(text) && text is not ("." or "..") && text.IndexOfAny(['/', '\\', ':', '\0']) < 0;
+}

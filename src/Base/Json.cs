@@ -1,0 +1,87 @@
+using System.Globalization;
+using System.Text.Json;
+
+namespace Hitline.Base;
+
+/// <summary>
+/// One element of a JSON text, read with patience: a missing member or a value of another kind reads as 0, false or
+/// empty, and a text that holds a number reads as that number.
+/// </summary>
+public readonly struct Json
+{
+    static readonly JsonDocumentOptions options =
+        new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip, MaxDepth = 64 };
+
+    readonly JsonElement element;
+
+    Json(JsonElement element) => this.element = element;
+
+    /// <exception cref="FormatException">The text is no JSON; the message names line and column.</exception>
+    public static Json Parse(string text) => Parse(text.AsMemory());
+
+    public static Json Parse(ReadOnlyMemory<char> text) => Guarded(() => JsonDocument.Parse(text, options));
+
+    public static Json Parse(ReadOnlyMemory<byte> utf8)
+    {
+        if (utf8.Span.StartsWith("\uFEFF"u8)) utf8 = utf8[3..];
+        return Guarded(() => JsonDocument.Parse(utf8, options));
+    }
+
+    static Json Guarded(Func<JsonDocument> parse)
+    {
+        try
+        {
+            return new Json(parse().RootElement);
+        }
+        catch (JsonException error)
+        {
+            throw new FormatException(
+                $"line {error.LineNumber + 1}, column {error.BytePositionInLine + 1}: {error.Message.Split(" LineNumber:")[0]}", error);
+        }
+    }
+
+    public JsonValueKind Kind => element.ValueKind;
+    public bool Exists => Kind is not (JsonValueKind.Undefined or JsonValueKind.Null);
+    public bool IsObject => Kind == JsonValueKind.Object;
+    public bool IsArray => Kind == JsonValueKind.Array;
+    public bool IsText => Kind == JsonValueKind.String;
+    public bool IsNumber => Kind == JsonValueKind.Number;
+
+    public Json this[string name] => IsObject && element.TryGetProperty(name, out var found) ? new Json(found) : default;
+    public Json this[int index] => IsArray && index >= 0 && index < element.GetArrayLength() ? new Json(element[index]) : default;
+
+    /// <summary>Entries of a list or members of an object.</summary>
+    public int Count => IsArray ? element.GetArrayLength() : IsObject ? element.GetPropertyCount() : 0;
+
+    public IEnumerable<Json> Items => IsArray ? element.EnumerateArray().Select(item => new Json(item)) : [];
+
+    public IEnumerable<(string Name, Json Value)> Members =>
+        IsObject ? element.EnumerateObject().Select(member => (member.Name, new Json(member.Value))) : [];
+
+    public double Double => Kind switch
+    {
+        JsonValueKind.Number => element.GetDouble(),
+        JsonValueKind.String when double.TryParse(
+            element.GetString(), NumberStyles.Float, CultureInfo.InvariantCulture, out var number) => number,
+        _ => 0,
+    };
+
+    public float Float => (float)Double;
+
+    /// <summary>Cut towards zero; kept within the range of an int.</summary>
+    public int Int => Double is var number && double.IsNaN(number) ? 0 : (int)Math.Clamp(number, int.MinValue, int.MaxValue);
+
+    public bool Bool => Kind == JsonValueKind.True
+        || (IsText && string.Equals(element.GetString(), "true", StringComparison.OrdinalIgnoreCase));
+
+    public string Text => Kind switch
+    {
+        JsonValueKind.String => element.GetString()!,
+        JsonValueKind.Number or JsonValueKind.True or JsonValueKind.False => element.GetRawText(),
+        _ => "",
+    };
+
+    /// <summary>The element as compact JSON.</summary>
+    public override string ToString() =>
+        Kind == JsonValueKind.Undefined ? "" : JsonSerializer.Serialize(element);
+}

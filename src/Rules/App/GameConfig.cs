@@ -1,0 +1,537 @@
+using System.Reflection;
+using Hitline.Base;
+
+namespace Hitline.Rules.App;
+
+/// <summary>The key under which remote configuration may replace a field's value.</summary>
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class RemoteAttribute(string key) : Attribute
+{
+    public string Key { get; } = key;
+}
+
+/// <summary>Every tunable value of the game, with the value it has before anything replaces it.</summary>
+public static class GameConfig
+{
+    // Colours
+    /// <summary>Label colour of an active tab.</summary>
+    [Remote("maColor")] public static Color mainColor = new(160 / 255f, 221 / 255f, 1);
+    /// <summary>Colour of switched-off controls.</summary>
+    [Remote("disColor")] public static Color disableColor = new(0.5f, 0.5f, 0.5f);
+    /// <summary>Brighter variant of mainColor; made from it once, when the table is initialised, never again.</summary>
+    [Remote("brColor")] public static Color brighterColor = Brighter(mainColor);
+    /// <summary>Colour of buttons.</summary>
+    [Remote("buColor")] public static Color buttonColor = mainColor;
+    /// <summary>Darker variant of mainColor; made once, as above.</summary>
+    [Remote("daColor")] public static Color darkerColor = new(mainColor.R * 0.7f, mainColor.G * 0.7f, mainColor.B * 0.7f);
+
+    // Start-up, scenes and screens
+    /// <summary>Layout of the mode-select scene: 1 or more, the song lists and the challenge map are its sub-screens; below 1, scenes of their own.</summary>
+    [Remote("MODESELECT3")] public static int MODE_SELECT_3 = 3;
+    /// <summary>Variant of the common result scene: below 1 "GameResult", else "GameResult" + the number.</summary>
+    [Remote("GAME_RESULT")] public static int GAME_RESULT = 0;
+    /// <summary>Seconds of the short pause in screen transitions.</summary>
+    [Remote("ANIMTIME")] public static float ANIM_TIME = 0.1f;
+    /// <summary>1: the very first launch goes straight into a run.</summary>
+    [Remote("IGTSGIFT")] public static int IS_GO_TO_SCENE_GAME_IN_FIRST_TIME = 1;
+    /// <summary>Song of that first run; empty: no special song.</summary>
+    [Remote("TUTOSID")] public static string TUTORIAL_SONG_ID = "tutorial";
+    /// <summary>Seconds the start-up waits for the song catalogue.</summary>
+    public static float TIME_WAIT_LOAD_SONG_DATA = 10;
+    /// <summary>Seconds the start-up waits for the app-open advert.</summary>
+    [Remote("TIMEWLAOA")] public static int TIME_WAIT_LOAD_APP_OPEN_ADS = 1;
+    /// <summary>1: a song is started only after a successful network check.</summary>
+    public static int MUST_CHECK_NETWORK_BEFORE_PLAY_SONG = 0;
+    /// <summary>Version text of the game; no code changes it.</summary>
+    public static string GAME_VERSION_STR = "4.8.0";
+    /// <summary>Address of the app's page in the app store; empty while the settings name no store.</summary>
+    public static string GAME_URL => STORE_URL.Length == 0 ? "" : $"{STORE_URL}/store/apps/details?id={Uri.EscapeDataString(PACKAGE_ID)}";
+    /// <summary>Address of the credits page.</summary>
+    [Remote("CREDITURL")] public static string CREDIT_URL = "";
+    /// <summary>Index of the engine's quality level.</summary>
+    [Remote("DEFQLTLV")] public static int DEFAULT_QUALITY_LEVEL = 2;
+    /// <summary>Widest width ÷ height for which the camera size of the test simulator and the food mode is worked out.</summary>
+    public static float MAX_DEVICE_ASPECT = 0.6f;
+    /// <summary>1 or more: the festive week-clear screen may show.</summary>
+    [Remote("EVENT_XMAS")] public static int EVENT_XMAS = 0;
+    /// <summary>1 or more: a lost run offers a replay in practice mode.</summary>
+    [Remote("PRACMODEE")] public static int PRACTICE_MODE_ENABLE = 1;
+    /// <summary>1 or more: the result screen lists recommended songs.</summary>
+    [Remote("ERSONGIR")] public static int ENABLE_RECOMMEND_SONG_IN_RESULT = 1;
+    /// <summary>Largest top-percent figure of a won run that triggers the store-review prompt.</summary>
+    [Remote("RATEAPPTP")] public static int RATE_APP_TOP_PERCENT = 10;
+    /// <summary>1 or more: achievements grant rewards and list them.</summary>
+    [Remote("ISRAE")] public static int IS_REWARD_ACHIEVEMENT_ENABLED = 1;
+    /// <summary>1 or more: the login bonus runs.</summary>
+    [Remote("ISLOGINBE")] public static int IS_LOGIN_BONUS_ENABLED = 1;
+    /// <summary>Below 1 every character's skill list is empty.</summary>
+    [Remote("SKILLENABLE")] public static int ENABLE_CHARACTER_SKILL = 0;
+
+    // Languages and player settings
+    /// <summary>0: every translated text stays in its base language.</summary>
+    [Remote("SLANGUAGEE")] public static int SETTING_LANGUAGE_ENABLE = 1;
+    /// <summary>Interface language codes; the position is the language number.</summary>
+    public static string[] LANGUAGES_CODE = ["de", "en", "es", "fr", "it", "ja", "ko", "pt", "ru", "vi", "zh-CN"];
+    /// <summary>Names of the languages, in the same order.</summary>
+    public static string[] LANGUAGES_NAME = [
+        "Deutsch", "English", "Español", "Français", "Italiano", "日本語", "한국어", "Português", "русский язык", "Tiếng Việt", "繁體中文",
+    ];
+    /// <summary>NoteDirection value before the player chose one.</summary>
+    public static int DEFAULT_NOTE_DIRECTION = 0;
+    /// <summary>Height of the tap area before the player chose one: 0 low, 1 medium, 2 high.</summary>
+    [Remote("TAPPOSSET")] public static int TAP_AREA_POS_SETTING = 1;
+    /// <summary>1 or more: the audio delay is kept per output device and its check is offered.</summary>
+    [Remote("ALACENTYE")] public static int ADJUST_LATENCY_ENABLE = 1;
+    /// <summary>Milliseconds per press in the delay settings.</summary>
+    public static int ADJUST_LATENCY_TIME_STEP = 10;
+    /// <summary>Largest audio delay in milliseconds, both ways.</summary>
+    [Remote("MLATIME")] public static int MAX_LATENCY_AUDIO_TIME = 1000;
+    /// <summary>Audio delay in milliseconds for a Bluetooth output before the player set one.</summary>
+    [Remote("DLATENCYBT")] public static float DEFAULT_LATENCY_BLUETOOTH_TIME = 400;
+
+    // Notes, lanes, touch and clock
+    /// <summary>Note speed in world units per second.</summary>
+    [Remote("DBSPEED")] public static float DEFAULT_BOX_SPEED = 6.25f;
+    /// <summary>Drawn size of a tap note and unit of note lengths.</summary>
+    [Remote("DBSIZE")] public static float DEFAULT_BOX_SIZE = 1.6f;
+    /// <summary>Window in beats in which notes are combined.</summary>
+    [Remote("NUMBCN")] public static float NUM_BEAT_COMBINE_NOTE = 0.36f;
+    /// <summary>Seconds between two notes of one lane below which the second is dropped.</summary>
+    [Remote("TIMEB2NCI")] public static float TIME_BETWEEN_2_NOTE_CAN_IGNORE = 0.01f;
+    /// <summary>Opponent notes within this many seconds after the end of a player's note are not shown.</summary>
+    [Remote("MINTSOAMN")] public static float MIN_TIME_SHOW_OP_AFTER_MY_NOTE = 0.5f;
+    /// <summary>0 hides opponent notes in the song "tutorial"; the in-game tutorial writes it (0 at its start, 1 when a touch ends a pause).</summary>
+    [Remote("ISOPNINTU")] public static int IS_SHOW_OP_NOTE_IN_TUTORIAL = 1;
+    /// <summary>Half the height of the touch window around the hit line, world units.</summary>
+    [Remote("OBOXT")] public static float OFFSET_BOX_TOUCHED = 1.5f;
+    /// <summary>Upper bound of the touch-area scale at high speeds.</summary>
+    [Remote("MAXMTTAREA")] public static float MAX_MULTI_TOUCH_AREA = 2;
+    /// <summary>Hit line height, medium.</summary>
+    [Remote("LINEPOSY")] public static float LINE_POS_Y = -3.6f;
+    /// <summary>Hit line height, low.</summary>
+    [Remote("LINEPOSYLOW")] public static float LINE_POS_Y_LOW = -4.5f;
+    /// <summary>Hit line height, high.</summary>
+    [Remote("LINEPOSYHI")] public static float LINE_POS_Y_HIGH = -2;
+    /// <summary>Distance of a low hit line above a shown banner.</summary>
+    [Remote("LINEPOSYOLOW")] public static float LINE_POS_Y_OFFSET_LOW = 2;
+    /// <summary>Height of the second tap area before scaling.</summary>
+    [Remote("PLINEPOSY")] public static float PERFECT_LINE_POS_Y = 3.8f;
+    /// <summary>Part of the fixed delay, in seconds, by which notes and beats follow the song time.</summary>
+    [Remote("DTPMUSIC")] public static float DELAY_TIME_PLAY_MUSIC = 0.05f;
+    /// <summary>The other part of that delay.</summary>
+    [Remote("DTCDEF")] public static float DELAY_TIME_CUSTOM_DEFAULT = 0.175f;
+    /// <summary>Interval in beats at which the camera may change to the other character.</summary>
+    [Remote("NUMBCFCHAR")] public static int NUM_BPM_CHANGE_FOCUS_CHARACTER = 4;
+    /// <summary>Least seconds between two camera focus changes.</summary>
+    [Remote("MINTCF")] public static float MIN_TIME_CHANGE_FOCUS = 1;
+    /// <summary>Camera width of a stage that sets none.</summary>
+    [Remote("CAMDEFWITH")] public static float CAMERA_DEFAULT_WIDTH = 3.2f;
+    /// <summary>Voice-note window in beats before a chart note, when the stage sets none.</summary>
+    [Remote("VOICEBEFORE")] public static float VOICE_BPM_BEFORE = 0.2f;
+    /// <summary>The same after a chart note.</summary>
+    [Remote("VOICEAFTER")] public static float VOICE_BPM_AFTER = 0.5f;
+    /// <summary>Automatic play of the player's notes; written by the run's auto-play commands. While it is on, a rewarded unlock counts one advert without showing any.</summary>
+    public static bool AUTO_PLAY = false;
+    /// <summary>Above 0: stage characters show their main renderer.</summary>
+    [Remote("ISSHOWCHAR")] public static int IS_SHOW_CHARACTER = 1;
+    /// <summary>0: runs outside story mode show no start, end or lose animations.</summary>
+    [Remote("ISASEIF")] public static int IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = 1;
+
+    // Health and revival
+    /// <summary>Most health of a run when neither the run nor the stage sets one, and of a preview bar.</summary>
+    [Remote("MAXHEL")] public static int MAX_HEALTH = 30;
+    /// <summary>Health per good hit when the health bar starts and after ResetHealthIncreaseRatio.</summary>
+    [Remote("HINSAM")] public static int HEALTH_INCREASE_AMOUNT = 1;
+    /// <summary>Health lost on a miss or wrong press when nothing else sets it.</summary>
+    [Remote("HDCSAM")] public static int HEALTH_DESCREASE_AMOUNT = 1;
+    /// <summary>Most length units that one long note counts for damage and healing.</summary>
+    [Remote("MAXHLNC")] public static int MAX_HEALTH_LONG_NOTE_CHANGE = 3;
+    /// <summary>Multiplier of the health that a held note gives.</summary>
+    public static float HP_BONUS_BY_LONG_NOTE_RATIO = 1;
+    /// <summary>Damage of an opponent hit at hell when the stage sets none.</summary>
+    [Remote("HELLMED")] public static int HELL_MODE_ENEMY_DAMAGE = 2;
+    /// <summary>Health below which those hits stop, at hell.</summary>
+    [Remote("HELLMEDMH")] public static int HELL_MODE_ENEMY_DAMAGE_MIN_HEALTH = 5;
+    /// <summary>Least speed factor at hell.</summary>
+    [Remote("HELLMMINS")] public static int HELL_MODE_MIN_SPEED = 3;
+    /// <summary>Revivals per run outside practice mode.</summary>
+    [Remote("NUMREVIVAL")] public static int NUMBER_REVIVAL_TIME = 2;
+    /// <summary>0 allows the automatic revival screen when a rewarded interstitial is ready.</summary>
+    [Remote("REPLDLGTYPE")] public static int REPLAY_DIALOG_TYPE = 0;
+    /// <summary>App launches up to which a fail is offered a free revival once per process.</summary>
+    [Remote("TIMEPGFR")] public static int TIME_PLAY_GAME_FREE_REVIVAL = 3;
+    /// <summary>Seconds of song time up to which a fail is offered a free revival, however many launches there were.</summary>
+    [Remote("TIMEPSFR")] public static int TIME_PLAY_SONG_FREE_REVIVAL = 5;
+    /// <summary>Seconds the music goes back after a revival.</summary>
+    [Remote("TIMEMRBAR")] public static float TIME_MUSIC_ROLLBACK_AFTER_REVIVAL = 2;
+    /// <summary>Seconds without damage after a revival.</summary>
+    [Remote("TIMEUDAR")] public static float TIME_UNDYING_AFTER_REVIVAL = 3;
+    /// <summary>Factor on the most health while the health boost is on.</summary>
+    public static float BOOST_HEALTH_RATE = 2;
+    /// <summary>Factor on speed and score while the speed-down boost is on.</summary>
+    public static float BOOST_SPEED_DOWN_RATE = 0.8f;
+    /// <summary>The same for the speed-up boost.</summary>
+    public static float BOOST_SPEED_UP_RATE = 2;
+
+    // Other game modes
+    /// <summary>Hit line height in landscape without a banner.</summary>
+    [Remote("LLINEPOSY")] public static float LANDSCAPE_LINE_POS_Y = -2.7f;
+    /// <summary>Distance of that line above a shown banner.</summary>
+    [Remote("LLINEPOSYO")] public static float LANDSCAPE_LINE_POS_Y_OFFSET = 1.3f;
+    /// <summary>Camera factor in landscape.</summary>
+    [Remote("LANDCAMZOOM")] public static float LANDSCAPE_CAMERA_ZOOM_OUT = 1.3f;
+    /// <summary>Above 0: banner allowed in tap-area layout 2.</summary>
+    [Remote("EBANLC2")] public static int ENABLE_BANNER_IN_LANDSCAPE_CONTROL_2 = 1;
+    /// <summary>Above 0: banner allowed in layout 3.</summary>
+    [Remote("EBANLC3")] public static int ENABLE_BANNER_IN_LANDSCAPE_CONTROL_3 = 1;
+    /// <summary>Distance of both hit lines from the centre while ENABLE_BANNER_IN_TWO_RUMBLER is below 1.</summary>
+    [Remote("TRLINEPY")] public static float TWO_RUMBLER_LINE_POS_Y = 4.2f;
+    /// <summary>The same while it is 1 or more, banner shown or not.</summary>
+    [Remote("TRHBLINEPY")] public static float TWO_RUMBLER_HAS_BANNER_LINE_POS_Y = 3.8f;
+    /// <summary>1 or more: the two-player run shows the banner.</summary>
+    [Remote("EBANTR")] public static int ENABLE_BANNER_IN_TWO_RUMBLER = 1;
+    /// <summary>Least seconds between focus changes.</summary>
+    [Remote("TRMINTCF")] public static float TWO_RUMBLER_MIN_TIME_CHANGE_FOCUS = 0.5f;
+    /// <summary>Least distance for a focus change, world units.</summary>
+    [Remote("TRMINDCF")] public static float TWO_RUMBLER_MIN_DIS_CHANGE_FOCUS = 0.5f;
+    /// <summary>Points that are shared out among the notes of a side.</summary>
+    public static int TWO_RUMBLER_MAX_HEALTH = 200;
+    /// <summary>Points each side starts with in the health bar.</summary>
+    public static int TWO_RUMBLER_START_HEALTH = 50;
+    /// <summary>Largest combo that raises a two-player score.</summary>
+    public static int MAX_COMBO_SCORE_BONUS = 5;
+    /// <summary>Hit line height of the shooting mode.</summary>
+    public static float SHOTTING_GAME_LINE_POS_Y = -2.2f;
+    /// <summary>Gun used while none is stored.</summary>
+    public static string DEFAULT_GUN_ID = "gun-1";
+    /// <summary>Seconds of a song window in the food mode.</summary>
+    [Remote("TIMEFOODS")] public static float TIME_FOOD_SONG = 30;
+    /// <summary>Most health of a food run.</summary>
+    [Remote("MAXHLFS")] public static int MAX_HEALTH_FOOD_SONG = 100;
+    /// <summary>Base health of a food.</summary>
+    [Remote("DFHTHINCF")] public static int DEFAULT_HEALTH_INCREASE_FOOD = 3;
+    /// <summary>Seconds of the song window of the test simulator.</summary>
+    [Remote("TIMECTS")] public static float TIME_CHARACTER_TEST_SONG = 45;
+    /// <summary>Pitch shift of a wrongly played voice.</summary>
+    [Remote("OMNIW")] public static int OFFSET_MIDI_NOTE_ID_WRONG = 6;
+    /// <summary>Distance past the line at which the simulator holds for an untouched note.</summary>
+    [Remote("OPTPY")] public static float OFFSET_PAUSE_TUTORIAL_POS_Y = 0.1f;
+    /// <summary>Seconds of difference at which the simulator sets the music time anew.</summary>
+    [Remote("OTMUMT")] public static float OFFSET_TIME_MUST_UPDATE_MUSIC_TIME = 0.4f;
+    /// <summary>Seconds after which the vocal channel is silenced in the simulator.</summary>
+    [Remote("OTTOBFV")] public static float OFFSET_TIME_TURN_OFF_PLAYER_VOICE = 0;
+    /// <summary>Ids, separated by commas, of the characters open in the character test mode without an advert.</summary>
+    [Remote("UNLOCKCID")] public static string UNLOCK_CHARACTER_ID_DEFAULT = "rio,corvan,mosslin";
+    /// <summary>Seconds a video-stream song waits for its video.</summary>
+    [Remote("TIMEYTLOAD")] public static float TIME_WAIT_YOUTUBE_LOAD = 5;
+
+    // Song catalogue, unlocking and weeks
+    /// <summary>Address of the song catalogue; empty: the catalogue's own address.</summary>
+    [Remote("SONGDTURL")] public static string SONG_DATA_URL = "";
+    /// <summary>Address of the advert-song catalogue (server and app id from the settings).</summary>
+    [Remote("SONGDTAURL")] public static string SONG_DATA_ADS_URL = "";
+    /// <summary>Above 0: the song catalogue is refreshed.</summary>
+    [Remote("ETLSD")] public static int ENABLE_TO_LOAD_SONG_DATA = 1;
+    /// <summary>Above 0: the advert-song catalogue is refreshed.</summary>
+    [Remote("ETLSDA")] public static int ENABLE_TO_LOAD_SONG_DATA_ADS = 1;
+    /// <summary>Hours after which the cached catalogue, a cached download or image counts as stale.</summary>
+    [Remote("NHEXSONG")] public static int NUM_HOUR_EXPIRE_SONGDATA = 48;
+    /// <summary>The same for the advert-song catalogue.</summary>
+    public static int NUM_HOUR_EXPIRE_SONGDATA_ADS = 48;
+    /// <summary>Hours after which a song's downloaded content counts as expired.</summary>
+    [Remote("NHEDD")] public static int NUM_HOUR_EXPIRE_DOWNLOAD_DATA = 999999;
+    /// <summary>Order of the first weeks.</summary>
+    [Remote("SDWEEKSRT")] public static int SONG_DATA_WEEK_SORT = 123456789;
+    /// <summary>Highest story week shown.</summary>
+    [Remote("MAXWSIGAME")] public static int MAX_WEEK_SHOW_IN_GAME = 100000;
+    /// <summary>1 or more: coins are granted and spent; song cells offer the coin unlock.</summary>
+    [Remote("ICOINSE")] public static int IS_COIN_SYSTEM_ENABLED = 1;
+    /// <summary>Every such catalogue entry gets a coin price.</summary>
+    [Remote("NSBSMUBC")] public static int NUM_SONG_BEFORE_SONG_MUST_UNLOCK_BY_COIN = 5;
+    /// <summary>Coin price of the first priced song, and of a song whose price is −1.</summary>
+    [Remote("NCOINUES")] public static int NUM_COIN_UNLOCK_EACH_SONG = 120;
+    /// <summary>Price step from one priced song to the next.</summary>
+    [Remote("NCIFESNU")] public static int NUM_COIN_INCREASE_FOR_EACH_SONG_NEED_UNLOCK = 60;
+    /// <summary>Highest song price; below 1 means 99999999.</summary>
+    [Remote("MAXCNTUS")] public static int MAX_COIN_NEED_TO_UNLOCK_SONG = 250;
+    /// <summary>Rewarded adverts that unlock a song without a cost of its own; 0 or less: such songs count as unlocked.</summary>
+    [Remote("NATUSONG")] public static int NUMBER_ADS_TO_UNLOCK_SONG = 0;
+    /// <summary>Stars below which the unlock notice may show in the song list.</summary>
+    [Remote("NSTUSONG")] public static int NUMBER_STAR_TO_UNLOCK_SONG = 3;
+    /// <summary>Length of the stored list of last unlocked songs.</summary>
+    public static int NUMBER_SONG_LAST_UNLOCK = 5;
+    /// <summary>Above 0: playing story mode unlocks the next song in free play.</summary>
+    [Remote("CUSWPSM")] public static int CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE = 0;
+    /// <summary>1 or more: song cells offer the song options.</summary>
+    [Remote("CSONGOE")] public static int CUSTOM_SONG_OPTION_ENABLE = 0;
+    /// <summary>1 or more: song cells offer a download.</summary>
+    [Remote("EDSONGBTN")] public static int ENABLE_DOWNLOAD_SONG_BUTTON = 0;
+    /// <summary>Below 1: rising notes are open for every song.</summary>
+    [Remote("ISLOCKNTUP")] public static int IS_LOCK_NOTE_UP = 1;
+    /// <summary>Below 1: the second character is open for every song.</summary>
+    [Remote("ISLKSWCH")] public static int IS_LOCK_SWAP_CHARACTER = 1;
+    /// <summary>Above 0: the advert button of a locked week unlocks it; else it starts a try.</summary>
+    [Remote("UNLOCKWEEK")] public static int UNLOCK_WEEK = 1;
+    /// <summary>1 or more: the week screen offers a download.</summary>
+    [Remote("DOWNWEEKE")] public static int DOWNLOAD_WEEK_ENABLE = 0;
+    /// <summary>Story week tied to the challenges.</summary>
+    [Remote("CHMUW")] public static int CHALLENGE_UNLOCK_WEEK = 0;
+    /// <summary>The same for the character test; below 0 never locks.</summary>
+    [Remote("CTMUW")] public static int CHARACTER_TEST_MODE_UNLOCK_WEEK = -1;
+    /// <summary>The same for rising notes (the last letter is a small k).</summary>
+    [Remote("NUMUW")] public static int NODE_UP_MODE_UNLOCK_WEEk = 0;
+    /// <summary>The same for the shooting mode.</summary>
+    [Remote("SGMUW")] public static int SHOTTING_GAME_MODE_UNLOCK_WEEK = 0;
+    /// <summary>The same for the ball-hopping mode.</summary>
+    [Remote("SKMUW")] public static int SKYWAY_MODE_UNLOCK_WEEK = 0;
+    /// <summary>The same for the two-player mode.</summary>
+    [Remote("TRMUW")] public static int TWO_RUMBLER_MODE_UNLOCK_WEEK = 0;
+    /// <summary>Difficulty at start.</summary>
+    [Remote("DGDMODE")] public static int DEFAULT_GAME_DIFFICULT_MODE = 1;
+    /// <summary>Link of an advert song that has none.</summary>
+    [Remote("DSONGATU")] public static string DEFAULT_SONG_ADS_TARGET_URL = "";
+
+    // Coins, gacha and boosts
+    /// <summary>Coins of a player who has none stored.</summary>
+    public static int DEFAULT_PLAYER_COIN = 100;
+    /// <summary>Coins for a won song without a bonus of its own, easy.</summary>
+    [Remote("NCOINBESE")] public static int NUM_COIN_BONUS_EACH_SONG_EASY = 3;
+    /// <summary>The same, normal.</summary>
+    [Remote("NCOINBES")] public static int NUM_COIN_BONUS_EACH_SONG = 5;
+    /// <summary>The same, hard.</summary>
+    [Remote("NCOINBESHA")] public static int NUM_COIN_BONUS_EACH_SONG_HARD = 10;
+    /// <summary>The same, hell.</summary>
+    [Remote("NCOINBESHE")] public static int NUM_COIN_BONUS_EACH_SONG_HELL = 15;
+    /// <summary>Coins per song of a cleared week, easy.</summary>
+    [Remote("NCOINBESWCE")] public static int NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR_EASY = 3;
+    /// <summary>The same, normal.</summary>
+    [Remote("NCOINBESWC")] public static int NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR = 5;
+    /// <summary>The same, hard.</summary>
+    [Remote("NCOINBESWCHA")] public static int NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR_HARD = 10;
+    /// <summary>The same, hell.</summary>
+    [Remote("NCOINBESWCHE")] public static int NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR_HELL = 15;
+    /// <summary>Coins for a won challenge, easy.</summary>
+    [Remote("NCOINBESCE")] public static int NUM_COIN_BONUS_EACH_SONG_CHALLENGE_EASY = 5;
+    /// <summary>The same, normal.</summary>
+    [Remote("NCOINBESC")] public static int NUM_COIN_BONUS_EACH_SONG_CHALLENGE = 10;
+    /// <summary>The same, hard.</summary>
+    [Remote("NCOINBESCHA")] public static int NUM_COIN_BONUS_EACH_SONG_CHALLENGE_HARD = 15;
+    /// <summary>The same, hell.</summary>
+    [Remote("NCOINBESCHE")] public static int NUM_COIN_BONUS_EACH_SONG_CHALLENGE_HELL = 20;
+    /// <summary>Coins in the shooting mode, easy.</summary>
+    [Remote("NCOINBESSGE")] public static int NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_EASY = 3;
+    /// <summary>The same, normal.</summary>
+    [Remote("NCOINBESSG")] public static int NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME = 5;
+    /// <summary>The same, hard.</summary>
+    [Remote("NCOINBESSGHA")] public static int NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_HARD = 10;
+    /// <summary>The same, hell.</summary>
+    [Remote("NCOINBESSGHE")] public static int NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_HELL = 15;
+    /// <summary>Coins in the ball-hopping mode.</summary>
+    [Remote("NCOINBESSK")] public static int NUM_COIN_BONUS_EACH_SONG_SKYWAY = 5;
+    /// <summary>Coins in the test simulator.</summary>
+    [Remote("NCOINBESCT")] public static int NUM_COIN_BONUS_EACH_SONG_CHARACTER_TEST = 5;
+    /// <summary>1 or more: coins for adverts are offered.</summary>
+    [Remote("GMCOINBAE")] public static int GET_MORE_COIN_BY_ADS_ENABLE = 1;
+    /// <summary>Coins per such advert.</summary>
+    [Remote("NCOINGMBA")] public static int NUM_COIN_GET_MORE_BY_ADS = 10;
+    /// <summary>Such adverts per day.</summary>
+    [Remote("NTGMCBAPD")] public static int NUM_TIME_GET_MORE_COIN_BY_ADS_PER_DAY = 10;
+    /// <summary>Factor of the amount on a coin panel that was already boosted.</summary>
+    [Remote("COINBRBA")] public static float COIN_BOOST_RATE_BY_ADS = 3;
+    /// <summary>Factors along the needle's scale.</summary>
+    [Remote("LCOINBRBA")] public static float[] LIST_COIN_BOOST_RATE_BY_ADS = [2, 2, 2, 3, 3, 4, 5, 4, 3, 3, 2, 2, 2];
+    /// <summary>1 or more: the gacha runs.</summary>
+    [Remote("GACHASE")] public static int GACHA_SYSTEM_ENABLE = 1;
+    /// <summary>Exclusive upper bound of the gacha items a won song gives.</summary>
+    [Remote("MAXNIBES")] public static int MAX_NUM_ITEM_BONUS_EACH_SONG = 20;
+
+    // Cosmetics, characters and downloaded content
+    /// <summary>Custom backgrounds and custom music: one of the four constants below.</summary>
+    [Remote("CUSTOMMOS")] public static int CUSTOM_MAP_OR_SONG_ENABLE = 1;
+    /// <summary>Neither.</summary>
+    public const int DISABLE_ALL = 0;
+    /// <summary>Both.</summary>
+    public const int ENABLE_ALL = 1;
+    /// <summary>Backgrounds only.</summary>
+    public const int CUSTOM_MAP_ENABLE = 2;
+    /// <summary>Music only.</summary>
+    public const int CUSTOM_SONG_ENABLE = 3;
+    /// <summary>Below 1 chosen health bars are not used.</summary>
+    [Remote("CHEALTHBARE")] public static int CUSTOM_HEALTH_BAR_ENABLE = 1;
+    /// <summary>The same for touch effects.</summary>
+    [Remote("CTOUCHEFFE")] public static int CUSTOM_TOUCH_EFFECT_ENABLE = 1;
+    /// <summary>The same for combo texts.</summary>
+    [Remote("CCOMBOTE")] public static int CUSTOM_COMBO_TEXT_ENABLE = 1;
+    /// <summary>The same for start count-downs.</summary>
+    [Remote("COUNTDOWNSGE")] public static int COUNT_DOWN_START_GAME_ENABLE = 1;
+    /// <summary>1 or more: selection cells offer a download.</summary>
+    [Remote("EDCHARBTN")] public static int ENABLE_DOWNLOAD_CHARACTER_BUTTON = 0;
+    /// <summary>Every such character gets a coin price.</summary>
+    [Remote("NCBCMUBC")] public static int NUM_CHARACTER_BEFORE_CHARACTER_MUST_UNLOCK_BY_COIN = 3;
+    /// <summary>Price of the first priced character.</summary>
+    [Remote("NCUCHARD")] public static int NUM_COIN_UNLOCK_CHARACTER_DEFAULT = 180;
+    /// <summary>Price step.</summary>
+    [Remote("NCIFECNU")] public static int NUM_COIN_INCREASE_FOR_EACH_CHARACTER_NEED_UNLOCK = 100;
+    /// <summary>Highest price; below 1 means 99999999.</summary>
+    [Remote("MAXCNTUC")] public static int MAX_COIN_NEED_TO_UNLOCK_CHARACTER = 250;
+    /// <summary>Address of the character registry; empty: none.</summary>
+    [Remote("CHACU")] public static string CHARACTER_CLOUD_URL = "";
+    /// <summary>Address of the health-bar collection; empty: the collection's own.</summary>
+    [Remote("HEACU")] public static string HEALTHBAR_CLOUD_URL = "";
+    /// <summary>The same for note skins.</summary>
+    [Remote("NOTCU")] public static string NOTE_CLOUD_URL = "";
+    /// <summary>The same for touch effects.</summary>
+    [Remote("TOUEU")] public static string TOUCH_EFFECT_CLOUD_URL = "";
+    /// <summary>The same for combo texts.</summary>
+    [Remote("CBTCU")] public static string COMBO_TEXT_EFFECT_CLOUD_URL = "";
+    /// <summary>The same for count-downs.</summary>
+    [Remote("CDSGCU")] public static string COUNT_DOWN_START_GAME_CLOUD_URL = "";
+    /// <summary>Not 0: delivered asset packs are used.</summary>
+    [Remote("EGABL")] public static int ENABLE_GOOGLE_ASSET_BUNDLE = 0;
+
+    // Adverts and banners
+    /// <summary>Songs played before interstitials.</summary>
+    [Remote("NTPGCSADS")] public static int NUMBER_TIME_PLAY_GAME_CAN_SHOW_ADS = 0;
+    /// <summary>App launches from which a scene change offers an interstitial.</summary>
+    [Remote("TPGSCSA")] public static int TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS = 2;
+    /// <summary>Seconds between main interstitials.</summary>
+    [Remote("TBTAVIDEO")] public static int TIME_BETWEEN_TWO_ADS_VIDEO = 5;
+    /// <summary>Seconds between secondary interstitials.</summary>
+    [Remote("TBTAVIDEO2")] public static int TIME_BETWEEN_TWO_ADS_VIDEO_2 = 60;
+    /// <summary>Banner rule during a run.</summary>
+    [Remote("ISBINGAME")] public static int IS_SHOW_BANNER_IN_GAME = 0;
+    /// <summary>Songs played, for the same rule.</summary>
+    [Remote("NUMLVSBING")] public static int NUM_LEVEL_SHOW_BANNER_IN_GAME = 20;
+    /// <summary>Minutes after which a loaded advert is stale.</summary>
+    [Remote("ADMOBAEM")] public static int ADMOB_ADS_EXPIRED_MINUTES = 60;
+    /// <summary>Volume of adverts.</summary>
+    [Remote("ADSVOLUME")] public static float ADMOB_ADS_VOLUME = 0.5f;
+    /// <summary>Above 0: the consent form is asked for.</summary>
+    [Remote("GDPRENABLE")] public static float IS_GDPR_ENABLE = 0;
+    /// <summary>App launches from which app-open adverts show.</summary>
+    [Remote("NTPGCSOADS")] public static int NUMBER_TIME_PLAY_GAME_CAN_SHOW_OPEN_ADS = 5;
+    /// <summary>App-open adverts per process.</summary>
+    [Remote("NTSAOD")] public static int NUMBER_TIME_SHOW_APP_OPEN_ADS = 1;
+    /// <summary>Seconds between any full-screen advert and an app-open advert.</summary>
+    [Remote("TBNAAAOA")] public static int TIME_BETWEEN_NORMAL_ADS_AND_APP_OPEN_ADS = 10;
+    /// <summary>Advert unit of the banner.</summary>
+    [Remote("ADSBANNER")] public static string ADMOB_BANNER_ID = "";
+    /// <summary>Of the interstitial.</summary>
+    [Remote("ADSFULLID")] public static string ADMOB_FULL_ID = "";
+    /// <summary>Of the rewarded video.</summary>
+    [Remote("ADSREWARD")] public static string ADMOB_REWARD_ID = "";
+    /// <summary>Of the rewarded interstitial.</summary>
+    [Remote("ADSREFULL")] public static string ADMOB_REWARD_FULL_ID = "";
+    /// <summary>Of the app-open advert.</summary>
+    [Remote("ADSOPENID")] public static string ADMOB_OPEN_ADS_ID = "";
+    /// <summary>1 or more: cross-promotion banners come from remote configuration, not from the banner service.</summary>
+    [Remote("UCAB")] public static int USE_CONFIG_ADS_BANNER = 0;
+    /// <summary>0 or less: no cross-promotion banners.</summary>
+    [Remote("ISSHADSPU")] public static int IS_SHOW_MY_ADS_POPUP = 1;
+    /// <summary>Above 0: their list is fetched from the engine's remote-configuration service.</summary>
+    [Remote("ISGBANNERFU")] public static int IS_GET_BANNER_FROM_ENGINE = 0;
+    /// <summary>Hours after which the stored banner list is fetched again.</summary>
+    [Remote("CLADSBNHRS")] public static int CLOUD_ADS_BANNER_EXPIRED_HOURS = 24;
+    /// <summary>1 or more: the full-screen banner may show.</summary>
+    [Remote("CLADSBNFEN")] public static int CLOUD_ADS_BANNER_FULL_ENABLE = 1;
+    /// <summary>Cache hours passed to the image loader.</summary>
+    [Remote("BICINH")] public static int BANNER_IMAGE_CACHE_IN_HOURS = 72;
+    /// <summary>App launches before a banner click may earn a reward.</summary>
+    [Remote("NTPGTSHBR")] public static int NUMBER_TIME_PLAY_GAME_TO_SHOW_BANNER_REWARD = 10;
+    /// <summary>Seconds away that earn it.</summary>
+    [Remote("TOGACB")] public static int TIME_OUT_GAME_AFTER_CLICK_BANNER = 10;
+
+    // Web requests, notices and links
+    /// <summary>Above 0: web requests are sent. File downloads do not look at it.</summary>
+    [Remote("ISCLLAPI")] public static int IS_CALL_API_REQUEST = 0;
+    /// <summary>Above 0: the banner request is answered from the backup storage.</summary>
+    [Remote("ISUSEBSER")] public static int IS_USE_BACKUP_SERVER = 0;
+    /// <summary>Song leaderboards; exactly 0 is off.</summary>
+    [Remote("IENSLE")] public static int IS_ENABLE_SONG_LEADERBOARD = 0;
+    /// <summary>Country codes, separated by commas, that see the contact-admin notice.</summary>
+    [Remote("COUNTRYNCA")] public static string COUNTRY_NEED_CONTACT_ADMIN = "CN";
+    /// <summary>Week ids, separated by commas, whose songs have a newer version elsewhere.</summary>
+    [Remote("WEEKIDHNV")] public static string WEEK_ID_HAS_NEW_VERSION = "";
+    /// <summary>Link to that version.</summary>
+    [Remote("NEWVGURL")] public static string NEW_VERSION_GAME_URL = "";
+    /// <summary>Question of the new-version notice.</summary>
+    [Remote("NEWVGDM")] public static string NEW_VERSION_GAME_DIALOG_MESSAGE = "We have new version of {song_name} of {week_name}, do you want to try?";
+    /// <summary>Not 0: the force-update notice may show.</summary>
+    [Remote("ISSFUWCW")] public static int IS_SHOW_FORCE_UPDATE_WHEN_CLEAR_WEEK = 0;
+    /// <summary>Last week that must be clear for it; −1: all.</summary>
+    [Remote("NWEEKCWSFU")] public static int NUM_WEEK_CLEARED_WILL_SHOW_FORCE_UPDATE = -1;
+    /// <summary>Link of its button.</summary>
+    [Remote("NEWVGFUURL")] public static string NEW_VERSION_GAME_URL_FORCE_UPDATE = "";
+    /// <summary>Community server; also the contact button of the download-failure popup.</summary>
+    [Remote("CSDISU")] public static string DISCORD_URL = "";
+    /// <summary>Page on a social network.</summary>
+    [Remote("CSFBU")] public static string FACEBOOK_URL = "";
+    /// <summary>Short-video page.</summary>
+    [Remote("CSTTU")] public static string TIKTOK_URL = "";
+    /// <summary>Video channel.</summary>
+    [Remote("CSYTU")] public static string YOUTUBE_URL = "";
+    /// <summary>Privacy policy; empty hides its button.</summary>
+    [Remote("POLICYURL")] public static string PRIVACY_POLICY_URL = "";
+
+    // Set by remote configuration only
+    /// <summary>Launches before the rating prompt.</summary>
+    [Remote("NTPGCSRATE")] public static int TIME_PLAY_GAME_SHOW_RATE = 3;
+    /// <summary>Most notes made at once.</summary>
+    [Remote("MNBGEN")] public static int MAX_NUM_BOX_GEN = 50;
+    /// <summary>Character selection offered.</summary>
+    [Remote("ISSHCHSELEC")] public static int IS_SHOW_CHARCTER_SELECTION = 1;
+    /// <summary>Beats after which a custom song changes the singer.</summary>
+    [Remote("CTSBTCHPL")] public static int CUSTOM_SONG_BEAT_CHANGE_PLAYER = 16;
+    /// <summary>Least distance for a focus change.</summary>
+    [Remote("MINDCF")] public static float MIN_DIS_CHANGE_FOCUS = 0.5f;
+    /// <summary>Hit line in landscape with a banner.</summary>
+    [Remote("LHBLINEPOSY")] public static float LANDSCAPE_HAS_BANNER_LINE_POS_Y = -2.7f;
+    /// <summary>Adverts loaded one at a time.</summary>
+    [Remote("ISLDADSSG")] public static int IS_LOAD_ADS_SINGLE = 0;
+    /// <summary>Note speed of the two-player mode.</summary>
+    [Remote("TRDBSPEED")] public static float TWO_RUMBLER_DEFAULT_BOX_SPEED = 6.25f;
+    /// <summary>Least seconds between the player's notes.</summary>
+    [Remote("MTSMN")] public static float MIN_TIME_SHOW_MY_NOTE = 0;
+    /// <summary>Least seconds for a change of lane.</summary>
+    [Remote("MTMNCL")] public static float MIN_TIME_MY_NOTE_CHANGE_LANE = 0;
+    /// <summary>Debug switch of the asset packs.</summary>
+    [Remote("GABDG")] public static int GOOGLE_ASSET_BUNDLE_DEBUG_1 = 0;
+    /// <summary>Intro text shown.</summary>
+    [Remote("EINTROTEXT")] public static int ENABLE_INTRO_TEXT = 1;
+
+    // Addresses and identifiers that only the settings file knows
+
+    /// <summary>Address of the app store.</summary>
+    public static string STORE_URL = "";
+    /// <summary>Identifier of the app in the store.</summary>
+    public static string PACKAGE_ID = "";
+
+    static readonly (FieldInfo Field, object? Value)[] defaults =
+        [.. typeof(GameConfig).GetFields(BindingFlags.Public | BindingFlags.Static)
+            .Where(field => !field.IsLiteral).Select(field => (field, field.GetValue(null)))];
+
+    /// <summary>The current value of the number with exactly this name.</summary>
+    public static bool TryGetInt(string name, out int value) => TryGet(name, out value);
+
+    /// <summary>The current value of the text with exactly this name.</summary>
+    public static bool TryGetText(string name, out string value)
+    {
+        var found = TryGet(name, out string? text);
+        value = text ?? "";
+        return found;
+    }
+
+    public static void Reset()
+    {
+        foreach (var (field, value) in defaults) field.SetValue(null, value);
+    }
+
+    static bool TryGet<T>(string name, out T? value)
+    {
+        value = typeof(GameConfig).GetField(name)?.GetValue(null) is T found ? found : default;
+        return value is not null && typeof(GameConfig).GetField(name)?.FieldType == typeof(T);
+    }
+
+    static Color Brighter(Color color) =>
+        new(color.R + (1 - color.R) * 0.3f, color.G + (1 - color.G) * 0.3f, color.B + (1 - color.B) * 0.3f, color.A);
+}
