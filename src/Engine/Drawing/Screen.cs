@@ -1,0 +1,32 @@
+using System.Numerics;
+
+namespace Hitline.Engine;
+
+/// <summary>
+/// The picture that the game draws, whatever the window's size: 1080 × 1920 pixels, or 1920 × 1080 in landscape, with
+/// its origin at the bottom left and y up. Hosts scale it into the window.
+/// </summary>
+public static class Screen
+{
+    static bool landscape;
+
+    /// <summary>The shape has changed.</summary>
+    public static event Action? Changed;
+
+    public static int Width => landscape ? 1920 : 1080;
+    public static int Height => landscape ? 1080 : 1920;
+    public static Vector2 Size => new(Width, Height);
+
+    public static bool Landscape
+    {
+        get => landscape;
+        set
+        {
+            if (landscape == value) return;
+            landscape = value;
+            Changed?.Invoke();
+        }
+    }
+
+    public static void Reset() => (landscape, Changed) = (false, null);
+}

@@ -1,0 +1,170 @@
+using System.Numerics;
+using Hitline.Base;
+
+namespace Hitline.Engine;
+
+/// <summary>
+/// What the player does, frame by frame. Hosts report events as they come, from any thread; the frame takes them over
+/// at its start. Every touch shows its beginning and its end once each, in different frames.
+/// </summary>
+public static class Controls
+{
+    record struct Report(int Id, Vector2 Position, TouchPhase Phase, double Time, bool IsKey);
+    record struct KeyReport(Key Key, bool Down, double Time);
+
+    static readonly Lock gate = new();
+    static readonly List<Report> reports = [];
+    static readonly List<Report> waiting = [];
+    static readonly List<KeyReport> keyReports = [];
+    static readonly List<char> charReports = [];
+    static readonly List<Touch> touches = [];
+    static readonly List<KeyStroke> strokes = [];
+    static readonly List<char> typed = [];
+    static readonly HashSet<Key> held = [];
+    static float wheelReport;
+
+    /// <summary>Every touch of this frame, the oldest first.</summary>
+    public static IReadOnlyList<Touch> Touches => touches;
+
+    /// <summary>Keys that went down or up since the last frame, in their order; repeats are left out.</summary>
+    public static IReadOnlyList<KeyStroke> Strokes => strokes;
+
+    /// <summary>Characters typed since the last frame.</summary>
+    public static IReadOnlyList<char> Typed => typed;
+
+    /// <summary>Notches of the mouse wheel since the last frame; up is above 0.</summary>
+    public static float Wheel { get; private set; }
+
+    /// <summary>Where the mouse last was, pressed or not.</summary>
+    public static Vector2 Pointer { get; set; } = new(-1, -1);
+
+    public static bool IsHeld(Key key) => held.Contains(key);
+
+    public static bool WentDown(Key key)
+    {
+        foreach (var stroke in strokes)
+            if (stroke.Key == key && stroke.Down) return true;
+        return false;
+    }
+
+    public static void ReportTouch(int id, Vector2 position, TouchPhase phase, double time, bool isKey = false)
+    {
+        lock (gate) reports.Add(new(id, position, phase, time, isKey));
+    }
+
+    public static void ReportKey(Key key, bool down, double time)
+    {
+        lock (gate) keyReports.Add(new(key, down, time));
+    }
+
+    public static void ReportTyped(char letter)
+    {
+        lock (gate) charReports.Add(letter);
+    }
+
+    public static void ReportWheel(float notches)
+    {
+        lock (gate) wheelReport += notches;
+    }
+
+    /// <summary>Takes over what was reported since the last call.</summary>
+    public static void BeginFrame()
+    {
+        strokes.Clear();
+        typed.Clear();
+        for (var i = touches.Count - 1; i >= 0; i--)
+        {
+            if (touches[i].Phase is TouchPhase.Ended or TouchPhase.Cancelled) touches.RemoveAt(i);
+            else touches[i] = touches[i] with { Phase = TouchPhase.Stationary };
+        }
+        lock (gate)
+        {
+            waiting.AddRange(reports);
+            reports.Clear();
+            foreach (var report in keyReports)
+                if (report.Down ? held.Add(report.Key) : held.Remove(report.Key))
+                    strokes.Add(new(report.Key, report.Down, report.Time));
+            keyReports.Clear();
+            typed.AddRange(charReports);
+            charReports.Clear();
+            (Wheel, wheelReport) = (wheelReport, 0);
+        }
+        TakeTouches();
+    }
+
+    /// <summary>Lifts every finger and key, as when the window loses the focus.</summary>
+    public static void ReleaseAll()
+    {
+        var now = Clock.Seconds;
+        foreach (var touch in touches)
+            if (touch.Phase is not (TouchPhase.Ended or TouchPhase.Cancelled))
+                ReportTouch(touch.Id, touch.Position, TouchPhase.Cancelled, now, touch.IsKey);
+        foreach (var key in held) ReportKey(key, false, now);
+    }
+
+    public static void Reset()
+    {
+        lock (gate)
+        {
+            reports.Clear();
+            keyReports.Clear();
+            charReports.Clear();
+            wheelReport = 0;
+        }
+        waiting.Clear();
+        touches.Clear();
+        strokes.Clear();
+        typed.Clear();
+        held.Clear();
+        (Wheel, Pointer) = (0, new(-1, -1));
+    }
+
+    // A touch changes its phase once a frame at most, but for moves, which merge. What comes too early waits for the
+    // next frame, in its order.
+    static void TakeTouches()
+    {
+        var kept = 0;
+        for (var i = 0; i < waiting.Count; i++)
+        {
+            var report = waiting[i];
+            if (HasEarlier(report.Id, kept) || !Take(report)) waiting[kept++] = report;
+        }
+        waiting.RemoveRange(kept, waiting.Count - kept);
+    }
+
+    static bool HasEarlier(int id, int kept)
+    {
+        for (var i = 0; i < kept; i++)
+            if (waiting[i].Id == id) return true;
+        return false;
+    }
+
+    static bool Take(in Report report)
+    {
+        var touch = new Touch(report.Id, report.Position, report.Phase, report.Time, report.IsKey);
+        var at = touches.FindIndex(touch.Id, static (known, id) => known.Id == id);
+        if (at < 0)
+        {
+            if (report.Phase == TouchPhase.Began) touches.Add(touch);
+            return true;
+        }
+        switch (touches[at].Phase)
+        {
+            case TouchPhase.Ended or TouchPhase.Cancelled or TouchPhase.Began:
+                return false;
+            default:
+                if (report.Phase != TouchPhase.Began) touches[at] = touch;
+                return true;
+        }
+    }
+
+    static int FindIndex<T, TKey>(this List<T> list, TKey key, Func<T, TKey, bool> matches)
+    {
+        for (var i = 0; i < list.Count; i++)
+            if (matches(list[i], key)) return i;
+        return -1;
+    }
+}
+
+/// <param name="Time">Real seconds at which the key moved.</param>
+public readonly record struct KeyStroke(Key Key, bool Down, double Time);
