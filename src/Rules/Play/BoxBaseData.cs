@@ -1,0 +1,66 @@
+using Hitline.Rules.Chart;
+
+namespace Hitline.Rules.Play;
+
+/// <summary>One note of a chart, with the marks that preparing and playing a run put on it.</summary>
+public sealed class BoxBaseData
+{
+    /// <summary>Column in the chart, 0 to 7; its lane is this modulo 4. A negative one is passed over.</summary>
+    public int note_id;
+    /// <summary>The player's note; otherwise the opponent's.</summary>
+    public bool mustHitSection;
+    /// <summary>Sung by the companion in place of the side's singer.</summary>
+    public bool gfSection;
+    /// <summary>Kind of note; empty for an ordinary one.</summary>
+    public string note_tag = "";
+    /// <summary>Seconds to hold; 0 for a tap.</summary>
+    public float length;
+    /// <summary>Seconds of song time.</summary>
+    public float start_time;
+    /// <summary>New tempo of the song from this note on, or -1.</summary>
+    public int bpm = -1;
+    /// <summary>Pitch as a MIDI key number.</summary>
+    public int midi;
+    /// <summary>The run has taken the note out of the list; it never comes again.</summary>
+    public bool isGenerate;
+    public bool isPlayed;
+    /// <summary>Taken out without being shown.</summary>
+    public bool isSkip;
+    public bool isMapped;
+    public bool isPlayerVoice;
+    public bool isOpVoice;
+    /// <summary>The rule that rewrote the note.</summary>
+    public NoteMappingItem? mappingItem;
+    public string? voiceDebugInfo;
+    /// <summary>Added to the drawing order, so that an earlier note lies above a later one.</summary>
+    public int offsetSortingOrder;
+
+    public BoxBaseData()
+    {
+    }
+
+    public BoxBaseData(BoxBaseData other)
+    {
+        note_id = other.note_id;
+        mustHitSection = other.mustHitSection;
+        gfSection = other.gfSection;
+        note_tag = other.note_tag;
+        length = other.length;
+        start_time = other.start_time;
+        bpm = other.bpm;
+        midi = other.midi;
+        isGenerate = other.isGenerate;
+        isPlayed = other.isPlayed;
+        isSkip = other.isSkip;
+        isMapped = other.isMapped;
+        isPlayerVoice = other.isPlayerVoice;
+        isOpVoice = other.isOpVoice;
+        mappingItem = other.mappingItem;
+        voiceDebugInfo = other.voiceDebugInfo;
+        offsetSortingOrder = other.offsetSortingOrder;
+    }
+
+    public bool IsLongNote => length > 0;
+
+    public float end_time => start_time + length;
+}
