@@ -1,0 +1,30 @@
+using System.Globalization;
+using Hitline.Studio.Art;
+using Hitline.Studio.Music;
+
+namespace Hitline.Studio;
+
+/// <summary>Makes what the game ships in content/ from its sources: scores to songs and charts, drawings to atlases.</summary>
+public static class Program
+{
+    const string Usage = """
+        studio/make                  makes everything
+        studio/make music [name...]  songs, their charts and all sounds, or only the named ones
+        studio/make art [name...]    atlases and pictures, or only the named ones
+        """;
+
+    public static int Main(string[] words)
+    {
+        CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+        var names = words.Skip(1).ToArray();
+        switch (words.FirstOrDefault())
+        {
+            case null: return Math.Max(MusicStudio.Make(names), ArtStudio.Make(names));
+            case "music": return MusicStudio.Make(names);
+            case "art": return ArtStudio.Make(names);
+            default:
+                Console.WriteLine(Usage);
+                return words[0] is "help" or "--help" ? 0 : 2;
+        }
+    }
+}
