@@ -1,0 +1,91 @@
+namespace Hitline.Base;
+
+/// <summary>
+/// What the game keeps across restarts: whole numbers, floats and texts under keys. Everything is answered from
+/// memory; without an opened folder nothing is kept. For the thread of the frame loop.
+/// </summary>
+public static class Prefs
+{
+    const double SecondsUntilSaved = 5;
+
+    static readonly Dictionary<string, object> values = [];
+    static readonly HashSet<string> unsaved = [];
+    static double unsavedSince;
+    static PrefsFile? file;
+
+    /// <summary>Reads what the folder keeps; from now on changes are written there.</summary>
+    public static void Open(Folder folder)
+    {
+        Reset();
+        file = PrefsFile.Open(folder, values);
+    }
+
+    /// <summary>Saves, lets go of the folder and starts again with nothing in memory. Also the right call at exit.</summary>
+    public static void Reset()
+    {
+        Save();
+        file?.Dispose();
+        file = null;
+        unsaved.Clear();
+        values.Clear();
+    }
+
+    public static int GetInt(string key, int otherwise = 0) => Get(key, otherwise);
+
+    public static float GetFloat(string key, float otherwise = 0) => Get(key, otherwise);
+
+    public static string GetText(string key, string otherwise = "") => Get(key, otherwise);
+
+    public static void SetInt(string key, int value) => Set(key, value);
+
+    /// <summary>Infinite values and "not a number" are refused; the old value stays.</summary>
+    public static void SetFloat(string key, float value)
+    {
+        if (float.IsFinite(value)) Set(key, value);
+        else Log.Error($"'{key}' can't be set to {value}");
+    }
+
+    public static void SetText(string key, string value) => Set(key, value);
+
+    public static bool Has(string key) => values.ContainsKey(key);
+
+    public static void Delete(string key)
+    {
+        if (values.Remove(key)) Changed(key);
+    }
+
+    public static void DeleteAll()
+    {
+        foreach (var key in values.Keys) Changed(key);
+        values.Clear();
+    }
+
+    /// <summary>What is saved when this returns outlives the end of the program, however sudden.</summary>
+    public static void Save()
+    {
+        if (unsaved.Count == 0) return;
+        if (file is null || file.Append(unsaved, values)) unsaved.Clear();
+        else unsavedSince = Clock.Seconds;
+    }
+
+    /// <summary>Once a frame: saves five seconds after a change that nobody saved.</summary>
+    public static void Tick()
+    {
+        if (unsaved.Count > 0 && Clock.Seconds - unsavedSince >= SecondsUntilSaved) Save();
+    }
+
+    static T Get<T>(string key, T otherwise) => values.TryGetValue(key, out var value) && value is T found ? found : otherwise;
+
+    static void Set(string key, object value)
+    {
+        if (values.TryGetValue(key, out var old) && old.Equals(value)) return;
+        values[key] = value;
+        Changed(key);
+    }
+
+    static void Changed(string key)
+    {
+        if (unsaved.Count == 0) unsavedSince = Clock.Seconds;
+        unsaved.Add(key);
+    }
+}

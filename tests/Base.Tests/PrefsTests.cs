@@ -1,0 +1,157 @@
+using System.Diagnostics;
+using System.Text;
+using Hitline.Base;
+
+namespace Hitline.Base.Tests;
+
+/// <summary>Tests that use the preferences, the clock or the log don't run beside each other.</summary>
+[CollectionDefinition("static state", DisableParallelization = true)]
+public class StaticState;
+
+[Collection("static state")]
+public sealed class PrefsTests : IDisposable
+{
+    const string File = "preferences.txt";
+
+    readonly TestFolder test = new();
+    readonly List<string> errors = [];
+
+    public PrefsTests()
+    {
+        Log.Written += Listen;
+        Prefs.Open(test.Folder);
+    }
+
+    public void Dispose()
+    {
+        Prefs.Reset();
+        Clock.Reset();
+        Log.Written -= Listen;
+        test.Dispose();
+    }
+
+    void Listen(LogLevel level, string text)
+    {
+        if (level == LogLevel.Error) errors.Add(text);
+    }
+
+    [Fact]
+    public void Values_of_every_kind_survive_a_restart_exactly()
+    {
+        float[] floats = [1, -0f, 0.1f, 1e10f, float.MaxValue, float.Epsilon, 16777216];
+        for (var i = 0; i < floats.Length; i++) Prefs.SetFloat("float " + i, floats[i]);
+        Prefs.SetInt("int", int.MinValue);
+        Prefs.SetText("Text/with blanks", "Rió \n\"日本\" \uD83C\uDFB5 \uD800");
+        Prefs.SetText("empty", "");
+        Prefs.SetInt("gone", 1);
+        Prefs.Save();
+        Prefs.Delete("gone");
+
+        Prefs.Open(test.Folder);
+
+        Assert.Equal(floats, floats.Select((_, i) => Prefs.GetFloat("float " + i, 7)));
+        Assert.Equal(int.MinValue, Prefs.GetInt("int"));
+        Assert.Equal("Rió \n\"日本\" \uD83C\uDFB5 \uFFFD", Prefs.GetText("Text/with blanks"));
+        Assert.Equal("", Prefs.GetText("empty", "default"));
+        Assert.False(Prefs.Has("gone"));
+        Assert.False(Prefs.Has("text/with blanks"));
+
+        Prefs.DeleteAll();
+        Prefs.Open(test.Folder);
+        Assert.False(Prefs.Has("int"));
+        Assert.Empty(errors);
+    }
+
+    [Fact]
+    public void A_read_of_another_kind_gives_the_default()
+    {
+        Prefs.SetFloat("value", 1);
+        Assert.Equal(5, Prefs.GetInt("value", 5));
+        Assert.Equal("none", Prefs.GetText("value", "none"));
+        Prefs.SetFloat("value", float.NaN);
+        Assert.Equal(1, Prefs.GetFloat("value"));
+    }
+
+    [Fact]
+    public void A_change_is_written_five_seconds_later()
+    {
+        var now = 0.0;
+        Clock.RealTime = () => now;
+        var before = Length();
+        Prefs.SetInt("coins", 1);
+        now = 4.9;
+        Prefs.SetInt("coins", 2);
+        Prefs.Tick();
+        Assert.Equal(before, Length());
+        now = 5;
+        Prefs.Tick();
+        Assert.NotEqual(before, Length());
+
+        long Length() => new FileInfo(Path.Combine(test.Root, File)).Length;
+    }
+
+    [Theory]
+    [InlineData("cut in the last save", 2)]
+    [InlineData("one digit changed in the last save", 2)]
+    [InlineData("first line changed", 3)]
+    [InlineData("other text", 1)]
+    [InlineData("empty", 1)]
+    public void A_damaged_file_gives_back_the_last_good_state(string damage, int expectedCoins)
+    {
+        Prefs.SetInt("coins", 1);
+        Prefs.SetText("name", "Rio");
+        Prefs.Open(test.Folder);
+        Prefs.SetInt("coins", 2);
+        Prefs.Save();
+        Prefs.SetInt("coins", 3);
+        Prefs.Reset();
+
+        var text = test.Folder.ReadText(File)!;
+        var damaged = damage switch
+        {
+            "cut in the last save" => text[..^3],
+            "one digit changed in the last save" => text.Replace("{\"coins\":3}", "{\"coins\":9}"),
+            "first line changed" => text.Replace("Rio", "Leo"),
+            "other text" => "{ no preferences }\n",
+            _ => "",
+        };
+        test.Folder.Write(File, Encoding.UTF8.GetBytes(damaged));
+
+        Prefs.Open(test.Folder);
+        Assert.Equal((expectedCoins, "Rio"), (Prefs.GetInt("coins"), Prefs.GetText("name")));
+        Assert.Contains(File + ".broken", Assert.Single(errors));
+        Assert.Equal(damaged, test.Folder.ReadText(File + ".broken"));
+
+        Prefs.Open(test.Folder);
+        Assert.Equal(expectedCoins, Prefs.GetInt("coins"));
+        Assert.Single(errors);
+    }
+
+    [Fact]
+    public void Killing_the_game_loses_nothing_that_was_saved()
+    {
+        const int Kills = 50;
+        Prefs.Reset();
+        var dice = new Dice(1);
+        var saved = 0;
+        for (var i = 0; i < Kills; i++)
+        {
+            using var game = Process.Start(new ProcessStartInfo("dotnet", [typeof(Saver).Assembly.Location, Saver.Command, test.Root])
+            {
+                RedirectStandardOutput = true,
+            })!;
+            saved = int.Parse(game.StandardOutput.ReadLine()!);
+            Thread.Sleep(dice.Int(0, 10));
+            game.Kill();
+            var lines = game.StandardOutput.ReadToEnd().Split('\n');
+            if (lines.Length > 1) saved = int.Parse(lines[^2]);
+            game.WaitForExit();
+
+            Prefs.Open(test.Folder);
+            Assert.InRange(Prefs.GetInt("saved"), saved, saved + 1);
+            Assert.Equal(Prefs.GetInt("saved"), Prefs.GetInt("saved with it"));
+            Prefs.Reset();
+        }
+        Assert.True(saved > Kills);
+    }
+}

@@ -1,0 +1,24 @@
+using Hitline.Base;
+
+namespace Hitline.Base.Tests;
+
+/// <summary>The program that a test kills while it saves; it tells every number once that is saved.</summary>
+static class Saver
+{
+    public const string Command = "save-until-killed";
+
+    static void Main(string[] arguments)
+    {
+        if (arguments is not [Command, var folder]) return;
+        Prefs.Open(new Folder(folder));
+        while (true)
+        {
+            var number = Prefs.GetInt("saved") + 1;
+            Prefs.SetInt("saved", number);
+            Prefs.SetText("filler", new string('x', number * 7919 % 20000));
+            Prefs.SetInt("saved with it", number);
+            Prefs.Save();
+            Console.WriteLine(number);
+        }
+    }
+}
