@@ -22,6 +22,14 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
         return true;
     }
 
+    /// <summary>"#RRGGBB", or "#RRGGBBAA" when it isn't opaque.</summary>
+    public string ToHex()
+    {
+        static int Byte(float part) => (int)MathF.Round(Math.Clamp(part, 0, 1) * 255);
+        var solid = string.Create(CultureInfo.InvariantCulture, $"#{Byte(R):X2}{Byte(G):X2}{Byte(B):X2}");
+        return Byte(A) == 255 ? solid : solid + Byte(A).ToString("X2", CultureInfo.InvariantCulture);
+    }
+
     public Color Fade(float alpha) => this with { A = alpha };
 
     public static Color Lerp(Color from, Color to, float share) => new(

@@ -1,0 +1,171 @@
+using System.Collections;
+using System.Globalization;
+using System.Runtime.CompilerServices;
+using System.Text.Json;
+
+namespace Hitline.Base;
+
+/// <summary>
+/// Fills records from JSON by exact field name. Missing members keep their start values. Whatever doesn't fit is
+/// left out and told in <see cref="Problems"/>: files of our own should have none, stored and sent texts may.
+/// </summary>
+public sealed class RecordReader(string file)
+{
+    /// <summary>One line each: file, field, value and what is wrong with it.</summary>
+    public List<string> Problems { get; } = [];
+
+    /// <summary>Reads a text from outside and makes the best of it.</summary>
+    public static T Patiently<T>(Json json) where T : class => new RecordReader("").Read<T>(json);
+
+    public T Read<T>(Json json) where T : class => (T)(Class(typeof(T), json, "", null) ?? Create(typeof(T)));
+
+    object? Value(Type type, Json json, string path, object? start)
+    {
+        if (!json.Exists) return start;
+        type = Nullable.GetUnderlyingType(type) ?? type;
+        if (type == typeof(Json)) return json;
+        if (type == typeof(string)) return Scalar(json, json.IsText, "a text", path) ? json.Text : start;
+        if (type == typeof(bool))
+            return Scalar(json, json.Kind is JsonValueKind.True or JsonValueKind.False, "true or false", path) ? json.Bool : start;
+        if (type.IsEnum) return Name(type, json, path, start);
+        if (type == typeof(Color)) return Hex(json, path, start);
+        if (type.IsPrimitive) return Number(type, json, path, start);
+        if (typeof(IDictionary).IsAssignableFrom(type)) return Dictionary(type, json, path, start);
+        if (typeof(IList).IsAssignableFrom(type)) return List(type, json, path, start);
+        return type.IsValueType ? Struct(type, json, path, start) : Class(type, json, path, start);
+    }
+
+    /// <summary>Tells what is of another kind; lists and objects can't stand for a single value at all.</summary>
+    bool Scalar(Json json, bool fits, string wanted, string path)
+    {
+        if (!fits) Report(path, json, $"is not {wanted}");
+        return !json.IsArray && !json.IsObject;
+    }
+
+    object? Number(Type type, Json json, string path, object? start)
+    {
+        if (!json.IsNumber) Report(path, json, "is not a number");
+        if (!json.IsNumber && !double.TryParse(json.Text, NumberStyles.Float, CultureInfo.InvariantCulture, out _)) return start;
+        if (type == typeof(float)) return json.Float;
+        if (type == typeof(double)) return json.Double;
+        if (json.Double != Math.Truncate(json.Double)) Report(path, json, "is not a whole number");
+        if (type == typeof(long)) return (long)json.Double;
+        if (json.Double is < int.MinValue or > int.MaxValue) Report(path, json, "is too large");
+        return json.Int;
+    }
+
+    object? Name(Type type, Json json, string path, object? start)
+    {
+        if (json.IsNumber)
+        {
+            var number = Enum.ToObject(type, json.Int);
+            if (!Enum.IsDefined(type, number)) Report(path, json, $"is none of {string.Join(", ", Enum.GetNames(type))}");
+            return number;
+        }
+        if (json.IsText && Enum.TryParse(type, json.Text, out var value) && Enum.IsDefined(type, value)) return value;
+        Report(path, json, $"is none of {string.Join(", ", Enum.GetNames(type))}");
+        return start;
+    }
+
+    object? Hex(Json json, string path, object? start)
+    {
+        if (Color.TryHex(json.Text, out var color)) return color;
+        Report(path, json, "is no colour like #RRGGBB or #RRGGBBAA");
+        return start;
+    }
+
+    object? List(Type type, Json json, string path, object? start)
+    {
+        if (!json.IsArray)
+        {
+            Report(path, json, "is not a list");
+            return start;
+        }
+        var itemType = type.IsArray ? type.GetElementType()! : type.GetGenericArguments()[0];
+        var list = (IList)Activator.CreateInstance(typeof(List<>).MakeGenericType(itemType))!;
+        foreach (var (index, item) in json.Items.Index())
+            if (Value(itemType, item, $"{path}[{index}]", null) is { } value)
+                list.Add(value);
+        if (!type.IsArray) return list;
+        var array = Array.CreateInstance(itemType, list.Count);
+        list.CopyTo(array, 0);
+        return array;
+    }
+
+    object? Dictionary(Type type, Json json, string path, object? start)
+    {
+        if (!json.IsObject)
+        {
+            Report(path, json, "is not an object");
+            return start;
+        }
+        var dictionary = (IDictionary)Activator.CreateInstance(type)!;
+        foreach (var (name, member) in json.Members)
+            if (Value(type.GetGenericArguments()[1], member, Join(path, name), null) is { } value)
+                dictionary[name] = value;
+        return dictionary;
+    }
+
+    /// <summary>A point or its like: an object, or shorter a list of its values.</summary>
+    object? Struct(Type type, Json json, string path, object? start)
+    {
+        var fields = StoredField.Of(type);
+        var target = start ?? RuntimeHelpers.GetUninitializedObject(type);
+        if (json.IsObject) Fill(target, json, path);
+        else if (json.IsArray && json.Count == fields.Length)
+            for (var index = 0; index < fields.Length; index++)
+                Fill(target, fields[index], json[index], $"{path}[{index}]");
+        else Report(path, json, $"is no list of {fields.Length} values");
+        return target;
+    }
+
+    object? Class(Type type, Json json, string path, object? start)
+    {
+        if (!json.IsObject)
+        {
+            Report(path, json, "is not an object");
+            return start;
+        }
+        var kinds = StoredField.KindsOf(type).ToList();
+        if (kinds.Count > 0)
+        {
+            var kind = json[StoredField.Kind];
+            type = kinds.Find(known => known.Name == kind.Text).Type;
+            if (type is null)
+            {
+                Report(Join(path, StoredField.Kind), kind, $"is none of {string.Join(", ", kinds.Select(known => known.Name))}");
+                return start;
+            }
+        }
+        var target = start?.GetType() == type ? start : Create(type);
+        Fill(target, json, path, kinds.Count > 0);
+        return target;
+    }
+
+    static object Create(Type type) => type.GetConstructor(Type.EmptyTypes) is null
+        ? RuntimeHelpers.GetUninitializedObject(type)
+        : Activator.CreateInstance(type)!;
+
+    void Fill(object target, Json json, string path, bool namesKind = false)
+    {
+        var fields = StoredField.Of(target.GetType());
+        foreach (var (name, member) in json.Members)
+        {
+            var field = Array.Find(fields, field => field.Name == name);
+            if (field is not null) Fill(target, field, member, Join(path, name));
+            else if (!namesKind || name != StoredField.Kind) Report(Join(path, name), member, "is a field that doesn't exist");
+        }
+    }
+
+    void Fill(object target, StoredField field, Json json, string path) =>
+        field.Info.SetValue(target, Value(field.Info.FieldType, json, path, field.Info.GetValue(target)));
+
+    void Report(string path, Json json, string fault)
+    {
+        var value = json.Exists ? json.ToString() : "nothing";
+        if (value.Length > 60) value = value[..60] + "…";
+        Problems.Add($"{file}: {(path.Length > 0 ? path + ": " : "")}{value} {fault}");
+    }
+
+    static string Join(string path, string name) => path.Length > 0 ? $"{path}.{name}" : name;
+}
