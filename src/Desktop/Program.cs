@@ -1,1 +1,20 @@
-System.Console.WriteLine("Hitline");
+using Hitline.Desktop.CommandLine;
+
+Switches switches;
+try
+{
+    switches = Switches.Parse(args);
+}
+catch (FormatException error)
+{
+    Console.Error.WriteLine(error.Message);
+    Console.Error.WriteLine("--help lists the switches.");
+    return 2;
+}
+if (switches.ShowHelp)
+{
+    Console.WriteLine(Switches.Help);
+    return 0;
+}
+Console.Error.WriteLine("There is nothing to play yet.");
+return 1;

@@ -1,0 +1,86 @@
+using System.Globalization;
+using Hitline.Rules.App;
+
+namespace Hitline.Desktop.CommandLine;
+
+/// <summary>A picture to be saved at a moment of the game.</summary>
+public readonly record struct Shot(double Seconds, string File);
+
+/// <summary>What the program was asked to do: the game as players see it, unless a switch says otherwise.</summary>
+public sealed class Switches
+{
+    public const string Help = """
+        ./play                                the game
+          --scene NAME                        open that scene first
+          --song ID --difficulty D --mode M   start a run of that song at once
+                                              (easy, normal, hard, hell; modes by name, such as FreePlay)
+          --chart FILE                        with that chart in place of the song's own
+          --taps FILE | auto | none           who plays: presses from a file, the game itself (scoring), nobody
+                                              (one press a line: song seconds as heard, lane 0 to 3, seconds held)
+          --record FILE                       when the run ends, write what came of it as JSON and exit
+          --shot SECONDS FILE                 save the game's own picture at that time as PNG; may be repeated
+          --headless                          no window and no sound device, exact steps, as fast as it goes
+          --fps N  --seed N  --quit SECONDS   frame rate, random seed, end by itself
+          --data DIR  --settings FILE         another folder for saved state, another settings file
+          --help                              this list
+        """;
+
+    public string? Scene { get; private set; }
+    public string? Song { get; private set; }
+    public Difficulty? Difficulty { get; private set; }
+    public GameMode? Mode { get; private set; }
+    public string? Chart { get; private set; }
+    public string? Taps { get; private set; }
+    public string? Record { get; private set; }
+    public List<Shot> Shots { get; } = [];
+    public bool Headless { get; private set; }
+    public double? Fps { get; private set; }
+    public ulong? Seed { get; private set; }
+    public double? Quit { get; private set; }
+    public string? Data { get; private set; }
+    public string? Settings { get; private set; }
+    public bool ShowHelp { get; private set; }
+
+    /// <exception cref="FormatException">Names the switch that is unknown, incomplete or makes no sense.</exception>
+    public static Switches Parse(IReadOnlyList<string> words)
+    {
+        var result = new Switches();
+        for (var at = 0; at < words.Count;)
+        {
+            var name = words[at++];
+            string Next() => at < words.Count ? words[at++] : throw new FormatException($"{name} needs a value");
+            switch (name)
+            {
+                case "--scene": result.Scene = Next(); break;
+                case "--song": result.Song = Next(); break;
+                case "--difficulty": result.Difficulty = Named<Difficulty>(name, Next()); break;
+                case "--mode": result.Mode = Named<GameMode>(name, Next()); break;
+                case "--chart": result.Chart = Next(); break;
+                case "--taps": result.Taps = Next(); break;
+                case "--record": result.Record = Next(); break;
+                case "--shot": result.Shots.Add(new Shot(Number(name, Next()), Next())); break;
+                case "--headless": result.Headless = true; break;
+                case "--fps": result.Fps = Number(name, Next()) is > 0 and var fps ? fps : throw new FormatException("--fps needs a rate above 0"); break;
+                case "--seed": result.Seed = unchecked((ulong)Whole(name, Next())); break;
+                case "--quit": result.Quit = Number(name, Next()); break;
+                case "--data": result.Data = Next(); break;
+                case "--settings": result.Settings = Next(); break;
+                case "--help" or "-h": result.ShowHelp = true; break;
+                default: throw new FormatException($"{name} is no switch of this program");
+            }
+        }
+        return result;
+    }
+
+    static double Number(string name, string text) =>
+        double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && double.IsFinite(number) && number >= 0
+            ? number : throw new FormatException($"{name} needs a number, not '{text}'");
+
+    static long Whole(string name, string text) =>
+        long.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number)
+            ? number : throw new FormatException($"{name} needs a whole number, not '{text}'");
+
+    static T Named<T>(string name, string text) where T : struct, Enum =>
+        Enum.TryParse<T>(text, ignoreCase: true, out var value) && Enum.IsDefined(value)
+            ? value : throw new FormatException($"{name}: '{text}' is none of {string.Join(", ", Enum.GetNames<T>())}");
+}
