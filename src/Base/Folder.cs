@@ -25,12 +25,17 @@ public sealed class Folder(string root)
 
     public bool Has(string name) => PathOf(name) is { } path && File.Exists(path);
 
-    /// <summary>The bytes of a file, or none when it is missing or unreadable.</summary>
-    public byte[]? Read(string name)
+    /// <summary>The bytes of a file, or none when it is missing, unreadable or larger than wanted.</summary>
+    public byte[]? Read(string name, long maxBytes = long.MaxValue)
     {
         if (PathOf(name) is not { } path || !File.Exists(path)) return null;
         try
         {
+            if (new FileInfo(path).Length is var size && size > maxBytes)
+            {
+                Log.Error($"{path} isn't read: it has {size} bytes, and {maxBytes} are the most for such a file");
+                return null;
+            }
             return File.ReadAllBytes(path);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)

@@ -1,3 +1,5 @@
+using Hitline.Rules.Play;
+
 namespace Hitline.Rules.Chart;
 
 /// <summary>A stage's rule that turns the notes it matches into others.</summary>
@@ -15,4 +17,15 @@ public sealed class NoteMappingItem
     public int noteType;
     /// <summary>-1 drops the note, 1 gives it to the opponent, 2 to the player; any other keeps its side.</summary>
     public int mappingNoteType;
+
+    public BoxBaseData ApplyTo(BoxBaseData note)
+    {
+        if (mappingId != NoteMappingData.ID_FOR_ALL_NOTE) note.note_id = mappingId;
+        note.note_tag = mappingTag;
+        if (mappingNoteType == -1) note.isSkip = true;
+        if (mappingNoteType is 1 or 2) note.mustHitSection = mappingNoteType == 2;
+        note.isMapped = true;
+        note.mappingItem = this;
+        return note;
+    }
 }

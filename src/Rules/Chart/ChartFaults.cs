@@ -1,0 +1,62 @@
+using Hitline.Base;
+using Hitline.Rules.Play;
+
+namespace Hitline.Rules.Chart;
+
+/// <summary>Tells faults that a chart can be played with from those that end its reading.</summary>
+/// <param name="place">Where in the file the reader is.</param>
+sealed class ChartFaults(string chart, Func<string> place)
+{
+    const int DefaultBpm = 100, MaxBpm = 10_000, DefaultBeats = 4, MaxBeats = 1_000, SecondsOfADay = 86_400;
+
+    string first = "";
+    int count;
+
+    /// <summary>The tempo at the start of the song.</summary>
+    public int StartBpm(int bpm)
+    {
+        if (IsTempo(bpm)) return bpm;
+        Add($"{bpm} beats per minute are no tempo; {DefaultBpm} are taken");
+        return DefaultBpm;
+    }
+
+    /// <summary>A new tempo, or none when it can't be one.</summary>
+    public int? NewBpm(int bpm)
+    {
+        if (IsTempo(bpm)) return bpm;
+        Add($"{bpm} beats per minute are no tempo; the old one stays");
+        return null;
+    }
+
+    /// <summary>The beats of a section, which needn't name them.</summary>
+    public int Beats(int beats)
+    {
+        if (beats is > 0 and <= MaxBeats) return beats;
+        if (beats != 0) Add($"{beats} beats are no section; {DefaultBeats} are taken");
+        return DefaultBeats;
+    }
+
+    public void Check(BoxBaseData note)
+    {
+        if (!(Math.Abs(note.start_time) <= SecondsOfADay)) throw Fatal("starts at a time that no song reaches");
+        if (!(note.length <= SecondsOfADay)) throw Fatal("is longer than any song");
+        if (note.length >= 0) return;
+        Add("a negative length; the note is a tap");
+        note.length = 0;
+    }
+
+    public FormatException Fatal(string fault) => new($"{place()} {fault}");
+
+    /// <summary>One line for the whole chart, however much is wrong with it.</summary>
+    public void Report()
+    {
+        if (count > 0) Log.Warning($"{chart}: {first}{(count > 1 ? $" (and {count - 1} more faults)" : "")}");
+    }
+
+    static bool IsTempo(int bpm) => bpm is > 0 and <= MaxBpm;
+
+    void Add(string fault)
+    {
+        if (count++ == 0) first = $"{place()}: {fault}";
+    }
+}

@@ -1,0 +1,42 @@
+using Hitline.Base;
+using Hitline.Rules.App;
+
+namespace Hitline.Rules.Chart;
+
+/// <summary>Finds charts: the stage's own, then a downloaded one, then one that ships, at last the tutorial's.</summary>
+public static class ChartFiles
+{
+    const string Tutorial = "Level/tutorial.json";
+
+    /// <summary>The first whole chart, or none. A broken one is reported and counts as missing.</summary>
+    public static SongChart? Find(string chartName, ChartSetup setup)
+    {
+        if (setup.StageCharts.Count > 0
+            && setup.StageCharts[Math.Clamp((int)setup.Difficulty, 0, setup.StageCharts.Count - 1)] is { Length: > 0 } own
+            && Open(Folder.Content, own) is { } stageChart) return stageChart;
+
+        // The name comes from a downloaded catalogue.
+        if (Folder.IsPlainName(chartName))
+        {
+            var shipped = setup.Mode == GameMode.CharacterTest ? "LevelCharacterTest" : "Level";
+            if (Open(Folder.Data, $"{chartName}.json") is { } downloaded) return downloaded;
+            if (Open(Folder.Content, $"{shipped}/{chartName}.json") is { } found) return found;
+        }
+        Log.Error($"Khong tim thay Level {chartName}");
+        return Open(Folder.Content, Tutorial);
+    }
+
+    public static SongChart? Open(Folder folder, string file)
+    {
+        if (folder.Read(file, SongChart.MaxBytes) is not { } text) return null;
+        try
+        {
+            return SongChart.Read(file, text);
+        }
+        catch (FormatException error)
+        {
+            Log.Error($"The chart {file} is broken and isn't played: {error.Message}");
+            return null;
+        }
+    }
+}

@@ -1,0 +1,20 @@
+using Hitline.Base;
+using Hitline.Rules.App;
+
+namespace Hitline.Rules.Chart;
+
+/// <summary>What a chart is prepared for: the stage that plays it and the player's choices.</summary>
+public sealed record ChartSetup
+{
+    public Difficulty Difficulty { get; init; }
+    public GameMode Mode { get; init; }
+    /// <summary>The player sings the opponent's part.</summary>
+    public bool IsSwapCharacter { get; init; }
+    /// <summary>On easy and normal, of more than two notes that fall together only two stay.</summary>
+    public bool IsCombineNote { get; init; } = true;
+    /// <summary>The stage's own charts, files of the content folder in order of difficulty; they go before all others.</summary>
+    public IReadOnlyList<string?> StageCharts { get; init; } = [];
+    public NoteMappingData? NoteMapping { get; init; }
+    /// <summary>The run's own, since it decides which notes stay.</summary>
+    public Dice Dice { get; init; } = new(0);
+}

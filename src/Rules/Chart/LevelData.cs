@@ -1,0 +1,114 @@
+using Hitline.Base;
+using Hitline.Rules.App;
+using Hitline.Rules.Play;
+
+namespace Hitline.Rules.Chart;
+
+/// <summary>The notes of one run: read from a chart, changed as stage and player want it, and handed out in order of time.</summary>
+public sealed class LevelData
+{
+    ChartSetup setup = new();
+    int next;
+
+    /// <summary>The notes as the chart has them, in order of time.</summary>
+    public List<BoxBaseData> boxesOriginal { get; private set; } = [];
+    /// <summary>The notes to play: copies of the others, at the same places.</summary>
+    public List<BoxBaseData> boxes { get; private set; } = [];
+    /// <summary>Beats per minute at the start; 0 without a chart.</summary>
+    public int bpm { get; private set; }
+    /// <summary>Added to the speed of notes.</summary>
+    public float offsetSpeed { get; private set; }
+    /// <summary>Length that singing gives to a tap.</summary>
+    public int minLength { get; private set; }
+    /// <summary>What the file says; <see cref="boxes"/> knows how many there are.</summary>
+    public int numNote { get; private set; }
+    public TempoTimeline? Tempo { get; private set; }
+
+    public List<BPMInfo> listBPMChanged => Tempo?.Spans ?? [];
+    /// <summary>Seconds of a beat at the start.</summary>
+    public float TimePerBeat => 60f / bpm;
+
+    /// <summary>Loads a song's chart by its name. False when there is none to play, not even the tutorial's.</summary>
+    public bool Init(string chartName, ChartSetup setup) => Use(ChartFiles.Find(chartName, setup), setup);
+
+    /// <summary>Takes a chart as it is, such as that of a stage's voices.</summary>
+    public bool Init(SongChart? chart) => Use(chart, new ChartSetup { IsCombineNote = false });
+
+    bool Use(SongChart? chart, ChartSetup setup)
+    {
+        if (chart is null) return false;
+        this.setup = setup;
+        (bpm, offsetSpeed, minLength, numNote, Tempo) = (chart.Bpm, chart.OffsetSpeed, chart.MinLength, chart.NumNote, chart.Tempo);
+        next = 0;
+        boxesOriginal = chart.Notes;
+        if (setup.NoteMapping is { } mapping)
+            foreach (var box in boxesOriginal) ConvertId4To7Side(box, mapping);
+        boxes = [.. boxesOriginal.Select(box => new BoxBaseData(box))];
+        ProcessData();
+        return true;
+    }
+
+    static void ConvertId4To7Side(BoxBaseData box, NoteMappingData mapping)
+    {
+        if (box.note_id is < 4 or > 7) return;
+        if (box.mustHitSection ? mapping.isConvertPlayerToOpId4_7 : mapping.isConvertOpToPlayerId4_7)
+            box.mustHitSection = !box.mustHitSection;
+    }
+
+    /// <summary>Applies the stage's rules to all notes still to come; again whenever the rules change in mid-song.</summary>
+    public void ProcessData()
+    {
+        if (setup.NoteMapping is { } mapping)
+            for (var i = 0; i < boxes.Count; i++)
+                if (!boxes[i].isGenerate) ApplyRule(mapping, boxesOriginal[i], boxes[i]);
+
+        if (setup.IsCombineNote && setup.Difficulty is Difficulty.easy or Difficulty.normal)
+            RowThinner.Thin(boxes, TimePerBeat * GameConfig.NUM_BEAT_COMBINE_NOTE, setup.IsSwapCharacter, setup.Dice);
+    }
+
+    static void ApplyRule(NoteMappingData mapping, BoxBaseData read, BoxBaseData box)
+    {
+        if (mapping.FindMappingItem(read.note_id, read.note_tag, read.mustHitSection) is not { } rule) return;
+        if (box.mappingItem?.mappingNoteType == -1) box.isSkip = false;
+        (box.note_id, box.mustHitSection) = (read.note_id, read.mustHitSection);
+        rule.ApplyTo(box);
+    }
+
+    /// <summary>The next note, whether or not its time has come; none after the last.</summary>
+    public BoxBaseData? Upcoming => next < boxes.Count ? boxes[next] : null;
+
+    /// <summary>Hands out the next note if it starts by the given time. Ask again until there is none.</summary>
+    public BoxBaseData? GetNextNote(double time)
+    {
+        if (Upcoming is not { } note || note.start_time > time) return null;
+        note.isGenerate = true;
+        next++;
+        return note;
+    }
+
+    /// <summary>After a jump of the song, either way: notes up to the time count as handed out, later ones come again.</summary>
+    public void JumpTo(double time)
+    {
+        next = 0;
+        foreach (var box in boxes)
+        {
+            box.isGenerate = box.start_time <= time;
+            if (box.isGenerate) next++;
+        }
+    }
+
+    /// <summary>Where notes of one lane and side would overlap at this speed, the earlier is drawn above the later.</summary>
+    public void CalculateOffsetSortingOrderForEachNote(float speed)
+    {
+        var later = new BoxBaseData?[8];
+        for (var i = boxesOriginal.Count - 1; i >= 1; i--)
+        {
+            var box = boxesOriginal[i];
+            if (box.note_id < 0) continue;
+            ref var neighbour = ref later[box.note_id % 4 + (box.mustHitSection ? 4 : 0)];
+            var overlaps = neighbour is not null && neighbour.start_time * speed - box.start_time * speed < GameConfig.DEFAULT_BOX_SIZE;
+            box.offsetSortingOrder = boxes[i].offsetSortingOrder = overlaps ? neighbour!.offsetSortingOrder + 1 : 0;
+            neighbour = box;
+        }
+    }
+}

@@ -1,0 +1,43 @@
+namespace Hitline.Rules.Chart;
+
+/// <summary>How a stage changes the notes of its chart, and what it draws special ones with.</summary>
+public sealed class NoteMappingData
+{
+    /// <summary>Matches every column; as a target it keeps the note's own.</summary>
+    public const int ID_FOR_ALL_NOTE = -2;
+
+    public List<NoteMappingItem> list = [];
+    /// <summary>The player's notes of columns 4 to 7 become the opponent's.</summary>
+    public bool isConvertPlayerToOpId4_7;
+    /// <summary>The opponent's notes of columns 4 to 7 become the player's.</summary>
+    public bool isConvertOpToPlayerId4_7;
+    /// <summary>Milliseconds by which the stage's notes come later.</summary>
+    public float dataOffsetTime;
+    /// <summary>Rules that came while the song plays. They go before the others.</summary>
+    public List<NoteMappingItem> listRuntime = [];
+    public List<NoteMappingPrefab> listNotePrefab = [];
+
+    public NoteMappingItem? FindMappingItem(int id, string tag, bool mustHit) =>
+        Find(listRuntime, id, tag, mustHit) ?? Find(list, id, tag, mustHit);
+
+    public NoteMappingPrefab? FindTemplateEntry(int id, string tag, bool mustHit)
+    {
+        foreach (var entry in listNotePrefab)
+            if (Matches(entry.id, entry.tag, entry.noteType, id, tag, mustHit)) return entry;
+        return null;
+    }
+
+    /// <summary>Path of the stage's own template for such a note, if it has one.</summary>
+    public string? GetNoteTemplate(int id, string tag, bool mustHit, bool isLong) =>
+        FindTemplateEntry(id, tag, mustHit)?.GetTemplate(isLong);
+
+    static NoteMappingItem? Find(List<NoteMappingItem> rules, int id, string tag, bool mustHit)
+    {
+        foreach (var rule in rules)
+            if (Matches(rule.id, rule.tag, rule.noteType, id, tag, mustHit)) return rule;
+        return null;
+    }
+
+    static bool Matches(int wantedId, string wantedTag, int side, int id, string tag, bool mustHit) =>
+        (wantedId == ID_FOR_ALL_NOTE || wantedId == id) && wantedTag == tag && (side == 0 || side == (mustHit ? 2 : 1));
+}

@@ -1,0 +1,38 @@
+using Hitline.Base;
+using Hitline.Rules.Play;
+
+namespace Hitline.Rules.Chart;
+
+/// <summary>Thins out rows for the lower difficulties: of more than two notes around one of the player's, two stay.</summary>
+static class RowThinner
+{
+    /// <param name="window">Seconds before and after the player's note.</param>
+    /// <param name="boxes">In order of time.</param>
+    public static void Thin(List<BoxBaseData> boxes, float window, bool isSwapCharacter, Dice dice)
+    {
+        foreach (var kind in boxes.Where(box => !box.isGenerate).GroupBy(box => box.note_tag))
+            ThinKind([.. kind], window, isSwapCharacter, dice);
+    }
+
+    /// <summary>Each note enters and leaves the row once, so that the time needed grows with the notes alone.</summary>
+    static void ThinKind(List<BoxBaseData> boxes, float window, bool isSwapCharacter, Dice dice)
+    {
+        var row = new List<BoxBaseData>();
+        var next = 0;
+        foreach (var own in boxes)
+        {
+            if (own.mustHitSection == isSwapCharacter) continue;
+            row.RemoveAll(box => box.start_time < own.start_time - window);
+            for (; next < boxes.Count && boxes[next].start_time <= own.start_time + window; next++)
+                if (!boxes[next].isSkip && boxes[next].start_time >= own.start_time - window) row.Add(boxes[next]);
+            if (row.Count <= 2) continue;
+
+            var first = dice.Int(0, row.Count);
+            var second = dice.Int(0, row.Count - 1);
+            if (second >= first) second++;
+            var (kept, alsoKept) = (row[first], row[second]);
+            foreach (var box in row) box.isSkip = box != kept && box != alsoKept;
+            row.RemoveAll(box => box.isSkip);
+        }
+    }
+}

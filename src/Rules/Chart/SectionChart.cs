@@ -1,0 +1,82 @@
+using Hitline.Base;
+using Hitline.Rules.App;
+using Hitline.Rules.Play;
+
+namespace Hitline.Rules.Chart;
+
+/// <summary>
+/// Reads the format of sections: a song of stretches that belong to one side each, with a row
+/// [milliseconds, column, milliseconds to hold, tag, pitch] for each note.
+/// </summary>
+static class SectionChart
+{
+    public static SongChart Read(string name, Json file)
+    {
+        int section = -1, row = -1;
+        var faults = new ChartFaults(name, () =>
+            section < 0 ? "song" : row < 0 ? $"song.notes[{section}]" : $"song.notes[{section}].sectionNotes[{row}]");
+
+        var song = file["song"];
+        if (!song.IsObject) throw faults.Fatal("is missing or no object");
+        if (song["notes"] is { Exists: true, IsArray: false }) throw faults.Fatal("has notes that are no list");
+
+        var bpm = faults.StartBpm(song["bpm"].Int);
+        var notes = new List<BoxBaseData>();
+        var sections = new List<TempoTimeline.Section>();
+        var mark = -1;
+        foreach (var part in song["notes"].Items)
+        {
+            (section, row) = (section + 1, -1);
+            if (!part.IsObject) throw faults.Fatal("is no object");
+            var rows = part["sectionNotes"];
+            if (rows is { Exists: true, IsArray: false }) throw faults.Fatal("has sectionNotes that are no list");
+
+            var newBpm = part["changeBPM"].Bool ? faults.NewBpm(part["bpm"].Int) : null;
+            sections.Add(new(faults.Beats(part["sectionBeats"].Int), newBpm));
+
+            // The first note after a change carries it, be it sections later.
+            mark = newBpm ?? mark;
+            bool mustHit = part["mustHitSection"].Bool, companion = part["gfSection"].Bool;
+            foreach (var values in rows.Items)
+            {
+                row++;
+                if (!values.IsArray) throw faults.Fatal("is no list");
+                var note = ReadRow(values);
+                note.mustHitSection = mustHit;
+                note.gfSection = companion && note.note_id < 4;
+                note.bpm = mark;
+                mark = -1;
+                faults.Check(note);
+                notes.Add(note);
+            }
+        }
+        faults.Report();
+        return new SongChart
+        {
+            Bpm = bpm,
+            OffsetSpeed = Speed(song["speed"].Float),
+            NumNote = notes.Count,
+            Notes = SongChart.InOrder(notes),
+            Tempo = TempoTimeline.FromSections(bpm, sections),
+        };
+    }
+
+    static BoxBaseData ReadRow(Json row)
+    {
+        var column = row[1].Int;
+        return new BoxBaseData
+        {
+            start_time = row[0].Float / 1000,
+            note_id = column,
+            length = row[2].Float / 1000,
+            note_tag = Tag(row[3]),
+            midi = row.Count > 4 ? row[4].Int : column,
+        };
+    }
+
+    /// <summary>A tag is kept without quotes, whatever kind of value holds it.</summary>
+    internal static string Tag(Json value) => value.Exists ? (value.IsText ? value.Text : value.ToString()).Replace("\"", "") : "";
+
+    /// <summary>A chart that names no speed, or none that moves a note, has the normal one.</summary>
+    static float Speed(float factor) => factor > 0 && float.IsFinite(factor) ? (factor - 1) * GameConfig.DEFAULT_BOX_SPEED : 0;
+}

@@ -1,0 +1,33 @@
+using Hitline.Base;
+using Hitline.Rules.Play;
+
+namespace Hitline.Rules.Chart;
+
+/// <summary>A song's notes and tempo as its chart file has them, before a stage or a player's choice changes anything.</summary>
+public sealed class SongChart
+{
+    /// <summary>Larger files are no charts and aren't read.</summary>
+    public const int MaxBytes = 32 << 20;
+
+    /// <summary>Beats per minute at the start.</summary>
+    public required int Bpm { get; init; }
+    /// <summary>Added to the speed of notes.</summary>
+    public required float OffsetSpeed { get; init; }
+    /// <summary>Length that singing gives to a tap.</summary>
+    public int MinLength { get; init; }
+    /// <summary>How many notes the file says it has.</summary>
+    public required int NumNote { get; init; }
+    /// <summary>In order of time.</summary>
+    public required List<BoxBaseData> Notes { get; init; }
+    public required TempoTimeline Tempo { get; init; }
+
+    /// <param name="name">Named in the log when something about the chart is odd.</param>
+    /// <exception cref="FormatException">The text is no whole chart; the message names the place.</exception>
+    public static SongChart Read(string name, ReadOnlyMemory<byte> utf8)
+    {
+        var file = Json.Parse(utf8);
+        return utf8.Span.IndexOf("sectionNotes"u8) >= 0 ? SectionChart.Read(name, file) : TrackChart.Read(name, file);
+    }
+
+    internal static List<BoxBaseData> InOrder(List<BoxBaseData> notes) => [.. notes.OrderBy(note => note.start_time)];
+}

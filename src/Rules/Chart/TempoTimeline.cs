@@ -1,0 +1,101 @@
+using Hitline.Rules.Play;
+
+namespace Hitline.Rules.Chart;
+
+/// <summary>
+/// The tempo of a song over time. In the spans of a section chart the change stands at the start, so that
+/// <see cref="BPMInfo.toBpm"/> plays inside; in those of a track chart it stands at the end, and
+/// <see cref="BPMInfo.fromBpm"/> plays inside. <see cref="BpmAt"/> knows.
+/// </summary>
+public sealed class TempoTimeline
+{
+    readonly int startBpm;
+    readonly bool changesAtStart;
+
+    TempoTimeline(int startBpm, bool changesAtStart) => (this.startBpm, this.changesAtStart) = (startBpm, changesAtStart);
+
+    /// <summary>In order; empty for a song of one tempo.</summary>
+    public List<BPMInfo> Spans { get; } = [];
+
+    /// <summary>The tempo of the last change at or before a moment of the song.</summary>
+    public int BpmAt(double time)
+    {
+        for (var i = Spans.Count - 1; i >= 0; i--)
+            if (Spans[i].startTime <= time) return changesAtStart ? Spans[i].toBpm : Spans[i].fromBpm;
+        return startBpm;
+    }
+
+    /// <summary>A stretch of a section chart: its length and the tempo it starts with, if that is a new one.</summary>
+    public readonly record struct Section(int Beats, int? Bpm);
+
+    public static TempoTimeline FromSections(int bpm, List<Section> sections)
+    {
+        var timeline = new TempoTimeline(bpm, changesAtStart: true);
+        var spans = timeline.Spans;
+        int current = bpm, beats = 0, steps = 0;
+        var time = 0f;
+        foreach (var section in sections)
+        {
+            if (section.Bpm is { } changed && changed != current)
+            {
+                spans.Add(new BPMInfo(time, time, current, changed) { curStepAtStartTime = steps, curBeatAtStartTime = beats });
+                current = changed;
+            }
+            time += 60f / current * 0.25f * (section.Beats * 4);
+            if (spans.Count > 0) spans[^1].endTime = time;
+            beats += section.Beats;
+            steps += section.Beats * 4;
+        }
+        if (spans.Count == 0) return timeline;
+
+        if (spans[0].startTime > 0) spans.Insert(0, new BPMInfo(0, spans[0].startTime, 0, spans[0].fromBpm));
+        for (var i = 0; i < spans.Count; i++)
+        {
+            var next = i + 1 < spans.Count ? spans[i + 1] : null;
+            spans[i].curStepAtEndTime = next?.curStepAtStartTime ?? BPMInfo.OpenEnd;
+            spans[i].curBeatAtEndTime = next?.curBeatAtStartTime ?? BPMInfo.OpenEnd;
+        }
+        return timeline;
+    }
+
+    /// <summary>From the tempo marks that notes carry.</summary>
+    public static TempoTimeline FromNotes(int bpm, List<BoxBaseData> notes)
+    {
+        var timeline = new TempoTimeline(bpm, changesAtStart: false);
+        var spans = timeline.Spans;
+        foreach (var note in notes)
+        {
+            if (note.bpm <= 0) continue;
+            if (spans.Count == 0)
+            {
+                spans.Add(new BPMInfo(0, note.start_time, bpm, note.bpm));
+                continue;
+            }
+            var last = spans[^1];
+            var span = new BPMInfo(last.endTime, note.start_time, last.toBpm, note.bpm)
+            {
+                curStepAtStartTime = last.curStepAtStartTime + Count(last, 15),
+                curBeatAtStartTime = last.curBeatAtStartTime + Count(last, 60),
+            };
+            span.curStepAtEndTime = span.curStepAtStartTime + Count(span, 15);
+            span.curBeatAtEndTime = span.curBeatAtStartTime + Count(span, 60);
+            if (last.curStepAtEndTime == 0) last.curStepAtEndTime = span.curStepAtStartTime;
+            if (last.curBeatAtEndTime == 0) last.curBeatAtEndTime = span.curBeatAtStartTime;
+            spans.Add(span);
+        }
+        if (spans.Count == 0) return timeline;
+
+        var end = spans[^1];
+        spans.Add(new BPMInfo(end.endTime, BPMInfo.OpenEnd, end.toBpm, end.toBpm)
+        {
+            curStepAtStartTime = end.curStepAtEndTime,
+            curBeatAtStartTime = end.curBeatAtEndTime,
+            curStepAtEndTime = BPMInfo.OpenEnd,
+            curBeatAtEndTime = BPMInfo.OpenEnd,
+        });
+        return timeline;
+    }
+
+    /// <summary>Steps (15) or beats (60) that a track chart's span holds.</summary>
+    static int Count(BPMInfo span, float secondsAtOneBpm) => (int)((span.endTime - span.startTime) * span.fromBpm / secondsAtOneBpm);
+}

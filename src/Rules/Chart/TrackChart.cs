@@ -1,0 +1,78 @@
+using Hitline.Base;
+using Hitline.Rules.App;
+using Hitline.Rules.Play;
+
+namespace Hitline.Rules.Chart;
+
+/// <summary>
+/// Reads the compact format: one track of segments with rows of notes that carry their own side and their time in
+/// seconds. Each key has a short form.
+/// </summary>
+static class TrackChart
+{
+    public static SongChart Read(string name, Json file)
+    {
+        int segment = -1, row = -1, column = -1;
+        var faults = new ChartFaults(name, () =>
+            segment < 0 ? "track_1" : row < 0 ? $"track_1[{segment}]" : column < 0 ? $"track_1[{segment}].notes[{row}]" : $"track_1[{segment}].notes[{row}][{column}]");
+
+        var track = Get(file, "track_1", "g1");
+        if (!track.IsArray) throw faults.Fatal("is missing or no list");
+
+        var bpm = faults.StartBpm(file["bpm"].Int);
+        var notes = new List<BoxBaseData>();
+        foreach (var part in track.Items)
+        {
+            (segment, row, column) = (segment + 1, -1, -1);
+            if (!part.IsObject) throw faults.Fatal("is no object");
+            var rows = Get(part, "notes", "o1");
+            if (rows is { Exists: true, IsArray: false }) throw faults.Fatal("has notes that are no list");
+            foreach (var values in rows.Items)
+            {
+                (row, column) = (row + 1, -1);
+                if (!values.IsArray) throw faults.Fatal("is no list");
+                foreach (var value in values.Items)
+                {
+                    column++;
+                    if (!value.IsObject) throw faults.Fatal("is no object");
+                    var note = ReadNote(value);
+                    if (note.bpm > 0) note.bpm = faults.NewBpm(note.bpm) ?? -1;
+                    faults.Check(note);
+                    notes.Add(note);
+                }
+            }
+        }
+        faults.Report();
+        notes = SongChart.InOrder(notes);
+        var count = Get(file, "num_note", "e1").Int;
+        return new SongChart
+        {
+            Bpm = bpm,
+            OffsetSpeed = Speed(file["speed_offset"].Float),
+            MinLength = Get(file, "min_length", "c1").Int,
+            NumNote = count > 0 ? count : notes.Count,
+            Notes = notes,
+            Tempo = TempoTimeline.FromNotes(bpm, notes),
+        };
+    }
+
+    static BoxBaseData ReadNote(Json note) => new()
+    {
+        note_id = Get(note, "note_id", "h1").Int,
+        mustHitSection = IsTrue(Get(note, "mustHitSection", "f1")),
+        note_tag = SectionChart.Tag(Get(note, "note_tag", "q1")),
+        length = Get(note, "length", "n1").Float,
+        start_time = Get(note, "start_time", "b1").Float,
+        bpm = note["bpm"] is { Exists: true } bpm ? bpm.Int : -1,
+        midi = note["midi"].Int,
+    };
+
+    static Json Get(Json from, string key, string shortKey) => from[key] is { Exists: true } found ? found : from[shortKey];
+
+    /// <summary>Whatever isn't false counts as true, a 0 too.</summary>
+    static bool IsTrue(Json value) => value.Exists
+        && (value.IsText ? !value.Text.Equals("false", StringComparison.OrdinalIgnoreCase) && value.Text.Length > 0 : value.Kind != System.Text.Json.JsonValueKind.False);
+
+    /// <summary>An offset that would stop the notes, or turn them round, counts as none.</summary>
+    static float Speed(float offset) => offset > -GameConfig.DEFAULT_BOX_SPEED && float.IsFinite(offset) ? offset : 0;
+}
