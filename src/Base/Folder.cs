@@ -7,7 +7,7 @@ namespace Hitline.Base;
 public sealed class Folder(string root)
 {
     /// <summary>What ships with the game; read only.</summary>
-    public static Folder Content { get; set; } = new(AppContext.BaseDirectory);
+    public static Folder Content { get; set; } = new(FindContent());
 
     /// <summary>What the game writes, one per user.</summary>
     public static Folder Data { get; set; } = new(Path.Combine(Path.GetTempPath(), "hitline"));
@@ -65,6 +65,14 @@ public sealed class Folder(string root)
     public void Delete(string name)
     {
         if (PathOf(name) is { } path) File.Delete(path);
+    }
+
+    // Beside the program, or above it where it runs from the folder it was built in.
+    static string FindContent()
+    {
+        for (var folder = AppContext.BaseDirectory; folder is not null; folder = Path.GetDirectoryName(folder))
+            if (Path.Combine(folder, "content") is var content && Directory.Exists(content)) return content;
+        return AppContext.BaseDirectory;
     }
 
     /// <summary>Whether a text from outside (an id of a song, a week, a character) may become part of a file name.</summary>

@@ -18,6 +18,10 @@ public sealed class Sprite
         Size = new(width, height);
     }
 
+    /// <summary>Stands in for a picture that can't be had, so that the gap is seen.</summary>
+    public static Sprite Missing { get; } =
+        new("missing", new PixelTexture(1, 1, [255, 0, 255, 255]), 0, 0, 1, 1) { Size = new(100, 100) };
+
     public string Name { get; }
     public Texture Texture { get; }
 

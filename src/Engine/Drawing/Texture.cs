@@ -17,6 +17,9 @@ public abstract class Texture
 
     public int NativeVersion { get; set; } = -1;
 
+    /// <summary>Rows that changed since the host last copied the pixels.</summary>
+    public virtual Range ChangedRows => ..Height;
+
     /// <summary>The pixels, at the moment when the host wants to copy them.</summary>
     public abstract ReadOnlySpan<byte> Pixels { get; }
 
@@ -28,22 +31,30 @@ public abstract class Texture
 public sealed class PixelTexture : Texture
 {
     readonly byte[] pixels;
+    int changedFrom, changedTo;
 
     public PixelTexture(int width, int height, byte[]? pixels = null)
     {
         (Width, Height) = (width, height);
         this.pixels = pixels ?? new byte[width * height * 4];
+        changedTo = height;
     }
 
     /// <summary>A single white dot, for plain coloured areas.</summary>
     public static PixelTexture White { get; } = new(1, 1, [255, 255, 255, 255]);
 
+    public override Range ChangedRows => changedFrom..changedTo;
     public override ReadOnlySpan<byte> Pixels => pixels;
+    public override void Copied() => (changedFrom, changedTo) = (Height, 0);
 
     /// <summary>The pixels to write into; the host copies them before the next drawing.</summary>
-    public Span<byte> Change()
+    public Span<byte> Change() => Change(0, Height);
+
+    /// <summary>All pixels, of which only some rows will be written.</summary>
+    public Span<byte> Change(int top, int rows)
     {
         Version++;
+        (changedFrom, changedTo) = (Math.Min(changedFrom, top), Math.Max(changedTo, top + rows));
         return pixels;
     }
 }

@@ -1,0 +1,81 @@
+using System.Numerics;
+using Hitline.Base;
+
+namespace Hitline.Engine;
+
+/// <summary>
+/// Many sprites on one picture: content/art/NAME.png, with their places in NAME.json. An atlas and its sprites are the
+/// same objects for everyone.
+/// </summary>
+public sealed class Atlas
+{
+    static readonly Dictionary<string, Atlas> known = [];
+
+    readonly string name;
+    readonly Dictionary<string, Sprite> sprites = [];
+    readonly PictureTexture? picture;
+
+    Atlas(string name)
+    {
+        this.name = name;
+        var file = $"art/{name}.json";
+        try
+        {
+            if (Folder.Content.Read(file) is not { } bytes) throw new FormatException("the file is missing");
+            picture = PictureTexture.Open($"art/{name}.png");
+            if (picture is not null) Read(Json.Parse(bytes), picture);
+        }
+        catch (FormatException error)
+        {
+            Log.Error($"{file}: {error.Message}");
+        }
+    }
+
+    public static Atlas Get(string name)
+    {
+        if (!known.TryGetValue(name, out var atlas)) known[name] = atlas = new(name);
+        return atlas;
+    }
+
+    public IReadOnlyCollection<string> Names => sprites.Keys;
+
+    /// <summary>A sprite by name; a plain, glaring one when it is missing.</summary>
+    public Sprite this[string sprite]
+    {
+        get
+        {
+            if (sprites.TryGetValue(sprite, out var found)) return found;
+            Log.ErrorOnce($"The atlas {name} has no sprite '{sprite}'.");
+            return Sprite.Missing;
+        }
+    }
+
+    public bool Has(string sprite) => sprites.ContainsKey(sprite);
+
+    /// <summary>Decodes the picture on another thread, ahead of need.</summary>
+    public Task Prepare() => picture?.Prepare() ?? Task.CompletedTask;
+
+    void Read(Json atlas, Texture texture)
+    {
+        var density = atlas["density"].Exists ? atlas["density"].Float : 1;
+        if (!(density > 0)) throw new FormatException($"density {density} is not above 0");
+        var perUnit = atlas["pixelsPerUnit"].Exists ? atlas["pixelsPerUnit"].Float : 100;
+        foreach (var (sprite, entry) in atlas["sprites"].Members)
+        {
+            float x = entry["x"].Float, y = entry["y"].Float, width = entry["w"].Float, height = entry["h"].Float;
+            if (x < 0 || y < 0 || width <= 0 || height <= 0 || x + width > texture.Width || y + height > texture.Height)
+            {
+                Log.Error($"art/{name}.json: sprites.{sprite} lies outside of the picture: {entry}");
+                continue;
+            }
+            var (pivot, slice) = (entry["pivot"], entry["slice"]);
+            sprites[sprite] = new(sprite, texture, x, y, width, height)
+            {
+                Size = new Vector2(width, height) / density,
+                Pivot = pivot.Exists ? new(pivot[0].Float, pivot[1].Float) : new(0.5f, 0.5f),
+                PixelsPerUnit = perUnit,
+                Border = new(slice[0].Float, slice[1].Float, slice[2].Float, slice[3].Float),
+            };
+        }
+    }
+}

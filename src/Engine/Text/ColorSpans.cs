@@ -1,0 +1,56 @@
+using Hitline.Base;
+
+namespace Hitline.Engine;
+
+/// <summary>
+/// Reads <c>&lt;color=#RRGGBB&gt;</c> … <c>&lt;/color&gt;</c>. Everything else stands for itself, so does a tag
+/// without its partner.
+/// </summary>
+public sealed class ColorSpans
+{
+    const string Opening = "<color=#RRGGBB>", Closing = "</color>";
+
+    readonly Stack<Color> open = new();
+    string text = "";
+    int closingsAhead;
+
+    /// <summary>The colour at the place last asked for; none outside of all spans.</summary>
+    public Color? Color => open.TryPeek(out var color) ? color : null;
+
+    public void Start(string text)
+    {
+        this.text = text;
+        open.Clear();
+        closingsAhead = 0;
+        for (var at = 0; (at = text.IndexOf(Closing, at, StringComparison.Ordinal)) >= 0; at += Closing.Length) closingsAhead++;
+    }
+
+    /// <summary>Steps over the tags that stand at a place; answers where the text goes on.</summary>
+    public int Skip(int at)
+    {
+        while (at < text.Length && text[at] == '<')
+        {
+            var rest = text.AsSpan(at);
+            if (rest.StartsWith(Closing, StringComparison.Ordinal))
+            {
+                closingsAhead--;
+                if (!open.TryPop(out _)) return at;
+                at += Closing.Length;
+            }
+            else if (closingsAhead > open.Count && TryOpening(rest, out var color))
+            {
+                open.Push(color);
+                at += Opening.Length;
+            }
+            else return at;
+        }
+        return at;
+    }
+
+    static bool TryOpening(ReadOnlySpan<char> rest, out Color color)
+    {
+        color = default;
+        return rest.Length >= Opening.Length && rest.StartsWith("<color=#", StringComparison.Ordinal)
+            && rest[Opening.Length - 1] == '>' && Base.Color.TryHex(rest[7..14].ToString(), out color);
+    }
+}

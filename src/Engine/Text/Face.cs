@@ -1,0 +1,83 @@
+using Hitline.Base;
+using StbTrueTypeSharp;
+using static StbTrueTypeSharp.StbTrueType;
+
+namespace Hitline.Engine;
+
+/// <summary>One TrueType or OpenType file. Its measures are shares of the font size.</summary>
+public sealed unsafe class Face
+{
+    static readonly Dictionary<string, Face?> known = [];
+
+    readonly stbtt_fontinfo info;
+    readonly float perEm;
+    readonly Dictionary<(int Left, int Right), float> kerning = [];
+    readonly Dictionary<(int Glyph, int Size), GlyphPicture> pictures = [];
+
+    Face(stbtt_fontinfo info)
+    {
+        this.info = info;
+        perEm = stbtt_ScaleForMappingEmToPixels(info, 1);
+        int ascent, descent, gap;
+        stbtt_GetFontVMetrics(info, &ascent, &descent, &gap);
+        (Ascent, Descent) = (ascent * perEm, -descent * perEm);
+    }
+
+    /// <summary>Height above and depth below the base line.</summary>
+    public float Ascent { get; }
+    public float Descent { get; }
+
+    /// <summary>The face of a file in the shipped content; none, told once, when it can't be read.</summary>
+    public static Face? Open(string file)
+    {
+        if (known.TryGetValue(file, out var face)) return face;
+        if (Folder.Content.Read(file) is not { } bytes) Log.Error($"The font {file} is missing.");
+        else if ((bytes.Length < 12 ? null : CreateFont(bytes, 0)) is not { } info) Log.Error($"{file} is no font that can be read.");
+        else face = new(info);
+        return known[file] = face;
+    }
+
+    /// <summary>The number of a letter's glyph; 0 when the face has none.</summary>
+    public int Find(int letter) => stbtt_FindGlyphIndex(info, letter);
+
+    public float Advance(int glyph)
+    {
+        int advance, bearing;
+        stbtt_GetGlyphHMetrics(info, glyph, &advance, &bearing);
+        return advance * perEm;
+    }
+
+    public float Kerning(int left, int right)
+    {
+        if (!kerning.TryGetValue((left, right), out var width))
+            kerning[(left, right)] = width = stbtt_GetGlyphKernAdvance(info, left, right) * perEm;
+        return width;
+    }
+
+    /// <summary>The glyph as drawn at a size in pixels; made at its first use.</summary>
+    public GlyphPicture Picture(int glyph, int size)
+    {
+        if (!pictures.TryGetValue((glyph, size), out var picture))
+            pictures[(glyph, size)] = picture = Draw(glyph, size);
+        return picture;
+    }
+
+    GlyphPicture Draw(int glyph, int size)
+    {
+        int left, top, right, bottom;
+        var scale = perEm * size;
+        stbtt_GetGlyphBitmapBox(info, glyph, scale, scale, &left, &top, &right, &bottom);
+        var (width, height) = (right - left, bottom - top);
+        if (width <= 0 || height <= 0) return GlyphPicture.Blank;
+        var coverage = new byte[width * height];
+        fixed (byte* target = coverage) stbtt_MakeGlyphBitmap(info, target, width, height, width, scale, scale, glyph);
+        var (page, x, y) = GlyphPages.Add(coverage, width, height);
+        return new(page, left, -top, x, y, width, height);
+    }
+}
+
+/// <summary>Where a glyph stands on its page, and where its upper left corner lies from the pen, y up.</summary>
+public sealed record GlyphPicture(Texture Page, int Left, int Top, int X, int Y, int Width, int Height)
+{
+    public static GlyphPicture Blank { get; } = new(PixelTexture.White, 0, 0, 0, 0, 0, 0);
+}

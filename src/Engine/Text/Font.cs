@@ -1,0 +1,40 @@
+using System.Text;
+
+namespace Hitline.Engine;
+
+/// <summary>A glyph of a font, with its width as a share of the font size.</summary>
+public sealed record Glyph(Face? Face, int Number, float Advance);
+
+/// <summary>A row of faces: what the first one lacks comes from the next.</summary>
+public sealed class Font
+{
+    static readonly Glyph nothing = new(null, 0, 0.5f);
+
+    readonly Face[] faces;
+    readonly Dictionary<Rune, Glyph> glyphs = [];
+
+    /// <param name="files">Names in the shipped content. Those that are missing are passed over.</param>
+    public Font(params string[] files)
+    {
+        faces = [.. files.Select(Face.Open).OfType<Face>()];
+        if (faces.Length > 0) (Ascent, Descent) = (faces[0].Ascent, faces[0].Descent);
+    }
+
+    /// <summary>Height above and depth below the base line, as shares of the font size.</summary>
+    public float Ascent { get; } = 1;
+    public float Descent { get; } = 0.3f;
+
+    public Glyph Find(Rune letter)
+    {
+        if (!glyphs.TryGetValue(letter, out var glyph)) glyphs[letter] = glyph = Search(letter);
+        return glyph;
+    }
+
+    Glyph Search(Rune letter)
+    {
+        foreach (var face in faces)
+            if (face.Find(letter.Value) is not 0 and var number)
+                return new(face, number, face.Advance(number));
+        return faces.Length == 0 ? nothing : new(faces[0], 0, faces[0].Advance(0));
+    }
+}

@@ -1,0 +1,29 @@
+using System.Text;
+
+namespace Hitline.Engine;
+
+/// <summary>What matters of a letter where lines are broken.</summary>
+enum LetterKind { Letter, Blank, LineFeed, Ideograph, Opening, Closing }
+
+static class LetterKinds
+{
+    public static LetterKind Of(Rune letter) => letter.Value switch
+    {
+        '\n' => LetterKind.LineFeed,
+        ' ' or '\t' or 0x3000 => LetterKind.Blank,
+        '「' or '『' or '（' or '【' or '《' or '〈' => LetterKind.Opening,
+        '、' or '。' or '，' or '．' or '！' or '？' or '：' or '；' or '」' or '』' or '）' or '】' or '》' or '〉' or '…'
+            or 'ー' or 'っ' or 'ゃ' or 'ゅ' or 'ょ' or 'ッ' or 'ャ' or 'ュ' or 'ョ' or '・' => LetterKind.Closing,
+        >= 0x2E80 and <= 0x9FFF or >= 0xAC00 and <= 0xD7A3 or >= 0xF900 and <= 0xFAFF or >= 0x20000 and <= 0x3FFFF => LetterKind.Ideograph,
+        _ => LetterKind.Letter,
+    };
+
+    /// <summary>Words part behind blanks, Chinese, Japanese and Korean text between any two letters but for punctuation.</summary>
+    public static bool MayPart(LetterKind left, LetterKind right) => (left, right) switch
+    {
+        (_, LetterKind.Blank or LetterKind.Closing) or (LetterKind.Opening, _) => false,
+        (LetterKind.Blank, _) => true,
+        (LetterKind.Ideograph or LetterKind.Closing, _) or (_, LetterKind.Ideograph or LetterKind.Opening) => true,
+        _ => false,
+    };
+}

@@ -1,0 +1,191 @@
+using System.Numerics;
+using System.Text;
+using Hitline.Base;
+
+namespace Hitline.Engine;
+
+public enum Align { Left, Center, Right }
+
+/// <summary>
+/// A text, measured and set without any graphics device. Its upper left corner is the origin, y up. It is set anew
+/// only after one of its settings has changed.
+/// </summary>
+public sealed class TextLayout
+{
+    // A letter before it has a place; its width is a share of the font size and includes the kerning before it.
+    record struct Letter(Glyph Glyph, float Width, LetterKind Kind, uint? Rgb);
+
+    record struct Line(int First, int Count, float Width);
+
+    record struct Placed(Face Face, int Glyph, int X, int Y, uint? Rgb, GlyphPicture? Picture);
+
+    readonly ColorSpans spans = new();
+    readonly List<Letter> letters = [];
+    readonly List<Line> lines = [];
+    Placed[] placed = [];
+    int placedCount, pixels;
+    float widest;
+    bool isRead, isSet, cutsWord;
+
+    public TextLayout(Font font, float size) => (Font, Size) = (font, size);
+
+    /// <summary>May hold colour spans and line feeds; blanks count as given.</summary>
+    public string Text { get; set => Change(ref field, value, newText: true); } = "";
+
+    public Font Font { get; set => Change(ref field, value, newText: true); }
+
+    /// <summary>The font size in pixels, before it shrinks.</summary>
+    public float Size { get; set => Change(ref field, value); }
+
+    /// <summary>Distance of the lines as a share of the size.</summary>
+    public float LineHeight { get; set => Change(ref field, value); } = 1.34f;
+
+    public Align Align { get; set => Change(ref field, value); }
+
+    /// <summary>The room that the text has. Lines are aligned within the width.</summary>
+    public float Width { get; set => Change(ref field, value); } = float.PositiveInfinity;
+    public float Height { get; set => Change(ref field, value); } = float.PositiveInfinity;
+
+    /// <summary>Whether lines longer than the width are broken.</summary>
+    public bool Wraps { get; set => Change(ref field, value); }
+
+    /// <summary>How far a text that finds no room may shrink, as a share of its size.</summary>
+    public float SmallestShare { get; set => Change(ref field, value); } = 1;
+
+    /// <summary>How many letters show, for texts that appear as if typed.</summary>
+    public int Shown { get; set; } = int.MaxValue;
+
+    /// <summary>Letters in all, without tags and line feeds.</summary>
+    public int Letters => Set().placedCount;
+
+    /// <summary>Width and height that the text takes. It is too long when this is more than its room.</summary>
+    public Vector2 Extent => Set().isSet ? new(widest, lines.Count * pixels * LineHeight) : default;
+
+    /// <summary>The size at which it is drawn, shrunk or not.</summary>
+    public int Pixels => Set().pixels;
+
+    /// <summary>Writes the glyphs; colour spans replace the colour but for its alpha.</summary>
+    /// <param name="place">Where the upper left corner lies.</param>
+    public void Draw(DrawList list, in Matrix3x2 place, Color color)
+    {
+        Set();
+        var at = place;
+        // Upright text of its own size stands on whole pixels, which keeps it crisp.
+        if (at is { M11: 1, M12: 0, M21: 0, M22: 1 }) (at.M31, at.M32) = (MathF.Round(at.M31), MathF.Round(at.M32));
+        var rgba = DrawList.Pack(color);
+        for (var i = 0; i < Math.Min(placedCount, Shown); i++)
+        {
+            ref var letter = ref placed[i];
+            var picture = letter.Picture ??= letter.Face.Picture(letter.Glyph, pixels);
+            if (picture.Width == 0) continue;
+            float left = letter.X + picture.Left, top = letter.Y + picture.Top;
+            list.Add(
+                picture.Page, at, left, top - picture.Height, left + picture.Width, top,
+                picture.X, picture.Y, picture.X + picture.Width, picture.Y + picture.Height,
+                letter.Rgb is { } own ? Fade(own, color.A) : rgba);
+        }
+    }
+
+    static uint Fade(uint rgb, float alpha) => DrawList.Pack(
+        new((rgb & 255) / 255f, (rgb >> 8 & 255) / 255f, (rgb >> 16 & 255) / 255f, alpha));
+
+    void Change<T>(ref T field, T value, bool newText = false)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        isSet = false;
+        if (newText) isRead = false;
+    }
+
+    TextLayout Set()
+    {
+        if (isSet) return this;
+        if (!isRead) Read();
+        pixels = Math.Max(1, (int)MathF.Round(Size));
+        Break();
+        for (var least = Size * SmallestShare; !Fits && pixels - 1 >= least; Break()) pixels--;
+        Place();
+        (isRead, isSet) = (true, true);
+        return this;
+    }
+
+    bool Fits => !cutsWord && widest <= Width && lines.Count * pixels * LineHeight <= Height;
+
+    void Read()
+    {
+        letters.Clear();
+        spans.Start(Text);
+        Glyph? before = null;
+        for (var at = spans.Skip(0); at < Text.Length; at = spans.Skip(at))
+        {
+            Rune.DecodeFromUtf16(Text.AsSpan(at), out var rune, out var length);
+            at += length;
+            if (rune.Value == '\r') continue;
+            var glyph = Font.Find(rune.Value == '\t' ? new(' ') : rune);
+            var kerning = before?.Face is { } face && face == glyph.Face ? face.Kerning(before.Number, glyph.Number) : 0;
+            uint? rgb = spans.Color is { } color ? DrawList.Pack(color) : null;
+            letters.Add(new(glyph, glyph.Advance + kerning, LetterKinds.Of(rune), rgb));
+            before = rune.Value == '\n' ? null : glyph;
+        }
+    }
+
+    void Break()
+    {
+        lines.Clear();
+        (widest, cutsWord) = (0, false);
+        int first = 0, mayBreak = 0;
+        float width = 0, widthAtBreak = 0;
+        for (var i = 0; i < letters.Count; i++)
+        {
+            var letter = letters[i];
+            if (letter.Kind == LetterKind.LineFeed)
+            {
+                Add(first, i, width);
+                (first, width) = (i + 1, 0);
+                continue;
+            }
+            if (i > first && LetterKinds.MayPart(letters[i - 1].Kind, letter.Kind)) (mayBreak, widthAtBreak) = (i, width);
+            var grown = width + letter.Width * pixels;
+            if (Wraps && grown > Width && letter.Kind != LetterKind.Blank && i > first)
+            {
+                if (mayBreak <= first) (mayBreak, widthAtBreak, cutsWord) = (i, width, true);
+                Add(first, mayBreak, widthAtBreak);
+                grown -= widthAtBreak;
+                first = mayBreak;
+            }
+            width = grown;
+        }
+        Add(first, letters.Count, width);
+    }
+
+    // Blanks at which a line was broken hang over its end.
+    void Add(int first, int end, float width)
+    {
+        var isBroken = end < letters.Count && letters[end].Kind != LetterKind.LineFeed;
+        for (var i = end - 1; isBroken && i >= first && letters[i].Kind == LetterKind.Blank; i--) width -= letters[i].Width * pixels;
+        lines.Add(new(first, end - first, width));
+        widest = Math.Max(widest, width);
+    }
+
+    void Place()
+    {
+        if (placed.Length < letters.Count) placed = new Placed[letters.Count];
+        placedCount = 0;
+        var room = float.IsFinite(Width) ? Width : widest;
+        var baseLine = (LineHeight - Font.Ascent - Font.Descent) / 2 + Font.Ascent;
+        for (var i = 0; i < lines.Count; i++)
+        {
+            var line = lines[i];
+            var spare = Math.Max(0, room - line.Width);
+            var x = Align switch { Align.Center => spare / 2, Align.Right => spare, _ => 0 };
+            var y = -(int)MathF.Round((i * LineHeight + baseLine) * pixels);
+            foreach (var letter in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(letters).Slice(line.First, line.Count))
+            {
+                x += letter.Width * pixels;
+                if (letter.Glyph.Face is not { } face) continue;
+                var left = (int)MathF.Round(x - letter.Glyph.Advance * pixels);
+                placed[placedCount++] = new(face, letter.Glyph.Number, left, y, letter.Rgb, null);
+            }
+        }
+    }
+}

@@ -1,0 +1,86 @@
+using System.Numerics;
+using System.Text;
+using Hitline.Base;
+
+namespace Hitline.Engine.Tests;
+
+[Collection("Static state")]
+public sealed class AtlasTests : IDisposable
+{
+    // 2 × 1 pixels: red at half alpha, opaque blue.
+    static readonly byte[] twoPixels = Convert.FromBase64String(
+        "iVBORw0KGgoAAAANSUhEUgAAAAIAAAABCAYAAAD0In+KAAAAEUlEQVR4nGP4z8DQwMDw/z8ADX4DfuoeFyEAAAAASUVORK5CYII=");
+
+    readonly Folder content = Folder.Content;
+    readonly string folder = Directory.CreateTempSubdirectory("hitline").FullName;
+    readonly List<string> errors = [];
+
+    public AtlasTests()
+    {
+        Folder.Content = new(folder);
+        Log.Written += Listen;
+    }
+
+    public void Dispose()
+    {
+        Log.Written -= Listen;
+        Folder.Content = content;
+        Directory.Delete(folder, recursive: true);
+    }
+
+    void Listen(LogLevel level, string text) => errors.Add(text);
+
+    Atlas Make(string name, string json, byte[]? picture = null)
+    {
+        Folder.Content.Write($"art/{name}.json", Encoding.UTF8.GetBytes(json));
+        Folder.Content.Write($"art/{name}.png", picture ?? twoPixels);
+        return Atlas.Get(name);
+    }
+
+    [Fact]
+    public void SpritesHaveTheirMeasuresInScreenPixels()
+    {
+        var atlas = Make("measures", """
+            { "density": 0.5, "pixelsPerUnit": 192, "sprites": {
+              "blue": { "x": 1, "y": 0, "w": 1, "h": 1, "pivot": [0.5, 0], "slice": [1, 2, 3, 4] } } }
+            """);
+        var blue = atlas["blue"];
+        Assert.Equal(new Vector2(2, 2), blue.Size);
+        Assert.Equal((new Vector2(0.5f, 0), 192f, new Border(1, 2, 3, 4)), (blue.Pivot, blue.PixelsPerUnit, blue.Border));
+        Assert.Same(blue, Atlas.Get("measures")["blue"]);
+        Assert.Empty(errors);
+    }
+
+    [Fact]
+    public async Task PixelsAreMultipliedByAlphaAndGivenUpOnceCopied()
+    {
+        Make("pixels", """{ "sprites": { "red": { "x": 0, "y": 0, "w": 1, "h": 1 } } }""");
+        var texture = Atlas.Get("pixels")["red"].Texture;
+        await Atlas.Get("pixels").Prepare();
+        Assert.Equal([128, 0, 0, 128, 0, 0, 255, 255], texture.Pixels.ToArray());
+        texture.Copied();
+        Assert.Equal(8, texture.Pixels.Length);
+    }
+
+    [Theory]
+    [InlineData("broken", "{ \"sprites\": ", "art/broken.json: line 1")]
+    [InlineData("outside", """{ "sprites": { "a": { "x": 1, "y": 0, "w": 5, "h": 1 } } }""", "art/outside.json: sprites.a lies outside")]
+    [InlineData("density", """{ "density": 0, "sprites": { } }""", "art/density.json: density 0")]
+    public void AFaultIsNamedAndASpriteStandsIn(string name, string json, string message)
+    {
+        var sprite = Make(name, json)["a"];
+        Assert.Same(Sprite.Missing, sprite);
+        Assert.StartsWith(message, errors[0]);
+        Assert.Same(sprite, Atlas.Get(name)["a"]);
+        Assert.Equal(2, errors.Count);
+    }
+
+    [Fact]
+    public void APictureThatCanNotBeReadIsNamed()
+    {
+        Assert.Same(Sprite.Missing, Make("unreadable", "{}", [1, 2, 3])["a"]);
+        Assert.Contains("art/unreadable.png", errors[0]);
+        Assert.Null(PictureTexture.Open("art/none.png"));
+        Assert.Null(PictureTexture.Open("../outside.png"));
+    }
+}

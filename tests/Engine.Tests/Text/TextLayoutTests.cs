@@ -1,0 +1,136 @@
+using System.Numerics;
+using Hitline.Base;
+
+namespace Hitline.Engine.Tests;
+
+[Collection("Static state")]
+public class TextLayoutTests
+{
+    static readonly Font nunito = new("fonts/Nunito-Bold.ttf", "fonts/NotoSansCJK-JP.otf", "fonts/NotoSansCJK-TC.otf");
+
+    readonly DrawList list = new();
+
+    static TextLayout Layout(string text, float size = 40) => new(nunito, size) { Text = text };
+
+    Corner[] Draw(TextLayout layout, Color? color = null)
+    {
+        list.Clear();
+        layout.Draw(list, Matrix3x2.Identity, color ?? Color.White);
+        return list.Corners.ToArray();
+    }
+
+    // Colour of each quad, as text, in the order of drawing.
+    string[] Colors(string text, Color color) =>
+        [.. Draw(Layout(text), color).Where((_, i) => i % 4 == 0).Select(corner => $"{corner.Rgba & 0xFFFFFF:X6}")];
+
+    [Theory]
+    [InlineData("ab", "FFFFFF FFFFFF")]
+    [InlineData("a<color=#FF0000>b</color>c", "FFFFFF 0000FF FFFFFF")]
+    [InlineData("<color=#FF0000><</color>5", "0000FF FFFFFF")]
+    [InlineData("<color=#FF0000>a<color=#00ff00>b</color>c</color>", "0000FF 00FF00 0000FF")]
+    [InlineData("</color>", "8 letters")]
+    [InlineData("<b>a</b>", "8 letters")]
+    [InlineData("<color=#FF0000>a", "16 letters")]
+    [InlineData("<color=red>a</color>", "20 letters")]
+    [InlineData("a < b > c", "5 letters")]
+    public void OnlyWholeColorSpansAreRead(string text, string expected)
+    {
+        var colors = Colors(text, Color.White);
+        if (expected.EndsWith("letters")) expected = string.Join(' ', Enumerable.Repeat("FFFFFF", int.Parse(expected.Split(' ')[0])));
+        Assert.Equal(expected, string.Join(' ', colors));
+    }
+
+    [Fact]
+    public void ASpanKeepsTheAlphaOfItsLabel()
+    {
+        var corner = Draw(Layout("<color=#FF0000>a</color>"), new Color(0, 0, 1, 0.5f))[0];
+        Assert.Equal(0x80000080u, corner.Rgba);
+    }
+
+    [Theory]
+    [InlineData("one two three", 165, "one two|three")]
+    [InlineData("one  two", 80, "one|two")]
+    [InlineData("one\n\ntwo", 1000, "one||two")]
+    [InlineData("unbreakable", 100, "unbr|eaka|ble")]
+    [InlineData("流星の夜、歌う", 165, "流星の|夜、歌う")]
+    [InlineData("流星の夜、歌う", 125, "流星の|夜、歌|う")]
+    public void LongLinesAreBroken(string text, float width, string expected)
+    {
+        var layout = Layout(text);
+        (layout.Width, layout.Wraps) = (width, true);
+        Assert.Equal(expected.Split('|').Length * 40 * layout.LineHeight, layout.Extent.Y, 0.01);
+
+        // The lines tell themselves by the heights at which glyphs hang: counted for each line.
+        var lines = expected.Split('|');
+        var perLine = new int[lines.Length];
+        foreach (var corner in Draw(layout).Where((_, i) => i % 4 == 0))
+            perLine[Math.Clamp((int)(-corner.Y / (40 * layout.LineHeight)), 0, lines.Length - 1)]++;
+        Assert.Equal(lines.Select(line => line.Count(letter => letter != ' ')), perLine);
+    }
+
+    [Fact]
+    public void ATextWithoutRoomShrinksAsFarAsItMay()
+    {
+        var layout = Layout("A long title");
+        var natural = layout.Extent.X;
+        (layout.Width, layout.SmallestShare) = (natural * 0.9f, 0.8f);
+        Assert.Equal(36, layout.Pixels);
+        Assert.True(layout.Extent.X <= layout.Width);
+
+        layout.Width = natural * 0.5f;
+        Assert.Equal(32, layout.Pixels);
+        Assert.True(layout.Extent.X > layout.Width);
+    }
+
+    [Fact]
+    public void LinesStandWhereTheirAlignmentPutsThem()
+    {
+        var layout = Layout("HH");
+        var natural = layout.Extent.X;
+        layout.Width = natural + 100;
+        float Left(Align align)
+        {
+            layout.Align = align;
+            return Draw(layout)[0].X;
+        }
+        var left = Left(Align.Left);
+        Assert.Equal(left + 50, Left(Align.Center), 1f);
+        Assert.Equal(left + 100, Left(Align.Right), 1f);
+    }
+
+    [Fact]
+    public void EveryLanguageHasItsLetters()
+    {
+        foreach (var letter in "ßñçàẫữЖщ悪夜連擊ヒっ한글")
+            Assert.NotEqual(0, nunito.Find(new(letter)).Number);
+    }
+
+    [Fact]
+    public void BlanksCountAsGiven()
+    {
+        Assert.Equal(Layout("a b").Extent.X + 3 * (Layout("a  b").Extent.X - Layout("a b").Extent.X), Layout("a    b").Extent.X, 0.01);
+        Assert.True(Layout("a ").Extent.X > Layout("a").Extent.X);
+    }
+
+    [Fact]
+    public void DrawingAgainAllocatesNothing()
+    {
+        var layout = Layout("Score: <color=#FF0000>120</color>");
+        Draw(layout);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 100; i++)
+        {
+            list.Clear();
+            layout.Draw(list, Matrix3x2.Identity, Color.White);
+        }
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+    }
+
+    [Fact]
+    public void AFontWithoutFilesMeasuresAndDrawsNothing()
+    {
+        var layout = new TextLayout(new Font("fonts/none.ttf"), 40) { Text = "abc" };
+        Assert.Equal(60, layout.Extent.X);
+        Assert.Empty(Draw(layout));
+    }
+}
