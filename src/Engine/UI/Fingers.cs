@@ -78,6 +78,7 @@ public static class Fingers
 
     static void Release(in Touch touch)
     {
+        Drag(touch);
         var at = Find(touch.Id);
         if (at < 0) return;
         var control = held[at].Control;
