@@ -1,0 +1,56 @@
+using System.Text.Json;
+using SkiaSharp;
+
+namespace Hitline.Studio.Art;
+
+/// <summary>A page of sprites: content/art/NAME.png, and content/art/NAME.json that says where each one lies.</summary>
+static class Atlas
+{
+    /// <summary>Pixels of the 1080 x 1920 screen that make one unit of the world.</summary>
+    public const int PixelsPerUnit = 192;
+
+    /// <summary>Transparent pixels around each sprite, besides a copy of its outermost pixels.</summary>
+    const int Gap = 1;
+
+    /// <param name="density">Pixels of the page for each pixel of the screen.</param>
+    public static void Write(string folder, string name, float density, IReadOnlyList<Piece> pieces)
+    {
+        if (pieces.GroupBy(piece => piece.Name).FirstOrDefault(same => same.Count() > 1) is { } twice)
+            throw new InvalidDataException($"The atlas '{name}' has two sprites '{twice.Key}'.");
+
+        const int around = 2 * (Gap + 1);
+        var (places, size) = Packer.Pack([.. pieces.Select(piece => new SKSizeI(piece.Picture.Width + around, piece.Picture.Height + around))]);
+        using var page = new SKBitmap(size.Width, size.Height);
+        using (var canvas = new SKCanvas(page))
+        {
+            canvas.Clear();
+            for (var i = 0; i < pieces.Count; i++) DrawWithEdge(canvas, pieces[i].Picture, places[i].X + Gap + 1, places[i].Y + Gap + 1);
+        }
+
+        using (var png = File.Create(Path.Combine(folder, name + ".png")))
+            page.PeekPixels().Encode(png, new SKPngEncoderOptions(SKPngEncoderFilterFlags.AllFilters, 9));
+        var lines = pieces.Select((piece, i) => Describe(piece, places[i])).Order(StringComparer.Ordinal);
+        File.WriteAllText(Path.Combine(folder, name + ".json"),
+            $"{{\n  \"density\": {density},\n  \"pixelsPerUnit\": {PixelsPerUnit},\n  \"sprites\": {{\n{string.Join(",\n", lines)}\n  }}\n}}\n");
+        Console.WriteLine($"{name}: {pieces.Count} sprites on {size.Width} x {size.Height}");
+    }
+
+    static string Describe(Piece piece, SKPointI place)
+    {
+        var (w, h) = (piece.Picture.Width, piece.Picture.Height);
+        var (x, y) = (place.X + Gap + 1, place.Y + Gap + 1);
+        var pivot = $"[{MathF.Round(piece.Pivot.X / w, 4)}, {MathF.Round(1 - piece.Pivot.Y / h, 4)}]";
+        var slice = piece.Slice == null ? "" : $", \"slice\": [{string.Join(", ", piece.Slice)}]";
+        return $"    {JsonSerializer.Serialize(piece.Name)}: {{ \"x\": {x}, \"y\": {y}, \"w\": {w}, \"h\": {h}, \"pivot\": {pivot}{slice} }}";
+    }
+
+    /// <summary>Repeats the outermost pixels once, so that tiles and cut edges stay full when they are drawn between pixels.</summary>
+    static void DrawWithEdge(SKCanvas canvas, SKBitmap picture, int x, int y)
+    {
+        var (w, h) = (picture.Width, picture.Height);
+        using var image = SKImage.FromBitmap(picture);
+        foreach (var (fromX, toX, width) in new[] { (0, -1, 1), (0, 0, w), (w - 1, w, 1) })
+            foreach (var (fromY, toY, height) in new[] { (0, -1, 1), (0, 0, h), (h - 1, h, 1) })
+                canvas.DrawImage(image, SKRect.Create(fromX, fromY, width, height), SKRect.Create(x + toX, y + toY, width, height), SKSamplingOptions.Default);
+    }
+}

@@ -1,0 +1,115 @@
+using System.Text.Json;
+using System.Xml.Linq;
+using SkiaSharp;
+
+namespace Hitline.Studio.Art;
+
+/// <summary>What stands beside a character's drawing: its size on the stage, the cell behind its portrait and its poses.</summary>
+/// <param name="Portrait">The group that is the head.</param>
+/// <param name="PortraitWithout">Groups in it that are none of the head.</param>
+/// <param name="Poses">For each part [turn°, dx, dy, scale x, scale y], and "eye" and "mouth" where they are not open and shut.</param>
+sealed record CharacterNotes(float Scale, string Ground, string Portrait, string[]? PortraitWithout, Dictionary<string, Dictionary<string, JsonElement>> Poses);
+
+/// <summary>
+/// Takes a drawn character apart: each group with a data-pivot becomes a part that turns on this point and carries the
+/// groups inside it; groups named eye-… and mouth-… are the faces it can make.
+/// </summary>
+sealed class Character
+{
+    public const float Density = 1.5f;
+
+    /// <summary>Where the feet stand in every drawing.</summary>
+    static readonly SKPoint Feet = new(300, 684);
+
+    readonly Drawing drawing;
+    readonly CharacterNotes notes;
+    readonly string id;
+    readonly List<Part> parts = [];
+    readonly List<Piece> pieces = [];
+
+    public Character(string source, string id)
+    {
+        this.id = id;
+        drawing = new(Path.Combine(source, "cast", id + ".svg"));
+        notes = JsonSerializer.Deserialize<CharacterNotes>(File.ReadAllText(Path.Combine(source, "cast", id + ".json")), JsonSerializerOptions.Web)
+            ?? throw drawing.Fault("has no notes");
+        TakeApart(drawing.Root, "", Feet);
+    }
+
+    public IReadOnlyList<Piece> Pieces => pieces;
+
+    public Puppet Puppet => new(
+        $"cast-{id}", notes.Ground,
+        new() { ["normal"] = id, ["losing"] = id + "-losing", ["winning"] = id + "-winning" },
+        parts, notes.Poses.ToDictionary(pose => pose.Key, pose => Convert(pose.Key, pose.Value)));
+
+    void TakeApart(XElement group, string name, SKPoint pivot)
+    {
+        List<XElement> shapes = [];
+        var drawn = 0;
+        foreach (var child in group.Elements().Where(Drawing.IsShape))
+        {
+            var childName = Drawing.Name(child);
+            if (childName == "")
+            {
+                shapes.Add(child);
+                continue;
+            }
+            TakeShapes();
+            var childPivot = drawing.Numbers(child, "data-pivot") is [var x, var y] ? new SKPoint(x, y) : pivot;
+            parts.Add(new(childName, name, [World(childPivot.X - pivot.X), World(pivot.Y - childPivot.Y)], Face: IsFace(childName)));
+            TakeApart(child, childName, childPivot);
+        }
+        TakeShapes();
+
+        void TakeShapes()
+        {
+            if (shapes.Count == 0) return;
+            // The first shapes belong to the part itself if nothing of it lies behind them.
+            var own = parts.Count > 0 && parts[^1].Name == name;
+            var sprite = own ? name : $"{name}-art{(drawn++ == 0 ? "" : drawn)}";
+            if (own) parts[^1] = parts[^1] with { Sprite = sprite };
+            else parts.Add(new(sprite, name, [0, 0], sprite));
+            var scale = notes.Scale * Density;
+            var (left, top) = (drawing.Box.Left, drawing.Box.Top);
+            pieces.Add(new Piece(sprite, drawing.Draw(shapes, drawing.Box, scale), new((pivot.X - left) * scale, (pivot.Y - top) * scale)).Trimmed());
+            shapes.Clear();
+        }
+    }
+
+    /// <summary>The head alone with three faces, all of one size and place.</summary>
+    public IEnumerable<Piece> Portraits(float density)
+    {
+        const float scale = 0.28f;
+        var pictures = new[] { ("", "open"), ("-losing", "miss"), ("-winning", "shut") }.Select(state =>
+        {
+            var head = new XElement(drawing.Group(notes.Portrait));
+            head.Descendants().Where(group => notes.PortraitWithout?.Contains(Drawing.Name(group)) == true).Remove();
+            foreach (var face in head.Descendants().Where(group => IsFace(Drawing.Name(group))))
+                face.SetAttributeValue("display", Drawing.Name(face) is var name && (name == "eye-" + state.Item2 || name == "mouth-shut") ? null : "none");
+            return (Name: id + state.Item1, Picture: drawing.Draw([head], drawing.Box, scale * density));
+        }).ToList();
+        var box = pictures.Select(state => Piece.VisibleBounds(state.Picture)).Aggregate(SKRectI.Union);
+        return pictures.Select(state => new Piece(state.Name, Piece.Cut(state.Picture, box), new(box.Width / 2f, box.Height / 2f)));
+    }
+
+    static bool IsFace(string name) => name.StartsWith("eye-") || name.StartsWith("mouth-");
+
+    float World(float units) => MathF.Round(units * notes.Scale / Atlas.PixelsPerUnit, 4);
+
+    /// <summary>From the drawing's measures, y down and turning clockwise, to the world's.</summary>
+    Pose Convert(string name, Dictionary<string, JsonElement> pose)
+    {
+        string Face(string kind, string usual) => $"{kind}-{(pose.TryGetValue(kind, out var state) ? state.GetString() : usual)}";
+        var faces = new[] { Face("eye", "open"), Face("mouth", "shut") }.Where(face => parts.Any(part => part.Name == face)).ToArray();
+        Dictionary<string, float[]> moves = [];
+        foreach (var (part, values) in pose.Where(entry => entry.Key is not ("eye" or "mouth")))
+        {
+            if (parts.All(known => known.Name != part)) throw drawing.Fault($"has no part '{part}' for the pose '{name}'");
+            float[] given = [.. values.EnumerateArray().Select(value => value.GetSingle())];
+            float At(int index, float usual) => index < given.Length ? given[index] : usual;
+            moves[part] = [0 - At(0, 0), World(At(1, 0)), 0 - World(At(2, 0)), At(3, 1), At(4, 1)];
+        }
+        return new(faces, moves);
+    }
+}

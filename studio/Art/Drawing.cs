@@ -1,0 +1,65 @@
+using System.Xml.Linq;
+using SkiaSharp;
+using Svg.Skia;
+
+namespace Hitline.Studio.Art;
+
+/// <summary>An SVG file, of which any part can be drawn alone.</summary>
+sealed class Drawing
+{
+    static readonly XNamespace Svg = "http://www.w3.org/2000/svg";
+
+    readonly string file;
+
+    /// <param name="colours">Colours to take for others, both as the file writes them.</param>
+    public Drawing(string file, IReadOnlyDictionary<string, string>? colours = null)
+    {
+        this.file = file;
+        var text = File.ReadAllText(file);
+        if (colours != null) text = Recolour(text, colours);
+        Root = XElement.Parse(text);
+        Box = Numbers(Root, "viewBox") is [var x, var y, var w, var h] ? SKRect.Create(x, y, w, h) : throw Fault("has no viewBox");
+    }
+
+    public XElement Root { get; }
+    public SKRect Box { get; }
+
+    /// <summary>The named groups that stand directly in the file.</summary>
+    public IEnumerable<XElement> Groups => Root.Elements(Svg + "g").Where(group => Name(group) != "");
+
+    public XElement Group(string name) =>
+        Root.Descendants(Svg + "g").FirstOrDefault(group => Name(group) == name) ?? throw Fault($"has no group '{name}'");
+
+    public static bool IsGroup(XElement element) => element.Name == Svg + "g";
+    public static bool IsShape(XElement element) => element.Name != Svg + "title";
+    public static string Name(XElement element) => (string?)element.Attribute("id") ?? "";
+
+    /// <summary>The numbers of an attribute such as data-box="0,0,20,10"; none if it is missing.</summary>
+    public float[] Numbers(XElement element, string attribute) =>
+        ((string?)element.Attribute(attribute) ?? "").Split([',', ' '], StringSplitOptions.RemoveEmptyEntries)
+            .Select(text => float.TryParse(text, out var number) ? number : throw Fault($"has no number '{text}' in {attribute}"))
+            .ToArray();
+
+    /// <summary>Draws the shapes and nothing else.</summary>
+    /// <param name="box">The part of the file to show, in the file's own units.</param>
+    /// <param name="scale">Pixels for each of these units.</param>
+    public SKBitmap Draw(IEnumerable<XElement> shapes, SKRect box, float scale)
+    {
+        var page = new XElement(Svg + "svg", new XAttribute("viewBox", $"{box.Left} {box.Top} {box.Width} {box.Height}"),
+            new XAttribute("width", box.Width), new XAttribute("height", box.Height), shapes);
+        using var svg = new SKSvg();
+        var picture = svg.FromSvg(page.ToString(SaveOptions.DisableFormatting)) ?? throw Fault("can't be drawn");
+        var bitmap = new SKBitmap((int)MathF.Ceiling(box.Width * scale), (int)MathF.Ceiling(box.Height * scale));
+        using var canvas = new SKCanvas(bitmap);
+        canvas.Clear();
+        canvas.Scale(scale);
+        canvas.DrawPicture(picture);
+        return bitmap;
+    }
+
+    public InvalidDataException Fault(string what) => new($"{file} {what}.");
+
+    /// <summary>All at once, so that two colours can change places.</summary>
+    static string Recolour(string text, IReadOnlyDictionary<string, string> colours) =>
+        System.Text.RegularExpressions.Regex.Replace(text, "#[0-9A-Fa-f]{6}", found => colours.GetValueOrDefault(found.Value, found.Value));
+}

@@ -1,0 +1,45 @@
+using SkiaSharp;
+
+namespace Hitline.Studio.Art;
+
+/// <summary>Finds places for rectangles on the smallest page that holds them all.</summary>
+static class Packer
+{
+    const int Largest = 2048;
+
+    /// <returns>The upper left corner of each size, and the page's size.</returns>
+    public static (SKPointI[] Places, SKSizeI Page) Pack(IReadOnlyList<SKSizeI> sizes)
+    {
+        (SKPointI[] Places, SKSizeI Page)? best = null;
+        for (var width = 64; width <= Largest; width += 64)
+        {
+            if (Pack(sizes, width) is not { } tried || tried.Page.Height > Largest) continue;
+            if (best == null || Area(tried.Page) < Area(best.Value.Page)) best = tried;
+        }
+        return best ?? throw new InvalidDataException($"The sprites do not fit on a page of {Largest} x {Largest} pixels.");
+    }
+
+    static int Area(SKSizeI page) => page.Width * page.Height;
+
+    /// <summary>Sets each rectangle, the highest first, as far up as the skyline of those before it allows.</summary>
+    static (SKPointI[] Places, SKSizeI Page)? Pack(IReadOnlyList<SKSizeI> sizes, int width)
+    {
+        var places = new SKPointI[sizes.Count];
+        var skyline = new int[width];
+        foreach (var i in Enumerable.Range(0, sizes.Count).OrderByDescending(i => sizes[i].Height).ThenByDescending(i => sizes[i].Width))
+        {
+            var size = sizes[i];
+            if (size.Width > width) return null;
+            var place = new SKPointI(0, int.MaxValue);
+            for (var x = 0; x <= width - size.Width; x++)
+            {
+                var y = 0;
+                foreach (var taken in skyline.AsSpan(x, size.Width)) y = Math.Max(y, taken);
+                if (y < place.Y) place = new(x, y);
+            }
+            skyline.AsSpan(place.X, size.Width).Fill(place.Y + size.Height);
+            places[i] = place;
+        }
+        return (places, new(width, skyline.Max()));
+    }
+}
