@@ -1,0 +1,36 @@
+namespace Hitline.Engine;
+
+/// <summary>An opened sound file. What it is follows from its content, never from its name.</summary>
+abstract class SoundFile
+{
+    const long LongestSeconds = 1800;
+
+    public int Channels { get; protected init; }
+    public int Rate { get; protected init; }
+
+    /// <summary>Samples of one channel.</summary>
+    public int Frames { get; protected init; }
+
+    /// <summary>Fills all of <paramref name="samples"/>; <paramref name="reached"/> hears how many frames are done.</summary>
+    /// <exception cref="InvalidDataException">The file is damaged.</exception>
+    public abstract void Decode(short[] samples, Action<int> reached);
+
+    /// <exception cref="InvalidDataException">The file is no sound, or not all of it is there.</exception>
+    public static SoundFile Open(byte[] data)
+    {
+        SoundFile file =
+            data.AsSpan().StartsWith("OggS"u8) ? new OggFile(data) :
+            data.AsSpan().StartsWith("RIFF"u8) ? new WavFile(data) :
+            new Mp3File(data);
+        if (file.Frames == 0) throw new InvalidDataException("it holds no sound");
+        if (file.Channels is not (1 or 2)) throw new InvalidDataException($"{file.Channels} channels are not supported");
+        if (file.Frames > file.Rate * LongestSeconds) throw new InvalidDataException("it is longer than half an hour");
+        return file;
+    }
+
+    protected static void Convert(ReadOnlySpan<float> from, Span<short> to)
+    {
+        for (var i = 0; i < from.Length; i++)
+            to[i] = (short)Math.Clamp(MathF.Round(from[i] * 32767), short.MinValue, short.MaxValue);
+    }
+}

@@ -1,0 +1,158 @@
+namespace Hitline.Engine;
+
+/// <summary>
+/// Plays a clip, and any number of one-shots over it. What a frame changes here is heard from its end on, all of it
+/// from the same sample. Positions and <see cref="IsPlaying"/> follow what is heard, and stay the same for a whole frame.
+/// </summary>
+public sealed class SoundSource
+{
+    readonly SoundSystem system;
+    readonly Channel channel;
+    readonly Queue<Motion> coming = new(8);
+    Motion motion;
+    int orders, lastJump, lastStart;
+    int oneShots;
+    bool playing;
+    Sound? clip;
+    float volume = 1, pitch = 1;
+    bool loop;
+
+    public SoundSource(SoundSystem? system = null)
+    {
+        this.system = system ?? SoundSystem.Main;
+        channel = new(this);
+    }
+
+    /// <summary>Another clip stops the source and begins at 0.</summary>
+    public Sound? Clip
+    {
+        get => clip;
+        set
+        {
+            if (value == clip) return;
+            clip = value;
+            playing = false;
+            Jump(0);
+            Ask(OrderKind.Clip, sound: value);
+        }
+    }
+
+    /// <summary>0 to 1.</summary>
+    public float Volume
+    {
+        get => volume;
+        set => Ask(OrderKind.Volume, volume = float.IsNaN(value) ? 0 : Math.Clamp(value, 0, 1));
+    }
+
+    /// <summary>The speed of playing: 2 sounds an octave higher and moves on 2 seconds in one.</summary>
+    public float Pitch
+    {
+        get => pitch;
+        set => Ask(OrderKind.Pitch, pitch = float.IsNaN(value) ? 1 : Math.Clamp(value, 0, 8));
+    }
+
+    public bool Loop
+    {
+        get => loop;
+        set => Ask(OrderKind.Loop, (loop = value) ? 1 : 0);
+    }
+
+    /// <summary>Seconds into the clip of the sample now heard. Setting it is kept within the clip.</summary>
+    public double Position
+    {
+        get => PositionAt(system.Heard);
+        set
+        {
+            var length = clip?.Length ?? 0;
+            var position = double.IsNaN(value) ? 0 : Math.Clamp(value, 0, length > 0 ? length : double.MaxValue);
+            Jump(position);
+            Ask(OrderKind.Seek, position);
+        }
+    }
+
+    /// <summary>The position heard at a moment of <see cref="Base.Clock.Seconds"/>, such as that of a touch.</summary>
+    public double PositionAtTime(double seconds) => PositionAt(system.HeardAt(seconds));
+
+    /// <summary>A clip or a one-shot is sounding.</summary>
+    public bool IsPlaying
+    {
+        get
+        {
+            Follow();
+            return playing || oneShots > 0;
+        }
+    }
+
+    /// <summary>Begins the clip, or goes on where it was paused; does nothing while it plays.</summary>
+    public void Play() => Start(0);
+
+    /// <summary>
+    /// The same, so that the first sample is heard at that moment of <see cref="Base.Clock.Seconds"/>; the moment
+    /// should lie at least <see cref="ISoundOutput.Delay"/> ahead.
+    /// </summary>
+    public void PlayAt(double seconds) => Start(system.FrameHeardAt(seconds));
+
+    void Start(double frame)
+    {
+        if (clip == null) return;
+        Follow();
+        if (!playing && motion.Ended) Jump(0);
+        playing = true;
+        lastStart = ++orders;
+        Ask(OrderKind.Play, frame);
+    }
+
+    public void Pause()
+    {
+        playing = false;
+        orders++;
+        Ask(OrderKind.Pause);
+    }
+
+    /// <summary>Ends clip and one-shots; the clip is back at 0.</summary>
+    public void Stop()
+    {
+        playing = false;
+        Jump(0);
+        Ask(OrderKind.Stop);
+    }
+
+    public void PlayOneShot(Sound sound, float scale = 1)
+    {
+        oneShots++;
+        system.Ask(new(OrderKind.OneShot, channel, scale, 0, sound, system.FreeVoice()));
+    }
+
+    internal void Hear(in Motion next)
+    {
+        if (next.Voice!.IsOneShot) oneShots--;
+        else if (next.Number >= lastJump) coming.Enqueue(next);
+    }
+
+    void Jump(double position)
+    {
+        lastJump = ++orders;
+        coming.Clear();
+        motion = new(null, 0, position, 0, false, false, orders);
+    }
+
+    void Ask(OrderKind kind, double value = 0, Sound? sound = null) => system.Ask(new(kind, channel, value, orders, sound));
+
+    void Follow()
+    {
+        while (coming.TryPeek(out var next) && next.Frame <= system.Heard)
+        {
+            motion = coming.Dequeue();
+            if (motion.Ended && motion.Number >= lastStart) playing = false;
+        }
+    }
+
+    double PositionAt(double frame)
+    {
+        Follow();
+        var position = motion.Position + (frame - motion.Frame) * motion.Speed;
+        var length = clip?.Length ?? 0;
+        if (motion.Speed == 0 || length == 0) return motion.Position;
+        return motion.Loops ? (position % length + length) % length : Math.Clamp(position, 0, length);
+    }
+}

@@ -1,0 +1,114 @@
+using System.Collections.Concurrent;
+using Hitline.Base;
+
+namespace Hitline.Engine;
+
+/// <summary>
+/// The game's side of all sound. The host calls <see cref="Update"/> as a frame begins and <see cref="Submit"/> when
+/// its steps are done; everything in between sees one moment of every clock and is heard together.
+/// </summary>
+public sealed class SoundSystem
+{
+    /// <summary>What sources use unless they are given another.</summary>
+    public static SoundSystem Main { get; set; } = new();
+
+    readonly List<Order> orders = new(256);
+    readonly Stack<Voice> freeVoices = new();
+    readonly ConcurrentQueue<Sound> decoded = new();
+    int outputChanges, knownOutputChanges;
+
+    public SoundSystem() => Output = new StepOutput(Mixer);
+
+    public Mixer Mixer { get; } = new();
+
+    /// <summary>Without a device, the host advances a <see cref="StepOutput"/> by each frame's duration.</summary>
+    public ISoundOutput Output { get; set; }
+
+    /// <summary>The output frame heard at the beginning of this frame.</summary>
+    public double Heard { get; private set; }
+
+    /// <summary>Lets repeatable runs decode inside the call that loads.</summary>
+    public bool DecodesAtOnce { get; set; }
+
+    /// <summary>Sound now leaves by another device.</summary>
+    public event Action? OutputChanged;
+
+    /// <param name="now">The moment at which the frame's duration was measured.</param>
+    public void Update(double now)
+    {
+        Submit();
+        Heard = Math.Max(Heard, Output.HeardAt(now));
+        while (Mixer.TryRead(out var motion))
+        {
+            var voice = motion.Voice!;
+            voice.Channel!.Source.Hear(motion);
+            if (!voice.IsOneShot) continue;
+            voice.Sound = null;
+            freeVoices.Push(voice);
+        }
+        while (decoded.TryDequeue(out var sound))
+        {
+            sound.Settle();
+            if (sound.Error != null) Log.Error($"The sound '{sound.Name}' can't be played: {sound.Error}");
+        }
+        if (Volatile.Read(ref outputChanges) == knownOutputChanges) return;
+        knownOutputChanges = Volatile.Read(ref outputChanges);
+        OutputChanged?.Invoke();
+    }
+
+    /// <summary>Hands over all that the frame asked for.</summary>
+    public void Submit()
+    {
+        if (orders.Count == 0) return;
+        Mixer.HandOver(orders);
+        orders.Clear();
+    }
+
+    /// <summary>Everything stands still and goes on from the same sample after <see cref="Resume"/>.</summary>
+    public void Suspend()
+    {
+        Ask(new(OrderKind.Suspend));
+        Submit();
+    }
+
+    public void Resume()
+    {
+        Ask(new(OrderKind.Resume));
+        Submit();
+    }
+
+    /// <summary>
+    /// A sound from a file, decoded in the background. With <paramref name="opened"/> its length is known on return;
+    /// that reads the file within the call, so it is meant for small ones.
+    /// </summary>
+    public Sound Load(string path, bool opened = false)
+    {
+        var sound = new Sound(Path.GetFileNameWithoutExtension(path));
+        if (opened || DecodesAtOnce) sound.Open(path);
+        if (DecodesAtOnce) Decode();
+        else Task.Run(Decode);
+        return sound;
+
+        void Decode()
+        {
+            if (!opened && !DecodesAtOnce) sound.Open(path);
+            sound.Decode();
+            decoded.Enqueue(sound);
+        }
+    }
+
+    /// <summary>For outputs, from any thread: the device has changed.</summary>
+    public void TellOutputChanged() => Interlocked.Increment(ref outputChanges);
+
+    internal double HeardAt(double seconds) => Output.HeardAt(seconds);
+
+    internal double FrameHeardAt(double seconds)
+    {
+        var now = Clock.Seconds;
+        return Output.HeardAt(now) + (seconds - now) * Mixer.Rate;
+    }
+
+    internal void Ask(in Order order) => orders.Add(order);
+
+    internal Voice FreeVoice() => freeVoices.TryPop(out var voice) ? voice : new Voice { IsOneShot = true };
+}

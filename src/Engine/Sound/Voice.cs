@@ -1,0 +1,146 @@
+namespace Hitline.Engine;
+
+/// <summary>One sound on its way through the mixer, at any speed. Lives on the audio thread.</summary>
+sealed class Voice
+{
+    public Channel? Channel;
+    public Sound? Sound;
+    public bool IsOneShot;
+
+    /// <summary>Where the next sample is read, in frames of the sound.</summary>
+    public double Phase;
+    public bool Running;
+    public bool Loops;
+    public float Scale = 1;
+
+    /// <summary>Played to its end; the next start begins anew.</summary>
+    public bool Over;
+
+    /// <summary>The output frame before which it keeps silent.</summary>
+    public double Start;
+
+    /// <summary>The number of the last order that moved it.</summary>
+    public int Number;
+
+    // As the game was last told
+    public double Speed;
+    public bool TellsLoop;
+    public bool Jumped;
+
+    public bool Listed;
+    public float Gain;
+    public float LastLeft, LastRight;
+
+    /// <summary>Whether the next frames of output can be played; what isn't decoded yet is waited for.</summary>
+    public bool IsFed(int frames, double speed) =>
+        Sound!.Decoded is var decoded && (decoded == Sound.Frames ? decoded > 0 : Phase + frames * speed + 2 < decoded);
+
+    /// <summary>Adds its samples to the block and returns how many frames it had left to give.</summary>
+    public int Mix(Span<float> block, double speed, float gain)
+    {
+        var samples = Sound!.Samples;
+        var total = samples.Length / Sound.Channels;
+        if (Phase >= total) return 0;
+        var step = (gain - Gain) / (block.Length / 2);
+        var done = speed == 1 && Phase == Math.Floor(Phase)
+            ? Copy(block, samples, total, step)
+            : Resample(block, samples, total, step, speed);
+        Gain = gain;
+        return done;
+    }
+
+    int Copy(Span<float> block, ReadOnlySpan<short> samples, int total, float step)
+    {
+        var gain = Gain / 32768;
+        step /= 32768;
+        var at = (int)Phase;
+        var done = 0;
+        while (true)
+        {
+            var count = Math.Min(block.Length / 2, total - at);
+            if (Sound!.Channels == 2)
+            {
+                var from = samples.Slice(at * 2, count * 2);
+                for (var i = 0; i + 1 < from.Length; i += 2, gain += step)
+                {
+                    block[i] += from[i] * gain;
+                    block[i + 1] += from[i + 1] * gain;
+                }
+            }
+            else
+            {
+                var from = samples.Slice(at, count);
+                for (var i = 0; i < from.Length; i++, gain += step)
+                {
+                    var value = from[i] * gain;
+                    block[2 * i] += value;
+                    block[2 * i + 1] += value;
+                }
+            }
+            at += count;
+            done += count;
+            block = block[(count * 2)..];
+            if (at == total && Loops) at = 0;
+            if (block.Length > 0 && at < total) continue;
+            Phase = at;
+            return done;
+        }
+    }
+
+    /// <summary>A cubic curve through the four samples around each point.</summary>
+    int Resample(Span<float> block, ReadOnlySpan<short> samples, int total, float step, double speed)
+    {
+        var gain = Gain / 32768;
+        step /= 32768;
+        var phase = Phase;
+        var stereo = Sound!.Channels == 2;
+        Span<short> edge = stackalloc short[8];
+        var done = 0;
+        for (; done < block.Length / 2; done++, gain += step)
+        {
+            var at = (int)phase;
+            var share = (float)(phase - at);
+            var width = stereo ? 2 : 1;
+            scoped ReadOnlySpan<short> four;
+            if (at >= 1 && at + 2 < total) four = samples.Slice((at - 1) * width, 4 * width);
+            else four = Around(at, samples, total, width, edge);
+
+            var left = stereo ? Curve(four[0], four[2], four[4], four[6], share) : Curve(four[0], four[1], four[2], four[3], share);
+            block[2 * done] += left * gain;
+            block[2 * done + 1] += (stereo ? Curve(four[1], four[3], four[5], four[7], share) : left) * gain;
+
+            phase += speed;
+            if (phase < total) continue;
+            if (Loops)
+            {
+                phase %= total;
+                continue;
+            }
+            done++;
+            break;
+        }
+        Phase = phase;
+        return done;
+    }
+
+    /// <summary>The same four samples where the sound begins, ends or starts over.</summary>
+    ReadOnlySpan<short> Around(int at, ReadOnlySpan<short> samples, int total, int width, Span<short> four)
+    {
+        for (var i = 0; i < 4; i++)
+        {
+            var place = at - 1 + i;
+            if (Loops) place = (place + total) % total;
+            for (var side = 0; side < width; side++)
+                four[i * width + side] = place < 0 || place >= total ? (short)0 : samples[place * width + side];
+        }
+        return four;
+    }
+
+    static float Curve(float before, float from, float to, float after, float share)
+    {
+        var slope = (to - before) * 0.5f;
+        var bend = before - 2.5f * from + 2 * to - 0.5f * after;
+        var twist = (after - before) * 0.5f + 1.5f * (from - to);
+        return ((twist * share + bend) * share + slope) * share + from;
+    }
+}

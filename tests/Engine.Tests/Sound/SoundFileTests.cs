@@ -1,0 +1,145 @@
+namespace Hitline.Engine.Tests;
+
+[Collection("Static state")]
+public sealed class SoundFileTests : IDisposable
+{
+    static readonly string samples = Path.Combine(AppContext.BaseDirectory, "Sound", "Files");
+
+    readonly string folder = Directory.CreateTempSubdirectory("hitline").FullName;
+    readonly SoundSystem sounds = new();
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    // Each holds a burst of 2000 Hz that begins after a quarter of a second exactly.
+    [Theory]
+    [InlineData("burst.ogg")]
+    [InlineData("untagged.mp3")]
+    [InlineData("tagged-by-lame.mp3")]
+    [InlineData("tagged-by-ffmpeg.mp3")]
+    public void Every_format_starts_on_time(string name)
+    {
+        var sound = Load(Path.Combine(samples, name));
+        Assert.Null(sound.Error);
+        Assert.True(sound.IsReady);
+        Assert.Equal(0.5, sound.Length, name == "untagged.mp3" ? 0.05 : 0.00002);
+
+        // The burst is a cosine: its strongest match with one tells where it begins
+        var left = Enumerable.Range(0, sound.Frames).Select(i => (double)sound.Samples[i * 2]).ToArray();
+        var best = Enumerable.Range(10900, 250).MaxBy(start => Enumerable.Range(0, 2205)
+            .Sum(i => left[start + i] * Math.Cos(2 * Math.PI * 2000 * i / 44100)));
+        Assert.Equal(11025, best);
+    }
+
+    [Theory]
+    [InlineData(1, 8)]
+    [InlineData(2, 16)]
+    [InlineData(1, 24)]
+    [InlineData(2, 32)]
+    public void Wave_files_of_every_width_are_read(int channels, int bits)
+    {
+        var data = new MemoryStream();
+        var writer = new BinaryWriter(data);
+        var bytes = bits / 8;
+        writer.Write("RIFF\0\0\0\0WAVEfmt "u8);
+        writer.Write(16);
+        writer.Write((short)1);
+        writer.Write((short)channels);
+        writer.Write(22050);
+        writer.Write(22050 * channels * bytes);
+        writer.Write((short)(channels * bytes));
+        writer.Write((short)bits);
+        writer.Write("data"u8);
+        writer.Write(2205 * channels * bytes);
+        for (var i = 0; i < 2205 * channels; i++)
+            writer.Write(BitConverter.GetBytes(bits == 8 ? 0xC0 : 0x4000 << (bits - 16)).AsSpan(0, bytes));
+        var sound = Load(Save("made.wav", data.ToArray()));
+
+        Assert.Equal((0.1, channels), (sound.Length, sound.Channels));
+        Assert.All(sound.Samples.ToArray(), sample => Assert.Equal(0x4000, sample));
+    }
+
+    [Theory]
+    [InlineData("burst.ogg", 0.9)]
+    [InlineData("burst.ogg", 0.02)]
+    [InlineData("untagged.mp3", 0.33)]
+    [InlineData("tagged-by-lame.mp3", 0.5)]
+    [InlineData("tagged-by-lame.mp3", 0.01)]
+    public void A_file_whose_end_is_missing_is_an_error(string name, double share)
+    {
+        var whole = File.ReadAllBytes(Path.Combine(samples, name));
+        var sound = Load(Save(name, whole[..(int)(whole.Length * share)]));
+        Assert.NotNull(sound.Error);
+        Assert.False(sound.IsReady);
+    }
+
+    [Fact]
+    public void A_missing_empty_or_mislabelled_file_is_an_error_and_what_plays_it_ends()
+    {
+        Assert.NotNull(Load(Path.Combine(folder, "none.mp3")).Error);
+        Assert.NotNull(Load(Save("empty.mp3", [])).Error);
+        var picture = Load(Save("picture.mp3", [0x89, .. "PNG\r\n"u8, .. Enumerable.Range(0, 9999).Select(i => (byte)(i * i >> 3))]));
+        Assert.NotNull(picture.Error);
+
+        var source = new SoundSource(sounds) { Clip = picture };
+        source.Play();
+        for (var i = 0; i < 3; i++) Step();
+        Assert.False(source.IsPlaying);
+    }
+
+    [Fact]
+    public void A_file_is_known_by_its_content_and_not_by_its_name()
+    {
+        var sound = Load(Save("song.mp3", File.ReadAllBytes(Path.Combine(samples, "burst.ogg"))));
+        Assert.Null(sound.Error);
+        Assert.Equal(0.5, sound.Length);
+    }
+
+    [Fact]
+    public void An_opened_sound_tells_its_length_at_once_and_can_be_played_before_it_is_decoded()
+    {
+        var sound = sounds.Load(Path.Combine(samples, "burst.ogg"), opened: true);
+        Assert.Equal(0.5, sound.Length);
+        Assert.False(sound.IsReady);
+        var source = new SoundSource(sounds) { Clip = sound };
+        source.Play();
+        while (!sound.IsReady) Step();
+        for (var i = 0; i < 40; i++) Step();
+        Assert.Equal((false, 0.5), (source.IsPlaying, source.Position));
+    }
+
+    [Fact]
+    public void A_released_sound_falls_silent_at_once()
+    {
+        var sound = Studio.Noise(1);
+        var source = new SoundSource(sounds) { Clip = sound };
+        source.Play();
+        Step();
+        sound.Release();
+        Step();
+        Step();
+        Assert.False(source.IsPlaying);
+        Assert.Equal(0, sound.Samples.Length);
+    }
+
+    Sound Load(string path)
+    {
+        var sound = sounds.Load(path);
+        Assert.False(sound.IsReady);
+        Assert.True(SpinWait.SpinUntil(() => { sounds.Update(0); return sound.IsReady || sound.Error != null; }, 20_000));
+        return sound;
+    }
+
+    void Step()
+    {
+        sounds.Submit();
+        ((StepOutput)sounds.Output).Advance(1 / 60.0);
+        sounds.Update(0);
+    }
+
+    string Save(string name, byte[] data)
+    {
+        var path = Path.Combine(folder, name);
+        File.WriteAllBytes(path, data);
+        return path;
+    }
+}

@@ -1,0 +1,225 @@
+namespace Hitline.Engine.Tests;
+
+public class SoundSourceTests
+{
+    readonly Studio studio = new();
+
+    [Fact]
+    public void Sounds_of_one_frame_begin_on_the_same_sample_and_those_of_the_next_a_frame_later()
+    {
+        var click = Studio.Make(0.1, i => i == 0 ? 0.25 : 0);
+        studio.Run(0.5);
+        var began = studio.Now;
+        studio.Source(click).Play();
+        studio.Source(click).PlayOneShot(click);
+        studio.Run();
+        studio.Source(click).Play();
+        studio.Run(0.2);
+
+        Assert.Equal(began, studio.Onset());
+        Assert.Equal(0.5, studio.Left[began], 3);
+        Assert.Equal(began + 735, studio.Onset(began + 1));
+        Assert.Equal(0, studio.Peak(began + 736));
+    }
+
+    [Fact]
+    public void Two_tracks_stay_in_step_through_pause_seek_and_speed_changes()
+    {
+        var track = Studio.Noise(5);
+        var mirrored = new Sound("mirrored", [.. track.Samples.ToArray().Select(sample => (short)-sample)]);
+        SoundSource[] tracks = [studio.Source(track), studio.Source(mirrored)];
+        Action<SoundSource>[] steps =
+        [
+            source => source.Play(), source => source.Pause(), source => source.Play(), source => source.Position = 2.3,
+            source => source.Pitch = 1.37f, source => source.Pause(), source => source.Position = 0.7, source => source.Play(),
+            source => source.Pitch = 1,
+        ];
+        foreach (var step in steps)
+        {
+            foreach (var source in tracks) step(source);
+            studio.Run(0.21);
+            Assert.Equal(tracks[0].Position, tracks[1].Position);
+        }
+        Assert.Equal(0, studio.Peak(0), 6);
+
+        tracks[1].Volume = 0;
+        studio.Run(0.1);
+        Assert.True(studio.Peak(studio.Now - 1000) > 0.4);
+    }
+
+    [Fact]
+    public void A_paused_clip_goes_on_at_the_very_next_sample()
+    {
+        var noise = Studio.Noise(2);
+        var source = studio.Source(noise);
+        source.Play();
+        studio.Run(0.5);
+        source.Pause();
+        var paused = studio.Now;
+        studio.Run(0.5);
+        var position = source.Position;
+        source.Play();
+        var resumed = studio.Now;
+        studio.Run(0.5);
+
+        Assert.Equal(paused, position * Mixer.Rate, 6);
+        Assert.Equal(0, studio.Peak(paused + 1500, resumed));
+        for (var i = 1500; i < 3000; i++)
+            Assert.Equal(noise.Samples[(paused + i) * 2] / 32768f, studio.Left[resumed + i], 4);
+    }
+
+    [Fact]
+    public void Pitch_is_the_speed_of_playing()
+    {
+        var source = studio.Source(Studio.Sine(440, 4));
+        source.Pitch = 2;
+        source.Play();
+        studio.Run(1);
+
+        Assert.Equal(2, source.Position, 6);
+        Assert.Equal(880, Crossings(0), 1.0);
+
+        source.Pitch = 0.5f;
+        studio.Run(1);
+        Assert.Equal(2.5, source.Position, 6);
+        Assert.Equal(220, Crossings(Mixer.Rate), 1.0);
+
+        int Crossings(int from) => Enumerable.Range(from + 1, studio.Now - from - 1)
+            .Count(i => studio.Left[i - 1] < 0 && studio.Left[i] >= 0);
+    }
+
+    [Fact]
+    public void After_its_end_a_clip_is_silent_and_its_position_stays_until_it_is_played_anew()
+    {
+        var source = studio.Source(Studio.Noise(0.5));
+        source.Position = 0.25;
+        Assert.Equal(0.25, source.Position);
+        source.Play();
+        Assert.True(source.IsPlaying);
+        studio.Run(0.2);
+        Assert.True(source.IsPlaying);
+        studio.Run(0.2);
+
+        Assert.False(source.IsPlaying);
+        Assert.Equal(0.5, source.Position);
+        Assert.Equal(0, studio.Peak(11025 + 1));
+
+        source.Play();
+        Assert.Equal(0, source.Position);
+        studio.Run(0.1);
+        Assert.Equal(0.1, source.Position, 6);
+
+        source.Stop();
+        Assert.Equal((false, 0.0), (source.IsPlaying, source.Position));
+    }
+
+    [Theory]
+    [InlineData(-3, 0)]
+    [InlineData(99, 2)]
+    [InlineData(double.NaN, 0)]
+    public void Seeks_are_kept_within_the_clip(double sought, double expected)
+    {
+        var source = studio.Source(Studio.Noise(2));
+        source.Position = sought;
+        Assert.Equal(expected, source.Position);
+        source.Play();
+        studio.Run(0.1);
+        Assert.Equal(expected == 2 ? 2 : 0.1, source.Position, 6);
+    }
+
+    [Fact]
+    public void A_loop_has_no_seam()
+    {
+        var source = studio.Source(Studio.Sine(441, 0.5));
+        source.Loop = true;
+        source.Play();
+        studio.Run(1.75);
+
+        Assert.True(source.IsPlaying);
+        Assert.Equal(0.25, source.Position, 6);
+        Assert.Equal(studio.Left[1234], studio.Left[1234 + 3 * 22050], 5);
+        Assert.True(studio.Steepest() < 0.033f);
+    }
+
+    [Fact]
+    public void One_shots_overlap_follow_the_volume_and_end_with_their_source()
+    {
+        var flat = Studio.Make(1, _ => 0.25);
+        var source = studio.Source();
+        source.Volume = 0.5f;
+        source.PlayOneShot(flat);
+        studio.Run(0.25);
+        Assert.Equal(0.125, studio.Left[^1], 3);
+        source.PlayOneShot(flat, 0.5f);
+        studio.Run(0.25);
+        Assert.Equal(0.1875, studio.Left[^1], 3);
+        source.Volume = 1;
+        studio.Run(0.25);
+        Assert.Equal(0.375, studio.Left[^1], 3);
+        studio.Run(0.3);
+        Assert.Equal(0.125, studio.Left[^1], 3);
+        Assert.True(source.IsPlaying);
+
+        source.Stop();
+        studio.Run(0.1);
+        Assert.Equal(0, studio.Left[^1]);
+        Assert.False(source.IsPlaying);
+    }
+
+    [Fact]
+    public void No_cut_and_no_change_of_volume_clicks()
+    {
+        var source = studio.Source(Studio.Sine(200, 5));
+        Action[] steps =
+        [
+            source.Play, source.Pause, () => source.Play(), () => source.Position = 1.2345, () => source.Volume = 0.1f,
+            () => source.Volume = 1, studio.Sounds.Suspend, studio.Sounds.Resume, source.Stop,
+        ];
+        foreach (var step in steps)
+        {
+            step();
+            studio.Run(0.0613);
+        }
+        // the sine itself climbs by 0.0143 a sample
+        Assert.True(studio.Steepest() < 0.025f, $"{studio.Steepest()}");
+    }
+
+    [Fact]
+    public void Suspended_sound_goes_on_from_the_same_sample()
+    {
+        var source = studio.Source(Studio.Noise(2));
+        source.Play();
+        studio.Run(0.5);
+        studio.Sounds.Suspend();
+        studio.Run(3);
+        Assert.Equal(0.5, source.Position, 6);
+        Assert.True(source.IsPlaying);
+        studio.Sounds.Resume();
+        studio.Run(0.5);
+        Assert.Equal(1, source.Position, 6);
+    }
+
+    [Fact]
+    public void The_audio_thread_allocates_nothing()
+    {
+        var sources = Enumerable.Range(0, 8).Select(_ => studio.Source(Studio.Noise(5))).ToArray();
+        var buffer = new float[1024];
+        long allocated = 0;
+        for (var round = 0; round < 200; round++)
+        {
+            foreach (var source in sources)
+            {
+                source.Pitch = 1 + round % 3;
+                source.PlayOneShot(sources[0].Clip!);
+                if (round % 3 == 0) source.Stop();
+                else source.Play();
+            }
+            studio.Sounds.Submit();
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            studio.Sounds.Mixer.Fill(buffer);
+            if (round > 0) allocated += GC.GetAllocatedBytesForCurrentThread() - before;
+            studio.Sounds.Update(0);
+        }
+        Assert.Equal(0, allocated);
+    }
+}

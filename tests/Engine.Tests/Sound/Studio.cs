@@ -1,0 +1,70 @@
+using Hitline.Engine;
+
+namespace Hitline.Engine.Tests;
+
+/// <summary>A sound system that is heard frame by frame, with everything it plays on record.</summary>
+sealed class Studio
+{
+    public const double Frame = 1 / 60.0;
+
+    readonly List<float> left = [];
+    readonly List<float> right = [];
+
+    public Studio()
+    {
+        Sounds = new() { DecodesAtOnce = true };
+        Output = (StepOutput)Sounds.Output;
+        Output.Recorder = Record;
+    }
+
+    public SoundSystem Sounds { get; }
+    public StepOutput Output { get; }
+    public IReadOnlyList<float> Left => left;
+    public IReadOnlyList<float> Right => right;
+    public int Now => left.Count;
+
+    public SoundSource Source(Sound? clip = null) => new(Sounds) { Clip = clip };
+
+    public void Run(double seconds = Frame)
+    {
+        for (var frames = Math.Max(1, (int)Math.Round(seconds / Frame)); frames > 0; frames--)
+        {
+            Sounds.Submit();
+            Output.Advance(Frame);
+            Sounds.Update(0);
+        }
+    }
+
+    void Record(ReadOnlySpan<float> samples)
+    {
+        for (var i = 0; i < samples.Length; i += 2)
+        {
+            left.Add(samples[i]);
+            right.Add(samples[i + 1]);
+        }
+    }
+
+    /// <summary>The first sample from there on that can be heard, or -1.</summary>
+    public int Onset(int from = 0, float level = 0.01f) => left.FindIndex(from, sample => Math.Abs(sample) > level);
+
+    public float Peak(int from, int until = int.MaxValue) =>
+        left.Skip(from).Take(until - from).Select(Math.Abs).DefaultIfEmpty().Max();
+
+    /// <summary>The hardest step between two samples that follow each other.</summary>
+    public float Steepest(int from = 1) =>
+        Enumerable.Range(from, Now - from).Max(i => Math.Abs(left[i] - left[i - 1]));
+
+    public static Sound Sine(double hertz, double seconds, double level = 0.5) =>
+        Make(seconds, i => level * Math.Sin(2 * Math.PI * hertz * i / Mixer.Rate));
+
+    /// <summary>Different at every sample, so that the place it plays at can be told.</summary>
+    public static Sound Noise(double seconds, double level = 0.5) =>
+        Make(seconds, i => level * (((uint)i * 2654435761u >> 8) / (double)(1 << 23) - 1));
+
+    public static Sound Make(double seconds, Func<int, double> wave)
+    {
+        var samples = new short[(int)(seconds * Mixer.Rate) * 2];
+        for (var i = 0; i < samples.Length; i++) samples[i] = (short)Math.Round(wave(i / 2) * 32767);
+        return new("made", samples);
+    }
+}
