@@ -29,12 +29,12 @@ public sealed class LevelData
     public float TimePerBeat => 60f / bpm;
 
     /// <summary>Loads a song's chart by its name. False when there is none to play, not even the tutorial's.</summary>
-    public bool Init(string chartName, ChartSetup setup) => Use(ChartFiles.Find(chartName, setup), setup);
+    public bool Init(string chartName, ChartSetup setup) => Init(ChartFiles.Find(chartName, setup), setup);
 
     /// <summary>Takes a chart as it is, such as that of a stage's voices.</summary>
-    public bool Init(SongChart? chart) => Use(chart, new ChartSetup { IsCombineNote = false });
+    public bool Init(SongChart? chart) => Init(chart, new ChartSetup { IsCombineNote = false });
 
-    bool Use(SongChart? chart, ChartSetup setup)
+    public bool Init(SongChart? chart, ChartSetup setup)
     {
         if (chart is null) return false;
         this.setup = setup;
@@ -73,6 +73,9 @@ public sealed class LevelData
         (box.note_id, box.mustHitSection) = (read.note_id, read.mustHitSection);
         rule.ApplyTo(box);
     }
+
+    /// <summary>Place of the next note among <see cref="boxes"/>.</summary>
+    public int Next => next;
 
     /// <summary>The next note, whether or not its time has come; none after the last.</summary>
     public BoxBaseData? Upcoming => next < boxes.Count ? boxes[next] : null;

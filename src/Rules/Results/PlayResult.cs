@@ -6,7 +6,7 @@ namespace Hitline.Rules.Results;
 /// <summary>What one play of one song came to.</summary>
 public class PlayResult
 {
-    readonly List<int> pressedLanes = [];
+    readonly List<int> pressedLanes = new(8);
 
     public int score { get; set; }
     public int perfectCount { get; set; }

@@ -1,0 +1,91 @@
+using Hitline.Rules.App;
+
+namespace Hitline.Rules.Play;
+
+/// <summary>The player's health and what changes it. It can outlive a run.</summary>
+public sealed class Health
+{
+    Run? run;
+
+    /// <param name="max">The run starts with half of it.</param>
+    public Health(float max) => (Max, Current) = (max, max * 0.5f);
+
+    public Health() : this(GameConfig.MAX_HEALTH)
+    {
+    }
+
+    public float Max { get; private set; }
+    public float Current { get; private set; }
+
+    /// <summary>A blow has taken the last of it.</summary>
+    internal bool IsGone { get; private set; }
+
+    /// <summary>Health for each note hit.</summary>
+    public float IncreaseRatio { get; set; } = GameConfig.HEALTH_INCREASE_AMOUNT;
+    /// <summary>Health for each length unit held, beyond the first.</summary>
+    public float LongNoteRatio { get; set; } = GameConfig.HP_BONUS_BY_LONG_NOTE_RATIO;
+    /// <summary>Whole part counts; at 0 or less a miss costs by the note's length.</summary>
+    public float MissDamage { get; set; } = GameConfig.HEALTH_DESCREASE_AMOUNT;
+    public float WrongTapDamage { get; set; } = GameConfig.HEALTH_DESCREASE_AMOUNT;
+
+    /// <summary>What each note of the opponent costs, times the difficulty's ratio; never below the floor.</summary>
+    public float EnemyDamage { get; set; }
+    public float EnemyDamageRatio { get; set; } = 1;
+    public int EnemyDamageFloor { get; set; }
+
+    /// <summary>Misses and wrong taps cost nothing (development, lucky items).</summary>
+    public bool IsProtected { get; set; }
+    /// <summary>The same until this song time, after a revival.</summary>
+    public double SafeUntil { get; internal set; } = double.NegativeInfinity;
+
+    internal void Attach(Run to) => (run, SafeUntil, IsGone) = (to, double.NegativeInfinity, false);
+
+    /// <summary>Damage that protection and the grace after a revival keep off.</summary>
+    public void Hurt(float amount, int floor = 0)
+    {
+        if (IsProtected || run?.Now < SafeUntil) return;
+        Decrease(amount, floor);
+    }
+
+    /// <summary>Takes health, or gives it when the amount is below 0. A floor above 0 never lets it run out.</summary>
+    public void Decrease(float amount, int floor)
+    {
+        float least = Math.Min((int)Current, floor);
+        if (floor > 0 && least <= 0) least = Current;
+        Set(Math.Max(least, Current - amount));
+        IsGone = Current <= 0;
+    }
+
+    public void Increase(float units) => Set(Current + IncreaseRatio * units);
+
+    public void Refill(int percent) => Increase((int)(Max * percent / 100));
+
+    /// <summary>Kept between 0 and the most; never fatal.</summary>
+    public void Set(float health)
+    {
+        Current = Math.Clamp(health, 0, Max);
+        IsGone = false;
+        run?.Tell(What.Health, Side.Player);
+    }
+
+    public void SetMax(float max)
+    {
+        Max = Math.Max(0, max);
+        Current = Math.Min(Current, Max);
+    }
+
+    internal void NoteHit(Side side)
+    {
+        if (side == Side.Player) Increase(1);
+        else if (EnemyDamage > 0) Decrease(EnemyDamage * EnemyDamageRatio, EnemyDamageFloor);
+    }
+
+    internal void NoteMissed(Note note) =>
+        Hurt(MissDamage > 0 ? (int)MissDamage : note.IsLong ? Note.Units(note.Size) : 1);
+
+    internal void HoldEnded(Note note)
+    {
+        var units = Note.Units(note.HeldLength) - 1;
+        if (units > 0) Decrease(-(int)(units * LongNoteRatio), EnemyDamageFloor);
+    }
+}

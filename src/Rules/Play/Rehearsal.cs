@@ -1,0 +1,55 @@
+namespace Hitline.Rules.Play;
+
+/// <summary>Plays a whole run without window and sound, from touches known beforehand, as fast as it goes.</summary>
+public sealed class Rehearsal : IRunOwner
+{
+    readonly List<(double Time, int Lane)> wrongPresses = [];
+
+    /// <summary>Presses that cost something, in order.</summary>
+    public IReadOnlyList<(double Time, int Lane)> WrongPresses => wrongPresses;
+
+    /// <param name="touches">In order of time.</param>
+    /// <param name="framesPerSecond">How often the run is advanced. It changes nothing about the result.</param>
+    public static void Play(Run run, PlayRange range, IReadOnlyList<Touch> touches, double framesPerSecond)
+    {
+        var music = new SilentMusic();
+        var clock = new RunClock(run, music);
+        clock.Begin(range, delay: 0);
+        clock.Start();
+        var next = 0;
+        while (!run.IsOver)
+        {
+            music.Sound(1 / framesPerSecond);
+            var until = clock.Read(1 / framesPerSecond);
+            while (next < touches.Count && touches[next].Time <= until) run.Handle(touches[next++]);
+            clock.Finish();
+        }
+    }
+
+    public bool TakesOver(EventTriggerType question, Note note) => false;
+
+    public bool Catches(in Touch touch) => false;
+
+    public void Tell(in Happening happening)
+    {
+        if (happening.What == What.WrongTap) wrongPresses.Add((happening.Time, happening.Lane));
+    }
+
+    /// <summary>Music that is heard the moment it is played.</summary>
+    sealed class SilentMusic : IMusic
+    {
+        bool plays;
+
+        public double Position { get; private set; }
+        public double OutputDelay => 0;
+
+        public void Play() => plays = true;
+        public void Pause() => plays = false;
+        public void Seek(double seconds) => Position = seconds;
+
+        public void Sound(double seconds)
+        {
+            if (plays) Position += seconds;
+        }
+    }
+}

@@ -1,0 +1,156 @@
+using Hitline.Rules.App;
+
+namespace Hitline.Rules.Play;
+
+public enum GameState { PREPARING = 0, PLAYING = 1, PAUSE = 2, GAME_OVER = 3, PRE_GAME_OVER = 4, PAUSE_TUTORIAL = 5 }
+
+/// <summary>The music of a run: the song's player, or a stand-in that only counts.</summary>
+public interface IMusic
+{
+    /// <summary>Seconds of the song that are heard now.</summary>
+    double Position { get; }
+
+    /// <summary>Seconds from starting the music until it is heard.</summary>
+    double OutputDelay { get; }
+
+    void Play();
+    void Pause();
+    void Seek(double seconds);
+}
+
+/// <summary>
+/// Decides how far the run goes in a frame: nowhere while it is counted in or paused, with the frames while the
+/// first notes travel in silence, and with the music from then on. Each frame: <see cref="Read"/>, hand the touches
+/// to the run with the times that <see cref="TimeOf"/> gives, then <see cref="Finish"/>.
+/// </summary>
+public sealed class RunClock(Run run, IMusic music)
+{
+    const double CountIn = 2;
+    /// <summary>The song ends this long before its last sample, and its last second brings no new notes.</summary>
+    const double Tail = 0.1, NoNewNotes = 1;
+
+    /// <summary>The music has begun to sound once it is this far on.</summary>
+    const double Joined = 0.001;
+
+    double wait, until, delay;
+    bool sounds;
+
+    public GameState State { get; private set; } = GameState.PREPARING;
+
+    /// <summary>Seconds left of the count-in.</summary>
+    public double Wait => wait;
+
+    /// <summary>The count-in goes on; without one, preparing means loading.</summary>
+    public bool IsCountingIn { get; private set; }
+
+    /// <summary>Chooses the part of the song to play, once the music is loaded.</summary>
+    /// <param name="delay">Seconds by which notes come after their place in the music.</param>
+    public void Begin(PlayRange range, double delay)
+    {
+        this.delay = delay;
+        var end = range.End - Tail - delay;
+        if (range.Start > 0) run.Lanes.Skip(range.Start);
+        run.Begin(range.Start - delay, end, end - NoNewNotes);
+        music.Seek(range.Start);
+    }
+
+    /// <summary>The player has changed the delay while the run was paused.</summary>
+    public void SetDelay(double seconds)
+    {
+        run.Shift(delay - seconds);
+        delay = seconds;
+    }
+
+    /// <summary>Counts in and starts, or goes on after a loss.</summary>
+    public void Start() => Prepare(Math.Abs(CountIn - run.Lanes.TravelTime));
+
+    public void Pause()
+    {
+        if (State is GameState.GAME_OVER or GameState.PRE_GAME_OVER) return;
+        if (State != GameState.PAUSE_TUTORIAL) State = GameState.PAUSE;
+        IsCountingIn = false;
+        Silence();
+    }
+
+    public void Resume()
+    {
+        if (State == GameState.PAUSE) Prepare(CountIn);
+    }
+
+    /// <summary>Holds the run for a hint; touches still count.</summary>
+    public void PauseTutorial()
+    {
+        if (State != GameState.PLAYING) return;
+        State = GameState.PAUSE_TUTORIAL;
+        Silence();
+    }
+
+    public void ResumeTutorial()
+    {
+        if (State == GameState.PAUSE_TUTORIAL) State = GameState.PLAYING;
+    }
+
+    /// <summary>Goes back by some seconds of music and waits for <see cref="Start"/>.</summary>
+    public void Rewind(double seconds)
+    {
+        run.Rewind(seconds);
+        State = GameState.PREPARING;
+        IsCountingIn = false;
+        Silence();
+        music.Seek(run.MusicFrom + delay);
+    }
+
+    /// <summary>The sound has moved to another device: a run that was playing goes back and waits for <see cref="Start"/>.</summary>
+    public bool ChangeDevice()
+    {
+        if (State != GameState.PLAYING) return false;
+        Rewind(GameConfig.TIME_MUSIC_ROLLBACK_AFTER_REVIVAL);
+        return true;
+    }
+
+    /// <summary>The song time up to which this frame goes.</summary>
+    public double Read(double frameSeconds)
+    {
+        until = run.Now;
+        if (IsCountingIn && (wait -= frameSeconds) <= 0)
+        {
+            (State, IsCountingIn) = (GameState.PLAYING, false);
+            frameSeconds = -wait;
+        }
+        if (State != GameState.PLAYING) return until;
+
+        var heard = music.Position - delay;
+        if (run.Now < run.MusicFrom && heard <= run.MusicFrom + Joined) until = Math.Min(run.MusicFrom, run.Now + frameSeconds);
+        else until = Math.Max(run.Now, heard);
+        if (!sounds && until >= run.MusicFrom - music.OutputDelay)
+        {
+            sounds = true;
+            music.Play();
+        }
+        return until;
+    }
+
+    /// <summary>The song time of something that happened so many seconds before the end of this frame.</summary>
+    public double TimeOf(double secondsAgo) => State == GameState.PLAYING ? until - secondsAgo : run.Now;
+
+    /// <summary>Advances the run to the frame's end, and lets the music follow if the run went elsewhere.</summary>
+    public void Finish()
+    {
+        if (State is not (GameState.PLAYING or GameState.PAUSE_TUTORIAL)) return;
+        if (State == GameState.PLAYING) run.Advance(until);
+        if (run.IsOver)
+        {
+            State = run.IsLost ? GameState.GAME_OVER : GameState.PRE_GAME_OVER;
+            Silence();
+        }
+        if (run.Now != until && run.Now >= run.MusicFrom) music.Seek(run.Now + delay);
+    }
+
+    void Prepare(double seconds) => (State, wait, IsCountingIn) = (GameState.PREPARING, seconds, true);
+
+    void Silence()
+    {
+        sounds = false;
+        music.Pause();
+    }
+}

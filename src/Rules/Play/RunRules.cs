@@ -1,0 +1,31 @@
+using Hitline.Rules.App;
+using Hitline.Rules.Chart;
+
+namespace Hitline.Rules.Play;
+
+/// <summary>What one run is played by, settled from song, stage, difficulty and the player's choices.</summary>
+public sealed record RunRules
+{
+    public Difficulty Difficulty { get; init; } = Difficulty.normal;
+
+    /// <summary>Speed of notes at the start, in world units a second.</summary>
+    public float StartSpeed { get; init; } = GameConfig.DEFAULT_BOX_SPEED;
+
+    /// <summary>The player sings what the chart gives the opponent.</summary>
+    public bool SwapSides { get; init; }
+
+    /// <summary>Player's notes that follow the last one closer than this (seconds) are left out; the same for special notes of one tag.</summary>
+    public float MinTimeBetweenTwoNote { get; init; } = -1;
+    public float MinTimeBetweenTwoSpecialNote { get; init; } = -1;
+
+    /// <summary>The stage's special notes.</summary>
+    public NoteMappingData? NoteMapping { get; init; }
+
+    public bool ShowOpponentNotes { get; init; } = true;
+
+    /// <summary>Off in practice and when the game plays by itself for show.</summary>
+    public bool KeepsScore { get; init; } = true;
+
+    /// <summary>Off in the story's tutorial: health may run out without ending the run.</summary>
+    public bool CanDie { get; init; } = true;
+}

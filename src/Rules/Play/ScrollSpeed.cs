@@ -1,0 +1,58 @@
+namespace Hitline.Rules.Play;
+
+/// <summary>How fast notes travel. Gradual changes go in steps of their own, so that frames don't matter.</summary>
+public sealed class ScrollSpeed(float start)
+{
+    const double StepTime = 1 / 120.0;
+
+    record struct Ramp(float From, float To, double Start, double Duration);
+
+    readonly List<Ramp> ramps = new(8);
+
+    /// <summary>World units a second.</summary>
+    public float Speed { get; private set; } = start;
+
+    /// <summary>The speed at which the run began.</summary>
+    public float Start { get; } = start;
+
+    internal double NextStep { get; private set; } = double.PositiveInfinity;
+
+    /// <summary>To a multiple of the start speed, over so many seconds. Refuses a speed of 0 or less.</summary>
+    internal bool ChangeTo(float multiple, double duration, double now) => Change(Start * multiple, duration, now);
+
+    internal bool Add(float amount, double duration, double now) => Change(Speed + amount, duration, now);
+
+    bool Change(float speed, double duration, double now)
+    {
+        if (!(speed > 0) || !float.IsFinite(speed)) return false;
+        if (!(duration > 0))
+        {
+            Speed = speed;
+            return true;
+        }
+        ramps.Add(new Ramp(Speed, speed, now, duration));
+        NextStep = Math.Min(NextStep, now + StepTime);
+        return true;
+    }
+
+    /// <summary>Where several changes run at once, the one that began last decides until it ends.</summary>
+    internal void Step(double now)
+    {
+        for (var i = 0; i < ramps.Count;)
+        {
+            var (from, to, began, duration) = ramps[i];
+            var share = (now - began) / duration;
+            Speed = share >= 1 ? to : from + (to - from) * (float)share;
+            if (share >= 1) ramps.RemoveAt(i);
+            else i++;
+        }
+        NextStep = ramps.Count > 0 ? now + StepTime : double.PositiveInfinity;
+    }
+
+    /// <summary>Song time has moved from one moment to another; changes go on from there.</summary>
+    internal void Shift(double by)
+    {
+        for (var i = 0; i < ramps.Count; i++) ramps[i] = ramps[i] with { Start = ramps[i].Start + by };
+        NextStep += by;
+    }
+}

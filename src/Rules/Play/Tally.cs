@@ -1,0 +1,102 @@
+using Hitline.Rules.App;
+using Hitline.Rules.Results;
+
+namespace Hitline.Rules.Play;
+
+/// <summary>Counts, combo and points of a play. The play record follows every change.</summary>
+public sealed class Tally(RunRules rules, PlayResult result)
+{
+    readonly int[] counts = new int[4];
+
+    public PlayResult Result => result;
+
+    public int Perfect => counts[(int)JudgementKind.PERFECT];
+    public int Good => counts[(int)JudgementKind.GOOD];
+    public int Cool => counts[(int)JudgementKind.COOL];
+    public int Bad => counts[(int)JudgementKind.BAD];
+    /// <summary>Missed notes and wrong presses.</summary>
+    public int Misses { get; private set; }
+    public int Combo { get; private set; }
+    public int Score { get; private set; }
+    /// <summary>Player's notes that have left the lanes.</summary>
+    public int Passed { get; private set; }
+
+    /// <summary>On the points of taps, from boosts; and on all points, from lucky items.</summary>
+    public float TapFactor { get; set; } = 1;
+    public float ScoreFactor { get; set; } = 1;
+
+    internal void Count(JudgementKind kind)
+    {
+        counts[(int)kind]++;
+        Combo++;
+        Write();
+    }
+
+    internal void Miss()
+    {
+        Misses++;
+        Combo = 0;
+        Write();
+    }
+
+    internal void Pass() => Passed++;
+
+    /// <summary>Points of a note once its touch has ended.</summary>
+    internal void Pay(Note note)
+    {
+        var points = Bonus(note.Judgement) + (int)rules.Difficulty;
+        points = note.IsLong
+            ? points + (int)MathF.Ceiling(note.HeldLength / GameConfig.DEFAULT_BOX_SIZE - Judge.Rounding)
+            : (int)(TapFactor * (points + 1));
+        SetScore(Score + (int)(ScoreFactor * points));
+    }
+
+    public void SetScore(int score)
+    {
+        if (!rules.KeepsScore) return;
+        Score = result.score = score;
+    }
+
+    int Bonus(JudgementKind kind) => kind switch
+    {
+        JudgementKind.PERFECT => Combo + 2,
+        JudgementKind.GOOD => 2,
+        JudgementKind.COOL => 1,
+        _ => 0,
+    };
+
+    /// <summary>In percent, cut to two decimals; 100 before the first judgement.</summary>
+    public float Accuracy => AccuracyHundredths / 100f;
+
+    // Whole numbers: 57 of 100 are 57, not 56.99
+    int AccuracyHundredths
+    {
+        get
+        {
+            var notes = Perfect + Good + Cool + Bad + Misses;
+            return notes == 0 ? 10000 : (int)((4L * Perfect + 3L * Good + 2L * Cool + Bad) * 2500 / notes);
+        }
+    }
+
+    /// <summary>Share of perfect hits among the notes that have passed, in percent.</summary>
+    public float PerfectPercent => PerfectHundredths / 100f;
+
+    int PerfectHundredths => Passed == 0 ? 0 : (int)Math.Min(10000, Perfect * 10000L / Passed);
+
+    /// <summary>The player is among the best so many percent, 1 to 99.</summary>
+    public int TopPercent => Math.Clamp((40000 - 4 * AccuracyHundredths - PerfectHundredths) / 200, 1, 99);
+
+    public string RatingFC => Misses switch
+    {
+        >= 10 => "Clear",
+        > 0 => "SDCB",
+        _ => Cool + Bad > 0 ? "FC" : Good > 0 ? "GFC" : Perfect > 0 ? "SFC" : "?",
+    };
+
+    /// <summary>Brings the play record up to date.</summary>
+    internal void Write()
+    {
+        (result.perfectCount, result.goodCount, result.coolCount, result.missCount) = (Perfect, Good, Cool, Misses);
+        (result.accuracy, result.topPercent) = (Accuracy, TopPercent);
+    }
+}
