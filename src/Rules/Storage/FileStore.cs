@@ -1,0 +1,39 @@
+using System.Text;
+using Hitline.Base;
+
+namespace Hitline.Rules.Storage;
+
+/// <summary>Cached downloads, by their paths inside the player's folder. Paths that lead out of it count as missing.</summary>
+public sealed class FileStore
+{
+    public bool Exists(string path) => Folder.Data.Has(path);
+
+    public void DeleteFile(string path) => Folder.Data.Delete(path);
+
+    public void DeleteFolder(string path)
+    {
+        if (Folder.Data.PathOf(path) is { } folder && Directory.Exists(folder)) Directory.Delete(folder, recursive: true);
+    }
+
+    /// <exception cref="FileNotFoundException">Missing or unreadable.</exception>
+    public byte[] ReadBytes(string path) => Folder.Data.Read(path) ?? throw new FileNotFoundException($"'{path}' can't be read", path);
+
+    public string ReadText(string path) => new StreamReader(new MemoryStream(ReadBytes(path))).ReadToEnd();
+
+    public string WriteText(string path, string text) => WriteBytes(path, Encoding.UTF8.GetBytes(text));
+
+    /// <returns>The path, or nothing when the write failed; an older file is whole then.</returns>
+    public string WriteBytes(string path, ReadOnlySpan<byte> data)
+    {
+        try
+        {
+            Folder.Data.Write(path, data);
+            return path;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"'{path}' can't be written", error);
+            return "";
+        }
+    }
+}
