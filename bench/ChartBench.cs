@@ -1,0 +1,59 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Text;
+using Hitline.Rules.App;
+using Hitline.Rules.Chart;
+
+namespace Hitline.Bench;
+
+/// <summary>Milliseconds from a chart's text to notes that are ready to play, by number of notes.</summary>
+static class ChartBench
+{
+    public static void Run(string[] args)
+    {
+        Console.WriteLine("notes     sections ms (first)   track ms (first)   all at one moment ms");
+        foreach (var count in (int[])[2_000, 20_000, 200_000])
+        {
+            var sections = Time(Sections(count, 120));
+            var track = Time(Track(count, 120));
+            var crowd = Time(Sections(count, 0));
+            Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
+                $"{count,7}   {sections.Best,8:0.0} ({sections.First,6:0.0})   {track.Best,8:0.0} ({track.First,6:0.0})   {crowd.Best,8:0.0}"));
+        }
+    }
+
+    static (double First, double Best) Time(byte[] text)
+    {
+        var times = new List<double>();
+        for (var round = 0; round < 15; round++)
+        {
+            var watch = Stopwatch.StartNew();
+            var level = new LevelData();
+            level.Init(SongChart.Read("bench", text), new ChartSetup { Difficulty = Difficulty.normal });
+            level.CalculateOffsetSortingOrderForEachNote(6.25f);
+            times.Add(watch.Elapsed.TotalMilliseconds);
+        }
+        return (times[0], times.Min());
+    }
+
+    /// <param name="gap">Milliseconds between two notes.</param>
+    public static byte[] Sections(int notes, int gap)
+    {
+        var text = new StringBuilder("""{"song":{"bpm":120,"speed":1.2,"notes":[""");
+        for (var i = 0; i < notes; i++)
+        {
+            if (i % 16 == 0) text.Append(i == 0 ? "" : "]},").Append($$"""{"mustHitSection":{{(i % 32 == 0 ? "true" : "false")}},"sectionBeats":4,"sectionNotes":[""");
+            text.Append(i % 16 == 0 ? "" : ",").Append(CultureInfo.InvariantCulture, $"[{i * gap}.25,{i % 8},{(i % 5 == 0 ? 250 : 0)},\"\",{60 + i % 12}]");
+        }
+        return Encoding.UTF8.GetBytes(text.Append("]}]}}").ToString());
+    }
+
+    static byte[] Track(int notes, int gap)
+    {
+        var text = new StringBuilder("""{"bpm":120,"num_note":1,"track_1":[{"notes":[""");
+        for (var i = 0; i < notes; i++)
+            text.Append(i == 0 ? "" : ",").Append(CultureInfo.InvariantCulture,
+                $$"""[{"note_id":{{i % 8}},"mustHitSection":{{(i % 3 == 0 ? "true" : "false")}},"note_tag":"","length":0.25,"start_time":{{i * gap / 1000.0}},"midi":64}]""");
+        return Encoding.UTF8.GetBytes(text.Append("]}]}").ToString());
+    }
+}

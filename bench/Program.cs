@@ -1,0 +1,11 @@
+using Hitline.Bench;
+
+// dotnet run -c Release --project bench -- NAME
+Dictionary<string, Action<string[]>> subjects = new()
+{
+    ["charts"] = ChartBench.Run,
+    ["chart-fuzz"] = ChartFuzz.Run,
+};
+
+if (args.Length > 0 && subjects.TryGetValue(args[0], out var run)) run(args[1..]);
+else Console.WriteLine($"Name one of: {string.Join(", ", subjects.Keys)}");
