@@ -1,5 +1,7 @@
 using System.Globalization;
+using System.Text;
 using System.Text.Json;
+using System.Text.Unicode;
 
 namespace Hitline.Base;
 
@@ -19,24 +21,48 @@ public readonly struct Json
     /// <exception cref="FormatException">The text is no JSON; the message names line and column.</exception>
     public static Json Parse(string text) => Parse(text.AsMemory());
 
-    public static Json Parse(ReadOnlyMemory<char> text) => Guarded(() => JsonDocument.Parse(text, options));
+    public static Json Parse(ReadOnlyMemory<char> text)
+    {
+        var utf8 = new byte[Encoding.UTF8.GetByteCount(text.Span)];
+        Encoding.UTF8.GetBytes(text.Span, utf8);
+        return Parse(utf8);
+    }
 
     public static Json Parse(ReadOnlyMemory<byte> utf8)
     {
         if (utf8.Span.StartsWith("\uFEFF"u8)) utf8 = utf8[3..];
-        return Guarded(() => JsonDocument.Parse(utf8, options));
-    }
-
-    static Json Guarded(Func<JsonDocument> parse)
-    {
         try
         {
-            return new Json(parse().RootElement);
+            var json = new Json(JsonDocument.Parse(utf8, options).RootElement);
+            CheckCharacters(utf8.Span);
+            return json;
         }
         catch (JsonException error)
         {
             throw new FormatException(
                 $"line {error.LineNumber + 1}, column {error.BytePositionInLine + 1}: {error.Message.Split(" LineNumber:")[0]}", error);
+        }
+    }
+
+    /// <summary>The parser lets broken characters through, and then the first look at them, or past them, would fail.</summary>
+    static void CheckCharacters(ReadOnlySpan<byte> utf8)
+    {
+        var hasSurrogates = utf8.IndexOf(@"\ud"u8) >= 0 || utf8.IndexOf(@"\uD"u8) >= 0;
+        if (!hasSurrogates && Utf8.IsValid(utf8)) return;
+        var reader = new Utf8JsonReader(utf8, new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip });
+        while (reader.Read())
+        {
+            if (reader.TokenType is not (JsonTokenType.String or JsonTokenType.PropertyName)) continue;
+            try
+            {
+                reader.GetString();
+            }
+            catch (InvalidOperationException error)
+            {
+                var before = utf8[..(int)reader.TokenStartIndex];
+                throw new FormatException(
+                    $"line {before.Count((byte)'\n') + 1}, column {before.Length - before.LastIndexOf((byte)'\n')}: a text with broken characters", error);
+            }
         }
     }
 

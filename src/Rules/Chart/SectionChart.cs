@@ -54,7 +54,7 @@ static class SectionChart
         return new SongChart
         {
             Bpm = bpm,
-            OffsetSpeed = Speed(song["speed"].Float),
+            OffsetSpeed = SongChart.Speed((song["speed"].Float - 1) * GameConfig.DEFAULT_BOX_SPEED),
             NumNote = notes.Count,
             Notes = SongChart.InOrder(notes),
             Tempo = TempoTimeline.FromSections(bpm, sections),
@@ -76,7 +76,4 @@ static class SectionChart
 
     /// <summary>A tag is kept without quotes, whatever kind of value holds it.</summary>
     internal static string Tag(Json value) => value.Exists ? (value.IsText ? value.Text : value.ToString()).Replace("\"", "") : "";
-
-    /// <summary>A chart that names no speed, or none that moves a note, has the normal one.</summary>
-    static float Speed(float factor) => factor > 0 && float.IsFinite(factor) ? (factor - 1) * GameConfig.DEFAULT_BOX_SPEED : 0;
 }

@@ -1,4 +1,5 @@
 using Hitline.Base;
+using Hitline.Rules.App;
 using Hitline.Rules.Play;
 
 namespace Hitline.Rules.Chart;
@@ -28,6 +29,10 @@ public sealed class SongChart
         var file = Json.Parse(utf8);
         return utf8.Span.IndexOf("sectionNotes"u8) >= 0 ? SectionChart.Read(name, file) : TrackChart.Read(name, file);
     }
+
+    /// <summary>An offset with which notes would stand still, turn round or be gone at once counts as none.</summary>
+    internal static float Speed(float offset) =>
+        offset > -GameConfig.DEFAULT_BOX_SPEED && offset < 100 * GameConfig.DEFAULT_BOX_SPEED ? offset : 0;
 
     internal static List<BoxBaseData> InOrder(List<BoxBaseData> notes) => [.. notes.OrderBy(note => note.start_time)];
 }

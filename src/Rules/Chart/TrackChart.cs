@@ -1,5 +1,4 @@
 using Hitline.Base;
-using Hitline.Rules.App;
 using Hitline.Rules.Play;
 
 namespace Hitline.Rules.Chart;
@@ -48,7 +47,7 @@ static class TrackChart
         return new SongChart
         {
             Bpm = bpm,
-            OffsetSpeed = Speed(file["speed_offset"].Float),
+            OffsetSpeed = SongChart.Speed(file["speed_offset"].Float),
             MinLength = Get(file, "min_length", "c1").Int,
             NumNote = count > 0 ? count : notes.Count,
             Notes = notes,
@@ -72,7 +71,4 @@ static class TrackChart
     /// <summary>Whatever isn't false counts as true, a 0 too.</summary>
     static bool IsTrue(Json value) => value.Exists
         && (value.IsText ? !value.Text.Equals("false", StringComparison.OrdinalIgnoreCase) && value.Text.Length > 0 : value.Kind != System.Text.Json.JsonValueKind.False);
-
-    /// <summary>An offset that would stop the notes, or turn them round, counts as none.</summary>
-    static float Speed(float offset) => offset > -GameConfig.DEFAULT_BOX_SPEED && float.IsFinite(offset) ? offset : 0;
 }
