@@ -27,8 +27,7 @@ static class Atlas
             for (var i = 0; i < pieces.Count; i++) DrawWithEdge(canvas, pieces[i].Picture, places[i].X + Gap + 1, places[i].Y + Gap + 1);
         }
 
-        using (var png = File.Create(Path.Combine(folder, name + ".png")))
-            page.PeekPixels().Encode(png, new SKPngEncoderOptions(SKPngEncoderFilterFlags.AllFilters, 9));
+        Png.Write(Path.Combine(folder, name + ".png"), page);
         var lines = pieces.Select((piece, i) => Describe(piece, places[i])).Order(StringComparer.Ordinal);
         File.WriteAllText(Path.Combine(folder, name + ".json"),
             $"{{\n  \"density\": {density},\n  \"pixelsPerUnit\": {PixelsPerUnit},\n  \"sprites\": {{\n{string.Join(",\n", lines)}\n  }}\n}}\n");

@@ -1,0 +1,53 @@
+using System.Runtime.InteropServices;
+using SkiaSharp;
+
+namespace Hitline.Studio.Art;
+
+/// <summary>
+/// The 256 colours that come closest to a picture. Flat drawings lose nothing that an eye could see, and a page of sprites
+/// is read many times faster.
+/// </summary>
+sealed class Palette
+{
+    const int Most = 256;
+
+    readonly List<SKPMColor> colours = [];
+    readonly Dictionary<SKPMColor, byte> nearest = [];
+
+    public Palette(SKBitmap picture)
+    {
+        Dictionary<SKPMColor, int> counts = [];
+        var pixels = MemoryMarshal.Cast<byte, SKPMColor>(picture.GetPixelSpan());
+        foreach (var colour in pixels) CollectionsMarshal.GetValueRefOrAddDefault(counts, colour, out _)++;
+
+        // Again and again the colour that is served worst, by its area and its distance to what is there already.
+        var all = counts.OrderByDescending(colour => colour.Value).ThenBy(colour => (uint)colour.Key).ToArray();
+        var distance = new int[all.Length];
+        Array.Fill(distance, int.MaxValue);
+        for (var worst = 0; worst >= 0 && colours.Count < Most;)
+        {
+            var chosen = all[worst].Key;
+            var index = (byte)colours.Count;
+            colours.Add(chosen);
+            worst = -1;
+            var most = 0.0;
+            for (var i = 0; i < all.Length; i++)
+            {
+                var now = Distance(all[i].Key, chosen);
+                if (now < distance[i]) (distance[i], nearest[all[i].Key]) = (now, index);
+                var need = (double)all[i].Value * distance[i];
+                if (need > most) (most, worst) = (need, i);
+            }
+        }
+    }
+
+    public IReadOnlyList<SKPMColor> Colours => colours;
+
+    public byte this[SKPMColor colour] => nearest[colour];
+
+    static int Distance(SKPMColor a, SKPMColor b)
+    {
+        int red = a.Red - b.Red, green = a.Green - b.Green, blue = a.Blue - b.Blue, alpha = a.Alpha - b.Alpha;
+        return red * red + green * green + blue * blue + alpha * alpha;
+    }
+}
