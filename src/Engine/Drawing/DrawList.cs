@@ -54,11 +54,15 @@ public sealed class DrawList
     /// <summary>Applies to the quads that follow.</summary>
     public Clip Clip { get; set; } = Clip.None;
 
+    /// <summary>Fades the quads that follow.</summary>
+    public float Opacity { get; set; } = 1;
+
     public void Clear()
     {
-        (quads, batchCount, Clip) = (0, 0, Clip.None);
+        (quads, batchCount, Clip, Opacity) = (0, 0, Clip.None, 1);
     }
 
+    /// <summary>A colour as the corners carry it.</summary>
     public static uint Pack(Color color)
     {
         var alpha = Math.Clamp(color.A, 0, 1) * 255;
@@ -73,6 +77,7 @@ public sealed class DrawList
         Texture texture, in Matrix3x2 place, float left, float bottom, float right, float top,
         float u0, float v0, float u1, float v1, uint rgba)
     {
+        if (Opacity < 1) rgba = Fade(rgba, Opacity);
         if (rgba >> 24 == 0) return;
         var at = Take(texture);
         var (du, dv) = (1f / texture.Width, 1f / texture.Height);
@@ -90,6 +95,12 @@ public sealed class DrawList
     /// <summary>A whole sprite, stretched over a rectangle of the object's own space.</summary>
     public void Add(Sprite sprite, in Matrix3x2 place, float left, float bottom, float right, float top, uint rgba) =>
         Add(sprite.Texture, place, left, bottom, right, top, sprite.Left, sprite.Top, sprite.Right, sprite.Bottom, rgba);
+
+    static uint Fade(uint rgba, float share)
+    {
+        var factor = (uint)(Math.Max(0, share) * 256);
+        return ((rgba & 0x00FF00FF) * factor >> 8 & 0x00FF00FF) | ((rgba >> 8 & 0x00FF00FF) * factor & 0xFF00FF00);
+    }
 
     int Take(Texture texture)
     {

@@ -1,0 +1,65 @@
+using System.Numerics;
+
+namespace Hitline.Engine;
+
+/// <summary>Shows the objects of some layers of the world, seen from the place of its own object.</summary>
+public sealed class Camera : Component
+{
+    static readonly List<Camera> all = [];
+
+    /// <summary>The camera by which points of the screen are understood.</summary>
+    public static Camera? Main { get; private set; }
+
+    /// <summary>Those that show something now, in the order in which they draw.</summary>
+    internal static IReadOnlyList<Camera> All => all;
+
+    /// <summary>Half of the visible height, in units of the world.</summary>
+    public float Size { get; set; } = 5;
+
+    /// <summary>Draws the layers whose bits are set.</summary>
+    public int Layers { get; set; } = ~0;
+
+    /// <summary>Higher draws later, over the others.</summary>
+    public int Order { get; set; }
+
+    public bool IsMain { get; set; }
+
+    public float PixelsPerUnit => Screen.Height / (2 * Size);
+
+    /// <summary>From the world to pixels of the screen.</summary>
+    public Matrix3x2 ToScreen
+    {
+        get
+        {
+            var back = Matrix3x2.CreateTranslation(-Node.Position);
+            if (Node.Rotation is not 0 and var turn) back *= Matrix3x2.CreateRotation(-turn * (MathF.PI / 180));
+            return back * Matrix3x2.CreateScale(PixelsPerUnit) * Matrix3x2.CreateTranslation(Screen.Size / 2);
+        }
+    }
+
+    public Vector2 WorldToScreen(Vector2 point) => Vector2.Transform(point, ToScreen);
+
+    public Vector2 ScreenToWorld(Vector2 point) =>
+        Matrix3x2.Invert(ToScreen, out var back) ? Vector2.Transform(point, back) : Node.Position;
+
+    protected internal override void OnShow()
+    {
+        all.Add(this);
+        all.Sort(static (a, b) => a.Order.CompareTo(b.Order));
+        if (IsMain) Main = this;
+    }
+
+    protected internal override void OnHide()
+    {
+        all.Remove(this);
+        if (Main == this) Main = null;
+    }
+
+    public static readonly Channel SizeChannel = Channel.Of<Camera>(c => new(c.Size, 0, 0, 0), (c, v) => c.Size = v.X);
+
+    internal static void Reset()
+    {
+        all.Clear();
+        Main = null;
+    }
+}

@@ -1,0 +1,77 @@
+using System.Numerics;
+
+namespace Hitline.Engine;
+
+/// <summary>Walks the tree and writes the frame's picture: the world camera by camera, then the interface over it.</summary>
+static class Painter
+{
+    static Visual[] visuals = new Visual[512];
+    static float[] opacities = new float[512];
+    static long[] places = new long[512];
+    static int[] sorted = new int[512];
+    static int count;
+
+    internal static void Paint(DrawList list)
+    {
+        count = 0;
+        Gather(Scenes.Root, 1);
+        Gather(Scenes.Survivors, 1);
+        PaintWorld(list);
+        foreach (var canvas in Canvas.All) PaintControls(list, canvas.Node);
+        list.Opacity = 1;
+        Array.Clear(visuals, 0, count);
+    }
+
+    static void Gather(Node node, float opacity)
+    {
+        if (!node.Active || node.Canvas is not null) return;
+        if (node.Group is { IsActive: true } group) opacity *= group.Color.A;
+        if (node.Visual is { IsActive: true } visual) Keep(visual, opacity);
+        for (var i = 0; i < node.Children.Count; i++) Gather(node.Children[i], opacity);
+    }
+
+    static void Keep(Visual visual, float opacity)
+    {
+        if (count == visuals.Length)
+        {
+            Array.Resize(ref visuals, count * 2);
+            Array.Resize(ref opacities, count * 2);
+            Array.Resize(ref places, count * 2);
+            Array.Resize(ref sorted, count * 2);
+        }
+        visuals[count] = visual;
+        opacities[count] = opacity;
+        places[count] = ((long)visual.Order << 32) + count; // equal orders keep the order of the tree
+        sorted[count] = count;
+        count++;
+    }
+
+    static void PaintWorld(DrawList list)
+    {
+        Array.Sort(places, sorted, 0, count);
+        foreach (var camera in Camera.All)
+        {
+            var toScreen = camera.ToScreen;
+            for (var i = 0; i < count; i++)
+            {
+                var visual = visuals[sorted[i]];
+                if ((visual.Node.Layer & camera.Layers) == 0) continue;
+                list.Opacity = opacities[sorted[i]];
+                visual.Paint(list, visual.Node.World * toScreen);
+            }
+        }
+        list.Opacity = 1;
+    }
+
+    static void PaintControls(DrawList list, Node node)
+    {
+        if (!node.Active) return;
+        var (clip, opacity) = (list.Clip, list.Opacity);
+        if (node.Group is { IsActive: true } group) list.Opacity *= group.Color.A;
+        if (node.Visual is { IsActive: true } visual) visual.Paint(list, node.World);
+        if (node.Window is { IsActive: true } window) list.Clip = clip.Within(window.Clip);
+        if (!list.Clip.IsEmpty && list.Opacity > 0)
+            for (var i = 0; i < node.Children.Count; i++) PaintControls(list, node.Children[i]);
+        (list.Clip, list.Opacity) = (clip, opacity);
+    }
+}

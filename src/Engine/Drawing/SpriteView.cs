@@ -1,0 +1,57 @@
+using System.Numerics;
+
+namespace Hitline.Engine;
+
+/// <summary>Shows a sprite in the world.</summary>
+public sealed class SpriteView : Visual
+{
+    public Sprite? Sprite { get; set; }
+    public bool FlipX { get; set; }
+
+    /// <summary>Stretched to this width and height in units, or, where 0, as large as the sprite.</summary>
+    public Vector2 Size { get; set; }
+
+    /// <summary>Fills the height of <see cref="Size"/> with whole repetitions instead of stretching, the last one cut.</summary>
+    public bool Tiled { get; set; }
+
+    /// <summary>Width and height in units of the world, before the object's scale.</summary>
+    public Vector2 UnitSize => Sprite is null ? Vector2.Zero : new(
+        Size.X != 0 ? Size.X : Sprite.Size.X / Sprite.PixelsPerUnit,
+        Size.Y != 0 ? Size.Y : Sprite.Size.Y / Sprite.PixelsPerUnit);
+
+    /// <summary>Lower left and upper right corner in the world.</summary>
+    public (Vector2 Min, Vector2 Max) Bounds
+    {
+        get
+        {
+            if (Sprite is null) return (Node.Position, Node.Position);
+            var size = UnitSize;
+            var low = -size * Sprite.Pivot;
+            var (a, b, c, d) = (Node.ToWorld(low), Node.ToWorld(low + size), Node.ToWorld(low + new Vector2(size.X, 0)), Node.ToWorld(low + new Vector2(0, size.Y)));
+            return (Vector2.Min(Vector2.Min(a, b), Vector2.Min(c, d)), Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d)));
+        }
+    }
+
+    protected internal override void Paint(DrawList list, in Matrix3x2 place)
+    {
+        if (Sprite is not { } sprite) return;
+        var rgba = DrawList.Pack(Color);
+        var size = UnitSize;
+        var (left, bottom) = (-size.X * sprite.Pivot.X, -size.Y * sprite.Pivot.Y);
+        var right = left + size.X;
+        if (FlipX) (left, right) = (-left, -right);
+        if (!Tiled)
+        {
+            list.Add(sprite, place, left, bottom, right, bottom + size.Y, rgba);
+            return;
+        }
+        var tile = sprite.Size.Y / sprite.PixelsPerUnit;
+        for (var done = 0f; done < size.Y; done += tile)
+        {
+            var height = Math.Min(tile, size.Y - done);
+            var top = sprite.Bottom - (sprite.Bottom - sprite.Top) * (height / tile);
+            list.Add(sprite.Texture, place, left, bottom + done, right, bottom + done + height,
+                sprite.Left, top, sprite.Right, sprite.Bottom, rgba);
+        }
+    }
+}

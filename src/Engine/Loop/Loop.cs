@@ -1,0 +1,134 @@
+using Hitline.Base;
+
+namespace Hitline.Engine;
+
+/// <summary>
+/// The order of a frame. A host measures the frame, calls <see cref="Step"/>, <see cref="Draw"/> and
+/// <see cref="EndFrame"/>, and shows the list.
+/// </summary>
+public static class Loop
+{
+    const int MostFixedSteps = 10;
+
+    static readonly List<Action> arrivals = [];
+    static readonly Lock gate = new();
+    static List<Action> arriving = [];
+    static double untilFixedStep, buildTime;
+
+    /// <summary>At the start of each frame, before everything else on the frame's thread.</summary>
+    public static event Action? FrameBegins;
+
+    /// <summary>The game has asked to end.</summary>
+    public static bool QuitAsked { get; private set; }
+
+    public static bool IsSuspended { get; private set; }
+
+    public static void Quit() => QuitAsked = true;
+
+    /// <summary>From any thread: runs an action at the start of the next frame.</summary>
+    public static void Post(Action arrival)
+    {
+        lock (gate) arrivals.Add(arrival);
+    }
+
+    /// <summary>One frame with its measured length, up to the drawing.</summary>
+    public static void Step(double seconds)
+    {
+        GameTime.BeginFrame(Math.Max(0, seconds - buildTime));
+        buildTime = 0;
+        FrameBegins?.Invoke();
+        Controls.BeginFrame();
+        TakeArrivals();
+        Fingers.Run();
+        Lives.RunStarts(GameTime.Frame);
+        RunFixedSteps();
+        Lives.RunFrames();
+        Tasks.RunFrames();
+        Tweens.Run();
+        Lives.RunLateFrames();
+        Lives.EndDoomed();
+        Arrangement.ArrangeAll();
+    }
+
+    /// <summary>Writes the frame's picture.</summary>
+    public static void Draw(DrawList list)
+    {
+        list.Clear();
+        Painter.Paint(list);
+    }
+
+    /// <summary>After the drawing: tasks that waited for it, then a change of scene, whose time belongs to no frame.</summary>
+    public static void EndFrame()
+    {
+        Tasks.RunFrameEnd();
+        var before = Clock.Seconds;
+        if (Scenes.Change()) buildTime = Clock.Seconds - before;
+    }
+
+    public static void Suspend()
+    {
+        if (IsSuspended) return;
+        IsSuspended = true;
+        Controls.ReleaseAll();
+        Lives.TellPause(true);
+    }
+
+    public static void Resume()
+    {
+        if (!IsSuspended) return;
+        IsSuspended = false;
+        Lives.TellPause(false);
+    }
+
+    /// <summary>Ends everything that lives and forgets all scenes: the state of a program that has just started.</summary>
+    public static void Reset()
+    {
+        Scenes.Reset();
+        Tasks.Reset();
+        Tweens.Reset();
+        Lives.Reset();
+        GameTime.Reset();
+        Controls.Reset();
+        Fingers.Reset();
+        Arrangement.Reset();
+        Canvas.Reset();
+        Camera.Reset();
+        Screen.Reset();
+        lock (gate) arrivals.Clear();
+        (untilFixedStep, buildTime, QuitAsked, IsSuspended, FrameBegins) = (0, 0, false, false, null);
+    }
+
+    static void TakeArrivals()
+    {
+        lock (gate)
+        {
+            if (arrivals.Count == 0) return;
+            arriving.AddRange(arrivals);
+            arrivals.Clear();
+        }
+        foreach (var arrival in arriving)
+        {
+            try
+            {
+                arrival();
+            }
+            catch (Exception error)
+            {
+                Log.Error("A result from outside", error);
+            }
+        }
+        arriving.Clear();
+    }
+
+    static void RunFixedSteps()
+    {
+        untilFixedStep += GameTime.Delta;
+        for (var i = 0; i < MostFixedSteps && untilFixedStep >= GameTime.FixedStep; i++)
+        {
+            untilFixedStep -= GameTime.FixedStep;
+            Lives.RunFixedSteps();
+            Tasks.RunFixedSteps();
+        }
+        if (untilFixedStep > GameTime.FixedStep) untilFixedStep = 0;
+    }
+}

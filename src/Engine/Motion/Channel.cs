@@ -1,0 +1,44 @@
+using System.Numerics;
+using Hitline.Base;
+
+namespace Hitline.Engine;
+
+/// <summary>
+/// A value of a thing that can move: up to four numbers, read and written. Tweens and clips move channels; a new kind
+/// of value needs one more channel and nothing else.
+/// </summary>
+public sealed class Channel(Func<Node, Thing?> find, Func<Thing, Vector4> read, Action<Thing, Vector4> write)
+{
+    public static readonly Channel Position = OfNode(n => n.LocalPosition, (n, v) => n.LocalPosition = v);
+    public static readonly Channel WorldPosition = OfNode(n => n.Position, (n, v) => n.Position = v);
+    public static readonly Channel Anchored = OfNode(n => n.MakeArea().Position, (n, v) => n.MakeArea().Position = v);
+    public static readonly Channel Size = OfNode(n => n.MakeArea().Size, (n, v) => n.MakeArea().Size = v);
+    public static readonly Channel Scale = OfNode(n => n.LocalScale, (n, v) => n.LocalScale = v);
+    public static readonly Channel Rotation = new(n => n,
+        thing => new(((Node)thing).LocalRotation, 0, 0, 0), (thing, value) => ((Node)thing).LocalRotation = value.X);
+
+    public static readonly Channel Tint = Of<IColored>(
+        c => new(c.Color.R, c.Color.G, c.Color.B, c.Color.A), (c, v) => c.Color = new(v.X, v.Y, v.Z, v.W));
+    public static readonly Channel Alpha = Of<IColored>(
+        c => new(c.Color.A, 0, 0, 0), (c, v) => c.Color = c.Color.Fade(v.X));
+
+    /// <summary>A channel of a component; on a node it is found by its kind.</summary>
+    public static Channel Of<T>(Func<T, Vector4> read, Action<T, Vector4> write) where T : class =>
+        new(node => node.Get<T>() as Thing, thing => read((T)(object)thing), (thing, value) => write((T)(object)thing, value));
+
+    static Channel OfNode(Func<Node, Vector2> read, Action<Node, Vector2> write) => new(node => node,
+        thing => new(read((Node)thing), 0, 0), (thing, value) => write((Node)thing, new(value.X, value.Y)));
+
+    /// <summary>What carries the value on a node: the node itself or one of its components.</summary>
+    public Thing? Find(Node node) => find(node);
+
+    public Vector4 Read(Thing thing) => read(thing);
+
+    public void Write(Thing thing, Vector4 value) => write(thing, value);
+}
+
+/// <summary>Has a colour, alpha included, that multiplies what it shows.</summary>
+public interface IColored
+{
+    Color Color { get; set; }
+}

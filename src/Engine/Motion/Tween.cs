@@ -1,0 +1,99 @@
+using System.Numerics;
+
+namespace Hitline.Engine;
+
+/// <summary>One value on its way to another. Used again after its end: hold a <see cref="Motion"/> instead.</summary>
+sealed class Tween
+{
+    internal Thing Target = null!;
+    internal Channel? Channel;
+    internal Vector4 From, To;
+    internal bool HasFrom, IsRelative, IsShortestTurn;
+    internal float Duration, Delay, Passed;
+    internal Ease Ease;
+    internal bool InRealTime, BackAndForth;
+    internal int Loops;
+    internal object? Tag;
+    internal Delegate? Changed;
+    internal Action<Delegate, Thing, float>? TellChange;
+    internal Action? Done, Looped;
+    internal Shake? Shake;
+    internal int Use;
+    internal bool IsRunning;
+    bool hasBegun;
+
+    internal void Clear()
+    {
+        (Target, Channel, Tag, Changed, TellChange, Done, Looped, Shake) = (null!, null, null, null, null, null, null, null);
+        (HasFrom, IsRelative, IsShortestTurn, InRealTime, BackAndForth, hasBegun, IsRunning) = (false, false, false, false, false, false, false);
+        (Duration, Delay, Passed, Loops, Ease) = (0, 0, 0, 1, Ease.OutQuad);
+        Use++;
+    }
+
+    /// <summary>Goes on by some seconds; true at its end.</summary>
+    internal bool Advance(float seconds)
+    {
+        Passed += seconds;
+        if (Passed < Delay) return false;
+        Begin();
+        var time = Passed - Delay;
+        while (time >= Duration)
+        {
+            if (Loops == 1)
+            {
+                Set(1);
+                return true;
+            }
+            if (Loops > 1) Loops--;
+            if (Duration <= 0) return false;
+            Passed -= Duration;
+            time -= Duration;
+            if (BackAndForth) (From, To) = (To, From);
+            Looped?.Invoke();
+            if (!IsRunning) return false;
+        }
+        Set(Ease.At(time / Duration));
+        return false;
+    }
+
+    internal void Complete()
+    {
+        Begin();
+        Set(1);
+    }
+
+    // The start value is the one found when the motion begins, after its delay.
+    void Begin()
+    {
+        if (hasBegun) return;
+        hasBegun = true;
+        if (Channel is null) return;
+        var now = Channel.Read(Target);
+        if (!HasFrom) From = now;
+        if (IsRelative) To = now + To;
+        if (IsShortestTurn) To.X = From.X + MathF.IEEERemainder(To.X - From.X, 360);
+    }
+
+    void Set(float share)
+    {
+        var value = share >= 1 && Ease != Ease.OutBack ? To : Vector4.Lerp(From, To, share);
+        if (Shake is not null) value = From + Shake.At(share);
+        Channel?.Write(Target, value);
+        if (Changed is not null) TellChange!(Changed, Target, value.X);
+    }
+}
+
+/// <summary>Swings around the start, weaker and weaker, and ends there.</summary>
+sealed class Shake(Vector4 strength, int vibrations, float randomness, Base.Dice dice)
+{
+    readonly float[] angles = [.. Enumerable.Range(0, vibrations + 1).Select(i => i * 180 + dice.Float(-randomness, randomness))];
+
+    internal Vector4 At(float share)
+    {
+        if (share >= 1) return Vector4.Zero;
+        var at = share * vibrations;
+        var swing = MathF.Sin(at % 1 * MathF.PI) * (1 - share);
+        var (sin, cos) = MathF.SinCos(angles[(int)at] * MathF.PI / 180);
+        return strength * swing * new Vector4(cos, sin, cos, 0);
+    }
+}

@@ -1,0 +1,151 @@
+using System.Numerics;
+using Hitline.Base;
+
+namespace Hitline.Engine;
+
+/// <summary>Starts and stops motions. They run in game time with <see cref="Ease.OutQuad"/> unless told otherwise, and end with their target.</summary>
+public static class Tweens
+{
+    static readonly List<Tween> running = [];
+    static readonly Stack<Tween> free = new();
+
+    public static Motion Move(Node node, Vector2 to, float seconds) => Start(node, Channel.Position, new(to, 0, 0), seconds);
+
+    public static Motion MoveInWorld(Node node, Vector2 to, float seconds) => Start(node, Channel.WorldPosition, new(to, 0, 0), seconds);
+
+    public static Motion MoveAnchored(Node node, Vector2 to, float seconds) => Start(node, Channel.Anchored, new(to, 0, 0), seconds);
+
+    public static Motion Scale(Node node, Vector2 to, float seconds) => Start(node, Channel.Scale, new(to, 0, 0), seconds);
+
+    public static Motion Scale(Node node, float to, float seconds) => Scale(node, new Vector2(to), seconds);
+
+    /// <summary>Turns on the shortest way to an angle.</summary>
+    public static Motion Rotate(Node node, float to, float seconds)
+    {
+        var motion = Start(node, Channel.Rotation, new(to, 0, 0, 0), seconds);
+        motion.Tween!.IsShortestTurn = true;
+        return motion;
+    }
+
+    /// <summary>Turns by an angle, full circles included.</summary>
+    public static Motion RotateBy(Node node, float angle, float seconds)
+    {
+        var motion = Start(node, Channel.Rotation, new(angle, 0, 0, 0), seconds);
+        motion.Tween!.IsRelative = true;
+        return motion;
+    }
+
+    public static Motion Tint(IColored target, Color to, float seconds) =>
+        Start((Thing)target, Channel.Tint, new(to.R, to.G, to.B, to.A), seconds);
+
+    public static Motion Fade(IColored target, float alpha, float seconds) =>
+        Start((Thing)target, Channel.Alpha, new(alpha, 0, 0, 0), seconds);
+
+    /// <summary>Any channel of a thing.</summary>
+    public static Motion Start(Thing target, Channel channel, Vector4 to, float seconds)
+    {
+        var tween = Take(target, seconds);
+        (tween.Channel, tween.To) = (channel, to);
+        return new(tween);
+    }
+
+    /// <summary>Any number; use a static lambda, which is handed the target, where it happens often.</summary>
+    public static Motion Number<T>(T target, float from, float to, float seconds, Action<T, float> changed) where T : Thing
+    {
+        var tween = Take(target, seconds);
+        (tween.From.X, tween.To.X, tween.HasFrom) = (from, to, true);
+        (tween.Changed, tween.TellChange) = (changed, Caller<T>.Call);
+        return new(tween);
+    }
+
+    /// <summary>Calls back after a time, unless the target has gone by then.</summary>
+    public static Motion After(Thing target, float seconds, Action done) => new Motion(Take(target, seconds)).Then(done);
+
+    /// <summary>Shakes a channel of a node around its present value.</summary>
+    public static Motion Shake(Node node, Channel channel, Vector2 strength, float seconds, int vibrations = 10, float randomness = 90)
+    {
+        var motion = Start(node, channel, default, seconds);
+        motion.Tween!.Shake = new(new(strength, strength.X, 0), vibrations, randomness, Dice.Common);
+        return motion.With(Ease.Linear);
+    }
+
+    /// <summary>Stops every motion of a target, or with a tag or text id. Completed, they jump to their end and call back.</summary>
+    public static void Stop(object targetOrTag, bool complete = false)
+    {
+        for (var i = 0; i < running.Count; i++)
+        {
+            var tween = running[i];
+            if (!tween.IsRunning || (tween.Target != targetOrTag && !Equals(tween.Tag, targetOrTag))) continue;
+            new Motion(tween).Stop(complete);
+        }
+    }
+
+    internal static void StopOf(Thing target)
+    {
+        for (var i = 0; i < running.Count; i++)
+            if (running[i].Target == target) running[i].IsRunning = false;
+    }
+
+    internal static void Run()
+    {
+        var count = running.Count;
+        for (var i = 0; i < count; i++)
+        {
+            var tween = running[i];
+            if (!tween.IsRunning) continue;
+            try
+            {
+                if (!tween.Advance(tween.InRealTime ? GameTime.RealDelta : GameTime.Delta)) continue;
+                tween.IsRunning = false;
+                tween.Done?.Invoke();
+            }
+            catch (Exception error)
+            {
+                tween.IsRunning = false;
+                Log.Error($"A motion of {tween.Target}", error);
+            }
+        }
+        Sweep();
+    }
+
+    internal static void Reset()
+    {
+        foreach (var tween in running) tween.IsRunning = false;
+        Sweep();
+    }
+
+    static void Sweep()
+    {
+        var kept = 0;
+        for (var i = 0; i < running.Count; i++)
+        {
+            var tween = running[i];
+            if (tween.IsRunning)
+            {
+                running[kept++] = tween;
+                continue;
+            }
+            tween.Clear();
+            free.Push(tween);
+        }
+        running.RemoveRange(kept, running.Count - kept);
+    }
+
+    static Tween Take(Thing target, float seconds)
+    {
+        if (!free.TryPop(out var tween))
+        {
+            tween = new();
+            tween.Clear();
+        }
+        (tween.Target, tween.Duration, tween.IsRunning) = (target, seconds, true);
+        running.Add(tween);
+        return tween;
+    }
+
+    static class Caller<T> where T : Thing
+    {
+        internal static readonly Action<Delegate, Thing, float> Call =
+            static (changed, target, value) => ((Action<T, float>)changed)((T)target, value);
+    }
+}

@@ -1,0 +1,97 @@
+using System.Numerics;
+
+namespace Hitline.Engine;
+
+/// <summary>
+/// The rectangle of an interface control. Its corners hang on two points of the parent's rectangle (shares from the
+/// bottom left); <see cref="Size"/> is what is added to the distance of the two, <see cref="Position"/> leads from the
+/// hanging point to the control's own pivot.
+/// </summary>
+public sealed class Area
+{
+    readonly Node node;
+    Vector2 from = new(0.5f), to = new(0.5f), pivot = new(0.5f), position, size = new(100);
+    Vector2 actual;
+
+    internal Area(Node node)
+    {
+        this.node = node;
+        node.MarkMoved();
+    }
+
+    /// <summary>Lower left point on the parent, 0 to 1.</summary>
+    public Vector2 From { get => from; set => Change(ref from, value); }
+
+    /// <summary>Upper right point on the parent, 0 to 1.</summary>
+    public Vector2 To { get => to; set => Change(ref to, value); }
+
+    /// <summary>The control's own point that is placed, turned and scaled around.</summary>
+    public Vector2 Pivot { get => pivot; set => Change(ref pivot, value); }
+
+    public Vector2 Position { get => position; set => Change(ref position, value); }
+
+    public Vector2 Size { get => size; set => Change(ref size, value); }
+
+    /// <summary>Width and height as they are now.</summary>
+    public Vector2 Actual
+    {
+        get
+        {
+            _ = node.World;
+            return actual;
+        }
+    }
+
+    public float Width => Actual.X;
+    public float Height => Actual.Y;
+
+    /// <summary>The edges in the control's own space.</summary>
+    public float Left => -pivot.X * Width;
+    public float Bottom => -pivot.Y * Height;
+    public float Right => Left + Width;
+    public float Top => Bottom + Height;
+
+    /// <summary>Whether a point of the screen lies in it, however it is turned.</summary>
+    public bool Contains(Vector2 screenPoint)
+    {
+        var (x, y) = (Actual.X, Actual.Y);
+        var local = node.ToLocal(screenPoint);
+        return x > 0 && y > 0 && local.X >= Left && local.X < Right && local.Y >= Bottom && local.Y < Top;
+    }
+
+    /// <summary>Gives the control exactly this width and height, however it hangs.</summary>
+    public void SetActual(Vector2 wanted) => Size += wanted - Actual;
+
+    /// <summary>Hangs all four edges on the parent's, moved inwards by these margins.</summary>
+    public Area Fill(float left = 0, float bottom = 0, float right = 0, float top = 0)
+    {
+        (From, To) = (Vector2.Zero, Vector2.One);
+        Size = new(-left - right, -bottom - top);
+        Position = new(left * (1 - pivot.X) - right * pivot.X, bottom * (1 - pivot.Y) - top * pivot.Y);
+        return this;
+    }
+
+    internal Area CopyFor(Node copy) =>
+        new(copy) { from = from, to = to, pivot = pivot, position = position, size = size };
+
+    /// <summary>Works out the size, and answers the place of the pivot relative to the parent's.</summary>
+    internal Vector2 Settle(Area? parent)
+    {
+        if (parent is null)
+        {
+            actual = size;
+            return position;
+        }
+        var lowerLeft = (from - parent.pivot) * parent.actual;
+        var span = (to - from) * parent.actual;
+        actual = span + size;
+        return lowerLeft + span * pivot + position;
+    }
+
+    void Change(ref Vector2 field, Vector2 value)
+    {
+        if (field == value) return;
+        field = value;
+        node.MarkMoved();
+    }
+}

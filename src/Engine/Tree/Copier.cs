@@ -1,0 +1,159 @@
+using System.Collections;
+using System.Reflection;
+using System.Runtime.CompilerServices;
+
+namespace Hitline.Engine;
+
+/// <summary>Belongs to one component and is copied with it. All other objects that a component refers to are shared.</summary>
+public interface IOwned;
+
+/// <summary>
+/// Copies a tree with all its settings. References to nodes and components inside the tree lead into the copy, also
+/// from lists, callbacks and what callbacks have captured; those to assets and to things outside stay.
+/// </summary>
+sealed class Copier
+{
+    static readonly Dictionary<Type, FieldInfo[]> fieldsOfType = [];
+    static readonly Func<object, object> cloneShallow = (Func<object, object>)typeof(object)
+        .GetMethod("MemberwiseClone", BindingFlags.Instance | BindingFlags.NonPublic)!.CreateDelegate(typeof(Func<object, object>));
+
+    readonly Dictionary<object, object> copies = new(ReferenceEqualityComparer.Instance);
+
+    internal static Node Copy(Node template)
+    {
+        var copier = new Copier();
+        var copy = copier.CopyTree(template, null);
+        copier.Redirect(template);
+        return copy;
+    }
+
+    Node CopyTree(Node source, Node? parent)
+    {
+        var copy = source.CopyAlone(parent);
+        copies[source] = copy;
+        foreach (var component in source.Components)
+            copies[component] = copy.TakeCopy(component);
+        foreach (var child in source.Children) CopyTree(child, copy);
+        return copy;
+    }
+
+    void Redirect(Node source)
+    {
+        foreach (var component in source.Components) RedirectFields(copies[component]);
+        foreach (var child in source.Children) Redirect(child);
+    }
+
+    void RedirectFields(object copy)
+    {
+        foreach (var field in FieldsOf(copy.GetType()))
+        {
+            var value = field.GetValue(copy);
+            var redirected = Redirected(value);
+            if (!ReferenceEquals(value, redirected)) field.SetValue(copy, redirected);
+        }
+    }
+
+    object? Redirected(object? value)
+    {
+        if (value is null or string) return value;
+        if (copies.TryGetValue(value, out var known)) return known;
+        return value switch
+        {
+            Thing => value,
+            Delegate callback => RedirectCallback(callback),
+            Array array => RedirectArray(array),
+            IDictionary dictionary => RedirectDictionary(dictionary),
+            _ when IsCopied(value.GetType()) => RedirectObject(value),
+            _ => value,
+        };
+    }
+
+    object RedirectObject(object value)
+    {
+        var copy = cloneShallow(value);
+        if (!value.GetType().IsValueType) copies[value] = copy;
+        RedirectFields(copy);
+        return copy;
+    }
+
+    object RedirectArray(Array array)
+    {
+        var copy = (Array)array.Clone();
+        copies[array] = copy;
+        if (!MayRefer(array.GetType().GetElementType()!)) return copy;
+        for (var i = 0; i < copy.Length; i++) copy.SetValue(Redirected(array.GetValue(i)), i);
+        return copy;
+    }
+
+    object RedirectDictionary(IDictionary dictionary)
+    {
+        var copy = (IDictionary)Activator.CreateInstance(dictionary.GetType())!;
+        copies[dictionary] = copy;
+        foreach (DictionaryEntry entry in dictionary) copy.Add(Redirected(entry.Key)!, Redirected(entry.Value));
+        return copy;
+    }
+
+    Delegate RedirectCallback(Delegate callback) => Delegate.Combine(
+        [.. callback.GetInvocationList().Select(single =>
+        {
+            var target = Redirected(single.Target);
+            return ReferenceEquals(target, single.Target) ? single : Delegate.CreateDelegate(single.GetType(), target, single.Method);
+        })])!;
+
+    // Lists, what a lambda has captured, and small structures that carry references. All other objects are assets.
+    static bool IsCopied(Type type) =>
+        type.IsValueType
+        || type.IsAssignableTo(typeof(IOwned))
+        || type.Namespace == "System.Collections.Generic"
+        || (type.IsDefined(typeof(CompilerGeneratedAttribute)) && FieldsOf(type).Length > 0);
+
+    static bool MayRefer(Type type) =>
+        !type.IsPrimitive && !type.IsEnum && type != typeof(string)
+        && (!type.IsValueType || FieldsOf(type).Length > 0);
+
+    static FieldInfo[] FieldsOf(Type type)
+    {
+        if (fieldsOfType.TryGetValue(type, out var fields)) return fields;
+        fieldsOfType[type] = []; // a structure may hold its own kind
+        var found = new List<FieldInfo>();
+        for (var level = type; level is not null && level != typeof(Component) && level != typeof(object); level = level.BaseType)
+            found.AddRange(level
+                .GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
+                .Where(field => MayRefer(field.FieldType)));
+        return fieldsOfType[type] = [.. found];
+    }
+}
+
+public sealed partial class Node
+{
+    /// <summary>
+    /// A living copy of the whole tree, under a parent or in the active scene. If it is active there, its creation and
+    /// shown steps have run when this call returns.
+    /// </summary>
+    public Node Copy(Node? parent = null)
+    {
+        var copy = Copier.Copy(this);
+        copy.SetParent(parent ?? Scenes.Root, keepWorldPlace: false);
+        return copy;
+    }
+
+    internal Node CopyAlone(Node? parent)
+    {
+        var copy = new Node(Name)
+        {
+            Tag = Tag, Layer = Layer, active = active, position = position, scale = scale, rotation = rotation,
+        };
+        copy.Area = Area?.CopyFor(copy);
+        if (parent is null) return copy;
+        copy.Parent = parent;
+        parent.children.Add(copy);
+        return copy;
+    }
+
+    internal Component TakeCopy(Component component)
+    {
+        var copy = component.CopyFor(this);
+        Take(copy);
+        return copy;
+    }
+}

@@ -1,0 +1,133 @@
+using System.Numerics;
+
+namespace Hitline.Engine;
+
+// Where the object stands: x to the right, y up, degrees against the clock.
+public sealed partial class Node
+{
+    Vector2 position, scale = Vector2.One;
+    float rotation;
+    Matrix3x2 world = Matrix3x2.Identity;
+    bool moved = true;
+
+    /// <summary>The rectangle of an interface control; none for objects of the world.</summary>
+    public Area? Area { get; private set; }
+
+    /// <summary>Changes with every movement of the object or one above it.</summary>
+    public int MoveCount { get; private set; }
+
+    /// <summary>Relative to the parent.</summary>
+    public Vector2 LocalPosition
+    {
+        get
+        {
+            if (Area is not null) Settle();
+            return position;
+        }
+        set
+        {
+            if (Area is { } area)
+            {
+                Settle();
+                area.Position += value - position;
+                return;
+            }
+            if (position == value) return;
+            position = value;
+            MarkMoved();
+        }
+    }
+
+    public float LocalRotation
+    {
+        get => rotation;
+        set
+        {
+            if (rotation == value) return;
+            rotation = value;
+            MarkMoved();
+        }
+    }
+
+    /// <summary>A negative width mirrors.</summary>
+    public Vector2 LocalScale
+    {
+        get => scale;
+        set
+        {
+            if (scale == value) return;
+            scale = value;
+            MarkMoved();
+        }
+    }
+
+    /// <summary>In the world; for interface controls in pixels of the screen.</summary>
+    public Vector2 Position
+    {
+        get => World.Translation;
+        set => LocalPosition = Parent is { } parent ? parent.ToLocal(value) : value;
+    }
+
+    public float Rotation
+    {
+        get => MathF.Atan2(World.M12, World.M11) * (180 / MathF.PI);
+        set => LocalRotation += value - Rotation;
+    }
+
+    /// <summary>Size in the world of one unit of the object.</summary>
+    public Vector2 Scale => new(
+        new Vector2(World.M11, World.M12).Length(),
+        new Vector2(World.M21, World.M22).Length() * MathF.Sign(World.GetDeterminant()));
+
+    /// <summary>From the object's own space to the world.</summary>
+    public Matrix3x2 World
+    {
+        get
+        {
+            Settle();
+            return world;
+        }
+        private set
+        {
+            var local = Parent is { } parent && Matrix3x2.Invert(parent.World, out var back) ? value * back : value;
+            LocalPosition = local.Translation;
+            rotation = MathF.Atan2(local.M12, local.M11) * (180 / MathF.PI);
+            scale = new(
+                new Vector2(local.M11, local.M12).Length(),
+                new Vector2(local.M21, local.M22).Length() * (local.GetDeterminant() < 0 ? -1 : 1));
+            MarkMoved();
+        }
+    }
+
+    public Vector2 ToWorld(Vector2 local) => Vector2.Transform(local, World);
+
+    public Vector2 ToLocal(Vector2 point) =>
+        Matrix3x2.Invert(World, out var back) ? Vector2.Transform(point, back) : Vector2.Zero;
+
+    /// <summary>Makes the object an interface control with a rectangle.</summary>
+    public Area MakeArea() => Area ??= new Area(this);
+
+    internal void MarkMoved()
+    {
+        if (moved) return;
+        moved = true;
+        MoveCount++;
+        foreach (var child in children) child.MarkMoved();
+    }
+
+    void Settle()
+    {
+        if (!moved) return;
+        var above = Parent is { } parent ? parent.World : Matrix3x2.Identity;
+        moved = false;
+        if (Area is { } area) position = area.Settle(Parent?.Area);
+        if (rotation == 0)
+        {
+            world = new Matrix3x2(scale.X, 0, 0, scale.Y, position.X, position.Y) * above;
+            return;
+        }
+        var (sin, cos) = MathF.SinCos(rotation * (MathF.PI / 180));
+        world = new Matrix3x2(
+            scale.X * cos, scale.X * sin, -scale.Y * sin, scale.Y * cos, position.X, position.Y) * above;
+    }
+}

@@ -1,0 +1,73 @@
+using System.Numerics;
+
+namespace Hitline.Engine;
+
+/// <summary>
+/// A part of the interface: lies over all cameras and covers the screen. Everything on it is measured in pixels of the
+/// reference size.
+/// </summary>
+public sealed class Canvas : Component
+{
+    static readonly List<Canvas> all = [];
+
+    Vector2 reference = new(1080, 1920);
+    float matchHeight;
+
+    /// <summary>Those that are shown, the topmost last.</summary>
+    internal static IReadOnlyList<Canvas> All => all;
+
+    /// <summary>Higher lies over the others; at the same order the one that was shown later.</summary>
+    public int Order { get; init; }
+
+    public Vector2 Reference
+    {
+        get => reference;
+        set
+        {
+            reference = value;
+            Fit();
+        }
+    }
+
+    /// <summary>0 scales by the width, 1 by the height, shares between them mix.</summary>
+    public float MatchHeight
+    {
+        get => matchHeight;
+        set
+        {
+            matchHeight = value;
+            Fit();
+        }
+    }
+
+    /// <summary>Pixels of the screen for one pixel of the reference size.</summary>
+    public float Factor => MathF.Pow(Screen.Width / reference.X, 1 - matchHeight) * MathF.Pow(Screen.Height / reference.Y, matchHeight);
+
+    protected internal override void OnCreate()
+    {
+        Fit();
+        Screen.Changed += Fit;
+    }
+
+    protected internal override void OnShow()
+    {
+        var at = all.FindLastIndex(other => other.Order <= Order) + 1;
+        all.Insert(at, this);
+    }
+
+    protected internal override void OnHide() => all.Remove(this);
+
+    protected internal override void OnDestroy() => Screen.Changed -= Fit;
+
+    internal static void Reset() => all.Clear();
+
+    void Fit()
+    {
+        if (Node is null) return;
+        var area = Node.MakeArea();
+        (area.From, area.To) = (Vector2.Zero, Vector2.Zero);
+        area.Size = Screen.Size / Factor;
+        area.Position = Screen.Size / 2;
+        Node.LocalScale = new(Factor);
+    }
+}

@@ -1,0 +1,123 @@
+using System.Numerics;
+
+namespace Hitline.Engine;
+
+/// <summary>Brings touches to the controls of the interface.</summary>
+public static class Fingers
+{
+    const float DragDistance = 24;
+
+    struct Held
+    {
+        public int Finger;
+        public Control Control;
+        public ScrollView? Scroll;
+        public Vector2 Start;
+    }
+
+    static readonly List<Held> held = [];
+    static Control? hovered;
+
+    /// <summary>The text field that takes what is typed.</summary>
+    public static TextField? Typing { get; internal set; }
+
+    /// <summary>Whether a control or a picture that blocks touches lies under a point of the screen.</summary>
+    public static bool IsCovered(Vector2 point) => Topmost(point) is not null;
+
+    internal static void Run()
+    {
+        foreach (var touch in Controls.Touches)
+        {
+            if (touch.IsKey) continue;
+            switch (touch.Phase)
+            {
+                case TouchPhase.Began: Press(touch); break;
+                case TouchPhase.Moved: Drag(touch); break;
+                case TouchPhase.Ended or TouchPhase.Cancelled: Release(touch); break;
+            }
+        }
+        Hover();
+        if (Controls.Wheel != 0 && Topmost(Controls.Pointer)?.FindAbove<ScrollView>() is { } scroll) scroll.Wheel(Controls.Wheel);
+    }
+
+    internal static void Reset()
+    {
+        held.Clear();
+        (hovered, Typing) = (null, null);
+    }
+
+    static void Press(in Touch touch)
+    {
+        var node = Topmost(touch.Position);
+        var control = node?.FindAbove<Control>();
+        if (Typing.Exists() && Typing != control) Typing.Leave();
+        if (control is not { Interactable: true }) return;
+        held.Add(new()
+        {
+            Finger = touch.Id, Control = control, Start = touch.Position,
+            Scroll = control is ScrollView or Slider ? null : node!.FindAbove<ScrollView>(),
+        });
+        control.OnPress(touch.Position);
+    }
+
+    // A finger that was put on a button inside a list and then moves along scrolls the list.
+    static void Drag(in Touch touch)
+    {
+        var at = Find(touch.Id);
+        if (at < 0) return;
+        var hold = held[at];
+        if (hold.Scroll.Exists() && hold.Scroll.Along(touch.Position - hold.Start) > DragDistance)
+        {
+            hold.Control.OnRelease(touch.Position, inside: false);
+            (hold.Control, hold.Scroll) = (hold.Scroll, null);
+            held[at] = hold;
+            hold.Control.OnPress(touch.Position);
+        }
+        if (hold.Control.IsActive) hold.Control.OnDrag(touch.Position);
+    }
+
+    static void Release(in Touch touch)
+    {
+        Drag(touch);
+        var at = Find(touch.Id);
+        if (at < 0) return;
+        var control = held[at].Control;
+        held.RemoveAt(at);
+        if (!control.IsActive) return;
+        var inside = touch.Phase == TouchPhase.Ended && control.Node.MakeArea().Contains(touch.Position);
+        control.OnRelease(touch.Position, inside);
+    }
+
+    static void Hover()
+    {
+        var over = Controls.Pointer.X < 0 ? null : Topmost(Controls.Pointer)?.FindAbove<Control>();
+        if (over == hovered) return;
+        if (hovered is { IsActive: true }) hovered.OnHover(false);
+        hovered = over;
+        hovered?.OnHover(true);
+    }
+
+    static int Find(int finger)
+    {
+        for (var i = 0; i < held.Count; i++)
+            if (held[i].Finger == finger) return i;
+        return -1;
+    }
+
+    static Node? Topmost(Vector2 point)
+    {
+        for (var i = Canvas.All.Count - 1; i >= 0; i--)
+            if (Topmost(Canvas.All[i].Node, point) is { } found) return found;
+        return null;
+    }
+
+    static Node? Topmost(Node node, Vector2 point)
+    {
+        if (!node.Active || node.IsDestroyed || node.Group is { IsActive: true, Touchable: false }) return null;
+        if (node.Window is { IsActive: true } && node.Area?.Contains(point) == false) return null;
+        for (var i = node.Children.Count - 1; i >= 0; i--)
+            if (Topmost(node.Children[i], point) is { } above) return above;
+        var reacts = node.Visual is { IsActive: true, Blocks: true } || node.Get<Control>() is { IsActive: true };
+        return reacts && node.Area?.Contains(point) == true ? node : null;
+    }
+}

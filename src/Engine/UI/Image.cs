@@ -1,0 +1,61 @@
+using System.Numerics;
+
+namespace Hitline.Engine;
+
+/// <summary>Fills its rectangle with a sprite, or with its colour alone when it has none.</summary>
+public sealed class Image : Visual
+{
+    static readonly Sprite plain = new("plain", PixelTexture.White, 0, 0, 1, 1);
+
+    public Sprite? Sprite { get; set; }
+
+    /// <summary>How much of the width is shown, from the left: 0 to 1.</summary>
+    public float Fill { get; set; } = 1;
+
+    /// <summary>Keeps the picture's proportions; it is centred in the rectangle.</summary>
+    public bool KeepRatio { get; set; }
+
+    public static readonly Channel FillChannel = Channel.Of<Image>(i => new(i.Fill, 0, 0, 0), (i, v) => i.Fill = v.X);
+
+    protected internal override void Paint(DrawList list, in Matrix3x2 place)
+    {
+        var sprite = Sprite ?? plain;
+        var area = Node.MakeArea();
+        var (left, bottom, right, top) = (area.Left, area.Bottom, area.Right, area.Top);
+        if (KeepRatio && sprite.Size is { X: > 0, Y: > 0 })
+        {
+            var scale = Math.Min((right - left) / sprite.Size.X, (top - bottom) / sprite.Size.Y);
+            var spare = new Vector2(right - left, top - bottom) - sprite.Size * scale;
+            (left, right, bottom, top) = (left + spare.X / 2, right - spare.X / 2, bottom + spare.Y / 2, top - spare.Y / 2);
+        }
+        var rgba = DrawList.Pack(Color);
+        if (!sprite.Border.IsEmpty) PaintSliced(list, place, sprite, left, bottom, right, top, rgba);
+        else if (Fill >= 1) list.Add(sprite, place, left, bottom, right, top, rgba);
+        else if (Fill > 0)
+            list.Add(sprite.Texture, place, left, bottom, left + (right - left) * Fill, top,
+                sprite.Left, sprite.Top, sprite.Left + (sprite.Right - sprite.Left) * Fill, sprite.Bottom, rgba);
+    }
+
+    // Nine pieces: the corners keep their size, the edges stretch along, the middle both ways. What lies beyond the
+    // filled share is left out.
+    void PaintSliced(DrawList list, in Matrix3x2 place, Sprite sprite, float left, float bottom, float right, float top, uint rgba)
+    {
+        var border = sprite.Border;
+        var density = (sprite.Right - sprite.Left) / sprite.Size.X;
+        var shrink = Math.Min(1, Math.Min((right - left) / (border.Left + border.Right + 0.01f), (top - bottom) / (border.Top + border.Bottom + 0.01f)));
+        ReadOnlySpan<float> xs = [left, left + border.Left * shrink, right - border.Right * shrink, right];
+        ReadOnlySpan<float> ys = [top, top - border.Top * shrink, bottom + border.Bottom * shrink, bottom];
+        ReadOnlySpan<float> us = [sprite.Left, sprite.Left + border.Left * density, sprite.Right - border.Right * density, sprite.Right];
+        ReadOnlySpan<float> vs = [sprite.Top, sprite.Top + border.Top * density, sprite.Bottom - border.Bottom * density, sprite.Bottom];
+        var end = left + (right - left) * Fill;
+        for (var column = 0; column < 3 && xs[column] < end; column++)
+        {
+            var (x0, x1, u0, u1) = (xs[column], xs[column + 1], us[column], us[column + 1]);
+            if (x1 <= x0) continue;
+            if (x1 > end) (x1, u1) = (end, u0 + (u1 - u0) * (end - x0) / (x1 - x0));
+            for (var row = 0; row < 3; row++)
+                if (ys[row] > ys[row + 1])
+                    list.Add(sprite.Texture, place, x0, ys[row + 1], x1, ys[row], u0, vs[row], u1, vs[row + 1], rgba);
+        }
+    }
+}

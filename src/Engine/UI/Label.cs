@@ -1,0 +1,64 @@
+using System.Numerics;
+
+namespace Hitline.Engine;
+
+/// <summary>Text in its rectangle.</summary>
+public sealed class Label(Font font, float size) : Visual
+{
+    readonly TextLayout layout = new(font, size);
+
+    /// <summary>Colour spans and line feeds count; everything else shows as given.</summary>
+    public string Text { get => layout.Text; set => layout.Text = value; }
+
+    public Font Font { get => layout.Font; set => layout.Font = value; }
+    public float Size { get => layout.Size; set => layout.Size = value; }
+    public Align Align { get => layout.Align; set => layout.Align = value; }
+    public bool Wraps { get => layout.Wraps; set => layout.Wraps = value; }
+    public float LineHeight { get => layout.LineHeight; set => layout.LineHeight = value; }
+
+    /// <summary>How far a text that finds no room may shrink, as a share of its size.</summary>
+    public float SmallestShare { get => layout.SmallestShare; set => layout.SmallestShare = value; }
+
+    /// <summary>How many letters show, for texts that appear as if typed.</summary>
+    public int Shown { get => layout.Shown; set => layout.Shown = value; }
+
+    public int Letters => layout.Letters;
+
+    /// <summary>Where the text stands in the height: 0 at the top, 1 at the bottom.</summary>
+    public float Down { get; set; } = 0.5f;
+
+    /// <summary>The rectangle takes the size of the text.</summary>
+    public bool FitsText { get; set; }
+
+    /// <summary>Width and height of the text as it is set now.</summary>
+    public Vector2 Extent
+    {
+        get
+        {
+            GiveRoom();
+            return layout.Extent;
+        }
+    }
+
+    protected internal override void OnLateFrame()
+    {
+        if (FitsText) Node.MakeArea().SetActual(Extent);
+    }
+
+    protected internal override void Paint(DrawList list, in Matrix3x2 place)
+    {
+        if (Text.Length == 0) return;
+        GiveRoom();
+        var area = Node.MakeArea();
+        var corner = new Vector2(area.Left, area.Top - (area.Height - layout.Extent.Y) * Down);
+        layout.Draw(list, Matrix3x2.CreateTranslation(corner) * place, Color);
+    }
+
+    void GiveRoom()
+    {
+        var area = Node.MakeArea();
+        (layout.Width, layout.Height) = FitsText
+            ? (Wraps ? area.Width : float.PositiveInfinity, float.PositiveInfinity)
+            : (area.Width, SmallestShare < 1 ? area.Height : float.PositiveInfinity);
+    }
+}

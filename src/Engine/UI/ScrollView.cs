@@ -1,0 +1,87 @@
+using System.Numerics;
+
+namespace Hitline.Engine;
+
+/// <summary>Moves its content along when dragged, thrown or turned at with the wheel. Its own rectangle is the window.</summary>
+public sealed class ScrollView : Control
+{
+    const float WheelStep = 160, Slowing = 4;
+
+    float speed, lastPoint, told = -1;
+    bool isHeld;
+
+    /// <summary>What moves. It hangs at the top (or left) and has the size of all that can be seen.</summary>
+    public required Node Content { get; set; }
+
+    public bool Horizontal { get; init; }
+
+    /// <summary>The share has changed.</summary>
+    public Action<float>? Scrolled { get; set; }
+
+    /// <summary>Length of the content that lies outside the window.</summary>
+    public float Hidden
+    {
+        get
+        {
+            var (view, content) = (Node.MakeArea(), Content.MakeArea());
+            return Math.Max(0, Horizontal ? content.Width - view.Width : content.Height - view.Height);
+        }
+    }
+
+    /// <summary>Pixels between the start of the content and the start of the window.</summary>
+    public float Offset
+    {
+        get => Horizontal ? -Content.MakeArea().Position.X : Content.MakeArea().Position.Y;
+        set
+        {
+            var kept = Math.Clamp(value, 0, Hidden);
+            var area = Content.MakeArea();
+            area.Position = Horizontal ? new(-kept, area.Position.Y) : new(area.Position.X, kept);
+        }
+    }
+
+    /// <summary>Share scrolled: horizontally 0 left to 1 right, vertically 0 at the bottom to 1 at the top.</summary>
+    public float Share
+    {
+        get => Hidden is > 0 and var hidden ? (Horizontal ? Offset / hidden : 1 - Offset / hidden) : Horizontal ? 0 : 1;
+        set => Offset = (Horizontal ? value : 1 - value) * Hidden;
+    }
+
+    public static readonly Channel ShareChannel = Channel.Of<ScrollView>(s => new(s.Share, 0, 0, 0), (s, v) => s.Share = v.X);
+
+    internal float Along(Vector2 distance) => Math.Abs(Horizontal ? distance.X : distance.Y);
+
+    internal void Wheel(float notches)
+    {
+        speed = 0;
+        Offset -= notches * WheelStep;
+    }
+
+    protected internal override void OnPress(Vector2 point) => (isHeld, speed, lastPoint) = (true, 0, Coordinate(point));
+
+    protected internal override void OnDrag(Vector2 point)
+    {
+        var moved = Coordinate(point) - lastPoint;
+        lastPoint += moved;
+        Offset += Horizontal ? -moved : moved;
+        if (GameTime.RealDelta > 0) speed = moved / GameTime.RealDelta * 0.6f + speed * 0.4f;
+    }
+
+    protected internal override void OnRelease(Vector2 point, bool inside) => isHeld = false;
+
+    protected internal override void OnHide() => (isHeld, speed) = (false, 0);
+
+    protected internal override void OnFrame()
+    {
+        if (!isHeld && Math.Abs(speed) > 5)
+        {
+            Offset += (Horizontal ? -speed : speed) * GameTime.RealDelta;
+            speed *= MathF.Exp(-Slowing * GameTime.RealDelta);
+        }
+        if (Share == told) return;
+        told = Share;
+        Scrolled?.Invoke(told);
+    }
+
+    float Coordinate(Vector2 point) => Horizontal ? Node.ToLocal(point).X : Node.ToLocal(point).Y;
+}

@@ -1,0 +1,70 @@
+using System.Numerics;
+
+namespace Hitline.Engine;
+
+/// <summary>A value that is dragged along its rectangle. Every change is told, also one made by code.</summary>
+public sealed class Slider : Control
+{
+    float value;
+
+    public float Min { get; init; }
+    public float Max { get; init; } = 1;
+    public bool WholeNumbers { get; init; }
+    public bool Vertical { get; init; }
+
+    /// <summary>Moves to the value's place along the rectangle.</summary>
+    public Node? Handle { get; set; }
+
+    /// <summary>Filled up to the value.</summary>
+    public Image? Bar { get; set; }
+
+    public Action<float>? Changed { get; set; }
+
+    /// <summary>The finger has left it.</summary>
+    public Action? Released { get; set; }
+
+    public float Value
+    {
+        get => value;
+        set
+        {
+            if (SetSilently(value)) Changed?.Invoke(this.value);
+        }
+    }
+
+    public float Share => Max > Min ? (value - Min) / (Max - Min) : 0;
+
+    public static readonly Channel ValueChannel = Channel.Of<Slider>(s => new(s.Value, 0, 0, 0), (s, v) => s.Value = v.X);
+
+    /// <summary>Tells nobody. False when the value was there already.</summary>
+    public bool SetSilently(float wanted)
+    {
+        wanted = Math.Clamp(WholeNumbers ? MathF.Round(wanted) : wanted, Min, Max);
+        if (wanted == value) return false;
+        value = wanted;
+        Refresh();
+        return true;
+    }
+
+    protected internal override void OnShow() => Refresh();
+
+    protected internal override void OnPress(Vector2 point) => OnDrag(point);
+
+    protected internal override void OnDrag(Vector2 point)
+    {
+        var area = Node.MakeArea();
+        var local = Node.ToLocal(point);
+        var share = Vertical ? (local.Y - area.Bottom) / area.Height : (local.X - area.Left) / area.Width;
+        Value = Min + Math.Clamp(share, 0, 1) * (Max - Min);
+    }
+
+    protected internal override void OnRelease(Vector2 point, bool inside) => Released?.Invoke();
+
+    void Refresh()
+    {
+        if (Bar.Exists()) Bar.Fill = Share;
+        if (!Handle.Exists() || Handle.Area is not { } area) return;
+        var at = Vertical ? new Vector2(0.5f, Share) : new Vector2(Share, 0.5f);
+        (area.From, area.To, area.Position) = (at, at, Vector2.Zero);
+    }
+}

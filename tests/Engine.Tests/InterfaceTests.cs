@@ -1,0 +1,108 @@
+using System.Numerics;
+
+namespace Hitline.Engine.Tests;
+
+public class InterfaceTests : World
+{
+    readonly Node canvas;
+
+    public InterfaceTests()
+    {
+        canvas = Place(new Node("canvas"));
+        canvas.Add<Canvas>();
+    }
+
+    [Fact]
+    public void Only_the_topmost_control_reacts()
+    {
+        var below = Button("below", new(0, 0));
+        var above = Button("above", new(50, 0));
+        Tap(new(540 + 20, 960));
+        Assert.Equal("above", Take());
+
+        above.Interactable = false;
+        Tap(new(540 + 20, 960));
+        Assert.Equal("", Take());
+
+        above.Node.Active = false;
+        Tap(new(540 + 20, 960));
+        Assert.Equal("below", Take());
+        below.ClickEnabled = false;
+        below.Added += () => Told.Add("added");
+        below.Press();
+        Assert.Equal("added", Take());
+    }
+
+    [Fact]
+    public void A_press_that_leaves_the_button_or_scrolls_the_list_is_no_click()
+    {
+        var view = new Node("view", canvas);
+        view.MakeArea().Size = new(300, 300);
+        view.Add<Window>();
+        var content = new Node("content", view);
+        var area = content.MakeArea();
+        (area.From, area.To, area.Pivot, area.Size) = (new(0, 1), new(1, 1), new(0.5f, 1), new(0, 1000));
+        var scroll = view.Add(new ScrollView { Content = content });
+        Button("cell", Vector2.Zero, content);
+
+        var finger = new Vector2(540, 960 + 100);
+        Controls.ReportTouch(1, finger, TouchPhase.Began, 0);
+        Frame();
+        Controls.ReportTouch(1, finger - new Vector2(0, 10), TouchPhase.Moved, 0);
+        Frame();
+        Assert.Equal(0, scroll.Offset);
+        Controls.ReportTouch(1, finger + new Vector2(0, 60), TouchPhase.Moved, 0);
+        Frame();
+        Controls.ReportTouch(1, finger + new Vector2(0, 160), TouchPhase.Moved, 0);
+        Controls.ReportTouch(1, finger + new Vector2(0, 160), TouchPhase.Ended, 0);
+        Frame(times: 2);
+        Assert.Equal("", Take());
+        Assert.InRange(scroll.Offset, 100, 700);
+        scroll.Share = 0;
+        Assert.Equal(700, scroll.Offset);
+    }
+
+    [Fact]
+    public void A_tap_shorter_than_a_frame_begins_and_ends_in_different_frames()
+    {
+        var phases = new List<string>();
+        Controls.ReportTouch(7, default, TouchPhase.Began, 1.001);
+        Controls.ReportTouch(7, default, TouchPhase.Ended, 1.002);
+        Controls.ReportTouch(7, default, TouchPhase.Began, 1.003);
+        for (var i = 0; i < 5; i++)
+        {
+            Frame();
+            phases.Add(string.Join("+", Controls.Touches.Select(touch => $"{touch.Phase}@{touch.Time}")));
+        }
+        Assert.Equal(["Began@1.001", "Ended@1.002", "Began@1.003", "Stationary@1.003", "Stationary@1.003"], phases);
+    }
+
+    [Fact]
+    public void Rows_place_what_is_shown_and_take_its_size()
+    {
+        var row = new Node("row", canvas);
+        row.MakeArea();
+        row.Add(new Row { Gap = 10, Padding = new(5, 5, 5, 5), FitsContent = true });
+        for (var i = 0; i < 3; i++) new Node($"{i}", row).MakeArea().Size = new(100, 40);
+        row.Children[1].Active = false;
+        Frame(times: 2);
+        Assert.Equal(new Vector2(220, 50), row.Area!.Actual);
+        Assert.Equal(new Vector2(55, 0), row.Children[2].LocalPosition);
+    }
+
+    Button Button(string name, Vector2 place, Node? parent = null)
+    {
+        var node = new Node(name, parent ?? canvas);
+        var area = node.MakeArea();
+        (area.Position, area.Size) = (place, new(200, 100));
+        if (parent is not null) (area.From, area.To, area.Position) = (new(0.5f, 1), new(0.5f, 1), new(0, -50));
+        return node.Add(new Button { Click = () => Told.Add(name) });
+    }
+
+    void Tap(Vector2 point)
+    {
+        Controls.ReportTouch(1, point, TouchPhase.Began, 0);
+        Controls.ReportTouch(1, point, TouchPhase.Ended, 0);
+        Frame(times: 3);
+    }
+}

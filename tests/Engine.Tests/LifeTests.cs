@@ -1,0 +1,118 @@
+namespace Hitline.Engine.Tests;
+
+public class LifeTests : World
+{
+    [Fact]
+    public void A_component_lives_its_steps_in_order()
+    {
+        var node = new Node("lamp");
+        node.Add(new Diary(Told));
+        Assert.Equal("", Take());
+
+        Place(node);
+        Assert.Equal("create show", Take());
+        Frame(0.02);
+        Assert.Equal("start fixed frame late", Take());
+
+        node.Active = false;
+        Frame();
+        Assert.Equal("hide", Take());
+        node.Active = true;
+        Assert.Equal("show", Take());
+
+        node.Destroy();
+        Assert.True(node.Exists());
+        Frame(0.001);
+        Assert.Equal("frame late hide destroy", Take());
+        Assert.Null(node.OrNone());
+    }
+
+    [Fact]
+    public void What_is_made_in_a_frame_step_starts_in_the_next_frame()
+    {
+        Place(new Node("maker")).Add(new Maker(() => Place(new Node("made")).Add(new Diary(Told))));
+        Frame(0.001);
+        Assert.Equal("create show", Take());
+        Frame(0.001);
+        Assert.Equal("start frame late", Take());
+    }
+
+    [Fact]
+    public void Hidden_ancestors_hide_and_components_have_a_switch_of_their_own()
+    {
+        var house = Place(new Node("house"));
+        var room = new Node("room", house);
+        var diary = room.Add(new Diary(Told));
+        Take();
+
+        house.Active = false;
+        room.Active = false;
+        house.Active = true;
+        Assert.Equal("hide", Take());
+        Assert.False(room.IsActive);
+
+        diary.Enabled = false;
+        room.Active = true;
+        Assert.Equal("", Take());
+        diary.Enabled = true;
+        Assert.Equal("show", Take());
+    }
+
+    [Fact]
+    public void An_error_in_one_step_ends_only_that_step()
+    {
+        Place(new Node("bad")).Add(new Maker(() => throw new InvalidOperationException("on purpose")));
+        Place(new Node("good")).Add(new Diary(Told));
+        Frame(0.001);
+        Assert.Equal("create show start frame late", Take());
+    }
+
+    [Fact]
+    public void A_scene_ends_before_the_next_one_begins_and_survivors_go_on()
+    {
+        Scenes.Register("first", root => new Node("a", root).Add(new Diary(Told, "first-")));
+        Scenes.Register("second", root => new Node("b", root).Add(new Diary(Told, "second-")));
+        Scenes.Unloaded += name => Told.Add($"unloaded:{name}");
+        Scenes.Loaded += name => Told.Add($"loaded:{name}:{Scenes.Active}");
+        Scenes.Load("first");
+        Frame(0.001);
+        var music = Place(new Node("music"));
+        music.Add(new Diary(Told, "music-"));
+        music.Survive();
+        Take();
+
+        var held = Scenes.LoadHeld("second");
+        Frame(0.001);
+        Assert.Equal("first-start music-start first-frame music-frame first-late music-late", Take());
+        Assert.False(held.IsDone);
+
+        held.LetIn();
+        Loop.EndFrame();
+        Assert.Equal("first-hide first-destroy unloaded:first second-create second-show loaded:second:second", Take());
+        Assert.True(held.IsDone && music.IsActive);
+    }
+
+    [Fact]
+    public void A_plain_load_discards_one_that_is_held_back()
+    {
+        Scenes.Register("menu", _ => { });
+        Scenes.Register("run", _ => { });
+        var held = Scenes.LoadHeld("run");
+        Scenes.Load("menu");
+        held.LetIn();
+        Frame(times: 2);
+        Assert.Equal("menu", Scenes.Active);
+    }
+
+    sealed class Maker(Action make) : Component
+    {
+        bool hasMade;
+
+        protected override void OnFrame()
+        {
+            if (hasMade) return;
+            hasMade = true;
+            make();
+        }
+    }
+}

@@ -1,0 +1,106 @@
+using System.Collections;
+
+namespace Hitline.Engine.Tests;
+
+public class TaskTests : World
+{
+    readonly Component owner;
+
+    public TaskTests() => owner = Place(new Node("owner")).Add<Blank>();
+
+    [Fact]
+    public void The_first_step_runs_at_once_and_each_wait_has_its_moment()
+    {
+        owner.Run(Task());
+        Assert.Equal("begun", Take());
+        Frame(0.01);
+        Assert.Equal("frame", Take());
+        Frame(0.02);
+        Assert.Equal("fixed drawn", Take());
+        Frame(0.04);
+        Assert.Equal("", Take());
+        Frame(0.07);
+        Assert.Equal("waited inner done", Take());
+
+        IEnumerator Task()
+        {
+            Told.Add("begun");
+            yield return null;
+            Told.Add("frame");
+            yield return Wait.ForFixedStep;
+            Told.Add("fixed");
+            yield return Wait.ForFrameEnd;
+            Told.Add("drawn");
+            yield return Wait.For(0.1f);
+            Told.Add("waited");
+            yield return Inner();
+            Told.Add("done");
+        }
+
+        IEnumerator Inner()
+        {
+            Told.Add("inner");
+            yield break;
+        }
+    }
+
+    [Theory]
+    [InlineData("stopped")]
+    [InlineData("hidden")]
+    [InlineData("destroyed")]
+    [InlineData("failed")]
+    public void A_task_that_ends_early_disposes_its_whole_nest(string how)
+    {
+        var task = owner.Run(Outer());
+        if (how == "stopped") task.Stop();
+        if (how == "hidden") owner.Node.Active = false;
+        if (how == "destroyed") owner.Node.DestroyNow();
+        Frame(times: 2);
+        Assert.True(task.IsDone);
+        Assert.Equal("inner-released outer-released", Take());
+
+        IEnumerator Outer()
+        {
+            try
+            {
+                yield return Inner();
+                Told.Add("went on");
+            }
+            finally
+            {
+                Told.Add("outer-released");
+            }
+        }
+
+        IEnumerator Inner()
+        {
+            try
+            {
+                yield return null;
+                throw new InvalidOperationException("on purpose");
+            }
+            finally
+            {
+                Told.Add("inner-released");
+            }
+        }
+    }
+
+    [Fact]
+    public void Waits_stand_still_while_game_time_does()
+    {
+        owner.Run(Task());
+        GameTime.Scale = 0;
+        Frame(1, times: 3);
+        Assert.Equal("", Take());
+        GameTime.Scale = 1;
+        Frame(0.5, times: 2);
+        Assert.Equal("done", Take());
+
+        IEnumerator Task()
+        {
+            yield return Wait.For(0.9f);
+            Told.Add("done");
+        }
+    }
+}

@@ -1,0 +1,88 @@
+using System.Numerics;
+
+namespace Hitline.Engine.Tests;
+
+public class TreeTests : World
+{
+    [Fact]
+    public void Places_follow_the_parents_turn_size_and_mirror()
+    {
+        var arm = new Node("arm") { LocalPosition = new(10, 0), LocalRotation = 90, LocalScale = new(-2, 2) };
+        var hand = new Node("hand", arm) { LocalPosition = new(0, 1) };
+        Near(new(8, 0), hand.Position);
+        hand.Position = new(10, 4);
+        Near(new(-2, 0), hand.LocalPosition);
+
+        hand.SetParent(null);
+        Near(new(10, 4), hand.Position);
+        Near(new(-2, 2), new(-MathF.Abs(hand.LocalScale.X), MathF.Abs(hand.LocalScale.Y)));
+    }
+
+    [Fact]
+    public void Rectangles_hang_on_their_parents()
+    {
+        var panel = new Node("panel");
+        panel.MakeArea().Size = new(400, 200);
+        var bar = new Node("bar", panel);
+        bar.MakeArea().Fill(left: 20, right: 40, top: 50);
+        Near(new(340, 150), bar.Area!.Actual);
+        Near(new(-10, -25), bar.LocalPosition);
+        panel.Area!.Size = new(500, 200);
+        Near(new(440, 150), bar.Area.Actual);
+        Assert.True(bar.Area.Contains(new(-220, -90)) && !bar.Area.Contains(new(-235, -90)));
+    }
+
+    [Fact]
+    public void A_copy_refers_to_its_own_parts_and_to_the_same_assets()
+    {
+        var template = new Node("lamp");
+        var bulb = new Node("bulb", template);
+        var links = template.Add(new Links { Bulb = bulb, Outside = Scenes.Root, Picture = Sprite.Missing });
+        links.All.Add(bulb);
+        links.ByName["bulb"] = bulb;
+        links.Switch = () => bulb.Active = false;
+        links.Dim = links.DimBulb;
+
+        var copy = template.Copy();
+        var own = copy.Get<Links>()!;
+        var ownBulb = copy.Child("bulb")!;
+        Assert.Same(ownBulb, own.Bulb);
+        Assert.Same(ownBulb, own.All[0]);
+        Assert.Same(ownBulb, own.ByName["bulb"]);
+        Assert.Same(Scenes.Root, own.Outside);
+        Assert.Same(Sprite.Missing, own.Picture);
+        own.Switch();
+        own.Dim();
+        Assert.False(ownBulb.Active);
+        Assert.Equal(new Vector2(0.5f), ownBulb.LocalScale);
+        Assert.True(bulb.Active);
+        Assert.Equal(Vector2.One, bulb.LocalScale);
+    }
+
+    [Fact]
+    public void Searches_look_at_the_object_first_and_pass_hidden_ones()
+    {
+        var root = Place(new Node("root"));
+        var hidden = new Node("hidden", root) { Active = false };
+        hidden.Add(new Diary(Told, "h"));
+        var deep = new Node("deep", new Node("shown", root)).Add(new Diary(Told, "d"));
+        Assert.Same(deep, root.Find<Diary>());
+        Assert.Same(hidden.Get<Diary>(), root.Find<Diary>(withHidden: true));
+        Assert.Same(deep.Node, root.Child("shown/deep"));
+        Assert.Null(root.Child("shown/none"));
+    }
+
+    static void Near(Vector2 expected, Vector2 actual) =>
+        Assert.True((expected - actual).Length() < 0.001f, $"{actual} in place of {expected}");
+
+    sealed class Links : Component
+    {
+        public Node? Bulb, Outside;
+        public Sprite? Picture;
+        public List<Node> All = [];
+        public Dictionary<string, Node> ByName = [];
+        public Action Switch = () => { }, Dim = () => { };
+
+        public void DimBulb() => Bulb!.LocalScale = new(0.5f);
+    }
+}

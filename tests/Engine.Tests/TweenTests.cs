@@ -1,0 +1,76 @@
+using System.Numerics;
+
+namespace Hitline.Engine.Tests;
+
+public class TweenTests : World
+{
+    readonly Node node;
+
+    public TweenTests() => node = Place(new Node("ball"));
+
+    [Fact]
+    public void A_motion_starts_from_the_value_found_after_its_delay()
+    {
+        Tweens.Move(node, new(10, 0), 1).With(Ease.Linear).Delay(1).Then(() => Told.Add("there"));
+        Frame(0.5);
+        node.LocalPosition = new(6, 0);
+        Frame(1);
+        Assert.Equal(8, node.LocalPosition.X, 4);
+        Frame(0.5);
+        Assert.Equal(10, node.LocalPosition.X);
+        Assert.Equal("there", Take());
+    }
+
+    [Fact]
+    public void Turns_take_the_shortest_way_and_swings_come_back()
+    {
+        node.LocalRotation = 350;
+        Tweens.Rotate(node, 10, 1).With(Ease.Linear);
+        Frame(0.5);
+        Assert.Equal(360, node.LocalRotation, 3);
+
+        Tweens.Stop(node);
+        Tweens.Scale(node, 2, 1).With(Ease.Linear).Loop(2, backAndForth: true);
+        Frame(1.5);
+        Assert.Equal(1.5f, node.LocalScale.X, 4);
+        Frame(0.5);
+        Assert.Equal(1, node.LocalScale.X, 4);
+    }
+
+    [Fact]
+    public void Stopping_drops_the_callback_unless_it_completes()
+    {
+        Tweens.Number(node, 0, 5, 1, static (n, value) => n.LocalScale = new(value, 1)).Tagged("zoom").Then(() => Told.Add("zoomed"));
+        Tweens.Move(node, Vector2.One, 1).Then(() => Told.Add("moved"));
+        Tweens.Stop("zoom", complete: true);
+        Tweens.Stop(node);
+        Frame(2);
+        Assert.Equal("zoomed", Take());
+        Assert.Equal(5, node.LocalScale.X);
+        Assert.Equal(Vector2.Zero, node.LocalPosition);
+    }
+
+    [Fact]
+    public void A_motion_ends_with_its_target_and_a_shake_at_its_start()
+    {
+        Tweens.Shake(node, Channel.Position, new(1, 1), 0.5f);
+        Frame(0.07);
+        Assert.NotEqual(Vector2.Zero, node.LocalPosition);
+        Frame(0.5);
+        Assert.Equal(Vector2.Zero, node.LocalPosition);
+
+        Tweens.After(node, 1, () => Told.Add("too late"));
+        node.Destroy();
+        Frame(2);
+        Assert.Equal("", Take());
+    }
+
+    [Fact]
+    public void Real_time_runs_on_while_game_time_stands_still()
+    {
+        GameTime.Scale = 0;
+        Tweens.Move(node, Vector2.One, 1).InRealTime();
+        Frame(1);
+        Assert.Equal(Vector2.One, node.LocalPosition);
+    }
+}

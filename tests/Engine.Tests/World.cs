@@ -1,0 +1,60 @@
+using Hitline.Engine;
+
+[assembly: CollectionBehavior(DisableTestParallelization = true)]
+
+namespace Hitline.Engine.Tests;
+
+/// <summary>A fresh engine for each test, stepped by hand.</summary>
+public abstract class World : IDisposable
+{
+    protected readonly List<string> Told = [];
+    readonly DrawList list = new();
+
+    protected World() => Loop.Reset();
+
+    public void Dispose()
+    {
+        Loop.Reset();
+        GC.SuppressFinalize(this);
+    }
+
+    protected void Frame(double seconds = 1 / 60.0, int times = 1)
+    {
+        for (var i = 0; i < times; i++)
+        {
+            Loop.Step(seconds);
+            Loop.Draw(list);
+            Loop.EndFrame();
+        }
+    }
+
+    protected Node Place(Node node)
+    {
+        node.SetParent(Scenes.Root);
+        return node;
+    }
+
+    /// <summary>Writes down each step of its life.</summary>
+    protected sealed class Diary(List<string> told, string name = "") : Component
+    {
+        protected override void OnCreate() => Write("create");
+        protected override void OnShow() => Write("show");
+        protected override void OnStart() => Write("start");
+        protected override void OnFixedStep() => Write("fixed");
+        protected override void OnFrame() => Write("frame");
+        protected override void OnLateFrame() => Write("late");
+        protected override void OnHide() => Write("hide");
+        protected override void OnDestroy() => Write("destroy");
+
+        void Write(string step) => told.Add(name + step);
+    }
+
+    protected sealed class Blank : Component;
+
+    protected string Take()
+    {
+        var text = string.Join(" ", Told);
+        Told.Clear();
+        return text;
+    }
+}
