@@ -17,7 +17,7 @@ public sealed class Mixer
     List<Order> taken = new(1024);
 
     readonly List<Voice> playing = new(MostVoices);
-    readonly Ring<Motion> motions = new(8192);
+    readonly Ring<Movement> motions = new(8192);
     long frame;
     bool suspended;
     int busy;
@@ -51,7 +51,7 @@ public sealed class Mixer
         lock (gate) handedOver.AddRange(orders);
     }
 
-    internal bool TryRead(out Motion motion) => motions.TryRead(out motion);
+    internal bool TryRead(out Movement motion) => motions.TryRead(out motion);
 
     void TakeOrders()
     {
@@ -69,8 +69,8 @@ public sealed class Mixer
             suspended = order.Kind == OrderKind.Suspend;
             return;
         }
-        var channel = order.Channel!;
-        var voice = channel.Clip;
+        var strip = order.Strip!;
+        var voice = strip.Clip;
         if (order.Number > 0) voice.Number = order.Number;
         switch (order.Kind)
         {
@@ -82,7 +82,7 @@ public sealed class Mixer
             case OrderKind.Play when voice.Sound != null:
                 if (voice.Over) MoveTo(voice, 0);
                 voice.Start = order.Value;
-                Begin(voice, channel);
+                Begin(voice, strip);
                 break;
             case OrderKind.Pause:
                 voice.Running = false;
@@ -91,7 +91,7 @@ public sealed class Mixer
                 MoveTo(voice, 0);
                 voice.Running = false;
                 foreach (var other in playing)
-                    if (other.IsOneShot && other.Channel == channel) other.Running = false;
+                    if (other.IsOneShot && other.Strip == strip) other.Running = false;
                 break;
             case OrderKind.Seek when voice.Sound != null:
                 MoveTo(voice, Math.Round(order.Value * voice.Sound.Rate));
@@ -100,17 +100,17 @@ public sealed class Mixer
                 voice.Loops = order.Value != 0;
                 break;
             case OrderKind.Volume:
-                channel.Volume = (float)order.Value;
+                strip.Volume = (float)order.Value;
                 break;
             case OrderKind.Pitch:
-                channel.Pitch = order.Value;
+                strip.Pitch = order.Value;
                 break;
             case OrderKind.OneShot:
                 voice = order.Voice!;
                 voice.Sound = order.Sound;
                 voice.Scale = (float)order.Value;
                 MoveTo(voice, 0);
-                Begin(voice, channel);
+                Begin(voice, strip);
                 break;
         }
     }
@@ -122,9 +122,9 @@ public sealed class Mixer
         voice.Over = false;
     }
 
-    void Begin(Voice voice, Channel channel)
+    void Begin(Voice voice, Strip strip)
     {
-        voice.Channel = channel;
+        voice.Strip = strip;
         voice.Running = true;
         if (voice.Listed) return;
         if (playing.Count == MostVoices)
@@ -138,7 +138,7 @@ public sealed class Mixer
 
     void Play(Voice voice, Span<float> block)
     {
-        var channel = voice.Channel!;
+        var strip = voice.Strip!;
         var sound = voice.Sound;
         if (sound is { IsLost: true }) End(voice, frame);
 
@@ -148,7 +148,7 @@ public sealed class Mixer
         if (voice.Running && !suspended)
         {
             start = (int)Math.Clamp(Math.Round(voice.Start - frame), 0, block.Length / 2);
-            speed = channel.Pitch * sound!.Rate / Rate;
+            speed = strip.Pitch * sound!.Rate / Rate;
             if (start * 2 == block.Length || !voice.IsFed(block.Length / 2, speed)) speed = 0;
         }
         var rest = block[(start * 2)..];
@@ -157,7 +157,7 @@ public sealed class Mixer
         {
             var (left, right) = (rest[0], rest[1]);
             var (lastLeft, lastRight) = (rest[^2], rest[^1]);
-            var gain = channel.Volume * voice.Scale;
+            var gain = strip.Volume * voice.Scale;
             if (enters) voice.Gain = gain;
             var middle = voice.Phase > 0;
             var done = voice.Mix(rest, speed, gain);

@@ -7,8 +7,8 @@ enum OrderKind : byte { Clip, Play, Pause, Stop, Seek, Loop, Volume, Pitch, OneS
 /// begin on the same sample. <paramref name="Number"/> counts the orders of a source that move its position.
 /// </summary>
 readonly record struct Order(
-    OrderKind Kind, Channel? Channel = null, double Value = 0, int Number = 0, Sound? Sound = null, Voice? Voice = null);
+    OrderKind Kind, Strip? Strip = null, double Value = 0, int Number = 0, Sound? Sound = null, Voice? Voice = null);
 
 /// <summary>What the mixer tells the game: from output frame <paramref name="Frame"/> on, a voice moves like this.</summary>
-readonly record struct Motion(
+readonly record struct Movement(
     Voice? Voice, double Frame, double Position, double Speed, bool Loops, bool Ended, int Number);

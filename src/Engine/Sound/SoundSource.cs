@@ -7,9 +7,9 @@ namespace Hitline.Engine;
 public sealed class SoundSource
 {
     readonly SoundSystem system;
-    readonly Channel channel;
-    readonly Queue<Motion> coming = new(8);
-    Motion motion;
+    readonly Strip strip;
+    readonly Queue<Movement> coming = new(8);
+    Movement motion;
     int orders, lastJump, lastStart;
     int oneShots;
     bool playing;
@@ -20,7 +20,7 @@ public sealed class SoundSource
     public SoundSource(SoundSystem? system = null)
     {
         this.system = system ?? SoundSystem.Main;
-        channel = new(this);
+        strip = new(this);
     }
 
     /// <summary>Another clip stops the source and begins at 0.</summary>
@@ -120,10 +120,10 @@ public sealed class SoundSource
     public void PlayOneShot(Sound sound, float scale = 1)
     {
         oneShots++;
-        system.Ask(new(OrderKind.OneShot, channel, scale, 0, sound, system.FreeVoice()));
+        system.Ask(new(OrderKind.OneShot, strip, scale, 0, sound, system.FreeVoice()));
     }
 
-    internal void Hear(in Motion next)
+    internal void Hear(in Movement next)
     {
         if (next.Voice!.IsOneShot) oneShots--;
         else if (next.Number >= lastJump) coming.Enqueue(next);
@@ -136,7 +136,7 @@ public sealed class SoundSource
         motion = new(null, 0, position, 0, false, false, orders);
     }
 
-    void Ask(OrderKind kind, double value = 0, Sound? sound = null) => system.Ask(new(kind, channel, value, orders, sound));
+    void Ask(OrderKind kind, double value = 0, Sound? sound = null) => system.Ask(new(kind, strip, value, orders, sound));
 
     void Follow()
     {

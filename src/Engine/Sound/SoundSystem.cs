@@ -41,7 +41,7 @@ public sealed class SoundSystem
         while (Mixer.TryRead(out var motion))
         {
             var voice = motion.Voice!;
-            voice.Channel!.Source.Hear(motion);
+            voice.Strip!.Source.Hear(motion);
             if (!voice.IsOneShot) continue;
             voice.Sound = null;
             freeVoices.Push(voice);

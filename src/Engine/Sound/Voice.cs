@@ -3,7 +3,7 @@ namespace Hitline.Engine;
 /// <summary>One sound on its way through the mixer, at any speed. Lives on the audio thread.</summary>
 sealed class Voice
 {
-    public Channel? Channel;
+    public Strip? Strip;
     public Sound? Sound;
     public bool IsOneShot;
 

@@ -1,7 +1,7 @@
 namespace Hitline.Engine;
 
 /// <summary>What the audio thread knows of a source. Only the mixer touches it.</summary>
-sealed class Channel(SoundSource source)
+sealed class Strip(SoundSource source)
 {
     public readonly SoundSource Source = source;
     public float Volume = 1;
