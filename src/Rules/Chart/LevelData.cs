@@ -22,9 +22,9 @@ public sealed class LevelData
     public int minLength { get; private set; }
     /// <summary>What the file says; <see cref="boxes"/> knows how many there are.</summary>
     public int numNote { get; private set; }
-    public TempoTimeline? Tempo { get; private set; }
+    public TempoTimeline Tempo { get; private set; } = TempoTimeline.None;
 
-    public List<BPMInfo> listBPMChanged => Tempo?.Spans ?? [];
+    public List<BPMInfo> listBPMChanged => Tempo.Spans;
     /// <summary>Seconds of a beat at the start.</summary>
     public float TimePerBeat => 60f / bpm;
 

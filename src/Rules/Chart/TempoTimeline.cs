@@ -9,6 +9,9 @@ namespace Hitline.Rules.Chart;
 /// </summary>
 public sealed class TempoTimeline
 {
+    /// <summary>Without a song there is no tempo.</summary>
+    public static readonly TempoTimeline None = new(0, true);
+
     readonly int startBpm;
     readonly bool changesAtStart;
 

@@ -1,25 +1,120 @@
-using System.Text;
+using Hitline.Base;
+using Hitline.Rules.App;
 using Hitline.Rules.Chart;
+using Hitline.Rules.Play;
 
 namespace Hitline.Rules.Tests.Chart;
 
 public class LevelDataTests
 {
-    static LevelData Load(string json)
-    {
-        var level = new LevelData();
-        Assert.True(level.Init(SongChart.Read("test", Encoding.UTF8.GetBytes(json))));
-        return level;
-    }
+    const string Player = """{"mustHitSection":true,"sectionNotes":[{0}]},""";
+
+    /// <summary>A chart of rows, those of the player first.</summary>
+    static SongChart Chart(string player, string opponent = "", int bpm = 120) =>
+        Charts.Sections(Player.Replace("{0}", player) + $$"""{"sectionNotes":[{{opponent}}]}""", $"\"bpm\":{bpm}");
 
     [Fact]
     public void Notes_come_one_by_one_when_their_time_has_come()
     {
-        var level = Load("""{"song":{"bpm":120,"notes":[{"sectionNotes":[[2000,1,0],[1000,0,500]]}]}}""");
-        Assert.Equal(1f, level.Upcoming!.start_time);
+        var level = Charts.Prepare(Chart("[2000,1],[1000,0]"));
+        Assert.Equal(1, level.Upcoming!.start_time);
         Assert.Null(level.GetNextNote(0.9));
-        Assert.Equal(1f, level.GetNextNote(2)!.start_time);
-        Assert.Equal(2f, level.GetNextNote(2)!.start_time);
-        Assert.Null(level.GetNextNote(2));
+        Assert.Equal([1, 2], Take(level, 2));
+        Assert.Empty(Take(level, 99));
+    }
+
+    [Fact]
+    public void After_a_jump_only_later_notes_come_and_after_a_jump_back_they_come_again()
+    {
+        var level = Charts.Prepare(Chart("[1000],[2000],[3000],[4000]"));
+        level.JumpTo(2.5);
+        Assert.Equal([3], Take(level, 3));
+        level.JumpTo(1);
+        Assert.Equal([2, 3, 4], Take(level, 9));
+    }
+
+    static List<float> Take(LevelData level, double time)
+    {
+        var taken = new List<float>();
+        while (level.GetNextNote(time) is { } note) taken.Add(note.start_time);
+        return taken;
+    }
+
+    [Theory]
+    [InlineData(false, false, "PPPP OOOO")]
+    [InlineData(true, false, "POOP OOOO")]
+    [InlineData(false, true, "PPPP OPPO")]
+    [InlineData(true, true, "POOP OPPO")]
+    public void Columns_4_to_7_change_sides_as_the_stage_wants(bool toOpponent, bool toPlayer, string sides)
+    {
+        var mapping = new NoteMappingData { isConvertPlayerToOpId4_7 = toOpponent, isConvertOpToPlayerId4_7 = toPlayer };
+        var level = Charts.Prepare(Chart("[1,3],[2,4],[3,7],[4,8]", "[5,3],[6,4],[7,7],[8,8]"), new ChartSetup { NoteMapping = mapping, IsCombineNote = false });
+        Assert.Equal(sides.Replace(" ", ""), string.Concat(level.boxes.Select(box => box.mustHitSection ? 'P' : 'O')));
+    }
+
+    [Fact]
+    public void The_first_rule_that_fits_rewrites_a_note_and_one_from_the_running_song_goes_before()
+    {
+        var rules = new NoteMappingData
+        {
+            list =
+            [
+                new() { id = 0, noteType = 1, mappingId = 3 },
+                new() { id = 0, mappingId = NoteMappingData.ID_FOR_ALL_NOTE, mappingTag = "bomb", mappingNoteType = -1 },
+                new() { id = NoteMappingData.ID_FOR_ALL_NOTE, tag = "alt", mappingId = 2, mappingNoteType = 1 },
+            ],
+        };
+        var level = Charts.Prepare(Chart("""[1000,0],[2000,0],[3000,1,0,"alt"],[4000,1]"""), new ChartSetup { NoteMapping = rules });
+        Assert.Equal(["0 bomb skipped", "0 bomb skipped", "2  opponent", "1  player"], level.boxes.Select(Describe));
+        Assert.Equal(["0  player", "0  player", "1 alt player", "1  player"], level.boxesOriginal.Select(Describe));
+
+        level.GetNextNote(1);
+        rules.listRuntime.Add(new() { id = 0, mappingId = 1, mappingNoteType = 2 });
+        level.ProcessData();
+        Assert.Equal(["0 bomb skipped", "1  player", "2  opponent", "1  player"], level.boxes.Select(Describe));
+    }
+
+    static string Describe(BoxBaseData box) =>
+        $"{box.note_id} {box.note_tag} {(box.isSkip ? "skipped" : box.mustHitSection ? "player" : "opponent")}";
+
+    [Theory]
+    [InlineData("[10000],[10100],[10200],[10700]", "", Difficulty.normal, false, 3)]
+    [InlineData("[10000],[10100],[10200],[10700]", "", Difficulty.hard, false, 4)]
+    [InlineData("[10000],[10000]", "", Difficulty.easy, false, 2)]
+    [InlineData("[10000]", "[10000],[10000]", Difficulty.easy, false, 2)]
+    [InlineData("", "[10000],[10000],[10000]", Difficulty.easy, false, 3)]
+    [InlineData("", "[10000],[10000],[10000]", Difficulty.easy, true, 2)]
+    [InlineData("[10000],[10000],[10000,0,0,\"alt\"]", "", Difficulty.easy, false, 3)]
+    [InlineData("[10000],[10216],[9784]", "", Difficulty.easy, false, 2)]
+    [InlineData("[10000],[10217],[9783]", "", Difficulty.easy, false, 3)]
+    public void On_lower_difficulties_two_notes_stay_of_a_row_around_the_players(string player, string opponent, Difficulty difficulty, bool swapped, int left)
+    {
+        for (var seed = 0ul; seed < 20; seed++)
+        {
+            var setup = new ChartSetup { Difficulty = difficulty, IsSwapCharacter = swapped, Dice = new Dice(seed) };
+            Assert.Equal(left, Charts.Prepare(Chart(player, opponent, bpm: 100), setup).boxes.Count(box => !box.isSkip));
+        }
+    }
+
+    [Fact]
+    public void Each_note_of_a_row_has_the_same_chance_to_stay()
+    {
+        var dice = new Dice(5);
+        var stayed = new int[4];
+        for (var round = 0; round < 4000; round++)
+        {
+            var boxes = Charts.Prepare(Chart("[0],[0],[0],[0]"), new ChartSetup { Dice = dice }).boxes;
+            for (var i = 0; i < 4; i++) stayed[i] += boxes[i].isSkip ? 0 : 1;
+        }
+        Assert.All(stayed, times => Assert.InRange(times, 1900, 2100));
+    }
+
+    [Fact]
+    public void Of_notes_that_overlap_in_a_lane_the_earlier_is_drawn_above()
+    {
+        // At speed 6.25 notes overlap when they are closer than 0.256 s.
+        var level = Charts.Prepare(Chart("[0,1],[1000,1],[1200,5],[1400,1],[2000,1]", "[1300,1]"), new ChartSetup { IsCombineNote = false });
+        level.CalculateOffsetSortingOrderForEachNote(6.25f);
+        Assert.Equal([0, 2, 1, 0, 0, 0], level.boxes.Select(box => box.offsetSortingOrder));
     }
 }

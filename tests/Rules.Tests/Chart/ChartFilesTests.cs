@@ -1,0 +1,85 @@
+using System.Text;
+using Hitline.Base;
+using Hitline.Rules.App;
+using Hitline.Rules.Chart;
+
+namespace Hitline.Rules.Tests.Chart;
+
+[Collection("static state")]
+public sealed class ChartFilesTests : IDisposable
+{
+    readonly (Folder Content, Folder Data) before = (Folder.Content, Folder.Data);
+
+    public ChartFilesTests()
+    {
+        Folder.Content = new Folder(Directory.CreateTempSubdirectory("hitline-").FullName);
+        Folder.Data = new Folder(Directory.CreateTempSubdirectory("hitline-").FullName);
+    }
+
+    public void Dispose()
+    {
+        Directory.Delete(Folder.Content.Root, recursive: true);
+        Directory.Delete(Folder.Data.Root, recursive: true);
+        (Folder.Content, Folder.Data) = before;
+    }
+
+    /// <summary>Writes charts that are told apart by their tempo.</summary>
+    static void Put(Folder folder, string name, int bpm) =>
+        folder.Write(name, Encoding.UTF8.GetBytes($$$"""{"song":{"bpm":{{{bpm}}},"notes":[{"sectionNotes":[]}]}}"""));
+
+    static int? Find(string name, ChartSetup? setup = null) => ChartFiles.Find(name, setup ?? new ChartSetup())?.Bpm;
+
+    [Fact]
+    public void The_stages_chart_goes_before_a_downloaded_one_and_that_before_the_shipped()
+    {
+        Put(Folder.Content, "Level/tutorial.json", 1);
+        Assert.Equal(1, Find("song"));
+        Put(Folder.Content, "Level/song.json", 2);
+        Put(Folder.Content, "LevelCharacterTest/song.json", 3);
+        Assert.Equal(2, Find("song"));
+        Assert.Equal(3, Find("song", new ChartSetup { Mode = GameMode.CharacterTest }));
+        Put(Folder.Data, "song.json", 4);
+        Assert.Equal(4, Find("song"));
+
+        Put(Folder.Content, "stage/easy.json", 5);
+        Put(Folder.Content, "stage/normal.json", 6);
+        var stage = new ChartSetup { StageCharts = ["stage/easy.json", "stage/normal.json"] };
+        Assert.Equal(5, Find("song", stage));
+        Assert.Equal(6, Find("song", stage with { Difficulty = Difficulty.hell }));
+        Assert.Equal(4, Find("song", new ChartSetup { StageCharts = [null] }));
+    }
+
+    [Fact]
+    public void A_broken_chart_counts_as_missing()
+    {
+        Put(Folder.Content, "Level/song.json", 2);
+        foreach (var broken in (string[])["", "{\"sectionNotes\":", "{}"])
+        {
+            Folder.Data.Write("song.json", Encoding.UTF8.GetBytes(broken));
+            Assert.Equal(2, Find("song"));
+        }
+        using (var huge = File.Create(Folder.Data.PathOf("song.json")!)) huge.SetLength(100 << 20);
+        Assert.Equal(2, Find("song"));
+    }
+
+    [Theory]
+    [InlineData("../outside")]
+    [InlineData("Level/../../outside")]
+    [InlineData("/etc/outside")]
+    [InlineData("C:\\outside")]
+    public void A_name_that_leaves_its_folder_counts_as_missing(string name)
+    {
+        File.WriteAllText(Path.Combine(Folder.Data.Root, "..", "outside.json"), """{"track_1":[],"bpm":9}""");
+        Assert.Null(Find(name));
+        File.Delete(Path.Combine(Folder.Data.Root, "..", "outside.json"));
+    }
+
+    [Fact]
+    public void Without_any_chart_the_level_stays_empty()
+    {
+        var level = new LevelData();
+        Assert.False(level.Init("song", new ChartSetup()));
+        Assert.Empty(level.boxes);
+        Assert.Null(level.GetNextNote(99));
+    }
+}
