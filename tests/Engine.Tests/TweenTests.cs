@@ -60,7 +60,7 @@ public class TweenTests : World
         Assert.Equal(Vector2.Zero, node.LocalPosition);
 
         Tweens.After(node, 1, () => Told.Add("too late"));
-        node.Destroy();
+        node.DestroyNow();
         Frame(2);
         Assert.Equal("", Take());
     }

@@ -45,6 +45,7 @@ public static class Loop
         Lives.RunFrames();
         Tasks.RunFrames();
         Tweens.Run();
+        Animator.RunAll();
         Lives.RunLateFrames();
         Lives.EndDoomed();
         Arrangement.ArrangeAll();
@@ -86,6 +87,7 @@ public static class Loop
         Scenes.Reset();
         Tasks.Reset();
         Tweens.Reset();
+        Animator.ResetAll();
         Lives.Reset();
         GameTime.Reset();
         Controls.Reset();

@@ -1,0 +1,186 @@
+using System.Numerics;
+using Hitline.Base;
+
+namespace Hitline.Engine;
+
+/// <summary>
+/// Plays the clip of one named state at a time on its object. A set trigger stays set until a change of state uses it
+/// or it is reset; unknown parameters do nothing.
+/// </summary>
+public sealed class Animator : Component
+{
+    record struct Bound(Thing Target, Node Node, Track Track);
+
+    static readonly List<Animator> all = [];
+
+    readonly Dictionary<MotionClip, Bound[]> bindings = [];
+    readonly HashSet<string> triggers = [];
+    readonly Dictionary<string, float> numbers = [];
+    MotionSet? motions;
+    Bound[] tracks = [];
+    Vector4[] before = [];
+    bool[] snaps = [];
+
+    /// <summary>The states; replacing them begins anew with the first one.</summary>
+    public MotionSet? Motions
+    {
+        get => motions;
+        set
+        {
+            motions = value;
+            State = null;
+            if (IsCreated) Begin();
+        }
+    }
+
+    /// <summary>0 freezes the object.</summary>
+    public float Speed { get; set; } = 1;
+
+    public MotionState? State { get; private set; }
+
+    /// <summary>Seconds into the state's clip.</summary>
+    public float Time { get; private set; }
+
+    /// <summary>How often the clip has been played through, with the share of the present pass.</summary>
+    public float Share => State is { Clip.Length: > 0 } ? Time / State.Clip.Length : 1;
+
+    /// <summary>The speed with which the state plays now.</summary>
+    public float StateSpeed => State is null ? 0 : State.Speed * (State.SpeedParameter is { } name ? numbers.GetValueOrDefault(name, 1) : 1);
+
+    public bool Has(string parameter) => motions is not null && (motions.Triggers.Contains(parameter) || motions.Numbers.Contains(parameter));
+
+    public void Set(string trigger)
+    {
+        if (motions?.Triggers.Contains(trigger) == true) triggers.Add(trigger);
+    }
+
+    public void Reset(string trigger) => triggers.Remove(trigger);
+
+    public void Set(string number, float value)
+    {
+        if (motions?.Numbers.Contains(number) == true) numbers[number] = value;
+    }
+
+    public float Number(string name) => numbers.GetValueOrDefault(name, 1);
+
+    /// <summary>Goes to a state at once, to its start or to a share of its length. False when there is none of that name.</summary>
+    public bool Play(string state, float share = 0)
+    {
+        if (motions?.Find(state) is not { } found) return false;
+        Enter(found, share * found.Clip.Length);
+        return true;
+    }
+
+    protected internal override void OnCreate() => Begin();
+
+    protected internal override void OnShow() => all.Add(this);
+
+    protected internal override void OnHide() => all.Remove(this);
+
+    internal static void RunAll()
+    {
+        for (var i = 0; i < all.Count; i++)
+        {
+            var animator = all[i];
+            try
+            {
+                animator.Advance(GameTime.Delta * animator.Speed);
+            }
+            catch (Exception error)
+            {
+                Log.ErrorOnce($"The animation of {animator.Node}: {error}");
+            }
+        }
+    }
+
+    internal static void ResetAll() => all.Clear();
+
+    void Begin()
+    {
+        bindings.Clear();
+        if (State is null && motions is { States.Count: > 0 }) Enter(motions.States[0], 0);
+    }
+
+    void Advance(float seconds)
+    {
+        if (State is null) return;
+        if (Speed != 0 && NextState() is { } next) Enter(next, 0);
+        var from = Time;
+        Time += seconds * StateSpeed;
+        Apply();
+        if (State.Clip.Events.Length > 0) RunEvents(State.Clip, from, Time);
+    }
+
+    MotionState? NextState()
+    {
+        foreach (var change in motions!.Changes)
+        {
+            if (change.From is not null && change.From != State!.Name) continue;
+            if (change.Trigger is null ? Share < 1 || State!.Clip.Loops : !triggers.Remove(change.Trigger)) continue;
+            return motions.Find(change.To);
+        }
+        return null;
+    }
+
+    void Enter(MotionState state, float time)
+    {
+        (State, Time) = (state, time);
+        tracks = Bind(state.Clip);
+        if (before.Length < tracks.Length) (before, snaps) = (new Vector4[tracks.Length], new bool[tracks.Length]);
+        for (var i = 0; i < tracks.Length; i++) before[i] = tracks[i].Track.Channel.Read(tracks[i].Target);
+        for (var i = 0; i < tracks.Length; i++) snaps[i] = TurnsOver(tracks[i].Node, time);
+        Apply();
+    }
+
+    // A part that is mirrored on the way jumps half-way through, with all its values at once: between the two there is
+    // only a line.
+    bool TurnsOver(Node node, float time)
+    {
+        for (var i = 0; i < tracks.Length; i++)
+        {
+            if (tracks[i].Node != node || tracks[i].Track.Channel != Channel.Scale) continue;
+            var then = tracks[i].Track.At(time);
+            if (then.X * before[i].X < 0 || then.Y * before[i].Y < 0) return true;
+        }
+        return false;
+    }
+
+    void Apply()
+    {
+        var clip = State!.Clip;
+        var time = clip.Loops && clip.Length > 0 ? Time % clip.Length : Math.Min(Time, clip.Length);
+        var arrived = State.Blend > 0 ? Math.Min(1, Time / State.Blend) : 1;
+        for (var i = 0; i < tracks.Length; i++)
+        {
+            var (target, _, track) = tracks[i];
+            if (target.IsDestroyed) continue;
+            var value = track.At(time);
+            if (arrived < 1 && !track.Channel.IsStepped)
+                value = snaps[i] ? (arrived < 0.5f ? before[i] : value) : Vector4.Lerp(before[i], value, Ease.OutCubic.At(arrived));
+            track.Channel.Write(target, value);
+        }
+    }
+
+    void RunEvents(MotionClip clip, float from, float to)
+    {
+        foreach (var happening in clip.Events)
+        {
+            var due = happening.Time;
+            if (clip.Loops && clip.Length > 0) due += MathF.Ceiling((from - due) / clip.Length) * clip.Length;
+            if (due >= from && due < to) happening.Happen(Node);
+        }
+    }
+
+    Bound[] Bind(MotionClip clip)
+    {
+        if (bindings.TryGetValue(clip, out var bound)) return bound;
+        var found = new List<Bound>();
+        foreach (var track in clip.Tracks)
+        {
+            var node = track.Path.Length == 0 ? Node : Node.Child(track.Path);
+            if (node is not null && track.Channel.Find(node) is { } target) found.Add(new(target, node, track));
+            else Log.ErrorOnce($"The clip {clip.Name} moves '{track.Path}', which {Node.Name} lacks");
+        }
+        return bindings[clip] = [.. found];
+    }
+}

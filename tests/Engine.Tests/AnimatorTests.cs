@@ -1,0 +1,72 @@
+using System.Numerics;
+
+namespace Hitline.Engine.Tests;
+
+public class AnimatorTests : World
+{
+    readonly Node singer;
+    readonly Animator animator;
+
+    public AnimatorTests()
+    {
+        singer = Place(new Node("singer"));
+        new Node("head", singer);
+        var idle = new MotionClip("idle", 1, true, new Track("head", Channel.Position, new(0, Vector2.Zero), new KeyFrame(1, new Vector2(10, 0))))
+        {
+            Events = [new(0.5f, _ => Told.Add("nod"))],
+        };
+        var sing = new MotionClip("sing", 0.5f, false, new Track("head", Channel.Position, new KeyFrame(0, new Vector2(0, 40))),
+            new Track("head", Channel.Scale, new KeyFrame(0, new Vector2(-1, 1))));
+        animator = singer.Add(new Animator
+        {
+            Motions = new(
+                [new("Idle", idle) { SpeedParameter = "IdleSpeed" }, new("Sing", sing) { Blend = 0.2f }],
+                [new(null, "Sing", "sing"), new("Sing", "Idle")]),
+        });
+    }
+
+    Vector2 Head => singer.Child("head")!.LocalPosition;
+
+    [Fact]
+    public void States_change_by_trigger_and_at_the_end_of_a_clip()
+    {
+        animator.Set("IdleSpeed", 2);
+        Frame(0.2);
+        Assert.Equal(4, Head.X, 3);
+
+        animator.Set("sing");
+        animator.Set("unknown");
+        Frame(0.09);
+        Assert.Equal("Sing", animator.State!.Name);
+        Assert.Equal(4, Head.X, 3); // turned over: jumps half-way
+        Frame(0.03);
+        Assert.Equal(new Vector2(0, 40), Head);
+
+        Frame(0.5);
+        Frame(0.01);
+        Assert.Equal("Idle", animator.State!.Name);
+    }
+
+    [Fact]
+    public void A_frozen_object_keeps_its_pose_and_its_triggers()
+    {
+        Frame(0.3);
+        animator.Speed = 0;
+        animator.Set("sing");
+        Frame(1);
+        Assert.Equal(3, Head.X, 3);
+        animator.Speed = 1;
+        Frame(0.01);
+        Assert.Equal("Sing", animator.State!.Name);
+    }
+
+    [Fact]
+    public void Events_happen_once_in_each_pass()
+    {
+        Frame(0.3, times: 10);
+        Assert.Equal("nod nod nod", Take());
+        Assert.True(animator.Play("Idle", 0.5f));
+        Assert.Equal(5, Head.X, 3);
+        Assert.False(animator.Play("Dance"));
+    }
+}
