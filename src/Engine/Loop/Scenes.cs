@@ -45,6 +45,10 @@ public static class Scenes
 
     public static bool Has(string name) => builders.ContainsKey(name);
 
+    /// <summary>Every component of a kind in all that is loaded.</summary>
+    public static IEnumerable<T> FindAll<T>(bool withHidden = false) where T : class =>
+        Root.FindAll<T>(withHidden).Concat(Survivors.FindAll<T>(withHidden));
+
     /// <summary>Names a scene; the builder hangs its objects under the node that it is given.</summary>
     public static void Register(string name, Action<Node> build) => builders[name] = build;
 

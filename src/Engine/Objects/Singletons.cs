@@ -1,0 +1,80 @@
+using Hitline.Base;
+
+namespace Hitline.Engine;
+
+/// <summary>An app-wide component: found in the scene or made at first use, and kept across scenes.</summary>
+public abstract class Singleton<T> : Component where T : Singleton<T>, new()
+{
+    static T? instance;
+
+    /// <summary>None while the program ends.</summary>
+    public static T? Instance
+    {
+        get
+        {
+            if (instance.Exists()) return instance;
+            if (Loop.QuitAsked)
+            {
+                Log.Warning($"[Singleton] Instance '{typeof(T)}' already destroyed on application quit. Won't create again - returning null.");
+                return null;
+            }
+            return Find() ?? Make();
+        }
+    }
+
+    /// <summary>Runs once for an instance that was made, not for one found in a scene.</summary>
+    protected virtual void OnInstanceCreated() { }
+
+    protected internal override void OnCreate() => instance = (T)this;
+
+    static T? Find()
+    {
+        var loaded = Scenes.FindAll<T>().Take(2).ToList();
+        if (loaded.Count == 0) return null;
+        if (loaded.Count > 1)
+        {
+            Log.Error("[Singleton] Something went really wrong  - there should never be more than 1 singleton! Reopening the scene might fix it.");
+            return loaded[0];
+        }
+        instance = loaded[0];
+        instance.Node.Survive();
+        Log.Debug($"[Singleton] Using instance already created: {instance.Node.Name}");
+        return instance;
+    }
+
+    static T Make()
+    {
+        var made = new Node($"(singleton) {typeof(T).Name}", Scenes.Survivors).Add(new T());
+        made.OnInstanceCreated();
+        Log.Debug($"[Singleton] An instance of {typeof(T)} is needed in the scene, so '{made.Node.Name}' was created with DontDestroyOnLoad.");
+        return made;
+    }
+}
+
+/// <summary>An app-wide component of which the first one stays: a second one destroys itself.</summary>
+public abstract class ServiceSingleton<T> : Component where T : ServiceSingleton<T>, new()
+{
+    static T? instance;
+
+    public static T Instance
+    {
+        get
+        {
+            if (instance.Exists()) return instance;
+            instance = Scenes.FindAll<T>().FirstOrDefault() ?? new Node(typeof(T).Name, Scenes.Survivors).Add(new T());
+            instance.Node.Survive();
+            return instance;
+        }
+    }
+
+    /// <summary>False for a duplicate, which ends here.</summary>
+    protected bool IsTheOne()
+    {
+        if (!instance.Exists()) instance = (T)this;
+        if (instance == this) return true;
+        Node.Destroy();
+        return false;
+    }
+
+    protected internal override void OnCreate() => IsTheOne();
+}

@@ -1,0 +1,40 @@
+using System.Collections;
+
+namespace Hitline.Engine;
+
+public static class TaskUtils
+{
+    /// <summary>A task that does something after some game time; it is dropped with the component that runs it.</summary>
+    public static IEnumerator DelayedCall(float seconds, Action? action)
+    {
+        yield return Wait.For(seconds);
+        action?.Invoke();
+    }
+}
+
+/// <summary>Runs tasks that must outlive the object that starts them.</summary>
+public sealed class TaskHost : ServiceSingleton<TaskHost>;
+
+/// <summary>Runs a task on an object of its own, which goes when the task is done.</summary>
+public static class TaskStarter
+{
+    sealed class Runner : Component;
+
+    public static RunningTask Start(IEnumerator task)
+    {
+        var runner = new Node("Coroutiner", Scenes.Root).Add<Runner>();
+        return runner.Run(WithEnd());
+
+        IEnumerator WithEnd()
+        {
+            try
+            {
+                yield return task;
+            }
+            finally
+            {
+                runner.Node.Destroy();
+            }
+        }
+    }
+}
