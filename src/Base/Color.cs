@@ -9,12 +9,13 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     public static readonly Color Black = new(0, 0, 0);
     public static readonly Color Clear = new(1, 1, 1, 0);
 
-    /// <summary>From "#RRGGBB" or "#RRGGBBAA"; white for anything else.</summary>
+    /// <summary>From "#RRGGBB" or "#RRGGBBAA", or with one digit for each; white for anything else.</summary>
     public static Color Hex(string text) => TryHex(text, out var color) ? color : White;
 
     public static bool TryHex(string text, out Color color)
     {
         color = White;
+        if (text.Length is 4 or 5) text = "#" + string.Concat(text.Skip(1).Select(digit => new string(digit, 2)));
         if (text.Length is not (7 or 9) || text[0] != '#') return false;
         if (!uint.TryParse(text.AsSpan(1), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var bits)) return false;
         if (text.Length == 7) bits = (bits << 8) | 0xFF;

@@ -499,16 +499,22 @@ public static class GameConfig
     /// <summary>Intro text shown.</summary>
     [Remote("EINTROTEXT")] public static int ENABLE_INTRO_TEXT = 1;
 
-    // Addresses and identifiers that only the settings file knows
+    // What only the settings file changes
 
     /// <summary>Address of the app store.</summary>
     public static string STORE_URL = "";
     /// <summary>Identifier of the app in the store.</summary>
     public static string PACKAGE_ID = "";
+    /// <summary>The clock stands at this date, so that bonuses, events and conditions of a day can be seen.</summary>
+    public static DateTime? FIXED_DATE = null;
 
     static readonly (FieldInfo Field, object? Value)[] defaults =
         [.. typeof(GameConfig).GetFields(BindingFlags.Public | BindingFlags.Static)
             .Where(field => !field.IsLiteral).Select(field => (field, field.GetValue(null)))];
+
+    /// <summary>The fields that settings may replace, each by its remote key or else by its name.</summary>
+    public static IReadOnlyDictionary<string, FieldInfo> Fields { get; } =
+        defaults.ToDictionary(entry => entry.Field.GetCustomAttribute<RemoteAttribute>()?.Key ?? entry.Field.Name, entry => entry.Field);
 
     /// <summary>The current value of the number with exactly this name.</summary>
     public static bool TryGetInt(string name, out int value) => TryGet(name, out value);

@@ -1,0 +1,32 @@
+using System.ComponentModel;
+using System.Reflection;
+using Hitline.Rules.Achievements;
+
+namespace Hitline.Rules.App;
+
+public static partial class TextUtils
+{
+    public static bool Compare(CompareMode mode, float value, float threshold) => mode switch
+    {
+        CompareMode.MORE_THAN => value > threshold,
+        CompareMode.LESS_THAN => value < threshold,
+        _ => value == threshold,
+    };
+
+    public static bool Compare(CompareMode mode, int value, int threshold) => mode switch
+    {
+        CompareMode.MORE_THAN => value > threshold,
+        CompareMode.LESS_THAN => value < threshold,
+        _ => value == threshold,
+    };
+
+    public static string CompareSign(CompareMode mode, string color = "")
+    {
+        var sign = mode switch { CompareMode.LESS_THAN => "<", CompareMode.MORE_THAN => ">", _ => "=" };
+        return color.Length > 0 ? $"<color={color}>{sign}</color>" : sign;
+    }
+
+    /// <summary>The text in the [Description] of the value; empty without one.</summary>
+    public static string GetEnumDescription(Enum value) =>
+        value.GetType().GetField(value.ToString())?.GetCustomAttribute<DescriptionAttribute>()?.Description ?? "";
+}

@@ -1,0 +1,66 @@
+using Hitline.Base;
+using Hitline.Rules.App;
+
+namespace Hitline.Rules.Net;
+
+/// <summary>The settings file: a text or number for each key. It takes the place of a configuration service.</summary>
+public sealed class LocalSettings
+{
+    public static readonly LocalSettings Empty = new();
+
+    /// <summary>A group of entries that win over the others.</summary>
+    const string Overrides = "MULTI_CONFIG";
+
+    readonly Dictionary<string, string> values = [];
+
+    public string? this[string key] => values.GetValueOrDefault(key);
+
+    /// <summary>Each entry that can't be used is named once in the log and left out; the others hold.</summary>
+    public static LocalSettings Load(Folder folder, string file = "settings.json")
+    {
+        var settings = new LocalSettings();
+        if (folder.Read(file) is not { } bytes)
+        {
+            Log.Warning($"There is no {folder.PathOf(file) ?? file}; every setting has its built-in value.");
+            return settings;
+        }
+        try
+        {
+            var entries = Json.Parse(bytes);
+            var overrides = entries[Overrides] is { IsText: true } text ? Json.Parse(text.Text) : entries[Overrides];
+            foreach (var (key, value) in entries.Members.Where(entry => entry.Name != Overrides).Concat(overrides.Members))
+                settings.Add(file, key, value);
+        }
+        catch (FormatException error)
+        {
+            Log.Warning($"{file} is no JSON, so every setting has its built-in value. {error.Message}");
+        }
+        return settings;
+    }
+
+    void Add(string file, string key, Json value)
+    {
+        var type = TypeOf(key);
+        if (type is null) Log.Warning($"{file}: there is no setting \"{key}\".");
+        else if (value.IsArray || value.IsObject || !value.Exists || SettingValue.Read(type, value.Text) is null)
+            Log.Warning($"{file}: \"{key}\" can't be {value}. {Wanted(type)}");
+        else values[key] = value.Text;
+    }
+
+    static Type? TypeOf(string key)
+    {
+        if (GameConfig.Fields.TryGetValue(key, out var field)) return field.FieldType;
+        return Enum.GetValues<RemoteFeature>().Any(feature => TextUtils.GetEnumDescription(feature) == key) ? typeof(int) : null;
+    }
+
+    static string Wanted(Type type) => type switch
+    {
+        _ when type == typeof(int) => "It takes a whole number.",
+        _ when type == typeof(float) => "It takes a number.",
+        _ when type == typeof(float[]) => "It takes numbers with commas between them, as a text.",
+        _ when type == typeof(bool) => "It takes true or false.",
+        _ when type == typeof(Color) => "It takes a colour like \"#RRGGBB\".",
+        _ when type == typeof(DateTime?) => "It takes a date like \"12/31/2030 18:00\".",
+        _ => "It takes a text.",
+    };
+}

@@ -1,0 +1,71 @@
+using Hitline.Base;
+using Hitline.Rules.App;
+
+namespace Hitline.Rules.Net;
+
+/// <summary>
+/// Values that can be changed without a new release. They replace those of <see cref="GameConfig"/> at the start, and
+/// once more when their source is ready; until then what it said last time holds.
+/// </summary>
+public static class RemoteConfig
+{
+    // They name scenes, which are fixed from the start on.
+    static readonly string[] fixedAtStart = [nameof(GameConfig.MODE_SELECT_3), nameof(GameConfig.GAME_RESULT)];
+
+    static LocalSettings source = LocalSettings.Empty;
+    static double readyAt = double.PositiveInfinity;
+
+    /// <summary>The source has been ready, and its values are in force.</summary>
+    public static bool isLoad { get; private set; }
+
+    /// <summary>The values have been replaced.</summary>
+    public static event Action? onRemoteConfigLoad;
+
+    /// <param name="delay">Seconds until the settings are ready, as from a slow service.</param>
+    public static void Start(LocalSettings settings, double delay = 0)
+    {
+        (source, readyAt) = (settings, Clock.Seconds + delay);
+        LoadNewConfig();
+    }
+
+    /// <summary>Once a frame.</summary>
+    public static void Step()
+    {
+        if (isLoad || !IsRemoteConfigsReady()) return;
+        isLoad = true;
+        LoadNewConfig();
+    }
+
+    public static void Reset()
+    {
+        (source, readyAt, isLoad) = (LocalSettings.Empty, double.PositiveInfinity, false);
+        onRemoteConfigLoad = null;
+    }
+
+    public static bool IsRemoteConfigsReady() => Clock.Seconds >= readyAt;
+
+    public static string GetRemoteString(string key, string otherwise = "") => Find(key) ?? otherwise;
+    public static int GetRemoteInt(string key, int otherwise) => Get(key, otherwise);
+    public static float GetRemoteFloat(string key, float otherwise) => Get(key, otherwise);
+    public static Color GetRemoteColor(string key, Color otherwise) => Get(key, otherwise);
+
+    static void LoadNewConfig()
+    {
+        foreach (var (key, field) in GameConfig.Fields)
+            if (Find(key) is { } text && SettingValue.Read(field.FieldType, text) is { } value && !(isLoad && fixedAtStart.Contains(field.Name)))
+                field.SetValue(null, value);
+        if (GameConfig.FIXED_DATE is { } date) Clock.LocalTime = () => date;
+        onRemoteConfigLoad?.Invoke();
+    }
+
+    static T Get<T>(string key, T otherwise) => Find(key) is { } text && SettingValue.Read(typeof(T), text) is T value ? value : otherwise;
+
+    /// <summary>Remembers for the next start what the source says now.</summary>
+    static string? Find(string key)
+    {
+        if (!IsRemoteConfigsReady()) return Prefs.Has(key) ? Prefs.GetText(key) : null;
+        if (source[key] is { } text) Prefs.SetText(key, text);
+        else Prefs.Delete(key);
+        return source[key];
+    }
+}

@@ -1,0 +1,25 @@
+using System.Globalization;
+using Hitline.Base;
+
+namespace Hitline.Rules.Net;
+
+/// <summary>Reads the texts of settings, the same in every language.</summary>
+static class SettingValue
+{
+    /// <summary>The value of that type, or none when the text isn't one.</summary>
+    public static object? Read(Type type, string text)
+    {
+        if (type == typeof(string)) return text;
+        if (type == typeof(int)) return int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : null;
+        if (type == typeof(float)) return Float(text);
+        if (type == typeof(bool)) return bool.TryParse(text, out var flag) ? flag : null;
+        if (type == typeof(Color)) return Color.TryHex(text, out var color) ? color : null;
+        if (type == typeof(DateTime?)) return DateText.Read(text);
+        if (type != typeof(float[])) return null;
+        var numbers = text.Split(',').Select(Float).ToArray();
+        return numbers.Contains(null) ? null : Array.ConvertAll(numbers, piece => piece!.Value);
+    }
+
+    static float? Float(string text) =>
+        float.TryParse(text, NumberStyles.Any, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number) ? number : null;
+}

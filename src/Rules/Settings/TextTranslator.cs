@@ -1,0 +1,46 @@
+using Hitline.Base;
+using Hitline.Rules.App;
+
+namespace Hitline.Rules.Settings;
+
+/// <summary>Turns the English texts of the game into the player's language. A text without translation stays.</summary>
+public sealed class TextTranslator
+{
+    const string File = "texts/TextTranslator.json";
+
+    static TextTranslator? instance;
+
+    /// <summary>Made at the first use.</summary>
+    public static TextTranslator Instance => instance ??= new();
+
+    public static void Reset() => instance = null;
+
+    /// <summary>By English text, then by language code.</summary>
+    readonly Dictionary<string, Dictionary<string, string>> translations = [];
+
+    TextTranslator()
+    {
+        try
+        {
+            if (Folder.Content.Read(File) is not { } bytes) throw new FormatException("it can't be read");
+            foreach (var (text, languages) in Json.Parse(bytes).Members)
+                translations[text] = languages.Members.DistinctBy(language => language.Name)
+                    .ToDictionary(language => language.Name, language => language.Value.Text);
+        }
+        catch (FormatException error)
+        {
+            Log.Error($"{File} is left out, and the game speaks English: {error.Message}");
+        }
+    }
+
+    /// <param name="text">The English text, placeholders included, or a symbol like "TRY_WEEK".</param>
+    public string GetCurrentLanguageTextByContentDefault(string text)
+    {
+        if (GameConfig.SETTING_LANGUAGE_ENABLE == 0) return text;
+        var translation = translations.GetValueOrDefault(text)?.GetValueOrDefault(SettingController.CurrentLanguageCode);
+        return string.IsNullOrEmpty(translation) ? text : translation;
+    }
+
+    /// <param name="id">Names the text for people who look for it; the English text is what counts.</param>
+    public string GetCurrentLanguageText(string id, string text) => GetCurrentLanguageTextByContentDefault(text);
+}

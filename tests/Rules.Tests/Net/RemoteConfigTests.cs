@@ -1,0 +1,116 @@
+using System.Globalization;
+using System.Text;
+using Hitline.Base;
+using Hitline.Rules.App;
+using Hitline.Rules.Net;
+
+namespace Hitline.Rules.Tests.Net;
+
+public sealed class RemoteConfigTests : FreshGame
+{
+    readonly Folder folder = new(Directory.CreateTempSubdirectory("hitline-").FullName);
+    readonly CultureInfo culture = CultureInfo.CurrentCulture;
+    readonly List<string> warnings = [];
+    double now = 100;
+
+    public RemoteConfigTests()
+    {
+        Clock.RealTime = () => now;
+        Log.Written += Listen;
+        // A comma is the decimal point here, which settings don't care about.
+        CultureInfo.CurrentCulture = new CultureInfo("de-DE");
+    }
+
+    public override void Dispose()
+    {
+        CultureInfo.CurrentCulture = culture;
+        Log.Written -= Listen;
+        RemoteConfig.Reset();
+        base.Dispose();
+        Directory.Delete(folder.Root, recursive: true);
+    }
+
+    void Listen(LogLevel level, string text)
+    {
+        if (level == LogLevel.Warning) warnings.Add(text);
+    }
+
+    LocalSettings Settings(string json)
+    {
+        folder.Write("settings.json", Encoding.UTF8.GetBytes(json));
+        return LocalSettings.Load(folder);
+    }
+
+    [Fact]
+    public void The_settings_that_ship_are_all_good()
+    {
+        RemoteConfig.Start(LocalSettings.Load(Folder.Content));
+        Assert.Empty(warnings);
+        Assert.Equal((1, 0), (GameConfig.ENABLE_CHARACTER_SKILL, GameConfig.DELAY_TIME_CUSTOM_DEFAULT));
+    }
+
+    [Fact]
+    public void Each_bad_entry_is_named_once_and_the_others_hold()
+    {
+        RemoteConfig.Start(Settings("""
+            {
+              "MAXHEL": "abc", "DBSPEED": [1], "maColor": "FF0000", "LCOINBRBA": "1.5,,3", "NOSUCHKEY": 1, "FIXED_DATE": "31.12.2030",
+              "HINSAM": " 4 ", "DBSIZE": 2.5, "buColor": "#F00", "TUTOSID": "", "AUTO_PLAY": true, "OSKYWAY": 1
+            }
+            """));
+        RemoteConfig.Step();
+
+        string[] bad = ["MAXHEL", "DBSPEED", "maColor", "LCOINBRBA", "NOSUCHKEY", "FIXED_DATE"];
+        Assert.Equal(bad.Length, warnings.Count);
+        Assert.All(bad.Zip(warnings), pair => Assert.Contains($"\"{pair.First}\"", pair.Second));
+
+        Assert.Equal((30, 4), (GameConfig.MAX_HEALTH, GameConfig.HEALTH_INCREASE_AMOUNT));
+        Assert.Equal((6.25f, 2.5f), (GameConfig.DEFAULT_BOX_SPEED, GameConfig.DEFAULT_BOX_SIZE));
+        Assert.Equal((new Color(1, 0, 0), "", true), (GameConfig.buttonColor, GameConfig.TUTORIAL_SONG_ID, GameConfig.AUTO_PLAY));
+        Assert.Equal(13, GameConfig.LIST_COIN_BOOST_RATE_BY_ADS.Length);
+        Assert.Equal(1, RemoteConfig.GetRemoteInt("OSKYWAY", 0));
+    }
+
+    [Theory]
+    [InlineData("{ \"MAXHEL\": 5", "line 1")]
+    [InlineData(null, "settings.json")]
+    public void Without_readable_settings_the_built_in_values_hold(string? json, string expected)
+    {
+        RemoteConfig.Start(json is null ? LocalSettings.Load(folder) : Settings(json));
+        Assert.Contains(expected, Assert.Single(warnings));
+        Assert.Equal(30, GameConfig.MAX_HEALTH);
+    }
+
+    [Fact]
+    public void Numbers_have_a_decimal_point_in_every_language_and_overrides_win()
+    {
+        RemoteConfig.Start(Settings("""{ "MULTI_CONFIG": "{ \"MAXHEL\": 5 }", "MAXHEL": 3, "LCOINBRBA": "1.5,2,3", "FIXED_DATE": "12/31/2030 18:00" }"""));
+        Assert.Equal(5, GameConfig.MAX_HEALTH);
+        Assert.Equal([1.5f, 2, 3], GameConfig.LIST_COIN_BOOST_RATE_BY_ADS);
+        Assert.Equal(new DateTime(2030, 12, 31, 18, 0, 0), Clock.Now);
+    }
+
+    [Fact]
+    public void Until_late_settings_are_ready_those_of_the_last_start_hold()
+    {
+        RemoteConfig.Start(Settings("""{ "MAXHEL": 40, "GAME_RESULT": 1 }"""));
+        GameConfig.Reset();
+        RemoteConfig.Reset();
+
+        var loads = 0;
+        RemoteConfig.onRemoteConfigLoad += () => loads++;
+        RemoteConfig.Start(Settings("""{ "MAXHEL": 50, "GAME_RESULT": 2 }"""), delay: 3);
+        Assert.Equal((40, 1, false), (GameConfig.MAX_HEALTH, GameConfig.GAME_RESULT, RemoteConfig.isLoad));
+
+        now += 2.9;
+        RemoteConfig.Step();
+        Assert.Equal((40, 1), (GameConfig.MAX_HEALTH, loads));
+        now += 0.1;
+        RemoteConfig.Step();
+        RemoteConfig.Step();
+
+        // The number of a scene stays until the next start.
+        Assert.Equal((50, 1, true), (GameConfig.MAX_HEALTH, GameConfig.GAME_RESULT, RemoteConfig.isLoad));
+        Assert.Equal(2, loads);
+    }
+}

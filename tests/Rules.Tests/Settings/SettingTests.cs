@@ -1,0 +1,80 @@
+using System.Globalization;
+using System.Text;
+using Hitline.Base;
+using Hitline.Rules.App;
+using Hitline.Rules.Settings;
+
+namespace Hitline.Rules.Tests.Settings;
+
+public sealed class SettingTests : FreshGame
+{
+    readonly Folder content = Folder.Content;
+    readonly CultureInfo culture = CultureInfo.CurrentUICulture;
+
+    public SettingTests() => TextTranslator.Reset();
+
+    public override void Dispose()
+    {
+        (Folder.Content, CultureInfo.CurrentUICulture) = (content, culture);
+        TextTranslator.Reset();
+        SettingController.Reset();
+        base.Dispose();
+    }
+
+    [Theory]
+    [InlineData("ja-JP", "ja")]
+    [InlineData("zh-CN", "zh-CN")]
+    [InlineData("pt-BR", "pt")]
+    [InlineData("fi-FI", "en")]
+    public void The_first_start_speaks_the_computers_language(string computer, string expected)
+    {
+        CultureInfo.CurrentUICulture = new CultureInfo(computer);
+        SettingController.SettingDefaultLanguage();
+        CultureInfo.CurrentUICulture = new CultureInfo("de-DE");
+        SettingController.SettingDefaultLanguage();
+        Assert.Equal(expected, SettingController.CurrentLanguageCode);
+    }
+
+    [Fact]
+    public void A_stored_zero_is_a_delay_of_its_own()
+    {
+        Assert.Equal((0, 400), (SettingController.GetTimeNoteDelay(""), SettingController.GetTimeNoteDelay("bluetooth")));
+        SettingController.SetTimeNoteDelay(0, "bluetooth");
+        Assert.Equal(0, SettingController.GetTimeNoteDelay("bluetooth"));
+    }
+
+    [Fact]
+    public void Hiding_everything_hides_each_part_without_forgetting_it()
+    {
+        SettingController.IsShowHUD = false;
+        Assert.True(SettingController.IsShowCombo);
+        Assert.False(SettingController.IsShowComboStatus);
+    }
+
+    [Fact]
+    public void Texts_follow_the_language_at_once_and_fall_back_to_English()
+    {
+        var translator = TextTranslator.Instance;
+        SettingController.CurrentLanguage = 0;
+        Assert.Equal("Lade Songs", translator.GetCurrentLanguageTextByContentDefault("Loading Song Data"));
+        SettingController.CurrentLanguage = 99;
+        Assert.Equal("Loading Song Data", translator.GetCurrentLanguageTextByContentDefault("Loading Song Data"));
+        Assert.Equal("no such text", translator.GetCurrentLanguageTextByContentDefault("no such text"));
+        SettingController.CurrentLanguage = 0;
+        GameConfig.SETTING_LANGUAGE_ENABLE = 0;
+        Assert.Equal("Loading Song Data", translator.GetCurrentLanguageTextByContentDefault("Loading Song Data"));
+    }
+
+    [Theory]
+    [InlineData("{ \"Score\": { \"en\": ")]
+    [InlineData("[]")]
+    [InlineData("{ \"Score\": 5 }")]
+    public void A_broken_table_leaves_the_game_in_English(string table)
+    {
+        var folder = Directory.CreateTempSubdirectory("hitline-");
+        Folder.Content = new Folder(folder.FullName);
+        Folder.Content.Write("texts/TextTranslator.json", Encoding.UTF8.GetBytes(table));
+        Assert.Equal("Score", TextTranslator.Instance.GetCurrentLanguageTextByContentDefault("Score"));
+        folder.Delete(recursive: true);
+    }
+}
