@@ -12,29 +12,35 @@ public static class ArtStudio
     static readonly (string Name, float Density, Sheet[] Sheets)[] Atlases =
     [
         ("ui", 1, [new("ui.svg"), new("icons.svg")]),
-        ("run", 1.25f, [new("notes.svg", 0.96f, Trim: true), new("words.svg"), new("hud.svg")]),
+        ("run", 1.25f, [new("notes.svg", 0.96f, Trim: true), new("words.svg"), new("hud.svg"), new("field.svg")]),
+        ("count-down", 1, [new("count-down.svg")]),
         ("titles", 1, [new("titles.svg")]),
     ];
 
-    /// <param name="names">Atlases, stages or characters; none for everything.</param>
+    /// <param name="names">What to make; nothing for everything.</param>
     /// <returns>The program's exit code.</returns>
     public static int Make(string[] names)
     {
-        var characters = Directory.GetFiles(Path.Combine(Source, "cast"), "*.svg").Select(file => Path.GetFileNameWithoutExtension(file)!).Order(StringComparer.Ordinal).ToArray();
-        var stages = Directory.GetDirectories(Path.Combine(Source, "stages")).Select(folder => Path.GetFileName(folder)!).Order(StringComparer.Ordinal).ToArray();
-        string[] known = [.. Atlases.Select(atlas => atlas.Name), .. characters, .. stages];
-        if (names.FirstOrDefault(name => !known.Contains(name)) is { } unknown)
+        // Pictures show the cast, so they come last.
+        List<(string Name, Action Make)> jobs =
+        [
+            .. Atlases.Select(atlas => (atlas.Name, (Action)(() =>
+                Atlas.Write(Pages, atlas.Name, atlas.Density, [.. atlas.Sheets.SelectMany(sheet => sheet.Cut(Source, atlas.Density))])))),
+            .. Directory.GetDirectories(Path.Combine(Source, "stages")).Select(folder => Path.GetFileName(folder)).Order(StringComparer.Ordinal)
+                .Select(name => (name, (Action)(() => Stage.Write(Source, Pages, Stages, name)))),
+            .. Characters.Select(id => (id, (Action)(() => MakeCharacter(id)))),
+            ("portraits", MakePortraits),
+            .. PictureSet.ReadAll(Path.Combine(Source, "pictures.json")).Select(set => (set.Key, (Action)(() =>
+                Atlas.Write(Pages, set.Key, 1, [.. set.Value.Draw(Source, Pages, Cast)])))),
+        ];
+        if (names.FirstOrDefault(name => jobs.All(job => job.Name != name)) is { } unknown)
         {
-            Console.Error.WriteLine($"There is no '{unknown}'. Known are: {string.Join(", ", known)}");
+            Console.Error.WriteLine($"There is no '{unknown}'. Known are: {string.Join(", ", jobs.Select(job => job.Name))}");
             return 2;
         }
-        bool Wanted(string name) => names.Length == 0 || names.Contains(name);
-
         foreach (var folder in new[] { Pages, Cast, Stages }) Directory.CreateDirectory(folder);
-        foreach (var (name, density, sheets) in Atlases.Where(atlas => Wanted(atlas.Name)))
-            Atlas.Write(Pages, name, density, [.. sheets.SelectMany(sheet => sheet.Cut(Source, density))]);
-        foreach (var name in stages.Where(Wanted)) Stage.Write(Source, Pages, Stages, name);
-        MakeCast(characters, Wanted);
+        foreach (var (name, make) in jobs)
+            if (names.Length == 0 || names.Contains(name)) make();
         return 0;
     }
 
@@ -45,19 +51,19 @@ public static class ArtStudio
         return 0;
     }
 
-    static void MakeCast(string[] all, Func<string, bool> wanted)
+    static IEnumerable<string> Characters =>
+        Directory.GetFiles(Path.Combine(Source, "cast"), "*.svg").Select(file => Path.GetFileNameWithoutExtension(file)).Order(StringComparer.Ordinal);
+
+    static void MakeCharacter(string id)
     {
-        if (!all.Any(wanted)) return;
-        const float portraitDensity = 2;
-        List<Piece> portraits = [];
-        foreach (var id in all)
-        {
-            var character = new Character(Source, id);
-            portraits.AddRange(character.Portraits(portraitDensity));
-            if (!wanted(id)) continue;
-            Atlas.Write(Pages, $"cast-{id}", Character.Density, character.Pieces);
-            character.Puppet.Write(Path.Combine(Cast, id + ".puppet.json"));
-        }
-        Atlas.Write(Pages, "portraits", portraitDensity, portraits);
+        var character = new Character(Source, id);
+        Atlas.Write(Pages, $"cast-{id}", Character.Density, character.Pieces);
+        character.Puppet.Write(Path.Combine(Cast, id + ".puppet.json"));
+    }
+
+    static void MakePortraits()
+    {
+        const float density = 2;
+        Atlas.Write(Pages, "portraits", density, [.. Characters.SelectMany(id => new Character(Source, id).Portraits(density))]);
     }
 }

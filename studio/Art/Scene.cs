@@ -1,0 +1,54 @@
+using System.Text.Json;
+using SkiaSharp;
+
+namespace Hitline.Studio.Art;
+
+/// <summary>A singer in a picture: where the feet stand on the stage's drawing, and the size compared with a run.</summary>
+sealed record Actor(string Who, string Pose, float X, float Y = 800, float Size = 1, bool Mirrored = false);
+
+/// <summary>A picture of a stage with singers on it.</summary>
+/// <param name="View">The part of the stage's drawing to show: x, y, width, height.</param>
+sealed record Scene(string Stage, float[] View, Actor[] Cast);
+
+/// <summary>Pictures of one size that share a page: cards, loading pictures. studio/art/pictures.json lists them.</summary>
+/// <param name="Corner">Radius of their round corners.</param>
+sealed record PictureSet(int Width, int Height, float Corner, Dictionary<string, Scene> Pictures)
+{
+    public static Dictionary<string, PictureSet> ReadAll(string file) =>
+        JsonSerializer.Deserialize<Dictionary<string, PictureSet>>(File.ReadAllText(file), JsonSerializerOptions.Web)!;
+
+    public IEnumerable<Piece> Draw(string source, string pages, string cast) =>
+        Pictures.Select(picture => new Piece(picture.Key, Draw(picture.Value, source, pages, cast), new(Width / 2f, Height / 2f)));
+
+    SKBitmap Draw(Scene scene, string source, string pages, string cast)
+    {
+        var picture = new SKBitmap(Width, Height);
+        using var canvas = new SKCanvas(picture);
+        canvas.Clear();
+        canvas.ClipRoundRect(new SKRoundRect(SKRect.Create(Width, Height), Corner), antialias: true);
+        var view = SKRect.Create(scene.View[0], scene.View[1], scene.View[2], scene.View[3]);
+        var scale = Width / view.Width;
+        foreach (var file in Directory.GetFiles(Path.Combine(source, "stages", scene.Stage), "*.svg").Order(StringComparer.Ordinal))
+        {
+            if (Path.GetFileName(file).StartsWith("5-")) DrawCast();
+            var layer = new Drawing(file);
+            using var drawn = layer.Draw(layer.Root.Elements().Where(Drawing.IsShape), view, scale);
+            canvas.DrawBitmap(drawn, 0, 0, SKSamplingOptions.Default);
+        }
+        return picture;
+
+        void DrawCast()
+        {
+            foreach (var actor in scene.Cast)
+            {
+                var puppet = Puppet.Read(Path.Combine(cast, actor.Who + ".puppet.json"));
+                canvas.Save();
+                canvas.Scale(scale);
+                canvas.Translate(actor.X - view.Left, actor.Y - view.Top);
+                canvas.Scale(actor.Mirrored ? -actor.Size : actor.Size, actor.Size);
+                PuppetPainter.Draw(canvas, pages, puppet, puppet.Poses[actor.Pose]);
+                canvas.Restore();
+            }
+        }
+    }
+}
