@@ -64,7 +64,7 @@ public sealed class Folder(string root)
 
     public void Delete(string name)
     {
-        if (PathOf(name) is { } path) File.Delete(path);
+        if (PathOf(name) is { } path && File.Exists(path)) File.Delete(path);
     }
 
     // Beside the program, or above it where it runs from the folder it was built in.

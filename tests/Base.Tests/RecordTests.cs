@@ -1,8 +1,7 @@
 using System.Numerics;
 using System.Text.Json.Serialization;
-using Hitline.Base;
 
-namespace Hitline.Tests;
+namespace Hitline.Base.Tests;
 
 public class RecordTests
 {

@@ -19,6 +19,7 @@ public abstract class FreshGame : IDisposable
     {
         Prefs.Reset();
         GameConfig.Reset();
+        LevelController.Reset();
         Clock.Reset();
     }
 }

@@ -1,3 +1,8 @@
+using System.Globalization;
+using System.Text.Json.Serialization;
+using Hitline.Base;
+using Hitline.Rules.App;
+
 namespace Hitline.Rules.Songs;
 
 public enum SongUnlockType { ALL = 0, BY_ADS = 1, BY_COIN = 2, BY_EVENT = 3 }
@@ -53,14 +58,15 @@ public sealed partial class Song
     public SongType songType;
     public string songAdsUrl = "";
 
-    // Not stored: worked out while the game runs
-    public bool unlock;
-    public bool IsOnline;
-    public bool hasSongData = true;
+    // Worked out while the game runs
+    /// <summary>Needs no adverts.</summary>
+    [JsonIgnore] public bool unlock;
+    [JsonIgnore] public bool IsOnline;
+    [JsonIgnore] public bool hasSongData = true;
     /// <summary>Adverts needed when the song is online.</summary>
-    public int costAds;
+    [JsonIgnore] public int costAds;
     /// <summary>Title and singer without accents, for searching.</summary>
-    public string songNameUnicode = "", singerUnicode = "";
+    [JsonIgnore] public string songNameUnicode = "", singerUnicode = "";
 
     public string playerIconAssetUrl = "";
     public string opIconAssetUrl = "";
@@ -69,4 +75,73 @@ public sealed partial class Song
     /// <summary>Megabytes.</summary>
     public float bundleFileSize;
     public string createdDate = "";
+
+    public Song()
+    {
+    }
+
+    /// <summary>An entry that a screen makes up itself.</summary>
+    public Song(
+        string id, string fileId, string songName, string singer, bool unlock, bool isOnline, bool hasSongData, bool hasVocal)
+    {
+        (this.id, this.fileId, this.songName, this.singer) = (id, fileId, songName, singer);
+        (this.unlock, IsOnline, this.hasSongData, this.hasVocal) = (unlock, isOnline, hasSongData, hasVocal);
+        songNameUnicode = TextFormat.FoldVietnameseAccents(songName);
+        singerUnicode = TextFormat.FoldVietnameseAccents(singer);
+        name = BuildSummary();
+    }
+
+    /// <summary>
+    /// What a run plays from, free to be changed. Coins, prices and downloads aren't copied: the catalogue's own entry
+    /// has them.
+    /// </summary>
+    public Song(Song source)
+    {
+        (songName, singer, id, fileId, hasVocal) = (source.songName, source.singer, source.id, source.fileId, source.hasVocal);
+        (speedMultipleEasy, speedMultiple) = (source.speedMultipleEasy, source.speedMultiple);
+        (speedMultipleHard, speedMultipleHell) = (source.speedMultipleHard, source.speedMultipleHell);
+        (week, weekId) = (source.week, source.weekId);
+        (myCharacterIcon, opCharacterIcon) = (source.myCharacterIcon, source.opCharacterIcon);
+        (isDataSwap, isSelectBackground, isIncludeInBuild) = (source.isDataSwap, source.isSelectBackground, source.isIncludeInBuild);
+        (isFastFollow, isInstallTime, isMappingNote) = (source.isFastFollow, source.isInstallTime, source.isMappingNote);
+        (hasNoteUpMode, isFreePlayOnly) = (source.hasNoteUpMode, source.isFreePlayOnly);
+        (startTime, endTime, songType) = (source.startTime, source.endTime, source.songType);
+        songUrlCollection = source.songUrlCollection;
+        name = BuildSummary();
+    }
+
+    public float GetSpeedMultiplier(Difficulty difficulty) => difficulty switch
+    {
+        Difficulty.easy => speedMultipleEasy,
+        Difficulty.hard => speedMultipleHard,
+        Difficulty.hell => speedMultipleHell,
+        _ => speedMultiple,
+    };
+
+    /// <summary>Coins for clearing the song; -1 for the usual amount.</summary>
+    public int GetCoinBonus(Difficulty difficulty) => difficulty switch
+    {
+        Difficulty.easy => numCoinBonusEasy,
+        Difficulty.hard => numCoinBonusHard,
+        Difficulty.hell => numCoinBonusHell,
+        _ => numCoinBonusNormal,
+    };
+
+    public int GetUnlockCoinPrice() => numCoinUnlock == -1 ? GameConfig.NUM_COIN_UNLOCK_EACH_SONG : numCoinUnlock;
+
+    public string GetAudioFileName() => fileId.Length > 0 ? fileId : id;
+
+    public string GetInstrumentalFileName() => GetAudioFileName() + (hasVocal ? "_Inst" : "");
+
+    public string GetVoicesFileName() => GetAudioFileName() + (hasVocal ? "_Voices" : "");
+
+    public string BuildSummary()
+    {
+        var size = bundleFileSize > 0 ? string.Create(CultureInfo.InvariantCulture, $"{bundleFileSize}MB - ") : "";
+        return $"{(isIncludeInBuild ? "☑" : "☐")}{week} - {size}{songName} - {singer} - {weekId} -  - {modName} - {modId}";
+    }
+
+    public void LogInfo() => Log.Debug(
+        $"id :: {id} - fileID :: {fileId} - songName :: {songName} - singer :: {singer} - unlock :: {unlock}"
+        + $" - isOnline :: {IsOnline} - hasSongData :: {hasSongData}");
 }

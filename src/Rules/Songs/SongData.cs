@@ -1,3 +1,5 @@
+using Hitline.Rules.App;
+using Hitline.Rules.Storage;
 using Hitline.Rules.Story;
 
 namespace Hitline.Rules.Songs;
@@ -16,6 +18,39 @@ public sealed partial class SongData
     public string cloudSongDataUrl = "";
     public string cloudSongDataGamePackageId = "";
     public string cloudSongDataGameVersion = "";
+
+    public string CloudSongDataUrl => GameConfig.SONG_DATA_URL.Length > 0 ? GameConfig.SONG_DATA_URL : cloudSongDataUrl;
+
+    public string CloudSongDataAdsUrl => GameConfig.SONG_DATA_ADS_URL.Length > 0 ? GameConfig.SONG_DATA_ADS_URL : cloudSongDataUrl;
+
+    public static bool IsExpired => DataStoreRegistry.ins.GetPlayerProfileStore().IsSongDataExpired();
+
+    public static bool IsSongDataAdsExpired => DataStoreRegistry.ins.GetPlayerProfileStore().IsSongDataAdsExpired();
+
+    /// <summary>What can be played without a network.</summary>
+    public List<Song> listSongOffline => listSong.FindAll(song => song.IsOnDevice);
+
+    /// <summary>The pictures of all singers, each once, by name.</summary>
+    public IEnumerable<string> CharacterIcons => listSong
+        .SelectMany(song => new[] { song.myCharacterIcon, song.opCharacterIcon })
+        .Where(icon => icon.Length > 0)
+        .DistinctBy(IconName);
+
+    /// <summary>The picture that a player has chosen, or the first of all; none in a catalogue without pictures.</summary>
+    public string? GetCharacterIcon(string id) => CharacterIcons.FirstOrDefault(icon => IconName(icon) == id, CharacterIcons.FirstOrDefault()!);
+
+    public void ClearExpiredSongAssets()
+    {
+        foreach (var song in listSong)
+            if (song.IsAssetExpired) song.DeleteCachedAssets();
+    }
+
+    public void ClearAllSongAssets()
+    {
+        foreach (var song in listSong) song.DeleteCachedAssets();
+    }
+
+    static string IconName(string path) => path[(path.LastIndexOf('/') + 1)..];
 }
 
 /// <summary>A group of weeks.</summary>

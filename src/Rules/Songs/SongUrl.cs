@@ -1,3 +1,4 @@
+using Hitline.Base;
 using Hitline.Rules.App;
 
 namespace Hitline.Rules.Songs;
@@ -10,8 +11,15 @@ public sealed class SongUrl
     public string assetUrl = "";
 
     public bool IsValid => assetUrl.Length > 0;
+
+    /// <summary>Name in the data folder. Ids come from outside: one that isn't a plain name gets none.</summary>
+    public static string GetLocalBundlePath(string songId, Difficulty difficulty) =>
+        Folder.IsPlainName(songId) ? $"bundles/{songId}{TextUtils.DifficultySuffix(difficulty)}" : "";
+
+    public void DeleteLocalBundle(string songId) => Folder.Data.Delete(GetLocalBundlePath(songId, difficultMode));
 }
 
+/// <summary>The addresses of a song. A difficulty without one shares that of normal, and its file.</summary>
 public sealed class SongUrlCollection
 {
     public List<SongUrl> songUrls =
@@ -21,4 +29,22 @@ public sealed class SongUrlCollection
         new() { difficultMode = Difficulty.hard },
         new() { difficultMode = Difficulty.hell },
     ];
+
+    public List<string> AssetUrls => [.. songUrls.Where(url => url.IsValid).Select(url => url.assetUrl)];
+
+    public string GetAssetUrl(Difficulty difficulty) => Find(difficulty)?.assetUrl ?? "";
+
+    public string GetLocalBundlePath(string songId, Difficulty difficulty) =>
+        SongUrl.GetLocalBundlePath(songId, Find(difficulty)?.difficultMode ?? Difficulty.normal);
+
+    public void DeleteLocalBundles(string songId)
+    {
+        foreach (var url in songUrls)
+            if (url.IsValid) url.DeleteLocalBundle(songId);
+    }
+
+    SongUrl? Find(Difficulty difficulty) =>
+        songUrls.Find(url => url.difficultMode == difficulty) is { IsValid: true } own
+            ? own
+            : songUrls.Find(url => url.difficultMode == Difficulty.normal);
 }

@@ -1,6 +1,6 @@
 namespace Hitline.Rules.Songs;
 
-/// <summary>A story week as screens show it, made from its first song.</summary>
+/// <summary>A story week as screens show it.</summary>
 public sealed class WeekInfo
 {
     public int week;
@@ -13,6 +13,19 @@ public sealed class WeekInfo
     public bool canExpand = true;
     public bool isExpand;
     public bool isMainWeek;
+
+    /// <summary>The first song gives its week a name and a face.</summary>
+    public static WeekInfo Of(Song first) => new()
+    {
+        week = first.week,
+        weekId = first.weekId,
+        weekName = first.singer,
+        modId = first.modId.Length > 0 ? first.modId
+            : first.id.IndexOf('_') is var end and >= 0 ? first.id[..end]
+            : first.weekId,
+        modName = first.modName.Length > 0 ? first.modName : first.singer,
+        iconOP = first.opCharacterIcon,
+    };
 }
 
 /// <summary>How the story goes on after a week.</summary>

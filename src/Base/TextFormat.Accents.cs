@@ -1,0 +1,25 @@
+using System.Collections.Frozen;
+
+namespace Hitline.Base;
+
+public static partial class TextFormat
+{
+    // Each group begins with its base letter.
+    static readonly string[] vietnamese =
+    [
+        "aáàảãạâấầẩẫậăắằẳẵặ", "dđ", "eéèẻẽẹêếềểễệ", "iíìỉĩị", "oóòỏõọôốồổỗộơớờởỡợ", "uúùủũụưứừửữự", "yýỳỷỹỵ",
+    ];
+
+    static readonly FrozenDictionary<char, char> baseLetters = vietnamese
+        .Concat(vietnamese.Select(group => group.ToUpperInvariant()))
+        .SelectMany(group => group.Skip(1).Select(letter => KeyValuePair.Create(letter, group[0])))
+        .ToFrozenDictionary();
+
+    /// <summary>Takes the accents off Vietnamese letters, so that a search finds them; all else stays.</summary>
+    public static string FoldVietnameseAccents(string text) =>
+        string.Create(text.Length, text, static (folded, text) =>
+        {
+            for (var index = 0; index < text.Length; index++)
+                folded[index] = baseLetters.GetValueOrDefault(text[index], text[index]);
+        });
+}

@@ -1,0 +1,86 @@
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Rules.App;
+
+// Points of songs, weeks and whole runs, and the coins for a cleared week.
+public sealed partial class LevelController
+{
+    const int NoWeek = -1;
+
+    int scoreWeek = NoWeek;
+    bool isWeekPaid;
+
+    /// <summary>Points of the week's songs in this play.</summary>
+    public int weekScore { get; private set; }
+
+    /// <summary>Sends a new best score of a song to its leaderboard, once there are any.</summary>
+    public Action<GameMode, Song, int>? PostSongScore;
+
+    /// <param name="postToLeaderboard">The song was played to its end.</param>
+    public void AddScore(int score, bool postToLeaderboard)
+    {
+        if (isBotPlay || gameMode == GameMode.PracticeFreePlay || GetCurrentSong() is not { } song) return;
+        isWeekPaid = false;
+        currentScore += score;
+        if (song.week != scoreWeek) (weekScore, scoreWeek) = (0, song.week);
+        weekScore += score;
+
+        PlayerDataStore.SetHighScore(gameMode, eventId + "mode-story", currentScore);
+        PlayerDataStore.SetHighScore(gameMode, $"{eventId}week-{song.weekId}", weekScore);
+        var songMode = gameMode switch
+        {
+            GameMode.StoryMode => GameMode.FreePlay,
+            GameMode.StoryModeNoteUp => GameMode.FreePlayNoteUp,
+            _ => gameMode,
+        };
+        var isBest = PlayerDataStore.SetHighScore(songMode, eventId + song.id, score);
+        if (!postToLeaderboard) return;
+
+        var hasLeaderboard = GameConfig.IS_ENABLE_SONG_LEADERBOARD > 0 && songMode == GameMode.FreePlay && song.week > 0;
+        if (isBest && hasLeaderboard) PostSongScore?.Invoke(songMode, song, score);
+        if (gameMode == GameMode.EventMode && GetNextSong()?.week != song.week) SetCurrentWeekUnlock(currentWeek + 1);
+    }
+
+    public int GetHighScore(int score, string songId) =>
+        Math.Max(score, PlayerDataStore.GetHighScore(gameMode, eventId + (IsStoryMode() ? "mode-story" : songId)));
+
+    /// <summary>The song is the last of its story week; whether it was won is another question.</summary>
+    public bool IsClearWeek() => !isBotPlay && IsStoryMode() && GetNextSong()?.week != GetCurrentSong()?.week;
+
+    public int GetCoinBonusWhenClearWeek() => GameConfig.IS_COIN_SYSTEM_ENABLED == 0
+        ? 0
+        : GetWeekSong(currentWeek).Sum(song => song.GetCoinBonus(gameDifficultMode) is var own and not -1 ? own : WeekClearCoins());
+
+    /// <summary>Pays for the week, once however often it is called.</summary>
+    public void ClearWeek()
+    {
+        if (!isWeekPaid) PlayerDataStore.AddCoin(GetCoinBonusWhenClearWeek());
+        isWeekPaid = true;
+        (weekScore, scoreWeek) = (0, NoWeek);
+    }
+
+    /// <summary>Earlier versions kept the best scores of weeks under their numbers.</summary>
+    public void ConvertHighScoreOldToNew()
+    {
+        if (PlayerDataStore.IsHighScoreConverted()) return;
+        foreach (var week in weeksInfo)
+            foreach (var mode in new[] { GameMode.StoryMode, GameMode.StoryModeNoteUp })
+                PlayerDataStore.SetHighScore(mode, "week-" + week.weekId, PlayerDataStore.GetHighScore(mode, $"week-{week.week}"));
+        PlayerDataStore.SetHighScoreConverted(1);
+    }
+
+    int WeekClearCoins() => gameDifficultMode switch
+    {
+        Difficulty.easy => GameConfig.NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR_EASY,
+        Difficulty.hard => GameConfig.NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR_HARD,
+        Difficulty.hell => GameConfig.NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR_HELL,
+        _ => GameConfig.NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR,
+    };
+
+    void ForgetScores()
+    {
+        (currentScore, weekScore, scoreWeek) = (0, 0, NoWeek);
+        isWeekPaid = false;
+    }
+}

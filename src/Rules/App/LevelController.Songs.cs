@@ -1,0 +1,130 @@
+using Hitline.Base;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Rules.App;
+
+// The song list of each mode, and what is asked of it.
+public sealed partial class LevelController
+{
+    /// <summary>Takes a new catalogue into use.</summary>
+    public void PrepareListSong(SongData data)
+    {
+        songData = data;
+        PrepareListSong();
+    }
+
+    public void PrepareListSong()
+    {
+        songData.Prepare();
+        BuildListSong();
+        BuildWeekRelationships();
+    }
+
+    public void UpdateSongDataAds(SongData data)
+    {
+        songDataAds = data;
+        foreach (var song in data.listSong) song.songType = SongType.ADS;
+    }
+
+    public void ClearAllCachedSongAssets()
+    {
+        Folder.Data.Delete(SongData.ResourceCachedSongDataAssetPath);
+        Folder.Data.Delete(SongData.ResourceCachedSongDataAdsAssetPath);
+        songData.ClearAllSongAssets();
+        songDataAds.ClearAllSongAssets();
+    }
+
+    public void SetGameMode(GameMode mode)
+    {
+        if (mode == gameMode) return;
+        gameMode = mode;
+        BuildListSong();
+    }
+
+    /// <summary>
+    /// Exchanges songs while one plays: "week:song,song" those of a week, "all:song,song" the whole list. The number of
+    /// the current song stays, so that the next one comes from the new list.
+    /// </summary>
+    public bool ChangeListSongWeek(string text)
+    {
+        if (text.Split(':', 2) is not [var weekId, var ids]) return false;
+        var songs = ids.Split(',').Select(id => songData.listSong.Find(song => song.id == id)).OfType<Song>().ToList();
+        if (weekId == "all")
+        {
+            listSong = songs;
+        }
+        else
+        {
+            var first = listSong.FindIndex(song => song.weekId == weekId);
+            if (first < 0) return false;
+            listSong = [.. listSong[..first], .. songs, .. listSong[first..].Where(song => song.weekId != weekId)];
+        }
+        return needUpdateListSong = true;
+    }
+
+    public Song? GetCurrentSong() => listSong.ElementAtOrDefault(currentSongId);
+
+    public Song? GetNextSong() => listSong.ElementAtOrDefault(currentSongId + 1);
+
+    public Song? GetSong(string id) => listSong.Find(song => song.id == id);
+
+    /// <summary>Goes round at both ends of the list.</summary>
+    public Song? GetSongByIndex(int index) =>
+        listSong.Count == 0 ? null : listSong[(index % listSong.Count + listSong.Count) % listSong.Count];
+
+    /// <summary>Draws a song; the current one stays.</summary>
+    public Song? SetRandomSong() => listSong.Count == 0 ? null : Dice.Common.Pick(listSong);
+
+    public List<Song> GetWeekSong(int week) => listSong.FindAll(song => song.week == week);
+
+    public List<Song> GetWeekSong(string weekId) => listSong.FindAll(song => song.weekId == weekId);
+
+    public List<Song> GetWeekSong(int week, GameMode mode) =>
+        listSong.FindAll(song => song.week == week && (mode != GameMode.CharacterTestV2 || song.hasVocal));
+
+    public bool IsWeekDownloaded(string weekId) => GetWeekSong(weekId).TrueForAll(song => song.IsOnDevice);
+
+    /// <summary>Up to three songs each of the same group of weeks, of the new and of the hot ones.</summary>
+    public List<Song> GetListSongRecommend(Song song)
+    {
+        List<Song> picked = [];
+        Pick(other => song.modId.Length > 0 && other.modId == song.modId);
+        Pick(other => songData.listNewSongsID.Contains(other.id));
+        Pick(other => songData.listHotSongsID.Contains(other.id));
+        return picked;
+
+        void Pick(Predicate<Song> wanted)
+        {
+            var others = listSong.FindAll(other => wanted(other) && other.id != song.id && !picked.Contains(other));
+            for (var count = 0; count < 3 && others.Count > 0; count++)
+            {
+                var next = Dice.Common.Pick(others);
+                others.Remove(next);
+                picked.Add(next);
+            }
+        }
+    }
+
+    void BuildListSong()
+    {
+        var current = GetCurrentSong()?.id;
+        listSong = gameMode switch
+        {
+            GameMode.StoryMode => songData.listSong.FindAll(song => !song.isFreePlayOnly),
+            GameMode.FreePlayNoteUp => songData.listSong.FindAll(song => song.hasNoteUpMode),
+            GameMode.StoryModeNoteUp => songData.listSong.FindAll(song => !song.isFreePlayOnly && song.hasNoteUpMode),
+            GameMode.EventMode => [.. eventSongData?.listSong ?? []],
+            GameMode.CharacterTest => [.. songDataCharacterTest.listSong],
+            _ => [.. songData.listSong],
+        };
+        if (!MoveTo(song => song.id == current)) currentSongId = 0;
+    }
+
+    /// <summary>Makes the first such song the current one, if there is any.</summary>
+    bool MoveTo(Predicate<Song> wanted)
+    {
+        var found = listSong.FindIndex(wanted);
+        if (found >= 0) currentSongId = found;
+        return found >= 0;
+    }
+}

@@ -1,0 +1,122 @@
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Rules.App;
+
+// The story's weeks: how they follow one another, and which are open.
+public sealed partial class LevelController
+{
+    /// <summary>One record a story week, ascending; whatever mode is chosen.</summary>
+    public List<WeekInfo> weeksInfo { get; private set; } = [];
+
+    /// <summary>What follows each of them, in the same order.</summary>
+    public List<WeekRelationship> listWeekRelationships { get; private set; } = [];
+
+    /// <summary>Promotion pages after the last week.</summary>
+    public int weekBannerCount;
+
+    public List<WeekInfo> GetWeekInfos() =>
+    [
+        .. songData.listSong.Where(song => song.week <= GameConfig.MAX_WEEK_SHOW_IN_GAME)
+            .GroupBy(song => song.week).OrderBy(week => week.Key).Select(week => WeekInfo.Of(week.First())),
+    ];
+
+    public void BuildWeekRelationships()
+    {
+        weeksInfo = GetWeekInfos();
+        listWeekRelationships = [.. weeksInfo.Select((week, index) =>
+            songData.weeksRelationships.Find(record => record.weekId == week.weekId) ?? new WeekRelationship
+            {
+                weekId = week.weekId,
+                nextWeeksId = IdAt(index + 1),
+                nextWeeksIdCanUnlock = IdAt(index + 1),
+                previousWeeksId = IdAt(index - 1),
+            })];
+        foreach (var record in listWeekRelationships)
+            record.nextWeeksId = [.. record.nextWeeksId.OrderBy(id => Week(id)?.week ?? int.MaxValue)];
+
+        string[] IdAt(int index) => weeksInfo.ElementAtOrDefault(index) is { } week ? [week.weekId] : [];
+    }
+
+    public string GetWeekIdByWeek(int week) => Week(week)?.weekId ?? "";
+
+    /// <summary>The title of each week that has songs in the current mode.</summary>
+    public List<string> GetListWeekName() =>
+    [
+        .. Enumerable.Range(0, GetMaxWeekLocal() + 1).Select(week => listSong.Find(song => song.week == week)?.singer).OfType<string>(),
+    ];
+
+    public int GetMaxWeekLocal() => listSong.Count == 0 ? 0 : Math.Min(listSong[^1].week, GameConfig.MAX_WEEK_SHOW_IN_GAME);
+
+    public int GetMaxWeek() => GetMaxWeekLocal() + weekBannerCount;
+
+    /// <summary>Which promotion page the current week is.</summary>
+    public int GetWeekBannerIndex() => currentWeek - GetMaxWeekLocal() - 1;
+
+    public int GetMaxWeekUnlocked(GameMode mode) =>
+        weeksInfo.FindLast(week => PlayerDataStore.IsWeekUnlocked(mode, week.weekId))?.week ?? 0;
+
+    public bool IsWeekUnlocked(GameMode mode, int week) =>
+        Week(week) is { } found && PlayerDataStore.IsWeekUnlocked(mode, found.weekId);
+
+    public void UnlockWeek(int week, GameMode mode)
+    {
+        if (Week(week) is { } found) PlayerDataStore.SetWeekUnlocked(mode, found.weekId, 1);
+    }
+
+    public void SetWeekCompleteStatus(GameMode mode, int week, bool complete)
+    {
+        if (Week(week) is { } found) PlayerDataStore.SetWeekCompleted(mode, found.weekId, complete ? 1 : 0);
+    }
+
+    /// <summary>The stored current week of the mode, in an event that of the event.</summary>
+    public static int GetCurrentWeekUnlock() => ins.gameMode == GameMode.StoryModeNoteUp
+        ? Profile.GetNoteUpCurrentWeekUnlock(ins.eventId)
+        : Profile.GetCurrentWeekUnlock(ins.eventId);
+
+    public static void SetCurrentWeekUnlock(int week)
+    {
+        if (ins.gameMode == GameMode.StoryModeNoteUp) Profile.SetNoteUpCurrentWeekUnlock(ins.eventId, week);
+        else Profile.SetCurrentWeekUnlock(ins.eventId, week);
+    }
+
+    /// <summary>Numbers of the weeks that clearing a week opens.</summary>
+    public static List<int> GetNextWeeksCanUnlock(int week) => ins.Relationship(week) is { } record
+        ? [.. record.nextWeeksIdCanUnlock.Select(ins.Week).OfType<WeekInfo>().Select(next => next.week)]
+        : [week + 1];
+
+    public static string GetNextWeekIdCanUnlock(int week) =>
+        GetNextWeeksCanUnlock(week) is [var first, ..] ? ins.GetWeekIdByWeek(first) : "";
+
+    /// <summary>Opens what clearing the week opens; play goes on with the first song of the first of them.</summary>
+    public static void CheckAndUnlockNextWeek(int week) => ins.OpenNextWeeks(week);
+
+    /// <summary>Whether there is a song to go on with.</summary>
+    bool OpenNextWeeks(int week)
+    {
+        if (Relationship(week) is not { } record)
+        {
+            if (Week(week + 1) is not { } next) return false;
+            SetCurrentWeekUnlock(next.week);
+            UnlockWeek(next.week, gameMode);
+            return MoveTo(song => song.weekId == next.weekId);
+        }
+        foreach (var id in record.nextWeeksIdCanUnlock) PlayerDataStore.SetWeekUnlocked(gameMode, id, 1);
+        return record.nextWeeksIdCanUnlock is [var first, ..] && MoveTo(song => song.weekId == first);
+    }
+
+    void OpenFirstWeek()
+    {
+        if (listSong.Count == 0) return;
+        PlayerDataStore.SetWeekUnlocked(GameMode.StoryMode, listSong[0].weekId, 1);
+        PlayerDataStore.SetWeekUnlocked(GameMode.StoryModeNoteUp, listSong[0].weekId, 1);
+    }
+
+    static PlayerProfileStore Profile => DataStoreRegistry.ins.GetPlayerProfileStore();
+
+    WeekInfo? Week(int number) => weeksInfo.Find(week => week.week == number);
+
+    WeekInfo? Week(string id) => weeksInfo.Find(week => week.weekId == id);
+
+    WeekRelationship? Relationship(int week) => listWeekRelationships.Find(record => record.weekId == Week(week)?.weekId);
+}

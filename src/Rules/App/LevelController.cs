@@ -1,0 +1,87 @@
+using Hitline.Rules.Songs;
+
+namespace Hitline.Rules.App;
+
+/// <summary>What the player has chosen and what is being played. There is one; it starts empty until it has loaded.</summary>
+public sealed partial class LevelController
+{
+    public static LevelController ins { get; private set; } = new();
+
+    readonly Difficulty difficultyAtStart;
+
+    LevelController() => gameDifficultMode = difficultyAtStart = (Difficulty)GameConfig.DEFAULT_GAME_DIFFICULT_MODE;
+
+    // Catalogues
+    public SongData songData { get; private set; } = new();
+    /// <summary>Entries that open a link.</summary>
+    public SongData songDataAds { get; private set; } = new();
+    public SongData songDataCharacterTest { get; private set; } = new();
+    /// <summary>Songs and rewards of the current event, if there is one.</summary>
+    public SongData? eventSongData;
+
+    // What is chosen
+    /// <summary>Songs of the current mode, in the order of the weeks.</summary>
+    public List<Song> listSong { get; private set; } = [];
+    /// <summary>Place of the current song in listSong; not its id.</summary>
+    public int currentSongId { get; private set; }
+    public GameMode gameMode;
+    /// <summary>How the current challenge is played.</summary>
+    public GameMode gameModeChallenge;
+    public Difficulty gameDifficultMode;
+    public int currentWeek;
+    /// <summary>Event in play, and the name of its scene; else empty.</summary>
+    public string eventId = "";
+    /// <summary>The week was started without being open; it opens nothing.</summary>
+    public bool IsTryWeek { get; private set; }
+
+    // The run
+    /// <summary>Points since the last start.</summary>
+    public int currentScore;
+    /// <summary>Revivals used.</summary>
+    public int numRevival;
+    public bool isBotPlay;
+    public bool isCustomSong;
+    /// <summary>Seconds; below 1 the song's own.</summary>
+    public int startTimeCustom, endTimeCustom;
+    /// <summary>The player sings the opponent's part.</summary>
+    public bool isSwapCharacter;
+    /// <summary>Of two players, the first has the first character.</summary>
+    public bool isSelectPlayer1 = true;
+    /// <summary>Layout of the touch areas in landscape, 1 to 3.</summary>
+    public int tapAreaControlMode = 1;
+    /// <summary>Place of the character to test in the list of characters.</summary>
+    public int currentCharacterIndex;
+    /// <summary>Audio file that plays in place of the song's own.</summary>
+    public string customAudioClip = "";
+    /// <summary>Real seconds at which the player asked for the run.</summary>
+    public double timeStartLoadGame;
+    /// <summary>The song list was changed by the song that plays.</summary>
+    public bool needUpdateListSong;
+
+    /// <summary>Ends the names of charts and stages.</summary>
+    public string gameDifficultyText => gameDifficultMode switch
+    {
+        Difficulty.easy => "-easy",
+        Difficulty.hard or Difficulty.hell => "-hard",
+        _ => "",
+    };
+
+    public static void Reset() => ins = new();
+
+    /// <summary>Loads the catalogues, once at the start of the game.</summary>
+    public void Load()
+    {
+        songDataCharacterTest = SongData.Load("SongDataCharacterTest");
+        UpdateSongDataAds(SongData.Load("SongDataAds"));
+        PrepareListSong(SongData.LoadCached() ?? SongData.Load("SongData"));
+        ConvertHighScoreOldToNew();
+        OpenFirstWeek();
+    }
+
+    /// <summary>Remote values may change prices, the order of the weeks and the difficulty, if the player hasn't chosen one.</summary>
+    public void OnRemoteConfigLoad()
+    {
+        PrepareListSong();
+        if (gameDifficultMode == difficultyAtStart) gameDifficultMode = (Difficulty)GameConfig.DEFAULT_GAME_DIFFICULT_MODE;
+    }
+}

@@ -1,0 +1,34 @@
+using Hitline.Base;
+
+namespace Hitline.Rules.Characters;
+
+/// <summary>What makes a character more than its drawing, which lies beside it as "ID.puppet.json".</summary>
+public sealed class CastRecord
+{
+    public string name = "";
+    /// <summary>Its part of the health bar; without one the bar keeps its own colour.</summary>
+    public Color? healthBarColor;
+    public Color colorChangeWhenMiss = Color.Hex("#9AA2C4");
+
+    // Movement
+    public float idleSpeedScale = 1;
+    /// <summary>Beats from one dip to the next.</summary>
+    public int danceEveryNumBeats = 2;
+    /// <summary>A held pose is struck anew after so many twelfths of a beat.</summary>
+    public float singDuration = 4;
+    /// <summary>How far beside the character the camera looks, in units of the world.</summary>
+    public float offsetShowCam = 1;
+    public float characterSelectionScale = 1;
+
+    // Voice, as files of the content folder
+    public string SoundFontClip = "";
+    public string SoundFontTextAsset = "";
+    /// <summary>Samples a second.</summary>
+    public int soundFontSampleRate = 48000;
+
+    /// <summary>A character without a file of its own has the values above.</summary>
+    public static CastRecord Load(string id) =>
+        (Folder.IsPlainName(id) ? ContentFile.Read<CastRecord>(FileOf(id)) : null) ?? new() { name = id };
+
+    public static string FileOf(string id) => $"cast/{id}.json";
+}

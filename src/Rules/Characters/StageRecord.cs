@@ -1,0 +1,85 @@
+using System.Numerics;
+using Hitline.Base;
+using Hitline.Rules.App;
+using Hitline.Rules.Chart;
+
+namespace Hitline.Rules.Characters;
+
+/// <summary>
+/// A stage as its file describes it: who stands where before which backdrop, and how it changes the run. Files say only
+/// what differs from the values here.
+/// </summary>
+public sealed class StageRecord
+{
+    public const string Default = "default-map";
+
+    /// <summary>Drawn layers, a file of the stages folder.</summary>
+    public string backdrop = "jetty";
+
+    public StageSinger myPlayer = new() { character = "rio", at = new(-1.82f, 0.83f) };
+    public StageSinger opPlayer = new() { character = "corvan", at = new(1.79f, 0.83f) };
+    public StageSinger companionPlayer = new() { character = "bombo", at = new(0, 0.85f) };
+    /// <summary>Further characters of a side, who sing the notes with their tag.</summary>
+    public List<StageSinger> myPlayers = [], opPlayers = [], companionPlayers = [];
+    /// <summary>Characters that the player has chosen may take their places.</summary>
+    public bool isAllowChangeCharacter = true;
+    /// <summary>Width that the camera shows, in units of the world; below 0 the usual one.</summary>
+    public float cameraWidth = -1;
+
+    // Music and charts, as files of the content folder. Without them the song's own are played.
+    public string musicInst = "", musicVoice = "";
+    public string backgroundMusicStart = "", backgroundMusicEnd = "";
+    /// <summary>One chart a difficulty, easy first.</summary>
+    public List<string> noteDatas = [];
+    /// <summary>The sung melody, for characters with a voice of their own.</summary>
+    public string voiceData = "";
+    /// <summary>Beats around a note within which a sung one belongs to it; 0 or less for the usual ones.</summary>
+    public float voiceBpmDeltaBefore = -1, voiceBpmDeltaAfter = -1;
+    public NoteMappingData? noteMappingData;
+    public bool isShowOpNote = true;
+    /// <summary>The companion sings the notes that are marked for it.</summary>
+    public bool isUseGfSection;
+
+    // Health and damage
+    /// <summary>Health that each note of the opponent costs the player.</summary>
+    public float enemyDamage;
+    /// <summary>Below this the opponent's notes cost nothing.</summary>
+    public int minHPRemainWhenEnemyDamage;
+    /// <summary>Health that a press beside the notes costs; -1 for the usual amount.</summary>
+    public int hpReduceWhenPressWrong = 1;
+    /// <summary>Below 1 the usual one.</summary>
+    public int maxHealth;
+    /// <summary>What differs with the difficulty.</summary>
+    public MapDataConfig mapDataConfig = new();
+    public MapDataConfigV2 mapDataConfigV2 = new();
+
+    public bool HasHellDifficulty => noteDatas.Count > 3;
+    public float VoiceBpmBefore => voiceBpmDeltaBefore > 0 ? voiceBpmDeltaBefore : GameConfig.VOICE_BPM_BEFORE;
+    public float VoiceBpmAfter => voiceBpmDeltaAfter > 0 ? voiceBpmDeltaAfter : GameConfig.VOICE_BPM_AFTER;
+    public float DataOffsetTime => noteMappingData?.dataOffsetTime ?? 0;
+    public float CameraWidth => cameraWidth > 0 ? cameraWidth : GameConfig.CAMERA_DEFAULT_WIDTH;
+
+    /// <summary>The stage of a song: the one for the difficulty, else the one for all, else the default one.</summary>
+    public static StageRecord Load(string songId, string difficultyText)
+    {
+        string[] names = Folder.IsPlainName(songId) ? [songId + difficultyText, songId, Default] : [Default];
+        var name = Array.Find(names, name => Folder.Content.Has(FileOf(name)));
+        return (name is null ? null : ContentFile.Read<StageRecord>(FileOf(name))) ?? new();
+    }
+
+    public static string FileOf(string name) => $"maps/{name}.json";
+}
+
+/// <summary>A character's place on a stage.</summary>
+public sealed class StageSinger
+{
+    /// <summary>Id in the cast; empty when nobody stands here.</summary>
+    public string character = "";
+    /// <summary>Where the feet stand, in units of the world from the middle of the screen, y up.</summary>
+    public Vector2 at;
+    public float scale = 1;
+    /// <summary>Names by which notes and events call the character.</summary>
+    public List<string> tags = [];
+    /// <summary>Waits out of sight until an event brings it in.</summary>
+    public bool isHidden;
+}

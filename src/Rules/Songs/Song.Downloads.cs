@@ -1,0 +1,33 @@
+using Hitline.Rules.App;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Rules.Songs;
+
+// The stage and chart of a song that doesn't ship with the game.
+public sealed partial class Song
+{
+    public Difficulty gameDifficultMode => LevelController.ins.gameDifficultMode;
+
+    public SongUrlCollection SongUrlCollection => songUrlCollection;
+
+    public string AssetUrl => songUrlCollection.GetAssetUrl(gameDifficultMode);
+
+    public bool NeedToDownloadAsset => !isIncludeInBuild && AssetUrl.Length > 0;
+
+    public bool NeedToAddDownloadLink => !isIncludeInBuild && AssetUrl.Length == 0;
+
+    /// <summary>The song can be played without a network. Downloaded ones can't be opened yet.</summary>
+    public bool IsOnDevice => isIncludeInBuild;
+
+    public bool IsAssetExpired => DataStoreRegistry.ins.GetPlayerProfileStore().IsSongAssetExpired(id);
+
+    public string GetLocalAssetPath(Difficulty difficulty) => songUrlCollection.GetLocalBundlePath(id, difficulty);
+
+    public string GetMapAssetName() => id + LevelController.ins.gameDifficultyText;
+
+    public void DeleteCachedAssets()
+    {
+        songUrlCollection.DeleteLocalBundles(id);
+        DataStoreRegistry.ins.GetPlayerProfileStore().DeleteSongAssetDate(id);
+    }
+}

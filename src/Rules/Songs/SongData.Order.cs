@@ -1,0 +1,54 @@
+using Hitline.Rules.App;
+
+namespace Hitline.Rules.Songs;
+
+// The configuration decides about the order of the weeks, their numbers and the prices of songs.
+public sealed partial class SongData
+{
+    /// <summary>What the catalogue said itself: from this everything is worked out anew each time.</summary>
+    List<Authored>? authored;
+
+    sealed record Authored(Song Song, int Week, SongUnlockType UnlockType, int Price);
+
+    public void Prepare()
+    {
+        authored ??= [.. listSong.Select(song => new Authored(song, song.week, song.unlockType, song.numCoinUnlock))];
+        SetPrices(authored);
+        SetOrder(authored);
+    }
+
+    /// <summary>Every so many songs one costs coins, and each time more.</summary>
+    static void SetPrices(List<Authored> authored)
+    {
+        foreach (var entry in authored) (entry.Song.unlockType, entry.Song.numCoinUnlock) = (entry.UnlockType, entry.Price);
+
+        var step = GameConfig.NUM_SONG_BEFORE_SONG_MUST_UNLOCK_BY_COIN;
+        if (GameConfig.IS_COIN_SYSTEM_ENABLED <= 0 || step <= 0) return;
+        var most = GameConfig.MAX_COIN_NEED_TO_UNLOCK_SONG < 1 ? 99999999 : GameConfig.MAX_COIN_NEED_TO_UNLOCK_SONG;
+        for (var index = 1; index < authored.Count; index++)
+        {
+            var song = authored[index].Song;
+            if (song.unlockType == SongUnlockType.BY_COIN && song.numCoinUnlock != -1) continue;
+            var rise = (long)GameConfig.NUM_COIN_INCREASE_FOR_EACH_SONG_NEED_UNLOCK * (index - step) / step;
+            (song.unlockType, song.numCoinUnlock) = index % step == 0
+                ? (SongUnlockType.BY_COIN, (int)Math.Min(GameConfig.NUM_COIN_UNLOCK_EACH_SONG + rise, most))
+                : (SongUnlockType.BY_ADS, -1);
+        }
+    }
+
+    /// <summary>Each digit of the setting names a week, 1 for week 0; those it doesn't name follow.</summary>
+    void SetOrder(List<Authored> authored)
+    {
+        var weeks = GameConfig.SONG_DATA_WEEK_SORT.ToString(System.Globalization.CultureInfo.InvariantCulture).Select(digit => digit - '1').ToList();
+        int Place(Authored entry) => weeks.IndexOf(entry.Week) is var place and >= 0 ? place : weeks.Count;
+
+        var ordered = authored.OrderBy(Place).ToList();
+        listSong = [.. ordered.Select(entry => entry.Song)];
+        var number = 0;
+        for (var index = 0; index < ordered.Count; index++)
+        {
+            if (index > 0 && ordered[index].Week != ordered[index - 1].Week) number++;
+            listSong[index].week = number;
+        }
+    }
+}

@@ -1,0 +1,88 @@
+using Hitline.Rules.App;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+using Hitline.Rules.Story;
+using static Hitline.Rules.App.GameMode;
+
+namespace Hitline.Rules.Tests.App;
+
+public class ScoreTests : FreshGame
+{
+    static LevelController app => LevelController.ins;
+
+    static SongData Catalogue() => new()
+    {
+        listSong =
+        [
+            new() { id = "a", weekId = "w", week = 0 }, new() { id = "b", weekId = "w", week = 0 },
+            new() { id = "c", weekId = "w", week = 0, numCoinBonusHard = 7 }, new() { id = "d", weekId = "x", week = 1 },
+        ],
+    };
+
+    public ScoreTests() => app.PrepareListSong(Catalogue());
+
+    [Fact]
+    public void Songs_weeks_and_runs_have_best_scores_of_their_own()
+    {
+        app.StartGame(StoryMode, "", false);
+        for (var points = 100; points <= 300; points += 100, app.NextSong()) app.AddScore(points, true);
+        app.AddScore(50, true);
+
+        Assert.Equal((650, 50), (app.currentScore, app.weekScore));
+        Assert.Equal(650, PlayerDataStore.GetHighScore(StoryMode, "mode-story"));
+        Assert.Equal(600, PlayerDataStore.GetHighScore(StoryMode, "week-w"));
+        Assert.Equal(300, PlayerDataStore.GetHighScore(FreePlay, "c"));
+    }
+
+    [Fact]
+    public void A_cleared_week_pays_once()
+    {
+        var before = PlayerDataStore.GetCoin();
+        app.gameDifficultMode = Difficulty.hard;
+        app.StartGame(StoryMode, "", false);
+        app.AddScore(1, true);
+
+        app.ClearWeek();
+        app.ClearWeek();
+        Assert.Equal(27, PlayerDataStore.GetCoin() - before);
+
+        app.ReplaySong();
+        app.ClearWeek();
+        Assert.Equal(54, PlayerDataStore.GetCoin() - before);
+    }
+
+    [Fact]
+    public void Bot_play_and_practice_score_nothing()
+    {
+        app.isBotPlay = true;
+        app.AddScore(100, true);
+        app.ResetCustomSong();
+        app.SetGameMode(PracticeFreePlay);
+        app.AddScore(100, true);
+
+        Assert.Equal(0, app.currentScore);
+    }
+
+    [Fact]
+    public void An_event_goes_on_when_the_last_song_of_a_week_was_played_to_its_end()
+    {
+        app.eventSongData = Catalogue();
+        app.eventSongData.eventData = new EventData { eventId = "moon" };
+        app.EnterEventMode();
+        app.StartGame(EventMode, "b", false);
+
+        app.AddScore(10, true);
+        Assert.Equal(0, LevelController.GetCurrentWeekUnlock());
+        app.NextSong();
+        app.AddScore(10, false);
+        Assert.Equal(0, LevelController.GetCurrentWeekUnlock());
+        app.AddScore(10, true);
+        Assert.Equal(1, LevelController.GetCurrentWeekUnlock());
+        Assert.Null(app.NextSong());
+
+        app.QuitEventMode();
+        Assert.Equal(0, LevelController.GetCurrentWeekUnlock());
+        Assert.Equal(0, PlayerDataStore.GetHighScore(EventMode, "c"));
+        Assert.Equal(10, PlayerDataStore.GetHighScore(EventMode, "moonc"));
+    }
+}

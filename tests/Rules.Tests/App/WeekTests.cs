@@ -1,0 +1,113 @@
+using Hitline.Rules.App;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+using static Hitline.Rules.App.GameMode;
+
+namespace Hitline.Rules.Tests.App;
+
+/// <summary>
+/// Four weeks: clearing the first opens the second and the third, both lead to the last. "two-b" has no rising notes,
+/// "four-b" is for free play only.
+/// </summary>
+public class WeekTests : FreshGame
+{
+    static LevelController app => LevelController.ins;
+
+    public WeekTests()
+    {
+        app.PrepareListSong(new SongData
+        {
+            listSong =
+            [
+                Song("one-a", "w1"), Song("one-b", "w1"), Song("two-a", "w2"), Song("two-b", "w2"),
+                Song("three", "w3"), Song("four-a", "w4"), Song("four-b", "w4"),
+            ],
+            weeksRelationships =
+            [
+                new() { weekId = "w1", nextWeeksId = ["w3", "gone", "w2"], nextWeeksIdCanUnlock = ["w2", "w3"] },
+                new() { weekId = "w2", nextWeeksId = ["w4"], nextWeeksIdCanUnlock = ["w4"] },
+            ],
+        });
+        app.songData.listSong[3].hasNoteUpMode = false;
+        app.songData.listSong[6].isFreePlayOnly = true;
+        PlayerDataStore.SetWeekUnlocked(StoryMode, "w1", 1);
+    }
+
+    static Song Song(string id, string week) => new() { id = id, weekId = week, week = week[1] - '0', singer = "Singer of " + week };
+
+    [Fact]
+    public void Clearing_a_week_opens_the_next_ones_and_the_story_ends_after_the_last()
+    {
+        app.StartGame(StoryMode, "", false);
+        List<string> played = [app.GetCurrentSong()!.id];
+        while (app.NextSong() is { } song) played.Add(song.id);
+
+        Assert.Equal(["one-a", "one-b", "two-a", "two-b", "four-a"], played);
+        Assert.True(app.IsWeekUnlocked(StoryMode, 2));
+        Assert.False(app.IsWeekUnlocked(StoryModeNoteUp, 2));
+        Assert.Equal(3, app.GetMaxWeekUnlocked(StoryMode));
+        Assert.Equal([1, 2], LevelController.GetNextWeeksCanUnlock(0));
+        Assert.Equal("w4", LevelController.GetNextWeekIdCanUnlock(2));
+        Assert.Equal(["w2", "w3", "gone"], app.listWeekRelationships[0].nextWeeksId);
+    }
+
+    [Fact]
+    public void A_try_ends_with_its_week_and_opens_nothing()
+    {
+        app.currentWeek = 1;
+        app.StartGame(StoryMode, "", true);
+
+        Assert.Equal("two-b", app.NextSong()!.id);
+        Assert.Null(app.NextSong());
+        Assert.Equal(0, app.GetMaxWeekUnlocked(StoryMode));
+    }
+
+    [Fact]
+    public void A_branch_that_opens_nothing_doesnt_lead_into_a_locked_week()
+    {
+        app.songData.weeksRelationships.Add(new() { weekId = "w3" });
+        app.BuildWeekRelationships();
+        app.StartGame(StoryMode, "three", false);
+        app.currentWeek = 2;
+
+        Assert.Null(app.NextSong());
+        Assert.False(app.IsWeekUnlocked(StoryMode, 3));
+    }
+
+    [Fact]
+    public void A_change_of_mode_keeps_the_current_song()
+    {
+        app.StartGame(FreePlay, "four-a", false);
+        app.SetGameMode(FreePlayNoteUp);
+        Assert.Equal(("four-a", 4), (app.GetCurrentSong()!.id, app.currentSongId));
+
+        app.SetGameMode(FreePlay);
+        app.StartGame(FreePlay, "four-b(Clone)", false);
+        Assert.Equal("four-b", app.GetCurrentSong()!.id);
+        app.SetGameMode(StoryMode);
+        Assert.Equal(0, app.currentSongId);
+    }
+
+    [Theory]
+    [InlineData("w2:four-b,no-song,one-a", "one-a one-b four-b one-a three four-a four-b")]
+    [InlineData("all:three,one-a", "three one-a")]
+    [InlineData("w9:one-a", null)]
+    [InlineData("one-a", null)]
+    public void A_song_may_exchange_the_songs_that_follow(string text, string? expected)
+    {
+        Assert.Equal(expected is not null, app.ChangeListSongWeek(text));
+        Assert.Equal(expected ?? "one-a one-b two-a two-b three four-a four-b", string.Join(' ', app.listSong.Select(song => song.id)));
+    }
+
+    [Fact]
+    public void Without_songs_every_question_has_an_answer()
+    {
+        app.PrepareListSong(new SongData());
+        app.StartGame(StoryMode, "", false);
+        app.AddScore(100, true);
+
+        Assert.Null(app.GetCurrentSong() ?? app.NextSong() ?? app.PreviousSong() ?? app.ReplaySong() ?? app.GetSongByIndex(3) ?? app.SetRandomSong());
+        Assert.Equal((0, 0, ""), (app.GetMaxWeek(), app.GetCoinBonusWhenClearWeek(), app.GetWeekIdByWeek(0)));
+        Assert.Empty(app.GetListWeekName());
+    }
+}

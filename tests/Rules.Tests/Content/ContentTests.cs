@@ -1,0 +1,73 @@
+using Hitline.Base;
+using Hitline.Rules.Characters;
+
+namespace Hitline.Rules.Tests.Content;
+
+public class ContentTests : FreshGame
+{
+    readonly Folder content = Folder.Content;
+    readonly string test = Directory.CreateTempSubdirectory("hitline-").FullName;
+
+    public override void Dispose()
+    {
+        Folder.Content = content;
+        Directory.Delete(test, recursive: true);
+        base.Dispose();
+    }
+
+    static Folder Shipped
+    {
+        get
+        {
+            var folder = AppContext.BaseDirectory;
+            while (!File.Exists(Path.Combine(folder, "Hitline.slnx"))) folder = Path.GetDirectoryName(folder)!;
+            return new(Path.Combine(folder, "content"));
+        }
+    }
+
+    void Write(string name, string text) => new Folder(test).Write(name, System.Text.Encoding.UTF8.GetBytes(text));
+
+    [Fact]
+    public void What_ships_is_whole() => Assert.Empty(new ContentWalk(Shipped).Faults());
+
+    [Fact]
+    public void Every_broken_reference_is_told_by_name()
+    {
+        Write("SongData.json", """{ "listSong": [{ "id": "song", "weekId": "w", "opCharacterIcon": "portraits/crow", "hasVocal": false }], "listHotSongsID": ["lost"] }""");
+        Write("maps/song.json", """{ "backdrop": "moon", "opPlayer": { "character": "crow" }, "companionPlayer": { "character": "" }, "noteDatas": ["Level/song.json"], "cameraWide": 3 }""");
+        Write("cast/rio.json", "{}");
+        Write("Level/song-easy.json", """{"song":{"bpm":100,"notes":[{"sectionNotes":[[1000,0,0]]}]}}""");
+
+        Assert.Equal([
+            "cast/rio.json: there is no file cast/rio.puppet.json",
+            "maps/song.json: cameraWide: 3 is a field that doesn't exist",
+            "maps/song.json: backdrop: there is no file stages/moon.json",
+            "maps/song.json: character: there is no file cast/crow.json",
+            "maps/song.json: there is no file Level/song.json",
+            "SongData.json: \nSong data error id icon null: song song id : song player ",
+            "SongData.json: song.myCharacterIcon: there is no picture ''",
+            "art/portraits.json: there is no file art/portraits.png",
+            "SongData.json: song.opCharacterIcon: there is no picture 'portraits/crow'",
+            "SongData.json: song: there is no file MusicData/song.mp3",
+            "SongData.json: song: there is no file Level/song.json",
+            "SongData.json: song: there is no file Level/song-hard.json",
+            "SongData.json: listHotSongsID: there is no 'lost'",
+        ], new ContentWalk(new(test)).Faults());
+    }
+
+    [Fact]
+    public void A_stage_says_only_what_differs_and_a_song_without_one_gets_the_default()
+    {
+        Folder.Content = new(test);
+        Write("maps/default-map.json", """{ "backdrop": "cave" }""");
+        Write("maps/song.json", """{ "opPlayer": { "character": "klatch" }, "noteMappingData": { "dataOffsetTime": 20 } }""");
+        Write("maps/song-hard.json", """{ "opPlayer": { "character": "" }, "maxHealth": 12 }""");
+
+        var stage = StageRecord.Load("song", "-easy");
+        Assert.Equal(("klatch", "rio", 20f, 3.2f), (stage.opPlayer.character, stage.myPlayer.character, stage.DataOffsetTime, stage.CameraWidth));
+        Assert.Equal(new StageRecord().opPlayer.at, stage.opPlayer.at);
+        Assert.Equal(12, StageRecord.Load("song", "-hard").maxHealth);
+        Assert.Equal("cave", StageRecord.Load("other", "").backdrop);
+        Assert.Equal("cave", StageRecord.Load("../maps/song", "").backdrop);
+    }
+}

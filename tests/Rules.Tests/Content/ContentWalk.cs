@@ -1,0 +1,177 @@
+using System.Buffers.Binary;
+using Hitline.Base;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Chart;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Rules.Tests.Content;
+
+/// <summary>Goes through a whole content folder and names everything in it that is broken or leads nowhere.</summary>
+sealed class ContentWalk(Folder content)
+{
+    readonly List<string> faults = [];
+    readonly Dictionary<string, HashSet<string>> pages = [];
+
+    public List<string> Faults()
+    {
+        foreach (var file in Files("art", ".json")) Page(Name(file));
+        foreach (var file in Files("stages", ".json")) Backdrop(file);
+        foreach (var file in Files("cast", ".puppet.json")) Puppet(file);
+        foreach (var file in Files("cast", ".json")) if (!file.EndsWith(".puppet.json")) Cast(file);
+        foreach (var file in Files("Level", ".json")) Chart(file);
+        foreach (var file in Files("maps", ".json")) Stage(file);
+        foreach (var file in Files("", ".json")) Catalogue(file);
+        return [.. faults.Distinct()];
+    }
+
+    void Catalogue(string file)
+    {
+        if (Record<SongData>(file) is not { } data) return;
+        var before = data.listSong.ToList();
+        if (data.CheckSongData() is { Length: > 0 } report) faults.Add($"{file}: {report}");
+        if (data.CheckDownloadLinks() is { Length: > 0 } links) faults.Add($"{file}: {links}");
+        foreach (var song in before)
+        {
+            var place = $"{file}: {song.id}";
+            foreach (var id in new[] { song.id, song.weekId })
+                if (!SongData.IsPlainId(id)) faults.Add($"{place}: '{id}' is no plain name");
+            Picture(song.myCharacterIcon, $"{place}.myCharacterIcon");
+            Picture(song.opCharacterIcon, $"{place}.opCharacterIcon");
+            if (!song.isIncludeInBuild) continue;
+            Needs($"MusicData/{song.GetInstrumentalFileName()}.mp3", place);
+            Needs($"MusicData/{song.GetVoicesFileName()}.mp3", place);
+            Needs(StageRecord.FileOf(song.id), place);
+            foreach (var difficulty in new[] { "-easy", "", "-hard" }) Needs($"Level/{song.id}{difficulty}.json", place);
+        }
+        Ids(data.listNewSongsID, data.listSong.Select(song => song.id), $"{file}: listNewSongsID");
+        Ids(data.listHotSongsID, data.listSong.Select(song => song.id), $"{file}: listHotSongsID");
+        foreach (var week in data.weeksRelationships)
+            Ids([week.weekId, .. week.nextWeeksId, .. week.previousWeeksId, .. week.nextWeeksIdCanUnlock],
+                data.listSong.Select(song => song.weekId), $"{file}: weeksRelationships");
+    }
+
+    void Stage(string file)
+    {
+        if (Record<StageRecord>(file) is not { } stage) return;
+        Needs($"stages/{stage.backdrop}.json", $"{file}: backdrop");
+        StageSinger[] singers =
+            [stage.myPlayer, stage.opPlayer, stage.companionPlayer, .. stage.myPlayers, .. stage.opPlayers, .. stage.companionPlayers];
+        foreach (var singer in singers)
+            if (singer.character.Length > 0)
+                Needs(CastRecord.FileOf(singer.character), $"{file}: character");
+        string[] files =
+            [stage.musicInst, stage.musicVoice, stage.backgroundMusicStart, stage.backgroundMusicEnd, stage.voiceData, .. stage.noteDatas];
+        foreach (var needed in files)
+            if (needed.Length > 0)
+                Needs(needed, file);
+    }
+
+    void Cast(string file)
+    {
+        if (Record<CastRecord>(file) is not { } cast) return;
+        Needs(file.Replace(".json", ".puppet.json"), file);
+        foreach (var sound in new[] { cast.SoundFontClip, cast.SoundFontTextAsset })
+            if (sound.Length > 0)
+                Needs(sound, file);
+    }
+
+    void Puppet(string file)
+    {
+        if (Read(file) is not { } puppet) return;
+        var parts = puppet["parts"].Items.Select(part => part["name"].Text).ToList();
+        foreach (var portrait in puppet["portraits"].Members) Picture("portraits/" + portrait.Value.Text, $"{file}: portraits");
+        foreach (var part in puppet["parts"].Items)
+        {
+            if (part["sprite"].Exists) Picture($"{puppet["atlas"].Text}/{part["sprite"].Text}", $"{file}: parts");
+            if (part["parent"].Text is { Length: > 0 } parent) Ids([parent], parts, $"{file}: parent");
+        }
+        foreach (var (name, pose) in puppet["poses"].Members)
+            Ids([.. pose["faces"].Items.Select(face => face.Text), .. pose["parts"].Members.Select(part => part.Name)],
+                parts, $"{file}: poses.{name}");
+    }
+
+    void Backdrop(string file)
+    {
+        if (Read(file) is not { } stage) return;
+        foreach (var layer in stage["layers"].Items) Picture($"{layer["atlas"].Text}/{layer["sprite"].Text}", $"{file}: layers");
+    }
+
+    void Chart(string file)
+    {
+        try
+        {
+            SongChart.Read(file, content.Read(file)!);
+        }
+        catch (FormatException error)
+        {
+            faults.Add($"{file}: {error.Message}");
+        }
+    }
+
+    /// <summary>The sprites of a page; each must lie inside its picture.</summary>
+    HashSet<string> Page(string page)
+    {
+        if (pages.TryGetValue(page, out var known)) return known;
+        HashSet<string> sprites = [];
+        var picture = $"art/{page}.png";
+        if (Needs(picture, $"art/{page}.json") && Read($"art/{page}.json") is { } json)
+        {
+            var header = content.Read(picture).AsSpan(16, 8);
+            var (width, height) = (BinaryPrimitives.ReadInt32BigEndian(header), BinaryPrimitives.ReadInt32BigEndian(header[4..]));
+            foreach (var (name, sprite) in json["sprites"].Members)
+            {
+                sprites.Add(name);
+                if (sprite["x"].Int + sprite["w"].Int > width || sprite["y"].Int + sprite["h"].Int > height)
+                    faults.Add($"art/{page}.json: {name} lies outside the picture");
+            }
+        }
+        return pages[page] = sprites;
+    }
+
+    void Picture(string path, string place)
+    {
+        if (path.Split('/') is not [var page, var sprite] || !Page(page).Contains(sprite))
+            faults.Add($"{place}: there is no picture '{path}'");
+    }
+
+    void Ids(IEnumerable<string> ids, IEnumerable<string> known, string place)
+    {
+        foreach (var id in ids.Except(known)) faults.Add($"{place}: there is no '{id}'");
+    }
+
+    bool Needs(string file, string place)
+    {
+        if (content.Has(file)) return true;
+        faults.Add($"{place}: there is no file {file}");
+        return false;
+    }
+
+    T? Record<T>(string file) where T : class
+    {
+        if (Read(file) is not { } json) return null;
+        var reader = new RecordReader(file);
+        var record = reader.Read<T>(json);
+        faults.AddRange(reader.Problems);
+        return record;
+    }
+
+    Json? Read(string file)
+    {
+        try
+        {
+            return Json.Parse(content.Read(file)!);
+        }
+        catch (FormatException error)
+        {
+            faults.Add($"{file}: {error.Message}");
+            return null;
+        }
+    }
+
+    IEnumerable<string> Files(string folder, string ending) => Directory.Exists(Path.Combine(content.Root, folder))
+        ? Directory.GetFiles(Path.Combine(content.Root, folder), "*" + ending)
+            .Select(path => Path.GetRelativePath(content.Root, path).Replace('\\', '/')).Order(StringComparer.Ordinal)
+        : [];
+
+    static string Name(string file) => Path.GetFileNameWithoutExtension(file);
+}

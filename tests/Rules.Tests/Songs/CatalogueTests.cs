@@ -1,0 +1,92 @@
+using Hitline.Base;
+using Hitline.Rules.App;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Rules.Tests.Songs;
+
+public class CatalogueTests : FreshGame
+{
+    [Fact]
+    public void Prices_and_order_follow_the_configuration_however_often_it_changes()
+    {
+        var data = new SongData { listSong = [.. Enumerable.Range(0, 12).Select(i => new Song { id = $"s{i}", week = i / 4, weekId = $"w{i / 4}" })] };
+        data.listSong[6].unlockType = SongUnlockType.BY_COIN;
+        data.listSong[6].numCoinUnlock = 50;
+
+        for (var time = 0; time < 2; time++)
+        {
+            data.Prepare();
+            Assert.Equal("5:120 6:50 10:180", Prices());
+            Assert.Equal("000011112222", Weeks());
+        }
+
+        GameConfig.SONG_DATA_WEEK_SORT = 31;
+        GameConfig.NUM_SONG_BEFORE_SONG_MUST_UNLOCK_BY_COIN = 4;
+        data.Prepare();
+        Assert.Equal("s8 s9 s10 s11 s0 s1 s2 s3 s4 s5 s6 s7", string.Join(' ', data.listSong.Select(song => song.id)));
+        Assert.Equal("000011112222", Weeks());
+        Assert.Equal("8:180 4:120 6:50", Prices());
+
+        GameConfig.Reset();
+        data.Prepare();
+        Assert.Equal("5:120 6:50 10:180", Prices());
+
+        string Weeks() => string.Concat(data.listSong.Select(song => song.week));
+        string Prices() => string.Join(' ', data.listSong.Where(song => song.unlockType == SongUnlockType.BY_COIN)
+            .Select(song => $"{song.id[1..]}:{song.numCoinUnlock}"));
+    }
+
+    [Theory]
+    [InlineData("", "n", "", "", "n n n n", "song song song song")]
+    [InlineData("", "n", "h", "", "n n h n", "song song song-hard song")]
+    [InlineData("", "", "h", "", "  h ", "song song song-hard song")]
+    [InlineData("e", "n", "h", "x", "e n h x", "song-easy song song-hard song-hell")]
+    public void Difficulties_without_a_bundle_share_that_of_normal(
+        string easy, string normal, string hard, string hell, string addresses, string files)
+    {
+        var song = new Song { id = "song", isIncludeInBuild = false };
+        string[] urls = [easy, normal, hard, hell];
+        for (var i = 0; i < 4; i++) song.songUrlCollection.songUrls[i].assetUrl = urls[i];
+
+        Assert.Equal(addresses, string.Join(' ', Enum.GetValues<Difficulty>().Select(song.songUrlCollection.GetAssetUrl)));
+        Assert.Equal(files, string.Join(' ', Enum.GetValues<Difficulty>().Select(song.GetLocalAssetPath)).Replace("bundles/", ""));
+        Assert.Equal(normal.Length == 0, song.NeedToAddDownloadLink);
+    }
+
+    [Theory]
+    [InlineData("../gamedata.dat")]
+    [InlineData("a/b")]
+    [InlineData(@"..\b")]
+    [InlineData("c:b")]
+    [InlineData("..")]
+    [InlineData("")]
+    public void An_id_that_is_no_plain_name_reaches_no_file(string id) =>
+        Assert.Equal("", new Song { id = id }.GetLocalAssetPath(Difficulty.hard));
+
+    [Fact]
+    public void Opening_rising_notes_or_the_second_singer_holds_for_one_song_and_mode()
+    {
+        var song = new Song { id = "song" };
+        song.UnlockNoteUp(GameMode.FreePlay);
+        Assert.True(song.IsNoteUpUnlocked(GameMode.FreePlay));
+        Assert.False(song.IsNoteUpUnlocked(GameMode.StoryMode));
+        Assert.Equal(1, Prefs.GetInt("unlock-note_up-song"));
+
+        Assert.False(song.IsSecondCharacterUnlocked());
+        Assert.True(new Song { id = Song.TutorialId }.IsSecondCharacterUnlocked());
+        song.UnlockSecondCharacter();
+        Assert.True(song.IsSecondCharacterUnlocked());
+    }
+
+    [Fact]
+    public void A_run_gets_a_copy_that_it_may_change()
+    {
+        var song = new Song("song", "", "Đèn trôi sông", "Rêu", true, false, true, hasVocal: true) { numCoinBonusHard = 9, speedMultipleHell = 3 };
+        var copy = new Song(song) { hasVocal = false };
+
+        Assert.Equal(("song_Inst", "song_Voices", "song"), (song.GetInstrumentalFileName(), song.GetVoicesFileName(), copy.GetVoicesFileName()));
+        Assert.Equal((-1, 3f), (copy.GetCoinBonus(Difficulty.hard), copy.GetSpeedMultiplier(Difficulty.hell)));
+        Assert.Equal(("Den troi song", "Reu"), (song.songNameUnicode, song.singerUnicode));
+        Assert.Equal("☑1 - Đèn trôi sông - Rêu -  -  -  - ", song.name);
+    }
+}
