@@ -1,0 +1,104 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Settings;
+
+namespace Hitline.Game.UI;
+
+/// <summary>
+/// The parts from which screens are built. Each call adds one control and answers it, to be placed with the words of
+/// <see cref="Placing"/>.
+/// </summary>
+public static class Kit
+{
+    const float Lip = 8;
+
+    /// <summary>A full canvas of the interface; higher orders lie above.</summary>
+    public static Node Canvas(this Node parent, string name, int order = 0)
+    {
+        var node = new Node(name, parent);
+        node.Add(new Canvas { Order = order });
+        return node;
+    }
+
+    /// <summary>An empty rectangle to hold others.</summary>
+    public static Node Box(this Node parent, string name)
+    {
+        var node = new Node(name, parent);
+        node.MakeArea();
+        return node;
+    }
+
+    /// <summary>A stretchable part ("panel", "well", "pill"…), or a plain colour when the picture is empty.</summary>
+    public static Node Plate(this Node parent, string name, string picture, Color? color = null, bool blocks = false)
+    {
+        var node = parent.Box(name);
+        node.Add(new Image { Sprite = picture.Length == 0 ? null : Look.Picture(picture), Color = color ?? Color.White, Blocks = blocks });
+        return node;
+    }
+
+    public static Node Icon(this Node parent, string icon, float size, Color? color = null)
+    {
+        var node = parent.Box(icon).Sized(size, size);
+        node.Add(new Image { Sprite = Look.Picture($"icon-{icon}"), Color = color ?? Color.White, KeepRatio = true });
+        return node;
+    }
+
+    /// <summary>A text given by code. Fixed captions are <see cref="Words"/>.</summary>
+    public static Label Line(this Node parent, string name, float size, Color? color = null, Align align = Align.Left, Font? font = null)
+    {
+        var label = parent.Box(name).Add(new Label(font ?? Look.Text, size)
+        {
+            Color = color ?? Look.Ink, Align = align, SmallestShare = 0.8f,
+        });
+        label.Node.Sized(400, size * 1.4f);
+        return label;
+    }
+
+    /// <summary>A fixed caption, shown in the player's language; its name is its English text.</summary>
+    public static Label Words(this Node parent, string english, float size, Color? color = null, Align align = Align.Left, Font? font = null)
+    {
+        var label = parent.Line(english, size, color, align, font);
+        label.Text = english;
+        label.Node.Add(new TextTranslatorUI { textUI = label });
+        return label;
+    }
+
+    /// <summary>A button with a lip: "main" (one a screen), "second", "dusk", "sand" or "danger".</summary>
+    public static Button Button(this Node parent, string name, string kind, Action click)
+    {
+        var node = parent.Box(name);
+        node.Add(new Image { Sprite = Look.Picture(kind) });
+        return node.Add(new Button
+        {
+            Normal = Look.Picture(kind), Hovered = Look.Picture($"{kind}-hover"), Pressed = Look.Picture($"{kind}-pressed"),
+            Click = click, Content = node.Box("content").Stretch(bottom: 2 * Lip), PressDepth = Lip,
+        });
+    }
+
+    /// <summary>A button with a caption, and an icon before it if one is named.</summary>
+    public static Button Button(this Node parent, string english, string kind, float size, Action click, string icon = "")
+    {
+        var button = parent.Button(english, kind, click);
+        var color = kind is "dusk" or "danger" ? Look.Cream : Look.Ink;
+        var row = button.Content!;
+        if (icon.Length > 0)
+        {
+            row = row.Box("row").Center();
+            row.Add(new Row { Gap = size * 0.3f, Across = 0.5f, FitsContent = true });
+            row.Icon(icon, size * 1.1f, color);
+        }
+        var caption = row.Words(english, size, color, Align.Center, kind == "main" ? Look.Title : Look.Text);
+        if (icon.Length > 0) caption.FitsText = true;
+        else caption.Node.Stretch(left: 20, right: 20);
+        return button;
+    }
+
+    /// <summary>A square button that shows only an icon.</summary>
+    public static Button IconButton(this Node parent, string icon, string kind, float size, Action click)
+    {
+        var button = parent.Button(icon, kind, click);
+        button.Node.Sized(size, size + 2 * Lip);
+        button.Content!.Icon(icon, size * 0.5f, kind is "dusk" or "danger" ? Look.Cream : Look.Ink).Center();
+        return button;
+    }
+}
