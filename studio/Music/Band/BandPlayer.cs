@@ -1,0 +1,152 @@
+using Hitline.Studio.Music.Score;
+using Hitline.Studio.Music.Sound;
+using static System.Math;
+
+namespace Hitline.Studio.Music.Band;
+
+/// <summary>Plays the rows of every bar and the lead of a song, then mixes them around the singers.</summary>
+public sealed class BandPlayer
+{
+    static readonly string[] ToneRows = ["bass", "arp", "chop", "pad"];
+
+    readonly Song song;
+    readonly Track drums, bass, chords, arp, lead;
+    readonly List<double> kicks = [];
+    int[]? voicing;
+
+    public static bool Knows(string row) => ToneRows.Contains(row) || DrumRow.All.ContainsKey(row);
+
+    public BandPlayer(Song song)
+    {
+        this.song = song;
+        int length = (int)(song.Length * Stereo.Rate);
+        (drums, bass, chords, arp, lead) = (new(length), new(length), new(length), new(length), new(length));
+        Parallel.Invoke(
+            PlayDrums,
+            () => PlayRow("bass", PlayBass),
+            () => PlayRow("arp", PlayArp),
+            PlayChords,
+            PlayLead);
+    }
+
+    void PlayRow(string row, Action<Bar, Step> play)
+    {
+        foreach (var bar in song.Bars)
+            if (bar.Rows.TryGetValue(row, out var text))
+                foreach (var step in bar.Read(text)) play(bar, step);
+    }
+
+    void PlayDrums()
+    {
+        foreach (var (name, row) in DrumRow.All) PlayRow(name, (bar, step) => Strike(bar, name, row, step));
+        foreach (var bar in song.Bars)
+            if (bar.OpensSection && bar.Rows.GetValueOrDefault("kick", ".")[0] == 'x') drums.Play("crash", bar.Start, 1, 60, .28, -.25);
+    }
+
+    void Strike(Bar bar, string name, DrumRow row, Step step)
+    {
+        if (!row.Strokes.TryGetValue(step.Symbol[0], out var stroke)) throw new ScoreError($"{song.Id}: '{step.Symbol}' is no stroke of '{name}'");
+        double key = bar.Key.Tonic, lowest = stroke.Lowest > 0 ? 69 + 12 * Log2(stroke.Lowest / 440) : 60;
+        while (key < lowest) key += 12;
+        if (name == "kick")
+        {
+            kicks.Add(step.Start);
+            if (key > 35) key -= 5; // above 60 Hz the fifth below sounds deeper
+        }
+        double accent = step.Beat % 1 == 0 ? 1 : .85;
+        drums.Play(stroke.Instrument, step.Start, name == "riser" ? step.Length : 0, key, stroke.Level * accent, row.Place);
+    }
+
+    void PlayBass(Bar bar, Step step)
+    {
+        var chord = bar.ChordAt(step.Beat);
+        bass.Play(bar.Band["bass"], step.Start, step.Length * .9, Within(33, chord.Root) + AboveRoot(bar, chord, step.Symbol), .40);
+    }
+
+    void PlayArp(Bar bar, Step step)
+    {
+        var chord = bar.ChordAt(step.Beat);
+        arp.Play(bar.Band["arp"], step.Start, step.Length, Within(67, chord.Root) + AboveRoot(bar, chord, step.Symbol), .28, step.Beat % 1 < .5 ? -.45 : .45);
+    }
+
+    void PlayChords()
+    {
+        PlayRow("pad", (bar, step) => PlayChord(bar, step, "pad", step.Length - .1, .30));
+        voicing = null;
+        PlayRow("chop", (bar, step) => PlayChord(bar, step, "chop", step.Length * .9, .27));
+    }
+
+    void PlayChord(Bar bar, Step step, string row, double length, double level)
+    {
+        voicing = NearestVoicing(bar.ChordAt(step.Beat));
+        foreach (int key in voicing) chords.Play(bar.Band[row], step.Start, length, key, level);
+    }
+
+    void PlayLead()
+    {
+        foreach (var note in song.NotesOf(Part.Lead))
+            lead.Play(song.Bars[note.Bar].Band["lead"], note.Start, Max(note.Length * .95, .1), note.Key, .38);
+    }
+
+    /// <summary>The first octave of a tone from a key up.</summary>
+    static int Within(int lowest, int tone) => lowest + ((tone - lowest) % 12 + 12) % 12;
+
+    /// <summary>Semitones above the chord's root: 1 3 5 7 8 are its own tones, 2 4 6 the scale between them.</summary>
+    static int AboveRoot(Bar bar, Chord chord, string symbol) => Key.Shift(symbol[1..]) + symbol[0] switch
+    {
+        '3' => chord.Third - chord.Root,
+        '5' => chord.Fifth - chord.Root,
+        '7' => chord.Seventh - chord.Root,
+        _ => bar.Key.Above(symbol[..1], chord.Step) - bar.Key.Above("1", chord.Step),
+    };
+
+    /// <summary>The inversion that moves least from the chord before.</summary>
+    int[] NearestVoicing(Chord chord) => Enumerable.Range(50, 12)
+        .Select(lowest => chord.Tones.Select(tone => Within(lowest, tone)).Order().ToArray())
+        .MinBy(keys => (voicing == null ? 0 : keys.Zip(voicing, (a, b) => Abs(a - b)).Sum()) + .3 * Abs(keys[1] - 60))!;
+
+    /// <summary>Kicks duck bass and chords, singers duck chords and lead; then echo and room.</summary>
+    public Stereo Mix(Stereo voices)
+    {
+        chords.Sound.Filter(Filter.High(170), Filter.Peak(900, .6, -3));
+        arp.Sound.Filter(Filter.High(300));
+        lead.Sound.Filter(Filter.High(250));
+
+        int length = voices.Length, echo = (int)(.75 * song.Bars[0].BeatLength * Stereo.Rate);
+        float[] kick = KickDuck(length), duck = new float[length];
+        Stereo mix = new(length), wet = new(length);
+        double sung = 0;
+        for (int i = 0; i < length; i++)
+        {
+            double voice = Max(Abs(voices.Left[i]), Abs(voices.Right[i]));
+            sung += (voice > sung ? .002 : .00012) * (voice - sung);
+            duck[i] = kick[i] * (float)(1 - .5 * Min(1, sung / .08));
+        }
+        Parallel.For(0, 2, side =>
+        {
+            float[] drum = drums.Sound.Sides[side], low = bass.Sound.Sides[side], chord = chords.Sound.Sides[side], run = arp.Sound.Sides[side];
+            float[] tune = lead.Sound.Sides[side], other = lead.Sound.Sides[1 - side], dry = mix.Sides[side], send = wet.Sides[side];
+            for (int i = 0; i < length; i++)
+            {
+                float tones = duck[i] * (chord[i] + run[i] + tune[i] + (i >= echo ? .25f * other[i - echo] : 0));
+                dry[i] = .62f * drum[i] + kick[i] * low[i] + tones;
+                send[i] = .10f * drum[i] + .35f * tones;
+            }
+        });
+        new Room(Seconds: 1.3, Level: .30, Dull: .5, Delay: .012).Answer(wet, mix);
+        return mix;
+    }
+
+    float[] KickDuck(int length)
+    {
+        var gain = new float[length];
+        Array.Fill(gain, 1f);
+        foreach (double kick in kicks)
+        {
+            int from = (int)(kick * Stereo.Rate);
+            for (int i = 0; i < .3 * Stereo.Rate && from + i < length; i++)
+                gain[from + i] = Min(gain[from + i], (float)(1 - .5 * Exp(-i / (.09 * Stereo.Rate))));
+        }
+        return gain;
+    }
+}

@@ -1,0 +1,80 @@
+using Hitline.Studio.Music.Sound;
+using static System.Math;
+using static Hitline.Studio.Music.Sound.Envelope;
+
+namespace Hitline.Studio.Music.Band;
+
+/// <summary>Noises of the river and its people.</summary>
+static class Effects
+{
+    public static readonly Dictionary<string, Instrument> All = new()
+    {
+        ["riser"] = new(1, 0, Riser),
+        ["puff"] = new(1, .1, Puff),
+        ["burst"] = new(1, .6, Burst),
+        ["croak"] = new(1, .05, Croak),
+        ["cheer"] = new(1, .8, Cheer),
+    };
+
+    /// <summary>Wind that climbs into the next section.</summary>
+    static Wave Riser(Tone tone)
+    {
+        var band = Filter.Band(900, .9);
+        int sample = 0;
+        return t =>
+        {
+            if (sample++ % 256 == 0) band.Retune(Filter.Band(900 * Pow(7, t / tone.Length), .9));
+            return band.Run(tone.Noise()) * Pow(t / tone.Length, 2) * Min(1, (tone.Length - t) / .01);
+        };
+    }
+
+    static Wave Puff(Tone tone)
+    {
+        var band = Filter.Band(tone.Hertz, 1.2);
+        return t => 2 * band.Run(tone.Noise()) * Sin(PI * Clamp(t / tone.Length, 0, 1));
+    }
+
+    static Wave Burst(Tone tone)
+    {
+        var low = Filter.Low(tone.Hertz);
+        return t => 2 * low.Run(tone.Noise()) * Fall(t, .09);
+    }
+
+    static Wave Croak(Tone tone)
+    {
+        double f = tone.Hertz;
+        var throat = new Saw(0);
+        Filter low = Filter.Band(f * 5, 4), high = Filter.Band(f * 11, 4);
+        return t =>
+        {
+            double x = throat.Next(f * (1 + .15 * t / tone.Length)) * (.55 + .45 * Sin(2 * PI * 38 * t));
+            return 3 * (low.Run(x) + .6 * high.Run(x)) * Hold(t, tone.Length, .006, .04);
+        };
+    }
+
+    /// <summary>A small crowd, each with a pitch, a mouth and a reaction time of their own.</summary>
+    static Wave Cheer(Tone tone)
+    {
+        const int People = 14;
+        double[] hertz = new double[People], late = new double[People];
+        var mouths = new Filter[People];
+        var throats = new Saw[People];
+        for (int i = 0; i < People; i++)
+        {
+            hertz[i] = tone.Hertz * Pow(2, tone.Random.NextDouble() * 1.6);
+            late[i] = tone.Random.NextDouble() * .35;
+            mouths[i] = Filter.Band(900 + 500 * tone.Random.NextDouble(), 2.5);
+        }
+        var air = Filter.Band(1800, .6);
+        return t =>
+        {
+            double sum = .5 * air.Run(tone.Noise());
+            for (int i = 0; i < People; i++)
+            {
+                double own = Max(0, t - late[i]);
+                sum += mouths[i].Run(throats[i].Next(hertz[i] * (1 + .25 * Sin(Min(2.4, 3 * own))))) * Smooth(own / .15) * .5;
+            }
+            return sum * Hold(t, tone.Length, .08, .8);
+        };
+    }
+}

@@ -1,0 +1,50 @@
+using Hitline.Studio.Music.Sound;
+using static System.Math;
+
+namespace Hitline.Studio.Music.Band;
+
+/// <summary>One track of the band's recording.</summary>
+public sealed class Track(int length)
+{
+    const int Takes = 3; // a note played again sounds a little different, up to so many times
+
+    public readonly Stereo Sound = new(length);
+
+    readonly Dictionary<(string, double, double, int), float[]> recorded = [];
+    int played;
+
+    /// <summary>Adds a note.</summary>
+    /// <param name="place">-1 is left, 1 right.</param>
+    public void Play(string name, double start, double length, double key, double level, double place = 0)
+    {
+        var instrument = Instrument.Named(name);
+        int take = played++ % Takes;
+        foreach (int side in instrument.Wide ? [-1, 0, 1] : (int[])[0])
+        {
+            double angle = (Clamp(place + .75 * side, -1, 1) + 1) * PI / 4;
+            var note = Record(name, instrument, length, key + .08 * side, take);
+            Add(note, (int)Round(start * Stereo.Rate), (float)(Cos(angle) * level * instrument.Level), (float)(Sin(angle) * level * instrument.Level));
+        }
+    }
+
+    void Add(float[] note, int at, float left, float right)
+    {
+        int count = Min(note.Length, Sound.Length - at);
+        for (int i = 0; i < count; i++)
+        {
+            Sound.Left[at + i] += note[i] * left;
+            Sound.Right[at + i] += note[i] * right;
+        }
+    }
+
+    float[] Record(string name, Instrument instrument, double length, double key, int take)
+    {
+        var label = (name, Round(length, 4), key, take);
+        if (recorded.TryGetValue(label, out var note)) return note;
+        int seed = name.Aggregate(take, (sum, letter) => unchecked(sum * 31 + letter)) + (int)(key * 100);
+        var wave = instrument.Play(new(Stereo.Hertz(key), length, new Random(seed)));
+        note = new float[(int)((length + instrument.Tail) * Stereo.Rate)];
+        for (int i = 0; i < note.Length; i++) note[i] = (float)wave(i / (double)Stereo.Rate);
+        return recorded[label] = note;
+    }
+}

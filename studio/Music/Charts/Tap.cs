@@ -1,0 +1,30 @@
+using Hitline.Studio.Music.Score;
+
+namespace Hitline.Studio.Music.Charts;
+
+/// <summary>One note of a chart.</summary>
+/// <param name="Time">Seconds from the song's start.</param>
+/// <param name="Hold">Seconds; 0 for a short tap.</param>
+/// <param name="Column">0 to 3 for the four lanes, 4 to 7 for the same lanes as a second group.</param>
+/// <param name="Key">What is sung, so that a chart can also tell a stage's singers their tune.</param>
+public sealed record Tap(double Time, double Hold, int Column, int Bar, bool IsPlayers, int Key, string Tag = "")
+{
+    public int Lane => Column % 4;
+
+    /// <summary>How much the tap matters to the tune; the weakest go first where notes crowd.</summary>
+    public double Weight { get; init; }
+
+    public bool IsOnBeat { get; init; }
+
+    public static Tap Of(Note note, double hold, int lane) => new(note.Start, hold, lane, note.Bar, note.Part != Part.Opponent, note.Key)
+    {
+        Weight = WeightOf(note),
+        IsOnBeat = note.Beat % 1 == 0,
+    };
+
+    public static double WeightOf(Note note)
+    {
+        double beat = note.Beat == 0 ? 4 : note.Beat % 2 == 0 ? 3 : note.Beat % 1 == 0 ? 2.4 : note.Beat % .5 == 0 ? 1 : 0;
+        return beat + Math.Min(2, note.Length * 3) + (note.EndsPhrase ? 1.5 : 0);
+    }
+}

@@ -1,0 +1,67 @@
+using Hitline.Studio.Music.Band;
+using Hitline.Studio.Music.Score;
+using Hitline.Studio.Music.Sound;
+using Hitline.Studio.Music.Voices;
+
+namespace Hitline.Studio.Music;
+
+/// <summary>A piece as it sounds: the band, and the singers on a track of their own.</summary>
+public sealed record Recording(Stereo Band, Stereo Voices)
+{
+    /// <summary>Encoders and players may lose the first moments of a file.</summary>
+    const double SilentStart = .025;
+
+    public static Recording Of(Song song)
+    {
+        Stereo opponent = null!, player = null!;
+        BandPlayer band = null!;
+        Parallel.Invoke(
+            () => opponent = Sing(song, Part.Opponent),
+            () => player = Sing(song, Part.Player),
+            () => band = new BandPlayer(song));
+        var dry = Place(opponent, player);
+        var voices = AddRoom(dry, (int)(song.Bars[0].BeatLength * Stereo.Rate));
+        var mix = band.Mix(dry);
+        if (song.IsSung && mix.Left.AsSpan(0, (int)(SilentStart * Stereo.Rate)).ContainsAnyExcept(0f))
+            throw new ScoreError($"{song.Id}: the first 25 ms must be silent; begin with a rest");
+        Master.Finish(mix, voices, song.Loudness);
+        return song.Loops ? new(SecondRound(mix), SecondRound(voices)) : new(mix, voices);
+    }
+
+    public Stereo Sum()
+    {
+        var sum = Band.Cut(0, Band.Length);
+        sum.Add(Voices);
+        return sum;
+    }
+
+    static Stereo Sing(Song song, Part part) => Singer.Sing(Voice.Named(song.Cast[part]), song.NotesOf(part), song.Length);
+
+    /// <summary>The opponent stands a little left, the player a little right.</summary>
+    static Stereo Place(Stereo opponent, Stereo player)
+    {
+        var both = new Stereo(player.Length);
+        for (int i = 0; i < both.Length; i++)
+        {
+            both.Left[i] = 1.08f * opponent.Left[i] + .88f * player.Left[i];
+            both.Right[i] = .92f * opponent.Right[i] + 1.03f * player.Right[i];
+        }
+        both.Filter(Filter.High(110), Filter.Peak(3300, 1, -2.5));
+        return both;
+    }
+
+    /// <summary>An echo a beat later from the other side, and a small room.</summary>
+    static Stereo AddRoom(Stereo dry, int beat)
+    {
+        var voices = dry.Cut(0, dry.Length);
+        for (int i = beat; i < voices.Length; i++)
+        {
+            voices.Left[i] += .07f * dry.Right[i - beat];
+            voices.Right[i] += .07f * dry.Left[i - beat];
+        }
+        new Room(Seconds: .9, Level: .16, Dull: .6, Delay: .018).Answer(dry, voices);
+        return voices;
+    }
+
+    static Stereo SecondRound(Stereo sound) => sound.Cut(sound.Length / 2, sound.Length / 2);
+}

@@ -1,0 +1,75 @@
+using System.Text.RegularExpressions;
+
+namespace Hitline.Studio.Music.Score;
+
+/// <summary>One symbol of a bar with the time it takes.</summary>
+public readonly record struct Step(double Start, double End, double Beat, string Symbol)
+{
+    public double Length => End - Start;
+}
+
+/// <summary>One bar: when it is, its key and chords, and what the band plays in it.</summary>
+public sealed partial class Bar
+{
+    public required double Start { get; init; }
+    public required int Beats { get; init; }
+    public required int Bpm { get; init; }
+    public required Swing Swing { get; init; }
+    public required Key Key { get; init; }
+    public required string Section { get; init; }
+    public required bool OpensSection { get; init; }
+    public required Chord[] Chords { get; init; }
+
+    /// <summary>Rows of the groove: "kick" to "x . x .".</summary>
+    public required Dictionary<string, string> Rows { get; init; }
+
+    /// <summary>Instruments of the rows that play tones: "bass" to "upright".</summary>
+    public required Dictionary<string, string> Band { get; init; }
+
+    public double BeatLength => 60.0 / Bpm;
+    public double End => Start + Beats * BeatLength;
+
+    public Chord ChordAt(double beat) => Chords[(int)(beat * Chords.Length / Beats)];
+
+    /// <summary>Reads "34 5- x.x. 123": one group a beat, its symbols share the beat evenly, "-" holds, "." rests.</summary>
+    public List<Step> Read(string text)
+    {
+        var groups = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        if (groups.Length != Beats) throw new ScoreError($"'{text}' has {groups.Length} beats, the bar has {Beats}");
+        var steps = new List<Step>();
+        for (int beat = 0; beat < Beats; beat++)
+        {
+            var symbols = Symbols().Matches(groups[beat]);
+            if (symbols.Sum(symbol => symbol.Length) != groups[beat].Length) throw new ScoreError($"'{groups[beat]}' holds a symbol that no row knows");
+            for (int i = 0; i < symbols.Count; i++)
+            {
+                double start = Time(beat, i, symbols.Count), end = Time(beat, i + 1, symbols.Count);
+                if (symbols[i].Value == "-" && steps.Count > 0) steps[^1] = steps[^1] with { End = end };
+                else steps.Add(new(start, end, beat + (double)i / symbols.Count, symbols[i].Value));
+            }
+        }
+        steps.RemoveAll(step => step.Symbol is "." or "-");
+        return steps;
+    }
+
+    double Time(int beat, int step, int steps) => Start + (beat + Swing.Place(step, steps)) * BeatLength;
+
+    [GeneratedRegex(@"\d[#b',]*|[a-zA-Z]|-|\.")]
+    private static partial Regex Symbols();
+}
+
+/// <summary>Where the second half of each unit (a beat, or half a beat) falls; .5 is straight.</summary>
+public readonly record struct Swing(double Late, double Unit)
+{
+    public static readonly Swing Straight = new(.5, 1);
+
+    /// <summary>Place within the beat, 0 to 1, of one of its even steps. Triplets don't swing.</summary>
+    public double Place(int step, int steps)
+    {
+        double x = (double)step / steps;
+        if (steps % 3 == 0) return x;
+        double unit = Math.Floor(x / Unit), within = x / Unit - unit;
+        within = within < .5 ? 2 * within * Late : Late + (2 * within - 1) * (1 - Late);
+        return (unit + within) * Unit;
+    }
+}

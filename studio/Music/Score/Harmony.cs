@@ -1,0 +1,53 @@
+namespace Hitline.Studio.Music.Score;
+
+/// <summary>A tonic (semitones from C, -6 to 5) and the seven steps above it.</summary>
+public sealed record Key(int Tonic, int[] Scale)
+{
+    static readonly Dictionary<string, int[]> Scales = new()
+    {
+        ["major"] = [0, 2, 4, 5, 7, 9, 11],
+        ["minor"] = [0, 2, 3, 5, 7, 8, 10],
+        ["dorian"] = [0, 2, 3, 5, 7, 9, 10],
+        ["mixolydian"] = [0, 2, 4, 5, 7, 9, 10],
+        ["lydian"] = [0, 2, 4, 6, 7, 9, 11],
+        ["spanish"] = [0, 1, 4, 5, 7, 8, 10],
+    };
+
+    public static readonly Key C = new(0, Scales["major"]);
+
+    /// <summary>Reads "F#" or "Bb", with "," an octave lower, and the name of a scale.</summary>
+    public static Key Read(string tonic, string scale)
+    {
+        int letter = "CDEFGAB".IndexOf(tonic[0]);
+        if (letter < 0) throw new ScoreError($"no key is called '{tonic}'");
+        if (!Scales.TryGetValue(scale, out var steps)) throw new ScoreError($"no scale is called '{scale}'; there are {string.Join(", ", Scales.Keys)}");
+        int semitones = C.Scale[letter] + Shift(tonic[1..]);
+        return new(semitones > 5 ? semitones - 12 : semitones, steps);
+    }
+
+    /// <summary>Semitones above the tonic of "3", "7b", "4#", "5," (octave down) or "1'" (octave up), some steps higher.</summary>
+    public int Above(string symbol, int steps = 0)
+    {
+        int step = symbol[0] - '1' + steps, octave = (int)Math.Floor(step / 7.0);
+        return Scale[step - 7 * octave] + 12 * octave + Shift(symbol[1..]);
+    }
+
+    public static int Shift(string signs) => signs.Sum(sign => sign switch { '#' => 1, 'b' => -1, '\'' => 12, ',' => -12, _ => 0 });
+}
+
+/// <summary>Semitones from C of a chord's tones, and the step of the scale (from 0) it stands on.</summary>
+public sealed record Chord(int Root, int Third, int Fifth, int Seventh, bool HasSeventh, int Step)
+{
+    /// <summary>A step of the scale, then M or m to force the third, s for a fourth in its place, 7 for the seventh: 6, 5M, 2M7, 7bM.</summary>
+    public static Chord Read(string text, Key key)
+    {
+        if (text[0] is < '1' or > '7') throw new ScoreError($"'{text}' is no chord");
+        int At(int steps) => key.Above(text[..1], steps) + key.Tonic;
+        int root = At(0) + text.Count(c => c == '#') - text.Count(c => c == 'b'), third = At(2), fifth = At(4);
+        int forced = text.IndexOfAny(['M', 'm', 's']);
+        if (forced > 0) (third, fifth) = (root + (text[forced] switch { 'M' => 4, 'm' => 3, _ => 5 }), root + 7);
+        return new(root, third, fifth, At(6), text.Length > 1 && text[^1] == '7', text[0] - '1');
+    }
+
+    public int[] Tones => HasSeventh ? [Third, Fifth, Seventh] : [Root, Third, Fifth]; // a seventh chord leaves its root to the bass
+}

@@ -1,0 +1,204 @@
+using System.Text.RegularExpressions;
+
+namespace Hitline.Studio.Music.Score;
+
+/// <summary>Something in a score that can't be read; the message tells the composer what.</summary>
+public sealed class ScoreError(string message) : Exception(message);
+
+/// <summary>Reads a text score line by line. studio/README.md tells how one is written.</summary>
+public sealed partial class ScoreReader
+{
+    readonly Song song;
+    readonly Dictionary<string, string> phrases = [];
+    readonly Dictionary<string, Dictionary<string, string>> patterns = [];
+    readonly Dictionary<Part, string[]> syllables = [];
+    readonly Dictionary<string, string> band = new() { ["bass"] = "round", ["chop"] = "saw", ["pad"] = "pad", ["arp"] = "pluck", ["lead"] = "pulse" };
+
+    // what holds from here on, until the score changes it
+    Dictionary<string, string> pattern = [];
+    Key key = Key.C;
+    Swing swing = Swing.Straight;
+    int bpm = 120, beats = 4, sectionStart;
+
+    ScoreReader(Song song) => this.song = song;
+
+    public static Song Read(string path) => Read(Path.GetFileNameWithoutExtension(path), File.ReadAllLines(path));
+
+    public static Song Read(string id, string[] text)
+    {
+        var reader = new ScoreReader(new Song { Id = id });
+        var song = reader.song;
+        reader.ReadAll(text);
+        if (song.Loops) reader.ReadAll(text); // played twice; the second round is kept, with the echoes of the first
+        if (song.Bars.Count == 0) throw new ScoreError($"{id}: there is no section; one begins with '='");
+        song.Length = song.Bars[^1].End + (song.Loops ? 0 : 1.2);
+        song.Notes = [.. song.Notes.OrderBy(note => note.Start)];
+        return song;
+    }
+
+    void ReadAll(string[] text)
+    {
+        for (int i = 0; i < text.Length; i++)
+        {
+            string line = Comment().Replace(text[i], "").Trim();
+            try
+            {
+                if (line != "") ReadLine(line);
+            }
+            catch (Exception error) when (error is ScoreError or FormatException or IndexOutOfRangeException or KeyNotFoundException)
+            {
+                throw new ScoreError($"{song.Id}, line {i + 1}: {(error is ScoreError ? error.Message : "can't read '" + line + "'")}");
+            }
+        }
+    }
+
+    void ReadLine(string line)
+    {
+        var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        string rest = line[words[0].Length..].Trim();
+        switch (words[0])
+        {
+            case "title": song.Title = rest; break;
+            case "grade": song.Grade = Within(0, 10, words[1]); break;
+            case "loud": song.Loudness = double.Parse(words[1]); break;
+            case "loop": song.Loops = true; break;
+            case "onetrack": song.OneTrack = true; break;
+            case "compact": song.CompactCharts = true; break;
+            case "cast": song.Cast[PartOf(words[1])] = words[2]; break;
+            case "bpm": bpm = Within(30, 300, words[1]); break;
+            case "beats": beats = Within(2, 12, words[1]); break;
+            case "swing": swing = new(int.Parse(words[1]) / 100.0, words.Length > 2 ? 8.0 / int.Parse(words[2]) : 1); break;
+            case "key": key = Key.Read(words[1], words.Length > 2 ? words[2] : "major"); break;
+            case "band": foreach (var pair in words[1..]) band[pair.Split('=')[0]] = pair.Split('=')[1]; break;
+            case "let": phrases[words[1]] = line.Split('=', 2)[1].Trim(); break;
+            case "sing": ReadSyllables(PartOf(words[1]), words[2..]); break;
+            case "pattern": patterns[words[1]] = pattern = words.Length > 2 ? new(patterns[words[2]]) : []; break;
+            case "=": OpenSection(words[1], words[2].Split('+'), words[3..]); break;
+            case "tap": ReadTaps(words[1], Bars(rest[words[1].Length..])); break;
+            case var who when VoiceLine().IsMatch(who): ReadVoice(PartOf(words[0]), Key.Shift(words[0][1..]), Bars(rest)); break;
+            case var row when Band.BandPlayer.Knows(row): pattern[row] = rest; break;
+            default: throw new ScoreError($"'{words[0]}' begins no line of a score");
+        }
+    }
+
+    static int Within(int least, int most, string word) =>
+        int.TryParse(word, out int value) && value >= least && value <= most ? value : throw new ScoreError($"'{word}' must be a number from {least} to {most}");
+
+    static Part PartOf(string word) => word[0] switch
+    {
+        'O' => Part.Opponent,
+        'P' => Part.Player,
+        'L' => Part.Lead,
+        _ => throw new ScoreError($"'{word}' is nobody; O is the opponent, P the player, L the lead"),
+    };
+
+    void ReadSyllables(Part part, string[] words)
+    {
+        foreach (var word in words) Voices.Syllable.Read(word);
+        syllables[part] = words;
+    }
+
+    /// <summary>One bar for each chord; the rows of "groove+fill" give way to the fill's in the last bar.</summary>
+    void OpenSection(string name, string[] grooves, string[] chords)
+    {
+        sectionStart = song.Bars.Count;
+        foreach (var chord in chords)
+        {
+            bool last = song.Bars.Count - sectionStart == chords.Length - 1;
+            var rows = new Dictionary<string, string>();
+            foreach (var groove in last ? grooves : grooves[..1])
+            {
+                if (!patterns.TryGetValue(groove, out var written)) throw new ScoreError($"no pattern is called '{groove}'");
+                foreach (var (row, text) in written) rows[row] = text;
+            }
+            song.Bars.Add(new Bar
+            {
+                Start = song.Bars.Count == 0 ? 0 : song.Bars[^1].End,
+                Beats = beats,
+                Bpm = bpm,
+                Swing = swing,
+                Key = key,
+                Section = name,
+                OpensSection = song.Bars.Count == sectionStart,
+                Chords = [.. chord.Split('/').Select(text => Chord.Read(text, key))],
+                Rows = rows,
+                Band = new(band),
+            });
+        }
+    }
+
+    /// <summary>The bars of a line, with phrase names replaced by what they stand for; "name+2" is two steps higher.</summary>
+    List<(string Text, int Steps)> Bars(string line)
+    {
+        var bars = new List<(string, int)>();
+        foreach (var part in line.Split('|', StringSplitOptions.TrimEntries))
+        {
+            var name = PhraseName().Match(part);
+            if (!name.Success)
+            {
+                bars.Add((part, 0));
+                continue;
+            }
+            if (!phrases.TryGetValue(name.Groups[1].Value, out var phrase)) throw new ScoreError($"no phrase is called '{part}'");
+            int steps = name.Groups[2].Success ? int.Parse(name.Groups[2].Value) : 0;
+            bars.AddRange(phrase.Split('|', StringSplitOptions.TrimEntries).Select(bar => (bar, steps)));
+        }
+        int wanted = song.Bars.Count - sectionStart;
+        if (bars.Count != wanted) throw new ScoreError($"{bars.Count} bars for the {wanted} chords of the section");
+        return bars;
+    }
+
+    void ReadVoice(Part part, int octave, List<(string Text, int Steps)> bars)
+    {
+        var notes = new List<Note>();
+        var words = syllables.GetValueOrDefault(part, ["da"]);
+        int home = octave + (part == Part.Lead ? 72 : Voices.Voice.Named(song.Cast[part]).Home);
+        for (int i = 0; i < bars.Count; i++)
+        {
+            var (text, steps) = bars[i];
+            if (text == "~") continue;
+            var bar = song.Bars[sectionStart + i];
+            if (text[0] == '-') text = HoldOver(text, bar, notes);
+            int word = 0;
+            foreach (var step in bar.Read(text))
+            {
+                int pitch = home + bar.Key.Tonic + bar.Key.Above(step.Symbol, steps);
+                notes.Add(new(part, step.Start, step.End, pitch, words[word++ % words.Length], step.Beat, sectionStart + i, false));
+            }
+        }
+        for (int i = 0; i < notes.Count; i++)
+        {
+            bool ends = i + 1 == notes.Count || notes[i + 1].Start - notes[i].End > .9 * song.Bars[notes[i].Bar].BeatLength;
+            song.Notes.Add(notes[i] with { EndsPhrase = ends });
+        }
+    }
+
+    /// <summary>A bar that begins with "-" lengthens the last note of the bar before.</summary>
+    static string HoldOver(string text, Bar bar, List<Note> notes)
+    {
+        if (notes.Count == 0) throw new ScoreError("'-' opens the line, but there is no note to hold");
+        notes[^1] = notes[^1] with { End = bar.Read("x" + text[1..])[0].End };
+        int held = text.TakeWhile(symbol => symbol is '-' or ' ').Count();
+        return text[..held].Replace('-', '.') + text[held..];
+    }
+
+    /// <summary>Digits 1 to 4 are the lanes, 5 to 8 the same lanes as the second group.</summary>
+    void ReadTaps(string tag, List<(string Text, int Steps)> bars)
+    {
+        for (int i = 0; i < bars.Count; i++)
+        {
+            if (bars[i].Text == "~") continue;
+            foreach (var step in song.Bars[sectionStart + i].Read(bars[i].Text))
+                song.SpecialTaps.Add(new(step.Start, step.Length, step.Symbol[0] - '1', tag, sectionStart + i));
+        }
+    }
+
+    [GeneratedRegex(@"(^|\s)# .*|^#$")]
+    private static partial Regex Comment();
+
+    [GeneratedRegex(@"^[OPL][,']*$")]
+    private static partial Regex VoiceLine();
+
+    [GeneratedRegex(@"^([a-z]\w*)([+-]\d+)?$")]
+    private static partial Regex PhraseName();
+}

@@ -1,0 +1,76 @@
+using System.Buffers.Binary;
+using System.ComponentModel;
+using System.Diagnostics;
+
+namespace Hitline.Studio.Music.Sound;
+
+/// <summary>Writes sounds as the files that the game plays, through the programs lame and ffmpeg.</summary>
+public static class Encoder
+{
+    /// <summary>What an untagged MP3 gains at its start when it is decoded. Cutting as much makes it start exactly on time.</summary>
+    const int Mp3Delay = 1105;
+
+    /// <summary>LAME takes 0.45 dB off.</summary>
+    const string Mp3Gain = "1.0527";
+
+    public static void WriteMp3(string path, Stereo sound, int kilobits)
+    {
+        string[] words = ["--quiet", "-t", "--cbr", "-b", kilobits.ToString(), "--resample", "44.1", "--scale", Mp3Gain, "-q", "2", "-", path];
+        Run("lame", words, Wave(sound.Cut(Mp3Delay, sound.Length - Mp3Delay)));
+    }
+
+    public static void WriteOgg(string path, Stereo sound)
+    {
+        string[] words = ["-v", "error", "-y", "-f", "wav", "-i", "-", "-c:a", "libvorbis", "-q:a", "5", "-fflags", "+bitexact", "-flags:a", "+bitexact", path];
+        Run("ffmpeg", words, Wave(sound));
+    }
+
+    static void Run(string program, string[] words, byte[] input)
+    {
+        try
+        {
+            using var process = Process.Start(new ProcessStartInfo(program, words) { RedirectStandardInput = true })!;
+            using (var stream = process.StandardInput.BaseStream) stream.Write(input);
+            process.WaitForExit();
+            if (process.ExitCode != 0) throw new IOException($"{program} could not write {words[^1]}");
+        }
+        catch (Win32Exception)
+        {
+            throw new IOException($"{program} is missing; please install it (on Debian: apt-get install {program})");
+        }
+    }
+
+    /// <summary>A sound as a 16-bit wave file, with a little noise in place of rounding steps.</summary>
+    public static byte[] Wave(Stereo sound)
+    {
+        const int Header = 44;
+        int size = sound.Length * 4;
+        var bytes = new byte[Header + size];
+        var at = bytes.AsSpan();
+        "RIFF"u8.CopyTo(at);
+        BinaryPrimitives.WriteInt32LittleEndian(at[4..], Header - 8 + size);
+        "WAVEfmt "u8.CopyTo(at[8..]);
+        BinaryPrimitives.WriteInt32LittleEndian(at[16..], 16);
+        BinaryPrimitives.WriteInt16LittleEndian(at[20..], 1);
+        BinaryPrimitives.WriteInt16LittleEndian(at[22..], 2);
+        BinaryPrimitives.WriteInt32LittleEndian(at[24..], Stereo.Rate);
+        BinaryPrimitives.WriteInt32LittleEndian(at[28..], Stereo.Rate * 4);
+        BinaryPrimitives.WriteInt16LittleEndian(at[32..], 4);
+        BinaryPrimitives.WriteInt16LittleEndian(at[34..], 16);
+        "data"u8.CopyTo(at[36..]);
+        BinaryPrimitives.WriteInt32LittleEndian(at[40..], size);
+        var random = new Random(1);
+        for (int i = 0; i < sound.Length; i++)
+        {
+            Write(sound.Left[i], bytes.AsSpan(Header + 4 * i));
+            Write(sound.Right[i], bytes.AsSpan(Header + 4 * i + 2));
+        }
+        return bytes;
+
+        void Write(float value, Span<byte> to)
+        {
+            double noise = value == 0 ? 0 : random.NextDouble() - random.NextDouble();
+            BinaryPrimitives.WriteInt16LittleEndian(to, (short)Math.Clamp(Math.Round(value * 32767 + noise), -32768, 32767));
+        }
+    }
+}

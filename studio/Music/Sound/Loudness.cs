@@ -1,0 +1,81 @@
+using static System.Math;
+
+namespace Hitline.Studio.Music.Sound;
+
+/// <summary>Measures sound as broadcasters do.</summary>
+public static class Loudness
+{
+    const double Silence = -70;
+
+    /// <summary>Loudness units below full scale of the sum of some tracks, quiet passages left out.</summary>
+    public static double Of(params Stereo[] tracks)
+    {
+        double[] left = [], right = [];
+        Parallel.Invoke(() => left = Power(tracks, 0), () => right = Power(tracks, 1));
+        var power = left.Zip(right, (l, r) => l + r).ToArray();
+
+        var blocks = new List<double>(); // of 400 ms, each 100 ms after the one before
+        for (int i = 0; i + 4 < power.Length; i++)
+            blocks.Add((power[i] + power[i + 1] + power[i + 2] + power[i + 3]) / 4);
+        blocks.RemoveAll(block => Units(block) <= Silence);
+        if (blocks.Count == 0) return Silence;
+        double gate = Units(blocks.Average()) - 10;
+        return Units(blocks.Where(block => Units(block) > gate).Average());
+    }
+
+    /// <summary>Of one side, every 100 ms, weighted as the ear hears it.</summary>
+    static double[] Power(Stereo[] tracks, int side)
+    {
+        const int Hop = Stereo.Rate / 10;
+        var sum = Sum(tracks, side);
+        var power = new double[sum.Length / Hop + 1];
+        Filter shelf = Filter.Shelf(1500, 4), high = Filter.High(38, .5);
+        for (int i = 0; i < sum.Length; i++)
+        {
+            double x = high.Run(shelf.Run(sum[i]));
+            power[i / Hop] += x * x / Hop;
+        }
+        return power;
+    }
+
+    static double[] Sum(Stereo[] tracks, int side)
+    {
+        var sum = new double[tracks[0].Length];
+        foreach (var track in tracks)
+        {
+            var own = track.Sides[side];
+            for (int i = 0; i < sum.Length; i++) sum[i] += own[i];
+        }
+        return sum;
+    }
+
+    /// <summary>Highest level between the samples too, in dB below full scale.</summary>
+    public static double TruePeak(params Stereo[] tracks)
+    {
+        double peak = 0;
+        for (int side = 0; side < 2; side++)
+        {
+            var sum = Sum(tracks, side);
+            for (int i = 8; i + 8 < sum.Length; i++)
+            {
+                peak = Max(peak, Abs(sum[i]));
+                if (Abs(sum[i]) < .7 * peak && Abs(sum[i + 1]) < .7 * peak) continue;
+                for (int quarter = 1; quarter < 4; quarter++) peak = Max(peak, Abs(Between(sum, i, quarter / 4.0)));
+            }
+        }
+        return 20 * Log10(peak + 1e-9);
+    }
+
+    static double Between(double[] samples, int at, double part)
+    {
+        double value = 0;
+        for (int k = -7; k <= 8; k++)
+        {
+            double x = PI * (part - k);
+            value += samples[at + k] * Sin(x) / x * (.5 + .5 * Cos(x / 9));
+        }
+        return value;
+    }
+
+    static double Units(double power) => -.691 + 10 * Log10(power + 1e-12);
+}

@@ -1,0 +1,125 @@
+using static System.Math;
+
+namespace Hitline.Studio.Music.Sound;
+
+/// <summary>Balances voices and band, then brings both to their loudness with one gain curve, so that they add up to the finished song.</summary>
+public static class Master
+{
+    const double VoicesOverBand = 5; // dB, between 300 and 3000 Hz, where words are heard
+    const double Ceiling = .76;
+
+    public static void Finish(Stereo band, Stereo voices, double loudness)
+    {
+        voices.Scale(Stereo.Gain(VoicesOverBand + BandOverVoices(band, voices)));
+        Compress(band, voices);
+        for (int pass = 0; pass < 3; pass++)
+        {
+            double up = Stereo.Gain(loudness - Loudness.Of(band, voices));
+            band.Scale(up);
+            voices.Scale(up);
+            Limit(band, voices);
+        }
+    }
+
+    /// <summary>Takes the edge off loud passages.</summary>
+    static void Compress(Stereo band, Stereo voices)
+    {
+        double level = 0, attack = 1 - Exp(-1 / (.015 * Stereo.Rate)), release = 1 - Exp(-1 / (.18 * Stereo.Rate));
+        double lift = Stereo.Gain(-15 - Loudness.Of(band, voices));
+        for (int i = 0; i < band.Length; i++)
+        {
+            double x = lift * Max(Abs(band.Left[i] + voices.Left[i]), Abs(band.Right[i] + voices.Right[i]));
+            level += (x > level ? attack : release) * (x - level);
+            Scale(band, voices, i, (float)(lift * Pow(Max(1, level / .25), -.4)));
+        }
+    }
+
+    /// <summary>Keeps the sum and each track below the ceiling, looking 3 ms ahead.</summary>
+    static void Limit(Stereo band, Stereo voices)
+    {
+        const int Ahead = 132;
+        int length = band.Length;
+        var gain = Lowest(Need(band, voices), Ahead);
+
+        double held = 1, release = 1 - Exp(-1 / (.08 * Stereo.Rate));
+        for (int i = 0; i < length; i++) gain[i] = held = Min(gain[i], held + (1 - held) * release);
+
+        double sum = 0; // of the gains around a sample: averaged, the curve has no corner
+        for (int i = -Ahead / 2; i < length; i++)
+        {
+            sum += i + Ahead / 2 < length ? gain[i + Ahead / 2] : 1;
+            if (i - Ahead / 2 - 1 >= 0) sum -= gain[i - Ahead / 2 - 1];
+            if (i >= 0) Scale(band, voices, i, (float)(sum / Min(Ahead + 1, i + Ahead / 2 + 1)));
+        }
+    }
+
+    /// <summary>The gain that each sample needs to stay below the ceiling.</summary>
+    static double[] Need(Stereo band, Stereo voices)
+    {
+        var need = new double[band.Length];
+        for (int i = 0; i < need.Length; i++)
+        {
+            double peak = 1e-9;
+            for (int side = 0; side < 2; side++)
+            {
+                float[] a = band.Sides[side], b = voices.Sides[side];
+                peak = Max(peak, Max(Abs(a[i] + b[i]), Max(Abs(a[i]), Abs(b[i]))));
+                if (i < 2 || i + 1 >= need.Length) continue;
+                double between = .5625 * (a[i] + b[i] + a[i - 1] + b[i - 1]) - .0625 * (a[i - 2] + b[i - 2] + a[i + 1] + b[i + 1]);
+                peak = Max(peak, Abs(between));
+            }
+            need[i] = Min(1, Ceiling / peak);
+        }
+        return need;
+    }
+
+    /// <summary>The lowest value within some samples on either side.</summary>
+    static double[] Lowest(double[] values, int around)
+    {
+        var lowest = new double[values.Length];
+        var window = new int[values.Length]; // places whose values rise, so that the first is the lowest
+        int first = 0, end = 0;
+        for (int i = 0; i < values.Length + around; i++)
+        {
+            if (i < values.Length)
+            {
+                while (end > first && values[window[end - 1]] >= values[i]) end--;
+                window[end++] = i;
+            }
+            while (window[first] < i - 2 * around) first++;
+            if (i >= around) lowest[i - around] = values[window[first]];
+        }
+        return lowest;
+    }
+
+    static void Scale(Stereo band, Stereo voices, int at, float gain)
+    {
+        band.Left[at] *= gain;
+        band.Right[at] *= gain;
+        voices.Left[at] *= gain;
+        voices.Right[at] *= gain;
+    }
+
+    /// <summary>In dB, between 300 and 3000 Hz, while somebody sings.</summary>
+    static double BandOverVoices(Stereo band, Stereo voices)
+    {
+        double[] b = MiddlePower(band), v = MiddlePower(voices);
+        double loudest = v.Max();
+        if (loudest < 1e-9) return 0;
+        var sung = Enumerable.Range(0, b.Length).Where(i => v[i] > .05 * loudest).ToList();
+        return 10 * Log10(sung.Sum(i => b[i]) / sung.Sum(i => v[i]));
+    }
+
+    static double[] MiddlePower(Stereo sound)
+    {
+        const int Hop = 2048;
+        Filter high = Filter.High(300), low = Filter.Low(3000);
+        var power = new double[sound.Length / Hop + 1];
+        for (int i = 0; i < sound.Length; i++)
+        {
+            double y = low.Run(high.Run((sound.Left[i] + sound.Right[i]) / 2));
+            power[i / Hop] += y * y;
+        }
+        return power;
+    }
+}

@@ -1,0 +1,26 @@
+namespace Hitline.Studio.Music.Sound;
+
+/// <summary>A saw wave without overtones that fold back.</summary>
+public struct Saw(double phase)
+{
+    double phase = phase;
+
+    public double Next(double hertz)
+    {
+        double step = hertz / Stereo.Rate;
+        phase += step;
+        if (phase >= 1) phase -= 1;
+        double value = 2 * phase - 1;
+        if (phase < step)
+        {
+            double x = phase / step;
+            value -= x + x - x * x - 1;
+        }
+        else if (phase > 1 - step)
+        {
+            double x = (phase - 1) / step;
+            value -= x * x + x + x + 1;
+        }
+        return value;
+    }
+}

@@ -1,0 +1,41 @@
+using Hitline.Studio.Music.Score;
+
+namespace Hitline.Studio.Music.Voices;
+
+/// <summary>How a consonant begins a note.</summary>
+/// <param name="From">The mouth's resonances in hertz before it opens to the vowel.</param>
+/// <param name="Move">Seconds until the vowel.</param>
+/// <param name="Close">Seconds for which the mouth shuts before it.</param>
+/// <param name="Burst">Loudness of the puff of air that opens it, and its pitch.</param>
+public sealed record Consonant(double[] From, double Move, double Close, double Burst = 0, double BurstHertz = 0);
+
+/// <summary>A syllable such as "da" or "dao": a consonant, a vowel, and perhaps a second one to glide to.</summary>
+public sealed record Syllable(Consonant Consonant, double[] Vowel, double[] LastVowel)
+{
+    static readonly Dictionary<char, double[]> Vowels = new()
+    {
+        ['a'] = [800, 1250, 2650, 3500],
+        ['e'] = [520, 1850, 2550, 3500],
+        ['i'] = [360, 2150, 2850, 3600],
+        ['o'] = [480, 900, 2500, 3400],
+        ['u'] = [380, 850, 2350, 3300],
+    };
+
+    static readonly Dictionary<char, Consonant> Consonants = new()
+    {
+        ['b'] = new([250, 750, 2200, 3300], .028, .030, .10, 900),
+        ['d'] = new([250, 1750, 2700, 3500], .028, .030, .10, 3500),
+        ['t'] = new([300, 1800, 2700, 3500], .018, .034, .16, 4200),
+        ['k'] = new([300, 1600, 2100, 3300], .022, .034, .16, 1900),
+        ['m'] = new([260, 1000, 2200, 3300], .030, 0),
+        ['w'] = new([300, 620, 2200, 3300], .075, .012),
+        ['y'] = new([280, 2250, 3000, 3600], .075, .012),
+    };
+
+    public static Syllable Read(string text)
+    {
+        if (text.Length is 2 or 3 && Consonants.TryGetValue(text[0], out var consonant)
+            && Vowels.TryGetValue(text[1], out var vowel) && Vowels.TryGetValue(text[^1], out var last)) return new(consonant, vowel, last);
+        throw new ScoreError($"'{text}' can't be sung: one of {string.Concat(Consonants.Keys)}, then one or two of {string.Concat(Vowels.Keys)}");
+    }
+}

@@ -1,0 +1,169 @@
+using Hitline.Studio.Music.Score;
+using Hitline.Studio.Music.Sound;
+using static System.Math;
+
+namespace Hitline.Studio.Music.Voices;
+
+/// <summary>Sings by adding up the harmonics of the pitch, each weighted by four moving resonances.</summary>
+public sealed class Singer
+{
+    const int FrameLength = 32, Harmonics = 48;
+    static readonly double[] Gains = [1, .75, .55, .38], Widths = [110, 130, 190, 280];
+
+    /// <summary>Pitch, loudness and mouth for 32 samples.</summary>
+    struct Frame
+    {
+        public double Hertz, Level, Breath, BreathHertz;
+        public double[]? Resonances;
+    }
+
+    readonly Voice voice;
+    readonly Frame[] frames;
+    readonly int length;
+
+    public static Stereo Sing(Voice voice, IEnumerable<Note> part, double seconds)
+    {
+        var singer = new Singer(voice, (int)(seconds * Stereo.Rate));
+        var notes = part.OrderBy(note => note.Start).ToArray();
+        for (int i = 0; i < notes.Length; i++) singer.Shape(notes[i], notes.ElementAtOrDefault(i - 1), notes.ElementAtOrDefault(i + 1));
+        return singer.Sound();
+    }
+
+    Singer(Voice voice, int length)
+    {
+        this.voice = voice;
+        this.length = length;
+        frames = new Frame[length / FrameLength + 2];
+    }
+
+    /// <summary>Fills the frames of one note.</summary>
+    void Shape(Note note, Note? before, Note? after)
+    {
+        var syllable = Syllable.Read(note.Syllable);
+        var consonant = syllable.Consonant;
+        double next = after?.Start ?? double.MaxValue, closing = after == null ? 0 : Syllable.Read(after.Syllable).Consonant.Close;
+
+        double end = Max(note.End, Min(next, note.Start + 1.7 * Min(note.Length, .1)));
+        bool joined = next - end < .06;
+        double release = joined ? .022 : .060;
+        end = Min(end, next - closing * .6 - .002) - release + (joined ? 0 : .02);
+
+        bool slides = before != null && note.Start - before.End < .12;
+        double slide = slides ? Clamp(before!.Key - note.Key, -3, 3) : -voice.Scoop;
+        double accent = note.Beat % 1 == 0 ? 1 : note.Beat % .5 == 0 ? .93 : .88;
+        double start = note.Start - Lead(consonant, note.Key);
+
+        for (int i = Max(0, (int)(start * Stereo.Rate / FrameLength)); i < frames.Length; i++)
+        {
+            double t = i * FrameLength / (double)Stereo.Rate - start, left = end - start - t;
+            if (t < 0) continue;
+            ref var frame = ref frames[i];
+            if (left < -release - .001)
+            {
+                (frame.Hertz, frame.Resonances) = (frames[i - 1].Hertz, frames[i - 1].Resonances);
+                break;
+            }
+            double vibrato = Sin(2 * PI * voice.VibratoRate * t) * Clamp((t - .18) / .2, 0, 1);
+            frame.Hertz = Stereo.Hertz(note.Key + slide * Exp(-t / .013) + voice.VibratoDepth * vibrato);
+            if (left < 0 && note.EndsPhrase) frame.Hertz *= Pow(2, -voice.Flip * left / release / 12);
+            frame.Resonances = Mouth(syllable, t, note.Length, frame.Hertz);
+
+            double level = accent * Min(1, (t + .001) / .006) * (.72 + .28 * Exp(-t / .10) + .10 * Clamp((t - .2) / .3, 0, 1));
+            level *= 1 - voice.Flutter * (.5 + .5 * vibrato) * Min(1, t / .3);
+            if (consonant.Burst == 0) level *= .45 + .55 * Min(1, t / .03);
+            if (left < 0) level *= Envelope.Smooth(1 + left / release);
+            frame.Level = level;
+            frame.Breath = level * voice.Breath + consonant.Burst * Exp(-t / .006);
+            frame.BreathHertz = (t < .012 && consonant.BurstHertz > 0 ? consonant.BurstHertz : 3000) * voice.Size;
+        }
+    }
+
+    /// <summary>The ear hears a note when it is a quarter up; a deep voice needs longer for that.</summary>
+    static double Lead(Consonant consonant, int key) => (consonant.Burst == 0 ? .0055 : .003) + Max(0, .9 / Stereo.Hertz(key) - .005);
+
+    /// <summary>The resonances on their way from the consonant to the vowel, and on to the second one.</summary>
+    double[] Mouth(Syllable syllable, double t, double length, double hertz)
+    {
+        var consonant = syllable.Consonant;
+        double open = 1 - Exp(-t * voice.Speed / (consonant.Move * .4)), glide = Envelope.Smooth((t / length - .3) / .5);
+        var resonances = new double[4];
+        for (int k = 0; k < 4; k++)
+        {
+            double vowel = syllable.Vowel[k] + (syllable.LastVowel[k] - syllable.Vowel[k]) * glide;
+            resonances[k] = voice.Size * (consonant.From[k] + (vowel - consonant.From[k]) * open);
+        }
+        resonances[0] = Max(resonances[0], hertz * 1.02);
+        return resonances;
+    }
+
+    /// <summary>Sums the harmonics; their weights move evenly from frame to frame.</summary>
+    Stereo Sound()
+    {
+        var sound = new Stereo(length);
+        var random = new Random(3);
+        double[] re = new double[Harmonics + 1], im = new double[Harmonics + 1], nextRe = new double[Harmonics + 1], nextIm = new double[Harmonics + 1];
+        double phase = 0, before = 0, airHertz = 0;
+        var air = Filter.Band(3000, 1);
+        for (int i = 0; (i + 1) * FrameLength <= length; i++)
+        {
+            ref var frame = ref frames[i];
+            if (frame.Resonances == null || (frame.Level == 0 && before == 0))
+            {
+                before = 0;
+                Array.Clear(re);
+                Array.Clear(im);
+                continue;
+            }
+            if (before == 0) phase = 0; // a wave's peak opens the note
+            int top = Min(Harmonics, (int)(9500 / frame.Hertz)), last = top;
+            Weigh(frame, top, nextRe, nextIm);
+            while (last < Harmonics && re[last + 1] != 0) last++;
+            if (frame.BreathHertz != airHertz) air.Retune(Filter.Band(airHertz = frame.BreathHertz, 1.2));
+            for (int s = 0; s < FrameLength; s++)
+            {
+                phase = (phase + 2 * PI * frame.Hertz / Stereo.Rate) % (4 * PI);
+                double x = (s + 1.0) / FrameLength, c1 = Cos(phase), s1 = Sin(phase), c = 1, d = 0, y = 0;
+                for (int k = 1; k <= last; k++)
+                {
+                    (c, d) = (c * c1 - d * s1, d * c1 + c * s1);
+                    y += (re[k] + (nextRe[k] - re[k]) * x) * c - (im[k] + (nextIm[k] - im[k]) * x) * d;
+                }
+                y *= 1 + voice.Rough * Cos(phase / 2);
+                y += air.Run(random.NextDouble() * 2 - 1) * frame.Breath * (.6 + .4 * c1);
+                sound.Left[i * FrameLength + s] = sound.Right[i * FrameLength + s] = (float)y;
+            }
+            (re, nextRe, im, nextIm) = (nextRe, re, nextIm, im);
+            before = frame.Level;
+        }
+        return sound;
+    }
+
+    /// <summary>Complex weight of every harmonic; the whole is scaled to equal loudness whatever the vowel, or low "i" and "u" would vanish.</summary>
+    void Weigh(in Frame frame, int top, double[] re, double[] im)
+    {
+        double energy = 1e-9;
+        Array.Clear(re);
+        Array.Clear(im);
+        for (int k = 1; k <= top; k++)
+        {
+            double hertz = k * frame.Hertz, a = 0, b = 0;
+            for (int r = 0; r < 4; r++)
+            {
+                double width = Widths[r] * voice.Size / 2, off = hertz - frame.Resonances![r];
+                double gain = Gains[r] * (r < 2 ? 1 : 1 + voice.Nose) * (r % 2 == 0 ? 1 : -1) / (off * off + width * width);
+                a += gain * width * width;
+                b -= gain * width * off;
+            }
+            double slope = Pow(k, -voice.Tilt) / (1 + Pow(hertz / 6000, 4)), ear = hertz < 380 ? Pow(hertz / 380, 1.5) : 1;
+            re[k] = a * slope;
+            im[k] = b * slope;
+            energy += (re[k] * re[k] + im[k] * im[k]) * ear * ear;
+        }
+        double scale = frame.Level * .2 / Sqrt(energy);
+        for (int k = 1; k <= top; k++)
+        {
+            re[k] *= scale;
+            im[k] *= scale;
+        }
+    }
+}

@@ -1,0 +1,53 @@
+using Hitline.Studio.Music.Score;
+
+namespace Hitline.Studio.Music.Voices;
+
+/// <summary>How one of the cast sings.</summary>
+public sealed record Voice
+{
+    /// <summary>Key of the first degree in C.</summary>
+    public int Home { get; init; } = 72;
+
+    /// <summary>Of the body: below 1 large and dark, above 1 small and bright.</summary>
+    public double Size { get; init; } = 1;
+
+    /// <summary>Loss of the high harmonics: small is bright.</summary>
+    public double Tilt { get; init; } = .9;
+
+    /// <summary>Every second wave is stronger by so much.</summary>
+    public double Rough { get; init; }
+
+    public double Breath { get; init; } = .02;
+
+    /// <summary>Of the mouth, from the consonant to the vowel.</summary>
+    public double Speed { get; init; } = 1;
+
+    /// <summary>Semitones below the pitch where a free note starts.</summary>
+    public double Scoop { get; init; } = 1;
+
+    /// <summary>Semitones up, or down, as a phrase's last note ends.</summary>
+    public double Flip { get; init; }
+
+    public double VibratoRate { get; init; } = 5.5;
+    public double VibratoDepth { get; init; } = .3;
+
+    /// <summary>How much the vibrato moves the loudness.</summary>
+    public double Flutter { get; init; }
+
+    /// <summary>Strengthens the upper resonances.</summary>
+    public double Nose { get; init; }
+
+    static readonly Dictionary<string, Voice> Cast = new()
+    {
+        ["rio"] = new() { Size = 1.17, Scoop = 1.6, Flip = 5, VibratoRate = 5.8 },
+        ["corvan"] = new() { Home = 60, Size = .86, Tilt = .85, Rough = .16, Breath = .035, Flip = -4, VibratoRate = 5 },
+        ["mosslin"] = new() { Home = 48, Size = .74, Tilt = .7, Rough = .28, Breath = .05, Speed = .75, Scoop = 2, Flip = -6, VibratoRate = 4, VibratoDepth = .35 },
+        ["vesper"] = new() { Home = 60, Size = 1.06, Tilt = 1.05, Breath = .11, Speed = .9, Scoop = .6, Flip = 3, VibratoRate = 7.2, VibratoDepth = .22, Flutter = .22 },
+        ["klatch"] = new() { Home = 60, Size = 1.2, Tilt = .62, Rough = .07, Breath = .03, Speed = 1.5, Scoop = .4, Flip = 7, VibratoRate = 6.5, VibratoDepth = .15, Nose = .6 },
+    };
+
+    public static bool Exists(string name) => Cast.ContainsKey(name);
+
+    public static Voice Named(string name) =>
+        Cast.TryGetValue(name, out var voice) ? voice : throw new ScoreError($"nobody called '{name}' sings; there are {string.Join(", ", Cast.Keys)}");
+}
