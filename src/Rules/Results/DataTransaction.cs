@@ -43,5 +43,6 @@ public sealed class DataTransaction
         gameAccuracy = topPercent = perfectCount = goodCount = coolCount = badCount = missCount = coinBonus = 0;
         (gameResult, ratingFC, xCoinTimes) = (RunResult.LOSE, "", 1);
         matchRecorder = new() { difficulty = Difficulty.normal, date = Clock.Now, week = 1, weekId = "1", songId = "1" };
+        LevelController.ins.currentScore = matchRecorder.score;
     }
 }

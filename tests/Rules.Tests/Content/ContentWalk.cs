@@ -20,7 +20,7 @@ sealed class ContentWalk(Folder content)
         foreach (var file in Files("cast", ".json")) if (!file.EndsWith(".puppet.json")) Cast(file);
         foreach (var file in Files("Level", ".json")) Chart(file);
         foreach (var file in Files("maps", ".json")) Stage(file);
-        foreach (var file in Files("", ".json")) Catalogue(file);
+        foreach (var file in Files("", ".json")) if (file.StartsWith("SongData")) Catalogue(file);
         return [.. faults.Distinct()];
     }
 

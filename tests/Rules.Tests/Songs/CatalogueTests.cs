@@ -89,4 +89,51 @@ public class CatalogueTests : FreshGame
         Assert.Equal(("Den troi song", "Reu"), (song.songNameUnicode, song.singerUnicode));
         Assert.Equal("☑1 - Đèn trôi sông - Rêu -  -  -  - ", song.name);
     }
+
+    /// <summary>A catalogue was once kept although it had been refused, and used at the next start.</summary>
+    [Theory]
+    [InlineData("""{ "listSong": [{ "id": "new", "weekId": "w", "later": 1 }, { "id": "../x", "weekId": "w" }] }""", "new")]
+    [InlineData("""{ "listSong": [{ "id": "new", "weekId": "w" }, { "id": "lost", "weekId": "w", "isIncludeInBuild": false }] }""", null)]
+    [InlineData("""{ "listSong": [] }""", null)]
+    [InlineData("<html>", null)]
+    public void A_downloaded_catalogue_is_used_only_when_it_can_be_played_from(string text, string? songs)
+    {
+        var before = Folder.Data;
+        var folder = Directory.CreateTempSubdirectory("hitline-").FullName;
+        try
+        {
+            Folder.Data = new(folder);
+            Folder.Data.Write(SongData.ResourceCachedSongDataAssetPath, System.Text.Encoding.UTF8.GetBytes(text));
+
+            var data = SongData.LoadCached();
+
+            Assert.Equal(songs, data is null ? null : string.Join(' ', data.listSong.Select(song => song.id)));
+            Assert.Equal(songs is not null, Folder.Data.Has(SongData.ResourceCachedSongDataAssetPath));
+        }
+        finally
+        {
+            Folder.Data = before;
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+
+    [Fact]
+    public void An_editor_is_told_what_is_wrong_with_a_catalogue()
+    {
+        Song Song(string id, string week) => new() { id = id, weekId = week, myCharacterIcon = "a/rio", opCharacterIcon = "a/corvan" };
+        var data = new SongData { listSong = [.. Enumerable.Range(0, 6).Select(i => Song($"s{i}", i % 2 == 0 ? "W" : "w")), Song("S5", "x")] };
+        data.listSong[0].opCharacterIcon = "";
+        data.listSong[6].isInstallTime = true;
+
+        Assert.Equal("""
+
+            Song data error week id (qua 5 bai) : W  song id : s0
+            Song data error id bi lap lai: s5 song id : s5 kiem tra xem co bi trung lap map giua 2 mod khong?
+            Song data error id icon null: s0 song id : s0 op 
+            Song data error id khong co trong build nhung co trong bundle: song id : S5
+            """, data.CheckSongData());
+        Assert.Equal("", data.CheckDownloadLinks());
+        Assert.Equal(["a/rio", "a/corvan"], data.CharacterIcons);
+        Assert.Equal(("a/corvan", "a/rio"), (data.GetCharacterIcon("corvan"), data.GetCharacterIcon("nobody")));
+    }
 }

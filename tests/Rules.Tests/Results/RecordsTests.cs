@@ -1,0 +1,37 @@
+using Hitline.Base;
+using Hitline.Rules.App;
+using Hitline.Rules.Play;
+using Hitline.Rules.Results;
+
+namespace Hitline.Rules.Tests.Results;
+
+public class RecordsTests : FreshGame
+{
+    [Fact]
+    public void Each_lane_counts_once()
+    {
+        var result = new PlayResult();
+        foreach (var lane in new[] { 2, 0, 2, 3 }) result.AddPressedLane(lane);
+        Assert.Equal(3, result.pressedLaneCount);
+    }
+
+    [Fact]
+    public void A_match_of_two_is_one_whatever_is_written_into_it()
+    {
+        var result = new TwoRumblerPlayResult { gameMode = GameMode.Food, songId = "song", accuracy = 97.5f, date = new(2025, 1, 2, 3, 4, 5) };
+        Assert.Equal(GameMode.TwoRumbler, result.gameMode);
+        Assert.Equal("accuracy: 97.5, miss 0, rating 0, date 01/02/2025 03:04:05, difficulty easy, week 0, game mode TwoRumbler, " +
+            "clear week False, song id song, pressed lane 0, try week False", result.ToString());
+    }
+
+    [Fact]
+    public void A_result_screen_without_a_run_has_something_to_show()
+    {
+        Clock.LocalTime = () => new(2025, 1, 2);
+        var record = new DataTransaction { gameResult = RunResult.WIN, badCount = 2 };
+        Assert.Equal((false, true, 2), (record.IsDefault, record.IsWin, record.TotalNote));
+
+        record.InitDataForTestCase();
+        Assert.Equal((true, "1", Clock.Now), (record.IsDefault, record.matchRecorder!.songId, record.matchRecorder.date));
+    }
+}
