@@ -25,16 +25,19 @@ public static class HeadlessRun
         if (!(switches.Chart is { } file ? level.Init(SongChart.Read(file, File.ReadAllBytes(file)), setup) : level.Init(songId, setup)))
             throw new FormatException($"there is no chart for the song '{songId}'");
 
+        var stage = new StageRules();
         var rules = new RunRules
         {
             Difficulty = difficulty,
-            StartSpeed = GameConfig.DEFAULT_BOX_SPEED + level.offsetSpeed,
+            StartSpeed = stage.StartSpeed(difficulty, level),
+            MinTimeBetweenTwoNote = stage.mapDataConfig.For(difficulty).minTimeBetweenTwoNote,
+            MinTimeBetweenTwoSpecialNote = stage.mapDataConfig.For(difficulty).minTimeBetweenTwoSpecialNote,
             KeepsScore = mode != GameMode.PracticeFreePlay,
         };
         var field = Field.Portrait(GameConfig.LINE_POS_Y);
         var rehearsal = new Rehearsal();
         var result = new PlayResult { songId = songId, difficulty = difficulty };
-        var run = new Run(level, rules, field, field, new Health(), result, rehearsal);
+        var run = new Run(level, rules, field, field, stage.NewHealth(difficulty), result, rehearsal);
         if (switches.Taps == "auto") run.Hands.LetPlayItself(Side.Player, true);
         var touches = switches.Taps is null or "auto" or "none" ? [] : Taps.Read(File.ReadAllText(switches.Taps), field);
 
