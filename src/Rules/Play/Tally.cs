@@ -25,21 +25,21 @@ public sealed class Tally(RunRules rules, PlayResult result)
     public float TapFactor { get; set; } = 1;
     public float ScoreFactor { get; set; } = 1;
 
-    internal void Count(JudgementKind kind)
+    public void Count(JudgementKind kind)
     {
         counts[(int)kind]++;
         Combo++;
         Write();
     }
 
-    internal void Miss()
+    public void Miss()
     {
         Misses++;
         Combo = 0;
         Write();
     }
 
-    internal void Pass() => Passed++;
+    public void Pass() => Passed++;
 
     /// <summary>Points of a note once its touch has ended.</summary>
     internal void Pay(Note note)

@@ -1,0 +1,173 @@
+using Hitline.Rules.App;
+using Hitline.Rules.Play;
+
+namespace Hitline.Rules.Tests.Play;
+
+[Collection("static state")]
+public class RunClockTests
+{
+    const double Frame = 1 / 60.0;
+
+    /// <summary>Music that is heard a little after it is started, as real sound is.</summary>
+    sealed class Music : IMusic
+    {
+        double silence;
+        public bool Plays { get; private set; }
+        public double Position { get; private set; }
+        public double OutputDelay { get; init; } = 0.02;
+
+        public void Play() => (Plays, silence) = (true, OutputDelay);
+        public void Pause() => Plays = false;
+        public void Seek(double seconds) => Position = seconds;
+
+        public void Sound(double seconds)
+        {
+            if (!Plays) return;
+            silence -= seconds;
+            if (silence < 0) (Position, silence) = (Position - silence, 0);
+        }
+    }
+
+    readonly Music music = new();
+    /// <summary>Every note that crossed, with the place of the music at that moment.</summary>
+    readonly List<(double Start, double Heard)> crossings = [];
+    TestRun test = null!;
+    RunClock clock = null!;
+
+    void Start(string notes, PlayRange range, double delay = 0)
+    {
+        test = new TestRun(notes, health: new Health(1000));
+        clock = new RunClock(test.Run, music);
+        clock.Begin(range, delay);
+        clock.Start();
+    }
+
+    void Play(double seconds)
+    {
+        for (var time = 0.0; time < seconds; time += Frame)
+        {
+            var before = test.Told.Count;
+            var heard = music.Position;
+            music.Sound(Frame);
+            var until = clock.Read(Frame);
+            clock.Finish();
+            // Within the frame the music runs on evenly
+            foreach (var happening in test.Told.Skip(before))
+                if (happening.What == What.AtLine) crossings.Add((happening.Note!.Start, music.Position - (until - happening.Time)));
+            Assert.True(music.Position >= heard || clock.State != GameState.PLAYING);
+        }
+    }
+
+    void AssertCrossed(params double[] starts)
+    {
+        Assert.Equal(starts, crossings.Select(crossing => crossing.Start));
+        foreach (var (start, heard) in crossings) Assert.InRange(heard - start, -0.001, 0.001);
+        crossings.Clear();
+    }
+
+    [Fact]
+    public void Notes_cross_the_line_on_their_sound_whatever_happens_to_speed_and_time()
+    {
+        Start("0.5:0 2:1 3:2 4:0 5:1 6:2 7:3 8:0 9:1 10:2", new PlayRange(0, 60));
+        Play(2 + 1.1);
+        AssertCrossed(0.5);
+
+        test.Run.ChangeScrollSpeed(2, 0);
+        Play(1.5);
+        test.Run.AddScrollSpeed(-8, 1);
+        Play(1);
+        AssertCrossed(2, 3);
+
+        clock.Pause();
+        Play(1);
+        AssertCrossed();
+        clock.Resume();
+        Play(2 + 2);
+        AssertCrossed(4, 5);
+
+        // Back by two seconds: what was judged does not come again
+        clock.Rewind(2);
+        clock.Start();
+        Play(8);
+        AssertCrossed(6, 7, 8, 9);
+    }
+
+    [Theory]
+    [InlineData(20, 0)]
+    [InlineData(0, 0)]
+    [InlineData(20, 0.4)]
+    [InlineData(0, -0.3)]
+    public void The_first_notes_travel_the_whole_lane_and_the_music_joins_on_time(double start, double delay)
+    {
+        Start($"{start + 0.1:0.0}:0 {start + 1:0.0}:1", new PlayRange(start, 60), delay);
+        Play(6);
+        foreach (var appeared in test.Told.Where(happening => happening.What == What.Appeared))
+            Assert.Equal(9.6 / 6.25, appeared.Note!.Start - appeared.Time, 1e-5);
+        Assert.Equal(2, crossings.Count);
+        foreach (var (note, heard) in crossings) Assert.Equal(note + delay, heard, 1e-3);
+    }
+
+    [Fact]
+    public void A_lost_run_goes_back_no_further_than_its_start_and_is_spared_for_a_while()
+    {
+        Start("1:0 1.5:1 2:2 9:0", new PlayRange(0, 60));
+        test.Run.Health.Set(1);
+        Play(4);
+        Assert.Equal((GameState.GAME_OVER, false), (clock.State, music.Plays));
+        Assert.Equal(1.368, test.Run.Now, 1e-3);
+
+        clock.Rewind(GameConfig.TIME_MUSIC_ROLLBACK_AFTER_REVIVAL);
+        test.Run.Health.Set(15);
+        Assert.Equal(0, music.Position);
+        clock.Start();
+        Play(6);
+        AssertCrossed(1, 1.5, 2);
+        Assert.Equal((15, 3), (test.Run.Health.Current, test.Run.Tally.Misses));
+        Assert.Equal(3, test.Run.Health.SafeUntil);
+    }
+
+    [Fact]
+    public void A_pause_holds_only_a_run_that_is_playing()
+    {
+        Start("1:0", new PlayRange(0, 5));
+        Play(3);
+        clock.PauseTutorial();
+        clock.Pause();
+        clock.Resume();
+        Assert.Equal(GameState.PAUSE_TUTORIAL, clock.State);
+        var now = test.Run.Now;
+        Play(1);
+        Assert.Equal(now, test.Run.Now);
+        clock.ResumeTutorial();
+        Play(6);
+
+        Assert.Equal(GameState.PRE_GAME_OVER, clock.State);
+        clock.Pause();
+        clock.Resume();
+        Assert.False(clock.ChangeDevice());
+        Assert.Equal(GameState.PRE_GAME_OVER, clock.State);
+        Assert.Single(test.Told, happening => happening.What == What.Over);
+    }
+
+    [Fact]
+    public void A_new_sound_device_takes_music_and_notes_back_alike()
+    {
+        Start("4:0 5:1", new PlayRange(0, 60));
+        Play(2 + 3.5);
+        Assert.True(clock.ChangeDevice());
+        Assert.Equal(GameState.PREPARING, clock.State);
+        clock.Start();
+        Play(8);
+        AssertCrossed(4, 5);
+    }
+
+    [Theory]
+    [InlineData(0, 0, 0, 0, 0, 75)]
+    [InlineData(10, 40, 0, 0, 10, 40)]
+    [InlineData(10, 40, 20, 30, 20, 30)]
+    [InlineData(40, 0, 0, 30, 40, 75)]
+    [InlineData(0, 40, 50, 0, 50, 75)]
+    [InlineData(80, 90, 0, 0, 0, 75)]
+    public void The_part_to_play_lies_within_the_music(double songStart, double songEnd, int start, int end, double from, double to) =>
+        Assert.Equal(new PlayRange(from, to), PlayRange.For(songStart, songEnd, start, end, 75));
+}

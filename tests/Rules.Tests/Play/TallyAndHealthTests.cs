@@ -1,0 +1,105 @@
+using Hitline.Base;
+using Hitline.Rules.App;
+using Hitline.Rules.Play;
+using Hitline.Rules.Results;
+
+namespace Hitline.Rules.Tests.Play;
+
+[Collection("static state")]
+public class TallyAndHealthTests
+{
+    static Tally Count(int perfect, int good, int cool, int bad, int misses, int passed = 0)
+    {
+        var tally = new Tally(new RunRules(), new PlayResult());
+        foreach (var (kind, count) in new[] { perfect, good, cool, bad }.Index())
+            for (var i = 0; i < count; i++) tally.Count((JudgementKind)kind);
+        for (var i = 0; i < misses; i++) tally.Miss();
+        for (var i = 0; i < passed; i++) tally.Pass();
+        return tally;
+    }
+
+    [Theory]
+    [InlineData(0, 0, 0, 0, 0, 0, 100, "?", 1)]
+    [InlineData(2, 1, 0, 0, 0, 3, 91.66f, "GFC", 1)]
+    [InlineData(1, 0, 0, 0, 1, 2, 50, "SDCB", 75)]
+    [InlineData(57, 0, 0, 0, 43, 100, 57, "Clear", 57)]
+    [InlineData(9, 0, 0, 1, 0, 10, 92.5f, "FC", 1)]
+    [InlineData(9, 0, 1, 0, 0, 10, 95, "FC", 1)]
+    [InlineData(5, 0, 0, 0, 0, 2, 100, "SFC", 1)]
+    [InlineData(0, 0, 0, 8, 2, 10, 20, "SDCB", 99)]
+    [InlineData(0, 0, 0, 0, 10, 10, 0, "Clear", 99)]
+    public void Accuracy_rating_and_rank_follow_from_the_counts(
+        int perfect, int good, int cool, int bad, int misses, int passed, float accuracy, string rating, int topPercent)
+    {
+        var tally = Count(perfect, good, cool, bad, misses, passed);
+        Assert.Equal((accuracy, rating, topPercent), (tally.Accuracy, tally.RatingFC, tally.TopPercent));
+        Assert.InRange(tally.PerfectPercent, 0, 100);
+    }
+
+    [Theory]
+    [InlineData(3, 5, 0, 0)]
+    [InlineData(10.7f, 20, 5, 5)]
+    [InlineData(3.5f, 2, 5, 3)]
+    [InlineData(28, -4, 5, 30)]
+    // A blow that may not kill leaves the last bit of health
+    [InlineData(0.5f, 2, 5, 0.5f)]
+    public void Blows_stop_at_their_floor_and_gains_at_the_most(float from, float amount, int floor, float to)
+    {
+        var health = new Health(30);
+        health.Set(from);
+        health.Decrease(amount, floor);
+        Assert.Equal(to, health.Current);
+    }
+
+    [Fact]
+    public void Misses_wrong_presses_and_the_opponent_cost_health_and_hits_and_holds_give_some()
+    {
+        var health = new Health(30) { MissDamage = 2.7f, WrongTapDamage = 1.9f, EnemyDamage = 3, EnemyDamageRatio = 0.5f, EnemyDamageFloor = 13 };
+        var test = new TestRun("1:0~1.2 3:0 3.4:1 op4:2 op4.1:3 5:0", health: health);
+        test.Down(1, 0);
+        test.Run.Advance(2.5);
+        Assert.Equal(15 + 1 + 2, health.Current);
+        test.Run.Advance(3.5);
+        Assert.Equal(16, health.Current);
+        test.Tap(3.6, 3);
+        Assert.Equal(16, health.Current);
+        test.Tap(3.65, 1);
+        Assert.Equal(17, health.Current);
+        test.Run.Advance(4.5);
+        Assert.Equal(14, health.Current);
+        test.Tap(4.9, 3);
+        Assert.Equal(13, health.Current);
+    }
+
+    [Fact]
+    public void The_run_stands_still_at_the_blow_that_takes_the_last_health()
+    {
+        var test = new TestRun("1:0 2:1 2:2 3:3", health: new Health(4));
+        test.Run.Advance(10);
+        Assert.Equal("Missed Missed Died", test.Story);
+        Assert.Equal((true, 2, 0f), (test.Run.IsLost, test.Run.Tally.Misses, test.Run.Health.Current));
+        test.Tap(2.4, 2);
+        Assert.Equal(0, test.Run.Tally.Perfect);
+    }
+
+    [Theory]
+    [InlineData(RunResult.WIN, true, -1, 2, 10, 2)]
+    [InlineData(RunResult.WIN, true, 7, 1, 7, 1)]
+    [InlineData(RunResult.LOSE, true, -1, 2, 0, 2)]
+    [InlineData(RunResult.WIN, false, -1, 2, 0, 1)]
+    public void Won_runs_earn_coins(RunResult result, bool earns, int songBonus, int multiplier, int coins, int times)
+    {
+        var outcome = new DataTransaction();
+        HandOver.GrantCoins(outcome, result, Difficulty.normal, earns, songBonus, multiplier);
+        Assert.Equal((coins, times), (outcome.coinBonus, outcome.xCoinTimes));
+    }
+
+    [Fact]
+    public void No_items_are_drawn_while_the_limit_leaves_no_amount()
+    {
+        GameConfig.MAX_NUM_ITEM_BONUS_EACH_SONG = 1;
+        Assert.Equal(0, HandOver.DrawItems(new Dice(1)));
+        GameConfig.Reset();
+        Assert.InRange(HandOver.DrawItems(new Dice(1)), 1, 19);
+    }
+}

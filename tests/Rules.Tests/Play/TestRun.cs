@@ -1,0 +1,65 @@
+using System.Globalization;
+using Hitline.Rules.Chart;
+using Hitline.Rules.Play;
+using Hitline.Rules.Results;
+
+namespace Hitline.Rules.Tests.Play;
+
+/// <summary>
+/// A run from a line of notes: "2.5:1" is the player's at 2.5 s in lane 1, "2.5:1~0.8" is held for 0.8 s, and
+/// "op2.5:1" the opponent's.
+/// </summary>
+sealed class TestRun : IRunOwner
+{
+    public TestRun(string notes, RunRules? rules = null, Health? health = null)
+    {
+        Field = Field.Portrait(-3.6f);
+        Run = new Run(Level(notes), rules ?? new RunRules(), Field, Field, health ?? new Health(30), new PlayResult(), this);
+        Run.Begin(0, 1000);
+    }
+
+    public Run Run { get; }
+    public Field Field { get; }
+    public List<Happening> Told { get; } = [];
+    public Func<EventTriggerType, Note, bool> Answer { get; set; } = (_, _) => false;
+
+    /// <summary>What happened, by name, without those that have nothing to do with judging.</summary>
+    public string Story => string.Join(' ', Told.Select(happening => happening.What)
+        .Where(what => what is What.Hit or What.HoldEnded or What.Missed or What.WrongTap or What.FreeTap or What.Died or What.Over));
+
+    public static LevelData Level(string notes)
+    {
+        var boxes = notes.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(Box).ToList();
+        var level = new LevelData();
+        level.Init(new SongChart { Bpm = 120, OffsetSpeed = 0, NumNote = boxes.Count, Notes = boxes, Tempo = TempoTimeline.FromSections(120, []) });
+        return level;
+    }
+
+    static BoxBaseData Box(string note)
+    {
+        var parts = note.Replace("op", "").Split(':', '~');
+        return new BoxBaseData
+        {
+            start_time = float.Parse(parts[0], CultureInfo.InvariantCulture),
+            note_id = int.Parse(parts[1], CultureInfo.InvariantCulture),
+            length = parts.Length > 2 ? float.Parse(parts[2], CultureInfo.InvariantCulture) : 0,
+            mustHitSection = !note.StartsWith("op"),
+        };
+    }
+
+    public void Down(double time, int lane, int finger = 0, bool presses = true) => Touch(time, Field.LaneX[lane], finger, TouchPhase.Down, presses);
+    public void Up(double time, int finger = 0) => Touch(time, 0, finger, TouchPhase.Up);
+    public void Move(double time, float x, int finger = 0) => Touch(time, x, finger, TouchPhase.Moved);
+    public void Touch(double time, float x, int finger, TouchPhase phase, bool presses = true) =>
+        Run.Handle(new Touch(time, finger, phase, Side.Player, x, presses));
+
+    public void Tap(double time, int lane, int finger = 0)
+    {
+        Down(time, lane, finger);
+        Up(time, finger);
+    }
+
+    public bool TakesOver(EventTriggerType question, Note note) => Answer(question, note);
+    public bool Catches(in Touch touch) => false;
+    public void Tell(in Happening happening) => Told.Add(happening);
+}
