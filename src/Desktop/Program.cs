@@ -16,17 +16,6 @@ if (switches.ShowHelp)
     Console.WriteLine(Switches.Help);
     return 0;
 }
-if (switches.Headless)
-{
-    try
-    {
-        return HeadlessRun.Play(switches);
-    }
-    catch (Exception error) when (error is FormatException or IOException or UnauthorizedAccessException)
-    {
-        Console.Error.WriteLine(error.Message);
-        return 1;
-    }
-}
-Console.Error.WriteLine("There is nothing to play yet.");
-return 1;
+using var host = new Hitline.Desktop.Window.WindowHost(switches);
+host.Run();
+return 0;

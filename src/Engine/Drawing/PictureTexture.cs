@@ -34,7 +34,7 @@ public sealed class PictureTexture : Texture
         return null;
     }
 
-    public override ReadOnlySpan<byte> Pixels => Prepare().GetAwaiter().GetResult();
+    public override byte[] Pixels => Prepare().GetAwaiter().GetResult();
 
     public override void Copied() => decoding = null;
 

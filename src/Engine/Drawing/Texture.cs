@@ -21,7 +21,7 @@ public abstract class Texture
     public virtual Range ChangedRows => ..Height;
 
     /// <summary>The pixels, at the moment when the host wants to copy them.</summary>
-    public abstract ReadOnlySpan<byte> Pixels { get; }
+    public abstract byte[] Pixels { get; }
 
     /// <summary>The host has copied the pixels; those that can be had again need not stay in memory.</summary>
     public virtual void Copied() { }
@@ -44,7 +44,7 @@ public sealed class PixelTexture : Texture
     public static PixelTexture White { get; } = new(1, 1, [255, 255, 255, 255]);
 
     public override Range ChangedRows => changedFrom..changedTo;
-    public override ReadOnlySpan<byte> Pixels => pixels;
+    public override byte[] Pixels => pixels;
     public override void Copied() => (changedFrom, changedTo) = (Height, 0);
 
     /// <summary>The pixels to write into; the host copies them before the next drawing.</summary>

@@ -33,7 +33,7 @@ static class GlyphPages
         var pixels = target.Change(y, height);
         for (var row = 0; row < height; row++)
         {
-            var line = pixels.Slice((row * target.Width + x) * 4, width * 4);
+            var line = pixels.Slice(((y + row) * target.Width + x) * 4, width * 4);
             for (var column = 0; column < width; column++)
                 line.Slice(column * 4, 4).Fill(coverage[row * width + column]);
         }

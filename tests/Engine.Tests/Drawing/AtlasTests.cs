@@ -57,7 +57,7 @@ public sealed class AtlasTests : IDisposable
         Make("pixels", """{ "sprites": { "red": { "x": 0, "y": 0, "w": 1, "h": 1 } } }""");
         var texture = Atlas.Get("pixels")["red"].Texture;
         await Atlas.Get("pixels").Prepare();
-        Assert.Equal([128, 0, 0, 128, 0, 0, 255, 255], texture.Pixels.ToArray());
+        Assert.Equal([128, 0, 0, 128, 0, 0, 255, 255], texture.Pixels);
         texture.Copied();
         Assert.Equal(8, texture.Pixels.Length);
     }

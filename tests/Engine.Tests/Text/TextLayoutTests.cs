@@ -113,6 +113,27 @@ public class TextLayoutTests
     }
 
     [Fact]
+    public void EveryGlyphKeepsItsOwnPlaceOnThePage()
+    {
+        // Ink of the letters at their places in the texture; all sizes share one page.
+        long Ink(string text)
+        {
+            var corners = Draw(Layout(text, 60));
+            var page = list.Batches[0].Texture;
+            long ink = 0;
+            int left = (int)MathF.Round(corners[1].U * page.Width), top = (int)MathF.Round(corners[1].V * page.Height);
+            int right = (int)MathF.Round(corners[3].U * page.Width), bottom = (int)MathF.Round(corners[3].V * page.Height);
+            for (var y = top; y < bottom; y++)
+                for (var x = left; x < right; x++) ink += page.Pixels[(y * page.Width + x) * 4 + 3];
+            return ink;
+        }
+        var before = Ink("M");
+        Draw(Layout("abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLNOPQRSTUVWXYZ0123456789", 60));
+        Assert.Equal(before, Ink("M"));
+        Assert.True(Ink("I") < before && Ink("I") > 0);
+    }
+
+    [Fact]
     public void DrawingAgainAllocatesNothing()
     {
         var layout = Layout("Score: <color=#FF0000>120</color>");

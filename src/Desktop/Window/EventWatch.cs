@@ -1,0 +1,137 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using System.Text;
+using Hitline.Base;
+using Hitline.Engine;
+
+namespace Hitline.Desktop.Window;
+
+/// <summary>
+/// Hears every event in the moment in which SDL takes it over, and passes fingers, mouse and keys on with that time.
+/// Polling once a frame would lose quick taps.
+/// </summary>
+static unsafe class EventWatch
+{
+    const uint WindowEvent = 0x200, KeyDown = 0x300, KeyUp = 0x301, TextInput = 0x303;
+    const uint MouseMotion = 0x400, MouseDown = 0x401, MouseUp = 0x402, MouseWheel = 0x403;
+    const uint FingerDown = 0x700, FingerUp = 0x701, FingerMotion = 0x702;
+    const byte Minimized = 7, FocusGained = 12, FocusLost = 13;
+    const uint MadeFromFinger = uint.MaxValue;
+    const int MouseId = -1;
+    const ushort Alt = 0x300;
+
+    static bool isPressed;
+
+    /// <summary>Where the picture lies in the window now.</summary>
+    public static PictureArea Area { get; set; }
+
+    /// <summary>While the game is suspended, what the player does is not meant for it.</summary>
+    public static bool IsDeaf { get; set; }
+
+    public static event Action? GotFocus, LostFocus, FullScreenAsked, AnyEvent;
+
+    public static void Start() => Sdl.AddEventWatch(&Watch);
+
+    public static void Stop()
+    {
+        Sdl.DeleteEventWatch(&Watch);
+        (GotFocus, LostFocus, FullScreenAsked, AnyEvent, IsDeaf, isPressed) = (null, null, null, null, false, false);
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static int Watch(void* data, byte* happened)
+    {
+        try
+        {
+            AnyEvent?.Invoke();
+            if (*(uint*)happened == WindowEvent) TakeWindowEvent(happened[12]);
+            else if (!IsDeaf) Take(*(uint*)happened, happened, Clock.Seconds);
+        }
+        catch (Exception error)
+        {
+            Log.Error("Input", error); // nothing may escape into SDL
+        }
+        return 1;
+    }
+
+    static void TakeWindowEvent(byte kind)
+    {
+        if (kind == FocusGained) GotFocus?.Invoke();
+        if (kind is FocusLost or Minimized) LostFocus?.Invoke();
+    }
+
+    static void Take(uint type, byte* happened, double time)
+    {
+        switch (type)
+        {
+            case KeyDown or KeyUp:
+                TakeKey(type == KeyDown, *(int*)(happened + 16), *(int*)(happened + 20), *(ushort*)(happened + 24), isRepeat: happened[13] != 0, time);
+                break;
+            case TextInput:
+                foreach (var letter in Encoding.UTF8.GetString(MemoryMarshal.CreateReadOnlySpanFromNullTerminated(happened + 12)))
+                    Controls.ReportTyped(letter);
+                break;
+            case MouseMotion or MouseDown or MouseUp when *(uint*)(happened + 12) != MadeFromFinger:
+                TakeMouse(type, happened[16], Area.ToScreen(*(int*)(happened + 20) / (float)Area.WindowWidth, *(int*)(happened + 24) / (float)Area.WindowHeight), time);
+                break;
+            case MouseWheel:
+                Controls.ReportWheel(*(float*)(happened + 32));
+                break;
+            case >= FingerDown and <= FingerMotion when Sdl.IsTouchScreen(*(long*)(happened + 8)):
+                var phase = type switch { FingerDown => TouchPhase.Began, FingerUp => TouchPhase.Ended, _ => TouchPhase.Moved };
+                Touch((int)(*(long*)(happened + 16) & int.MaxValue), Area.ToScreen(*(float*)(happened + 24), *(float*)(happened + 28)), phase, time);
+                break;
+        }
+    }
+
+    static void TakeMouse(uint type, byte button, System.Numerics.Vector2 point, double time)
+    {
+        Controls.Pointer = point;
+        if (type == MouseMotion)
+        {
+            if (isPressed) Touch(MouseId, point, TouchPhase.Moved, time);
+        }
+        else if (button == 1)
+        {
+            isPressed = type == MouseDown;
+            Touch(MouseId, point, isPressed ? TouchPhase.Began : TouchPhase.Ended, time);
+        }
+    }
+
+    // Presses on the bars beside the picture are none.
+    static void Touch(int id, System.Numerics.Vector2 point, TouchPhase phase, double time)
+    {
+        if (phase != TouchPhase.Began || PictureArea.Holds(point)) Controls.ReportTouch(id, point, phase, time);
+    }
+
+    static void TakeKey(bool down, int place, int symbol, ushort modifiers, bool isRepeat, double time)
+    {
+        var key = KeyOf(place, symbol);
+        if (isRepeat || key == Key.None) return;
+        if (down && (key == Key.F11 || key == Key.Enter && (modifiers & Alt) != 0)) FullScreenAsked?.Invoke();
+        else Controls.ReportKey(key, down, time);
+    }
+
+    // By the letter that the key writes; where that is none of ours, as on a Cyrillic keyboard, by its place.
+    static Key KeyOf(int place, int symbol) => symbol switch
+    {
+        8 or 9 or 13 or 27 or 32 or 127 or >= '0' and <= '9' or >= 'a' and <= 'z' => (Key)symbol,
+        _ => place switch
+        {
+            >= 4 and <= 29 => Key.A + (place - 4),
+            >= 30 and <= 38 => Key.D1 + (place - 30),
+            39 => Key.D0,
+            >= 58 and <= 69 => Key.F1 + (place - 58),
+            74 => Key.Home,
+            75 => Key.PageUp,
+            77 => Key.End,
+            78 => Key.PageDown,
+            79 => Key.Right,
+            80 => Key.Left,
+            81 => Key.Down,
+            82 => Key.Up,
+            88 => Key.Enter,
+            _ => Key.None,
+        },
+    };
+}

@@ -1,0 +1,37 @@
+using System.Diagnostics;
+
+namespace Hitline.Desktop.Window;
+
+/// <summary>The stopwatch, less the time for which the game was suspended. May be read from any thread.</summary>
+sealed class FocusClock
+{
+    readonly Lock gate = new();
+    double suspended;
+    double? stoppedAt;
+
+    static double Watch => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
+
+    public bool IsStopped => stoppedAt is not null;
+
+    public double Seconds
+    {
+        get
+        {
+            lock (gate) return (stoppedAt ?? Watch) - suspended;
+        }
+    }
+
+    public void Stop()
+    {
+        lock (gate) stoppedAt ??= Watch;
+    }
+
+    public void Start()
+    {
+        lock (gate)
+        {
+            if (stoppedAt is { } since) suspended += Watch - since;
+            stoppedAt = null;
+        }
+    }
+}

@@ -1,0 +1,38 @@
+using System.Diagnostics;
+
+namespace Hitline.Desktop.Window;
+
+/// <summary>
+/// Decides when the next frame begins: so late that it is done just before the display wants it, which keeps the time
+/// from a press to its picture short. Meanwhile events are taken over every millisecond, so that each has its own time.
+/// </summary>
+sealed class Pacer
+{
+    const double Reserve = 0.002;
+
+    double began, shown, work;
+
+    static double Now => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
+
+    public void WaitForFrame(double rate)
+    {
+        var period = 1 / rate;
+        var due = Math.Max(shown + period - work - Reserve, began + period * 0.98);
+        for (var left = due - Now; left > 0 && left <= period; left = due - Now)
+        {
+            Sdl.PumpEvents();
+            if (left > 0.0015) Thread.Sleep(1);
+            else Thread.SpinWait(200);
+        }
+        began = Now;
+    }
+
+    /// <summary>The frame is drawn and goes to the display now.</summary>
+    public void FrameReady()
+    {
+        var took = Now - began;
+        work = Math.Min(1, took > work ? took : work + (took - work) * 0.05);
+    }
+
+    public void FrameShown() => shown = Now;
+}

@@ -1,0 +1,22 @@
+using System.Numerics;
+using Hitline.Engine;
+
+namespace Hitline.Desktop.Window;
+
+/// <summary>Where the game's picture lies in a window: as large as fits and in the middle, with bars around it.</summary>
+readonly record struct PictureArea(int X, int Y, int Width, int Height, int WindowWidth, int WindowHeight)
+{
+    public static PictureArea Fit(int windowWidth, int windowHeight)
+    {
+        var scale = Math.Min(windowWidth / (float)Screen.Width, windowHeight / (float)Screen.Height);
+        var (width, height) = ((int)MathF.Round(Screen.Width * scale), (int)MathF.Round(Screen.Height * scale));
+        return new((windowWidth - width) / 2, (windowHeight - height) / 2, width, height, windowWidth, windowHeight);
+    }
+
+    /// <summary>From shares of the window, y down, to pixels of the screen, y up.</summary>
+    public Vector2 ToScreen(float x, float y) => new(
+        (x * WindowWidth - X) / Width * Screen.Width,
+        (1 - (y * WindowHeight - Y) / Height) * Screen.Height);
+
+    public static bool Holds(Vector2 point) => point is { X: >= 0, Y: >= 0 } && point.X <= Screen.Width && point.Y <= Screen.Height;
+}

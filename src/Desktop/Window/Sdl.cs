@@ -1,0 +1,79 @@
+using System.Runtime.InteropServices;
+
+namespace Hitline.Desktop.Window;
+
+/// <summary>The calls of SDL that the window library does not pass on, from the copy of SDL that it uses itself.</summary>
+static unsafe class Sdl
+{
+    public struct Bounds
+    {
+        public int X, Y, Width, Height;
+    }
+
+    static readonly nint library = NativeLibrary.Load(
+        OperatingSystem.IsWindows() ? "SDL2.dll" : OperatingSystem.IsMacOS() ? "libSDL2-2.0.0.dylib" : "libSDL2-2.0.so.0",
+        typeof(Microsoft.Xna.Framework.Game).Assembly, null);
+
+    static readonly delegate* unmanaged[Cdecl]<void> pumpEvents =
+        (delegate* unmanaged[Cdecl]<void>)Find("SDL_PumpEvents");
+    static readonly delegate* unmanaged[Cdecl]<nint, void*, void> addEventWatch =
+        (delegate* unmanaged[Cdecl]<nint, void*, void>)Find("SDL_AddEventWatch");
+    static readonly delegate* unmanaged[Cdecl]<nint, void*, void> deleteEventWatch =
+        (delegate* unmanaged[Cdecl]<nint, void*, void>)Find("SDL_DelEventWatch");
+    static readonly delegate* unmanaged[Cdecl]<byte*, int> pushEvent =
+        (delegate* unmanaged[Cdecl]<byte*, int>)Find("SDL_PushEvent");
+    static readonly delegate* unmanaged[Cdecl]<long, int> touchDeviceType =
+        (delegate* unmanaged[Cdecl]<long, int>)Find("SDL_GetTouchDeviceType");
+    static readonly delegate* unmanaged[Cdecl]<byte*, byte*, int> setHint =
+        (delegate* unmanaged[Cdecl]<byte*, byte*, int>)Find("SDL_SetHint");
+    static readonly delegate* unmanaged[Cdecl]<int> displayCount =
+        (delegate* unmanaged[Cdecl]<int>)Find("SDL_GetNumVideoDisplays");
+    static readonly delegate* unmanaged[Cdecl]<int, Bounds*, int> usableBounds =
+        (delegate* unmanaged[Cdecl]<int, Bounds*, int>)Find("SDL_GetDisplayUsableBounds");
+    static readonly delegate* unmanaged[Cdecl]<nint, int> displayOf =
+        (delegate* unmanaged[Cdecl]<nint, int>)Find("SDL_GetWindowDisplayIndex");
+    static readonly delegate* unmanaged[Cdecl]<int, int*, int> currentMode =
+        (delegate* unmanaged[Cdecl]<int, int*, int>)Find("SDL_GetCurrentDisplayMode");
+
+    static nint Find(string name) => NativeLibrary.GetExport(library, name);
+
+    /// <summary>Takes over what has happened; watchers hear of it at once.</summary>
+    public static void PumpEvents() => pumpEvents();
+
+    public static void AddEventWatch(delegate* unmanaged[Cdecl]<void*, byte*, int> watch) => addEventWatch((nint)watch, null);
+
+    public static void DeleteEventWatch(delegate* unmanaged[Cdecl]<void*, byte*, int> watch) => deleteEventWatch((nint)watch, null);
+
+    /// <summary>Puts an event into the queue, as if a device had sent it.</summary>
+    public static void PushEvent(ReadOnlySpan<byte> content)
+    {
+        var whole = stackalloc byte[56];
+        content.CopyTo(new Span<byte>(whole, 56));
+        pushEvent(whole);
+    }
+
+    /// <summary>Whether touches of a device lie where the picture shows them, unlike those of a touchpad.</summary>
+    public static bool IsTouchScreen(long device) => device != -1 && touchDeviceType(device) is not (1 or 2);
+
+    /// <summary>Draws without any display. To be called before the window library starts.</summary>
+    public static void UseOffscreenDriver()
+    {
+        fixed (byte* name = "SDL_VIDEODRIVER\0"u8, value = "offscreen\0"u8) setHint(name, value);
+    }
+
+    /// <summary>The parts of all displays that windows may cover; the first display is the main one.</summary>
+    public static Bounds[] UsableBounds()
+    {
+        var all = new Bounds[Math.Max(0, displayCount())];
+        for (var i = 0; i < all.Length; i++)
+            fixed (Bounds* bounds = &all[i]) usableBounds(i, bounds);
+        return all;
+    }
+
+    /// <summary>Pictures a second of the display that shows a window; 60 when it doesn't tell.</summary>
+    public static int RefreshRate(nint window)
+    {
+        var mode = stackalloc int[8]; // format, width, height, rate, driver data
+        return currentMode(Math.Max(0, displayOf(window)), mode) == 0 && mode[3] > 0 ? mode[3] : 60;
+    }
+}

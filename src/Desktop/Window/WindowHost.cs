@@ -1,0 +1,158 @@
+using System.Diagnostics;
+using Hitline.Base;
+using Hitline.Desktop.CommandLine;
+using Hitline.Engine;
+using Microsoft.Xna.Framework;
+using Microsoft.Xna.Framework.Graphics;
+using Color = Microsoft.Xna.Framework.Color;
+
+namespace Hitline.Desktop.Window;
+
+/// <summary>Runs the game in a window: measured frames, real input, and the picture scaled to whatever size it has.</summary>
+sealed class WindowHost : Microsoft.Xna.Framework.Game
+{
+    readonly GraphicsDeviceManager graphics;
+    readonly DrawList list = new();
+    readonly Pacer pacer = new();
+    readonly FocusClock clock = new();
+    readonly Shots shots;
+    readonly double? fps, quitAfter;
+    Renderer renderer = null!;
+    SpriteBatch window = null!;
+    WindowPlace place;
+    double started = -1, lastFrame;
+    bool hadFocus, hasFocus, toggleFull, turn;
+    volatile bool quit;
+
+    public WindowHost(Switches switches)
+    {
+        (fps, quitAfter, shots) = (switches.Fps, switches.Quit, new(switches.Shots));
+        place = WindowPlace.Recall(Sdl.UsableBounds());
+        graphics = new(this)
+        {
+            GraphicsProfile = GraphicsProfile.HiDef,
+            HardwareModeSwitch = false,
+            SynchronizeWithVerticalRetrace = true,
+            PreferredBackBufferWidth = place.Width,
+            PreferredBackBufferHeight = place.Height,
+            IsFullScreen = place.IsFull,
+        };
+        IsFixedTimeStep = false;
+        InactiveSleepTime = TimeSpan.Zero;
+        IsMouseVisible = true;
+        Window.Title = "Hitline";
+        Window.AllowUserResizing = true;
+    }
+
+    /// <summary>From any thread: ends the game after the current frame.</summary>
+    public void Quit() => quit = true;
+
+    protected override void Initialize()
+    {
+        base.Initialize();
+        if (!place.IsFull) Window.Position = new(place.X, place.Y);
+        renderer = new(GraphicsDevice);
+        window = new(GraphicsDevice);
+        EventWatch.Area = PictureArea.Fit(Window.ClientBounds.Width, Window.ClientBounds.Height);
+        EventWatch.GotFocus += () => hadFocus = hasFocus = true;
+        EventWatch.LostFocus += () => hasFocus = false;
+        EventWatch.FullScreenAsked += () => toggleFull = true;
+        EventWatch.Start();
+        Screen.Changed += () => turn = true;
+        Clock.RealTime = () => clock.Seconds;
+        lastFrame = clock.Seconds;
+    }
+
+    protected override void Update(GameTime time)
+    {
+        if (quit || Loop.QuitAsked || started >= 0 && clock.Seconds - started >= quitAfter)
+        {
+            Exit();
+            return;
+        }
+        ArrangeWindow();
+        if (hadFocus && !hasFocus) Suspend();
+        else Resume();
+        if (clock.IsStopped)
+        {
+            Thread.Sleep(10);
+            return;
+        }
+        pacer.WaitForFrame(fps ?? Sdl.RefreshRate(Window.Handle));
+        var now = clock.Seconds;
+        Loop.Step(now - lastFrame);
+        lastFrame = now;
+    }
+
+    protected override void Draw(GameTime time)
+    {
+        if (!clock.IsStopped)
+        {
+            Loop.Draw(list);
+            renderer.Draw(list);
+            if (started < 0) started = lastFrame;
+            shots.Save(lastFrame - started, renderer.Picture);
+        }
+        var area = EventWatch.Area;
+        GraphicsDevice.Clear(Color.Black);
+        window.Begin(blendState: BlendState.Opaque, samplerState: SamplerState.LinearClamp);
+        window.Draw(renderer.Picture, new Rectangle(area.X, area.Y, area.Width, area.Height), Color.White);
+        window.End();
+    }
+
+    protected override void EndDraw()
+    {
+        pacer.FrameReady();
+        base.EndDraw();
+        pacer.FrameShown();
+        if (!clock.IsStopped) Loop.EndFrame();
+    }
+
+    void Suspend()
+    {
+        if (clock.IsStopped) return;
+        Loop.Suspend();
+        EventWatch.IsDeaf = true;
+        clock.Stop();
+    }
+
+    void Resume()
+    {
+        if (!clock.IsStopped) return;
+        clock.Start();
+        EventWatch.IsDeaf = false;
+        Loop.Resume();
+    }
+
+    void ArrangeWindow()
+    {
+        if (toggleFull) graphics.ToggleFullScreen();
+        if (turn && !graphics.IsFullScreen) Turn();
+        (toggleFull, turn) = (false, false);
+        var bounds = Window.ClientBounds;
+        EventWatch.Area = PictureArea.Fit(Math.Max(1, bounds.Width), Math.Max(1, bounds.Height));
+        if (!graphics.IsFullScreen) place = new(Window.Position.X, Window.Position.Y, bounds.Width, bounds.Height, false);
+    }
+
+    void Turn()
+    {
+        if (place.Width > place.Height == Screen.Landscape) return;
+        place = place.Turned(Sdl.UsableBounds().FirstOrDefault(display => place.IsSeenOn(display)));
+        (graphics.PreferredBackBufferWidth, graphics.PreferredBackBufferHeight) = (place.Width, place.Height);
+        graphics.ApplyChanges();
+        Window.Position = new(place.X, place.Y);
+    }
+
+    protected override void OnExiting(object sender, ExitingEventArgs args)
+    {
+        (place with { IsFull = graphics.IsFullScreen }).Remember();
+        base.OnExiting(sender, args);
+    }
+
+    protected override void Dispose(bool disposing)
+    {
+        EventWatch.Stop();
+        Clock.Reset();
+        base.Dispose(disposing);
+    }
+}

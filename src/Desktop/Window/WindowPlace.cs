@@ -1,0 +1,54 @@
+using System.Globalization;
+using Hitline.Base;
+using Hitline.Engine;
+
+namespace Hitline.Desktop.Window;
+
+/// <summary>Where the window stands, in the display's pixels, and whether it fills the display.</summary>
+readonly record struct WindowPlace(int X, int Y, int Width, int Height, bool IsFull)
+{
+    const string Key = "WINDOW_PLACE";
+    const int Least = 200;
+
+    /// <summary>Where the player left it, if a display still shows enough of that place; else the first size.</summary>
+    public static WindowPlace Recall(Sdl.Bounds[] displays) =>
+        Parse(Prefs.GetText(Key)) is { } last && displays.Any(last.IsSeenOn) ? last : First(displays.FirstOrDefault());
+
+    /// <summary>In the middle of a display, in the largest eighth of the picture's own size that leaves room for a title bar.</summary>
+    public static WindowPlace First(Sdl.Bounds display)
+    {
+        var fits = Math.Min(display.Width / (float)Screen.Width, display.Height * 0.95f / Screen.Height);
+        var scale = Math.Clamp(MathF.Floor(fits * 8) / 8, 0.25f, 2);
+        var (width, height) = ((int)(Screen.Width * scale), (int)(Screen.Height * scale));
+        return new(display.X + (display.Width - width) / 2, display.Y + Math.Max(0, display.Height - height) / 2, width, height, false);
+    }
+
+    public void Remember() => Prefs.SetText(Key, string.Create(CultureInfo.InvariantCulture, $"{X} {Y} {Width} {Height} {(IsFull ? 1 : 0)}"));
+
+    /// <summary>The same area on its side, kept on the display.</summary>
+    public WindowPlace Turned(Sdl.Bounds display)
+    {
+        var (width, height) = (Math.Min(Height, display.Width), Math.Min(Width, display.Height));
+        return this with
+        {
+            X = Math.Clamp(X + (Width - width) / 2, display.X, display.X + display.Width - width),
+            Y = Math.Clamp(Y + (Height - height) / 2, display.Y, display.Y + display.Height - height),
+            Width = width, Height = height,
+        };
+    }
+
+    public bool IsSeenOn(Sdl.Bounds display) =>
+        Math.Min(X + Width, display.X + display.Width) - Math.Max(X, display.X) >= Least / 2
+        && Y >= display.Y - Least / 4 && Y < display.Y + display.Height - Least / 4;
+
+    static WindowPlace? Parse(string text)
+    {
+        var parts = text.Split(' ');
+        var numbers = new int[5];
+        if (parts.Length != numbers.Length) return null;
+        for (var i = 0; i < numbers.Length; i++)
+            if (!int.TryParse(parts[i], NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out numbers[i])) return null;
+        var place = new WindowPlace(numbers[0], numbers[1], numbers[2], numbers[3], numbers[4] == 1);
+        return place is { Width: >= Least and <= 16384, Height: >= Least and <= 16384 } ? place : null;
+    }
+}
