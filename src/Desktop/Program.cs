@@ -1,4 +1,11 @@
+using System.Runtime.InteropServices;
+using Hitline.Base;
+using Hitline.Desktop;
 using Hitline.Desktop.CommandLine;
+using Hitline.Desktop.Headless;
+using Hitline.Desktop.Window;
+using Hitline.Engine;
+using Hitline.Game.App;
 
 Switches switches;
 try
@@ -16,6 +23,32 @@ if (switches.ShowHelp)
     Console.WriteLine(Switches.Help);
     return 0;
 }
-using var host = new Hitline.Desktop.Window.WindowHost(switches);
-host.Run();
-return 0;
+
+// The system asks the program to end: it does so after the current frame, and saves.
+using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, AskToQuit);
+using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, AskToQuit);
+
+using var data = DataFolder.Open(switches);
+if (switches.Seed is { } seed) Dice.Common = new(seed);
+Loop.FrameBegins += Prefs.Tick;
+Scenes.Loaded += _ => Prefs.Save();
+GameScenes.Register();
+Scenes.Load(switches.Scene ?? GameScenes.First);
+
+try
+{
+    if (switches.Headless) HeadlessHost.Run(switches);
+    else WindowHost.Run(switches);
+    return 0;
+}
+catch (NoDisplayException error)
+{
+    Log.Error(error.Message);
+    return 1;
+}
+
+static void AskToQuit(PosixSignalContext signal)
+{
+    signal.Cancel = true;
+    Loop.Quit();
+}

@@ -35,6 +35,9 @@ static unsafe class Sdl
     static readonly delegate* unmanaged[Cdecl]<int, int*, int> currentMode =
         (delegate* unmanaged[Cdecl]<int, int*, int>)Find("SDL_GetCurrentDisplayMode");
 
+    static readonly delegate* unmanaged[Cdecl]<byte*> videoDriver =
+        (delegate* unmanaged[Cdecl]<byte*>)Find("SDL_GetCurrentVideoDriver");
+
     static nint Find(string name) => NativeLibrary.GetExport(library, name);
 
     /// <summary>Takes over what has happened; watchers hear of it at once.</summary>
@@ -54,6 +57,9 @@ static unsafe class Sdl
 
     /// <summary>Whether touches of a device lie where the picture shows them, unlike those of a touchpad.</summary>
     public static bool IsTouchScreen(long device) => device != -1 && touchDeviceType(device) is not (1 or 2);
+
+    /// <summary>Whether a player can see the window: without a display SDL draws into the void.</summary>
+    public static bool HasDisplay => Marshal.PtrToStringUTF8((nint)videoDriver()) is { } name && name is not ("offscreen" or "dummy");
 
     /// <summary>Draws without any display. To be called before the window library starts.</summary>
     public static void UseOffscreenDriver()

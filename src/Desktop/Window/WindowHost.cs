@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Hitline.Base;
 using Hitline.Desktop.CommandLine;
 using Hitline.Engine;
@@ -22,10 +21,11 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     WindowPlace place;
     double started = -1, lastFrame;
     bool hadFocus, hasFocus, toggleFull, turn;
-    volatile bool quit;
 
-    public WindowHost(Switches switches)
+    WindowHost(Switches switches)
     {
+        if (!Sdl.HasDisplay && Environment.GetEnvironmentVariable("SDL_VIDEODRIVER") is null)
+            throw new NoDisplayException("no display was found");
         (fps, quitAfter, shots) = (switches.Fps, switches.Quit, new(switches.Shots));
         place = WindowPlace.Recall(Sdl.UsableBounds());
         graphics = new(this)
@@ -44,8 +44,19 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         Window.AllowUserResizing = true;
     }
 
-    /// <summary>From any thread: ends the game after the current frame.</summary>
-    public void Quit() => quit = true;
+    /// <exception cref="NoDisplayException">There is nowhere to show a window.</exception>
+    public static void Run(Switches switches)
+    {
+        try
+        {
+            using var host = new WindowHost(switches);
+            host.Run();
+        }
+        catch (Exception error) when (error is NoSuitableGraphicsDeviceException or DllNotFoundException or TypeInitializationException)
+        {
+            throw new NoDisplayException(error.GetBaseException().Message);
+        }
+    }
 
     protected override void Initialize()
     {
@@ -58,14 +69,16 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         EventWatch.LostFocus += () => hasFocus = false;
         EventWatch.FullScreenAsked += () => toggleFull = true;
         EventWatch.Start();
+        LostDisplay.Watch();
         Screen.Changed += () => turn = true;
         Clock.RealTime = () => clock.Seconds;
+        Loop.EndFrame(); // builds the first scene
         lastFrame = clock.Seconds;
     }
 
-    protected override void Update(GameTime time)
+    protected override void Update(Microsoft.Xna.Framework.GameTime time)
     {
-        if (quit || Loop.QuitAsked || started >= 0 && clock.Seconds - started >= quitAfter)
+        if (Loop.QuitAsked || started >= 0 && clock.Seconds - started >= quitAfter)
         {
             Exit();
             return;
@@ -84,7 +97,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         lastFrame = now;
     }
 
-    protected override void Draw(GameTime time)
+    protected override void Draw(Microsoft.Xna.Framework.GameTime time)
     {
         if (!clock.IsStopped)
         {
@@ -156,3 +169,5 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         base.Dispose(disposing);
     }
 }
+
+sealed class NoDisplayException(string reason) : Exception($"No window can be opened: {reason}. The game needs a display; --headless runs it without one.");

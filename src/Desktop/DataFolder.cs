@@ -1,0 +1,29 @@
+using Hitline.Base;
+using Hitline.Desktop.CommandLine;
+
+namespace Hitline.Desktop;
+
+/// <summary>Where the game keeps what it writes: one folder for each user, a passing one for headless runs.</summary>
+sealed class DataFolder : IDisposable
+{
+    readonly string? passing;
+
+    DataFolder(string? passing) => this.passing = passing;
+
+    public static DataFolder Open(Switches switches)
+    {
+        var passing = switches.Headless && switches.Data is null ? Directory.CreateTempSubdirectory("hitline-").FullName : null;
+        Folder.Data = new(switches.Data ?? passing ?? UserFolder);
+        Prefs.Open(Folder.Data);
+        return new(passing);
+    }
+
+    static string UserFolder => Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Hitline");
+
+    public void Dispose()
+    {
+        Prefs.Reset();
+        if (passing is not null) Directory.Delete(passing, recursive: true);
+    }
+}

@@ -1,0 +1,36 @@
+using Hitline.Base;
+using Hitline.Desktop.CommandLine;
+using Hitline.Desktop.Window;
+using Hitline.Engine;
+
+namespace Hitline.Desktop.Headless;
+
+/// <summary>
+/// Runs the game without a window, as fast as it goes: every frame has exactly the same length, and all clocks follow.
+/// Pictures are drawn only where some were asked for.
+/// </summary>
+static class HeadlessHost
+{
+    static readonly DateTime firstDay = new(2026, 1, 5, 12, 0, 0, DateTimeKind.Local);
+
+    public static void Run(Switches switches)
+    {
+        var length = 1 / (switches.Fps ?? 60);
+        var frame = 0L;
+        Clock.RealTime = () => frame * length;
+        Clock.LocalTime = () => firstDay.AddSeconds(frame * length);
+        var shots = new Shots(switches.Shots);
+        using var canvas = switches.Shots.Count > 0 ? OffscreenCanvas.Open() : null;
+        var list = new DrawList();
+        for (Loop.EndFrame(); !Loop.QuitAsked && !(frame * length >= switches.Quit); Loop.EndFrame())
+        {
+            frame++;
+            Loop.Step(length);
+            var seconds = (frame - 1) * length;
+            if (canvas is null || !shots.AreDue(seconds)) continue;
+            Loop.Draw(list);
+            shots.Save(seconds, canvas.Draw(list));
+        }
+        Clock.Reset();
+    }
+}

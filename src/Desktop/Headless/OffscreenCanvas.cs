@@ -1,0 +1,31 @@
+using Hitline.Desktop.Window;
+using Hitline.Engine;
+using Microsoft.Xna.Framework;
+using Microsoft.Xna.Framework.Graphics;
+
+namespace Hitline.Desktop.Headless;
+
+/// <summary>Draws where there is no display. One process can have one.</summary>
+sealed class OffscreenCanvas : Microsoft.Xna.Framework.Game
+{
+    readonly Renderer renderer;
+
+    OffscreenCanvas()
+    {
+        _ = new GraphicsDeviceManager(this) { GraphicsProfile = GraphicsProfile.HiDef, PreferredBackBufferWidth = 16, PreferredBackBufferHeight = 16 };
+        RunOneFrame();
+        renderer = new(GraphicsDevice);
+    }
+
+    public static OffscreenCanvas Open()
+    {
+        Sdl.UseOffscreenDriver();
+        return new();
+    }
+
+    public RenderTarget2D Draw(DrawList list)
+    {
+        renderer.Draw(list);
+        return renderer.Picture;
+    }
+}

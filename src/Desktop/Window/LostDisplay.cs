@@ -1,0 +1,24 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using Hitline.Base;
+
+namespace Hitline.Desktop.Window;
+
+/// <summary>When an X server goes away, its library ends the program. Before that we save, and say what happened.</summary>
+static unsafe class LostDisplay
+{
+    public static void Watch()
+    {
+        if (OperatingSystem.IsLinux() && NativeLibrary.TryLoad("libX11.so.6", out var library)
+            && NativeLibrary.TryGetExport(library, "XSetIOErrorHandler", out var setHandler))
+            ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<void*, int>, nint>)setHandler)(&Lost);
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static int Lost(void* display)
+    {
+        Log.Error("The display has gone, so the game ends. What was played is saved.");
+        Prefs.Save();
+        return 0;
+    }
+}
