@@ -23,6 +23,18 @@ if (switches.ShowHelp)
     Console.WriteLine(Switches.Help);
     return 0;
 }
+if (switches is { Headless: true, Scene: null, Shots: [] } && (switches.Song ?? switches.Chart) is not null)
+{
+    try
+    {
+        return HeadlessRun.Play(switches);
+    }
+    catch (Exception error) when (error is FormatException or IOException or UnauthorizedAccessException)
+    {
+        Console.Error.WriteLine(error.Message);
+        return 1;
+    }
+}
 
 // The system asks the program to end: it does so after the current frame, and saves.
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, AskToQuit);
