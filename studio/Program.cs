@@ -11,7 +11,7 @@ public static class Program
         studio/make                  makes everything
         studio/make music [name...]  songs, their charts and all sounds, or only the named ones
         studio/make art [name...]    atlases and pictures, or only the named ones
-        studio/make look [file.png]  draws every pose of the cast on one picture
+        studio/make look [folder]    shows the finished cast and stages on pictures
         """;
 
     public static int Main(string[] words)
@@ -23,7 +23,7 @@ public static class Program
             case null: return Math.Max(MusicStudio.Make(names), ArtStudio.Make(names));
             case "music": return MusicStudio.Make(names);
             case "art": return ArtStudio.Make(names);
-            case "look": return ArtStudio.Look(names.FirstOrDefault("cast.png"));
+            case "look": return ArtStudio.Look(names.FirstOrDefault(".play/look"));
             default:
                 Console.WriteLine(Usage);
                 return words[0] is "help" or "--help" ? 0 : 2;

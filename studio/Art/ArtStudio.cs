@@ -44,10 +44,12 @@ public static class ArtStudio
         return 0;
     }
 
-    /// <summary>Draws the cast in all poses, to be looked at.</summary>
-    public static int Look(string file)
+    /// <summary>Draws the finished cast and stages, to be looked at.</summary>
+    public static int Look(string folder)
     {
-        ContactSheet.Write(Pages, Cast, file);
+        Directory.CreateDirectory(folder);
+        ContactSheet.WriteCast(Pages, Cast, Path.Combine(folder, "cast.png"));
+        ContactSheet.WriteStages(Pages, Stages, Path.Combine(folder, "stages.png"));
         return 0;
     }
 

@@ -2,12 +2,13 @@ using SkiaSharp;
 
 namespace Hitline.Studio.Art;
 
-/// <summary>Every pose of every character on one picture, to be looked at.</summary>
+/// <summary>What the game will show, on pictures to be looked at.</summary>
 static class ContactSheet
 {
     const int CellWidth = 420, CellHeight = 480, FeetY = 440, Header = 50;
 
-    public static void Write(string pages, string cast, string file)
+    /// <summary>Every pose of every character.</summary>
+    public static void WriteCast(string pages, string cast, string file)
     {
         var puppets = Directory.GetFiles(cast, "*.puppet.json").Order(StringComparer.Ordinal).Select(Puppet.Read).ToList();
         var poses = puppets.SelectMany(puppet => puppet.Poses.Keys).Distinct().ToList();
@@ -25,12 +26,44 @@ static class ContactSheet
                 if (!puppets[row].Poses.TryGetValue(poses[column], out var pose)) continue;
                 canvas.Save();
                 canvas.Translate(middle, row * CellHeight + Header + FeetY);
-                PuppetPainter.Draw(canvas, pages, puppets[row], pose);
+                canvas.Scale(Atlas.PixelsPerUnit, -Atlas.PixelsPerUnit);
+                Painter.Draw(canvas, pages, puppets[row], pose);
                 canvas.Restore();
             }
         }
+        Save(sheet, file);
+    }
+
+    /// <summary>Each stage on a portrait and on a landscape screen, at half size.</summary>
+    public static void WriteStages(string pages, string stages, string file)
+    {
+        var files = Directory.GetFiles(stages, "*.json").Order(StringComparer.Ordinal).ToArray();
+        using var sheet = new SKBitmap(540 + 960, files.Length * 960);
+        using var canvas = new SKCanvas(sheet);
+        for (var row = 0; row < files.Length; row++)
+        {
+            var backdrop = Backdrop.Read(files[row]);
+            Show(backdrop.Layers, SKRect.Create(0, row * 960, 540, 960), 1);
+            Show(backdrop.Wide, SKRect.Create(540, row * 960, 960, 540), 0.76f);
+        }
+        Save(sheet, file);
+
+        void Show(List<Layer> layers, SKRect screen, float scale)
+        {
+            canvas.Save();
+            canvas.ClipRect(screen);
+            // A landscape screen looks at the stage a little higher.
+            canvas.Translate(screen.MidX, scale == 1 ? screen.MidY : screen.Top - 70 + 480 * scale);
+            canvas.Scale(scale * Atlas.PixelsPerUnit / 2, -scale * Atlas.PixelsPerUnit / 2);
+            Painter.Draw(canvas, pages, layers);
+            canvas.Restore();
+        }
+    }
+
+    static void Save(SKBitmap sheet, string file)
+    {
         using var png = File.Create(file);
         sheet.Encode(png, SKEncodedImageFormat.Png, 90);
-        Console.WriteLine($"{file} shows {puppets.Count} characters in {poses.Count} poses");
+        Console.WriteLine(file);
     }
 }

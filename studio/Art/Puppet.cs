@@ -6,7 +6,7 @@ namespace Hitline.Studio.Art;
 /// <summary>A character as the game takes it from content/cast/ID.puppet.json; the page beside it explains the fields.</summary>
 sealed record Puppet(string Atlas, string Ground, Dictionary<string, string> Portraits, List<Part> Parts, Dictionary<string, Pose> Poses)
 {
-    static readonly JsonSerializerOptions Format = new(JsonSerializerDefaults.Web) { DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingDefault };
+    public static readonly JsonSerializerOptions Format = new(JsonSerializerDefaults.Web) { DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingDefault };
 
     public static Puppet Read(string file) => JsonSerializer.Deserialize<Puppet>(File.ReadAllText(file), Format)!;
 

@@ -46,7 +46,8 @@ sealed record PictureSet(int Width, int Height, float Corner, Dictionary<string,
                 canvas.Scale(scale);
                 canvas.Translate(actor.X - view.Left, actor.Y - view.Top);
                 canvas.Scale(actor.Mirrored ? -actor.Size : actor.Size, actor.Size);
-                PuppetPainter.Draw(canvas, pages, puppet, puppet.Poses[actor.Pose]);
+                canvas.Scale(Atlas.PixelsPerUnit, -Atlas.PixelsPerUnit);
+                Painter.Draw(canvas, pages, puppet, puppet.Poses[actor.Pose]);
                 canvas.Restore();
             }
         }

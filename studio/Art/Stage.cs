@@ -4,16 +4,12 @@ using SkiaSharp;
 namespace Hitline.Studio.Art;
 
 /// <summary>
-/// A stage: a folder of SVG files that lie over each other, the one with the lowest number at the back. The pivot of all
-/// its sprites is the middle of the screen, so that each layer is in its place when it stands at the stage's origin.
+/// A stage: a folder of SVG files that lie over each other, the one with the lowest number at the back. The game gets
+/// them twice: cut to a portrait screen, and as wide as a landscape screen shows them.
 /// </summary>
 static class Stage
 {
-    const float Density = 1;
     static readonly SKPoint Middle = new(540, 960);
-
-    /// <summary>What a portrait screen can show, with room for the camera to move.</summary>
-    const float Left = -120, Right = 1200, Top = -80, Bottom = 1980;
 
     /// <summary>The layers, how much of the camera's movement each shows, whether it hides the singers, and its page.</summary>
     static readonly (string Name, float Share, bool Front, int Page)[] Layers =
@@ -29,29 +25,52 @@ static class Stage
     /// <summary>Nothing of the layers behind the water shows below this.</summary>
     const float Waterline = 910;
 
+    /// <summary>A shape of the screen: what it shows of the drawing, how large, and the room that the camera has to move.</summary>
+    sealed record View(string Suffix, SKRect Screen, float Scale, SKSize Room);
+
+    static readonly View Portrait = new("", new(0, 0, 1080, 1920), 1, new(120, 60));
+    static readonly View Landscape = new("-wide", new(-723, 184, 1803, 1605), 0.76f, new(60, 40));
+
     public static void Write(string source, string pages, string records, string name)
     {
-        string[] atlases = [$"stage-{name}", $"stage-{name}-2"];
+        var backdrop = new Backdrop(Cut(source, pages, name, Portrait), Cut(source, pages, name, Landscape));
+        backdrop.Write(Path.Combine(records, name + ".json"));
+    }
+
+    static List<Layer> Cut(string source, string pages, string name, View view)
+    {
+        string[] atlases = [$"stage-{name}{view.Suffix}", $"stage-{name}-2{view.Suffix}"];
         var pieces = atlases.Select(_ => new List<Piece>()).ToArray();
-        List<string> lines = [];
+        List<Layer> layers = [];
         foreach (var (layer, share, front, page) in Layers)
         {
             var drawing = new Drawing(Path.Combine(source, "stages", name, layer + ".svg"));
-            var box = new SKRect(Left, Top, Right, front ? Bottom : Waterline);
-            foreach (var (sprite, shapes) in Sprites(drawing, layer))
+            var box = SKRect.Inflate(view.Screen, view.Room.Width, view.Room.Height);
+            if (!front) box.Bottom = Waterline;
+            // Named groups are things by themselves: what hangs sways, and corners go to the corners of any screen.
+            var loose = drawing.Groups.ToList();
+            Add(layer[2..], [.. drawing.Root.Elements().Where(Drawing.IsShape).Except(loose)], box, Middle, Middle);
+            foreach (var group in loose)
             {
-                var picture = drawing.Draw(shapes, box, Density);
-                pieces[page].Add(new Piece(sprite, picture, new((Middle.X - Left) * Density, (Middle.Y - Top) * Density)).Trimmed());
-                lines.Add($$"""{ "atlas": "{{atlases[page]}}", "sprite": "{{sprite}}", "share": {{share}}, "front": {{(front ? "true" : "false")}} }""");
+                if (drawing.Numbers(group, "data-pivot") is not [var x, var y])
+                    throw drawing.Fault($"gives '{Drawing.Name(group)}' no data-pivot");
+                var corner = new SKPoint(x < Middle.X ? view.Screen.Left : view.Screen.Right, view.Screen.Bottom);
+                if (front) Add(Drawing.Name(group), [group], drawing.Box, new(x, y), corner);
+                else Add(Drawing.Name(group), [group], box, new(x, y), new(x, y));
+            }
+
+            void Add(string sprite, XElement[] shapes, SKRect box, SKPoint pivot, SKPoint at)
+            {
+                if (shapes.Length == 0) return;
+                var picture = drawing.Draw(shapes, box, view.Scale);
+                if (Piece.VisibleBounds(picture).IsEmpty) return;
+                pieces[page].Add(new Piece(sprite, picture, new((pivot.X - box.Left) * view.Scale, (pivot.Y - box.Top) * view.Scale)).Trimmed());
+                layers.Add(new(atlases[page], sprite, [World(at.X - Middle.X), World(Middle.Y - at.Y)], share, front, sprite.StartsWith("hanging") ? 3 : 0));
             }
         }
-        for (var page = 0; page < atlases.Length; page++) Atlas.Write(pages, atlases[page], Density, pieces[page]);
-        File.WriteAllText(Path.Combine(records, name + ".json"), $"{{\n  \"layers\": [\n    {string.Join(",\n    ", lines)}\n  ]\n}}\n");
+        for (var page = 0; page < atlases.Length; page++) Atlas.Write(pages, atlases[page], view.Scale, pieces[page]);
+        return layers;
     }
 
-    /// <summary>A layer is one sprite, unless it has named groups: these may stand elsewhere on a screen of another shape.</summary>
-    static IEnumerable<(string Name, IEnumerable<XElement> Shapes)> Sprites(Drawing drawing, string layer) =>
-        drawing.Groups.Any()
-            ? drawing.Groups.Select(group => (Drawing.Name(group), (IEnumerable<XElement>)[group]))
-            : [(layer[2..], drawing.Root.Elements().Where(Drawing.IsShape))];
+    static float World(float units) => MathF.Round(units / Atlas.PixelsPerUnit, 4);
 }

@@ -1,0 +1,32 @@
+using System.Text.Json;
+using SkiaSharp;
+
+namespace Hitline.Studio.Art;
+
+/// <summary>A finished page, read as the game reads it.</summary>
+sealed class SpritePage
+{
+    readonly SKImage picture;
+    readonly JsonElement sprites;
+    readonly float density;
+
+    public SpritePage(string pages, string name)
+    {
+        picture = SKImage.FromEncodedData(Path.Combine(pages, name + ".png"));
+        var places = JsonDocument.Parse(File.ReadAllText(Path.Combine(pages, name + ".json"))).RootElement;
+        (sprites, density) = (places.GetProperty("sprites"), places.GetProperty("density").GetSingle());
+    }
+
+    /// <summary>Its pivot at the canvas's origin, one unit of the world long and y up.</summary>
+    public void Draw(SKCanvas canvas, string name)
+    {
+        var sprite = sprites.GetProperty(name);
+        float Get(string field) => sprite.GetProperty(field).GetSingle();
+        var (width, height, pivot) = (Get("w"), Get("h"), sprite.GetProperty("pivot"));
+        canvas.Save();
+        canvas.Scale(1 / density / Atlas.PixelsPerUnit, -1 / density / Atlas.PixelsPerUnit);
+        canvas.Translate(-width * pivot[0].GetSingle(), -height * (1 - pivot[1].GetSingle()));
+        canvas.DrawImage(picture, SKRect.Create(Get("x"), Get("y"), width, height), SKRect.Create(width, height), new SKSamplingOptions(SKFilterMode.Linear));
+        canvas.Restore();
+    }
+}
