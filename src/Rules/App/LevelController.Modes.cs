@@ -1,3 +1,4 @@
+using Hitline.Rules.Net;
 using static Hitline.Rules.App.GameMode;
 using static Hitline.Rules.App.SceneNames;
 
@@ -43,7 +44,8 @@ public sealed partial class LevelController
 
     public bool HasGhostTappingItem() => PlayedMode is not (SkywayFreePlay or FreePlayShottingGame);
 
-    public bool HasLuckyStarBoostItem() => gameMode != SkywayFreePlay;
+    public bool HasLuckyStarBoostItem() => gameMode != SkywayFreePlay
+        && RemoteConfig.GetRemoteInt(TextUtils.GetEnumDescription(RemoteFeature.LUCKY_STAR_BOOST_ITEM), 1) >= 1;
 
     public bool IsIgnoreHealthChangeFromTool() => gameMode == CharacterTestV2
         || PlayedMode is SkywayFreePlay or FreePlayShottingGame or CharacterTest or TwoRumbler or Food;

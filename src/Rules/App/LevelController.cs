@@ -1,3 +1,4 @@
+using Hitline.Rules.Net;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Rules.App;
@@ -66,7 +67,11 @@ public sealed partial class LevelController
         _ => "",
     };
 
-    public static void Reset() => ins = new();
+    public static void Reset()
+    {
+        RemoteConfig.onRemoteConfigLoad -= ins.OnRemoteConfigLoad;
+        ins = new();
+    }
 
     /// <summary>Loads the catalogues, once at the start of the game.</summary>
     public void Load()
@@ -76,10 +81,11 @@ public sealed partial class LevelController
         PrepareListSong(SongData.LoadCached() ?? SongData.Load("SongData"));
         ConvertHighScoreOldToNew();
         OpenFirstWeek();
+        RemoteConfig.onRemoteConfigLoad += OnRemoteConfigLoad;
     }
 
     /// <summary>Remote values may change prices, the order of the weeks and the difficulty, if the player hasn't chosen one.</summary>
-    public void OnRemoteConfigLoad()
+    void OnRemoteConfigLoad()
     {
         PrepareListSong();
         if (gameDifficultMode == difficultyAtStart) gameDifficultMode = (Difficulty)GameConfig.DEFAULT_GAME_DIFFICULT_MODE;

@@ -58,14 +58,14 @@ public static partial class PlayerDataStore
         Math.Max(Prefs.GetInt("ads_song_" + id.Now), Prefs.GetInt("ads_song_" + id.Before));
 
     static (string Now, string Before) CharacterSongId(string songId, string characterId) =>
-        ($"{GameMode.CharacterTest}_{characterId}_{songId}", $"ctest-{characterId}-{songId}");
+        ($"{GameMode.CharacterTest}_{characterId}_{songId}", GameStatic.MakeKeyForCharacterTestMode(songId, characterId));
 
     static (string Now, string Before) SongId(GameMode mode, string songId) => ($"{mode}_{songId}", mode switch
     {
-        GameMode.SkywayFreePlay => "-2rumbler" + songId,
-        GameMode.FreePlayShottingGame => "shotting-" + songId,
-        GameMode.CharacterTest => "ctest--" + songId,
-        GameMode.TwoRumbler => songId + "-2rumbler",
+        GameMode.SkywayFreePlay => GameStatic.MakeKeyForSkywayMode(songId),
+        GameMode.FreePlayShottingGame => GameStatic.MakeKeyForShottingGameMode(songId),
+        GameMode.CharacterTest => GameStatic.MakeKeyForCharacterTestMode(songId, ""),
+        GameMode.TwoRumbler => GameStatic.MakeKeyForTwoRumblerMode(songId),
         _ => songId,
     });
 
