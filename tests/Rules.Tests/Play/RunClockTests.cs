@@ -104,7 +104,8 @@ public class RunClockTests
         foreach (var appeared in test.Told.Where(happening => happening.What == What.Appeared))
             Assert.Equal(9.6 / 6.25, appeared.Note!.Start - appeared.Time, 1e-5);
         Assert.Equal(2, crossings.Count);
-        foreach (var (note, heard) in crossings) Assert.Equal(note + delay, heard, 1e-3);
+        // With a delay below 0 notes may cross before there is music
+        foreach (var (note, heard) in crossings) Assert.Equal(Math.Max(start, note + delay), heard, 1e-3);
     }
 
     [Fact]

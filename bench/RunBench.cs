@@ -1,0 +1,73 @@
+using System.Diagnostics;
+using System.Globalization;
+using Hitline.Rules.Chart;
+using Hitline.Rules.Play;
+using Hitline.Rules.Results;
+
+namespace Hitline.Bench;
+
+/// <summary>What whole runs of 75 seconds cost, their frames, and what they allocate once they have begun.</summary>
+static class RunBench
+{
+    const double Seconds = 75;
+
+    public static void Run(string[] args)
+    {
+        Console.WriteLine("notes/s   speed   run ms (first)   slowest frame ms   bytes allocated");
+        foreach (var (rate, speed) in ((double, float)[])[(4, 6.25f), (100, 6.25f), (100, 18.75f), (100, 3)])
+        {
+            var times = new List<double>();
+            var slowest = double.PositiveInfinity;
+            long allocated = 0;
+            for (var round = 0; round < 10; round++)
+            {
+                var (run, slow, bytes) = Play(rate, speed);
+                times.Add(run);
+                slowest = Math.Min(slowest, slow);
+                allocated = bytes;
+            }
+            Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
+                $"{rate,7}   {speed,5}   {times.Min(),6:0.0} ({times[0],5:0.0})   {slowest,16:0.000}   {allocated,15}"));
+        }
+    }
+
+    /// <summary>With a press and a release for every note, at 60 frames a second.</summary>
+    static (double Run, double SlowestFrame, long Bytes) Play(double notesASecond, float speed)
+    {
+        var notes = (int)(Seconds * notesASecond);
+        var boxes = Enumerable.Range(0, notes).Select(i => new BoxBaseData
+        {
+            start_time = (float)(i / notesASecond), note_id = i % 4, length = i % 5 == 0 ? 0.03f : 0, mustHitSection = i % 3 > 0,
+        }).ToList();
+        var level = new LevelData();
+        level.Init(new SongChart { Bpm = 120, OffsetSpeed = 0, NumNote = notes, Notes = boxes, Tempo = TempoTimeline.FromSections(120, []) });
+        var field = Field.Portrait(-3.6f);
+        var run = new Run(level, new RunRules { StartSpeed = speed }, field, field, new Health(1e9f), new PlayResult(), new Nobody());
+        run.Begin(0, Seconds);
+
+        var slowest = 0.0;
+        var next = 0;
+        var bytes = GC.GetAllocatedBytesForCurrentThread();
+        var start = Stopwatch.GetTimestamp();
+        for (var frame = 0; !run.IsOver; frame++)
+        {
+            var began = Stopwatch.GetTimestamp();
+            for (; next < notes && boxes[next].start_time < frame / 60.0; next++)
+            {
+                var touch = new Touch(boxes[next].start_time, next, TouchPhase.Down, Side.Player, field.LaneX[next % 4]);
+                run.Handle(touch);
+                run.Handle(touch with { Phase = TouchPhase.Up, Time = touch.Time + 0.005 });
+            }
+            run.Advance(frame / 60.0);
+            slowest = Math.Max(slowest, Stopwatch.GetElapsedTime(began).TotalMilliseconds);
+        }
+        return (Stopwatch.GetElapsedTime(start).TotalMilliseconds, slowest, GC.GetAllocatedBytesForCurrentThread() - bytes);
+    }
+
+    sealed class Nobody : IRunOwner
+    {
+        public bool TakesOver(EventTriggerType question, Note note) => false;
+        public bool Catches(in Touch touch) => false;
+        public void Tell(in Happening happening) { }
+    }
+}
