@@ -39,8 +39,15 @@ public static partial class TextFormat
         _ => $"{number}th",
     };
 
+    public static bool IsValidEmail(string text) => email.IsMatch(text);
+
     /// <summary>Keeps ASCII letters, digits, "_" and ".".</summary>
     public static string RemoveUnsafeKeyChars(string text) => UnsafeKeyChars().Replace(text, "");
+
+    // Without backtracking the time grows with the length only, whatever the text.
+    static readonly Regex email = new(
+        "^[a-zA-Z0-9!#$%&'*+/=?^_`{|}~-]+([.][a-zA-Z0-9!#$%&'*+/=?^_`{|}~-]+)*@([a-zA-Z0-9]([a-zA-Z0-9-]*[a-zA-Z0-9])?[.])+[a-zA-Z0-9]([a-zA-Z0-9-]*[a-zA-Z0-9])?$",
+        RegexOptions.NonBacktracking);
 
     [GeneratedRegex("[^a-zA-Z0-9_.]+")]
     private static partial Regex UnsafeKeyChars();

@@ -88,15 +88,12 @@ public static partial class PlayerDataStore
         return false;
     }
 
-    // Catalogue and developers' tools
+    // Where the catalogues came from
 
     public static string GetSongDataUrlDownloaded() => Prefs.GetText("SongDataUrlDownloaded");
     public static void SetSongDataUrlDownloaded(string url) => Prefs.SetText("SongDataUrlDownloaded", url);
     public static string GetSongDataAdsUrlDownloaded() => Prefs.GetText("SongDataAdsUrlDownloaded");
     public static void SetSongDataAdsUrlDownloaded(string url) => Prefs.SetText("SongDataAdsUrlDownloaded", url);
-
-    /// <param name="ticks">Of 100 ns, from now to a chosen date; empty for none.</param>
-    public static void SetDebugTimeOffset(string ticks) => Prefs.SetText("debug-offset-time", ticks);
 
     static bool IsSet(string key) => Prefs.GetInt(key) > 0;
 

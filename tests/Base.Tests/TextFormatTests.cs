@@ -1,0 +1,55 @@
+using System.Globalization;
+using Hitline.Base;
+
+namespace Hitline.Base.Tests;
+
+public sealed class TextFormatTests
+{
+    [Theory]
+    [InlineData(5, "05", "5sec")]
+    [InlineData(75, "01:15", "1m 15sec")]
+    [InlineData(600, "10:00", "10m 0sec")]
+    [InlineData(3600, "1:00", "1h 0sec")]
+    [InlineData(3661, "1:01:01", "1h 1m 1sec")]
+    [InlineData(86460, "1:01:00", "1d 1m 0sec")]
+    public void Times_as_a_clock_and_with_units(int seconds, string clock, string duration) =>
+        Assert.Equal((clock, duration), (TextFormat.FormatSeconds(seconds), TextFormat.FormatDuration(seconds)));
+
+    [Fact]
+    public void Scores_are_grouped_in_the_way_of_the_language()
+    {
+        var before = CultureInfo.CurrentCulture;
+        CultureInfo.CurrentCulture = new CultureInfo("en-US");
+        Assert.Equal(("1,234,567", "0"), (TextFormat.FormatScore(1234567.4), TextFormat.FormatScore(0)));
+        CultureInfo.CurrentCulture = new CultureInfo("de-DE");
+        Assert.Equal("1.235", TextFormat.FormatScore(1234.5));
+        CultureInfo.CurrentCulture = before;
+    }
+
+    [Fact]
+    public void Only_vietnamese_letters_lose_their_accents() =>
+        Assert.Equal("Duong Thi Ngoc Anh, garçon, Ünal", TextFormat.FoldVietnameseAccents("Đường Thị Ngọc Ánh, garçon, Ünal"));
+
+    [Theory]
+    [InlineData("rio.o'neil+song@mail.example.org", true)]
+    [InlineData("rio@host", false)]
+    [InlineData("rio..x@host.org", false)]
+    [InlineData("rio@-host.org", false)]
+    [InlineData("rio@host.org x", false)]
+    public void Addresses_of_mail(string text, bool expected) => Assert.Equal(expected, TextFormat.IsValidEmail(text));
+
+    [Fact]
+    public void A_hostile_address_is_answered_in_no_time() =>
+        Assert.False(TextFormat.IsValidEmail("a@" + new string('1', 100_000) + "!"));
+
+    [Fact]
+    public void A_random_choice_takes_each_item_once_and_leaves_the_list()
+    {
+        int[] numbers = [1, 2, 3, 4, 5];
+        var taken = numbers.TakeRandom(9, new Dice(1)).ToArray();
+        Assert.Equal([1, 2, 3, 4, 5], numbers);
+        Assert.NotEqual(numbers, taken);
+        Assert.Equal(numbers, taken.Order());
+        Assert.Equal(2, numbers.TakeRandom(2, new Dice(1)).Count());
+    }
+}

@@ -1,0 +1,76 @@
+using Hitline.Base;
+using Hitline.Rules.App;
+using Hitline.Rules.Results;
+
+namespace Hitline.Rules.Tests.App;
+
+public sealed class GameActivityTests : FreshGame
+{
+    readonly GameActivityCenter center = GameActivityCenter.Instance;
+    readonly List<string> heard = [];
+
+    public override void Dispose()
+    {
+        GameActivityCenter.Reset();
+        base.Dispose();
+    }
+
+    [ActivityTypes(typeof(FinishedGameActivity), typeof(ChallengePlayingActivity))]
+    sealed class Listener(string id, List<string> heard, Action? then = null) : ActivityHandler
+    {
+        public string Id => id;
+
+        public void Handle(GameActivity activity)
+        {
+            heard.Add(id);
+            then?.Invoke();
+        }
+    }
+
+    [Fact]
+    public void A_won_play_waits_for_whoever_wants_it_and_a_lost_one_does_not()
+    {
+        center.PushActivity(new FinishedGameActivity(new PlayResult()));
+        center.PushActivity(new LostGameActivity(new PlayResult()));
+        center.Step();
+        center.Register(new Listener("a", heard));
+        center.Register(new Listener("a", heard));
+        center.Register(new Listener("b", heard));
+        center.Step();
+        center.Step();
+        Assert.Equal(["a", "b"], heard);
+    }
+
+    [Fact]
+    public void A_fault_of_one_handler_stops_neither_the_others_nor_the_next_frame()
+    {
+        center.Register(new Listener("a", heard, () => throw new InvalidOperationException("broken")));
+        center.Register(new Listener("b", heard, () =>
+        {
+            if (heard.Count == 2) center.PushActivity(new FinishedGameActivity(new PlayResult()));
+        }));
+        center.PushActivity(new FinishedGameActivity(new PlayResult()));
+        center.Step();
+        Assert.Equal(["a", "b"], heard);
+        center.Step();
+        center.Step();
+        Assert.Equal(["a", "b", "a", "b"], heard);
+    }
+
+    [Fact]
+    public void What_happened_in_a_challenge_stays_in_its_scene()
+    {
+        center.PushActivity(new ChallengePlayingActivity(new PlayResult()));
+        center.LeaveScene();
+        center.Register(new Listener("a", heard));
+        center.Step();
+        Assert.Empty(heard);
+    }
+
+    [Theory]
+    [InlineData("https://host.org/a b/pic.png?x=1", "banners", "banners/host.org/a20b/picpng")]
+    [InlineData("https://host.org/../../x", "../..", "")]
+    [InlineData("pic.png", "banners", "")]
+    public void Downloads_are_cached_inside_the_players_folder(string url, string folder, string expected) =>
+        Assert.Equal(expected, TextUtils.GetLocalCachePath(url, folder));
+}
