@@ -34,6 +34,7 @@ public static class Loop
     /// <summary>One frame with its measured length, up to the drawing.</summary>
     public static void Step(double seconds)
     {
+        SoundSystem.Main.Update(seconds);
         GameTime.BeginFrame(Math.Max(0, seconds - buildTime));
         buildTime = 0;
         FrameBegins?.Invoke();
@@ -49,6 +50,7 @@ public static class Loop
         Lives.RunLateFrames();
         Lives.EndDoomed();
         Arrangement.ArrangeAll();
+        SoundSystem.Main.Submit();
     }
 
     /// <summary>Writes the frame's picture.</summary>
@@ -70,6 +72,7 @@ public static class Loop
     {
         if (IsSuspended) return;
         IsSuspended = true;
+        SoundSystem.Main.Suspend();
         Controls.ReleaseAll();
         Lives.TellPause(true);
     }
@@ -78,6 +81,7 @@ public static class Loop
     {
         if (!IsSuspended) return;
         IsSuspended = false;
+        SoundSystem.Main.Resume();
         Lives.TellPause(false);
     }
 
@@ -96,6 +100,7 @@ public static class Loop
         Canvas.Reset();
         Camera.Reset();
         Screen.Reset();
+        SoundSystem.Main = new();
         lock (gate) arrivals.Clear();
         (untilFixedStep, buildTime, QuitAsked, IsSuspended, FrameBegins) = (0, 0, false, false, null);
     }

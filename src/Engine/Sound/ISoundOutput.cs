@@ -1,11 +1,14 @@
 namespace Hitline.Engine;
 
-/// <summary>Where the mixer's samples go: a device, or a program that pulls them step by step.</summary>
+/// <summary>Where the mixer's samples go. Moments are those of <see cref="Base.Clock.Seconds"/>.</summary>
 public interface ISoundOutput
 {
-    /// <summary>The output frame that is heard at a moment of <see cref="Base.Clock.Seconds"/>.</summary>
-    double HeardAt(double seconds);
+    /// <summary>A frame begins, so many seconds after the last one.</summary>
+    void Advance(double seconds, double now);
 
-    /// <summary>Seconds from the end of a frame until its orders are heard, at most.</summary>
+    /// <summary>The output frame that is heard at a moment.</summary>
+    double HeardAt(double moment);
+
+    /// <summary>Seconds until what a frame asks for is heard, at most.</summary>
     double Delay { get; }
 }

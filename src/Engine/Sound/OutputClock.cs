@@ -25,6 +25,9 @@ public sealed class OutputClock
         Volatile.Write(ref end, frame + count);
     }
 
+    /// <summary>Another device begins: its rhythm is learnt anew.</summary>
+    public void Restart() => gulps = 0;
+
     /// <summary>Stands still soon after the device has stopped asking.</summary>
     public double FrameAt(double now) =>
         Math.Min(now * Mixer.Rate + Volatile.Read(ref offset), Volatile.Read(ref end) + BreakSeconds * Mixer.Rate / 2);

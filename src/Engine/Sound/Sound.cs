@@ -1,3 +1,5 @@
+using Hitline.Base;
+
 namespace Hitline.Engine;
 
 /// <summary>
@@ -50,10 +52,10 @@ public sealed class Sound
     /// <summary>Frees the memory at once, whoever still holds the sound.</summary>
     public void Release()
     {
-        failure = "it was released";
+        Error = failure = "it was released";
         Volatile.Write(ref decoded, 0);
         samples = [];
-        Settle();
+        IsReady = false;
     }
 
     /// <summary>Reads the file and finds out its length.</summary>
@@ -84,12 +86,15 @@ public sealed class Sound
             failure = error.GetBaseException().Message;
         }
         file = null;
+        if (IsLost) samples = []; // also when it was released meanwhile
     }
 
     /// <summary>Tells the game how decoding ended.</summary>
     internal void Settle()
     {
-        Error ??= failure;
         IsReady = failure == null;
+        if (IsReady || Error != null) return;
+        Error = failure;
+        Log.Error($"The sound '{Name}' can't be played: {Error}");
     }
 }

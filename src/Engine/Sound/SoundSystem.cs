@@ -1,11 +1,10 @@
-using System.Collections.Concurrent;
 using Hitline.Base;
 
 namespace Hitline.Engine;
 
 /// <summary>
-/// The game's side of all sound. The host calls <see cref="Update"/> as a frame begins and <see cref="Submit"/> when
-/// its steps are done; everything in between sees one moment of every clock and is heard together.
+/// The game's side of all sound. A frame begins with <see cref="Update"/> and ends with <see cref="Submit"/>; everything
+/// in between sees one moment of every clock and is heard together.
 /// </summary>
 public sealed class SoundSystem
 {
@@ -14,14 +13,12 @@ public sealed class SoundSystem
 
     readonly List<Order> orders = new(256);
     readonly Stack<Voice> freeVoices = new();
-    readonly ConcurrentQueue<Sound> decoded = new();
-    int outputChanges, knownOutputChanges;
 
     public SoundSystem() => Output = new StepOutput(Mixer);
 
     public Mixer Mixer { get; } = new();
 
-    /// <summary>Without a device, the host advances a <see cref="StepOutput"/> by each frame's duration.</summary>
+    /// <summary>A host with a sound device puts it here.</summary>
     public ISoundOutput Output { get; set; }
 
     /// <summary>The output frame heard at the beginning of this frame.</summary>
@@ -33,10 +30,12 @@ public sealed class SoundSystem
     /// <summary>Sound now leaves by another device.</summary>
     public event Action? OutputChanged;
 
-    /// <param name="now">The moment at which the frame's duration was measured.</param>
-    public void Update(double now)
+    /// <param name="seconds">Real time since the last frame.</param>
+    public void Update(double seconds)
     {
         Submit();
+        var now = Clock.Seconds;
+        Output.Advance(seconds, now);
         Heard = Math.Max(Heard, Output.HeardAt(now));
         while (Mixer.TryRead(out var motion))
         {
@@ -46,14 +45,6 @@ public sealed class SoundSystem
             voice.Sound = null;
             freeVoices.Push(voice);
         }
-        while (decoded.TryDequeue(out var sound))
-        {
-            sound.Settle();
-            if (sound.Error != null) Log.Error($"The sound '{sound.Name}' can't be played: {sound.Error}");
-        }
-        if (Volatile.Read(ref outputChanges) == knownOutputChanges) return;
-        knownOutputChanges = Volatile.Read(ref outputChanges);
-        OutputChanged?.Invoke();
     }
 
     /// <summary>Hands over all that the frame asked for.</summary>
@@ -93,12 +84,12 @@ public sealed class SoundSystem
         {
             if (!opened && !DecodesAtOnce) sound.Open(path);
             sound.Decode();
-            decoded.Enqueue(sound);
+            Loop.Post(sound.Settle);
         }
     }
 
     /// <summary>For outputs, from any thread: the device has changed.</summary>
-    public void TellOutputChanged() => Interlocked.Increment(ref outputChanges);
+    public void TellOutputChanged() => Loop.Post(() => OutputChanged?.Invoke());
 
     internal double HeardAt(double seconds) => Output.HeardAt(seconds);
 

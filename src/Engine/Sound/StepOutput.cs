@@ -1,26 +1,28 @@
+using Hitline.Base;
+
 namespace Hitline.Engine;
 
-/// <summary>
-/// An output without a device and without a clock: the samples are pulled by exact steps, and what was pulled is heard.
-/// </summary>
+/// <summary>No device: the game's own frames pull the samples, and what was pulled counts as heard.</summary>
 public sealed class StepOutput(Mixer mixer) : ISoundOutput
 {
     readonly float[] buffer = new float[1024];
     double due;
+    double steppedAt = Clock.Seconds;
 
-    /// <summary>Hears all samples, left and right in turn.</summary>
+    /// <summary>Gets all samples, left and right in turn.</summary>
     public Action<ReadOnlySpan<float>>? Recorder { get; set; }
 
     public double Delay => 0;
 
-    public double HeardAt(double seconds) => mixer.Frame;
+    public double HeardAt(double moment) => mixer.Frame + (moment - steppedAt) * Mixer.Rate;
 
-    public void Advance(double seconds)
+    public void Advance(double seconds, double now)
     {
+        steppedAt = now;
         due += seconds * Mixer.Rate;
-        while (due >= 1)
+        while (Math.Round(due) >= 1)
         {
-            var piece = buffer.AsSpan(0, (int)Math.Min(due, buffer.Length / 2) * 2);
+            var piece = buffer.AsSpan(0, 2 * (int)Math.Min(Math.Round(due), buffer.Length / 2));
             mixer.Fill(piece);
             Recorder?.Invoke(piece);
             due -= piece.Length / 2;

@@ -6,9 +6,14 @@ public sealed class SoundFileTests : IDisposable
     static readonly string samples = Path.Combine(AppContext.BaseDirectory, "Sound", "Files");
 
     readonly string folder = Directory.CreateTempSubdirectory("hitline").FullName;
-    readonly SoundSystem sounds = new();
 
-    public void Dispose() => Directory.Delete(folder, recursive: true);
+    public SoundFileTests() => Loop.Reset();
+
+    public void Dispose()
+    {
+        Loop.Reset();
+        Directory.Delete(folder, recursive: true);
+    }
 
     // Each holds a burst of 2000 Hz that begins after a quarter of a second exactly.
     [Theory]
@@ -80,7 +85,7 @@ public sealed class SoundFileTests : IDisposable
         var picture = Load(Save("picture.mp3", [0x89, .. "PNG\r\n"u8, .. Enumerable.Range(0, 9999).Select(i => (byte)(i * i >> 3))]));
         Assert.NotNull(picture.Error);
 
-        var source = new SoundSource(sounds) { Clip = picture };
+        var source = new SoundSource { Clip = picture };
         source.Play();
         for (var i = 0; i < 3; i++) Step();
         Assert.False(source.IsPlaying);
@@ -97,10 +102,10 @@ public sealed class SoundFileTests : IDisposable
     [Fact]
     public void An_opened_sound_tells_its_length_at_once_and_can_be_played_before_it_is_decoded()
     {
-        var sound = sounds.Load(Path.Combine(samples, "burst.ogg"), opened: true);
+        var sound = SoundSystem.Main.Load(Path.Combine(samples, "burst.ogg"), opened: true);
         Assert.Equal(0.5, sound.Length);
         Assert.False(sound.IsReady);
-        var source = new SoundSource(sounds) { Clip = sound };
+        var source = new SoundSource { Clip = sound };
         source.Play();
         while (!sound.IsReady) Step();
         for (var i = 0; i < 40; i++) Step();
@@ -111,7 +116,7 @@ public sealed class SoundFileTests : IDisposable
     public void A_released_sound_falls_silent_at_once()
     {
         var sound = Studio.Noise(1);
-        var source = new SoundSource(sounds) { Clip = sound };
+        var source = new SoundSource { Clip = sound };
         source.Play();
         Step();
         sound.Release();
@@ -123,18 +128,13 @@ public sealed class SoundFileTests : IDisposable
 
     Sound Load(string path)
     {
-        var sound = sounds.Load(path);
+        var sound = SoundSystem.Main.Load(path);
         Assert.False(sound.IsReady);
-        Assert.True(SpinWait.SpinUntil(() => { sounds.Update(0); return sound.IsReady || sound.Error != null; }, 20_000));
+        Assert.True(SpinWait.SpinUntil(() => { Step(); return sound.IsReady || sound.Error != null; }, 20_000));
         return sound;
     }
 
-    void Step()
-    {
-        sounds.Submit();
-        ((StepOutput)sounds.Output).Advance(1 / 60.0);
-        sounds.Update(0);
-    }
+    static void Step() => Loop.Step(Studio.Frame);
 
     string Save(string name, byte[] data)
     {

@@ -12,13 +12,10 @@ sealed class Studio
 
     public Studio()
     {
-        Sounds = new() { DecodesAtOnce = true };
-        Output = (StepOutput)Sounds.Output;
-        Output.Recorder = Record;
+        ((StepOutput)Sounds.Output).Recorder = Record;
     }
 
-    public SoundSystem Sounds { get; }
-    public StepOutput Output { get; }
+    public SoundSystem Sounds { get; } = new();
     public IReadOnlyList<float> Left => left;
     public IReadOnlyList<float> Right => right;
     public int Now => left.Count;
@@ -27,12 +24,7 @@ sealed class Studio
 
     public void Run(double seconds = Frame)
     {
-        for (var frames = Math.Max(1, (int)Math.Round(seconds / Frame)); frames > 0; frames--)
-        {
-            Sounds.Submit();
-            Output.Advance(Frame);
-            Sounds.Update(0);
-        }
+        for (var frames = Math.Max(1, (int)Math.Round(seconds / Frame)); frames > 0; frames--) Sounds.Update(Frame);
     }
 
     void Record(ReadOnlySpan<float> samples)

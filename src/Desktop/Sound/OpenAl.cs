@@ -1,0 +1,126 @@
+using System.Runtime.InteropServices;
+using System.Text;
+
+namespace Hitline.Desktop.Sounds;
+
+/// <summary>One stereo stream through OpenAL Soft, from the copy that comes with the window library.</summary>
+sealed unsafe class OpenAl : IDisposable
+{
+    const int Frequency = 0x1007, Connected = 0x313, DeviceLatency = 0x1601;
+    const int SourceBuffer = 0x1009, DirectChannels = 0x1033, StereoFloat = 0x10011;
+    const int DefaultDeviceChanged = 0x19D6;
+
+    static readonly nint library = NativeLibrary.Load(
+        OperatingSystem.IsWindows() ? "openal.dll" : OperatingSystem.IsMacOS() ? "libopenal.dylib" : "libopenal.so",
+        typeof(Microsoft.Xna.Framework.Game).Assembly, null);
+
+    static readonly delegate* unmanaged[Cdecl]<byte*, nint> openDevice = (delegate* unmanaged[Cdecl]<byte*, nint>)Find("alcOpenDevice");
+    static readonly delegate* unmanaged[Cdecl]<nint, byte> closeDevice = (delegate* unmanaged[Cdecl]<nint, byte>)Find("alcCloseDevice");
+    static readonly delegate* unmanaged[Cdecl]<nint, int*, nint> createContext = (delegate* unmanaged[Cdecl]<nint, int*, nint>)Find("alcCreateContext");
+    static readonly delegate* unmanaged[Cdecl]<nint, byte> makeCurrent = (delegate* unmanaged[Cdecl]<nint, byte>)Find("alcMakeContextCurrent");
+    static readonly delegate* unmanaged[Cdecl]<nint, void> destroyContext = (delegate* unmanaged[Cdecl]<nint, void>)Find("alcDestroyContext");
+    static readonly delegate* unmanaged[Cdecl]<nint, int, int, int*, void> getIntegers = (delegate* unmanaged[Cdecl]<nint, int, int, int*, void>)Find("alcGetIntegerv");
+    static readonly delegate* unmanaged[Cdecl]<int, uint*, void> genSources = (delegate* unmanaged[Cdecl]<int, uint*, void>)Find("alGenSources");
+    static readonly delegate* unmanaged[Cdecl]<int, uint*, void> genBuffers = (delegate* unmanaged[Cdecl]<int, uint*, void>)Find("alGenBuffers");
+    static readonly delegate* unmanaged[Cdecl]<uint, int, int, void> setSource = (delegate* unmanaged[Cdecl]<uint, int, int, void>)Find("alSourcei");
+    static readonly delegate* unmanaged[Cdecl]<uint, void> playSource = (delegate* unmanaged[Cdecl]<uint, void>)Find("alSourcePlay");
+
+    // Extensions
+    static readonly delegate* unmanaged[Cdecl]<nint, int, int, long*, void> getLongs =
+        (delegate* unmanaged[Cdecl]<nint, int, int, long*, void>)FindExtension("alcGetInteger64vSOFT");
+    static readonly delegate* unmanaged[Cdecl]<uint, int, int, delegate* unmanaged[Cdecl]<void*, void*, int, int>, void*, void> setCallback =
+        (delegate* unmanaged[Cdecl]<uint, int, int, delegate* unmanaged[Cdecl]<void*, void*, int, int>, void*, void>)FindExtension("alBufferCallbackSOFT");
+    static readonly delegate* unmanaged[Cdecl]<int, int*, byte, byte> controlEvents =
+        (delegate* unmanaged[Cdecl]<int, int*, byte, byte>)FindExtension("alcEventControlSOFT");
+    static readonly delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<int, int, nint, int, byte*, void*, void>, void*, void> setEventCallback =
+        (delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<int, int, nint, int, byte*, void*, void>, void*, void>)FindExtension("alcEventCallbackSOFT");
+
+    static volatile bool defaultChanged;
+
+    readonly nint device, context;
+
+    OpenAl(nint device, nint context) => (this.device, this.context) = (device, context);
+
+    /// <summary>The system has made another device its default since this was last asked.</summary>
+    public static bool TakeDefaultChanged()
+    {
+        var changed = defaultChanged;
+        defaultChanged = false;
+        return changed;
+    }
+
+    public bool IsConnected
+    {
+        get
+        {
+            int connected;
+            getIntegers(device, Connected, 1, &connected);
+            return connected != 0;
+        }
+    }
+
+    /// <summary>Seconds until a sample that is asked for now will be heard.</summary>
+    public double Latency
+    {
+        get
+        {
+            if (getLongs == null) return 0;
+            long nanoseconds = 0;
+            getLongs(device, DeviceLatency, 1, &nanoseconds);
+            return nanoseconds / 1e9;
+        }
+    }
+
+    /// <summary>Opens the default device and lets it pull; none when there is no device.</summary>
+    public static OpenAl? Open(delegate* unmanaged[Cdecl]<void*, void*, int, int> pull, void* user, int rate)
+    {
+        if (setCallback == null) return null;
+        var device = openDevice(null);
+        if (device == 0) return null;
+        var attributes = stackalloc int[] { Frequency, rate, 0 };
+        var context = createContext(device, attributes);
+        if (context == 0 || makeCurrent(context) == 0)
+        {
+            closeDevice(device);
+            return null;
+        }
+        uint source, buffer;
+        genSources(1, &source);
+        genBuffers(1, &buffer);
+        setCallback(buffer, StereoFloat, rate, pull, user);
+        setSource(source, DirectChannels, 1);
+        setSource(source, SourceBuffer, (int)buffer);
+        playSource(source);
+        WatchDefault();
+        return new(device, context);
+    }
+
+    public void Dispose()
+    {
+        makeCurrent(0);
+        destroyContext(context);
+        closeDevice(device);
+    }
+
+    static void WatchDefault()
+    {
+        if (controlEvents == null || setEventCallback == null) return;
+        setEventCallback(&Changed, null);
+        var kind = DefaultDeviceChanged;
+        controlEvents(1, &kind, 1);
+
+        [UnmanagedCallersOnly(CallConvs = [typeof(System.Runtime.CompilerServices.CallConvCdecl)])]
+        static void Changed(int kind, int deviceType, nint device, int length, byte* message, void* user) => defaultChanged = true;
+    }
+
+    static nint Find(string name) => NativeLibrary.GetExport(library, name);
+
+    static nint FindExtension(string name)
+    {
+        fixed (byte* text = Encoding.ASCII.GetBytes(name + '\0'))
+        {
+            if (name.StartsWith("alc")) return ((delegate* unmanaged[Cdecl]<nint, byte*, nint>)Find("alcGetProcAddress"))(0, text);
+            return ((delegate* unmanaged[Cdecl]<byte*, nint>)Find("alGetProcAddress"))(text);
+        }
+    }
+}

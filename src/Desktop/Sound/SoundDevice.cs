@@ -1,0 +1,156 @@
+using System.Diagnostics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using Hitline.Base;
+using Hitline.Engine;
+
+namespace Hitline.Desktop.Sounds;
+
+/// <summary>
+/// The machine's sound. While there is no device, or it has gone, the game's frames pull the samples in its place, so
+/// that everything runs on in silence.
+/// </summary>
+public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
+{
+    const double LostAfter = 0.15;
+    const int CheckMilliseconds = 100;
+    const double SecondsToStart = 5;
+    const double FirstWait = 2, LongestWait = 60;
+
+    readonly SoundSystem sounds;
+    readonly StepOutput silence;
+    readonly OutputClock clock = new();
+    readonly ManualResetEventSlim ending = new();
+    readonly Thread keeper;
+    GCHandle self;
+    double lastPull = double.MinValue;
+    double openedAt, lag;
+    int gulp;
+
+    public SoundDevice(SoundSystem sounds)
+    {
+        this.sounds = sounds;
+        silence = new(sounds.Mixer);
+        self = GCHandle.Alloc(this);
+        keeper = new(Keep) { IsBackground = true, Name = "Sound device" };
+        keeper.Start();
+    }
+
+    /// <summary>A device takes samples.</summary>
+    public bool IsAlive => Watch - Volatile.Read(ref lastPull) < LostAfter;
+
+    public double Delay => IsAlive ? Volatile.Read(ref lag) + (double)gulp / Mixer.Rate : 0;
+
+    // The device goes on while the game's clock stands still, so it is measured by a watch of its own.
+    static double Watch => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
+
+    public void Advance(double seconds, double now)
+    {
+        if (!IsAlive) silence.Advance(seconds, now);
+    }
+
+    public double HeardAt(double moment)
+    {
+        if (!IsAlive) return silence.HeardAt(moment);
+        return clock.FrameAt(Watch - (Clock.Seconds - moment)) - Volatile.Read(ref lag) * Mixer.Rate;
+    }
+
+    public void Dispose()
+    {
+        ending.Set();
+        keeper.Join();
+        self.Free();
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static int Pull(void* user, void* samples, int bytes)
+    {
+        try
+        {
+            ((SoundDevice)GCHandle.FromIntPtr((nint)user).Target!).Fill(new(samples, bytes / sizeof(float)));
+        }
+        catch (Exception error)
+        {
+            new Span<byte>(samples, bytes).Clear();
+            Log.ErrorOnce($"The mixer failed: {error}");
+        }
+        return bytes;
+    }
+
+    void Fill(Span<float> samples)
+    {
+        var now = Watch;
+        gulp = samples.Length / 2;
+        clock.Pulled(sounds.Mixer.Frame, gulp, now);
+        Volatile.Write(ref lastPull, now);
+        sounds.Mixer.Fill(samples);
+    }
+
+    void Keep()
+    {
+        UseShortPeriods();
+        var device = Open();
+        if (device == null) Log.Warning("There is no sound device; the game runs silently.");
+        double wait = FirstWait, untilNextTry = wait;
+        while (!ending.Wait(CheckMilliseconds))
+        {
+            if (device != null && Works(device))
+            {
+                MeasureLag(device);
+                continue;
+            }
+            if (device == null && (untilNextTry -= CheckMilliseconds / 1000.0) > 0) continue;
+
+            var had = device != null;
+            device?.Dispose();
+            device = Open();
+            if (had || device != null) sounds.TellOutputChanged();
+            wait = had ? FirstWait : Math.Min(wait * 2, LongestWait);
+            untilNextTry = wait;
+        }
+        device?.Dispose();
+    }
+
+    bool Works(OpenAl device)
+    {
+        var isNew = Watch - openedAt < SecondsToStart; // the first notice of a default only names the one just opened
+        if (OpenAl.TakeDefaultChanged() && !isNew) return false;
+        return device.IsConnected && (IsAlive || isNew);
+    }
+
+    OpenAl? Open()
+    {
+        try
+        {
+            clock.Restart();
+            openedAt = Watch;
+            return OpenAl.Open(&Pull, (void*)GCHandle.ToIntPtr(self), Mixer.Rate);
+        }
+        catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException or TypeInitializationException)
+        {
+            Log.ErrorOnce($"The sound library can't be used: {error.GetBaseException().Message}");
+            return null;
+        }
+    }
+
+    /// <summary>How far the ear is behind what the device has asked for. It moves slowly, or notes would jerk.</summary>
+    void MeasureLag(OpenAl device)
+    {
+        var latency = device.Latency;
+        var heard = sounds.Mixer.Frame - latency * Mixer.Rate;
+        var measured = (clock.FrameAt(Watch) - heard) / Mixer.Rate;
+        if (measured is < 0 or > 1) return;
+        Volatile.Write(ref lag, lag == 0 ? measured : lag + (measured - lag) * 0.02);
+    }
+
+    // The library looks beside the executable, and that is not always ours.
+    static void UseShortPeriods()
+    {
+        var path = Path.Combine(AppContext.BaseDirectory, "alsoft.conf");
+        if (OperatingSystem.IsWindows()) Environment.SetEnvironmentVariable("ALSOFT_CONF", path);
+        else SetVariable("ALSOFT_CONF", path, 0);
+
+        [DllImport("libc", EntryPoint = "setenv")]
+        static extern int SetVariable(string name, string value, int replace);
+    }
+}

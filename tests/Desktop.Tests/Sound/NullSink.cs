@@ -1,0 +1,74 @@
+using System.Diagnostics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+
+namespace Hitline.Desktop.Tests;
+
+/// <summary>
+/// A sound server of our own whose only device swallows everything and can be recorded. All sound of this process goes
+/// there; the sound library decides for it once, so it has to run before any test.
+/// </summary>
+static class NullSink
+{
+    static readonly string folder = Directory.CreateTempSubdirectory("hitline").FullName;
+    static readonly string address = $"unix:{folder}/server";
+    static Process? server;
+
+    [ModuleInitializer]
+    internal static void Open()
+    {
+        SetVariable("PULSE_SERVER", address, 1);
+        SetVariable("ALSOFT_DRIVERS", "pulse", 1);
+        AppDomain.CurrentDomain.ProcessExit += (_, _) =>
+        {
+            Stop();
+            Directory.Delete(folder, recursive: true);
+        };
+        Start();
+    }
+
+    public static void Start()
+    {
+        server = Run("pulseaudio", "-n", "--daemonize=no", "--use-pid-file=no", "--exit-idle-time=-1",
+            "-L", "module-null-sink sink_name=silence rate=44100",
+            "-L", $"module-native-protocol-unix socket={folder}/server auth-anonymous=1");
+        if (!SpinWait.SpinUntil(() => File.Exists($"{folder}/server"), 10_000)) throw new("pulseaudio does not start");
+    }
+
+    public static void Stop()
+    {
+        server?.Kill();
+        server?.WaitForExit();
+        File.Delete($"{folder}/server");
+    }
+
+    /// <summary>The left samples of what is heard while the action runs.</summary>
+    public static float[] Record(Action play)
+    {
+        using var recorder = Run("parec", $"--server={address}", "--device=silence.monitor", "--format=float32le",
+            "--rate=44100", "--channels=2", "--latency-msec=20");
+        var recorded = new MemoryStream();
+        var copying = recorder.StandardOutput.BaseStream.CopyToAsync(recorded);
+        SpinWait.SpinUntil(() => recorded.Length > 0, 5000);
+        play();
+        recorder.Kill();
+        copying.Wait();
+        var samples = MemoryMarshal.Cast<byte, float>(recorded.GetBuffer().AsSpan(0, (int)recorded.Length & ~7));
+        var left = new float[samples.Length / 2];
+        for (var i = 0; i < left.Length; i++) left[i] = samples[i * 2];
+        return left;
+    }
+
+    static Process Run(string program, params string[] arguments)
+    {
+        var start = new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true, RedirectStandardError = true };
+        start.Environment["PULSE_RUNTIME_PATH"] = folder;
+        var process = Process.Start(start)!;
+        process.ErrorDataReceived += (_, _) => { };
+        process.BeginErrorReadLine();
+        return process;
+    }
+
+    [DllImport("libc", EntryPoint = "setenv")]
+    static extern int SetVariable(string name, string value, int replace);
+}
