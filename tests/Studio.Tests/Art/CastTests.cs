@@ -1,0 +1,65 @@
+using Hitline.Studio.Art;
+using SkiaSharp;
+
+namespace Hitline.Studio.Tests.Art;
+
+public sealed class CastTests
+{
+    static readonly string[] Needed =
+        ["idle", "beat", "left", "down", "up", "right", "hold-left", "hold-down", "hold-up", "hold-right", "miss"];
+
+    public static TheoryData<string> Everyone => [.. Directory.GetFiles(Repository.Folder("content/cast"), "*.puppet.json")];
+
+    [Theory, MemberData(nameof(Everyone))]
+    public void Each_pose_is_told_apart_at_the_size_of_a_phone(string file)
+    {
+        var puppet = Puppet.Read(file);
+        Assert.Empty(Needed.Except(puppet.Poses.Keys));
+
+        // What a player must not confuse; a held note shows the same gesture as a short one, only larger.
+        var shown = new[] { "idle", "left", "down", "up", "right", "miss" }.ToDictionary(pose => pose, pose => Silhouette(puppet, pose));
+        foreach (var (pose, picture) in shown)
+            foreach (var (other, otherPicture) in shown.Where(entry => string.CompareOrdinal(entry.Key, pose) < 0))
+            {
+                var changed = picture.Zip(otherPicture).Count(pixel => Math.Abs(pixel.First - pixel.Second) > 60);
+                var body = picture.Count(grey => grey > 0);
+                Assert.True(changed > body * 0.12, $"{pose} and {other} differ in only {changed} of {body} pixels");
+            }
+    }
+
+    [Fact]
+    public void The_parts_put_together_again_give_the_drawing()
+    {
+        var drawing = new Drawing(Repository.Folder("studio/art/cast/rio.svg"));
+        using var drawn = drawing.Draw(drawing.Root.Elements().Where(Drawing.IsShape), new(-40, -40, 640, 740), 0.66f);
+
+        using var built = new SKBitmap(drawn.Width, drawn.Height);
+        using var canvas = new SKCanvas(built);
+        canvas.Clear();
+        canvas.Translate(340 * 0.66f, 724 * 0.66f);
+        canvas.Scale(Atlas.PixelsPerUnit, -Atlas.PixelsPerUnit);
+        var puppet = Puppet.Read(Repository.Folder("content/cast/rio.puppet.json"));
+        Painter.Draw(canvas, Repository.Folder("content/art"), puppet, puppet.Poses["idle"]);
+
+        var (wrong, all) = (0, drawn.Width * drawn.Height);
+        for (var y = 0; y < drawn.Height; y++)
+            for (var x = 0; x < drawn.Width; x++)
+                if (Distance(drawn.GetPixel(x, y), built.GetPixel(x, y)) > 120) wrong++;
+        Assert.True(wrong < all * 0.004, $"{wrong} of {all} pixels differ");
+    }
+
+    static int Distance(SKColor a, SKColor b) =>
+        Math.Abs(a.Red - b.Red) + Math.Abs(a.Green - b.Green) + Math.Abs(a.Blue - b.Blue) + Math.Abs(a.Alpha - b.Alpha);
+
+    /// <summary>Grey values of a character on a screen 360 pixels wide.</summary>
+    static int[] Silhouette(Puppet puppet, string pose)
+    {
+        using var picture = new SKBitmap(200, 180);
+        using var canvas = new SKCanvas(picture);
+        canvas.Clear();
+        canvas.Translate(100, 170);
+        canvas.Scale(Atlas.PixelsPerUnit / 3f, -Atlas.PixelsPerUnit / 3f);
+        Painter.Draw(canvas, Repository.Folder("content/art"), puppet, puppet.Poses[pose]);
+        return [.. picture.Pixels.Select(pixel => (pixel.Red + pixel.Green + pixel.Blue + pixel.Alpha) / 4)];
+    }
+}

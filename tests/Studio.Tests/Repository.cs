@@ -1,0 +1,12 @@
+namespace Hitline.Studio.Tests;
+
+/// <summary>The folder that holds the whole project, wherever the tests run.</summary>
+static class Repository
+{
+    static readonly string root = Find(AppContext.BaseDirectory);
+
+    public static string Folder(string name) => Path.Combine(root, name);
+
+    static string Find(string folder) =>
+        File.Exists(Path.Combine(folder, "Hitline.slnx")) ? folder : Find(Path.GetDirectoryName(folder) ?? throw new DirectoryNotFoundException("Hitline.slnx"));
+}
