@@ -12,6 +12,8 @@ public static class Controls
     record struct Report(int Id, Vector2 Position, TouchPhase Phase, double Time, bool IsKey);
     record struct KeyReport(Key Key, bool Down, double Time);
 
+    const int FirstKeyTouch = -1000;
+
     static readonly Lock gate = new();
     static readonly List<Report> reports = [];
     static readonly List<Report> waiting = [];
@@ -37,6 +39,9 @@ public static class Controls
 
     /// <summary>Where the mouse last was, pressed or not.</summary>
     public static Vector2 Pointer { get; set; } = new(-1, -1);
+
+    /// <summary>Where on the screen a key presses, for keys that work as fingers; none for all others.</summary>
+    public static Func<Key, Vector2?>? KeyPlace { get; set; }
 
     public static bool IsHeld(Key key) => held.Contains(key);
 
@@ -82,8 +87,7 @@ public static class Controls
             waiting.AddRange(reports);
             reports.Clear();
             foreach (var report in keyReports)
-                if (report.Down ? held.Add(report.Key) : held.Remove(report.Key))
-                    strokes.Add(new(report.Key, report.Down, report.Time));
+                if (report.Down ? held.Add(report.Key) : held.Remove(report.Key)) Take(report);
             keyReports.Clear();
             typed.AddRange(charReports);
             charReports.Clear();
@@ -116,7 +120,27 @@ public static class Controls
         strokes.Clear();
         typed.Clear();
         held.Clear();
-        (Wheel, Pointer) = (0, new(-1, -1));
+        (Wheel, Pointer, KeyPlace) = (0, new(-1, -1), null);
+    }
+
+    // A key that works as a finger makes a touch, too, but not while the player types.
+    static void Take(in KeyReport report)
+    {
+        strokes.Add(new(report.Key, report.Down, report.Time));
+        var id = FirstKeyTouch - (int)report.Key;
+        if (report.Down && Fingers.Typing is null && KeyPlace?.Invoke(report.Key) is { } place)
+            waiting.Add(new(id, place, TouchPhase.Began, report.Time, IsKey: true));
+        else if (!report.Down && LastPlace(id) is { } last)
+            waiting.Add(new(id, last, TouchPhase.Ended, report.Time, IsKey: true));
+    }
+
+    static Vector2? LastPlace(int id)
+    {
+        foreach (var report in waiting)
+            if (report.Id == id) return report.Position;
+        foreach (var touch in touches)
+            if (touch.Id == id) return touch.Position;
+        return null;
     }
 
     // A touch changes its phase once a frame at most, but for moves, which merge. What comes too early waits for the

@@ -1,13 +1,104 @@
+using System.Globalization;
+using System.Numerics;
 using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Game.UI;
 
 namespace Hitline.Game.Debug;
 
-/// <summary>Shows developers what the engine draws and hears: sprites, texts, controls and touches.</summary>
+/// <summary>For developers: everything that the engine draws and hears, on one screen.</summary>
 static class DemoScene
 {
+    const string Sample = "Loading Song Data";
+
+    static readonly string[] lanes = ["left", "down", "up", "right"];
+    static readonly string[] singers = ["rio", "corvan", "mosslin", "vesper", "klatch", "bombo"];
+
     public static void Build(Node scene)
     {
-        var canvas = new Node("canvas", scene).Add<Canvas>();
+        var camera = new Node("camera", scene);
+        camera.Add(new Camera { IsMain = true });
+        new Node("water", scene).Add(new SpriteView { Sprite = new("water", PixelTexture.White, 0, 0, 1, 1), Size = new(20, 20), Color = Look.River, Order = -1 });
+        AddLanterns(scene);
+
+        var screen = scene.Canvas("screen");
+        screen.Line("title", 60, Look.Cream, Align.Center, Look.Title).Node.TopBar(84, down: 36, margin: 36);
+        screen.Children[^1].Get<Label>()!.Text = "Sprites, texts, touches";
+        AddLanguages(screen.Plate("languages", "panel").TopBar(620, down: 140, margin: 36));
+        AddList(screen.Plate("list", "panel-dark").Sized(480, 560).TopRight(36, 790));
+        AddButtons(screen.Box("buttons").Sized(500, 560).TopLeft(36, 790));
+        screen.Box("touches").Stretch().Add<TouchMarks>();
+    }
+
+    static void AddLanterns(Node scene)
+    {
+        for (var i = 0; i < 24; i++)
+        {
+            var lantern = new Node($"lantern {i}", scene);
+            lantern.Add(new SpriteView { Sprite = Atlas.Get("run")[$"head-{lanes[i % 4]}"] });
+            lantern.Add(new Drift { Phase = i * 0.7f, Height = (i % 6 - 3) * 1.4f });
+        }
+        for (var i = 0; i < singers.Length; i++)
+        {
+            var singer = new Node(singers[i], scene) { LocalPosition = new(-2.2f + i * 0.9f, -2.5f) };
+            singer.Add(new SpriteView { Sprite = Atlas.Get("portraits")[singers[i]], Order = 1 });
+            singer.Add(new Drift { Phase = i, Height = -2.4f, Width = 0 });
+        }
+    }
+
+    static void AddLanguages(Node panel)
+    {
+        var texts = Json.Parse(Folder.Content.Read("texts/TextTranslator.json") ?? "{}"u8.ToArray());
+        var rows = panel.Box("rows").Stretch(30, 24, 30, 24);
+        rows.Add(new Row { Vertical = true, Gap = 2 });
+        foreach (var (language, text) in texts[Sample].Members)
+        {
+            var line = rows.Line(language, 36, font: language == "zh-CN" ? new("fonts/Nunito-ExtraBold.ttf", "fonts/NotoSansCJK-TC.otf") : null);
+            line.Text = $"<color=#5B5466>{language}</color>  {text.Text}";
+            line.Node.Sized(940, 50);
+        }
+    }
+
+    static void AddButtons(Node box)
+    {
+        box.Add(new Row { Vertical = true, Gap = 20 });
+        var count = 0;
+        Button counter = null!;
+        counter = box.Button("Press me", "main", 42, () => counter.Node.Find<Label>()!.Text = (++count).ToString(CultureInfo.InvariantCulture));
+        counter.Node.Sized(500, 130);
+        box.Button("Turn the screen", "dusk", 36, () => Screen.Landscape = !Screen.Landscape, "landscape").Node.Sized(500, 110);
+        box.Button("Half speed", "second", 36, () => GameTime.Scale = GameTime.Scale < 1 ? 1 : 0.5f, "speed").Node.Sized(500, 110);
+        box.Button("Quit", "danger", 36, Loop.Quit, "exit").Node.Sized(500, 110);
+    }
+
+    static void AddList(Node panel)
+    {
+        var window = panel.Box("window").Stretch(20, 20, 20, 20);
+        window.Add<Window>();
+        var content = window.Box("content").TopBar(0);
+        content.Add(new Row { Vertical = true, Gap = 8, FitsContent = true });
+        window.Add(new ScrollView { Content = content });
+        for (var i = 1; i <= 50; i++)
+        {
+            var cell = content.Plate($"cell {i}", i % 5 == 0 ? "cell-locked" : "cell").Sized(440, 96);
+            var line = cell.Line("name", 32, i % 5 == 0 ? Look.Mist : Look.Ink);
+            line.Text = $"Song {i}";
+            line.Node.Stretch(left: 30);
+        }
+    }
+}
+
+/// <summary>Floats from side to side.</summary>
+sealed class Drift : Component
+{
+    public float Phase { get; init; }
+    public float Height { get; init; }
+    public float Width { get; init; } = 2.4f;
+
+    protected override void OnFrame()
+    {
+        var time = (float)GameTime.InScene + Phase;
+        Node.LocalPosition = new(Width == 0 ? Node.LocalPosition.X : Width * MathF.Sin(time * 0.6f), Height + 0.3f * MathF.Sin(time * 1.7f));
+        Node.LocalRotation = 12 * MathF.Sin(time * 1.1f);
     }
 }

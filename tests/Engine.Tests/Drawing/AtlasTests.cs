@@ -4,7 +4,6 @@ using Hitline.Base;
 
 namespace Hitline.Engine.Tests;
 
-[Collection("Static state")]
 public sealed class AtlasTests : IDisposable
 {
     // 2 × 1 pixels: red at half alpha, opaque blue.

@@ -3,7 +3,6 @@ using Hitline.Base;
 
 namespace Hitline.Engine.Tests;
 
-[Collection("Static state")]
 public class TextLayoutTests
 {
     static readonly Font nunito = new("fonts/Nunito-Bold.ttf", "fonts/NotoSansCJK-JP.otf", "fonts/NotoSansCJK-TC.otf");

@@ -1,0 +1,68 @@
+using System.Numerics;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Play;
+using Hitline.Game.UI;
+
+namespace Hitline.Game.Debug;
+
+/// <summary>Shows the four lanes and every touch, and counts the presses of mouse, fingers and lane keys.</summary>
+sealed class TouchMarks : Visual
+{
+    const int Mouse = -1;
+    const float Line = 269;
+
+    static readonly float[] laneX = [137, 406, 674, 943];
+    static readonly string[] lanes = ["left", "down", "up", "right"];
+
+    readonly Sprite[] receptors = [.. lanes.Select(lane => Atlas.Get("run")[$"receptor-{lane}"])];
+    readonly Sprite[] pressed = [.. lanes.Select(lane => Atlas.Get("run")[$"receptor-pressed-{lane}"])];
+    readonly Sprite ring = Atlas.Get("run")["hint-ring"];
+    Label counts = null!;
+    int mouse, fingers, keys;
+
+    protected override void OnCreate() => counts = Node.Line("counts", 36, Look.Cream, Align.Center);
+
+    protected override void OnShow()
+    {
+        counts.Node.BottomBar(50, up: 60, margin: 36);
+        Controls.KeyPlace = key => LaneKeys.LaneOf(key) is { } lane ? new(laneX[lane], Line) : null;
+        ShowCounts();
+    }
+
+    protected override void OnHide() => Controls.KeyPlace = null;
+
+    protected override void OnFrame()
+    {
+        foreach (var touch in Controls.Touches)
+        {
+            if (touch.Phase != TouchPhase.Began) continue;
+            if (touch.IsKey) keys++;
+            else if (touch.Id == Mouse) mouse++;
+            else fingers++;
+            ShowCounts();
+        }
+    }
+
+    void ShowCounts() => counts.Text = $"Mouse {mouse}   Fingers {fingers}   Lane keys {keys}";
+
+    protected override void Paint(DrawList list, in Matrix3x2 place)
+    {
+        for (var lane = 0; lane < lanes.Length; lane++) Mark(list, IsPressed(lane) ? pressed[lane] : receptors[lane], new(laneX[lane], Line));
+        foreach (var touch in Controls.Touches)
+            if (!touch.IsKey) Mark(list, ring, touch.Position);
+    }
+
+    static bool IsPressed(int lane)
+    {
+        foreach (var touch in Controls.Touches)
+            if (touch.Position.Y < Screen.Height / 2 && MathF.Abs(touch.Position.X - laneX[lane]) < 100) return true;
+        return false;
+    }
+
+    static void Mark(DrawList list, Sprite sprite, Vector2 at)
+    {
+        var low = at - sprite.Size * sprite.Pivot;
+        list.Add(sprite, Matrix3x2.Identity, low.X, low.Y, low.X + sprite.Size.X, low.Y + sprite.Size.Y, DrawList.Pack(Color.White));
+    }
+}

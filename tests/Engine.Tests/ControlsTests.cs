@@ -1,0 +1,68 @@
+using System.Numerics;
+
+namespace Hitline.Engine.Tests;
+
+public class ControlsTests : World
+{
+    static readonly Vector2 here = new(100, 200);
+
+    string Frames(int times)
+    {
+        for (var i = 0; i < times; i++)
+        {
+            Controls.BeginFrame();
+            Told.Add(string.Join("+", Controls.Touches.Select(touch => $"{touch.Phase}@{touch.Time}")));
+        }
+        return Take();
+    }
+
+    [Fact]
+    public void A_tap_within_one_frame_shows_its_beginning_and_its_end()
+    {
+        Controls.ReportTouch(1, here, TouchPhase.Began, 5.001);
+        Controls.ReportTouch(1, here, TouchPhase.Ended, 5.003);
+        Assert.Equal("Began@5.001 Ended@5.003 ", Frames(3));
+    }
+
+    [Fact]
+    public void Two_quick_taps_of_one_finger_stay_two()
+    {
+        for (var tap = 0; tap < 2; tap++)
+        {
+            Controls.ReportTouch(1, here, TouchPhase.Began, tap);
+            Controls.ReportTouch(1, here, TouchPhase.Ended, tap + 0.5);
+        }
+        Assert.Equal("Began@0 Ended@0.5 Began@1 Ended@1.5 ", Frames(5));
+    }
+
+    [Fact]
+    public void A_lane_key_is_a_touch_in_the_frame_in_which_it_goes_down()
+    {
+        Controls.KeyPlace = key => key == Key.D ? here : null;
+        Controls.ReportKey(Key.D, true, 1);
+        Controls.ReportKey(Key.A, true, 1);
+        Controls.BeginFrame();
+        var touch = Assert.Single(Controls.Touches);
+        Assert.Equal((here, true, 1.0), (touch.Position, touch.IsKey, touch.Time));
+
+        Controls.ReportKey(Key.D, true, 2); // repeated by the keyboard
+        Controls.KeyPlace = null;
+        Controls.ReportKey(Key.D, false, 3);
+        Assert.Equal("Ended@3 ", Frames(2));
+    }
+
+    [Fact]
+    public void Losing_the_focus_lifts_fingers_and_keys()
+    {
+        Controls.KeyPlace = _ => here;
+        Controls.ReportKey(Key.D, true, 1);
+        Controls.ReportTouch(1, here, TouchPhase.Began, 1);
+        Frames(1);
+        Controls.ReleaseAll();
+        Controls.BeginFrame();
+        Assert.All(Controls.Touches, touch => Assert.Equal(TouchPhase.Cancelled, touch.Phase));
+        Controls.BeginFrame();
+        Assert.Empty(Controls.Touches);
+        Assert.False(Controls.IsHeld(Key.D));
+    }
+}
