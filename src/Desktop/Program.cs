@@ -6,6 +6,8 @@ using Hitline.Desktop.Headless;
 using Hitline.Desktop.Window;
 using Hitline.Engine;
 using Hitline.Game.App;
+using Hitline.Rules.App;
+using Hitline.Rules.Net;
 
 Switches switches;
 try
@@ -23,10 +25,14 @@ if (switches.ShowHelp)
     Console.WriteLine(Switches.Help);
     return 0;
 }
+var settings = switches.Settings is { } file
+    ? LocalSettings.Load(new(Path.GetDirectoryName(Path.GetFullPath(file))!), Path.GetFileName(file))
+    : LocalSettings.Load(Folder.Content);
 if (switches is { Headless: true, Scene: null, Shots: [] } && (switches.Song ?? switches.Chart) is not null)
 {
     try
     {
+        RemoteConfig.Start(settings);
         return HeadlessRun.Play(switches);
     }
     catch (Exception error) when (error is FormatException or IOException or UnauthorizedAccessException)
@@ -41,8 +47,12 @@ using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, AskTo
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, AskToQuit);
 
 using var data = DataFolder.Open(switches);
+RemoteConfig.Start(settings);
 if (switches.Seed is { } seed) Dice.Common = new(seed);
+Loop.FrameBegins += RemoteConfig.Step;
+Loop.FrameBegins += () => GameActivityCenter.Instance.Step();
 Loop.FrameBegins += Prefs.Tick;
+Scenes.Loaded += _ => GameActivityCenter.Instance.LeaveScene();
 Scenes.Loaded += _ => Prefs.Save();
 GameScenes.Register();
 Scenes.Load(switches.Scene ?? GameScenes.First);

@@ -1,6 +1,7 @@
 using Hitline.Base;
 using Hitline.Desktop.CommandLine;
 using Hitline.Engine;
+using Hitline.Rules.Settings;
 using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
 using Color = Microsoft.Xna.Framework.Color;
@@ -91,7 +92,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
             Thread.Sleep(10);
             return;
         }
-        pacer.WaitForFrame(fps ?? Sdl.RefreshRate(Window.Handle));
+        pacer.WaitForFrame(fps ?? WantedRate());
         var now = clock.Seconds;
         Loop.Step(now - lastFrame);
         lastFrame = now;
@@ -119,6 +120,13 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         base.EndDraw();
         pacer.FrameShown();
         if (!clock.IsStopped) Loop.EndFrame();
+    }
+
+    /// <summary>As often as the player wants, but no more often than the display shows it.</summary>
+    int WantedRate()
+    {
+        SettingController.maxFPS = Sdl.RefreshRate(Window.Handle);
+        return SettingController.FPS is > 0 and var wanted ? Math.Min(wanted, SettingController.maxFPS) : SettingController.maxFPS;
     }
 
     void Suspend()

@@ -24,7 +24,7 @@ public static class RemoteConfig
     /// <param name="delay">Seconds until the settings are ready, as from a slow service.</param>
     public static void Start(LocalSettings settings, double delay = 0)
     {
-        (source, readyAt) = (settings, Clock.Seconds + delay);
+        (source, readyAt) = (settings, delay > 0 ? Clock.Seconds + delay : double.NegativeInfinity);
         LoadNewConfig();
     }
 
