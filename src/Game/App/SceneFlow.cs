@@ -1,0 +1,46 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.UI;
+using Hitline.Rules.App;
+using Hitline.Rules.Net;
+using Hitline.Rules.Settings;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.App;
+
+/// <summary>What holds for changes between scenes of every kind.</summary>
+public static class SceneFlow
+{
+    /// <summary>Turns the picture to the shape of a scene; called just before it loads.</summary>
+    public static void SetScreenOrientation(string scene) =>
+        Screen.Landscape = scene == SceneNames.SCENE_GAME_LANDSCAPE || scene == SceneNames.SCENE_GAME_NOTE_UP_LANDSCAPE;
+
+    /// <summary>Whether a banner pressed in this scene may earn a reward: the runs, but for that of two players.</summary>
+    public static bool IsSceneCanGetRewardFromBannerAd(string scene) => scene is
+        "Game" or "GameLandscape" or "GameDownToUp" or "GameDownToUpLandscape" or "GameChallenge" or "SkywayGame"
+        or "ShottingGame" or "GameCharTestSimulator" or "GameChallengeDownToUp" or "GameChallengeSkyway"
+        or "GameChallengeShooting" or "GameCharTestSimulatorV2";
+
+    /// <summary>A song can't be had: tells the player, and leads home.</summary>
+    public static void DownloadSongFailPopup(Song song)
+    {
+        AnalyticsEvents.OnDesignEvent($"DownloadSongFail:{song.id}", 1);
+        if (CommonPopup.ins.OrNone() is not { } popup)
+        {
+            ToastManager.Instance?.showToast(Text("text_3006", "Download failed"));
+            Scenes.Load(SceneNames.SCENE_HOME);
+            return;
+        }
+        popup.ShowWithIcon(CommonPopup.iconGame, $"<color=#C23517>Hitline {song.id}</color>",
+            Text("text_3016", "Download song fail, Please turn on internet connection.\n\nContact us to request songs and features!"),
+            closeWhenTouchOut: false,
+            new Choice(Text("text_3014", "OK"), () =>
+            {
+                popup.Hide();
+                Scenes.Load(SceneNames.SCENE_HOME);
+            }),
+            new Choice(Text("text_3015", "Contact Us"), () => Links.Open(GameConfig.DISCORD_URL)));
+    }
+
+    static string Text(string id, string english) => TextTranslator.Instance.GetCurrentLanguageText(id, english);
+}

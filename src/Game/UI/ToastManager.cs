@@ -1,0 +1,59 @@
+using Hitline.Base;
+using Hitline.Engine;
+
+namespace Hitline.Game.UI;
+
+/// <summary>Shows short messages over whatever screen is open; each goes by itself.</summary>
+public sealed class ToastManager : Singleton<ToastManager>
+{
+    const int Order = 200;
+
+    readonly GameObjectPool toastPool = new();
+    Node? toastHolder;
+
+    public static void BuildHolder(Node holder) => holder.Add(new Canvas { Order = Order });
+
+    public static void BuildToast(Node toast)
+    {
+        toast.MakeArea();
+        toast.Add(new Image { Sprite = Look.Picture("toast") });
+        var text = toast.Line("text", 36, Look.Cream, Align.Center);
+        text.FitsText = true;
+        text.Node.Center();
+        toast.Add<Toast>();
+    }
+
+    /// <summary>Shows a text as it is; callers translate it first.</summary>
+    public void showToast(string message, Action? onHidden = null)
+    {
+        if (!toastHolder.Exists()) toastHolder = Resources.Find<Node>("ToastHolder")!.Copy(Scenes.Survivors);
+        if (toastPool.Get(grow: true) is not { } toast)
+        {
+            toastPool.AddInstance(Resources.Find<Node>("Toast")!, toastHolder);
+            toast = toastPool.Get(grow: false)!;
+        }
+        toast.Get<Toast>()!.Show(toastPool, message, onHidden);
+    }
+}
+
+/// <summary>One message on its way up.</summary>
+public sealed class Toast : Component
+{
+    const float StartPosition = -400, Rise = 50, Duration = 2.5f, PaddingX = 100, PaddingY = 44;
+
+    public void Show(GameObjectPool owner, string message, Action? onHidden)
+    {
+        var label = Node.Find<Label>()!;
+        (label.Font, label.Text) = (Look.ForLanguage(Look.Text), message);
+        var area = Node.MakeArea();
+        area.Position = new(0, StartPosition);
+        area.Size = label.Extent + new System.Numerics.Vector2(PaddingX, PaddingY);
+        Node.SiblingIndex = int.MaxValue;
+        Tweens.Stop(Node);
+        Tweens.MoveAnchored(Node, new(0, StartPosition + Rise), Duration).InRealTime().Then(() =>
+        {
+            owner.Release(Node, active: false);
+            onHidden?.Invoke();
+        });
+    }
+}
