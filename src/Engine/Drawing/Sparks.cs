@@ -1,0 +1,111 @@
+using System.Numerics;
+using Hitline.Base;
+
+namespace Hitline.Engine;
+
+/// <summary>How a burst of particles looks. Pairs are the least and the most of a random value.</summary>
+public sealed record SparkStyle(Sprite Sprite)
+{
+    public int Count { get; init; } = 12;
+
+    /// <summary>Seconds that a particle lives.</summary>
+    public (float From, float To) Life { get; init; } = (0.3f, 0.5f);
+
+    /// <summary>Units a second, away from the middle.</summary>
+    public (float From, float To) Speed { get; init; } = (2, 5);
+
+    /// <summary>Degrees against the clock from the right in which they fly.</summary>
+    public (float From, float To) Direction { get; init; } = (0, 360);
+
+    /// <summary>Units a second that are added to the upward speed in each second.</summary>
+    public float Gravity { get; init; }
+
+    /// <summary>Share of the sprite's size at the start and at the end of a life.</summary>
+    public (float From, float To) Size { get; init; } = (1, 0);
+
+    /// <summary>Degrees a second.</summary>
+    public (float From, float To) Spin { get; init; } = (0, 0);
+
+    /// <summary>Seconds over which the particles appear; 0 for all at once.</summary>
+    public float Over { get; init; }
+
+    /// <summary>Appears again and again until stopped.</summary>
+    public bool Loops { get; init; }
+}
+
+/// <summary>Particles around an object. Playing starts those of all objects below it too.</summary>
+public sealed class Sparks(SparkStyle style) : Visual
+{
+    struct Spark
+    {
+        public Vector2 Place, Speed;
+        public float Age, Life, Angle, Spin;
+    }
+
+    readonly Spark[] sparks = new Spark[style.Count];
+    bool isPlaying;
+
+    /// <summary>Turned upside down, for effects that fly the other way.</summary>
+    public bool FlipY { get; set; }
+
+    public bool IsPlaying => isPlaying;
+
+    public void Play()
+    {
+        isPlaying = true;
+        for (var i = 0; i < sparks.Length; i++) Begin(ref sparks[i], -style.Over * i / sparks.Length);
+        for (var i = 0; i < Node.Children.Count; i++)
+            if (Node.Children[i].Get<Sparks>() is { } below) below.Play();
+    }
+
+    public void Stop() => isPlaying = false;
+
+    protected internal override void OnHide() => isPlaying = false;
+
+    protected internal override void OnLateFrame()
+    {
+        if (!isPlaying) return;
+        isPlaying = false;
+        for (var i = 0; i < sparks.Length; i++)
+        {
+            ref var spark = ref sparks[i];
+            spark.Age += GameTime.Delta;
+            if (spark.Age >= spark.Life && style.Loops) Begin(ref spark, 0);
+            if (spark.Age >= spark.Life) continue;
+            isPlaying = true;
+            if (spark.Age < 0) continue;
+            spark.Speed.Y += style.Gravity * GameTime.Delta;
+            spark.Place += spark.Speed * GameTime.Delta;
+            spark.Angle += spark.Spin * GameTime.Delta;
+        }
+    }
+
+    protected internal override void Paint(DrawList list, in Matrix3x2 place)
+    {
+        if (!isPlaying) return;
+        var half = style.Sprite.Size / style.Sprite.PixelsPerUnit / 2;
+        foreach (ref var spark in sparks.AsSpan())
+        {
+            if (spark.Age < 0 || spark.Age >= spark.Life) continue;
+            var share = spark.Age / spark.Life;
+            var scale = style.Size.From + (style.Size.To - style.Size.From) * share;
+            var at = FlipY ? spark.Place with { Y = -spark.Place.Y } : spark.Place;
+            var own = Matrix3x2.CreateScale(scale) * Matrix3x2.CreateRotation(spark.Angle) * Matrix3x2.CreateTranslation(at) * place;
+            var rgba = DrawList.Pack(Color.Fade(Color.A * Math.Min(1, 2 - 2 * share)));
+            list.Add(style.Sprite, own, -half.X, -half.Y, half.X, half.Y, rgba);
+        }
+    }
+
+    void Begin(ref Spark spark, float age)
+    {
+        var dice = Dice.Common;
+        var (sin, cos) = MathF.SinCos(Between(style.Direction) * (MathF.PI / 180));
+        spark = new()
+        {
+            Age = age, Life = Between(style.Life), Speed = new Vector2(cos, sin) * Between(style.Speed),
+            Angle = dice.Float(0, MathF.Tau), Spin = Between(style.Spin) * (MathF.PI / 180),
+        };
+
+        float Between((float From, float To) range) => dice.Float(range.From, range.To);
+    }
+}

@@ -1,0 +1,142 @@
+using System.Numerics;
+
+namespace Hitline.Engine;
+
+/// <summary>What a <see cref="ListScroller"/> shows.</summary>
+public interface IListSource
+{
+    int Count { get; }
+
+    /// <summary>Height of a cell (width, in a horizontal list).</summary>
+    float SizeOf(int index);
+
+    /// <summary>A cell taken from the list with <see cref="ListScroller.Take"/> and filled. It keeps what it showed last: set everything anew.</summary>
+    Node CellFor(int index, ListScroller list);
+}
+
+/// <summary>Shows long lists with few cells: those that leave the window come back at its other end.</summary>
+public sealed class ListScroller : Component
+{
+    readonly record struct Shown(int Index, Node Cell, Node Template);
+
+    readonly List<Shown> shown = [];
+    readonly Dictionary<Node, Stack<Node>> free = [];
+    float[] starts = [0];
+    int count;
+    Node? lastTemplate;
+
+    public required ScrollView View { get; set; }
+    public IListSource? Source { get; set; }
+
+    /// <summary>Between two cells.</summary>
+    public float Gap { get; set; }
+
+    /// <summary>Before the first and behind the last cell.</summary>
+    public float Margin { get; set; }
+
+    /// <summary>Indexes of the first and last cell in the window; −1 when there is none.</summary>
+    public int FirstVisible => shown.Count == 0 ? -1 : shown[0].Index;
+    public int LastVisible => shown.Count == 0 ? -1 : shown[^1].Index;
+
+    /// <summary>Asks the source for everything anew; the place in the list stays.</summary>
+    public void Reload()
+    {
+        count = Source?.Count ?? 0;
+        if (starts.Length < count + 1) starts = new float[Math.Max(count + 1, starts.Length * 2)];
+        starts[0] = Margin;
+        for (var i = 0; i < count; i++) starts[i + 1] = starts[i] + Source!.SizeOf(i) + Gap;
+        var length = count == 0 ? 0 : starts[count] - Gap + Margin;
+        var area = View.Content.MakeArea();
+        area.SetActual(View.Horizontal ? new(length, area.Height) : new(area.Width, length));
+        View.Offset = View.Offset;
+        Refresh();
+    }
+
+    /// <summary>Fills the cells in the window anew.</summary>
+    public void Refresh()
+    {
+        foreach (var cell in shown) GiveBack(cell);
+        shown.Clear();
+        ShowVisible();
+    }
+
+    /// <summary>Puts a cell at the start of the window.</summary>
+    public void JumpTo(int index)
+    {
+        if (count == 0) return;
+        View.Offset = starts[Math.Clamp(index, 0, count - 1)] - Margin;
+        ShowVisible();
+    }
+
+    /// <summary>The cell that shows an index now, or none.</summary>
+    public Node? CellAt(int index)
+    {
+        foreach (var cell in shown)
+            if (cell.Index == index) return cell.Cell;
+        return null;
+    }
+
+    /// <summary>For the source: a used cell of this template, or a new copy.</summary>
+    public Node Take(Node template)
+    {
+        lastTemplate = template;
+        if (!free.TryGetValue(template, out var cells)) free[template] = cells = new();
+        if (!cells.TryPop(out var cell)) return template.Copy(View.Content);
+        cell.Active = true;
+        return cell;
+    }
+
+    protected internal override void OnLateFrame() => ShowVisible();
+
+    void ShowVisible()
+    {
+        var offset = View.Offset;
+        var area = View.Node.MakeArea();
+        var end = offset + (View.Horizontal ? area.Width : area.Height);
+        var first = FirstEndingAfter(offset);
+        var last = first;
+        while (last < count && starts[last] < end) last++;
+        for (var i = shown.Count - 1; i >= 0; i--)
+        {
+            if (shown[i].Index >= first && shown[i].Index < last) continue;
+            GiveBack(shown[i]);
+            shown.RemoveAt(i);
+        }
+        for (var index = first; index < last; index++)
+        {
+            var at = index - first;
+            if (at < shown.Count && shown[at].Index == index) continue;
+            var cell = Source!.CellFor(index, this);
+            Put(cell, starts[index], Source.SizeOf(index));
+            shown.Insert(at, new(index, cell, lastTemplate!));
+        }
+    }
+
+    void GiveBack(in Shown cell)
+    {
+        cell.Cell.Active = false;
+        free[cell.Template].Push(cell.Cell);
+    }
+
+    void Put(Node cell, float start, float size)
+    {
+        var area = cell.MakeArea();
+        (area.From, area.To) = View.Horizontal ? (new(0, 0), new(0, 1)) : (new Vector2(0, 1), new Vector2(1, 1));
+        area.Pivot = new(0.5f);
+        (area.Size, area.Position) = View.Horizontal
+            ? (new Vector2(size, 0), new Vector2(start + size / 2, 0))
+            : (new Vector2(0, size), new Vector2(0, -start - size / 2));
+    }
+
+    int FirstEndingAfter(float offset)
+    {
+        var (low, high) = (0, count);
+        while (low < high)
+        {
+            var middle = (low + high) / 2;
+            if (starts[middle + 1] - Gap > offset) high = middle;
+            else low = middle + 1;
+        }
+        return low;
+    }
+}

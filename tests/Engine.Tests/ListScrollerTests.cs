@@ -1,0 +1,63 @@
+using System.Numerics;
+
+namespace Hitline.Engine.Tests;
+
+public class ListScrollerTests : World, IListSource
+{
+    readonly ListScroller list;
+    readonly Node even = new("even"), odd = new("odd");
+    int cells = 2000;
+
+    public ListScrollerTests()
+    {
+        var view = new Node("view", Place(new Node("canvas")));
+        view.MakeArea().Size = new(300, 500);
+        var content = new Node("content", view);
+        (content.MakeArea().From, content.Area!.To, content.Area.Pivot, content.Area.Size) = (new(0, 1), new(1, 1), new(0.5f, 1), default);
+        list = view.Add(new ListScroller { View = view.Add(new ScrollView { Content = content }), Source = this });
+        list.Reload();
+    }
+
+    public int Count => cells;
+
+    public float SizeOf(int index) => index % 2 == 0 ? 100 : 50;
+
+    public Node CellFor(int index, ListScroller list)
+    {
+        var cell = list.Take(index % 2 == 0 ? even : odd);
+        cell.Tag = $"{index}";
+        return cell;
+    }
+
+    string Window => string.Join(" ", list.View.Content.Children.Where(cell => cell.Active).Select(cell => int.Parse(cell.Tag)).Order());
+
+    [Fact]
+    public void Long_lists_are_shown_with_few_cells()
+    {
+        Assert.Equal("0 1 2 3 4 5 6", Window);
+        list.JumpTo(1000);
+        Assert.Equal("1000 1001 1002 1003 1004 1005 1006", Window);
+        Assert.Equal((1000, 1006), (list.FirstVisible, list.LastVisible));
+        for (var i = 0; i < 200; i++)
+        {
+            list.View.Offset -= 33;
+            Frame();
+        }
+        Assert.InRange(list.View.Content.Children.Count, 7, 10);
+        Assert.Equal(new Vector2(300, 100), list.CellAt(914)!.Area!.Actual);
+    }
+
+    [Fact]
+    public void A_reload_keeps_the_place_as_far_as_there_is_something_to_show()
+    {
+        list.JumpTo(10);
+        list.Reload();
+        Assert.Equal(10, list.FirstVisible);
+        cells = 3;
+        list.Reload();
+        Assert.Equal("0 1 2", Window);
+        list.Source = null;
+        list.Reload();
+        Assert.Equal(("", -1), (Window, list.LastVisible));
+    }
+}
