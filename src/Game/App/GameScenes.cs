@@ -1,9 +1,10 @@
 using Hitline.Engine;
 using Hitline.Game.Debug;
+using Hitline.Game.UI;
 
 namespace Hitline.Game.App;
 
-/// <summary>All scenes by the names under which they are loaded.</summary>
+/// <summary>All scenes and templates by the names under which they are asked for.</summary>
 public static class GameScenes
 {
     /// <summary>What players see first.</summary>
@@ -12,5 +13,12 @@ public static class GameScenes
     public static void Register()
     {
         Scenes.Register("Demo", DemoScene.Build);
+        Scenes.Register("Gallery", GalleryScene.Build);
+
+        Resources.Register("SceneLoadingCanvas", SceneLoading.Build);
+        Resources.Register("AlphaLoadingCanvas", AlphaLoading.Build);
+        Resources.Register("SceneLoadingIcon", SceneLoadingIcon.Build);
+        Resources.Register("ToastHolder", ToastManager.BuildHolder);
+        Resources.Register("Toast", ToastManager.BuildToast);
     }
 }

@@ -79,7 +79,7 @@ public static class Kit
     public static Button Button(this Node parent, string english, string kind, float size, Action click, string icon = "")
     {
         var button = parent.Button(english, kind, click);
-        var color = kind is "dusk" or "danger" ? Look.Cream : Look.Ink;
+        var color = kind == "dusk" ? Look.Cream : Look.Ink;
         var row = button.Content!;
         if (icon.Length > 0)
         {
@@ -98,7 +98,7 @@ public static class Kit
     {
         var button = parent.Button(icon, kind, click);
         button.Node.Sized(size, size + 2 * Lip);
-        button.Content!.Icon(icon, size * 0.5f, kind is "dusk" or "danger" ? Look.Cream : Look.Ink).Center();
+        button.Content!.Icon(icon, size * 0.5f, kind == "dusk" ? Look.Cream : Look.Ink).Center();
         return button;
     }
 }

@@ -1,0 +1,35 @@
+using Hitline.Engine;
+using Hitline.Game.App;
+using Hitline.Game.UI;
+
+namespace Hitline.Game.Debug;
+
+/// <summary>Shows developers the parts of which screens are built.</summary>
+static class GalleryScene
+{
+    static readonly string[] kinds = ["main", "second", "dusk", "sand", "danger"];
+
+    public static void Build(Node scene)
+    {
+        var canvas = scene.Canvas("gallery");
+        canvas.Plate("ground", "", Look.River).Stretch();
+        canvas.Words("Free play", 60, Look.Cream, Align.Center, Look.Title).Node.Sized(900, 90).Top(36);
+        var column = canvas.Box("buttons").Sized(1008, 1100).Top(160);
+        column.Add(new Row { Vertical = true, Gap = 24 });
+        foreach (var kind in kinds) column.Button("Play again", kind, 42, () => ToastManager.Instance?.showToast(kind), "replay").Node.Sized(1008, 130);
+        var icons = column.Box("icons").Sized(1008, 120);
+        icons.Add(new Row { Gap = 24 });
+        foreach (var kind in kinds) icons.IconButton("settings", kind, 104, () => { });
+
+        CommonPopup.Place(scene);
+        var buttons = canvas.Box("overlays").Sized(1008, 130).Bottom(60);
+        buttons.Add(new Row { Gap = 24 });
+        buttons.Button("Popup", "dusk", 36, ShowPopup).Node.Sized(320, 130);
+        buttons.Button("Loading", "dusk", 36, () => SceneLoading.Instance.StartLoading()).Node.Sized(320, 130);
+        buttons.Button("Waiting", "dusk", 36, () => AlphaLoading.Instance.StartLoading(0.3f)).Node.Sized(320, 130);
+    }
+
+    static void ShowPopup() => CommonPopup.ins!.ShowWithIcon(
+        Look.Picture("icon-trash"), "Clear all data", "Delete all progress, coins and settings?\nThis cannot be undone.",
+        closeWhenTouchOut: true, new Choice("Delete", CommonPopup.ins.Hide), new Choice("No", CommonPopup.ins.Hide));
+}
