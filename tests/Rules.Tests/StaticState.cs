@@ -1,5 +1,6 @@
 using Hitline.Base;
 using Hitline.Rules.App;
+using Hitline.Rules.Results;
 
 namespace Hitline.Rules.Tests;
 
@@ -20,6 +21,7 @@ public abstract class FreshGame : IDisposable
         Prefs.Reset();
         GameConfig.Reset();
         LevelController.Reset();
+        DataTransaction.Reset();
         Clock.Reset();
     }
 }

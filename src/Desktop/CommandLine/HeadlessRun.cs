@@ -1,63 +1,86 @@
 using Hitline.Base;
+using Hitline.Engine;
 using Hitline.Rules.App;
 using Hitline.Rules.Chart;
+using Hitline.Rules.Net;
 using Hitline.Rules.Play;
 using Hitline.Rules.Results;
+using Hitline.Rules.Settings;
+using Hitline.Rules.Songs;
 
 namespace Hitline.Desktop.CommandLine;
 
-/// <summary>Plays the run that the switches describe without window and sound, and records it.</summary>
-public static class HeadlessRun
+/// <summary>Plays the run that the switches describe, the rules alone, and records it.</summary>
+static class HeadlessRun
 {
     const double FramesPerSecond = 60;
 
-    /// <summary>Music for charts without any goes on this long after the last note.</summary>
+    /// <summary>Where there is no music, the song goes on this long after the last note.</summary>
     const double Afterwards = 3;
 
-    /// <exception cref="FormatException">A chart or a list of presses can't be read.</exception>
+    static readonly DateTime firstDay = new(2026, 1, 5, 12, 0, 0);
+
+    /// <exception cref="FormatException">A song, a chart or a list of presses can't be played.</exception>
     public static int Play(Switches switches)
     {
-        var difficulty = switches.Difficulty ?? (Difficulty)GameConfig.DEFAULT_GAME_DIFFICULT_MODE;
-        var mode = switches.Mode ?? GameMode.FreePlay;
-        var songId = switches.Song ?? "";
-        var level = new LevelData();
-        var setup = new ChartSetup { Difficulty = difficulty, Mode = mode, Dice = new Dice(switches.Seed ?? 0), StageCharts = ChartsOf(songId) };
-        if (!(switches.Chart is { } file ? level.Init(SongChart.Read(file, File.ReadAllBytes(file)), setup) : level.Init(songId, setup)))
-            throw new FormatException($"there is no chart for the song '{songId}'");
+        Clock.LocalTime = () => firstDay;
+        using var data = DataFolder.Open(switches);
+        RemoteConfig.Start(switches.Settings is { } settings
+            ? LocalSettings.Load(new Folder(Path.GetDirectoryName(Path.GetFullPath(settings))!), Path.GetFileName(settings))
+            : LocalSettings.Load(Folder.Content));
 
-        var stage = new StageRules();
-        var rules = new RunRules
-        {
-            Difficulty = difficulty,
-            StartSpeed = stage.StartSpeed(difficulty, level),
-            MinTimeBetweenTwoNote = stage.mapDataConfig.For(difficulty).minTimeBetweenTwoNote,
-            MinTimeBetweenTwoSpecialNote = stage.mapDataConfig.For(difficulty).minTimeBetweenTwoSpecialNote,
-            KeepsScore = mode != GameMode.PracticeFreePlay,
-        };
-        var field = Field.Portrait(GameConfig.LINE_POS_Y);
+        var setup = Choose(switches);
+        var level = setup.LoadLevel(switches.Chart is { } chart ? Read(chart, () => SongChart.Read(chart, File.ReadAllBytes(chart))) : null);
+        var field = Field.Portrait(SettingController.TapAreaPosition);
         var rehearsal = new Rehearsal();
-        var result = new PlayResult { songId = songId, difficulty = difficulty };
-        var run = new Run(level, rules, field, field, stage.NewHealth(difficulty), result, rehearsal);
-        if (switches.Taps == "auto") run.Hands.LetPlayItself(Side.Player, true);
-        var touches = switches.Taps is null or "auto" or "none" ? [] : Taps.Read(File.ReadAllText(switches.Taps), field);
+        var run = setup.NewRun(level, field, field, rehearsal);
+        run.Hands.LetPlayItself(Side.Player, switches.Taps == "auto");
+        var touches = switches.Taps is null or "auto" or "none" ? []
+            : Read(switches.Taps, () => Taps.Read(File.ReadAllText(switches.Taps), field));
 
-        var length = level.boxes.Select(note => note.end_time).DefaultIfEmpty().Max() + Afterwards;
-        Rehearsal.Play(run, new PlayRange(0, length), touches, switches.Fps ?? FramesPerSecond);
+        var range = setup.Range(MusicLength(setup) ?? level.boxes.Select(note => note.end_time).DefaultIfEmpty().Max() + Afterwards);
+        Rehearsal.Play(run, range, touches, switches.Fps ?? FramesPerSecond);
 
-        var outcome = DataTransaction.Instance;
-        var won = run.IsLost ? RunResult.LOSE : RunResult.WIN;
-        HandOver.FillPlayResult(result, run.Tally, mode, isClearWeek: false, isTryWeek: false);
-        HandOver.Fill(outcome, run.Tally, won);
-        HandOver.GrantCoins(outcome, won, difficulty, rules.KeepsScore, songBonus: -1);
-        if (switches.Record is null) Console.WriteLine(result);
+        LevelController.ins.AddScore(run.Tally.Score, postToLeaderboard: !run.IsLost);
+        HandOver.Store(run, run.IsLost ? RunResult.LOSE : RunResult.WIN);
+        if (switches.Record is null) Console.WriteLine(run.Tally.Result);
         else
         {
             using var record = File.Create(switches.Record);
-            RunRecord.Write(record, run, outcome, rehearsal.WrongPresses);
+            RunRecord.Write(record, run, DataTransaction.Instance, rehearsal.WrongPresses);
         }
         return 0;
     }
 
-    static string[] ChartsOf(string song) =>
-        Folder.IsPlainName(song) ? [$"Level/{song}-easy.json", $"Level/{song}.json", $"Level/{song}-hard.json", $"Level/{song}-hell.json"] : [];
+    static RunSetup Choose(Switches switches)
+    {
+        var state = LevelController.ins;
+        state.Load();
+        if (switches.Difficulty is { } difficulty) state.gameDifficultMode = difficulty;
+        state.SetGameMode(switches.Mode ?? GameMode.FreePlay);
+        var dice = new Dice(switches.Seed ?? 0);
+        if (switches.Song is not { } id) return RunSetup.Chosen(new()) with { Song = new Song(), Dice = dice };
+        if (state.GetSong(id) is null)
+            throw new FormatException($"There is no song '{id}' in this mode, only {string.Join(", ", state.listSong.Select(song => song.id))}");
+        state.StartGame(state.gameMode, id, isTryWeek: false);
+        return RunSetup.Chosen() with { Dice = dice };
+    }
+
+    static double? MusicLength(RunSetup setup)
+    {
+        var file = setup.Stage.musicInst is { Length: > 0 } own ? own : $"MusicData/{setup.Song.GetInstrumentalFileName()}.mp3";
+        return Folder.Content.Has(file) ? Sound.LengthOf(Folder.Content.PathOf(file)!) : null;
+    }
+
+    static T Read<T>(string file, Func<T> read)
+    {
+        try
+        {
+            return read();
+        }
+        catch (FormatException error)
+        {
+            throw new FormatException($"{file}: {error.Message}");
+        }
+    }
 }

@@ -58,6 +58,14 @@ public sealed class Sound
         IsReady = false;
     }
 
+    /// <summary>Seconds that a file plays, found without decoding it; none when it can't be played.</summary>
+    public static double? LengthOf(string path)
+    {
+        var sound = new Sound(path);
+        sound.Open(path);
+        return sound.IsLost ? null : sound.Length;
+    }
+
     /// <summary>Reads the file and finds out its length.</summary>
     internal void Open(string path)
     {

@@ -60,7 +60,9 @@ public sealed partial class LevelController
     public bool needUpdateListSong;
 
     /// <summary>Ends the names of charts and stages.</summary>
-    public string gameDifficultyText => gameDifficultMode switch
+    public string gameDifficultyText => TextOf(gameDifficultMode);
+
+    public static string TextOf(Difficulty difficulty) => difficulty switch
     {
         Difficulty.easy => "-easy",
         Difficulty.hard or Difficulty.hell => "-hard",

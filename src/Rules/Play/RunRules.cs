@@ -21,7 +21,7 @@ public sealed record RunRules
     /// <summary>The stage's special notes.</summary>
     public NoteMappingData? NoteMapping { get; init; }
 
-    public bool ShowOpponentNotes { get; init; } = true;
+    public bool ShowOpponentNotes { get; set; } = true;
 
     /// <summary>Off in practice and when the game plays by itself for show.</summary>
     public bool KeepsScore { get; init; } = true;

@@ -1,47 +1,60 @@
 using Hitline.Base;
 using Hitline.Rules.App;
 using Hitline.Rules.Play;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Results;
 
-/// <summary>Completes the play record of a run and hands its outcome to the result screen.</summary>
+/// <summary>Hands what came of a run to the result screen, and the player what it earned.</summary>
 public static class HandOver
 {
-    public static void FillPlayResult(PlayResult result, Tally tally, GameMode mode, bool isClearWeek, bool isTryWeek)
+    /// <summary>Completes the play record and fills <see cref="DataTransaction"/>.</summary>
+    /// <param name="coinMultiplier">Of the player's character.</param>
+    public static void Store(Run run, RunResult result, int coinMultiplier = 1)
     {
-        (result.gameMode, result.isClearWeek, result.isTryWeek) = (mode, isClearWeek, isTryWeek);
+        var outcome = DataTransaction.Instance;
+        CompletePlayResult(run.Tally);
+        run.Tally.Result.isWin = result == RunResult.WIN;
+        Fill(outcome, run.Tally, result);
+        if (GameConfig.IS_COIN_SYSTEM_ENABLED == 0) return;
+        outcome.coinBonus = 0;
+        if (!run.Rules.KeepsScore) return;
+        outcome.xCoinTimes = coinMultiplier;
+        outcome.coinBonus = coinMultiplier * Coins(result, LevelController.ins.GetCurrentSong(), run.Rules.Difficulty);
+        PlayerDataStore.AddCoin(outcome.coinBonus);
+    }
+
+    /// <summary>What goals and achievements read at the end of a play.</summary>
+    public static void CompletePlayResult(Tally tally)
+    {
+        var (result, state) = (tally.Result, LevelController.ins);
+        (result.gameMode, result.isClearWeek, result.isTryWeek) = (state.gameMode, state.IsClearWeek(), state.IsTryWeek);
         tally.Write();
         result.date = Clock.Now;
     }
 
-    public static void Fill(DataTransaction outcome, Tally tally, RunResult result)
+    static void Fill(DataTransaction outcome, Tally tally, RunResult result)
     {
-        tally.Result.isWin = result == RunResult.WIN;
         (outcome.perfectCount, outcome.goodCount, outcome.coolCount, outcome.badCount, outcome.missCount) =
             (tally.Perfect, tally.Good, tally.Cool, tally.Bad, tally.Misses);
         (outcome.gameAccuracy, outcome.topPercent, outcome.ratingFC) = (tally.Accuracy, tally.TopPercent, tally.RatingFC);
         (outcome.matchRecorder, outcome.gameResult) = (tally.Result, result);
     }
 
-    /// <summary>Coins for a run. Practice and runs that the game plays for show earn none.</summary>
-    /// <param name="songBonus">What the song gives at this difficulty, or -1 for the usual amount.</param>
-    /// <param name="multiplier">Of the player's character.</param>
-    public static void GrantCoins(DataTransaction outcome, RunResult result, Difficulty difficulty, bool earns, int songBonus, int multiplier = 1)
+    /// <summary>Only won runs pay: what the song gives, or the usual amount for the difficulty.</summary>
+    public static int Coins(RunResult result, Song? song, Difficulty difficulty)
     {
-        if (GameConfig.IS_COIN_SYSTEM_ENABLED == 0) return;
-        outcome.coinBonus = 0;
-        if (!earns) return;
-        outcome.xCoinTimes = multiplier;
-        if (result == RunResult.WIN) outcome.coinBonus = multiplier * (songBonus != -1 ? songBonus : UsualCoins(difficulty));
+        if (result != RunResult.WIN) return 0;
+        if (song?.GetCoinBonus(difficulty) is { } own and not -1) return own;
+        return difficulty switch
+        {
+            Difficulty.easy => GameConfig.NUM_COIN_BONUS_EACH_SONG_EASY,
+            Difficulty.hard => GameConfig.NUM_COIN_BONUS_EACH_SONG_HARD,
+            Difficulty.hell => GameConfig.NUM_COIN_BONUS_EACH_SONG_HELL,
+            _ => GameConfig.NUM_COIN_BONUS_EACH_SONG,
+        };
     }
-
-    public static int UsualCoins(Difficulty difficulty) => difficulty switch
-    {
-        Difficulty.easy => GameConfig.NUM_COIN_BONUS_EACH_SONG_EASY,
-        Difficulty.hard => GameConfig.NUM_COIN_BONUS_EACH_SONG_HARD,
-        Difficulty.hell => GameConfig.NUM_COIN_BONUS_EACH_SONG_HELL,
-        _ => GameConfig.NUM_COIN_BONUS_EACH_SONG,
-    };
 
     /// <summary>How many of one gacha item a won song gives; none while the limit leaves no amount to draw.</summary>
     public static int DrawItems(Dice dice) =>

@@ -5,22 +5,21 @@ using Hitline.Rules.Results;
 
 namespace Hitline.Rules.Tests.Play;
 
-[Collection("static state")]
-public class RehearsalTests
+public class RehearsalTests : FreshGame
 {
     static readonly Field field = Field.Portrait(-3.6f);
 
     static string Record(string notes, string taps, double framesPerSecond, bool auto = false)
     {
+        Clock.LocalTime = () => new DateTime(2026, 1, 5);
         var rehearsal = new Rehearsal();
         var result = new PlayResult();
         var run = new Run(TestRun.Level(notes), new RunRules(), field, field, new Health(200) { EnemyDamage = 0.3f }, result, rehearsal);
         run.Hands.LetPlayItself(Side.Player, auto);
         Rehearsal.Play(run, new PlayRange(0, 40), Taps.Read(taps, field), framesPerSecond);
-        var outcome = new DataTransaction();
-        HandOver.Fill(outcome, run.Tally, RunResult.WIN);
+        HandOver.Store(run, RunResult.WIN);
         using var file = new MemoryStream();
-        RunRecord.Write(file, run, outcome, rehearsal.WrongPresses);
+        RunRecord.Write(file, run, DataTransaction.Instance, rehearsal.WrongPresses);
         return System.Text.Encoding.UTF8.GetString(file.ToArray());
     }
 

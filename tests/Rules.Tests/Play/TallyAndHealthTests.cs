@@ -2,11 +2,12 @@ using Hitline.Base;
 using Hitline.Rules.App;
 using Hitline.Rules.Play;
 using Hitline.Rules.Results;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Tests.Play;
 
-[Collection("static state")]
-public class TallyAndHealthTests
+public class TallyAndHealthTests : FreshGame
 {
     static Tally Count(int perfect, int good, int cool, int bad, int misses, int passed = 0)
     {
@@ -83,15 +84,18 @@ public class TallyAndHealthTests
     }
 
     [Theory]
-    [InlineData(RunResult.WIN, true, -1, 2, 10, 2)]
-    [InlineData(RunResult.WIN, true, 7, 1, 7, 1)]
-    [InlineData(RunResult.LOSE, true, -1, 2, 0, 2)]
-    [InlineData(RunResult.WIN, false, -1, 2, 0, 1)]
-    public void Won_runs_earn_coins(RunResult result, bool earns, int songBonus, int multiplier, int coins, int times)
+    [InlineData(RunResult.WIN, true, -1, 10, 2)]
+    [InlineData(RunResult.WIN, true, 7, 14, 2)]
+    [InlineData(RunResult.LOSE, true, 7, 0, 2)]
+    [InlineData(RunResult.WIN, false, 7, 0, 1)]
+    public void Won_runs_earn_coins(RunResult result, bool keepsScore, int songBonus, int coins, int times)
     {
-        var outcome = new DataTransaction();
-        HandOver.GrantCoins(outcome, result, Difficulty.normal, earns, songBonus, multiplier);
-        Assert.Equal((coins, times), (outcome.coinBonus, outcome.xCoinTimes));
+        LevelController.ins.PrepareListSong(new SongData { listSong = [new Song { id = "a", numCoinBonusNormal = songBonus }] });
+        var purse = PlayerDataStore.GetCoin();
+        HandOver.Store(new TestRun("", new RunRules { KeepsScore = keepsScore }).Run, result, coinMultiplier: 2);
+        var outcome = DataTransaction.Instance;
+        Assert.Equal((coins, times, result == RunResult.WIN), (outcome.coinBonus, outcome.xCoinTimes, outcome.matchRecorder!.isWin));
+        Assert.Equal(purse + coins, PlayerDataStore.GetCoin());
     }
 
     [Fact]

@@ -1,0 +1,122 @@
+using Hitline.Base;
+using Hitline.Rules.App;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Chart;
+using Hitline.Rules.Results;
+using Hitline.Rules.Settings;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Rules.Play;
+
+/// <summary>Turns what was chosen, the song, its stage, difficulty and mode, into the pieces of a run.</summary>
+public sealed record RunSetup(Song Song, StageRecord Stage)
+{
+    public Difficulty Difficulty { get; init; } = Difficulty.normal;
+    public GameMode Mode { get; init; }
+
+    /// <summary>The player sings the opponent's part.</summary>
+    public bool SwapsCharacters { get; init; }
+
+    /// <summary>The game plays by itself, and no points count.</summary>
+    public bool IsBotPlay { get; init; }
+
+    /// <summary>Factors that boosts put on the speed of notes and on the most health.</summary>
+    public float SpeedBoost { get; init; } = 1;
+    public float HealthBoost { get; init; } = 1;
+
+    /// <summary>The run's own, for all that may change its result.</summary>
+    public Dice Dice { get; init; } = new(0);
+
+    bool IsTutorial => Song.id == Song.TutorialId;
+
+    /// <summary>What the player has chosen in the menus.</summary>
+    public static RunSetup Chosen(StageRecord? stage = null)
+    {
+        var chosen = LevelController.ins;
+        var song = chosen.GetCurrentSong() ?? new Song();
+        return new RunSetup(song, stage ?? StageRecord.Load(song.id, chosen.gameDifficultyText))
+        {
+            Difficulty = chosen.gameDifficultMode,
+            Mode = chosen.gameMode,
+            SwapsCharacters = chosen.isSwapCharacter,
+            IsBotPlay = chosen.isBotPlay,
+        };
+    }
+
+    /// <summary>The notes to play. Empty when there is no chart at all.</summary>
+    /// <param name="chart">Taken in place of the song's own.</param>
+    public LevelData LoadLevel(SongChart? chart = null)
+    {
+        var level = new LevelData();
+        var setup = new ChartSetup
+        {
+            Difficulty = Difficulty,
+            Mode = Mode,
+            IsSwapCharacter = SwapsCharacters,
+            IsCombineNote = SettingController.IsCombineNote,
+            StageCharts = Stage.noteDatas,
+            NoteMapping = Stage.noteMappingData,
+            Dice = Dice,
+        };
+        if (chart is null) level.Init(Song.GetAudioFileName() + LevelController.TextOf(Difficulty), setup);
+        else level.Init(chart, setup);
+        level.CalculateOffsetSortingOrderForEachNote(StartSpeed(level));
+        return level;
+    }
+
+    public Run NewRun(LevelData level, Field player, Field opponent, IRunOwner owner) =>
+        new(level, Rules(level), player, opponent, NewHealth(), NewResult(), owner);
+
+    public RunRules Rules(LevelData level)
+    {
+        var difficulty = Stage.mapDataConfig.For(Difficulty);
+        return new RunRules
+        {
+            Difficulty = Difficulty,
+            StartSpeed = StartSpeed(level),
+            SwapSides = SwapsCharacters != Song.isDataSwap,
+            MinTimeBetweenTwoNote = difficulty.minTimeBetweenTwoNote,
+            MinTimeBetweenTwoSpecialNote = difficulty.minTimeBetweenTwoSpecialNote,
+            NoteMapping = Stage.noteMappingData,
+            ShowOpponentNotes = SettingController.isDisplayOpNote && Stage.isShowOpNote
+                && (!IsTutorial || GameConfig.IS_SHOW_OP_NOTE_IN_TUTORIAL == 1),
+            KeepsScore = !IsBotPlay && Mode != GameMode.PracticeFreePlay,
+            CanDie = !IsTutorial || Mode is not (GameMode.StoryMode or GameMode.StoryModeNoteUp),
+        };
+    }
+
+    /// <summary>Speed of notes at the start: the chart's, times the song's and the boosts' factors, but never below the stage's least.</summary>
+    public float StartSpeed(LevelData level) => Math.Max(
+        (GameConfig.DEFAULT_BOX_SPEED + level.offsetSpeed) * Song.GetSpeedMultiplier(Difficulty) * SpeedBoost,
+        Stage.mapDataConfigV2.GetCurrentConfig(Difficulty).minSpeed * GameConfig.DEFAULT_BOX_SPEED);
+
+    public Health NewHealth()
+    {
+        var rules = Stage.mapDataConfig.For(Difficulty);
+        var (damage, floor) = (Stage.enemyDamage, Stage.minHPRemainWhenEnemyDamage);
+        Stage.mapDataConfigV2.GetCurrentConfig(Difficulty).ApplyTo(ref damage, ref floor);
+        var most = rules.maxHealth > 0 ? rules.maxHealth : Stage.maxHealth >= 1 ? Stage.maxHealth : GameConfig.MAX_HEALTH;
+        return new Health(most * HealthBoost)
+        {
+            MissDamage = MissDamage(Difficulty),
+            WrongTapDamage = WrongTapDamage(Difficulty),
+            EnemyDamage = damage,
+            EnemyDamageFloor = floor,
+            EnemyDamageRatio = rules.playerDamageReceivedRatio,
+        };
+    }
+
+    public float MissDamage(Difficulty difficulty) =>
+        Stage.mapDataConfig.For(difficulty).damageReceivedWhenMissNote is not -1 and var damage ? damage : GameConfig.HEALTH_DESCREASE_AMOUNT;
+
+    public float WrongTapDamage(Difficulty difficulty) =>
+        Stage.mapDataConfig.For(difficulty).damageReceivedWhenPressWrongNote is not -1 and var damage ? damage
+        : Stage.hpReduceWhenPressWrong != -1 ? Stage.hpReduceWhenPressWrong
+        : GameConfig.HEALTH_DESCREASE_AMOUNT;
+
+    public PlayResult NewResult() => new() { songId = Song.id, week = Song.week, weekId = Song.weekId, difficulty = Difficulty };
+
+    /// <summary>The part of the song to play, once the length of its music is known.</summary>
+    public PlayRange Range(double musicLength) => PlayRange.For(
+        Song.startTime, Song.endTime, LevelController.ins.startTimeCustom, LevelController.ins.endTimeCustom, musicLength);
+}
