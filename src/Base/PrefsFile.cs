@@ -21,6 +21,7 @@ sealed class PrefsFile : IDisposable
     readonly FileStream gate;
     readonly SafeFileHandle handle;
     long length;
+    int flushIsDue;
 
     /// <summary>Reads what is there into <paramref name="values"/>; none when nothing can be written.</summary>
     public static PrefsFile? Open(Folder folder, Dictionary<string, object> values)
@@ -57,7 +58,7 @@ sealed class PrefsFile : IDisposable
 
     public void Dispose()
     {
-        FlushToDisk(handle);
+        FlushToDisk();
         handle.Dispose();
         gate.Dispose();
     }
@@ -75,13 +76,15 @@ sealed class PrefsFile : IDisposable
             return false;
         }
         length += line.Length;
-        // The system has the line now and keeps it if the program dies. Only a power cut needs the slow rest.
-        ThreadPool.UnsafeQueueUserWorkItem(FlushToDisk, handle, preferLocal: false);
+        // The system has the line now and keeps it if the program dies. Only a power cut needs the slow rest, which
+        // follows once for all saves of a moment.
+        if (Interlocked.Exchange(ref flushIsDue, 1) == 0) Task.Delay(1000).ContinueWith(_ => FlushToDisk());
         return true;
     }
 
-    static void FlushToDisk(SafeFileHandle handle)
+    void FlushToDisk()
     {
+        flushIsDue = 0;
         try
         {
             RandomAccess.FlushToDisk(handle);
