@@ -1,3 +1,5 @@
+using System.Text.Json;
+
 namespace Hitline.Studio.Art;
 
 /// <summary>Draws the atlases and pictures of the game from their SVG sources.</summary>
@@ -8,15 +10,6 @@ public static class ArtStudio
     const string Cast = "content/cast";
     const string Stages = "content/stages";
 
-    /// <summary>Sheets that share a page: what is on the screen together costs one change of texture.</summary>
-    static readonly (string Name, float Density, Sheet[] Sheets)[] Atlases =
-    [
-        ("ui", 1, [new("ui.svg"), new("icons.svg")]),
-        ("run", 1.25f, [new("notes.svg", 0.96f, Trim: true), new("words.svg"), new("hud.svg"), new("field.svg")]),
-        ("count-down", 1, [new("count-down.svg")]),
-        ("titles", 1, [new("titles.svg")]),
-    ];
-
     /// <param name="names">What to make; nothing for everything.</param>
     /// <returns>The program's exit code.</returns>
     public static int Make(string[] names)
@@ -24,13 +17,13 @@ public static class ArtStudio
         // Pictures show the cast, so they come last.
         List<(string Name, Action Make)> jobs =
         [
-            .. Atlases.Select(atlas => (atlas.Name, (Action)(() =>
-                Atlas.Write(Pages, atlas.Name, atlas.Density, [.. atlas.Sheets.SelectMany(sheet => sheet.Cut(Source, atlas.Density))])))),
+            .. Read<Page>("pages.json").Select(page => (page.Key, (Action)(() =>
+                Atlas.Write(Pages, page.Key, page.Value.Density, [.. page.Value.Sheets.SelectMany(sheet => sheet.Cut(Source, page.Value.Density))])))),
             .. Directory.GetDirectories(Path.Combine(Source, "stages")).Select(folder => Path.GetFileName(folder)).Order(StringComparer.Ordinal)
                 .Select(name => (name, (Action)(() => Stage.Write(Source, Pages, Stages, name)))),
             .. Characters.Select(id => (id, (Action)(() => MakeCharacter(id)))),
             ("portraits", MakePortraits),
-            .. PictureSet.ReadAll(Path.Combine(Source, "pictures.json")).Select(set => (set.Key, (Action)(() =>
+            .. Read<PictureSet>("pictures.json").Select(set => (set.Key, (Action)(() =>
                 Atlas.Write(Pages, set.Key, 1, [.. set.Value.Draw(Source, Pages, Cast)])))),
         ];
         if (names.FirstOrDefault(name => jobs.All(job => job.Name != name)) is { } unknown)
@@ -53,6 +46,9 @@ public static class ArtStudio
         return 0;
     }
 
+    static Dictionary<string, T> Read<T>(string list) =>
+        JsonSerializer.Deserialize<Dictionary<string, T>>(File.ReadAllText(Path.Combine(Source, list)), JsonSerializerOptions.Web)!;
+
     static IEnumerable<string> Characters =>
         Directory.GetFiles(Path.Combine(Source, "cast"), "*.svg").Select(file => Path.GetFileNameWithoutExtension(file)).Order(StringComparer.Ordinal);
 
@@ -68,4 +64,7 @@ public static class ArtStudio
         const float density = 2;
         Atlas.Write(Pages, "portraits", density, [.. Characters.SelectMany(id => new Character(Source, id).Portraits(density))]);
     }
+
+    /// <summary>Sheets that share a page: what is on the screen together costs one change of texture.</summary>
+    sealed record Page(float Density, Sheet[] Sheets);
 }

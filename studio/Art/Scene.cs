@@ -1,4 +1,3 @@
-using System.Text.Json;
 using SkiaSharp;
 
 namespace Hitline.Studio.Art;
@@ -14,9 +13,6 @@ sealed record Scene(string Stage, float[] View, Actor[] Cast);
 /// <param name="Corner">Radius of their round corners.</param>
 sealed record PictureSet(int Width, int Height, float Corner, Dictionary<string, Scene> Pictures)
 {
-    public static Dictionary<string, PictureSet> ReadAll(string file) =>
-        JsonSerializer.Deserialize<Dictionary<string, PictureSet>>(File.ReadAllText(file), JsonSerializerOptions.Web)!;
-
     public IEnumerable<Piece> Draw(string source, string pages, string cast) =>
         Pictures.Select(picture => new Piece(picture.Key, Draw(picture.Value, source, pages, cast), new(Width / 2f, Height / 2f)));
 
