@@ -128,6 +128,23 @@ public sealed class PrefsTests : IDisposable
     }
 
     [Fact]
+    public void A_second_game_beside_the_first_knows_its_progress_and_leaves_it_alone()
+    {
+        Prefs.SetInt("coins", 1);
+        Prefs.Reset();
+        using (new FileStream(Path.Combine(test.Root, "preferences.lock"), FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+        {
+            Prefs.Open(test.Folder);
+            Assert.Single(errors);
+            Assert.Equal(1, Prefs.GetInt("coins"));
+            Prefs.SetInt("coins", 2);
+            Prefs.Save();
+        }
+        Prefs.Open(test.Folder);
+        Assert.Equal(1, Prefs.GetInt("coins"));
+    }
+
+    [Fact]
     public void Killing_the_game_loses_nothing_that_was_saved()
     {
         const int Kills = 50;
