@@ -1,0 +1,255 @@
+using System.Collections;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Rules.App;
+
+namespace Hitline.Game.Audio;
+
+/// <summary>
+/// Music, effects and voices of the whole app, under volumes that are kept. It stays across scenes; the song of a run
+/// is played by <see cref="MusicPlayer"/>.
+/// </summary>
+public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
+{
+    const string SoundFolder = "Audio/";
+    const float DEFAULT_VOLUME_VALUE = 0.5f;
+    const float DEFAULT_MUSIC_VALUE = 0.3f;
+    const float SecondsUntilMenuMusic = 1;
+
+    /// <summary>Sounds that answer a press are decoded before the first one.</summary>
+    static readonly string[] quickSounds = ["se_bt", "se_bt_ok", "se_bt_cancel", "confirmMenu", "clickText", "missnote1"];
+
+    readonly BackgroundMusic music = new();
+    readonly SourcePool effects = new(), voices = new();
+    Sound? mainBgmClip;
+    RunningTask? comeback, loopRange;
+    bool isPaused;
+    (float Music, float Effects, float Voices)? beforeMute;
+
+    public static float musicVolume
+    {
+        get => Prefs.GetFloat("MUSIC_VOLUME_KEY", DEFAULT_MUSIC_VALUE);
+        set => Prefs.SetFloat("MUSIC_VOLUME_KEY", value);
+    }
+
+    public static float sfxVolume
+    {
+        get => Prefs.GetFloat("SFX_VOLUME_KEY", DEFAULT_VOLUME_VALUE);
+        set => Prefs.SetFloat("SFX_VOLUME_KEY", value);
+    }
+
+    public static float voiceVolume
+    {
+        get => Prefs.GetFloat("VOICES_VOLUME_KEY", DEFAULT_VOLUME_VALUE);
+        set => Prefs.SetFloat("VOICES_VOLUME_KEY", value);
+    }
+
+    public static bool bgmISLOOP
+    {
+        get => Prefs.GetFloat("BGM_ISLOOP_KEY", 1) == 1;
+        set => Prefs.SetFloat("BGM_ISLOOP_KEY", value ? 1 : 0);
+    }
+
+    /// <summary>Kept for the player, but nothing is played by it.</summary>
+    public static float AllSoundValue
+    {
+        get => Prefs.GetFloat("ALL_SOUND_KEY", 1);
+        set => Prefs.SetFloat("ALL_SOUND_KEY", value);
+    }
+
+    protected override void OnCreate()
+    {
+        if (!IsTheOne()) return;
+        ChangeBGMusicVolume(musicVolume);
+        ChangeSFXVolume(sfxVolume);
+        ChangeVoiceVolume(voiceVolume);
+        foreach (var name in quickSounds) LoadClip(name, "");
+        Scenes.Loaded += OnSceneLoaded;
+    }
+
+    protected override void OnFrame() => music.Run(GameTime.RealDelta);
+
+    protected override void OnDestroy()
+    {
+        Scenes.Loaded -= OnSceneLoaded;
+        music.Stop();
+        effects.Stop();
+        voices.Stop();
+    }
+
+    // Music
+
+    /// <summary>This clip becomes the main music, to which menus return.</summary>
+    public void PlayBGMusic(Sound? clip, bool fade)
+    {
+        PlayBGMusicTemp(clip, fade);
+        if (clip is not null) mainBgmClip = clip;
+    }
+
+    public void PlayBGMusic(string name)
+    {
+        if (LoadClip(name, "") is { } clip) PlayBGMusic(clip, fade: true);
+        else Log.Warning($"Not found BGMusic: {name}");
+    }
+
+    /// <summary>Music of a stage or a moment; the main music stays what it was.</summary>
+    public void PlayBGMusicTemp(Sound? clip, bool fade)
+    {
+        comeback?.Stop();
+        isPaused = false;
+        music.Loop = bgmISLOOP;
+        music.Play(clip, fade);
+    }
+
+    public void StopBGM()
+    {
+        comeback?.Stop();
+        loopRange?.Stop();
+        isPaused = false;
+        music.Stop();
+    }
+
+    public void PauseBGM()
+    {
+        isPaused = true;
+        music.Pause();
+    }
+
+    /// <summary>Goes on after <see cref="PauseBGM"/>.</summary>
+    public void PlayBGM()
+    {
+        isPaused = false;
+        music.Resume();
+    }
+
+    public bool IsPlayingBGM() => music.IsPlaying;
+
+    public Sound? GetBgmClip() => music.Clip;
+
+    public void SetBGMLoop(bool isLoop)
+    {
+        bgmISLOOP = isLoop;
+        music.Loop = isLoop;
+    }
+
+    /// <summary>Plays the part between two moments of the music, once or again and again.</summary>
+    public void SetBGMLoop(bool isLoop, float loopStart, float loopEnd)
+    {
+        if (loopEnd <= loopStart)
+        {
+            Log.Error("Loop end time must be bigger than loop start time");
+            return;
+        }
+        if (loopStart < 0)
+        {
+            Log.Error("Loop time must be bigger than 0");
+            return;
+        }
+        if (music.IsPlaying && music.Clip!.Length < loopEnd) Log.Error("Loop time must be bigger than audio clip length");
+        loopRange?.Stop();
+        loopRange = Run(LoopRange(isLoop, loopStart, loopEnd));
+    }
+
+    IEnumerator LoopRange(bool isLoop, float start, float end)
+    {
+        if (!music.IsPlaying) yield break;
+        SetBGMLoop(isLoop);
+        do
+        {
+            music.Position = start;
+            yield return Wait.For(end - start);
+        }
+        while (bgmISLOOP);
+        music.Stop();
+    }
+
+    // A menu that comes in without music gets the main one back.
+    void OnSceneLoaded(string scene)
+    {
+        comeback?.Stop();
+        isPaused = false;
+        if (IsMenu(scene)) comeback = Run(TaskUtils.DelayedCall(SecondsUntilMenuMusic, ResumeMainBgm));
+    }
+
+    void ResumeMainBgm()
+    {
+        if (music.IsPlaying || isPaused || mainBgmClip is null) return;
+        music.Loop = bgmISLOOP;
+        music.Play(mainBgmClip, fade: false);
+    }
+
+    static bool IsMenu(string scene) =>
+        scene == SceneNames.SCENE_MODE_SELECT || scene == SceneNames.SCENE_LEVEL_SELECT
+        || scene == SceneNames.SCENE_LEVEL_SELECT_LANDSCAPE || scene == SceneNames.SCENE_LEVEL_SELECT_TWO_RUMBLER
+        || scene == SceneNames.SCENE_LEVEL_SELECT_SKYWAY || scene == SceneNames.SCENE_LEVEL_SELECT_SHOTTING_GAME
+        || scene == SceneNames.SCENE_LEVEL_SELECT_CHARACTER_TEST || scene == SceneNames.SCENE_LEVEL_SELECT_CHARACTER_TEST_V2
+        || scene == SceneNames.SCENE_CHALLENGE || scene == SceneNames.SCENE_LEADERBOARD;
+
+    // Effects and voices
+
+    /// <param name="folder">Empty for the usual one.</param>
+    /// <param name="volume">0 or less for the player's own.</param>
+    public void PlaySFX(string name, string folder = "", float volume = -1) =>
+        PlayOnce(LoadClip(name, folder), GetAudioSourceSFX, volume > 0 ? volume : sfxVolume);
+
+    public void PlaySFX(Sound? clip, string folder = "") => PlayOnce(clip, GetAudioSourceSFX, sfxVolume);
+
+    public void PlayVoiceClip(string name) => PlayOnce(LoadClip(name, ""), GetAudioSourceVoice, voiceVolume);
+
+    /// <summary>A source that is free now, or the oldest one.</summary>
+    public SoundSource GetAudioSourceSFX() => effects.Take(sfxVolume);
+
+    public SoundSource GetAudioSourceVoice() => voices.Take(voiceVolume);
+
+    public void SetAudioSourceSFXMax(int n) => effects.Most = n;
+
+    public void SetAudioSourceVoiceMax(int n) => voices.Most = n;
+
+    static void PlayOnce(Sound? clip, Func<SoundSource> take, float volume)
+    {
+        if (clip is null)
+        {
+            Log.Warning("Not found");
+            return;
+        }
+        var source = take();
+        source.Volume = volume;
+        source.PlayOneShot(clip);
+    }
+
+    static Sound? LoadClip(string name, string folder) =>
+        Resources.Find<Sound>((folder.Length == 0 ? SoundFolder : folder) + name);
+
+    // Volumes
+
+    public void ChangeBGMusicVolume(float v) => music.Volume = musicVolume = v;
+
+    public void ChangeSFXVolume(float v) => effects.SetVolume(sfxVolume = v);
+
+    public void ChangeVoiceVolume(float v) => voices.SetVolume(voiceVolume = v);
+
+    public void ChangeMasterVolume(float v)
+    {
+        ChangeBGMusicVolume(v);
+        ChangeSFXVolume(v);
+        ChangeVoiceVolume(v);
+    }
+
+    public void MusicOn(bool on) => ChangeBGMusicVolume(on ? DEFAULT_MUSIC_VALUE : 0);
+
+    public void EffectOn(bool on) => ChangeSFXVolume(on ? DEFAULT_VOLUME_VALUE : 0);
+
+    public bool IsMute() => musicVolume == 0 && sfxVolume == 0 && voiceVolume == 0;
+
+    /// <summary>Silences everything, or brings back the volumes from before.</summary>
+    public void Mute(bool on)
+    {
+        if (on == beforeMute is not null) return;
+        if (on) beforeMute = (musicVolume, sfxVolume, voiceVolume);
+        var (music, effects, voices) = on ? (0, 0, 0) : beforeMute!.Value;
+        if (!on) beforeMute = null;
+        ChangeBGMusicVolume(music);
+        ChangeSFXVolume(effects);
+        ChangeVoiceVolume(voices);
+    }
+}

@@ -1,0 +1,19 @@
+using Hitline.Engine;
+
+namespace Hitline.Game.Audio;
+
+/// <summary>Names of effects.</summary>
+public enum ButtonSoundType { se_bt = 0, se_bt_ok = 1, se_bt_cancel = 2 }
+
+/// <summary>Answers each press of the button on its object.</summary>
+public sealed class ButtonSound : Component
+{
+    public ButtonSoundType buttonType;
+
+    protected override void OnStart()
+    {
+        if (Get<Button>() is { } button) button.Added += OnButtonClick;
+    }
+
+    void OnButtonClick() => AudioManager2.Instance.PlaySFX(buttonType.ToString());
+}

@@ -1,0 +1,21 @@
+using Hitline.Base;
+using Hitline.Engine;
+
+namespace Hitline.Game.Audio;
+
+/// <summary>The sounds of the content folder as resources: "Audio/confirmMenu" is the file Audio/confirmMenu.ogg.</summary>
+public static class ContentSounds
+{
+    static readonly EnumerationOptions anyCase = new() { MatchCasing = MatchCasing.CaseInsensitive };
+
+    public static void Register() => Resources.AddSource(Read);
+
+    static Sound? Read(string path)
+    {
+        if (Folder.Content.PathOf(path) is not { } place || Path.GetDirectoryName(place) is not { } folder) return null;
+        if (!Directory.Exists(folder)) return null;
+        var file = Directory.EnumerateFiles(folder, Path.GetFileName(place) + ".*", anyCase)
+            .FirstOrDefault(file => Path.GetExtension(file).ToLowerInvariant() is ".ogg" or ".wav" or ".mp3");
+        return file is null ? null : SoundSystem.Main.Load(file, opened: true);
+    }
+}

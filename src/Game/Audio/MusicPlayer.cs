@@ -1,0 +1,169 @@
+using System.Collections;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Audio;
+
+public delegate void MusicLoadHandler();
+
+/// <summary>
+/// Plays the song of a run: the music and, for a song with vocals, the voice track on the same sample beside it.
+/// Subscribe before loading: a missing file is told inside the call.
+/// </summary>
+public class MusicPlayer : Component
+{
+    /// <summary>A voice track that is this close to its end has ended.</summary>
+    const double EndSeconds = 0.05;
+
+    readonly List<Sound> ownClips = [];
+    bool isLoadCompletedRaised;
+
+    protected SoundSource musicSource = null!;
+    protected SoundSource voiceSource = null!;
+
+    /// <summary>The clips that the song needs are in place.</summary>
+    public event MusicLoadHandler? onLoadMusicCompleted;
+
+    /// <summary>The song can't be played: a file is missing or damaged.</summary>
+    public event MusicLoadHandler? onLoadMusicError;
+
+    /// <summary>A copy of the song, which the catalogue never sees.</summary>
+    public Song? loadedSong { get; private set; }
+
+    bool HasVoice => voiceSource.Clip is not null;
+
+    protected override void OnCreate() => (musicSource, voiceSource) = (new(), new());
+
+    protected override void OnHide() => Pause();
+
+    protected override void OnDestroy() => Clear();
+
+    public virtual void LoadSongAudio(Song song, StageRecord? stage)
+    {
+        Begin(song);
+        var (music, voice) = SongTracks.Find(song, stage);
+        var needsVoice = song.hasVocal && stage is not { musicInst.Length: > 0, musicVoice.Length: 0 };
+        if (music is null || (needsVoice && voice is null))
+        {
+            Log.Error($"The music of '{song.id}' is missing");
+            onLoadMusicError?.Invoke();
+            return;
+        }
+        Run(TakeClips(music, voice));
+    }
+
+    /// <summary>Plays a given clip as the whole song; it is in place when the call returns.</summary>
+    public virtual void LoadSongAudio(Song song, Sound clip)
+    {
+        Begin(song);
+        loadedSong!.hasVocal = false;
+        musicSource.Clip = clip;
+        CheckLoadCompleted();
+    }
+
+    public virtual bool IsLoadCompleted() => loadedSong is not null && musicSource.Clip is not null;
+
+    public virtual void CheckLoadCompleted()
+    {
+        if (isLoadCompletedRaised || !IsLoadCompleted()) return;
+        isLoadCompletedRaised = true;
+        onLoadMusicCompleted?.Invoke();
+    }
+
+    public virtual void Play()
+    {
+        musicSource.Play();
+        PlayVoice();
+    }
+
+    /// <summary>
+    /// Plays so that the first sample is heard at that moment of <see cref="Clock.Seconds"/>, which should lie at least
+    /// <see cref="ISoundOutput.Delay"/> ahead.
+    /// </summary>
+    public void PlayAt(double moment)
+    {
+        musicSource.PlayAt(moment);
+        if (VoiceGoesOn) voiceSource.PlayAt(moment);
+    }
+
+    public virtual void Pause()
+    {
+        musicSource.Pause();
+        voiceSource.Pause();
+    }
+
+    /// <summary>Seconds into the song of what is heard in this frame.</summary>
+    public virtual double GetTime() => musicSource.Position;
+
+    /// <summary>The same at another moment of <see cref="Clock.Seconds"/>, such as that of a touch.</summary>
+    public double GetTimeAt(double moment) => musicSource.PositionAtTime(moment);
+
+    public virtual double GetLength() => musicSource.Clip?.Length ?? 0;
+
+    /// <summary>Kept within the song.</summary>
+    public virtual void ChangeTime(double time)
+    {
+        musicSource.Position = time;
+        if (!HasVoice) return;
+        voiceSource.Position = time;
+        if (musicSource.IsPlaying) PlayVoice();
+    }
+
+    public virtual void ChangePlaybackSpeed(float speed) => musicSource.Pitch = voiceSource.Pitch = speed;
+
+    public virtual void SetVolume(bool voice, float volume) => (voice ? voiceSource : musicSource).Volume = volume;
+
+    public SoundSource GetAudioSource() => musicSource;
+
+    /// <summary>Frees the clips that came from files.</summary>
+    public void Dispose()
+    {
+        if (ownClips.Count > 0) Clear();
+    }
+
+    // A voice track may be shorter than the music; played again after its end it would begin anew
+    bool VoiceGoesOn => voiceSource.Clip is { } voice && musicSource.Position < voice.Length - EndSeconds;
+
+    void PlayVoice()
+    {
+        if (VoiceGoesOn) voiceSource.Play();
+    }
+
+    void Begin(Song song)
+    {
+        StopTasks();
+        Clear();
+        loadedSong = new(song);
+        isLoadCompletedRaised = false;
+    }
+
+    void Clear()
+    {
+        musicSource.Clip = voiceSource.Clip = null;
+        foreach (var clip in ownClips) clip.Release();
+        ownClips.Clear();
+    }
+
+    IEnumerator TakeClips(string musicFile, string? voiceFile)
+    {
+        var music = SongTracks.Take(musicFile);
+        var voice = voiceFile is null ? null : SongTracks.Take(voiceFile);
+        ownClips.Add(music);
+        if (voice is not null) ownClips.Add(voice);
+
+        do yield return null;
+        while (!IsSettled(music) || !IsSettled(voice));
+
+        if (music.Error is not null || voice?.Error is not null)
+        {
+            onLoadMusicError?.Invoke();
+            yield break;
+        }
+        (musicSource.Clip, voiceSource.Clip) = (music, voice);
+        CheckLoadCompleted();
+    }
+
+    static bool IsSettled(Sound? sound) => sound is null || sound.IsReady || sound.Error is not null;
+}

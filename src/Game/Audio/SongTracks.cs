@@ -1,0 +1,56 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Audio;
+
+/// <summary>
+/// The sound files of a song. Screens call <see cref="Choose"/> as soon as the player has picked one, so that it is
+/// decoded by the time the run asks for it.
+/// </summary>
+public static class SongTracks
+{
+    static readonly Dictionary<string, Sound> ahead = [];
+
+    /// <summary>Begins to decode the song and forgets the one chosen before.</summary>
+    public static void Choose(Song song, StageRecord? stage = null)
+    {
+        var (music, voice) = Find(song, stage);
+        List<string> wanted = [.. new[] { music, voice }.OfType<string>()];
+        foreach (var (path, sound) in ahead.Where(pair => !wanted.Contains(pair.Key)).ToList())
+        {
+            sound.Release();
+            ahead.Remove(path);
+        }
+        foreach (var path in wanted)
+            if (!ahead.ContainsKey(path)) ahead[path] = SoundSystem.Main.Load(path);
+    }
+
+    public static void Reset()
+    {
+        foreach (var sound in ahead.Values) sound.Release();
+        ahead.Clear();
+    }
+
+    /// <summary>The files of music and voice; none for a file that is missing, and for the voice of a song without one.</summary>
+    internal static (string? Music, string? Voice) Find(Song song, StageRecord? stage)
+    {
+        if (stage is { musicInst.Length: > 0 })
+            return (InContent(stage.musicInst), song.hasVocal && stage.musicVoice.Length > 0 ? InContent(stage.musicVoice) : null);
+        return (OfSong(song.GetInstrumentalFileName()), song.hasVocal ? OfSong(song.GetVoicesFileName()) : null);
+    }
+
+    /// <summary>Hands the sound over to the caller, who releases it.</summary>
+    internal static Sound Take(string path) => ahead.Remove(path, out var sound) ? sound : SoundSystem.Main.Load(path);
+
+    // Downloaded songs come before those that ship
+    static string? OfSong(string name)
+    {
+        var file = $"MusicData/{name}.mp3";
+        if (Folder.IsPlainName(name) && Folder.Data.Has(file)) return Folder.Data.PathOf(file);
+        return Folder.IsPlainName(name) ? InContent(file) : null;
+    }
+
+    static string? InContent(string name) => Folder.Content.Has(name) ? Folder.Content.PathOf(name) : null;
+}

@@ -1,0 +1,34 @@
+using Hitline.Engine;
+
+namespace Hitline.Game.Audio;
+
+/// <summary>Sources for short sounds that overlap. When all are busy and no more may be made, the first one is cut.</summary>
+sealed class SourcePool
+{
+    readonly List<SoundSource> sources = [];
+
+    public int Most { get; set; } = 6;
+
+    public SoundSource Take(float volume)
+    {
+        foreach (var source in sources)
+            if (!source.IsPlaying) return source;
+        if (sources.Count >= Most && sources.Count > 0)
+        {
+            sources[0].Stop();
+            return sources[0];
+        }
+        sources.Add(new() { Volume = volume });
+        return sources[^1];
+    }
+
+    public void SetVolume(float volume)
+    {
+        foreach (var source in sources) source.Volume = volume;
+    }
+
+    public void Stop()
+    {
+        foreach (var source in sources) source.Stop();
+    }
+}
