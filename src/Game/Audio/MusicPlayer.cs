@@ -40,7 +40,7 @@ public class MusicPlayer : Component
 
     protected override void OnDestroy() => Clear();
 
-    public virtual void LoadSongAudio(Song song, StageRecord? stage)
+    public virtual void LoadSongAudio(Song song, StageRecord? stage = null)
     {
         Begin(song);
         var (music, voice) = SongTracks.Find(song, stage);

@@ -1,0 +1,142 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Tests;
+
+public sealed class MusicPlayerTests : AudioTest
+{
+    readonly MusicPlayer player;
+    readonly List<string> told = [];
+
+    public MusicPlayerTests()
+    {
+        player = new Node("player", Scenes.Root).Add<MusicPlayer>();
+        player.onLoadMusicCompleted += () => told.Add("completed");
+        player.onLoadMusicError += () => told.Add("error");
+    }
+
+    static Func<int, double> Noise(double level) => i => level * (((uint)i * 2654435761u >> 8) / (double)(1 << 23) - 1);
+
+    [Fact]
+    public void Music_and_voice_are_one_sound_through_pause_seek_and_speed()
+    {
+        // The voice is the music upside down, so that nothing is heard as long as they are in step
+        Save("MusicData/duet_Inst.mp3", 5, Noise(0.5));
+        Save("MusicData/duet_Voices.mp3", 5, Noise(-0.5));
+        player.LoadSongAudio(new Song { id = "duet" });
+        Assert.Empty(told);
+        Run(0.1);
+        Assert.Equal(["completed"], told);
+        Assert.Equal(5, player.GetLength());
+
+        Action[] steps =
+        [
+            player.Play, player.Pause, player.Play, () => player.ChangeTime(3), () => player.ChangePlaybackSpeed(1.2f),
+            player.Pause, () => player.ChangeTime(0.5), player.Play, () => player.ChangePlaybackSpeed(1),
+        ];
+        foreach (var step in steps)
+        {
+            step();
+            Run(0.2);
+        }
+        Assert.InRange(player.GetTime(), 0.93, 0.96);
+        Assert.Equal(0, Peak(0), 4);
+
+        player.SetVolume(voice: true, 0);
+        Run(0.2);
+        Assert.True(Level > 0.4);
+    }
+
+    [Fact]
+    public void A_voice_that_has_ended_stays_silent_until_the_song_is_moved_back()
+    {
+        Save("MusicData/duet_Inst.mp3", 3, _ => 0);
+        Save("MusicData/duet_Voices.mp3", 1, Sine(440));
+        player.LoadSongAudio(new Song { id = "duet" });
+        Run(0.1);
+        player.Play();
+        Run(1.5);
+        player.Pause();
+        Run(0.1);
+        Heard.Clear();
+        player.Play();
+        Run(0.5);
+        Assert.Equal(0, Peak(0));
+
+        player.ChangeTime(0.5);
+        Run(0.1);
+        Assert.True(Level > 0.9);
+    }
+
+    [Fact]
+    public void A_missing_track_is_told_at_once_and_a_damaged_one_later()
+    {
+        Save("MusicData/half_Inst.mp3", 1, Sine(440));
+        player.LoadSongAudio(new Song { id = "half" });
+        Assert.Equal(["error"], told);
+
+        Folder.Content.Write("MusicData/half_Voices.mp3", "no sound at all"u8);
+        player.LoadSongAudio(new Song { id = "half" });
+        Assert.Equal(["error"], told);
+        Run(0.1);
+        Assert.Equal(["error", "error"], told);
+        player.Play();
+        Run(0.1);
+        Assert.Equal(0, Peak(0));
+
+        player.LoadSongAudio(new Song { id = "../half", hasVocal = false });
+        Assert.Equal(["error", "error", "error"], told);
+    }
+
+    [Fact]
+    public void A_stage_brings_its_own_music_and_a_given_clip_leaves_the_catalogue_alone()
+    {
+        Save("Audio/stage.ogg", 2, Sine(440));
+        var song = new Song { id = "any" };
+        player.LoadSongAudio(song, new StageRecord { musicInst = "Audio/stage.ogg" });
+        Run(0.1);
+        Assert.Equal(2, player.GetLength());
+
+        player.LoadSongAudio(song, new Sound("given", new short[Mixer.Rate * 6]));
+        Assert.Equal(["completed", "completed"], told);
+        Assert.Equal(3, player.GetLength());
+        Assert.True(song.hasVocal);
+        Assert.False(player.loadedSong!.hasVocal);
+    }
+
+    [Fact]
+    public void The_last_song_asked_for_is_the_one_that_plays()
+    {
+        Save("MusicData/one.mp3", 1, Sine(440));
+        Save("MusicData/two.mp3", 2, Sine(440));
+        player.LoadSongAudio(new Song { id = "one", hasVocal = false });
+        player.LoadSongAudio(new Song { id = "two", hasVocal = false });
+        Run(0.2);
+        Assert.Equal(["completed"], told);
+        Assert.Equal(2, player.GetLength());
+
+        player.Dispose();
+        Assert.Equal(0, player.GetLength());
+        player.Play();
+        player.Pause();
+    }
+
+    [Fact]
+    public void A_chosen_song_is_decoded_before_the_run_asks_and_only_the_last_one_is_kept()
+    {
+        SoundSystem.Main.DecodesAtOnce = false;
+        Save("MusicData/one.mp3", 1, Sine(440));
+        Save("MusicData/two.mp3", 2, Sine(440));
+        var song = new Song { id = "two", hasVocal = false };
+        SongTracks.Choose(new Song { id = "one", hasVocal = false });
+        SongTracks.Choose(song);
+        Thread.Sleep(500);
+        Run();
+        player.LoadSongAudio(song);
+        Run(2 * FrameSeconds);
+        Assert.Equal(["completed"], told);
+    }
+}
