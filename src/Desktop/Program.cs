@@ -6,6 +6,7 @@ using Hitline.Desktop.Headless;
 using Hitline.Desktop.Window;
 using Hitline.Engine;
 using Hitline.Game.App;
+using Hitline.Game.Audio;
 using Hitline.Rules.App;
 using Hitline.Rules.Net;
 
@@ -54,6 +55,7 @@ Loop.FrameBegins += () => GameActivityCenter.Instance.Step();
 Loop.FrameBegins += Prefs.Tick;
 Scenes.Loaded += _ => GameActivityCenter.Instance.LeaveScene();
 Scenes.Loaded += _ => Prefs.Save();
+ContentSounds.Register();
 GameScenes.Register();
 Scenes.Load(switches.Scene ?? GameScenes.First);
 

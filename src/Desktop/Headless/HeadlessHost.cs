@@ -19,6 +19,7 @@ static class HeadlessHost
         var frame = 0L;
         Clock.RealTime = () => frame * length;
         Clock.LocalTime = () => firstDay.AddSeconds(frame * length);
+        SoundSystem.Main.DecodesAtOnce = true;
         var shots = new Shots(switches.Shots);
         using var canvas = switches.Shots.Count > 0 ? OffscreenCanvas.Open() : null;
         var list = new DrawList();

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using System.Text;
 
@@ -75,6 +76,7 @@ sealed unsafe class OpenAl : IDisposable
     public static OpenAl? Open(delegate* unmanaged[Cdecl]<void*, void*, int, int> pull, void* user, int rate)
     {
         if (setCallback == null) return null;
+        SilenceAlsa();
         var device = openDevice(null);
         if (device == 0) return null;
         var attributes = stackalloc int[] { Frequency, rate, 0 };
@@ -109,8 +111,19 @@ sealed unsafe class OpenAl : IDisposable
         var kind = DefaultDeviceChanged;
         controlEvents(1, &kind, 1);
 
-        [UnmanagedCallersOnly(CallConvs = [typeof(System.Runtime.CompilerServices.CallConvCdecl)])]
+        [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
         static void Changed(int kind, int deviceType, nint device, int length, byte* message, void* user) => defaultChanged = true;
+    }
+
+    // Without a sound card, this library would fill the console at every try.
+    static void SilenceAlsa()
+    {
+        if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libasound.so.2", out var alsa)) return;
+        if (!NativeLibrary.TryGetExport(alsa, "snd_lib_error_set_handler", out var setHandler)) return;
+        ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<byte*, int, byte*, int, byte*, void>, int>)setHandler)(&Ignore);
+
+        [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+        static void Ignore(byte* file, int line, byte* function, int error, byte* format) { }
     }
 
     static nint Find(string name) => NativeLibrary.GetExport(library, name);

@@ -31,6 +31,7 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
     {
         this.sounds = sounds;
         silence = new(sounds.Mixer);
+        sounds.Output = this;
         self = GCHandle.Alloc(this);
         keeper = new(Keep) { IsBackground = true, Name = "Sound device" };
         keeper.Start();

@@ -1,5 +1,6 @@
 using Hitline.Base;
 using Hitline.Desktop.CommandLine;
+using Hitline.Desktop.Sounds;
 using Hitline.Engine;
 using Hitline.Rules.Settings;
 using Microsoft.Xna.Framework;
@@ -50,6 +51,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     {
         try
         {
+            using var sound = new SoundDevice(SoundSystem.Main);
             using var host = new WindowHost(switches);
             host.Run();
         }

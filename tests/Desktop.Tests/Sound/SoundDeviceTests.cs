@@ -14,7 +14,6 @@ public sealed class SoundDeviceTests : IDisposable
     {
         Loop.Reset();
         device = new(SoundSystem.Main);
-        SoundSystem.Main.Output = device;
         Assert.True(SpinWait.SpinUntil(() => device.IsAlive, 10_000), "no sound device opens");
         Run(0.5);
     }
