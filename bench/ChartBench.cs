@@ -11,18 +11,18 @@ static class ChartBench
 {
     public static void Run(string[] args)
     {
-        Console.WriteLine("notes     sections ms (first)   track ms (first)   all at one moment ms");
+        Console.WriteLine("notes     sections ms: first, second, best    track ms: first, second, best    all at one moment ms: best");
         foreach (var count in (int[])[2_000, 20_000, 200_000])
         {
             var sections = Time(Sections(count, 120));
             var track = Time(Track(count, 120));
             var crowd = Time(Sections(count, 0));
             Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
-                $"{count,7}   {sections.Best,8:0.0} ({sections.First,6:0.0})   {track.Best,8:0.0} ({track.First,6:0.0})   {crowd.Best,8:0.0}"));
+                $"{count,7}   {sections[0],10:0.0}{sections[1],10:0.0}{sections.Min(),10:0.0}    {track[0],10:0.0}{track[1],10:0.0}{track.Min(),10:0.0}    {crowd.Min(),10:0.0}"));
         }
     }
 
-    static (double First, double Best) Time(byte[] text)
+    static List<double> Time(byte[] text)
     {
         var times = new List<double>();
         for (var round = 0; round < 15; round++)
@@ -33,7 +33,7 @@ static class ChartBench
             level.CalculateOffsetSortingOrderForEachNote(6.25f);
             times.Add(watch.Elapsed.TotalMilliseconds);
         }
-        return (times[0], times.Min());
+        return times;
     }
 
     /// <param name="gap">Milliseconds between two notes.</param>

@@ -7,7 +7,8 @@ namespace Hitline.Rules.Chart;
 /// <param name="place">Where in the file the reader is.</param>
 sealed class ChartFaults(string chart, Func<string> place)
 {
-    const int DefaultBpm = 100, MaxBpm = 10_000, DefaultBeats = 4, MaxBeats = 1_000, SecondsOfADay = 86_400;
+    const int DefaultBpm = 100, MaxBpm = 10_000, DefaultBeats = 4, MaxBeats = 1_000;
+    const int MostSecondsBeforeSong = 10, SecondsOfADay = 86_400;
 
     string first = "";
     int count;
@@ -38,7 +39,7 @@ sealed class ChartFaults(string chart, Func<string> place)
 
     public void Check(BoxBaseData note)
     {
-        if (!(Math.Abs(note.start_time) <= SecondsOfADay)) throw Fatal("starts at a time that no song reaches");
+        if (!(note.start_time >= -MostSecondsBeforeSong && note.start_time <= SecondsOfADay)) throw Fatal("starts at a time that no song reaches");
         if (!(note.length <= SecondsOfADay)) throw Fatal("is longer than any song");
         if (note.length >= 0) return;
         Add("a negative length; the note is a tap");

@@ -8,7 +8,6 @@ namespace Hitline.Rules.Chart;
 public sealed class LevelData
 {
     ChartSetup setup = new();
-    int next;
 
     /// <summary>The notes as the chart has them, in order of time.</summary>
     public List<BoxBaseData> boxesOriginal { get; private set; } = [];
@@ -39,7 +38,7 @@ public sealed class LevelData
         if (chart is null) return false;
         this.setup = setup;
         (bpm, offsetSpeed, minLength, numNote, Tempo) = (chart.Bpm, chart.OffsetSpeed, chart.MinLength, chart.NumNote, chart.Tempo);
-        next = 0;
+        Next = 0;
         boxesOriginal = chart.Notes;
         if (setup.NoteMapping is { } mapping)
             foreach (var box in boxesOriginal) ConvertId4To7Side(box, mapping);
@@ -75,28 +74,28 @@ public sealed class LevelData
     }
 
     /// <summary>Place of the next note among <see cref="boxes"/>.</summary>
-    public int Next => next;
+    public int Next { get; private set; }
 
     /// <summary>The next note, whether or not its time has come; none after the last.</summary>
-    public BoxBaseData? Upcoming => next < boxes.Count ? boxes[next] : null;
+    public BoxBaseData? Upcoming => Next < boxes.Count ? boxes[Next] : null;
 
     /// <summary>Hands out the next note if it starts by the given time. Ask again until there is none.</summary>
     public BoxBaseData? GetNextNote(double time)
     {
         if (Upcoming is not { } note || note.start_time > time) return null;
         note.isGenerate = true;
-        next++;
+        Next++;
         return note;
     }
 
     /// <summary>After a jump of the song, either way: notes up to the time count as handed out, later ones come again.</summary>
     public void JumpTo(double time)
     {
-        next = 0;
+        Next = 0;
         foreach (var box in boxes)
         {
             box.isGenerate = box.start_time <= time;
-            if (box.isGenerate) next++;
+            if (box.isGenerate) Next++;
         }
     }
 

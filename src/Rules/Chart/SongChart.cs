@@ -9,6 +9,7 @@ public sealed class SongChart
 {
     /// <summary>Larger files are no charts and aren't read.</summary>
     public const int MaxBytes = 32 << 20;
+    const int MaxLists = 1_000_000;
 
     /// <summary>Beats per minute at the start.</summary>
     public required int Bpm { get; init; }
@@ -26,6 +27,8 @@ public sealed class SongChart
     /// <exception cref="FormatException">The text is no whole chart; the message names the place.</exception>
     public static SongChart Read(string name, ReadOnlyMemory<byte> utf8)
     {
+        var lists = utf8.Span.Count((byte)'[') + utf8.Span.Count((byte)'{');
+        if (lists > MaxLists) throw new FormatException($"it has {lists} lists and objects, and {MaxLists} are the most for a chart");
         var file = Json.Parse(utf8);
         return utf8.Span.IndexOf("sectionNotes"u8) >= 0 ? SectionChart.Read(name, file) : TrackChart.Read(name, file);
     }

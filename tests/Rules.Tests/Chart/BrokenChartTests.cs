@@ -14,6 +14,7 @@ public class BrokenChartTests
     [InlineData("""{"song":{"notes":[{"sectionNotes":5}]}}""", "song.notes[0] has sectionNotes")]
     [InlineData("""{"song":{"notes":[{"sectionNotes":[[0],{}]}]}}""", "song.notes[0].sectionNotes[1] is no list")]
     [InlineData("""{"song":{"notes":[{"sectionNotes":[[1e999]]}]}}""", "song.notes[0].sectionNotes[0] starts")]
+    [InlineData("""{"song":{"notes":[{"sectionNotes":[[-60000]]}]}}""", "song.notes[0].sectionNotes[0] starts")]
     [InlineData("""{"song":{"notes":[{"sectionNotes":[["NaN"]]}]}}""", "song.notes[0].sectionNotes[0] starts")]
     [InlineData("""{"song":{"notes":[{"sectionNotes":[[0,0,1e30]]}]}}""", "song.notes[0].sectionNotes[0] is longer")]
     [InlineData("""{"song":{"\ud800":1,"notes":[{"sectionNotes":[]}]}}""", "line 1, column 10: a text with broken characters")]
@@ -24,6 +25,11 @@ public class BrokenChartTests
     [InlineData("""{"track_1":[{"notes":[[{},0]]}]}""", "track_1[0].notes[0][1] is no object")]
     public void What_is_no_whole_chart_is_refused_with_the_place(string text, string place) =>
         Assert.StartsWith(place, Assert.Throws<FormatException>(() => Charts.Read(text)).Message);
+
+    [Fact]
+    public void More_notes_than_any_song_has_are_refused() =>
+        Assert.StartsWith("it has 1000005 lists", Assert.Throws<FormatException>(() =>
+            Charts.Sections($$"""{"sectionNotes":[{{string.Join(',', Enumerable.Repeat("[]", 1_000_000))}}]}""")).Message);
 
     [Fact]
     public void Nesting_without_end_is_refused() =>
