@@ -35,21 +35,23 @@ public sealed class Rehearsal : IRunOwner
         if (happening.What == What.WrongTap) wrongPresses.Add((happening.Time, happening.Lane));
     }
 
-    /// <summary>Music that is heard the moment it is played.</summary>
+    /// <summary>Music that only counts.</summary>
     sealed class SilentMusic : IMusic
     {
         bool plays;
+        double silence;
 
         public double Position { get; private set; }
-        public double OutputDelay => 0;
 
-        public void Play() => plays = true;
+        public void Play(double heardIn) => (plays, silence) = (true, heardIn);
         public void Pause() => plays = false;
         public void Seek(double seconds) => Position = seconds;
 
         public void Sound(double seconds)
         {
-            if (plays) Position += seconds;
+            if (!plays) return;
+            Position += Math.Max(0, seconds - silence);
+            silence = Math.Max(0, silence - seconds);
         }
     }
 }

@@ -10,10 +10,9 @@ public interface IMusic
     /// <summary>Seconds of the song that are heard now.</summary>
     double Position { get; }
 
-    /// <summary>Seconds from starting the music until it is heard.</summary>
-    double OutputDelay { get; }
+    /// <summary>Starts the music, or lets it go on, so that it is heard in so many seconds, or as soon as can be.</summary>
+    void Play(double heardIn);
 
-    void Play();
     void Pause();
     void Seek(double seconds);
 }
@@ -28,6 +27,9 @@ public sealed class RunClock(Run run, IMusic music)
     const double CountIn = 2;
     /// <summary>The song ends this long before its last sample, and its last second brings no new notes.</summary>
     const double Tail = 0.1, NoNewNotes = 1;
+
+    /// <summary>Sound needs some time from its start until it is heard, so it is asked for this long before.</summary>
+    const double Ahead = 0.25;
 
     /// <summary>The music has begun to sound once it is this far on.</summary>
     const double Joined = 0.001;
@@ -122,10 +124,10 @@ public sealed class RunClock(Run run, IMusic music)
         var heard = music.Position - delay;
         if (run.Now < run.MusicFrom && heard <= run.MusicFrom + Joined) until = Math.Min(run.MusicFrom, run.Now + frameSeconds);
         else until = Math.Max(run.Now, heard);
-        if (!sounds && until >= run.MusicFrom - music.OutputDelay)
+        if (!sounds && until >= run.MusicFrom - Ahead)
         {
             sounds = true;
-            music.Play();
+            music.Play(Math.Max(0, run.MusicFrom - until));
         }
         return until;
     }

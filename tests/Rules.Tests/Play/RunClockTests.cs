@@ -8,23 +8,23 @@ public class RunClockTests
 {
     const double Frame = 1 / 60.0;
 
-    /// <summary>Music that is heard a little after it is started, as real sound is.</summary>
+    /// <summary>Music that needs a while from its start until it is heard, as real sound does.</summary>
     sealed class Music : IMusic
     {
+        const double OutputDelay = 0.02;
         double silence;
         public bool Plays { get; private set; }
         public double Position { get; private set; }
-        public double OutputDelay { get; init; } = 0.02;
 
-        public void Play() => (Plays, silence) = (true, OutputDelay);
+        public void Play(double heardIn) => (Plays, silence) = (true, Math.Max(OutputDelay, heardIn));
         public void Pause() => Plays = false;
         public void Seek(double seconds) => Position = seconds;
 
         public void Sound(double seconds)
         {
             if (!Plays) return;
-            silence -= seconds;
-            if (silence < 0) (Position, silence) = (Position - silence, 0);
+            Position += Math.Max(0, seconds - silence);
+            silence = Math.Max(0, silence - seconds);
         }
     }
 

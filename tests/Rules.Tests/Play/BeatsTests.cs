@@ -1,0 +1,27 @@
+using Hitline.Rules.Chart;
+using Hitline.Rules.Play;
+
+namespace Hitline.Rules.Tests.Play;
+
+public class BeatsTests
+{
+    [Fact]
+    public void One_beat_is_told_however_many_have_passed_and_jumps_lose_none()
+    {
+        var beats = new Beats(60);
+        Assert.Equal([true, false, true, true, false, true, true],
+            new[] { 0, 0.9, 1.01, 4.7, 4.9, 2.5, 3 }.Select(beats.HasCome));
+        Assert.Equal(4, beats.Next);
+        Assert.False(new Beats(0).HasCome(5));
+    }
+
+    [Fact]
+    public void They_follow_the_tempo_of_the_song()
+    {
+        var tempo = TempoTimeline.FromSections(100, [new(4, null), new(4, 150)]);
+        var beats = new Beats(100, tempo);
+        var times = Enumerable.Range(0, 400).Where(centisecond => beats.HasCome(centisecond / 100.0 + 0.001)).ToList();
+        Assert.Equal([0, 60, 120, 180, 240, 280, 320, 360], times);
+        Assert.Equal(150, beats.Bpm);
+    }
+}
