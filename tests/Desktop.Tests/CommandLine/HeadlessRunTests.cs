@@ -1,0 +1,65 @@
+using System.Diagnostics;
+using Hitline.Base;
+
+namespace Hitline.Desktop.Tests.CommandLine;
+
+public sealed class HeadlessRunTests : IDisposable
+{
+    const string Chart = """
+        {"song":{"song":"test","bpm":120,"speed":1,"notes":[
+          {"mustHitSection":true,"sectionNotes":[[1000,0,0],[2000,1,0],[3000,2,800],[5000,3,0],[5005,3,0]]},
+          {"mustHitSection":false,"sectionNotes":[[4500,0,0]]}]}}
+        """;
+
+    readonly string folder = Directory.CreateTempSubdirectory("headless-").FullName;
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    string File(string name, string text)
+    {
+        var path = Path.Combine(folder, name);
+        System.IO.File.WriteAllText(path, text);
+        return path;
+    }
+
+    static (int Code, string Errors) Start(params string[] arguments)
+    {
+        var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Hitline.dll"), "--headless", .. arguments])
+        {
+            RedirectStandardError = true,
+        };
+        using var process = Process.Start(start)!;
+        var errors = process.StandardError.ReadToEnd();
+        process.WaitForExit();
+        return (process.ExitCode, errors);
+    }
+
+    [Fact]
+    public void A_run_from_a_list_of_presses_is_written_down_note_by_note()
+    {
+        var record = Path.Combine(folder, "record.json");
+        var taps = File("taps", "1.0125 0 0\n2.3 3 0\n3 2 0.8\n4.9 3\n");
+        Assert.Equal((0, ""), Start("--chart", File("chart.json", Chart), "--difficulty", "hard", "--taps", taps, "--record", record));
+
+        var result = Json.Parse(System.IO.File.ReadAllText(record));
+        Assert.Equal(["PERFECT 12.5", "MISS ", "PERFECT 0", "GOOD -100", "DROPPED "],
+            result["judgements"].Items.Select(note => $"{note["judgement"].Text} {note["ms"].Text}"));
+        Assert.Equal("""[{"time":2.3,"lane":3}]""", result["wrongPresses"].ToString());
+        Assert.Equal(("hard", "FreePlay", "WIN", "SDCB"),
+            (result["difficulty"].Text, result["gameMode"].Text, result["gameResult"].Text, result["ratingFC"].Text));
+        Assert.Equal((2, 2, 55f), (result["combo"].Int, result["missCount"].Int, result["accuracy"].Float));
+    }
+
+    [Theory]
+    [InlineData("There is no song 'nowhere'", "--song", "nowhere")]
+    [InlineData("--difficulty: 'heavy' is none of easy", "--difficulty", "heavy")]
+    [InlineData("--taps needs a value", "--taps")]
+    [InlineData("--loud is no switch", "--loud")]
+    [InlineData("Could not find", "--chart", "/nowhere.json")]
+    public void What_cannot_be_played_is_told_in_words(string words, params string[] arguments)
+    {
+        var (code, errors) = Start(arguments);
+        Assert.NotEqual(0, code);
+        Assert.StartsWith(words, errors);
+    }
+}

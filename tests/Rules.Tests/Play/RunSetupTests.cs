@@ -1,0 +1,52 @@
+using Hitline.Rules.App;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Chart;
+using Hitline.Rules.Play;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Rules.Tests.Play;
+
+public class RunSetupTests : FreshGame
+{
+    static readonly Song song = new() { id = "a", speedMultipleHard = 1.2f };
+
+    [Theory]
+    [InlineData(Difficulty.easy, 6.25f, 30, 1, 4, 0, 0.2f)]
+    [InlineData(Difficulty.normal, 6.25f, 30, 1, 4, 1, -1)]
+    [InlineData(Difficulty.hard, 7.5f, 50, 2.5f, 3, 1, -1)]
+    [InlineData(Difficulty.hell, 18.75f, 30, 1, 4, 1, -1)]
+    public void Stage_and_difficulty_set_speed_health_and_damage(
+        Difficulty difficulty, float speed, float health, float miss, float wrongTap, float enemyRatio, float gap)
+    {
+        var stage = new StageRecord { hpReduceWhenPressWrong = 4 };
+        stage.mapDataConfig.hard = new() { maxHealth = 50, damageReceivedWhenMissNote = 2.5f, damageReceivedWhenPressWrongNote = 3 };
+        var run = new RunSetup(song, stage) { Difficulty = difficulty };
+        var level = TestRun.Level("1:0");
+        var rules = run.Rules(level);
+        var made = run.NewHealth();
+        Assert.Equal((speed, gap), (rules.StartSpeed, rules.MinTimeBetweenTwoNote));
+        Assert.Equal((health, health / 2, miss, wrongTap, enemyRatio),
+            (made.Max, made.Current, made.MissDamage, made.WrongTapDamage, made.EnemyDamageRatio));
+        Assert.Equal(difficulty == Difficulty.hell ? (2, 5) : (0, 0), (made.EnemyDamage, made.EnemyDamageFloor));
+    }
+
+    [Fact]
+    public void Exchanged_twice_the_sides_are_as_in_the_chart()
+    {
+        var swapped = new Song { id = "a", isDataSwap = true };
+        Assert.False(new RunSetup(swapped, new()) { SwapsCharacters = true }.Rules(new LevelData()).SwapSides);
+        var rules = new RunSetup(swapped, new()).Rules(new LevelData());
+        Assert.Equal([Side.Opponent, Side.Player], new TestRun("1:0 op2:0", rules).Run.Lanes.All.Select(note => note.Side));
+    }
+
+    [Theory]
+    [InlineData("a", GameMode.FreePlay, true, true)]
+    [InlineData("a", GameMode.PracticeFreePlay, false, true)]
+    [InlineData("tutorial", GameMode.StoryMode, true, false)]
+    [InlineData("tutorial", GameMode.FreePlay, true, true)]
+    public void Practice_keeps_no_score_and_the_story_tutorial_cannot_be_lost(string id, GameMode mode, bool keepsScore, bool canDie)
+    {
+        var rules = new RunSetup(new Song { id = id }, new()) { Mode = mode }.Rules(new LevelData());
+        Assert.Equal((keepsScore, canDie), (rules.KeepsScore, rules.CanDie));
+    }
+}
