@@ -151,7 +151,7 @@ public sealed class Run
     /// Goes back, music and notes alike, never before the start. The notes travel in again before the music joins;
     /// what was judged stays judged. For a while nothing hurts.
     /// </summary>
-    public void Rewind(double seconds)
+    internal void Rewind(double seconds)
     {
         Hands.LetGoAll();
         (IsOver, IsLost) = (false, false);
@@ -161,20 +161,25 @@ public sealed class Run
         MoveTo(MusicFrom - Lanes.TravelTime);
     }
 
-    /// <summary>Leaves out so many seconds of the song.</summary>
-    public void Skip(double seconds)
+    /// <summary>Leaves out so many seconds of the song, and the notes on their way.</summary>
+    internal void Skip(double seconds)
     {
-        Hands.LetGoAll();
-        MoveTo(Now + seconds);
+        LeapTo(Now + seconds);
         Lanes.Skip(Now);
     }
 
     /// <summary>Goes to any time of the song; the notes after it come, also those already played.</summary>
-    public void Jump(double to)
+    internal void Jump(double to)
+    {
+        LeapTo(Math.Clamp(to, Start, End));
+        Lanes.Seek(Now);
+    }
+
+    void LeapTo(double time)
     {
         Hands.LetGoAll();
-        MoveTo(to);
-        Lanes.Seek(to);
+        MoveTo(time);
+        MusicFrom = Math.Min(MusicFrom, time);
     }
 
     void MoveTo(double time)

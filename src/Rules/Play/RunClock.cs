@@ -102,6 +102,20 @@ public sealed class RunClock(Run run, IMusic music)
         music.Seek(run.MusicFrom + delay);
     }
 
+    /// <summary>Leaves out some seconds of the song, and the notes on their way.</summary>
+    public void Skip(double seconds)
+    {
+        run.Skip(seconds);
+        music.Seek(run.Now + delay);
+    }
+
+    /// <summary>Goes to any time of the music; the notes after it come, also those already played.</summary>
+    public void Jump(double to)
+    {
+        run.Jump(to - delay);
+        music.Seek(run.Now + delay);
+    }
+
     /// <summary>The sound has moved to another device: a run that was playing goes back and waits for <see cref="Start"/>.</summary>
     public bool ChangeDevice()
     {
@@ -135,17 +149,15 @@ public sealed class RunClock(Run run, IMusic music)
     /// <summary>The song time of something that happened so many seconds before the end of this frame.</summary>
     public double TimeOf(double secondsAgo) => State == GameState.PLAYING ? until - secondsAgo : run.Now;
 
-    /// <summary>Advances the run to the frame's end, and lets the music follow if the run went elsewhere.</summary>
+    /// <summary>Advances the run to the frame's end. If it stops before, the music goes back to that moment.</summary>
     public void Finish()
     {
         if (State is not (GameState.PLAYING or GameState.PAUSE_TUTORIAL)) return;
         if (State == GameState.PLAYING) run.Advance(until);
-        if (run.IsOver)
-        {
-            State = run.IsLost ? GameState.GAME_OVER : GameState.PRE_GAME_OVER;
-            Silence();
-        }
-        if (run.Now != until && run.Now >= run.MusicFrom) music.Seek(run.Now + delay);
+        if (!run.IsOver) return;
+        State = run.IsLost ? GameState.GAME_OVER : GameState.PRE_GAME_OVER;
+        Silence();
+        music.Seek(Math.Max(run.Now, run.MusicFrom) + delay);
     }
 
     void Prepare(double seconds) => (State, wait, IsCountingIn) = (GameState.PREPARING, seconds, true);

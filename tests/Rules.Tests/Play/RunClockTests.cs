@@ -81,6 +81,7 @@ public class RunClockTests
         clock.Pause();
         Play(1);
         AssertCrossed();
+        test.Run.Lanes.SetField(Side.Player, Field.Portrait(-2));
         clock.Resume();
         Play(2 + 2);
         AssertCrossed(4, 5);
@@ -106,6 +107,39 @@ public class RunClockTests
         Assert.Equal(2, crossings.Count);
         // With a delay below 0 notes may cross before there is music
         foreach (var (note, heard) in crossings) Assert.Equal(Math.Max(start, note + delay), heard, 1e-3);
+    }
+
+    [Fact]
+    public void Music_and_notes_leap_together()
+    {
+        Start("1:0 2:1 3:2 12:3 14:0", new PlayRange(0, 60));
+        Play(2 + 1.5);
+        AssertCrossed(1);
+        clock.Skip(10);
+        Play(1);
+        AssertCrossed(12);
+        clock.Jump(0.5);
+        Play(3);
+        AssertCrossed(1, 2, 3);
+        clock.Pause();
+        clock.Jump(13);
+        clock.Resume();
+        Play(4);
+        AssertCrossed(14);
+    }
+
+    [Fact]
+    public void A_delay_changed_in_a_pause_holds_for_all_notes_to_come()
+    {
+        Start("1:0 2:1 3:2", new PlayRange(0, 60));
+        Play(2 + 1.5);
+        AssertCrossed(1);
+        clock.Pause();
+        clock.SetDelay(0.1);
+        clock.Resume();
+        Play(5);
+        Assert.Equal([2, 3], crossings.Select(crossing => crossing.Start));
+        foreach (var (start, heard) in crossings) Assert.Equal(start + 0.1, heard, 1e-3);
     }
 
     [Fact]

@@ -8,12 +8,12 @@ namespace Hitline.Rules.Tests.Play;
 
 public class RunSetupTests : FreshGame
 {
-    static readonly Song song = new() { id = "a", speedMultipleHard = 1.2f };
+    static readonly Song song = new() { id = "a", speedMultipleHard = 1.5f };
 
     [Theory]
     [InlineData(Difficulty.easy, 6.25f, 30, 1, 4, 0, 0.2f)]
     [InlineData(Difficulty.normal, 6.25f, 30, 1, 4, 1, -1)]
-    [InlineData(Difficulty.hard, 7.5f, 50, 2.5f, 3, 1, -1)]
+    [InlineData(Difficulty.hard, 9.375f, 50, 2.5f, 3, 1, -1)]
     [InlineData(Difficulty.hell, 18.75f, 30, 1, 4, 1, -1)]
     public void Stage_and_difficulty_set_speed_health_and_damage(
         Difficulty difficulty, float speed, float health, float miss, float wrongTap, float enemyRatio, float gap)
