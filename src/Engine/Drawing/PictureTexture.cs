@@ -9,6 +9,9 @@ namespace Hitline.Engine;
 /// </summary>
 public sealed class PictureTexture : Texture
 {
+    /// <summary>Hosts that draw all the time let pictures be decoded as soon as they are opened.</summary>
+    public static bool DecodesAhead { get; set; }
+
     readonly string file;
     Task<byte[]>? decoding;
 
@@ -22,7 +25,12 @@ public sealed class PictureTexture : Texture
             if (Folder.Content.PathOf(file) is { } path && File.Exists(path))
             {
                 using var stream = File.OpenRead(path);
-                if (ImageInfo.FromStream(stream) is { } head) return new(file, head);
+                if (ImageInfo.FromStream(stream) is { } head)
+                {
+                    var texture = new PictureTexture(file, head);
+                    if (DecodesAhead) texture.Prepare();
+                    return texture;
+                }
                 Log.Error($"{file} is no picture that can be read.");
             }
             else Log.Error($"The picture {file} is missing.");

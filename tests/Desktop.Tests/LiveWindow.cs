@@ -1,0 +1,80 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+using Hitline.Desktop.CommandLine;
+using Hitline.Desktop.Window;
+using Hitline.Engine;
+
+[assembly: CollectionBehavior(DisableTestParallelization = true)]
+
+namespace Hitline.Desktop.Tests;
+
+/// <summary>The game's window on a display of its own, with a scene that writes down what it hears.</summary>
+public sealed class LiveWindow : IDisposable
+{
+    readonly Thread thread;
+
+    public LiveWindow()
+    {
+        Display = new();
+        SetVariable("DISPLAY", Display.Name, 1); // SDL reads the variables of the process, not those of .NET
+        Scenes.Register("Test", scene => new Node("ears", scene).Add(new Ears(Heard)));
+        Scenes.Load("Test");
+        thread = new(() => WindowHost.Run(Switches.Parse([])));
+        thread.Start();
+        WaitFor("start");
+        Display.Do("search", "--sync", "--name", "^Hitline$", "windowfocus", "--sync");
+    }
+
+    internal VirtualDisplay Display { get; }
+
+    internal BlockingCollection<string> Heard { get; } = [];
+
+    /// <summary>Everything heard up to these words.</summary>
+    internal List<string> WaitFor(string last)
+    {
+        var all = new List<string>();
+        for (var watch = Stopwatch.StartNew(); watch.Elapsed.TotalSeconds < 20;)
+        {
+            if (!Heard.TryTake(out var next, 100)) continue;
+            all.Add(next);
+            if (next == last) return all;
+        }
+        throw new TimeoutException($"'{last}' did not come, only: {string.Join(", ", all)}");
+    }
+
+    /// <summary>Puts the mouse on a point of the game's screen.</summary>
+    internal void Point(int x, int y)
+    {
+        var (left, top, width, height) = Display.WindowPlace();
+        var area = PictureArea.Fit(width, height);
+        var (across, down) = (area.X + x * area.Width / Screen.Width, area.Y + (Screen.Height - y) * area.Height / Screen.Height);
+        Display.Do("mousemove", $"{left + across}", $"{top + down}");
+    }
+
+    public void Dispose()
+    {
+        Loop.Quit();
+        thread.Join();
+        Loop.Reset();
+        Display.Dispose();
+    }
+
+    [DllImport("libc", EntryPoint = "setenv")]
+    static extern int SetVariable(string name, string value, int replace);
+
+    sealed class Ears(BlockingCollection<string> heard) : Component
+    {
+        protected override void OnStart() => heard.Add("start");
+
+        protected override void OnPause(bool paused) => heard.Add(paused ? "paused" : "resumed");
+
+        protected override void OnFrame()
+        {
+            foreach (var touch in Controls.Touches)
+                if (touch.Phase != TouchPhase.Stationary) heard.Add($"{touch.Phase} {touch.Id} {MathF.Round(touch.Position.X / 10) * 10} {MathF.Round(touch.Position.Y / 10) * 10}");
+            foreach (var stroke in Controls.Strokes) heard.Add($"{stroke.Key} {(stroke.Down ? "down" : "up")}");
+            foreach (var letter in Controls.Typed) heard.Add($"typed {letter}");
+        }
+    }
+}

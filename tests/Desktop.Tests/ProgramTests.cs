@@ -1,0 +1,102 @@
+using System.Diagnostics;
+using System.Globalization;
+
+
+namespace Hitline.Desktop.Tests;
+
+/// <summary>The program as a player or a developer starts it.</summary>
+public sealed class ProgramTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("hitline").FullName;
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    Process Start(VirtualDisplay? display, params string[] words)
+    {
+        var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Hitline.dll"), "--scene", "Demo", "--data", folder, .. words])
+        {
+            RedirectStandardError = true,
+        };
+        start.Environment["DISPLAY"] = display?.Name;
+        start.Environment.Remove("WAYLAND_DISPLAY");
+        return Process.Start(start)!;
+    }
+
+    static (int Code, string Errors) End(Process program)
+    {
+        var errors = program.StandardError.ReadToEndAsync();
+        if (!program.WaitForExit(30_000))
+        {
+            program.Kill();
+            throw new TimeoutException("the program hangs");
+        }
+        return (program.ExitCode, errors.Result);
+    }
+
+    static (int Width, int Height) SizeOf(string picture)
+    {
+        using var stream = File.OpenRead(picture);
+        var info = StbImageSharp.ImageInfo.FromStream(stream)!.Value;
+        return (info.Width, info.Height);
+    }
+
+    // The window library opens its window first, then gives it its place.
+    static void AssertWindowComesTo(VirtualDisplay display, (int, int, int, int) expected)
+    {
+        SpinWait.SpinUntil(() => display.WindowPlace() == expected, 5000);
+        Assert.Equal(expected, display.WindowPlace());
+    }
+
+    [Fact]
+    public void It_comes_back_where_the_player_left_it()
+    {
+        using var display = new VirtualDisplay();
+        using (var first = Start(display, "--shot", "0.2", $"{folder}/shot.png"))
+        {
+            AssertWindowComesTo(display, (690, 60, 540, 960));
+            SpinWait.SpinUntil(() => File.Exists($"{folder}/shot.png"), 20_000);
+            display.Do("search", "--name", "^Hitline$", "windowmove", "--sync", "100", "50", "windowsize", "--sync", "450", "800");
+            Thread.Sleep(300);
+            Process.Start("kill", first.Id.ToString(CultureInfo.InvariantCulture)).WaitForExit();
+            Assert.Equal(0, End(first).Code);
+        }
+        Assert.Equal((1080, 1920), SizeOf($"{folder}/shot.png"));
+        using var second = Start(display, "--quit", "2");
+        AssertWindowComesTo(display, (100, 50, 450, 800));
+        Assert.Equal(0, End(second).Code);
+    }
+
+    [Fact]
+    public void Without_a_display_it_says_so()
+    {
+        using var program = Start(null);
+        var (code, errors) = End(program);
+        Assert.Equal(1, code);
+        Assert.Contains("No window can be opened: no display was found.", errors);
+    }
+
+    [Fact]
+    public void A_display_that_goes_away_ends_it_with_a_word()
+    {
+        using var display = new VirtualDisplay();
+        using var program = Start(display);
+        display.WindowPlace();
+        Thread.Sleep(500);
+        display.Dispose();
+        var (code, errors) = End(program);
+        Assert.Equal(1, code);
+        Assert.Contains("The display has gone", errors);
+    }
+
+    [Fact]
+    public void Headless_runs_repeat_exactly_and_draw_without_a_display()
+    {
+        foreach (var name in (string[])["first", "second"])
+        {
+            using var program = Start(null, "--headless", "--seed", "1", "--shot", "3", $"{folder}/{name}.png", "--quit", "3.1");
+            Assert.Equal(0, End(program).Code);
+        }
+        Assert.Equal((1080, 1920), SizeOf($"{folder}/first.png"));
+        Assert.Equal(File.ReadAllBytes($"{folder}/first.png"), File.ReadAllBytes($"{folder}/second.png"));
+    }
+}

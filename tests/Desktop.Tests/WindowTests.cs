@@ -1,0 +1,92 @@
+using Hitline.Desktop.Window;
+
+namespace Hitline.Desktop.Tests;
+
+public class WindowTests(LiveWindow window) : IClassFixture<LiveWindow>
+{
+    const uint FingerDown = 0x700, FingerUp = 0x701, WindowEvent = 0x200;
+    const byte FocusGained = 12, FocusLost = 13;
+
+    [Fact]
+    public void A_quick_click_is_a_whole_touch_where_the_mouse_is()
+    {
+        window.Point(200, 1500);
+        window.Display.Do("click", "1");
+        Assert.Equal(["Began -1 200 1500", "Ended -1 200 1500"], window.WaitFor("Ended -1 200 1500"));
+    }
+
+    [Fact]
+    public void Keys_come_once_and_letters_as_typed()
+    {
+        window.Display.Do("key", "d");
+        var heard = window.WaitFor("D up");
+        Assert.Equal(["D down", "D up", "typed d"], heard.Count == 3 ? heard.Order(StringComparer.Ordinal) : [.. heard, .. window.WaitFor("typed d")]);
+        window.Display.Do("key", "Left");
+        Assert.Equal(["Left down", "Left up"], window.WaitFor("Left up"));
+    }
+
+    [Fact]
+    public void Two_fingers_are_two_touches()
+    {
+        Push(FingerDown, finger: 3, 0.25f, 0.25f);
+        Push(FingerDown, finger: 4, 0.75f, 0.75f);
+        Push(FingerUp, finger: 3, 0.25f, 0.25f);
+        Push(FingerUp, finger: 4, 0.75f, 0.75f);
+        Assert.Equal(["Began 3 270 1440", "Began 4 810 480", "Ended 3 270 1440", "Ended 4 810 480"], window.WaitFor("Ended 4 810 480"));
+    }
+
+    [Fact]
+    public void Losing_the_focus_suspends_the_game_and_what_is_pressed_meanwhile_is_not_heard()
+    {
+        PushWindowEvent(FocusLost);
+        window.WaitFor("paused");
+        Push(FingerDown, finger: 5, 0.5f, 0.5f);
+        Push(FingerUp, finger: 5, 0.5f, 0.5f);
+        PushWindowEvent(FocusGained);
+        Assert.Equal(["resumed"], window.WaitFor("resumed"));
+        window.Display.Do("key", "Escape");
+        Assert.Equal(["Escape down", "Escape up"], window.WaitFor("Escape up"));
+    }
+
+    [Fact]
+    public void In_a_window_of_another_shape_the_picture_keeps_its_own()
+    {
+        var before = window.Display.WindowPlace();
+        Resize(900, 600);
+        window.Point(540, 960);
+        window.Display.Do("click", "1");
+        window.WaitFor("Ended -1 540 960");
+
+        // The bars beside the picture are not part of the game.
+        window.Display.Do("mousemove", $"{window.Display.WindowPlace().X + 10}", $"{window.Display.WindowPlace().Y + 300}", "click", "1");
+        window.Display.Do("key", "Escape");
+        Assert.Equal(["Escape down", "Escape up"], window.WaitFor("Escape up"));
+        Resize(before.Width, before.Height);
+    }
+
+    void Resize(int width, int height)
+    {
+        window.Display.Do("search", "--name", "^Hitline$", "windowsize", $"{width}", $"{height}");
+        for (var i = 0; i < 100 && EventWatch.Area.WindowWidth != width; i++) Thread.Sleep(50);
+        Assert.Equal((width, height), (EventWatch.Area.WindowWidth, EventWatch.Area.WindowHeight));
+    }
+
+    static void Push(uint type, long finger, float x, float y)
+    {
+        var content = new byte[48];
+        BitConverter.TryWriteBytes(content.AsSpan(0), type);
+        BitConverter.TryWriteBytes(content.AsSpan(8), 77L);
+        BitConverter.TryWriteBytes(content.AsSpan(16), finger);
+        BitConverter.TryWriteBytes(content.AsSpan(24), x);
+        BitConverter.TryWriteBytes(content.AsSpan(28), y);
+        Sdl.PushEvent(content);
+    }
+
+    static void PushWindowEvent(byte kind)
+    {
+        var content = new byte[24];
+        BitConverter.TryWriteBytes(content.AsSpan(0), WindowEvent);
+        content[12] = kind;
+        Sdl.PushEvent(content);
+    }
+}
