@@ -6,7 +6,8 @@ public sealed class Hands
     /// <summary>A press this soon after one that took a note came with it, and is never a wrong one.</summary>
     const double Together = 1 / 60.0;
 
-    record struct Finger(int Id, Note? Holds, float AcrossAtPress);
+    /// <summary>A finger that holds a note; others leave no trace.</summary>
+    record struct Finger(int Id, Note Holds, float AcrossAtPress);
 
     readonly Run run;
     readonly List<Finger> fingers = new(16);
@@ -45,8 +46,8 @@ public sealed class Hands
                 if (touch.Presses) Press(touch);
                 break;
             case TouchPhase.Moved:
-                if (Find(touch.Finger) is >= 0 and var at && fingers[at] is { Holds: { } held } finger
-                    && !Judge.StaysOnLane(Across(held, touch.X), finger.AcrossAtPress)) LetGo(touch.Finger);
+                if (Find(touch.Finger) is >= 0 and var at
+                    && !Judge.StaysOnLane(Across(fingers[at].Holds, touch.X), fingers[at].AcrossAtPress)) EndHold(fingers[at].Holds);
                 break;
             case TouchPhase.Up:
                 LetGo(touch.Finger);
@@ -149,13 +150,14 @@ public sealed class Hands
 
     void LetGo(int finger)
     {
-        if (Find(finger) is >= 0 and var at && fingers[at].Holds is { } held) EndHold(held);
+        if (Find(finger) is >= 0 and var at) EndHold(fingers[at].Holds);
     }
 
     /// <summary>After a loss or a jump no finger holds anything.</summary>
     internal void LetGoAll()
     {
-        while (fingers.Count > 0) EndHold(fingers[^1].Holds!);
+        while (fingers.Count > 0) EndHold(fingers[^1].Holds);
+        lastTaken.AsSpan().Fill(double.NegativeInfinity);
     }
 
     int Find(int finger)
@@ -177,7 +179,7 @@ public sealed class Hands
     {
         if (run.Now - lastTaken[(int)side] <= Together) return true;
         foreach (var finger in fingers)
-            if (finger.Holds?.Side == side) return true;
+            if (finger.Holds.Side == side) return true;
         return false;
     }
 

@@ -136,25 +136,15 @@ public sealed class Lanes
 
     internal void Remove(Note note) => inPlay.Remove(note);
 
-    /// <summary>After a loss: what was judged stays judged and leaves, the other notes come again.</summary>
-    internal void RemoveJudged()
-    {
-        for (var i = inPlay.Count - 1; i >= 0; i--)
-            if (inPlay[i].State != NoteState.Coming) inPlay.RemoveAt(i);
-            else inPlay[i].Crossed = false;
-    }
-
-    /// <summary>Leaves out the notes up to a time, and those that had already appeared.</summary>
+    /// <summary>Leaves out the notes up to a time.</summary>
     internal void Skip(double to)
     {
-        inPlay.Clear();
         while (level.GetNextNote(to) is not null) { }
     }
 
     /// <summary>Starts anew from a time: all later notes come, also those played before.</summary>
     internal void Seek(double to)
     {
-        inPlay.Clear();
         filter.Forget();
         level.JumpTo(to);
     }

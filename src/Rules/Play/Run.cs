@@ -41,6 +41,9 @@ public sealed class Run
     public bool IsOver { get; private set; }
     public bool IsLost { get; private set; }
 
+    /// <summary>The run is held where it is; touches still count.</summary>
+    public bool IsWaiting { get; internal set; }
+
     /// <summary>Presses beside the notes cost nothing.</summary>
     public bool WrongTapsAreFree { get; set; }
 
@@ -64,7 +67,7 @@ public sealed class Run
     public void Advance(double until)
     {
         Go(until, inclusive: true);
-        if (!IsOver) Now = Math.Max(Now, until);
+        if (!IsOver && !IsWaiting) Now = Math.Max(Now, until);
     }
 
     /// <summary>Judges a touch at the moment it happened, or now if the run has already gone further.</summary>
@@ -72,7 +75,7 @@ public sealed class Run
     {
         Go(touch.Time, inclusive: false);
         if (IsOver) return;
-        Now = Math.Max(Now, touch.Time);
+        if (!IsWaiting) Now = Math.Max(Now, touch.Time);
         Hands.Handle(touch);
         CheckHealth();
     }
@@ -80,7 +83,7 @@ public sealed class Run
     void Go(double until, bool inclusive)
     {
         CheckHealth();
-        while (!IsOver)
+        while (!IsOver && !IsWaiting)
         {
             var step = Lanes.Next(Now, out var time, out var note);
             var ends = End < time;
@@ -115,9 +118,7 @@ public sealed class Run
                 Miss(note!);
                 break;
             case LaneStep.Leave:
-                Lanes.Remove(note!);
-                if (note!.Side == Side.Player) Tally.Pass();
-                Tell(What.Gone, note.Side, note.Lane, note);
+                Pass(note!);
                 break;
         }
     }
@@ -155,7 +156,7 @@ public sealed class Run
     {
         Hands.LetGoAll();
         (IsOver, IsLost) = (false, false);
-        Lanes.RemoveJudged();
+        Withdraw(onlyJudged: true);
         MusicFrom = Math.Max(Start, Now - seconds);
         Health.SafeUntil = MusicFrom + GameConfig.TIME_UNDYING_AFTER_REVIVAL;
         MoveTo(MusicFrom - Lanes.TravelTime);
@@ -178,8 +179,33 @@ public sealed class Run
     void LeapTo(double time)
     {
         Hands.LetGoAll();
+        Withdraw(onlyJudged: false);
         MoveTo(time);
         MusicFrom = Math.Min(MusicFrom, time);
+    }
+
+    /// <summary>Takes notes off the lanes before they have passed.</summary>
+    void Withdraw(bool onlyJudged)
+    {
+        for (var i = Lanes.InPlay.Count - 1; i >= 0; i--)
+        {
+            var note = Lanes.InPlay[i];
+            if (!onlyJudged) Leave(note);
+            else if (note.State == NoteState.Coming) note.Crossed = false;
+            else Pass(note);
+        }
+    }
+
+    void Pass(Note note)
+    {
+        if (note.Side == Side.Player) Tally.Pass();
+        Leave(note);
+    }
+
+    void Leave(Note note)
+    {
+        Lanes.Remove(note);
+        Tell(What.Gone, note.Side, note.Lane, note);
     }
 
     void MoveTo(double time)

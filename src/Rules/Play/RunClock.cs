@@ -19,8 +19,8 @@ public interface IMusic
 
 /// <summary>
 /// Decides how far the run goes in a frame: nowhere while it is counted in or paused, with the frames while the
-/// first notes travel in silence, and with the music from then on. Each frame: <see cref="Read"/>, hand the touches
-/// to the run with the times that <see cref="TimeOf"/> gives, then <see cref="Finish"/>.
+/// first notes travel in silence, and with the music from then on. Each frame: <see cref="Read"/>, then
+/// <see cref="Handle"/> for every touch, then <see cref="Finish"/>.
 /// </summary>
 public sealed class RunClock(Run run, IMusic music)
 {
@@ -34,13 +34,13 @@ public sealed class RunClock(Run run, IMusic music)
     /// <summary>The music has begun to sound once it is this far on.</summary>
     const double Joined = 0.001;
 
-    double wait, until, delay;
-    bool sounds;
+    double until, delay;
+    bool isStarted, hasMoved, sounds;
 
     public GameState State { get; private set; } = GameState.PREPARING;
 
     /// <summary>Seconds left of the count-in.</summary>
-    public double Wait => wait;
+    public double Wait { get; private set; }
 
     /// <summary>The count-in goes on; without one, preparing means loading.</summary>
     public bool IsCountingIn { get; private set; }
@@ -63,8 +63,12 @@ public sealed class RunClock(Run run, IMusic music)
         delay = seconds;
     }
 
-    /// <summary>Counts in and starts, or goes on after a loss.</summary>
-    public void Start() => Prepare(Math.Abs(CountIn - run.Lanes.TravelTime));
+    /// <summary>Counts in and starts, or goes on after a loss. A pause puts it off.</summary>
+    public void Start()
+    {
+        isStarted = true;
+        if (State != GameState.PAUSE) StartCountIn();
+    }
 
     public void Pause()
     {
@@ -76,7 +80,9 @@ public sealed class RunClock(Run run, IMusic music)
 
     public void Resume()
     {
-        if (State == GameState.PAUSE) Prepare(CountIn);
+        if (State != GameState.PAUSE) return;
+        State = GameState.PREPARING;
+        if (isStarted) StartCountIn();
     }
 
     /// <summary>Holds the run for a hint; touches still count.</summary>
@@ -84,12 +90,16 @@ public sealed class RunClock(Run run, IMusic music)
     {
         if (State != GameState.PLAYING) return;
         State = GameState.PAUSE_TUTORIAL;
+        run.IsWaiting = true;
         Silence();
+        music.Seek(run.Now + delay);
     }
 
     public void ResumeTutorial()
     {
-        if (State == GameState.PAUSE_TUTORIAL) State = GameState.PLAYING;
+        if (State != GameState.PAUSE_TUTORIAL) return;
+        State = GameState.PLAYING;
+        run.IsWaiting = false;
     }
 
     /// <summary>Goes back by some seconds of music and waits for <see cref="Start"/>.</summary>
@@ -97,7 +107,7 @@ public sealed class RunClock(Run run, IMusic music)
     {
         run.Rewind(seconds);
         State = GameState.PREPARING;
-        IsCountingIn = false;
+        IsCountingIn = isStarted = hasMoved = false;
         Silence();
         music.Seek(run.MusicFrom + delay);
     }
@@ -128,13 +138,14 @@ public sealed class RunClock(Run run, IMusic music)
     public double Read(double frameSeconds)
     {
         until = run.Now;
-        if (IsCountingIn && (wait -= frameSeconds) <= 0)
+        if (IsCountingIn && (Wait -= frameSeconds) <= 0)
         {
             (State, IsCountingIn) = (GameState.PLAYING, false);
-            frameSeconds = -wait;
+            frameSeconds = -Wait;
         }
         if (State != GameState.PLAYING) return until;
 
+        hasMoved = true;
         var heard = music.Position - delay;
         if (run.Now < run.MusicFrom && heard <= run.MusicFrom + Joined) until = Math.Min(run.MusicFrom, run.Now + frameSeconds);
         else until = Math.Max(run.Now, heard);
@@ -146,8 +157,12 @@ public sealed class RunClock(Run run, IMusic music)
         return until;
     }
 
-    /// <summary>The song time of something that happened so many seconds before the end of this frame.</summary>
-    public double TimeOf(double secondsAgo) => State == GameState.PLAYING ? until - secondsAgo : run.Now;
+    /// <summary>Gives the run a touch that happened so many seconds before the end of this frame.</summary>
+    public void Handle(in Touch touch, double secondsAgo)
+    {
+        if (State == GameState.PLAYING) run.Handle(touch with { Time = until - secondsAgo });
+        else if (State == GameState.PAUSE_TUTORIAL || touch.Phase == TouchPhase.Up) run.Handle(touch with { Time = run.Now });
+    }
 
     /// <summary>Advances the run to the frame's end. If it stops before, the music goes back to that moment.</summary>
     public void Finish()
@@ -160,7 +175,9 @@ public sealed class RunClock(Run run, IMusic music)
         music.Seek(Math.Max(run.Now, run.MusicFrom) + delay);
     }
 
-    void Prepare(double seconds) => (State, wait, IsCountingIn) = (GameState.PREPARING, seconds, true);
+    /// <summary>The first notes need their time to travel, too, so that before them the count-in is shorter.</summary>
+    void StartCountIn() =>
+        (State, IsCountingIn, Wait) = (GameState.PREPARING, true, hasMoved ? CountIn : Math.Abs(CountIn - run.Lanes.TravelTime));
 
     void Silence()
     {

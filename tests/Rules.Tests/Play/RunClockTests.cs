@@ -196,6 +196,29 @@ public class RunClockTests
         AssertCrossed(4, 5);
     }
 
+    [Fact]
+    public void A_hint_holds_the_run_at_its_moment_and_the_touch_counts_there()
+    {
+        Start("1:0 2:1~1", new PlayRange(0, 60));
+        test.React = happening =>
+        {
+            if (happening is { What: What.AtLine, Lane: 1 }) clock.PauseTutorial();
+        };
+        Play(4);
+        Assert.Equal((2, 2), (test.Run.Now, music.Position));
+        clock.Handle(new Touch(0, 0, TouchPhase.Down, Side.Player, test.Field.LaneX[1]), 0);
+        Assert.Equal((NoteState.Held, 0.0), (test.Run.Lanes.All[1].State, test.Run.Lanes.All[1].Late));
+        clock.ResumeTutorial();
+        Play(0.5);
+
+        // Let go in a pause, the hold has ended there; a press does nothing
+        clock.Pause();
+        clock.Handle(new Touch(0, 0, TouchPhase.Up, Side.Player, 0), 0);
+        clock.Handle(new Touch(0, 0, TouchPhase.Down, Side.Player, 0), 0);
+        Assert.InRange(test.Run.Lanes.All[1].HeldLength, 2.5f, 3.2f);
+        Assert.Equal("Missed Hit HoldEnded", test.Story);
+    }
+
     [Theory]
     [InlineData(0, 0, 0, 0, 0, 75)]
     [InlineData(10, 40, 0, 0, 10, 40)]

@@ -22,6 +22,7 @@ sealed class TestRun : IRunOwner
     public Field Field { get; }
     public List<Happening> Told { get; } = [];
     public Func<EventTriggerType, Note, bool> Answer { get; set; } = (_, _) => false;
+    public Action<Happening> React { get; set; } = _ => { };
 
     /// <summary>What happened, by name, without those that have nothing to do with judging.</summary>
     public string Story => string.Join(' ', Told.Select(happening => happening.What)
@@ -61,5 +62,10 @@ sealed class TestRun : IRunOwner
 
     public bool TakesOver(EventTriggerType question, Note note) => Answer(question, note);
     public bool Catches(in Touch touch) => false;
-    public void Tell(in Happening happening) => Told.Add(happening);
+
+    public void Tell(in Happening happening)
+    {
+        Told.Add(happening);
+        React(happening);
+    }
 }
