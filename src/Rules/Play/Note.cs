@@ -61,7 +61,7 @@ public sealed class Note
     public bool MustTouchExactly { get; set; }
     public int Priority { get; set; } = 10;
 
-    public bool IsLong => Size >= LongSize;
+    public bool IsLong => Size >= LongSize - Judge.Rounding;
 
     public bool IsTouched => State is NoteState.Held or NoteState.Played;
 

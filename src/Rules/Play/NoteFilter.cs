@@ -6,12 +6,14 @@ namespace Hitline.Rules.Play;
 /// <summary>Decides which notes of the chart are played: the player's may not crowd each other.</summary>
 sealed class NoteFilter(RunRules rules)
 {
-    const float LongAgo = -10;
+    const double LongAgo = -10;
+    /// <summary>Times that differ by less are the same: charts keep them in 32 bits.</summary>
+    const double Rounding = 1e-5;
     const float ShortOnlySize = 0.5f;
 
     readonly Note?[] lastOfLane = new Note?[4];
-    readonly Dictionary<string, float> lastOfTag = new(16);
-    float lastStart = LongAgo, lastEnd = LongAgo;
+    readonly Dictionary<string, double> lastOfTag = new(16);
+    double lastStart = LongAgo, lastEnd = LongAgo;
 
     public void Forget()
     {
@@ -27,38 +29,38 @@ sealed class NoteFilter(RunRules rules)
         var special = data.note_tag.Length > 0 && rules.NoteMapping?.GetNoteTemplate(data.note_id, data.note_tag, mustHit, note.IsLong) is not null;
         if (mustHit)
         {
-            if (IsCrowded(data, note.Lane, special)) return false;
+            if (IsCrowded(note, special)) return false;
             CutShort(lastOfLane[note.Lane], note, speed);
-            lastStart = data.start_time;
-            lastEnd = data.start_time + data.length;
+            (lastStart, lastEnd) = (note.Start, note.Start + data.length);
             lastOfLane[note.Lane] = note;
-            if (special) lastOfTag[data.note_tag] = data.start_time;
+            if (special) lastOfTag[data.note_tag] = note.Start;
         }
-        note.Shown = mustHit || (rules.ShowOpponentNotes && data.start_time - lastEnd > GameConfig.MIN_TIME_SHOW_OP_AFTER_MY_NOTE);
+        note.Shown = mustHit || (rules.ShowOpponentNotes && note.Start - lastEnd > GameConfig.MIN_TIME_SHOW_OP_AFTER_MY_NOTE);
         if (data.note_tag.Length > 0 && rules.NoteMapping?.FindTemplateEntry(data.note_id, data.note_tag, mustHit) is { isShortNoteOnly: true })
             note.Size = ShortOnlySize;
         return true;
     }
 
-    // In 32 bits, as the chart's times are
-    bool IsCrowded(BoxBaseData data, int lane, bool special)
+    bool IsCrowded(Note note, bool special)
     {
-        var before = lastOfLane[lane]?.Data;
-        if (before is not null && before.start_time == data.start_time) return true;
+        var before = lastOfLane[note.Lane];
+        if (before?.Start == note.Start) return true;
         if (special)
-            return lastOfTag.TryGetValue(data.note_tag, out var same) && data.start_time - same < rules.MinTimeBetweenTwoSpecialNote;
+            return lastOfTag.TryGetValue(note.Data.note_tag, out var same) && IsBefore(note.Start, same + rules.MinTimeBetweenTwoSpecialNote);
 
-        var (laneStart, laneLength) = before is null ? (LongAgo, LongAgo) : (before.start_time, before.length);
-        return data.start_time - laneStart <= GameConfig.TIME_BETWEEN_2_NOTE_CAN_IGNORE
-            || data.start_time < laneStart + laneLength - data.length
-            || data.start_time - lastStart < rules.MinTimeBetweenTwoNote;
+        return (before is not null
+                && (!IsBefore(before.Start + GameConfig.TIME_BETWEEN_2_NOTE_CAN_IGNORE, note.Start)
+                    || IsBefore(note.Start + note.Data.length, before.Start + before.Data.length)))
+            || IsBefore(note.Start, lastStart + rules.MinTimeBetweenTwoNote);
     }
 
     /// <summary>A long note ends where the next one of its lane starts.</summary>
     static void CutShort(Note? before, Note next, float speed)
     {
-        if (before is null || !before.IsLong || !next.IsLong || next.Data.start_time >= before.Data.start_time + before.Data.length) return;
+        if (before is null || !before.IsLong || !next.IsLong || !IsBefore(next.Start, before.Start + before.Data.length)) return;
         before.End = next.Start;
-        before.Size = (next.Data.start_time - before.Data.start_time) * speed;
+        before.Size = (float)(next.Start - before.Start) * speed;
     }
+
+    static bool IsBefore(double one, double other) => one < other - Rounding;
 }

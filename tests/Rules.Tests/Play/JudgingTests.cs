@@ -141,6 +141,18 @@ public class JudgingTests
         Assert.Equal(6.25f, test.Run.Lanes.All[2].HeldLength);
     }
 
+    [Theory]
+    [InlineData("5:0 5.01:0", -1, 1)]
+    [InlineData("9.918:0 9.928:0 9.94:0", -1, 2)]
+    [InlineData("5.4:0 5.6:1 5.8:2 5.99:3", 0.2f, 3)]
+    [InlineData("5:0~1 5.5:0~0.5 5.6:0~0.3", -1, 2)]
+    public void A_note_exactly_at_the_limit_is_treated_the_same_at_any_time(string notes, float gap, int played)
+    {
+        var test = new TestRun(notes, new RunRules { MinTimeBetweenTwoNote = gap });
+        test.Run.Advance(20);
+        Assert.Equal(played, test.Run.Lanes.All.Count(note => note.State != NoteState.Unplayed));
+    }
+
     [Fact]
     public void Notes_that_crowd_the_player_are_left_out()
     {
