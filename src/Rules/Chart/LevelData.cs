@@ -5,7 +5,7 @@ using Hitline.Rules.Play;
 namespace Hitline.Rules.Chart;
 
 /// <summary>The notes of one run: read from a chart, changed as stage and player want it, and handed out in order of time.</summary>
-public sealed class LevelData
+public sealed partial class LevelData
 {
     ChartSetup setup = new();
 

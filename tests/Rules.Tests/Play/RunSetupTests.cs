@@ -49,4 +49,24 @@ public class RunSetupTests : FreshGame
         var rules = new RunSetup(new Song { id = id }, new()) { Mode = mode }.Rules(new LevelData());
         Assert.Equal((keepsScore, canDie), (rules.KeepsScore, rules.CanDie));
     }
+
+    [Fact]
+    public void Pools_hold_as_many_notes_as_ever_come_together()
+    {
+        var level = TestRun.Level("1:0 1.1:1 1.2:2 5:0~1 6.5:1 9:0");
+        Assert.Equal([4, 2, 2, 4], new[]
+        {
+            level.GetMaxNoteByTag("", null, 1), level.GetMaxNoteByTag("", true, 1), level.GetMaxNoteByTag("hurt", null, 1),
+            level.GetMaxNoteByTag("", false, 5.5f),
+        });
+    }
+
+    [Fact]
+    public void The_next_change_of_singers_is_found()
+    {
+        var level = TestRun.Level("1:0 2:1 op3:2 4:3");
+        Assert.Equal((3f, 4f), (level.GetNextNoteSwap(0)!.start_time, level.GetNextNoteSwap(2)!.start_time));
+        Assert.Null(level.GetNextNoteSwap(3));
+        Assert.Equal(4, level.GetNoteByTime(2, mustHit: true)!.start_time);
+    }
 }
