@@ -191,7 +191,7 @@ public sealed class Hands
         {
             if (notes[i].Side != side) continue;
             var distance = run.Lanes.Distance(notes[i], run.Now);
-            if (distance <= field.Zone && distance >= -field.Exit) return true;
+            if (distance <= field.Zone + Judge.Rounding && distance >= -field.Exit - Judge.Rounding) return true;
         }
         return false;
     }

@@ -18,7 +18,7 @@ public static class Taps
         foreach (var press in Presses(text))
         {
             var x = field.LaneX[press.Lane];
-            var end = press.Time + press.Held;
+            var end = Math.Round(press.Time + press.Held, 6);
             // At one moment fingers leave before others come, but no finger leaves before it came
             touches.Add((press.Time, 1, new Touch(press.Time, press.Finger, TouchPhase.Down, Side.Player, x)));
             touches.Add((end, press.Held > 0 ? 0 : 2, new Touch(end, press.Finger, TouchPhase.Up, Side.Player, x)));

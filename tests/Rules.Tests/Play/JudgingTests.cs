@@ -43,6 +43,7 @@ public class JudgingTests
     [InlineData("5:1", 5.3685, 1, "Missed")]
     // Beside: wrong while a note is about, free otherwise
     [InlineData("5:1", 5, 3, "WrongTap")]
+    [InlineData("5:1", 4.584, 3, "WrongTap")]
     [InlineData("5:1", 4.58, 3, "FreeTap")]
     [InlineData("5:1 5.3:2", 5.369, 3, "Missed")]
     [InlineData("op5:1", 5, 1, "FreeTap Hit")]
