@@ -6,6 +6,7 @@ Dictionary<string, Action<string[]>> subjects = new()
     ["charts"] = ChartBench.Run,
     ["chart-fuzz"] = ChartFuzz.Run,
     ["run"] = RunBench.Run,
+    ["sound"] = SoundBench.Run,
 };
 
 if (args.Length > 0 && subjects.TryGetValue(args[0], out var run)) run(args[1..]);

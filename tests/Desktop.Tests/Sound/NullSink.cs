@@ -1,3 +1,4 @@
+using System.ComponentModel;
 using System.Diagnostics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
@@ -24,12 +25,19 @@ static class NullSink
             Stop();
             Directory.Delete(folder, recursive: true);
         };
-        Start();
+        try
+        {
+            Start();
+        }
+        catch (Win32Exception error)
+        {
+            Console.Error.WriteLine($"The tests of the sound device will fail: {error.Message}");
+        }
     }
 
     public static void Start()
     {
-        server = Run("pulseaudio", "-n", "--daemonize=no", "--use-pid-file=no", "--exit-idle-time=-1",
+        server = Run("pulseaudio", "-n", "--daemonize=no", "--use-pid-file=no", "--exit-idle-time=300",
             "-L", "module-null-sink sink_name=silence rate=44100",
             "-L", $"module-native-protocol-unix socket={folder}/server auth-anonymous=1");
         if (!SpinWait.SpinUntil(() => File.Exists($"{folder}/server"), 10_000)) throw new("pulseaudio does not start");
