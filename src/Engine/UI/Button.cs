@@ -9,6 +9,8 @@ namespace Hitline.Engine;
 /// </summary>
 public class Button : Control
 {
+    Color? color;
+
     /// <summary>Bound when the scene is built.</summary>
     public Action? Click { get; set; }
 
@@ -22,8 +24,16 @@ public class Button : Control
     public Sprite? Hovered { get; set; }
     public Sprite? Pressed { get; set; }
 
-    /// <summary>The colour of its picture while it is neither pressed nor switched off.</summary>
-    public Color Color { get; set; } = Color.White;
+    /// <summary>The colour of its picture while it is not switched off; that of the picture, unless set.</summary>
+    public Color Color
+    {
+        get => color ??= Node.Get<Image>()?.Color ?? Color.White;
+        set
+        {
+            color = value;
+            Refresh();
+        }
+    }
 
     /// <summary>What moves down with the button, by how many pixels.</summary>
     public Node? Content { get; set; }
@@ -67,7 +77,7 @@ public class Button : Control
 
     public void Refresh()
     {
-        if (Node.Get<Image>() is not { } image) return;
+        if (Node?.Get<Image>() is not { } image) return;
         image.Sprite = (IsPressed ? Pressed : IsHovered ? Hovered : null) ?? Normal ?? image.Sprite;
         image.Color = Interactable ? Color : Color * new Color(0.6f, 0.6f, 0.6f);
     }
