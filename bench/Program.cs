@@ -5,6 +5,7 @@ Dictionary<string, Action<string[]>> subjects = new()
 {
     ["charts"] = ChartBench.Run,
     ["chart-fuzz"] = ChartFuzz.Run,
+    ["frame"] = FrameBench.Run,
     ["run"] = RunBench.Run,
     ["sound"] = SoundBench.Run,
 };

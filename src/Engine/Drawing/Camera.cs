@@ -11,7 +11,7 @@ public sealed class Camera : Component
     public static Camera? Main { get; private set; }
 
     /// <summary>Those that show something now, in the order in which they draw.</summary>
-    internal static IReadOnlyList<Camera> All => all;
+    internal static List<Camera> All => all;
 
     /// <summary>Half of the visible height, in units of the world.</summary>
     public float Size { get; set; } = 5;

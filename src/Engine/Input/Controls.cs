@@ -26,13 +26,13 @@ public static class Controls
     static float wheelReport;
 
     /// <summary>Every touch of this frame, the oldest first.</summary>
-    public static IReadOnlyList<Touch> Touches => touches;
+    public static List<Touch> Touches => touches;
 
     /// <summary>Keys that went down or up since the last frame, in their order; repeats are left out.</summary>
-    public static IReadOnlyList<KeyStroke> Strokes => strokes;
+    public static List<KeyStroke> Strokes => strokes;
 
     /// <summary>Characters typed since the last frame.</summary>
-    public static IReadOnlyList<char> Typed => typed;
+    public static List<char> Typed => typed;
 
     /// <summary>Notches of the mouse wheel since the last frame; up is above 0.</summary>
     public static float Wheel { get; private set; }

@@ -14,7 +14,7 @@ public sealed class Canvas : Component
     float matchHeight;
 
     /// <summary>Those that are shown, the topmost last.</summary>
-    internal static IReadOnlyList<Canvas> All => all;
+    internal static List<Canvas> All => all;
 
     /// <summary>Higher lies over the others; at the same order the one that was shown later.</summary>
     public int Order { get; init; }

@@ -1,0 +1,130 @@
+using System.Diagnostics;
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Hitline.Base;
+using Hitline.Desktop.Headless;
+using Hitline.Engine;
+using Microsoft.Xna.Framework.Graphics;
+using XnaColor = Microsoft.Xna.Framework.Color;
+using XnaRectangle = Microsoft.Xna.Framework.Rectangle;
+
+namespace Hitline.Bench;
+
+/// <summary>
+/// What a frame of 300 moving objects, 600 quads and 20 labels costs the main thread, beside the same quads drawn by the
+/// library's own SpriteBatch.
+/// </summary>
+static class FrameBench
+{
+    const int Rounds = 40, FramesPerRound = 50;
+
+    public static void Run(string[] args)
+    {
+        using var canvas = OffscreenCanvas.Open();
+        Scenes.Register("Frame", scene => Build(scene, 280));
+        Scenes.Register("Crowd", scene => Build(scene, 2000));
+        Scenes.Load("Frame");
+        Loop.EndFrame();
+        var list = new DrawList();
+        using var batch = new SpriteBatch(canvas.GraphicsDevice);
+        using var target = new RenderTarget2D(canvas.GraphicsDevice, Screen.Width, Screen.Height);
+        var (ours, bare) = (double.MaxValue, double.MaxValue);
+        var allocated = 0L;
+        for (var round = 0; round < Rounds; round++)
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            ours = Math.Min(ours, Time(() => OurFrame(canvas, list)));
+            allocated = GC.GetAllocatedBytesForCurrentThread() - before;
+            bare = Math.Min(bare, Time(() => BareFrame(canvas.GraphicsDevice, batch, target, list)));
+        }
+        Console.WriteLine($"{list.Quads} quads in {list.Batches.Length} batches");
+        Console.WriteLine($"our frame {ours:0.000} ms, SpriteBatch {bare:0.000} ms: {ours / bare:0.00} times");
+        Console.WriteLine($"{allocated / FramesPerRound} bytes allocated a frame");
+
+        Scenes.Load("Crowd");
+        Loop.EndFrame();
+        var crowd = double.MaxValue;
+        for (var round = 0; round < Rounds; round++) crowd = Math.Min(crowd, Time(static () => Loop.Step(1 / 60.0)));
+        Console.WriteLine($"2,000 moving objects are updated in {crowd:0.000} ms");
+    }
+
+    static void Build(Node scene, int notes)
+    {
+        new Node("camera", scene).Add(new Camera());
+        var sprites = Atlas.Get("run");
+        for (var i = 0; i < notes; i++)
+        {
+            var node = new Node("note", scene);
+            node.Add(new SpriteView { Sprite = sprites[i % 2 == 0 ? "head-left" : "head-up"] });
+            node.Add(new Mover { Phase = i });
+        }
+        var screen = new Node("screen", scene);
+        screen.Add<Canvas>();
+        var font = new Font("fonts/Nunito-Bold.ttf");
+        for (var i = 0; i < 20; i++)
+        {
+            var label = new Node("label", screen).Add(new Label(font, 36) { Text = "Score: 00123456" + i });
+            label.Node.Sized(400, 50).TopLeft(30, 40 + i * 70);
+        }
+    }
+
+    static void OurFrame(OffscreenCanvas canvas, DrawList list)
+    {
+        Loop.Step(1 / 60.0);
+        Loop.Draw(list);
+        canvas.Draw(list);
+        canvas.GraphicsDevice.Present();
+        Loop.EndFrame();
+    }
+
+    static void BareFrame(GraphicsDevice device, SpriteBatch batch, RenderTarget2D target, DrawList list)
+    {
+        device.SetRenderTarget(target);
+        device.Clear(XnaColor.Black);
+        batch.Begin();
+        foreach (ref readonly var part in list.Batches)
+        {
+            var texture = (Texture2D)part.Texture.Native!;
+            for (var quad = part.FirstQuad; quad < part.FirstQuad + part.Quads; quad++)
+            {
+                ref readonly var low = ref list.Corners[quad * 4];
+                ref readonly var high = ref list.Corners[quad * 4 + 2];
+                var source = new XnaRectangle((int)(low.U * texture.Width), (int)(high.V * texture.Height),
+                    (int)((high.U - low.U) * texture.Width), (int)((low.V - high.V) * texture.Height));
+                batch.Draw(texture, new XnaRectangle((int)low.X, (int)(Screen.Height - high.Y), (int)(high.X - low.X), (int)(high.Y - low.Y)), source, XnaColor.White);
+            }
+        }
+        batch.End();
+        device.SetRenderTarget(null);
+        device.Present();
+    }
+
+    // The main thread's own work: a software renderer paints on others, and the machine has other things to do.
+    static double Time(Action frame)
+    {
+        var before = ThreadMilliseconds();
+        for (var i = 0; i < FramesPerRound; i++) frame();
+        return (ThreadMilliseconds() - before) / FramesPerRound;
+    }
+
+    static unsafe double ThreadMilliseconds()
+    {
+        var time = stackalloc long[2];
+        return OperatingSystem.IsLinux() && GetTime(3, time) == 0
+            ? time[0] * 1e3 + time[1] / 1e6 : Stopwatch.GetElapsedTime(0).TotalMilliseconds;
+
+        [DllImport("libc", EntryPoint = "clock_gettime")]
+        static extern int GetTime(int clock, long* time);
+    }
+
+    sealed class Mover : Component
+    {
+        public float Phase { get; init; }
+
+        protected override void OnFrame()
+        {
+            var time = (float)GameTime.Now + Phase;
+            Node.LocalPosition = new Vector2(2.5f * MathF.Sin(time), 4.5f * MathF.Cos(time * 0.7f));
+        }
+    }
+}
