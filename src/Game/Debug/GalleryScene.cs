@@ -1,5 +1,6 @@
 using Hitline.Engine;
 using Hitline.Game.App;
+using Hitline.Game.Songs;
 using Hitline.Game.UI;
 
 namespace Hitline.Game.Debug;
@@ -20,6 +21,13 @@ static class GalleryScene
         var icons = column.Box("icons").Sized(1008, 120);
         icons.Add(new Row { Gap = 24 });
         foreach (var kind in kinds) icons.IconButton("settings", kind, 104, () => { });
+
+        var choices = canvas.Plate("choices", "panel").Sized(1008, 300).Bottom(230);
+        DifficultyStrip.Place(choices, 620, 96).TopLeft(20, 20);
+        var check = CheckBoxAnimation.Add(choices);
+        check.Node.BottomLeft(20, 40);
+        check.Node.Add(new Button { Click = check.Toggle });
+        choices.Words("Sound effects", 36).Node.BottomLeft(110, 50);
 
         CommonPopup.Place(scene);
         var buttons = canvas.Box("overlays").Sized(1008, 130).Bottom(60);

@@ -1,0 +1,36 @@
+using Hitline.Engine;
+using Hitline.Game.UI;
+using Hitline.Rules.App;
+
+namespace Hitline.Game.Songs;
+
+/// <summary>All four difficulties side by side on a well, the chosen one marked: the common look of <see cref="SelectMode"/>.</summary>
+public static class DifficultyStrip
+{
+    const float Inset = 6;
+
+    // Shares of the width, by the length of the words.
+    static readonly (string Name, float Share)[] names = [("Easy", 0.22f), ("Normal", 0.31f), ("Hard", 0.24f), ("Hell", 0.23f)];
+
+    public static Node Place(Node parent, float width, float height)
+    {
+        var well = parent.Plate("difficulty", "well").Sized(width, height);
+        var select = well.Add<SelectMode>();
+        var marks = new List<Node>();
+        var left = Inset;
+        for (var i = 0; i < names.Length; i++)
+        {
+            var difficulty = (Difficulty)i;
+            var (name, share) = names[i];
+            var cell = well.Box(name).Sized((width - 2 * Inset) * share, height - 2 * Inset).Left(left);
+            left += (width - 2 * Inset) * share;
+            cell.Add(new Button { Click = () => select.Choose(difficulty) });
+            cell.Words(name, 32, align: Align.Center).Node.Stretch(4, 0, 4);
+            var mark = cell.Plate("mark", "chosen").Stretch();
+            mark.Words(name, 32, Look.Cream, Align.Center).Node.Stretch(4, 0, 4);
+            marks.Add(mark);
+        }
+        select.listDifficultMode = [.. marks];
+        return well;
+    }
+}

@@ -1,0 +1,35 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Settings;
+using Hitline.Rules.App;
+using Hitline.Rules.Settings;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Songs;
+
+/// <summary>Shows the best score of a song, a week or a mode, and hides while there is none.</summary>
+public sealed class HighScore : TextTranslatorUI
+{
+    public GameMode gameMode;
+
+    public void RefreshInfo(GameMode mode, string scoredId)
+    {
+        var best = PlayerDataStore.GetHighScore(mode, scoredId);
+        Node.Active = best >= 1;
+        if (best < 1) return;
+        (gameMode, id) = (mode, scoredId);
+        textUI ??= Node.Find<Label>(withHidden: true);
+        var word = TextTranslator.Instance.GetCurrentLanguageText("text_3000", "HighScore");
+        if (textUI is not null) textUI.Text = $"{word}: {TextFormat.FormatScore(best)}";
+    }
+
+    public override void OnUpdateTextLandguage() => RefreshInfo(gameMode, id);
+
+    protected override void OnCreate()
+    {
+        textUI ??= Node.Find<Label>(withHidden: true);
+        base.OnCreate();
+    }
+
+    protected override void OnStart() => RefreshInfo(gameMode, id);
+}

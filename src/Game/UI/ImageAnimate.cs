@@ -1,0 +1,88 @@
+using Hitline.Engine;
+
+namespace Hitline.Game.UI;
+
+/// <summary>Shows the pictures of a row one after another, once or again and again.</summary>
+public sealed class ImageAnimate : Component
+{
+    Image? targetImage;
+    SpriteView? targetRenderer;
+    Sprite[] currentSprites = [];
+    float frameTimer;
+    int frameIndex;
+
+    /// <summary>What plays when nothing else is named.</summary>
+    public Sprite[] spriteList = [];
+
+    /// <summary>Further rows, by name.</summary>
+    public List<(string Name, Sprite[] Sprites)> dataList = [];
+
+    /// <summary>Seconds between two pictures; at 0 the first one stays.</summary>
+    public float timeChange;
+
+    public bool isLoop = true;
+
+    /// <summary>Starts by itself when first shown.</summary>
+    public bool autoPlay = true;
+
+    public bool isPlaying { get; private set; }
+
+    public void Play() => Restart(spriteList);
+
+    public void Play(string name)
+    {
+        foreach (var (known, sprites) in dataList)
+        {
+            if (known != name) continue;
+            Restart(sprites);
+            return;
+        }
+        Play();
+    }
+
+    /// <summary>Stands still on the last picture.</summary>
+    public void Stop()
+    {
+        isPlaying = false;
+        frameIndex = Math.Max(0, currentSprites.Length - 1);
+        UpdateSprite(frameIndex);
+    }
+
+    public void UpdateSprite(int index)
+    {
+        if (currentSprites.Length == 0) return;
+        var sprite = currentSprites[index % currentSprites.Length];
+        if (targetImage.Exists()) targetImage.Sprite = sprite;
+        if (targetRenderer.Exists()) targetRenderer.Sprite = sprite;
+    }
+
+    public void UpdateSpriteList(Sprite[] sprites)
+    {
+        spriteList = sprites;
+        Play();
+    }
+
+    protected override void OnCreate()
+    {
+        (targetImage, targetRenderer) = (Get<Image>(), Get<SpriteView>());
+        currentSprites = spriteList;
+        if (autoPlay) Play();
+    }
+
+    protected override void OnFrame()
+    {
+        if (!isPlaying || currentSprites.Length == 0 || timeChange <= 0) return;
+        if (!isLoop && frameIndex > currentSprites.Length) return;
+        frameTimer += GameTime.Delta;
+        if (frameTimer <= timeChange) return;
+        frameTimer -= timeChange;
+        UpdateSprite(frameIndex++);
+        if (frameIndex >= currentSprites.Length && !isLoop) isPlaying = false;
+    }
+
+    void Restart(Sprite[] sprites)
+    {
+        (frameTimer, frameIndex, isPlaying, currentSprites) = (0, 0, true, sprites);
+        UpdateSprite(0);
+    }
+}

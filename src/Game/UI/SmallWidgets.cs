@@ -1,0 +1,53 @@
+using Hitline.Base;
+using Hitline.Engine;
+
+namespace Hitline.Game.UI;
+
+/// <summary>Shows its object until the player has pressed it once.</summary>
+public sealed class OneTimeClick : Component
+{
+    /// <summary>Under which the press is remembered; the object's name, unless set.</summary>
+    public string key = "";
+
+    public void Click()
+    {
+        Prefs.SetInt(key, 0);
+        Node.Active = false;
+    }
+
+    /// <summary>It shows again at its next start.</summary>
+    public void ResetClick() => Prefs.Delete(key);
+
+    protected override void OnStart()
+    {
+        if (key.Length == 0) key = Node.Name;
+        Node.Active = Prefs.GetInt(key, 1) > 0;
+    }
+}
+
+/// <summary>Does something when a key goes down.</summary>
+public sealed class ButtonTrigger : Component
+{
+    public List<Action> listTrigger = [];
+    public Key key = Key.A;
+
+    protected override void OnFrame()
+    {
+        if (!Controls.WentDown(key)) return;
+        foreach (var trigger in listTrigger) trigger();
+    }
+}
+
+/// <summary>Removes its object after a time.</summary>
+public sealed class ECdestroyMe : Component
+{
+    float timer;
+
+    public float deathtimer = 10;
+
+    protected override void OnFrame()
+    {
+        timer += GameTime.Delta;
+        if (timer >= deathtimer) Node.Destroy();
+    }
+}

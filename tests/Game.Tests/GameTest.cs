@@ -1,0 +1,90 @@
+using System.Numerics;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.App;
+using Hitline.Game.Audio;
+using Hitline.Rules.App;
+using Hitline.Rules.Settings;
+
+namespace Hitline.Game.Tests;
+
+/// <summary>The whole game without a window: shipped content, an empty profile, frames stepped by hand.</summary>
+[Collection("Static state")]
+public abstract class GameTest : IDisposable
+{
+    readonly Folder dataBefore = Folder.Data;
+    readonly string data = Directory.CreateTempSubdirectory("hitline").FullName;
+    readonly DrawList list = new();
+
+    protected GameTest()
+    {
+        Reset();
+        Folder.Data = new(data);
+        SoundSystem.Main.DecodesAtOnce = true;
+        ContentSounds.Register();
+        GameScenes.Register();
+    }
+
+    public virtual void Dispose()
+    {
+        Reset();
+        Folder.Data = dataBefore;
+        Directory.Delete(data, recursive: true);
+        GC.SuppressFinalize(this);
+    }
+
+    static void Reset()
+    {
+        Loop.Reset();
+        Resources.Reset();
+        SongTracks.Reset();
+        Prefs.Reset();
+        GameConfig.Reset();
+        TextTranslator.Reset();
+    }
+
+    /// <summary>Frames of 1/60 s, drawn like those of a window.</summary>
+    protected void Run(double seconds = 1 / 60.0)
+    {
+        for (var frames = Math.Max(1, (int)Math.Round(seconds * 60)); frames > 0; frames--)
+        {
+            Loop.Step(1 / 60.0);
+            Loop.Draw(list);
+            Loop.EndFrame();
+        }
+    }
+
+    /// <summary>Opens a scene and waits until its start steps have run.</summary>
+    protected void Open(string scene)
+    {
+        Scenes.Load(scene);
+        Run();
+        Run();
+    }
+
+    /// <summary>Puts a node of the test's own into the scene.</summary>
+    protected static Node Place(string name = "test") => new(name, Scenes.Root);
+
+    protected void Tap(Vector2 point)
+    {
+        Controls.ReportTouch(1, point, TouchPhase.Began, Clock.Seconds);
+        Run();
+        Controls.ReportTouch(1, point, TouchPhase.Ended, Clock.Seconds);
+        Run();
+    }
+
+    /// <summary>Taps the middle of a control.</summary>
+    protected void Tap(Node control)
+    {
+        var area = control.MakeArea();
+        Tap(control.ToWorld(new((area.Left + area.Right) / 2, (area.Bottom + area.Top) / 2)));
+    }
+
+    protected void Press(Key key)
+    {
+        Controls.ReportKey(key, true, Clock.Seconds);
+        Run();
+        Controls.ReportKey(key, false, Clock.Seconds);
+        Run();
+    }
+}

@@ -1,0 +1,103 @@
+using Hitline.Engine;
+using Hitline.Game.Songs;
+using Hitline.Game.UI;
+using Hitline.Rules.App;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Tests;
+
+public sealed class WidgetTests : GameTest
+{
+    readonly Node canvas;
+
+    public WidgetTests() => canvas = Place().Canvas("canvas");
+
+    [Fact]
+    public void A_blinking_button_tells_its_click_once_and_not_after_its_end()
+    {
+        var clicks = 0;
+        var button = canvas.Button("Play", "main", 42, () => { });
+        var controller = button.Node.Add(new ButtonController { isBlinking = true, soundName = "", onClickEvent = () => clicks++ });
+        Run();
+        Tap(button.Node);
+        Tap(button.Node);
+        Run(0.7);
+        Assert.Equal(0, clicks);
+        Run(0.2);
+        Assert.Equal(1, clicks);
+        Assert.All(button.Node.Children, child => Assert.True(child.Active));
+
+        controller.HandleClick();
+        button.Node.DestroyNow();
+        Run(1);
+        Assert.Equal(1, clicks);
+    }
+
+    [Fact]
+    public void A_marquee_multiplies_its_text_once()
+    {
+        var label = canvas.Line("song", 42);
+        label.Text = "AB";
+        var scroller = label.Node.Add(new TextScroller { uiText = label, numberTextDupplicate = 3, speed = 20 });
+        Run(2);
+        Assert.Equal("AB AB AB", label.Text);
+        label.Text = "C";
+        scroller.OnTextChange();
+        Assert.Equal("C C C", label.Text);
+    }
+
+    [Fact]
+    public void One_header_of_a_strip_is_active()
+    {
+        var strip = canvas.Box("strip");
+        TabHeader[] headers = [.. Enumerable.Range(0, 3).Select(i => strip.Box($"{i}").Add(new TabHeader { objInActive = strip.Box($"off {i}") }))];
+        var tabs = strip.Add<TabController>();
+        Run();
+        headers[0].setActive(true);
+        headers[2].setActive(true);
+        Assert.Equal([false, false, true], tabs.tabHeaders.Select(header => header.active));
+        Assert.True(headers[0].objInActive!.Active && !headers[2].objInActive!.Active);
+    }
+
+    [Theory]
+    [InlineData(false, "0 0 1 2 2 2")]
+    [InlineData(true, "0 0 1 2 0 1")]
+    public void A_row_of_pictures_shows_its_first_twice(bool isLoop, string expected)
+    {
+        Sprite[] sprites = [.. Enumerable.Range(0, 3).Select(i => new Sprite($"{i}", PixelTexture.White, 0, 0, 1, 1))];
+        var image = canvas.Box("image").Add<Image>();
+        var animation = image.Node.Add(new ImageAnimate { spriteList = sprites, timeChange = 0.0166f, isLoop = isLoop, autoPlay = false });
+        Run();
+        animation.Play();
+        var shown = new List<string>();
+        for (var i = 0; i < 6; i++, Run()) shown.Add(image.Sprite!.Name);
+        Assert.Equal(expected, string.Join(" ", shown));
+    }
+
+    [Fact]
+    public void Difficulties_go_round_and_stay_chosen()
+    {
+        LevelController.ins.gameDifficultMode = Difficulty.hell;
+        var strip = DifficultyStrip.Place(canvas, 600, 96);
+        Run();
+        var select = strip.Get<SelectMode>()!;
+        select.NextMode();
+        Assert.Equal(Difficulty.easy, LevelController.ins.gameDifficultMode);
+        select.PreviousMode();
+        Assert.Equal(Difficulty.hell, select.currentDifficultMode);
+        Tap(strip.Child("Hard")!);
+        Assert.Equal(Difficulty.hard, LevelController.ins.gameDifficultMode);
+        Assert.Equal([false, false, true, false], select.listDifficultMode.Select(mark => mark.Active));
+    }
+
+    [Fact]
+    public void A_best_score_shows_once_there_is_one()
+    {
+        var label = canvas.Line("best", 32).Node.Add<HighScore>();
+        Run();
+        Assert.False(label.Node.Active);
+        PlayerDataStore.SetHighScore(GameMode.FreePlay, "song", 1234567);
+        label.RefreshInfo(GameMode.FreePlay, "song");
+        Assert.Equal("HighScore: 1,234,567", label.textUI!.Text);
+    }
+}
