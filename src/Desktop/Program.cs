@@ -57,6 +57,7 @@ Scenes.Loaded += _ => GameActivityCenter.Instance.LeaveScene();
 Scenes.Loaded += _ => Prefs.Save();
 ContentSounds.Register();
 GameScenes.Register();
+if (switches.Scene is not null) LevelController.ins.Load(); // the first screen does it for players
 Scenes.Load(switches.Scene ?? GameScenes.First);
 
 try

@@ -24,6 +24,9 @@ public sealed class SoundSystem
     /// <summary>The output frame heard at the beginning of this frame.</summary>
     public double Heard { get; private set; }
 
+    /// <summary>The <see cref="Clock.Seconds"/> at which that was so: from there touches and starts of sounds are measured.</summary>
+    public double Moment { get; private set; }
+
     /// <summary>Lets repeatable runs decode inside the call that loads.</summary>
     public bool DecodesAtOnce { get; set; }
 
@@ -34,7 +37,7 @@ public sealed class SoundSystem
     public void Update(double seconds)
     {
         Submit();
-        var now = Clock.Seconds;
+        var now = Moment = Clock.Seconds;
         Output.Advance(seconds, now);
         Heard = Math.Max(Heard, Output.HeardAt(now));
         while (Mixer.TryRead(out var motion))

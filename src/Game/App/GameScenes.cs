@@ -1,5 +1,6 @@
 using Hitline.Engine;
 using Hitline.Game.Debug;
+using Hitline.Game.Play;
 using Hitline.Game.UI;
 
 namespace Hitline.Game.App;
@@ -14,6 +15,7 @@ public static class GameScenes
     {
         Scenes.Register("Demo", DemoScene.Build);
         Scenes.Register("Gallery", GalleryScene.Build);
+        Scenes.Register("Game", GameScene.Build);
 
         Resources.Register("SceneLoadingCanvas", SceneLoading.Build);
         Resources.Register("AlphaLoadingCanvas", AlphaLoading.Build);

@@ -1,0 +1,57 @@
+using Hitline.Rules.App;
+using Hitline.Rules.Play;
+
+namespace Hitline.Game.Play;
+
+// What screens, events and buttons ask of a run, passed on to whoever knows it.
+public partial class GameController
+{
+    public GameState gameState => Clock.State;
+    public bool isPlaying => gameState == GameState.PLAYING;
+    public bool isPreparing => gameState == GameState.PREPARING;
+
+    public int score => CurrentRun.Tally.Score;
+    public int combo => CurrentRun.Tally.Combo;
+    public int missCount => CurrentRun.Tally.Misses;
+    public float GetAccuracy() => CurrentRun.Tally.Accuracy;
+    public string GetRatingFC() => CurrentRun.Tally.RatingFC;
+    public float GetSpeedRate() => CurrentRun.Lanes.Speed / GameConfig.DEFAULT_BOX_SPEED;
+
+    /// <summary>Counts in and starts; the song must be loaded.</summary>
+    public void startGame(int mode)
+    {
+        Clock.Start();
+        TellCountIn();
+    }
+
+    public void PauseGame() => Clock.Pause();
+
+    public void ResumeGame()
+    {
+        Clock.Resume();
+        TellCountIn();
+    }
+
+    public void PauseTutorial() => Clock.PauseTutorial();
+    public void ResumeTutorial() => Clock.ResumeTutorial();
+
+    /// <summary>Leaves out so many seconds of the song, notes and music alike.</summary>
+    public void SkipTime(float seconds) => Clock.Skip(seconds);
+
+    public void SeekToTime(float time) => Clock.Jump(time);
+
+    /// <summary>Goes on after a loss, with half or all of the health.</summary>
+    public void Revival(bool half)
+    {
+        LevelController.ins.numRevival++;
+        CurrentRun.Health.Set(half ? CurrentRun.Health.Max / 2 : CurrentRun.Health.Max);
+        Clock.Rewind(GameConfig.TIME_MUSIC_ROLLBACK_AFTER_REVIVAL);
+        startGame(0);
+    }
+
+    public void CheckAndShowRevivalPopup() => Ending.CheckAndShowRevivalPopup();
+    public void gameOver() => Ending.gameOver();
+    public void GoToHome() => Ending.GoToHome();
+    public void StartLoadNextLevel() => Ending.StartLoadNextLevel();
+    public void ReplayLevel() => Ending.ReplayLevel();
+}

@@ -1,0 +1,108 @@
+using Hitline.Engine;
+using Hitline.Game.App;
+using Hitline.Rules.Play;
+using Touch = Hitline.Rules.Play.Touch;
+
+namespace Hitline.Game.Play;
+
+public delegate void HappeningHandler(in Happening happening);
+
+/// <summary>
+/// Conducts the run of one song. The rules decide what happens; this passes on the touches, and what the run tells goes
+/// to the pieces that show, sound and end it. <see cref="CurrentRun"/> is there from the creation on.
+/// </summary>
+public partial class GameController : SceneController, IRunOwner
+{
+    /// <summary>The controller of the scene's run; none elsewhere.</summary>
+    public static GameController? THIS { get; private set; }
+
+    public required MusicController musicController { get; init; }
+    public Layout Layout { get; init; } = new();
+    public Feedback Feedback { get; init; } = new();
+    public Loader Loader { get; init; } = new();
+    public Ending Ending { get; init; } = new();
+
+    public RunSetup Setup { get; internal set; } = null!;
+    public Run CurrentRun { get; internal set; } = null!;
+    public RunClock Clock { get; internal set; } = null!;
+
+    /// <summary>Everything that the run tells, as it comes; listeners may ask the run, but not change it.</summary>
+    public event HappeningHandler? Happened;
+
+    /// <summary>A note was touched, by either side.</summary>
+    public event Action<BoxBase>? onTouchBox;
+
+    /// <summary>The player missed a note or pressed beside them; comes without a note.</summary>
+    public event Action<BoxBase?>? onMissOrWrongTapBox;
+
+    /// <summary>Health has changed; its share of the most, 0 to 1.</summary>
+    public event Action<float>? OnUpdateHealthBar;
+
+    /// <summary>Accuracy or score has changed.</summary>
+    public event Action? OnUpdateAccuracy;
+
+    /// <summary>A count-in begins: before the song, after a pause and after a revival.</summary>
+    public event Action? CountInBegins;
+
+    /// <summary>The run has ended or is being left.</summary>
+    public bool IsOver => gameState is GameState.GAME_OVER or GameState.PRE_GAME_OVER;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        THIS = this;
+        foreach (RunPiece piece in (RunPiece[])[Layout, Feedback, Loader, Ending]) piece.Join(this);
+        Loader.Prepare();
+    }
+
+    protected override void OnStart() => Loader.Start();
+
+    protected override void OnFrame()
+    {
+        Clock.Read(GameTime.Delta);
+        foreach (var touch in Controls.Touches) Layout.Read(touch);
+        Clock.Finish();
+        Feedback.Place();
+    }
+
+    protected override void OnDestroy()
+    {
+        Layout.Leave();
+        if (THIS == this) THIS = null;
+    }
+
+    public bool TakesOver(EventTriggerType question, Note note) => false;
+
+    public bool Catches(in Touch touch) => false;
+
+    public void Tell(in Happening happening)
+    {
+        Feedback.Show(happening);
+        switch (happening.What)
+        {
+            case What.Hit:
+                onTouchBox?.Invoke(Feedback.BoxOf(happening.Note!));
+                if (happening.Side == Side.Player) OnUpdateAccuracy?.Invoke();
+                break;
+            case What.Missed or What.WrongTap:
+                onMissOrWrongTapBox?.Invoke(null);
+                OnUpdateAccuracy?.Invoke();
+                break;
+            case What.Score:
+                OnUpdateAccuracy?.Invoke();
+                break;
+            case What.Health:
+                OnUpdateHealthBar?.Invoke(CurrentRun.Health.Current / CurrentRun.Health.Max);
+                break;
+            case What.Over:
+                Ending.EndSong();
+                break;
+            case What.Died:
+                Ending.PreGameOver();
+                break;
+        }
+        Happened?.Invoke(happening);
+    }
+
+    internal void TellCountIn() => CountInBegins?.Invoke();
+}

@@ -1,0 +1,46 @@
+using System.Numerics;
+using Hitline.Engine;
+using Hitline.Rules.Play;
+using Hitline.Rules.Settings;
+using Touch = Hitline.Engine.Touch;
+using TouchPhase = Hitline.Rules.Play.TouchPhase;
+
+namespace Hitline.Game.Play;
+
+/// <summary>Where lanes and hit line stand, and which touches reach the run. This one is upright, notes fall.</summary>
+public class Layout : RunPiece
+{
+    /// <summary>Presses count up to this height of the world.</summary>
+    const float HighestPress = 0;
+
+    /// <summary>World height of the hit line.</summary>
+    public float LineY { get; private set; } = SettingController.TapAreaPosition;
+
+    public virtual Field FieldOf(Side side) => Field.Portrait(LineY);
+
+    /// <summary>Where a note stands that has so far to go to the hit line.</summary>
+    public virtual Vector2 PlaceOf(Side side, int lane, float distance) => new(FieldOf(side).LaneX[lane], LineY + distance);
+
+    public virtual void Begin() =>
+        Controls.KeyPlace = key => LaneKeys.LaneOf(key) is { } lane ? Camera.Main?.WorldToScreen(PlaceOf(Side.Player, lane, 0)) : null;
+
+    public virtual void Leave() => Controls.KeyPlace = null;
+
+    /// <summary>Gives the run a touch with its own time. What lands on a control or a panel is not for the notes.</summary>
+    public virtual void Read(in Touch touch)
+    {
+        if (Camera.Main is not { } camera || PhaseOf(touch.Phase) is not { } phase) return;
+        if (phase == TouchPhase.Down && !touch.IsKey && Fingers.IsCovered(touch.Position)) return;
+        var at = camera.ScreenToWorld(touch.Position);
+        Controller.Clock.Handle(
+            new(0, touch.Id, phase, Side.Player, at.X, Presses: at.Y <= HighestPress), SoundSystem.Main.Moment - touch.Time);
+    }
+
+    static TouchPhase? PhaseOf(Engine.TouchPhase phase) => phase switch
+    {
+        Engine.TouchPhase.Began => TouchPhase.Down,
+        Engine.TouchPhase.Moved => TouchPhase.Moved,
+        Engine.TouchPhase.Ended or Engine.TouchPhase.Cancelled => TouchPhase.Up,
+        _ => null,
+    };
+}

@@ -1,0 +1,56 @@
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Chart;
+using Hitline.Rules.Play;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Play;
+
+/// <summary>The song of a run: its music, which the run's clock follows, and its beat.</summary>
+public class MusicController : BPMTick, IMusic
+{
+    Beats songBeats = new(0), waitingBeats = new(0);
+    Run? run;
+
+    /// <summary>On the same object.</summary>
+    public required MusicPlayer musicPlayer { get; set; }
+
+    /// <summary>A copy of the catalogue's entry.</summary>
+    public Song currentSong { get; private set; } = new();
+
+    public LevelData levelData { get; private set; } = new();
+
+    public override int beatIndex => songBeats.Next;
+
+    /// <summary>Gets ready for a run. Its music is loaded by <see cref="LoadMusic"/>.</summary>
+    public void Init(Song song, LevelData level, Run of)
+    {
+        (currentSong, levelData, run, bpm) = (new(song), level, of, level.bpm);
+        (songBeats, waitingBeats) = (new(level.bpm, level.Tempo), new(level.bpm));
+    }
+
+    public void LoadMusic(StageRecord stage) => musicPlayer.LoadSongAudio(currentSong, stage);
+
+    /// <summary>Seconds of the song that are heard now.</summary>
+    public double GetCurrentTimePlay() => musicPlayer.GetTime();
+
+    public double GetTotalTimePlay() => musicPlayer.GetLength();
+
+    double IMusic.Position => musicPlayer.GetTime();
+
+    void IMusic.Play(double heardIn) => musicPlayer.PlayAt(SoundSystem.Main.Moment + heardIn);
+
+    void IMusic.Pause() => musicPlayer.Pause();
+
+    void IMusic.Seek(double seconds) => musicPlayer.ChangeTime(seconds);
+
+    // Before the song has begun everyone moves on its beat already.
+    protected override void OnFrame()
+    {
+        var plays = run is { Now: > 0 } && GameController.THIS is { isPlaying: true };
+        if (plays ? !songBeats.HasCome(run!.Now) : !waitingBeats.HasCome(GameTime.InScene)) return;
+        if (plays) bpm = songBeats.Bpm;
+        FireTick(bpm);
+    }
+}
