@@ -12,16 +12,19 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     /// <summary>From "#RRGGBB" or "#RRGGBBAA", or with one digit for each; white for anything else.</summary>
     public static Color Hex(string text) => TryHex(text, out var color) ? color : White;
 
-    public static bool TryHex(string text, out Color color)
+    public static bool TryHex(ReadOnlySpan<char> text, out Color color)
     {
         color = White;
-        if (text.Length is 4 or 5) text = "#" + string.Concat(text.Skip(1).Select(digit => new string(digit, 2)));
+        if (text.Length is 4 or 5) text = Doubled(text);
         if (text.Length is not (7 or 9) || text[0] != '#') return false;
-        if (!uint.TryParse(text.AsSpan(1), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var bits)) return false;
+        if (!uint.TryParse(text[1..], NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var bits)) return false;
         if (text.Length == 7) bits = (bits << 8) | 0xFF;
         color = new(((bits >> 24) & 255) / 255f, ((bits >> 16) & 255) / 255f, ((bits >> 8) & 255) / 255f, (bits & 255) / 255f);
         return true;
     }
+
+    static string Doubled(ReadOnlySpan<char> text) =>
+        string.Concat(text[..1], string.Concat(text[1..].ToArray().Select(digit => new string(digit, 2))));
 
     /// <summary>"#RRGGBB", or "#RRGGBBAA" when it isn't opaque.</summary>
     public string ToHex()

@@ -11,26 +11,25 @@ public sealed class ColorSpans
     const string Opening = "<color=#RRGGBB>", Closing = "</color>";
 
     readonly Stack<Color> open = new();
-    string text = "";
+    ReadOnlyMemory<char> text;
     int closingsAhead;
 
     /// <summary>The colour at the place last asked for; none outside of all spans.</summary>
     public Color? Color => open.TryPeek(out var color) ? color : null;
 
-    public void Start(string text)
+    public void Start(ReadOnlyMemory<char> text)
     {
         this.text = text;
         open.Clear();
-        closingsAhead = 0;
-        for (var at = 0; (at = text.IndexOf(Closing, at, StringComparison.Ordinal)) >= 0; at += Closing.Length) closingsAhead++;
+        closingsAhead = text.Span.Count(Closing);
     }
 
     /// <summary>Steps over the tags that stand at a place; answers where the text goes on.</summary>
     public int Skip(int at)
     {
-        while (at < text.Length && text[at] == '<')
+        while (at < text.Length && text.Span[at] == '<')
         {
-            var rest = text.AsSpan(at);
+            var rest = text.Span[at..];
             if (rest.StartsWith(Closing, StringComparison.Ordinal))
             {
                 closingsAhead--;
@@ -51,6 +50,6 @@ public sealed class ColorSpans
     {
         color = default;
         return rest.Length >= Opening.Length && rest.StartsWith("<color=#", StringComparison.Ordinal)
-            && rest[Opening.Length - 1] == '>' && Base.Color.TryHex(rest[7..14].ToString(), out color);
+            && rest[Opening.Length - 1] == '>' && Base.Color.TryHex(rest[7..14], out color);
     }
 }

@@ -22,6 +22,9 @@ public sealed class TextLayout : IOwned
     readonly ColorSpans spans = new();
     readonly List<Letter> letters = [];
     readonly List<Line> lines = [];
+    char[] written = [];
+    int length;
+    string? text = "";
     Placed[] placed = [];
     int placedCount, pixels;
     float widest;
@@ -30,7 +33,16 @@ public sealed class TextLayout : IOwned
     public TextLayout(Font font, float size) => (Font, Size) = (font, size);
 
     /// <summary>May hold colour spans and line feeds; blanks count as given.</summary>
-    public string Text { get; set => Change(ref field, value, newText: true); } = "";
+    public string Text
+    {
+        get => text ??= new(written, 0, length);
+        set
+        {
+            if (Write(value)) text = value;
+        }
+    }
+
+    public bool IsEmpty => length == 0;
 
     public Font Font { get; set => Change(ref field, value, newText: true); }
 
@@ -63,6 +75,18 @@ public sealed class TextLayout : IOwned
 
     /// <summary>The size at which it is drawn, shrunk or not.</summary>
     public int Pixels => Set().pixels;
+
+    /// <summary>Sets the text from letters that will be used for others, as it is done for texts that change all the time.</summary>
+    /// <returns>False when it was the same already.</returns>
+    public bool Write(ReadOnlySpan<char> value)
+    {
+        if (value.SequenceEqual(written.AsSpan(0, length))) return false;
+        if (value.Length > written.Length) written = new char[value.Length];
+        value.CopyTo(written);
+        (length, text) = (value.Length, null);
+        isSet = isRead = false;
+        return true;
+    }
 
     /// <summary>Writes the glyphs; colour spans replace the colour but for its alpha.</summary>
     /// <param name="place">Where the upper left corner lies.</param>
@@ -114,12 +138,12 @@ public sealed class TextLayout : IOwned
     void Read()
     {
         letters.Clear();
-        spans.Start(Text);
+        spans.Start(written.AsMemory(0, length));
         Glyph? before = null;
-        for (var at = spans.Skip(0); at < Text.Length; at = spans.Skip(at))
+        for (var at = spans.Skip(0); at < length; at = spans.Skip(at))
         {
-            Rune.DecodeFromUtf16(Text.AsSpan(at), out var rune, out var length);
-            at += length;
+            Rune.DecodeFromUtf16(written.AsSpan(at, length - at), out var rune, out var taken);
+            at += taken;
             if (rune.Value == '\r') continue;
             var glyph = Font.Find(rune.Value == '\t' ? new(' ') : rune);
             var kerning = before?.Face is { } face && face == glyph.Face ? face.Kerning(before.Number, glyph.Number) : 0;

@@ -10,6 +10,9 @@ public sealed class Label(Font font, float size) : Visual
     /// <summary>Colour spans and line feeds count; everything else shows as given.</summary>
     public string Text { get => layout.Text; set => layout.Text = value; }
 
+    /// <summary>For texts that change all the time: makes no string.</summary>
+    public void Write(ReadOnlySpan<char> text) => layout.Write(text);
+
     public Font Font { get => layout.Font; set => layout.Font = value; }
     public float Size { get => layout.Size; set => layout.Size = value; }
     public Align Align { get => layout.Align; set => layout.Align = value; }
@@ -47,7 +50,7 @@ public sealed class Label(Font font, float size) : Visual
 
     protected internal override void Paint(DrawList list, in Matrix3x2 place)
     {
-        if (Text.Length == 0) return;
+        if (layout.IsEmpty) return;
         GiveRoom();
         var area = Node.MakeArea();
         var corner = new Vector2(area.Left, area.Top - (area.Height - layout.Extent.Y) * Down);

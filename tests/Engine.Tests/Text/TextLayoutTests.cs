@@ -147,6 +147,30 @@ public class TextLayoutTests
     }
 
     [Fact]
+    public void ACounterIsWrittenWithoutMakingStrings()
+    {
+        var layout = Layout("<color=#FF0000>Score</color> 9,999,999");
+        Span<char> text = stackalloc char[40];
+        Draw(layout);
+        Count(text, 200);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Count(text, 200);
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        Assert.Equal("<color=#FF0000>Score</color> 199", layout.Text);
+
+        void Count(Span<char> text, int to)
+        {
+            for (var i = 0; i < to; i++)
+            {
+                text.TryWrite($"<color=#FF0000>Score</color> {i}", out var length);
+                layout.Write(text[..length]);
+                list.Clear();
+                layout.Draw(list, Matrix3x2.Identity, Color.White);
+            }
+        }
+    }
+
+    [Fact]
     public void AFontWithoutFilesMeasuresAndDrawsNothing()
     {
         var layout = new TextLayout(new Font("fonts/none.ttf"), 40) { Text = "abc" };
