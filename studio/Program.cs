@@ -10,6 +10,7 @@ public static class Program
     const string Usage = """
         studio/make                  makes everything
         studio/make music [name...]  songs, their charts and all sounds, or only the named ones
+        studio/make check [song...]  measures songs and charts: loudness, timing, how hard they are
         studio/make art [name...]    atlases and pictures, or only the named ones
         studio/make look [folder]    shows the finished cast and stages on pictures
         """;
@@ -22,6 +23,7 @@ public static class Program
         {
             case null: return Math.Max(MusicStudio.Make(names), ArtStudio.Make(names));
             case "music": return MusicStudio.Make(names);
+            case "check": return MusicStudio.Check(names);
             case "art": return ArtStudio.Make(names);
             case "look": return ArtStudio.Look(names.FirstOrDefault(".play/look"));
             default:

@@ -1,5 +1,6 @@
-using System.Diagnostics;
+using System.Collections.Concurrent;
 using Hitline.Studio.Music.Charts;
+using Hitline.Studio.Music.Check;
 using Hitline.Studio.Music.Score;
 using Hitline.Studio.Music.Sound;
 
@@ -14,6 +15,28 @@ public static class MusicStudio
     public static int Make(string[] names)
     {
         foreach (var folder in (string[])["Audio", "Level", "MusicData"]) Directory.CreateDirectory($"content/{folder}");
+        return ForEach(names, file => Path.GetFileNameWithoutExtension(file) == ShortSoundsFile ? ShortSounds.Make(file) : MakePiece(file));
+    }
+
+    /// <summary>Measures the songs and tells of each, the easiest first.</summary>
+    /// <returns>The program's exit code.</returns>
+    public static int Check(string[] names)
+    {
+        var reports = new ConcurrentBag<(int Grade, string Text)>();
+        int code = ForEach(names, file =>
+        {
+            if (Path.GetFileNameWithoutExtension(file) == ShortSoundsFile) return "";
+            var song = ScoreReader.Read(file);
+            if (song.IsSung) reports.Add((song.Grade, SongCheck.Of(song)));
+            return "";
+        });
+        foreach (var (_, text) in reports.Order()) Console.WriteLine(text);
+        return code;
+    }
+
+    /// <summary>Works on the named scores, or on all, some at a time, and tells what came of each.</summary>
+    static int ForEach(string[] names, Func<string, string> work)
+    {
         var files = Directory.GetFiles(Scores, "*.txt").Order().ToDictionary(file => Path.GetFileNameWithoutExtension(file));
         if (names.FirstOrDefault(name => !files.ContainsKey(name)) is { } unknown)
         {
@@ -25,18 +48,18 @@ public static class MusicStudio
         {
             try
             {
-                var watch = Stopwatch.StartNew();
-                string made = name == ShortSoundsFile ? ShortSounds.Make(files[name]) : MakePiece(files[name]);
-                Console.WriteLine($"{made}, made in {watch.Elapsed.TotalSeconds:F1} s");
+                if (work(files[name]) is { Length: > 0 } result) Console.WriteLine(result);
             }
-            catch (Exception error) when (error is ScoreError or IOException)
+            catch (Exception error) when (Cause(error) is ScoreError or IOException)
             {
-                Console.Error.WriteLine(error.Message);
+                Console.Error.WriteLine(Cause(error).Message);
                 Interlocked.Increment(ref failed);
             }
         });
         return failed == 0 ? 0 : 1;
     }
+
+    static Exception Cause(Exception error) => error is AggregateException several ? Cause(several.InnerExceptions[0]) : error;
 
     static string MakePiece(string file)
     {

@@ -35,7 +35,7 @@ public sealed record Recording(Stereo Band, Stereo Voices)
         return sum;
     }
 
-    static Stereo Sing(Song song, Part part) => Singer.Sing(Voice.Named(song.Cast[part]), song.NotesOf(part), song.Length);
+    static Stereo Sing(Song song, Part part) => Singer.Sing(song.Cast[part], song.NotesOf(part), song.Length);
 
     /// <summary>The opponent stands a little left, the player a little right.</summary>
     static Stereo Place(Stereo opponent, Stereo player)

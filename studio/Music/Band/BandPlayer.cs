@@ -45,7 +45,7 @@ public sealed class BandPlayer
 
     void Strike(Bar bar, string name, DrumRow row, Step step)
     {
-        if (!row.Strokes.TryGetValue(step.Symbol[0], out var stroke)) throw new ScoreError($"{song.Id}: '{step.Symbol}' is no stroke of '{name}'");
+        var stroke = row.Strokes[step.Symbol[0]];
         double key = bar.Key.Tonic, lowest = stroke.Lowest > 0 ? 69 + 12 * Log2(stroke.Lowest / 440) : 60;
         while (key < lowest) key += 12;
         if (name == "kick")

@@ -21,8 +21,6 @@ public sealed record Instrument(double Level, double Tail, Func<Tone, Wave> Play
     static readonly Dictionary<string, Instrument> All =
         new[] { Struck.All, Held.All, Basses.All, Drums.All, Effects.All }.SelectMany(family => family).ToDictionary();
 
-    public static bool Exists(string name) => All.ContainsKey(name);
-
     public static Instrument Named(string name) =>
         All.TryGetValue(name, out var instrument) ? instrument : throw new ScoreError($"no instrument is called '{name}'; there are {string.Join(", ", All.Keys)}");
 }

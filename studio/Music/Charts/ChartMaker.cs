@@ -9,7 +9,9 @@ public sealed class ChartMaker
 
     readonly Song song;
     readonly Level level;
-    readonly double gap, laneGap;
+    readonly int wanted; // taps of the player
+    readonly double laneGap;
+    readonly Gaps gaps;
 
     public static List<Tap> Make(Song song, Level level) => new ChartMaker(song, level).Make();
 
@@ -17,14 +19,41 @@ public sealed class ChartMaker
     {
         this.song = song;
         this.level = level;
-        (gap, laneGap) = (level.Gap.At(song.Grade), level.LaneGap.At(song.Grade));
+        laneGap = level.LaneGap.At(song.Grade);
+        double singing = song.NotesOf(Part.Player).Select(note => note.Bar).Distinct().Sum(bar => song.Bars[bar].Beats * song.Bars[bar].BeatLength);
+        wanted = (int)(level.Density.At(song.Grade) * singing);
+        gaps = FindGaps();
+    }
+
+    /// <summary>Least seconds between two taps: a song grows denser from one of its sections on.</summary>
+    readonly record struct Gaps(double First, double Later, int LaterFrom)
+    {
+        public double At(int bar) => bar >= LaterFrom ? Later : First;
+    }
+
+    /// <summary>The widest gaps that still leave the wanted taps.</summary>
+    Gaps FindGaps()
+    {
+        const double Step = .01;
+        var notes = Singable(Part.Player);
+        bool IsEnough(Gaps gaps) => Strongest(notes, gaps).Count >= wanted;
+
+        double gap = level.Gap.Last;
+        while (gap > level.Gap.First && !IsEnough(new(gap, gap, 0))) gap -= Step;
+        if (gap >= level.Gap.Last || !IsEnough(new(gap, gap, 0))) return new(gap, gap, 0);
+        for (int bar = song.Bars.Count - 1; bar > 0; bar--)
+        {
+            var gaps = new Gaps(gap + Step, gap, bar);
+            if (song.Bars[bar].OpensSection && IsEnough(gaps)) return gaps;
+        }
+        return new(gap, gap, 0);
     }
 
     List<Tap> Make()
     {
         var taps = new List<Tap>();
         foreach (var part in (Part[])[Part.Opponent, Part.Player])
-            foreach (var phrase in Phrases(Strongest(Singable(part)))) taps.AddRange(Place(phrase));
+            foreach (var phrase in Phrases(Strongest(Singable(part), gaps))) taps.AddRange(Place(phrase));
         if (level.HasExtras) taps.AddRange(Doubles([.. taps.Where(tap => tap.IsPlayers).OrderBy(tap => tap.Time)]));
         if (level.IsThinned) SpreadRows(taps);
         taps.AddRange(SpecialTaps(taps));
@@ -42,11 +71,11 @@ public sealed class ChartMaker
     }
 
     /// <summary>The strongest notes first, each with room around it.</summary>
-    List<Note> Strongest(List<Note> notes)
+    static List<Note> Strongest(List<Note> notes, Gaps gaps)
     {
         var kept = new List<Note>();
         foreach (var note in notes.OrderByDescending(Tap.WeightOf).ThenBy(note => note.Start))
-            if (kept.All(other => Math.Abs(other.Start - note.Start) >= gap - 1e-6)) kept.Add(note);
+            if (kept.All(other => Math.Abs(other.Start - note.Start) >= gaps.At(note.Bar) - 1e-6)) kept.Add(note);
         kept.Sort((a, b) => a.Start.CompareTo(b.Start));
         return kept;
     }
@@ -71,20 +100,24 @@ public sealed class ChartMaker
         }
     }
 
-    /// <summary>Beats with room around them get a second tap, from the second group of columns so that a stage can tell them apart.</summary>
+    /// <summary>The strongest taps with room around them get a second one, until there are enough. It comes from the second group of columns, so that a stage can tell them apart.</summary>
     List<Tap> Doubles(List<Tap> own)
     {
-        const double Room = .2;
         var doubles = new List<Tap>();
-        for (int i = 0; i < own.Count; i++)
+        foreach (var tap in own.Where((_, i) => HasRoom(own, i)).OrderByDescending(tap => tap.Weight).ThenBy(tap => tap.Time))
         {
-            var tap = own[i];
-            double before = i > 0 ? tap.Time - own[i - 1].Time : 9, after = i + 1 < own.Count ? own[i + 1].Time - tap.Time : 9;
             int lane = (tap.Lane + 2) % 4;
-            if (tap.IsOnBeat && Math.Min(before, after) > Room && IsFree(lane, tap.Time, own) && IsFree(lane, tap.Time, doubles))
-                doubles.Add(tap with { Column = lane + 4, Hold = 0 });
+            if (own.Count + doubles.Count >= wanted) break;
+            if (IsFree(lane, tap.Time, own) && IsFree(lane, tap.Time, doubles)) doubles.Add(tap with { Column = lane + 4, Hold = 0 });
         }
         return doubles;
+    }
+
+    static bool HasRoom(List<Tap> taps, int i)
+    {
+        const double Room = .16;
+        return (i == 0 || taps[i].Time - taps[i - 1].Time > Room)
+            && (i == taps.Count - 1 || taps[i + 1].Time - taps[i].Time > Room);
     }
 
     bool IsFree(int lane, double time, List<Tap> taps) =>

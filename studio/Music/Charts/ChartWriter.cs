@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text;
+using System.Text.Json;
 using Hitline.Rules.App;
 using Hitline.Studio.Music.Score;
 
@@ -19,7 +20,7 @@ public static class ChartWriter
     static string WriteSections(Song song, List<Tap> taps, double speed)
     {
         var text = new StringBuilder();
-        text.Append($"{{\"song\":{{\"song\":\"{song.Title}\",\"bpm\":{song.Bars[0].Bpm},\"speed\":{Number(speed)},\"player1\":\"player\",\"player2\":\"opponent\",\"notes\":[");
+        text.Append($"{{\"song\":{{\"song\":{Text(song.Title)},\"bpm\":{song.Bars[0].Bpm},\"speed\":{Number(speed)},\"player1\":\"player\",\"player2\":\"opponent\",\"notes\":[");
         bool isPlayers = false;
         int bpm = song.Bars[0].Bpm;
         for (int i = 0; i < song.Bars.Count; i++)
@@ -42,17 +43,19 @@ public static class ChartWriter
         return text.Append("\n]}}\n").ToString();
     }
 
-    static string Row(Tap tap) => $"[{Number(tap.Time * 1000)},{tap.Column},{Number(tap.Hold * 1000)},\"{tap.Tag}\",{tap.Key}]";
+    static string Row(Tap tap) => $"[{Number(tap.Time * 1000)},{tap.Column},{Number(tap.Hold * 1000)},{Text(tap.Tag)},{tap.Key}]";
 
     /// <summary>One track under short keys: g1 track, o1 notes, e1 count, h1 column, f1 side, b1 start, n1 length, q1 tag.</summary>
     static string WriteTrack(Song song, List<Tap> taps, double speed)
     {
         if (song.Bars.Any(bar => bar.Bpm != song.Bars[0].Bpm)) throw new ScoreError($"{song.Id}: a compact chart keeps one tempo");
         var rows = taps.Select(tap =>
-            $"[{{\"h1\":{tap.Column},\"f1\":{(tap.IsPlayers ? "true" : "false")},\"b1\":{Number(tap.Time)},\"n1\":{Number(tap.Hold)}{(tap.Tag == "" ? "" : $",\"q1\":\"{tap.Tag}\"")},\"midi\":{tap.Key}}}]");
+            $"[{{\"h1\":{tap.Column},\"f1\":{(tap.IsPlayers ? "true" : "false")},\"b1\":{Number(tap.Time)},\"n1\":{Number(tap.Hold)}{(tap.Tag == "" ? "" : $",\"q1\":{Text(tap.Tag)}")},\"midi\":{tap.Key}}}]");
         double offset = (speed - 1) * GameConfig.DEFAULT_BOX_SPEED;
         return $"{{\"bpm\":{song.Bars[0].Bpm},\"speed_offset\":{Number(offset)},\"c1\":0,\"e1\":{taps.Count},\"g1\":[{{\"o1\":[\n{string.Join(",\n", rows)}\n]}}]}}\n";
     }
+
+    static string Text(string value) => $"\"{JsonEncodedText.Encode(value)}\"";
 
     static string Number(double value) => Math.Round(value, 4).ToString(CultureInfo.InvariantCulture);
 }

@@ -14,12 +14,9 @@ public sealed record Tap(double Time, double Hold, int Column, int Bar, bool IsP
     /// <summary>How much the tap matters to the tune; the weakest go first where notes crowd.</summary>
     public double Weight { get; init; }
 
-    public bool IsOnBeat { get; init; }
-
     public static Tap Of(Note note, double hold, int lane) => new(note.Start, hold, lane, note.Bar, note.Part != Part.Opponent, note.Key)
     {
         Weight = WeightOf(note),
-        IsOnBeat = note.Beat % 1 == 0,
     };
 
     public static double WeightOf(Note note)

@@ -1,4 +1,6 @@
 using System.Text.RegularExpressions;
+using Hitline.Studio.Music.Band;
+using Hitline.Studio.Music.Voices;
 
 namespace Hitline.Studio.Music.Score;
 
@@ -64,19 +66,19 @@ public sealed partial class ScoreReader
             case "loop": song.Loops = true; break;
             case "onetrack": song.OneTrack = true; break;
             case "compact": song.CompactCharts = true; break;
-            case "cast": song.Cast[PartOf(words[1])] = words[2]; break;
+            case "cast": song.Cast[PartOf(words[1])] = Voice.Named(words[2]); break;
             case "bpm": bpm = Within(30, 300, words[1]); break;
             case "beats": beats = Within(2, 12, words[1]); break;
             case "swing": swing = new(int.Parse(words[1]) / 100.0, words.Length > 2 ? 8.0 / int.Parse(words[2]) : 1); break;
             case "key": key = Key.Read(words[1], words.Length > 2 ? words[2] : "major"); break;
-            case "band": foreach (var pair in words[1..]) band[pair.Split('=')[0]] = pair.Split('=')[1]; break;
+            case "band": foreach (var pair in words[1..]) Hire(pair.Split('=')); break;
             case "let": phrases[words[1]] = line.Split('=', 2)[1].Trim(); break;
             case "sing": ReadSyllables(PartOf(words[1]), words[2..]); break;
             case "pattern": patterns[words[1]] = pattern = words.Length > 2 ? new(patterns[words[2]]) : []; break;
             case "=": OpenSection(words[1], words[2].Split('+'), words[3..]); break;
             case "tap": ReadTaps(words[1], Bars(rest[words[1].Length..])); break;
             case var who when VoiceLine().IsMatch(who): ReadVoice(PartOf(words[0]), Key.Shift(words[0][1..]), Bars(rest)); break;
-            case var row when Band.BandPlayer.Knows(row): pattern[row] = rest; break;
+            case var row when BandPlayer.Knows(row): ReadRow(row, rest); break;
             default: throw new ScoreError($"'{words[0]}' begins no line of a score");
         }
     }
@@ -92,9 +94,22 @@ public sealed partial class ScoreReader
         _ => throw new ScoreError($"'{word}' is nobody; O is the opponent, P the player, L the lead"),
     };
 
+    void Hire(string[] rowAndInstrument)
+    {
+        Instrument.Named(rowAndInstrument[1]);
+        band[rowAndInstrument[0]] = rowAndInstrument[1];
+    }
+
+    void ReadRow(string row, string text)
+    {
+        if (DrumRow.All.TryGetValue(row, out var drum) && text.FirstOrDefault(symbol => char.IsLetterOrDigit(symbol) && !drum.Strokes.ContainsKey(symbol)) is var odd and not '\0')
+            throw new ScoreError($"'{odd}' is no stroke of '{row}'; there are {string.Join(", ", drum.Strokes.Keys)}");
+        pattern[row] = text;
+    }
+
     void ReadSyllables(Part part, string[] words)
     {
-        foreach (var word in words) Voices.Syllable.Read(word);
+        foreach (var word in words) Syllable.Read(word);
         syllables[part] = words;
     }
 
@@ -152,7 +167,7 @@ public sealed partial class ScoreReader
     {
         var notes = new List<Note>();
         var words = syllables.GetValueOrDefault(part, ["da"]);
-        int home = octave + (part == Part.Lead ? 72 : Voices.Voice.Named(song.Cast[part]).Home);
+        int home = octave + (part == Part.Lead ? 72 : song.Cast[part].Home);
         for (int i = 0; i < bars.Count; i++)
         {
             var (text, steps) = bars[i];

@@ -1,3 +1,5 @@
+using Hitline.Studio.Music.Voices;
+
 namespace Hitline.Studio.Music.Score;
 
 /// <summary>Who a line of the score belongs to.</summary>
@@ -38,7 +40,7 @@ public sealed class Song
     /// <summary>Charts are written as a compact track instead of sections.</summary>
     public bool CompactCharts;
 
-    public Dictionary<Part, string> Cast = new() { [Part.Opponent] = "corvan", [Part.Player] = "rio" };
+    public Dictionary<Part, Voice> Cast = new() { [Part.Opponent] = Voice.Named("corvan"), [Part.Player] = Voice.Named("rio") };
     public List<Bar> Bars = [];
     public List<Note> Notes = [];
     public List<SpecialTap> SpecialTaps = [];

@@ -79,7 +79,7 @@ public sealed class Singer
     }
 
     /// <summary>The ear hears a note when it is a quarter up; a deep voice needs longer for that.</summary>
-    static double Lead(Consonant consonant, int key) => (consonant.Burst == 0 ? .0055 : .003) + Max(0, .9 / Stereo.Hertz(key) - .005);
+    static double Lead(Consonant consonant, int key) => (consonant.Burst == 0 ? .006 : .003) + Max(0, .9 / Stereo.Hertz(key) - .005);
 
     /// <summary>The resonances on their way from the consonant to the vowel, and on to the second one.</summary>
     double[] Mouth(Syllable syllable, double t, double length, double hertz)

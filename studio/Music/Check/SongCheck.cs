@@ -1,0 +1,42 @@
+using System.Text;
+using Hitline.Rules.App;
+using Hitline.Rules.Chart;
+using Hitline.Studio.Music.Charts;
+using Hitline.Studio.Music.Score;
+using Hitline.Studio.Music.Sound;
+
+namespace Hitline.Studio.Music.Check;
+
+/// <summary>What is measured of a song, in a few lines for the composer.</summary>
+public static class SongCheck
+{
+    public static string Of(Song song)
+    {
+        var text = new StringBuilder($"{song.Title}\n");
+        foreach (var level in Level.All) text.Append(Describe(song, level));
+        text.Append(Describe(song, Recording.Of(song)));
+        return text.ToString();
+    }
+
+    /// <summary>The chart as the game reads it.</summary>
+    public static SongChart ChartOf(Song song, Level level) => SongChart.Read(song.Id + level.Suffix, Encoding.UTF8.GetBytes(ChartWriter.Write(song, level)));
+
+    static string Describe(Song song, Level level)
+    {
+        var difficulty = (Difficulty)Array.IndexOf(Level.All, level);
+        var chart = ChartOf(song, level);
+        var own = chart.Notes.Where(note => note.mustHitSection && note.note_tag == "").ToList();
+        double singing = song.Bars.Where((_, i) => song.Notes.Any(note => note.Part == Part.Player && note.Bar == i)).Sum(bar => bar.End - bar.Start);
+        double pace = PracticePlayer.PaceFor(chart, difficulty);
+        return $"  {difficulty,-6} {own.Count,3} notes, {own.Count(note => note.length > 0),2} held, {own.Count / singing:F1} a second; asks for a pace of {pace:F2}\n";
+    }
+
+    static string Describe(Song song, Recording recording)
+    {
+        var check = new SoundCheck(song, recording);
+        double[] late = [.. check.Lateness().Select(Math.Abs).Order()], clear = [.. check.Clearness().Order()];
+        return $"  {Loudness.Of(recording.Band, recording.Voices):F1} LUFS, peak {Loudness.TruePeak(recording.Band, recording.Voices):F1} dB;"
+            + $" notes speak within {late[late.Length * 9 / 10]:F1} ms, at worst {late[^1]:F1} ms;"
+            + $" voices {clear[clear.Length / 2]:F1} dB above the band, a tenth of their notes below {clear[clear.Length / 10]:F1} dB\n";
+    }
+}

@@ -1,0 +1,81 @@
+using Hitline.Studio.Music.Score;
+using Hitline.Studio.Music.Sound;
+
+namespace Hitline.Studio.Music.Check;
+
+/// <summary>Measures what the ear would judge: whether notes speak on time, and whether the singers stand clear of the band.</summary>
+public sealed class SoundCheck
+{
+    readonly float[] voices;
+    readonly double[] voicePower, bandPower; // between 300 and 3000 Hz, summed from the start
+    readonly List<Note> sung;
+
+    public SoundCheck(Song song, Recording recording)
+    {
+        sung = [.. song.Notes.Where(note => note.Part != Part.Lead)];
+        voices = Middle(recording.Voices, 250, 8000);
+        voicePower = Power(Middle(recording.Voices, 300, 3000));
+        bandPower = Power(Middle(recording.Band, 300, 3000));
+    }
+
+    /// <summary>By how many ms each note that is sung alone comes late.</summary>
+    public double[] Lateness() => [.. sung.Where(IsAlone).Select(Lateness)];
+
+    /// <summary>By how many dB each note stands above the band.</summary>
+    public double[] Clearness() => [.. sung.Select(note =>
+    {
+        int from = Sample(note.Start), to = Sample(note.End);
+        return 10 * Math.Log10((voicePower[to] - voicePower[from]) / (bandPower[to] - bandPower[from] + 1e-9) + 1e-9);
+    })];
+
+    bool IsAlone(Note note) => !sung.Any(other => other.Part != note.Part && other.Start < note.End && note.Start < other.End + .08);
+
+    /// <summary>A note has begun when the energy of 3 ms, after its low point near the note, passes a quarter of the peak that follows.</summary>
+    double Lateness(Note note)
+    {
+        const int Window = 132, Reach = (int)(.03 * Stereo.Rate);
+        int from = Math.Max(Window, Sample(note.Start) - Reach), at = Sample(note.Start) - from;
+        var energy = new double[2 * Reach];
+        double sum = 0;
+        for (int i = -Window / 2; i < energy.Length + Window / 2; i++)
+        {
+            sum += voices[from + i] * voices[from + i];
+            if (i >= Window / 2) sum -= voices[from + i - Window] * voices[from + i - Window];
+            if (i >= Window / 2) energy[i - Window / 2] = sum;
+        }
+        int low = IndexOfBest(energy, 0, at + 200, (a, b) => a < b), high = IndexOfBest(energy, low, energy.Length, (a, b) => a > b);
+        double threshold = energy[low] + .25 * (energy[high] - energy[low]);
+        int heard = Array.FindIndex(energy, low, value => value > threshold);
+        return (heard - at) * 1000.0 / Stereo.Rate;
+    }
+
+    static int IndexOfBest(double[] values, int from, int to, Func<double, double, bool> isBetter)
+    {
+        int best = from;
+        for (int i = from; i < Math.Min(to, values.Length); i++)
+            if (isBetter(values[i], values[best])) best = i;
+        return best;
+    }
+
+    static int Sample(double seconds) => (int)(seconds * Stereo.Rate);
+
+    static float[] Middle(Stereo sound, double from, double to)
+    {
+        var middle = new float[sound.Length];
+        Filter[] filters = [Filter.High(from, .54), Filter.High(from, 1.31), Filter.Low(to, .54), Filter.Low(to, 1.31)];
+        for (int i = 0; i < middle.Length; i++)
+        {
+            double x = (sound.Left[i] + sound.Right[i]) / 2;
+            for (int k = 0; k < filters.Length; k++) x = filters[k].Run(x);
+            middle[i] = (float)x;
+        }
+        return middle;
+    }
+
+    static double[] Power(float[] sound)
+    {
+        var power = new double[sound.Length + 1];
+        for (int i = 0; i < sound.Length; i++) power[i + 1] = power[i] + (double)sound[i] * sound[i];
+        return power;
+    }
+}

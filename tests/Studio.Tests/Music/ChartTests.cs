@@ -1,0 +1,99 @@
+using System.Text;
+using Hitline.Rules.App;
+using Hitline.Rules.Chart;
+using Hitline.Studio.Music.Charts;
+using Hitline.Studio.Music.Check;
+using Hitline.Studio.Music.Score;
+
+namespace Hitline.Studio.Tests.Music;
+
+/// <summary>Rules for the charts of every song in the game.</summary>
+public sealed class ChartTests
+{
+    static readonly Song[] Songs = [.. Directory.GetFiles(Repository.Folder("studio/scores"), "*.txt")
+        .Where(file => !file.EndsWith("sounds.txt"))
+        .Select(ScoreReader.Read)
+        .Where(song => song.IsSung)
+        .OrderBy(song => song.Grade)];
+
+    public static TheoryData<string> Names => [.. Songs.Select(song => song.Id)];
+
+    static Song Find(string id) => Songs.Single(song => song.Id == id);
+
+    [Theory]
+    [MemberData(nameof(Names))]
+    public void Shipped_charts_are_what_the_score_makes(string id)
+    {
+        foreach (var level in Level.All)
+            Assert.Equal(File.ReadAllText(Repository.Folder($"content/Level/{id}{level.Suffix}.json")), ChartWriter.Write(Find(id), level));
+    }
+
+    [Theory]
+    [MemberData(nameof(Names))]
+    public void The_game_reads_the_taps_that_were_made(string id)
+    {
+        var song = Find(id);
+        foreach (var level in Level.All)
+        {
+            var taps = ChartMaker.Make(song, level).Select(tap => (Math.Round(tap.Time, 2), tap.Column, Math.Round(tap.Hold, 2), tap.IsPlayers, tap.Tag, tap.Key));
+            var read = SongCheck.ChartOf(song, level).Notes.Select(note => (Math.Round(note.start_time, 2), note.note_id, Math.Round(note.length, 2), note.mustHitSection, note.note_tag, note.midi));
+            Assert.Equal(taps.Order(), read.Order());
+        }
+    }
+
+    [Theory]
+    [MemberData(nameof(Names))]
+    public void Hands_can_follow(string id)
+    {
+        foreach (var level in Level.All)
+        {
+            var own = ChartMaker.Make(Find(id), level).Where(tap => tap.IsPlayers).ToList();
+            foreach (var lane in own.GroupBy(tap => tap.Lane))
+                foreach (var (tap, next) in lane.Zip(lane.Skip(1)))
+                    Assert.True(next.Time - tap.Time - tap.Hold >= .1, $"{id}{level.Suffix}: two taps on lane {lane.Key} at {tap.Time:F2} and {next.Time:F2} s");
+            Assert.True(own.GroupBy(tap => tap.Time).All(chord => chord.Count() <= 2), $"{id}{level.Suffix} asks for three fingers");
+        }
+    }
+
+    [Theory]
+    [MemberData(nameof(Names))]
+    public void The_game_thins_nothing_out(string id)
+    {
+        foreach (var difficulty in (Difficulty[])[Difficulty.easy, Difficulty.normal])
+        {
+            var chart = ChartWriter.Write(Find(id), Level.All[(int)difficulty]);
+            var window = (float)(Find(id).Bars[0].BeatLength * GameConfig.NUM_BEAT_COMBINE_NOTE);
+            var notes = SongChart.Read(id, Encoding.UTF8.GetBytes(chart)).Notes.Where(note => note.note_tag == "").ToList();
+            Assert.All(notes.Where(note => note.mustHitSection), own =>
+                Assert.InRange(notes.Count(note => Math.Abs(note.start_time - own.start_time) <= window), 1, 2));
+        }
+    }
+
+    [Fact]
+    public void Easy_forgives_and_hell_demands()
+    {
+        const double Beginner = 1.2;
+        foreach (var song in Songs.Where(song => song.Grade > 0))
+        {
+            Assert.InRange(SurvivedOf10(song, Difficulty.easy, Beginner), 9, 10);
+            Assert.InRange(SurvivedOf10(song, Difficulty.hell, Beginner), 0, 1);
+        }
+    }
+
+    [Fact]
+    public void Later_songs_ask_more()
+    {
+        foreach (var difficulty in Enum.GetValues<Difficulty>())
+        {
+            double[] paces = [.. Songs.Select(song => PracticePlayer.PaceFor(SongCheck.ChartOf(song, Level.All[(int)difficulty]), difficulty))];
+            Assert.True(paces[1..6].Average() < paces[6..].Average(), $"{difficulty}: {string.Join(' ', paces)}");
+            Assert.True(paces[^1] > paces[1] * 1.2, $"{difficulty}: {string.Join(' ', paces)}");
+        }
+    }
+
+    static int SurvivedOf10(Song song, Difficulty difficulty, double pace)
+    {
+        var chart = SongCheck.ChartOf(song, Level.All[(int)difficulty]);
+        return Enumerable.Range(0, 10).Count(seed => PracticePlayer.Play(chart, difficulty, pace, seed).Survives);
+    }
+}
