@@ -1,59 +1,87 @@
 using Hitline.Engine;
+using Hitline.Rules.Chart;
 using Hitline.Rules.Play;
 
 namespace Hitline.Game.Play;
 
-/// <summary>Moves on the beat.</summary>
+/// <summary>Does something on every beat of a clock on which its object is registered.</summary>
 public interface ITickable
 {
     void Tick(int bpm);
 }
 
-/// <summary>Counts beats in game time and calls everyone who moves with them.</summary>
+/// <summary>
+/// Calls the registered objects on every beat: by its own frames, or by the song of a run once <see cref="Follow"/> has
+/// named one.
+/// </summary>
 public class BPMTick : Component
 {
     readonly List<Node> listTick = [];
-    Beats? beats;
-    double elapsed;
+    Beats beats = new(0);
+    Func<double>? songTime;
+    double elapsedTime;
 
-    public int bpm { get; set; } = 100;
+    /// <summary>The clock that follows the song of the run; none outside a run.</summary>
+    public static BPMTick? OfRun { get; private set; }
 
-    public double timePerBeat => 60.0 / bpm;
-
-    /// <summary>A quarter of a beat, in seconds.</summary>
-    public double stepCrochet => timePerBeat / 4;
-
-    /// <summary>Number of the next beat.</summary>
-    public virtual int beatIndex => beats?.Next ?? 0;
-
-    /// <summary>Takes only objects that can tick, and each once.</summary>
-    public void Add(Node? node)
+    /// <summary>Below 1 the clock stands still.</summary>
+    public int bpm
     {
-        if (node.Exists() && node.Get<ITickable>() is not null && !listTick.Contains(node)) listTick.Add(node);
+        get => beats.Bpm;
+        set => beats = new(value);
     }
 
-    public void AddRange(IEnumerable<Node?> nodes)
+    /// <summary>Seconds.</summary>
+    public float timePerBeat => (float)beats.TimePerBeat;
+
+    /// <summary>A quarter of a beat.</summary>
+    public float stepCrochet => timePerBeat * 0.25f;
+
+    /// <summary>Number of the beat that came last, from 0.</summary>
+    public int beatIndex => Math.Max(0, beats.Next - 1);
+
+    /// <summary>From now on beats come with a song and its changes of tempo.</summary>
+    /// <param name="time">Seconds of the song, as the player hears it.</param>
+    public void Follow(int bpm, TempoTimeline tempo, Func<double> time)
     {
-        foreach (var node in nodes) Add(node);
+        (beats, songTime) = (new(bpm, tempo), time);
+        OfRun = this;
     }
 
-    public void Remove(Node? node)
+    /// <summary>Registers an object that has something to do on the beat, once.</summary>
+    public void Add(Node? listener)
     {
-        if (node is not null) listTick.Remove(node);
+        if (listener.Exists() && listener.Get<ITickable>() is not null && !listTick.Contains(listener)) listTick.Add(listener);
     }
+
+    public void AddRange(IEnumerable<Node?> listeners)
+    {
+        foreach (var listener in listeners) Add(listener);
+    }
+
+    public void Remove(Node? listener)
+    {
+        if (listener is not null) listTick.Remove(listener);
+    }
+
+    // Copies of one clock count for themselves.
+    protected override void OnCreate() => beats = new(beats.Bpm);
 
     protected override void OnFrame()
     {
-        beats ??= new(bpm);
-        beats.Change(bpm);
-        elapsed += GameTime.Delta;
-        if (beats.HasCome(elapsed)) FireTick(bpm);
+        elapsedTime += GameTime.Delta;
+        if (beats.HasCome(songTime?.Invoke() ?? elapsedTime)) FireTick(bpm);
     }
 
-    /// <summary>Hidden objects miss the beat but stay on the list.</summary>
-    protected void FireTick(int tempo)
+    protected override void OnDestroy()
+    {
+        if (OfRun == this) OfRun = null;
+    }
+
+    /// <summary>Objects that are switched off are left out, but stay registered.</summary>
+    protected void FireTick(int bpm)
     {
         for (var i = 0; i < listTick.Count; i++)
-            if (listTick[i] is { IsDestroyed: false, Active: true } node) node.Get<ITickable>()?.Tick(tempo);
+            if (listTick[i] is { IsDestroyed: false, Active: true } listener) listener.Get<ITickable>()?.Tick(bpm);
     }
 }

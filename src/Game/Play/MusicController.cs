@@ -10,7 +10,6 @@ namespace Hitline.Game.Play;
 /// <summary>The song of a run: its music, which the run's clock follows, and its beat.</summary>
 public class MusicController : BPMTick, IMusic
 {
-    Beats songBeats = new(0), waitingBeats = new(0);
     Run? run;
 
     /// <summary>On the same object.</summary>
@@ -21,13 +20,11 @@ public class MusicController : BPMTick, IMusic
 
     public LevelData levelData { get; private set; } = new();
 
-    public override int beatIndex => songBeats.Next;
-
     /// <summary>Gets ready for a run. Its music is loaded by <see cref="LoadMusic"/>.</summary>
     public void Init(Song song, LevelData level, Run of)
     {
-        (currentSong, levelData, run, bpm) = (new(song), level, of, level.bpm);
-        (songBeats, waitingBeats) = (new(level.bpm, level.Tempo), new(level.bpm));
+        (currentSong, levelData, run) = (new(song), level, of);
+        Follow(level.bpm, level.Tempo, TimeOfBeats);
     }
 
     public void LoadMusic(StageRecord stage) => musicPlayer.LoadSongAudio(currentSong, stage);
@@ -45,12 +42,6 @@ public class MusicController : BPMTick, IMusic
 
     void IMusic.Seek(double seconds) => musicPlayer.ChangeTime(seconds);
 
-    // Before the song has begun everyone moves on its beat already.
-    protected override void OnFrame()
-    {
-        var plays = run is { Now: > 0 } && GameController.THIS is { isPlaying: true };
-        if (plays ? !songBeats.HasCome(run!.Now) : !waitingBeats.HasCome(GameTime.InScene)) return;
-        if (plays) bpm = songBeats.Bpm;
-        FireTick(bpm);
-    }
+    // Before the song has begun, everyone moves on its beat already
+    double TimeOfBeats() => run is { Now: > 0 } && GameController.THIS is { isPlaying: true } ? run.Now : GameTime.InScene;
 }
