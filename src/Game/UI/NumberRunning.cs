@@ -1,0 +1,50 @@
+using System.Globalization;
+using Hitline.Base;
+using Hitline.Engine;
+
+namespace Hitline.Game.UI;
+
+/// <summary>Lets a number in a label run from one value to another, in equal whole steps, one a frame.</summary>
+public sealed class NumberRunning : Component
+{
+    double numFrom, numTo;
+    int stepPerFrame;
+    Action? onComplete;
+
+    /// <summary>The label on its own object, unless set.</summary>
+    public Label? text;
+
+    /// <summary>What stands before and after the number.</summary>
+    public string prefix = "", suffix = "";
+
+    /// <summary>Groups the digits by thousands.</summary>
+    public bool isDotFormat;
+
+    public bool isRunning { get; private set; }
+
+    /// <param name="time">About so many seconds; small numbers take longer, since no step is below 1.</param>
+    public void startRun(double from, double to, float time, Action? onComplete = null)
+    {
+        (numFrom, numTo, this.onComplete) = (from, to, onComplete);
+        var frames = time / Math.Max(GameTime.RealDelta, 0.001f);
+        stepPerFrame = (int)Math.Clamp((to - from) / frames, -int.MaxValue, int.MaxValue);
+        if (stepPerFrame == 0) stepPerFrame = Math.Sign(to - from);
+        isRunning = true;
+    }
+
+    public void setPrefix(string value) => prefix = value;
+
+    public void setSuffic(string value) => suffix = value;
+
+    public void setText(string value) => (text ?? Get<Label>())!.Text = value;
+
+    protected override void OnFrame()
+    {
+        if (!isRunning) return;
+        if (stepPerFrame > 0 ? numFrom < numTo - stepPerFrame : numFrom > numTo - stepPerFrame) numFrom += stepPerFrame;
+        else (numFrom, isRunning) = (numTo, false);
+        var number = isDotFormat ? TextFormat.FormatScore(numFrom) : numFrom.ToString("G15", CultureInfo.CurrentCulture);
+        setText(prefix + number + suffix);
+        if (!isRunning) onComplete?.Invoke();
+    }
+}

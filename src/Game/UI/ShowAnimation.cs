@@ -1,0 +1,114 @@
+using System.Numerics;
+using Hitline.Engine;
+
+namespace Hitline.Game.UI;
+
+public enum ShowAnimType
+{
+    ZOOM_IN = 0, ZOOM_OUT = 1, SHAKE = 2, MOVE_FROM_BOTTOM = 3, MOVE_FROM_TOP = 4, MOVE_FROM_LEFT = 5, MOVE_FROM_RIGHT = 6, FADE = 7,
+}
+
+/// <summary>Lets a control appear in motion each time it is switched on, also while the game stands still.</summary>
+public class ShowAnimation : Component
+{
+    Vector2 defaultScale;
+    Vector2? defaultPosition;
+    Motion running;
+
+    public ShowAnimType showAnimType = ShowAnimType.ZOOM_OUT;
+
+    /// <summary>Seconds of the motion, and before it begins.</summary>
+    public float timeAnim = 0.5f, delayTime;
+
+    /// <summary>How large it is before it zooms in, and before it zooms out.</summary>
+    public float maxZoom = 5, minZoom;
+
+    /// <summary>How far away it is before it moves in.</summary>
+    public float maxWidth = 3000, maxHeight = 3000;
+
+    /// <summary>Where it stands once it is shown; a change counts from the next motion on.</summary>
+    public Vector2 DefaultPosition { get => defaultPosition ?? Vector2.Zero; set => defaultPosition = value; }
+
+    protected virtual Channel Place => Channel.Anchored;
+    protected virtual bool HasTarget => Node.Area is not null;
+
+    /// <summary>From where it is to its place.</summary>
+    public void PlayShow()
+    {
+        if (!HasTarget) return;
+        running.Stop(complete: showAnimType == ShowAnimType.SHAKE);
+        if (showAnimType == ShowAnimType.SHAKE) running = Tweens.Shake(Node, Channel.Rotation, new(10), timeAnim, randomness: 45);
+        else if (Go(defaultScale, DefaultPosition, 1) is { } motion) running = motion.Delay(delayTime);
+        else return;
+        InItsTime();
+    }
+
+    /// <summary>Back to where it came from. It stays switched on.</summary>
+    public void HideAnimation()
+    {
+        if (!HasTarget) return;
+        var (scale, position) = Hidden();
+        if (Go(scale, position, 0) is not { } motion) return;
+        running.Stop();
+        running = motion;
+        InItsTime();
+    }
+
+    protected override void OnCreate()
+    {
+        if (!HasTarget || defaultPosition is not null) return; // a copy of one that lives knows its place
+        var place = Place.Read(Node);
+        (defaultScale, defaultPosition) = (Node.LocalScale, new(place.X, place.Y));
+        ApplyHiddenState();
+    }
+
+    protected override void OnShow() => PlayShow();
+
+    protected override void OnHide()
+    {
+        running.Stop(complete: true);
+        ApplyHiddenState();
+    }
+
+    void ApplyHiddenState()
+    {
+        if (!HasTarget) return;
+        var (scale, position) = Hidden();
+        if (IsZoom) Node.LocalScale = scale;
+        else if (IsMove) Place.Write(Node, new(position, 0, 0));
+        else if (showAnimType == ShowAnimType.FADE && Get<Image>() is { } image) image.Color = image.Color.Fade(0);
+    }
+
+    bool IsZoom => showAnimType is ShowAnimType.ZOOM_IN or ShowAnimType.ZOOM_OUT;
+    bool IsMove => showAnimType is >= ShowAnimType.MOVE_FROM_BOTTOM and <= ShowAnimType.MOVE_FROM_RIGHT;
+
+    (Vector2 Scale, Vector2 Position) Hidden() => (
+        defaultScale * (showAnimType == ShowAnimType.ZOOM_IN ? maxZoom : minZoom),
+        DefaultPosition + showAnimType switch
+        {
+            ShowAnimType.MOVE_FROM_BOTTOM => new(0, -maxHeight),
+            ShowAnimType.MOVE_FROM_TOP => new(0, maxHeight),
+            ShowAnimType.MOVE_FROM_LEFT => new(-maxWidth, 0),
+            ShowAnimType.MOVE_FROM_RIGHT => new(maxWidth, 0),
+            _ => Vector2.Zero,
+        });
+
+    Motion? Go(Vector2 scale, Vector2 position, float alpha) =>
+        IsZoom ? Tweens.Scale(Node, scale, timeAnim)
+        : IsMove ? Tweens.Start(Node, Place, new(position, 0, 0), timeAnim)
+        : showAnimType == ShowAnimType.FADE && Get<Image>() is { } image ? Tweens.Fade(image, alpha, timeAnim)
+        : null;
+
+    // The interface moves on while a run is paused, its stage doesn't.
+    void InItsTime()
+    {
+        if (Node.Area is not null) running.InRealTime();
+    }
+}
+
+/// <summary>The same for an object of the world.</summary>
+public sealed class ShowAnimationTranform : ShowAnimation
+{
+    protected override Channel Place => Channel.Position;
+    protected override bool HasTarget => true;
+}

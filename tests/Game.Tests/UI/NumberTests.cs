@@ -1,0 +1,95 @@
+using Hitline.Engine;
+using Hitline.Game.UI;
+using Hitline.Rules.Settings;
+
+namespace Hitline.Game.Tests;
+
+public sealed class NumberTests : GameTest
+{
+    readonly Label label;
+
+    public NumberTests() => label = Place().Canvas("canvas").Line("number", 42);
+
+    [Theory]
+    [InlineData(3, 3.2, "3 2 1 0", "2 1 0")]
+    [InlineData(0, 0.1, "0", "")]
+    public void A_count_down_ends_at_nought_and_runs_while_the_game_stands_still(int seconds, double until, string shown, string ticks)
+    {
+        GameTime.Scale = 0;
+        var count = label.Node.Add<TimeCountDown>();
+        List<int> told = [];
+        List<string> texts = [];
+        var ends = 0;
+        count.StartRun(seconds, _ => ends++, told.Add);
+        for (var time = 0.0; time < until; time += 0.1, Run(0.1))
+            if (texts.LastOrDefault() != label.Text) texts.Add(label.Text);
+        Assert.Equal((shown, ticks, 1), (string.Join(' ', texts), string.Join(' ', told), ends));
+    }
+
+    [Fact]
+    public void A_count_down_speaks_the_players_language_and_can_be_stopped()
+    {
+        SettingController.CurrentLanguage = Array.IndexOf(Rules.App.GameConfig.LANGUAGES_CODE, "de");
+        var count = label.Node.Add(new TimeCountDown { prefixTxt = "Advert in ", endTxt = " s", time = 2 });
+        Run(0.5);
+        Assert.Equal("Werbung in 2 s", label.Text);
+        count.Stop();
+        Run(3);
+        Assert.Equal((2, "Werbung in 2 s"), (count.GetTime(), label.Text));
+        count.isTimeFormat = true;
+        count.StartRun(75);
+        Assert.Equal("Werbung in 1m 15sec s", label.Text);
+    }
+
+    [Theory]
+    [InlineData(0, 10, 0.055, "3 6 9 10")]
+    [InlineData(10, 0, 0.055, "7 4 1 0")]
+    [InlineData(5, 5, 1, "5")]
+    [InlineData(0, 3, 0, "3")]
+    public void A_number_runs_in_whole_steps_and_tells_its_end_once(double from, double to, float time, string shown)
+    {
+        var number = label.Node.Add<NumberRunning>();
+        Run(0.1);
+        var ends = 0;
+        List<string> texts = [];
+        number.startRun(from, to, time, () => ends++);
+        for (var i = 0; i < 10; i++)
+        {
+            Run();
+            if (texts.LastOrDefault() != label.Text) texts.Add(label.Text);
+        }
+        Assert.Equal((shown, 1), (string.Join(' ', texts), ends));
+    }
+
+    [Theory]
+    [InlineData(ShowAnimType.ZOOM_OUT, 0, 1, 0)]
+    [InlineData(ShowAnimType.MOVE_FROM_BOTTOM, -2990, 10, -2990)]
+    [InlineData(ShowAnimType.FADE, 0, 1, 0)]
+    public void A_control_comes_in_anew_each_time_it_is_shown(ShowAnimType type, float hidden, float shown, float hiddenAgain)
+    {
+        GameTime.Scale = 0;
+        var plate = label.Node.Parent!.Plate("plate", "").Center(0, 10);
+        var show = plate.Add(new ShowAnimation { showAnimType = type });
+        float Now() => type switch
+        {
+            ShowAnimType.ZOOM_OUT => plate.LocalScale.X,
+            ShowAnimType.FADE => plate.Get<Image>()!.Color.A,
+            _ => plate.Area!.Position.Y,
+        };
+        Assert.Equal(hidden, Now());
+        Run(0.6);
+        Assert.Equal(shown, Now());
+        show.HideAnimation();
+        Run(0.6);
+        Assert.Equal((hiddenAgain, true), (Now(), plate.Active));
+
+        plate.Active = false;
+        plate.Active = true;
+        Run(0.25);
+        plate.Active = false; // in the middle of it
+        Assert.Equal(hidden, Now());
+        plate.Active = true;
+        Run(0.6);
+        Assert.Equal(shown, Now());
+    }
+}
