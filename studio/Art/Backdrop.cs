@@ -3,7 +3,7 @@ using System.Text.Json;
 namespace Hitline.Studio.Art;
 
 /// <summary>A sprite of a stage as the game takes it from content/stages/ID.json; the page in content/art explains the fields.</summary>
-sealed record Layer(string Atlas, string Sprite, float[] At, float Share, bool Front, float Sway);
+sealed record Layer(string Atlas, string Sprite, float[] At, float Share, bool Front, bool OverNotes, float Sway);
 
 /// <param name="Layers">For a portrait screen.</param>
 /// <param name="Wide">For a landscape screen.</param>

@@ -65,7 +65,7 @@ static class Stage
                 var picture = drawing.Draw(shapes, box, view.Scale);
                 if (Piece.VisibleBounds(picture).IsEmpty) return;
                 pieces[page].Add(new Piece(sprite, picture, new((pivot.X - box.Left) * view.Scale, (pivot.Y - box.Top) * view.Scale)).Trimmed());
-                layers.Add(new(atlases[page], sprite, [World(at.X - Middle.X), World(Middle.Y - at.Y)], share, front, sprite.StartsWith("hanging") ? 3 : 0));
+                layers.Add(new(atlases[page], sprite, [World(at.X - Middle.X), World(Middle.Y - at.Y)], share, front, sprite.StartsWith("corner"), sprite.StartsWith("hanging") ? 3 : 0));
             }
         }
         for (var page = 0; page < atlases.Length; page++) Atlas.Write(pages, atlases[page], view.Scale, pieces[page]);

@@ -36,7 +36,7 @@ public class AnimatorTests : World
 
         animator.Set("sing");
         animator.Set("unknown");
-        Frame(0.09);
+        Frame(0.03);
         Assert.Equal("Sing", animator.State!.Name);
         Assert.Equal(4, Head.X, 3); // turned over: jumps half-way
         Frame(0.03);

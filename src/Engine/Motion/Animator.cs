@@ -20,6 +20,7 @@ public sealed class Animator : Component
     Bound[] tracks = [];
     Vector4[] before = [];
     bool[] snaps = [];
+    float sinceEntry;
 
     /// <summary>The states; replacing them begins anew with the first one.</summary>
     public MotionSet? Motions
@@ -107,6 +108,7 @@ public sealed class Animator : Component
         if (Speed != 0 && NextState() is { } next) Enter(next, 0);
         var from = Time;
         Time += seconds * StateSpeed;
+        sinceEntry += seconds;
         Apply();
         if (State.Clip.Events.Length > 0) RunEvents(State.Clip, from, Time);
     }
@@ -124,7 +126,7 @@ public sealed class Animator : Component
 
     void Enter(MotionState state, float time)
     {
-        (State, Time) = (state, time);
+        (State, Time, sinceEntry) = (state, time, 0);
         tracks = Bind(state.Clip);
         if (before.Length < tracks.Length) (before, snaps) = (new Vector4[tracks.Length], new bool[tracks.Length]);
         for (var i = 0; i < tracks.Length; i++) before[i] = tracks[i].Track.Channel.Read(tracks[i].Target);
@@ -149,14 +151,14 @@ public sealed class Animator : Component
     {
         var clip = State!.Clip;
         var time = clip.Loops && clip.Length > 0 ? Time % clip.Length : Math.Min(Time, clip.Length);
-        var arrived = State.Blend > 0 ? Math.Min(1, Time / State.Blend) : 1;
+        var arrived = State.Blend > sinceEntry ? Ease.OutCubic.At(sinceEntry / State.Blend) : 1;
         for (var i = 0; i < tracks.Length; i++)
         {
             var (target, _, track) = tracks[i];
             if (target.IsDestroyed) continue;
             var value = track.At(time);
             if (arrived < 1 && !track.Channel.IsStepped)
-                value = snaps[i] ? (arrived < 0.5f ? before[i] : value) : Vector4.Lerp(before[i], value, Ease.OutCubic.At(arrived));
+                value = snaps[i] ? (arrived < 0.5f ? before[i] : value) : Vector4.Lerp(before[i], value, arrived);
             track.Channel.Write(target, value);
         }
     }

@@ -8,7 +8,7 @@ public sealed record MotionState(string Name, MotionClip Clip)
     /// <summary>The number parameter that multiplies the speed.</summary>
     public string? SpeedParameter { get; init; }
 
-    /// <summary>Seconds in which the new motion takes over from the old pose.</summary>
+    /// <summary>Seconds in which the new motion takes over from the old pose, however fast its clip plays.</summary>
     public float Blend { get; init; }
 }
 
@@ -18,14 +18,16 @@ public sealed record MotionChange(string? From, string To, string? Trigger = nul
 /// <summary>The states of an animated object and the ways between them. One set serves many objects.</summary>
 public sealed class MotionSet(IReadOnlyList<MotionState> states, IReadOnlyList<MotionChange> changes)
 {
+    readonly Dictionary<string, MotionState> byName = states.ToDictionary(state => state.Name);
+
     /// <summary>The first one is where an object begins.</summary>
     public IReadOnlyList<MotionState> States { get; } = states;
-    public IReadOnlyList<MotionChange> Changes { get; } = changes;
+    public MotionChange[] Changes { get; } = [.. changes];
 
     public HashSet<string> Triggers { get; } = [.. changes.Select(change => change.Trigger).OfType<string>()];
     public HashSet<string> Numbers { get; } = [.. states.Select(state => state.SpeedParameter).OfType<string>()];
 
     public IEnumerable<MotionClip> Clips => States.Select(state => state.Clip).Distinct();
 
-    public MotionState? Find(string name) => States.FirstOrDefault(state => state.Name == name);
+    public MotionState? Find(string name) => byName.GetValueOrDefault(name);
 }

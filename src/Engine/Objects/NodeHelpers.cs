@@ -29,6 +29,13 @@ public static class NodeHelpers
         if (node.Get<T>() is { } component) Lives.End(component);
     }
 
+    /// <summary>Puts the object and all below it on a layer.</summary>
+    public static void SetLayer(this Node node, int layer)
+    {
+        node.Layer = layer;
+        foreach (var child in node.Children) child.SetLayer(layer);
+    }
+
     public static T GetOrAddComponent<T>(this Node node) where T : Component, new() => node.Get<T>() ?? node.Add<T>();
 
     /// <summary>Switches off what the scene has bound to a button, and removes what was added since.</summary>

@@ -1,4 +1,5 @@
 using Hitline.Engine;
+using Hitline.Game.Characters;
 using Hitline.Game.Debug;
 using Hitline.Game.Play;
 using Hitline.Game.UI;
@@ -16,7 +17,9 @@ public static class GameScenes
         Scenes.Register("Demo", DemoScene.Build);
         Scenes.Register("Gallery", GalleryScene.Build);
         Scenes.Register("Game", GameScene.Build);
+        Scenes.Register("Cast", CastScene.Build);
 
+        Cast.Register();
         Resources.Register("SceneLoadingCanvas", SceneLoading.Build);
         Resources.Register("AlphaLoadingCanvas", AlphaLoading.Build);
         Resources.Register("SceneLoadingIcon", SceneLoadingIcon.Build);

@@ -1,0 +1,33 @@
+using System.Numerics;
+using Hitline.Engine;
+
+namespace Hitline.Game.Characters;
+
+/// <summary>
+/// The scenery of a stage. The further back a layer lies, the less it follows when the camera moves: the sky stands
+/// still on the screen.
+/// </summary>
+public sealed class Backdrop : Component
+{
+    readonly List<(Node Node, Vector2 At, float Share)> layers = [];
+    (Vector2 Shift, float Zoom, float Scale) shown = (Vector2.Zero, 1, 1);
+
+    /// <summary>Units from the middle of the stage to its ends.</summary>
+    public float HalfWidth { get; internal set; }
+
+    internal void Add(Node layer, float share) => layers.Add((layer, layer.LocalPosition, share));
+
+    /// <summary>Sets the layers for a stage that is moved by so many units, under a camera that shows all so much larger.</summary>
+    public void Look(Vector2 shift, float zoom)
+    {
+        var scale = Node.LocalScale.X;
+        if (shown == (shift, zoom, scale) || scale == 0) return;
+        shown = (shift, zoom, scale);
+        foreach (var (layer, at, share) in layers)
+        {
+            var size = (1 + (zoom * scale - 1) * share) / zoom;
+            layer.LocalPosition = ((at + shift * share) * size - shift) / scale;
+            layer.LocalScale = new(size / scale);
+        }
+    }
+}

@@ -1,0 +1,55 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Rules.Characters;
+
+namespace Hitline.Game.Characters;
+
+/// <summary>Builds the characters of content/cast, by their ids.</summary>
+public static class Cast
+{
+    public const string DefaultPlayer = "rio", DefaultOpponent = "corvan", DefaultCompanion = "bombo";
+
+    const string Folder = "chars/";
+
+    static readonly Dictionary<string, (PuppetRecord Puppet, MotionSet Motions)?> known = [];
+
+    /// <summary>Characters are found as templates under "chars/ID".</summary>
+    public static void Register() => Resources.AddSource(path =>
+        path.StartsWith(Folder, StringComparison.OrdinalIgnoreCase) && Find(path[Folder.Length..]) is not null ? Build(path[Folder.Length..]) : null);
+
+    /// <summary>A character, facing right, with its feet at its own origin; the substitute for one that can't be had.</summary>
+    public static Node Build(string id, string substitute = DefaultPlayer)
+    {
+        if (Find(id) is not { } found)
+        {
+            if (id == substitute) return new Node(id).Add(new Character { Id = id }).Node;
+            Log.Error($"There is no character '{id}'; {substitute} takes the place");
+            return Build(substitute, substitute);
+        }
+        var (puppet, motions) = found;
+        var node = new Node(id);
+        var parts = new Dictionary<string, Node> { [""] = node };
+        foreach (var part in puppet.parts)
+        {
+            var place = new Node(part.name, parts.GetValueOrDefault(part.parent, node)) { LocalPosition = part.at, Active = !part.face };
+            if (part.sprite.Length > 0) place.Add(new SpriteView { Sprite = Atlas.Get(puppet.atlas)[part.sprite] });
+            parts[part.name] = place;
+        }
+        var animator = node.Add(new Animator { Motions = motions });
+        var record = CastRecord.Load(id);
+        node.Add(new Character
+        {
+            Id = id, Record = record, animator = animator, colorChangeWhenMiss = record.colorChangeWhenMiss,
+            icon = puppet.Portrait("normal"), iconDie = puppet.Portrait("losing"), iconFull = puppet.Portrait("winning"),
+        });
+        return node;
+    }
+
+    static (PuppetRecord Puppet, MotionSet Motions)? Find(string id)
+    {
+        if (known.TryGetValue(id, out var found)) return found;
+        return known[id] = Base.Folder.IsPlainName(id) && Base.Folder.Content.Has(PuppetRecord.FileOf(id))
+            && ContentFile.Read<PuppetRecord>(PuppetRecord.FileOf(id)) is { } puppet && Atlas.Get(puppet.atlas).Names.Count > 0
+            ? (puppet, PuppetMotions.Of(puppet)) : null;
+    }
+}

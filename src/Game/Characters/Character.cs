@@ -1,0 +1,162 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Play;
+using Hitline.Rules.Characters;
+
+namespace Hitline.Game.Characters;
+
+/// <summary>
+/// A character on a stage or in a menu. It turns what happens in a run into movement: sung, held and missed notes, the
+/// beat, and named animations, during which all else has to wait.
+/// </summary>
+public sealed partial class Character : Component, ITickable
+{
+    /// <summary>A pose is left alone by the beat for so much of a beat.</summary>
+    const float PoseBeats = 0.7f;
+
+    /// <summary>Seconds of a beat before the first one came.</summary>
+    const float UsualBeat = 0.5f;
+
+    string? struck;
+    Motion named;
+    int holdLane;
+    float holdTimer, lastBpm;
+    double posedUntil;
+    bool danceIdle, danced;
+
+    /// <summary>Id in the cast.</summary>
+    public string Id { get; init; } = "";
+    public CastRecord Record { get; init; } = new();
+    public Animator? animator;
+
+    /// <summary>Names by which notes and events call this character.</summary>
+    public List<string> tags = [];
+
+    public bool isPlayingNamedAnimation => named.IsRunning;
+
+    /// <summary>Sings with a voice of its own, where the song has a chart for it.</summary>
+    public bool IsVoiceEnabled { get; set; }
+
+    public bool isHoldingLongNote { get; private set; }
+
+    float SecondsPerBeat => lastBpm > 0 ? 60 / lastBpm : UsualBeat;
+
+    protected override void OnCreate()
+    {
+        LoadSpriteRenderer();
+        danceIdle = animator?.Motions?.Find(PuppetMotions.DanceLeft) is not null && animator.Motions.Find(PuppetMotions.DanceRight) is not null;
+    }
+
+    // A held pose swells again and again, by the song's beat.
+    protected override void OnFrame()
+    {
+        if (!isHoldingLongNote || BPMTick.OfRun is not { } clock) return;
+        holdTimer += GameTime.Delta;
+        if (holdTimer > clock.stepCrochet * 0.33f * Record.singDuration) SingLongStart(holdLane);
+    }
+
+    protected override void OnHide() => named.Stop();
+
+    /// <summary>In a run some characters move only on every second beat, or never.</summary>
+    public void Tick(int bpm)
+    {
+        var every = Record.danceEveryNumBeats;
+        if (every == 1 || BPMTick.OfRun is not { } clock || (every > 1 && clock.beatIndex % every == 0)) Idle(bpm);
+    }
+
+    /// <summary>Dips or dances, unless a note is being sung: that comes to its end first.</summary>
+    public void Idle(int bpm)
+    {
+        if (isPlayingNamedAnimation) return;
+        ApplyTempo(bpm);
+        if (isHoldingLongNote || GameTime.Now < posedUntil) return;
+        if (danceIdle)
+        {
+            animator!.Play(danced ? PuppetMotions.DanceLeft : PuppetMotions.DanceRight);
+            danced = !danced;
+        }
+        else Strike(PuppetMotions.Idle);
+        SetColor(color);
+    }
+
+    public void ApplyTempo(float bpm)
+    {
+        if (bpm <= 0 || bpm == lastBpm) return;
+        lastBpm = bpm;
+        if (animator is null) return;
+        var beats = Math.Max(1, danceIdle ? Record.danceEveryNumBeats / 2 : Record.danceEveryNumBeats);
+        animator.Set(PuppetMotions.IdleSpeed, bpm / 60 * Record.idleSpeedScale / beats);
+        foreach (var speed in PuppetMotions.SingLongSpeed) animator.Set(speed, bpm / 60);
+    }
+
+    public void Sing(int lane)
+    {
+        if (isPlayingNamedAnimation) return;
+        isHoldingLongNote = false;
+        Strike(PuppetMotions.Sing, lane);
+        SetColor(color);
+    }
+
+    public void SingLongStart(int lane)
+    {
+        if (isPlayingNamedAnimation) return;
+        (holdLane, holdTimer, isHoldingLongNote) = (lane, 0, true);
+        Strike(PuppetMotions.SingLongStart, lane);
+        SetColor(color);
+    }
+
+    public void SingLongEnd(int lane)
+    {
+        if (isPlayingNamedAnimation) return;
+        isHoldingLongNote = false;
+        Strike(PuppetMotions.SingLongEnd, lane);
+    }
+
+    /// <summary>The tint of a miss wears off with its pose.</summary>
+    public void MissNote(int lane)
+    {
+        if (isPlayingNamedAnimation) return;
+        isHoldingLongNote = false;
+        Strike(PuppetMotions.MissNote, lane);
+        SetColor(colorChangeWhenMiss.Fade(color.A));
+        FadeTo(color, SecondsPerBeat);
+    }
+
+    /// <summary>Plays a state by its name, or the first one whose name contains it. Only the latest one's end lets the character sing again.</summary>
+    public void PlayAnimationByName(string name)
+    {
+        if (!IsActive || animator?.Motions is not { } motions || name.Length == 0) return;
+        var state = motions.Find(name) ?? motions.States.FirstOrDefault(state => state.Name.Contains(name));
+        if (state is null) return;
+        isHoldingLongNote = false;
+        Unstrike();
+        animator.Play(state.Name);
+        named.Stop();
+        named = Tweens.After(this, state.Clip.Length / animator.StateSpeed, static () => { });
+    }
+
+    /// <summary>The lane as it looks on this character: mirrored, its left is the other side's right.</summary>
+    public int MapLane(int lane) => !isSwapCharacter ? lane : lane switch { 0 => 3, 3 => 0, 4 => 7, 7 => 4, _ => lane };
+
+    // Without poses for the lanes above the four, those of the four stand for them.
+    void Strike(string[] poses, int lane)
+    {
+        if (lane < 0 || lane >= poses.Length || animator is null) return;
+        var pose = poses[MapLane(lane)];
+        Strike(animator.Has(pose) ? pose : poses[MapLane(lane & 3)]);
+        posedUntil = GameTime.Now + SecondsPerBeat * PoseBeats;
+    }
+
+    // Of several poses in one frame the last one counts.
+    void Strike(string pose)
+    {
+        Unstrike();
+        struck = pose;
+        animator?.Set(pose);
+    }
+
+    void Unstrike()
+    {
+        if (struck is not null) animator?.Reset(struck);
+    }
+}

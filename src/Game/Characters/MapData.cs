@@ -1,0 +1,120 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Play;
+using Hitline.Rules.App;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Play;
+
+namespace Hitline.Game.Characters;
+
+/// <summary>
+/// The stage of a run: its characters and who of them sings what. All rules and numbers stand in its record.
+/// </summary>
+public sealed class MapData : Component
+{
+    readonly List<Character> foundPlayers = [], foundOpponents = [], foundCompanions = [];
+
+    public StageRecord Record { get; init; } = new();
+    public Backdrop Backdrop { get; init; } = null!;
+
+    /// <summary>Who sings the player's notes, the opponent's, and who dances between them. Sides may be empty.</summary>
+    public Character? myPlayer, opPlayer, companionPlayer;
+
+    /// <summary>All characters of a side, also those that wait for an event to bring them in.</summary>
+    public List<Character> myPlayers = [], opPlayers = [], companionPlayers = [];
+
+    /// <summary>Things that move on the beat, besides the characters.</summary>
+    public List<Node> listTick = [];
+
+    Character? currentMyPlayer, currentOpPlayer, currentCompanionPlayer;
+
+    /// <summary>Another character has taken a side: the health bar shows other heads.</summary>
+    public event Action? SingersChanged;
+
+    /// <summary>Who sang last, or will sing first.</summary>
+    public Character? CurrentMyPlayer => currentMyPlayer ?? myPlayer;
+    public Character? CurrentOpPlayer => currentOpPlayer ?? opPlayer;
+    public Character? CurrentCompanionPlayer => currentCompanionPlayer ?? companionPlayer;
+
+    /// <summary>Someone sings the voice chart.</summary>
+    public bool HasVoicePlayer => HasVoice(myPlayer) || HasVoice(opPlayer);
+
+    /// <summary>Both sides sing it, so that the recorded voices aren't needed.</summary>
+    public bool HasBothVoicePlayer => HasVoice(myPlayer) && HasVoice(opPlayer);
+
+    bool HasVoice(Character? singer) => Record.voiceData.Length > 0 && singer is { IsVoiceEnabled: true };
+
+    // Who sings: the lists are used again at the next question
+
+    /// <summary>The visible characters of the player's side with a tag, or else its singer.</summary>
+    public List<Character> GetMyPlayer(string tag) => Find(tag, myPlayers, myPlayer, foundPlayers);
+
+    public List<Character> GetOpPlayer(string tag) => Find(tag, opPlayers, opPlayer, foundOpponents);
+
+    public List<Character> GetCompanionPlayer(string tag) => Find(tag, companionPlayers, companionPlayer, foundCompanions);
+
+    public List<Character> GetPlayer(string tag) => [.. GetMyPlayer(tag), .. GetOpPlayer(tag), .. GetCompanionPlayer(tag)];
+
+    /// <summary>The singers of a note; the first of them becomes the current one of the side.</summary>
+    public List<Character> GetPlayers(BoxBaseData note)
+    {
+        if (Record.isUseGfSection && note.gfSection && companionPlayer is not null) return Note(GetCompanionPlayer(note.note_tag), ref currentCompanionPlayer);
+        return note.mustHitSection ? Note(GetMyPlayer(note.note_tag), ref currentMyPlayer) : Note(GetOpPlayer(note.note_tag), ref currentOpPlayer);
+    }
+
+    static List<Character> Note(List<Character> singers, ref Character? current)
+    {
+        if (singers.Count > 0) current = singers[0];
+        return singers;
+    }
+
+    static List<Character> Find(string tag, List<Character> all, Character? singer, List<Character> found)
+    {
+        found.Clear();
+        if (tag.Length > 0)
+            foreach (var character in all)
+                if (character.Exists() && character.Node.IsActive && character.tags.Contains(tag)) found.Add(character);
+        if (found.Count == 0 && singer.Exists()) found.Add(singer);
+        return found;
+    }
+
+    // Changes
+
+    /// <summary>The sides change hands; everyone stays where they are.</summary>
+    public void SwapCharacter()
+    {
+        (myPlayer, opPlayer) = (opPlayer, myPlayer);
+        (myPlayers, opPlayers) = (opPlayers, myPlayers);
+        (currentMyPlayer, currentOpPlayer) = (myPlayer, opPlayer);
+    }
+
+    /// <summary>During a run another character of the stage takes the place of the one on the player's side.</summary>
+    public void ChangeMyPlayerInMap(Node? character)
+    {
+        if (LevelController.ins.isSwapCharacter) Change(character, ref opPlayer, ref currentOpPlayer);
+        else Change(character, ref myPlayer, ref currentMyPlayer);
+    }
+
+    public void ChangeOpPlayerInMap(Node? character)
+    {
+        if (LevelController.ins.isSwapCharacter) Change(character, ref myPlayer, ref currentMyPlayer);
+        else Change(character, ref opPlayer, ref currentOpPlayer);
+    }
+
+    public void ChangeCompanionInMap(Node? character) => Change(character, ref companionPlayer, ref currentCompanionPlayer);
+
+    void Change(Node? to, ref Character? place, ref Character? current)
+    {
+        if (!to.Exists() || BPMTick.OfRun is not { } clock) return;
+        Log.Info($"{to.Name} comes in");
+        if (to.Get<Character>() is not { } next)
+        {
+            Log.Warning("Doi nhan vat khong thanh cong - kiem tra lai - null");
+            return;
+        }
+        if (place.Exists() && place != next) place.Node.Active = false;
+        place = current = next;
+        clock.Add(to);
+        SingersChanged?.Invoke();
+    }
+}

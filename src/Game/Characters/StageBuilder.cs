@@ -1,0 +1,86 @@
+using System.Numerics;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Play;
+using Hitline.Rules.Characters;
+
+namespace Hitline.Game.Characters;
+
+/// <summary>Builds a stage from its record: the scenery, and the characters in their places.</summary>
+public static class StageBuilder
+{
+    /// <summary>To be put under a parent, where it begins to live.</summary>
+    public static MapData Build(StageRecord record)
+    {
+        var stage = new Node("stage") { Layer = Layers.Map };
+        var backdrop = stage.Add<Backdrop>();
+        var map = stage.Add(new MapData { Record = record, Backdrop = backdrop });
+        AddScenery(map, ReadBackdrop(record.backdrop));
+
+        map.companionPlayer = AddRole(record.companionPlayer, record.companionPlayers, map.companionPlayers, CharacterType.Companion);
+        map.opPlayer = AddRole(record.opPlayer, record.opPlayers, map.opPlayers, CharacterType.Opponent);
+        map.myPlayer = AddRole(record.myPlayer, record.myPlayers, map.myPlayers, CharacterType.Player);
+        return map;
+
+        Character? AddRole(StageSinger singer, List<StageSinger> others, List<Character> all, CharacterType role)
+        {
+            var main = Add(stage, singer, role);
+            if (main is not null) all.Add(main);
+            foreach (var other in others)
+                if (Add(stage, other, role) is { } character) all.Add(character);
+            return main;
+        }
+    }
+
+    static Character? Add(Node stage, StageSinger singer, CharacterType role)
+    {
+        if (singer.character.Length == 0) return null;
+        var (substitute, order) = role switch
+        {
+            CharacterType.Player => (Cast.DefaultPlayer, Layers.PlayerOrder),
+            CharacterType.Opponent => (Cast.DefaultOpponent, Layers.OpponentOrder),
+            _ => (Cast.DefaultCompanion, Layers.CompanionOrder),
+        };
+        var character = Cast.Build(singer.character, substitute).Get<Character>()!;
+        character.tags = singer.tags;
+        character.LoadSpriteRenderer();
+        character.SetSortingOrder(order);
+        character.SetSwapDirection(role);
+
+        var node = character.Node;
+        var facesLeft = role == CharacterType.Opponent;
+        node.LocalPosition = singer.at;
+        node.LocalScale = new(facesLeft ? -singer.scale : singer.scale, singer.scale);
+        node.Active = !singer.isHidden;
+        node.SetLayer(stage.Layer);
+        node.SetParent(stage, keepWorldPlace: false);
+        return character;
+    }
+
+    static void AddScenery(MapData map, BackdropRecord record)
+    {
+        var layers = record.layers;
+        for (var i = 0; i < layers.Count; i++)
+        {
+            var layer = layers[i];
+            var atlas = Atlas.Get(layer.atlas);
+            var sprite = atlas[layer.sprite];
+            if (sprite == Sprite.Missing) continue;
+            var node = new Node(layer.sprite, map.Node) { LocalPosition = layer.at, Layer = layer.overNotes ? Layers.Field : Layers.Map };
+            node.Add(new SpriteView { Sprite = sprite, Order = (layer.overNotes ? Layers.FrontOrder : layer.front ? Layers.WaterOrder : Layers.BackdropOrder) + i });
+            map.Backdrop.Add(node, layer.share);
+            if (layer.sway > 0)
+            {
+                node.Add(new Sway(i % 2 == 0 ? layer.sway : -layer.sway));
+                map.listTick.Add(node);
+            }
+            else if (layer.share == 1) map.Backdrop.HalfWidth = Math.Max(map.Backdrop.HalfWidth, sprite.Size.X / sprite.PixelsPerUnit / 2);
+        }
+    }
+
+    static BackdropRecord ReadBackdrop(string name)
+    {
+        if (Folder.IsPlainName(name) && ContentFile.Read<BackdropRecord>(BackdropRecord.FileOf(name)) is { } record) return record;
+        return name == BackdropRecord.Default ? new() : ReadBackdrop(BackdropRecord.Default);
+    }
+}

@@ -1,0 +1,17 @@
+using Hitline.Engine;
+using Hitline.Game.Play;
+
+namespace Hitline.Game.Characters;
+
+/// <summary>Hangs from its own place and swings with the music, there on one beat and back on the next.</summary>
+sealed class Sway(float degrees) : Component, ITickable
+{
+    float side = degrees;
+
+    public void Tick(int bpm)
+    {
+        Tweens.Stop(Node);
+        Tweens.Rotate(Node, side, 60f / bpm).With(Ease.InOutSine);
+        side = -side;
+    }
+}
