@@ -6,8 +6,6 @@ using Hitline.Desktop.Headless;
 using Hitline.Desktop.Window;
 using Hitline.Engine;
 using Hitline.Game.App;
-using Hitline.Game.Audio;
-using Hitline.Rules.App;
 using Hitline.Rules.Net;
 
 Switches switches;
@@ -33,8 +31,7 @@ if (switches is { Headless: true, Scene: null, Shots: [] } && (switches.Song ?? 
 {
     try
     {
-        RemoteConfig.Start(settings);
-        return HeadlessRun.Play(switches);
+        return HeadlessRun.Play(switches, settings);
     }
     catch (Exception error) when (error is FormatException or IOException or UnauthorizedAccessException)
     {
@@ -48,17 +45,8 @@ using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, AskTo
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, AskToQuit);
 
 using var data = DataFolder.Open(switches);
-RemoteConfig.Start(settings);
 if (switches.Seed is { } seed) Dice.Common = new(seed);
-Loop.FrameBegins += RemoteConfig.Step;
-Loop.FrameBegins += () => GameActivityCenter.Instance.Step();
-Loop.FrameBegins += Prefs.Tick;
-Scenes.Loaded += _ => GameActivityCenter.Instance.LeaveScene();
-Scenes.Loaded += _ => Prefs.Save();
-ContentSounds.Register();
-GameScenes.Register();
-if (switches.Scene is not null) LevelController.ins.Load(); // the first screen does it for players
-Scenes.Load(switches.Scene ?? GameScenes.First);
+App.Start(settings, switches.Scene);
 
 try
 {

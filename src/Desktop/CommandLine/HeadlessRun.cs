@@ -21,13 +21,11 @@ static class HeadlessRun
     static readonly DateTime firstDay = new(2026, 1, 5, 12, 0, 0);
 
     /// <exception cref="FormatException">A song, a chart or a list of presses can't be played.</exception>
-    public static int Play(Switches switches)
+    public static int Play(Switches switches, LocalSettings settings)
     {
         Clock.LocalTime = () => firstDay;
         using var data = DataFolder.Open(switches);
-        RemoteConfig.Start(switches.Settings is { } settings
-            ? LocalSettings.Load(new Folder(Path.GetDirectoryName(Path.GetFullPath(settings))!), Path.GetFileName(settings))
-            : LocalSettings.Load(Folder.Content));
+        RemoteConfig.Start(settings);
 
         var setup = Choose(switches);
         var level = setup.LoadLevel(switches.Chart is { } chart ? Read(chart, () => SongChart.Read(chart, File.ReadAllBytes(chart))) : null);

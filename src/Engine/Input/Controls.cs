@@ -52,6 +52,14 @@ public static class Controls
         return false;
     }
 
+    /// <summary>As <see cref="WentDown"/>, and nobody asked later in this frame hears of it.</summary>
+    public static bool Take(Key key)
+    {
+        if (!WentDown(key)) return false;
+        strokes.RemoveAll(stroke => stroke.Key == key && stroke.Down);
+        return true;
+    }
+
     public static void ReportTouch(int id, Vector2 position, TouchPhase phase, double time, bool isKey = false)
     {
         lock (gate) reports.Add(new(id, position, phase, time, isKey));

@@ -63,7 +63,7 @@ public sealed class TextField : Control
         if (Controls.Typed.Count > 0) Type();
         if (Controls.WentDown(Key.Backspace) && text.Length > 0)
             Text = text[..^(text.Length > 1 && char.IsLowSurrogate(text[^1]) ? 2 : 1)];
-        if (Controls.WentDown(Key.Enter) || Controls.WentDown(Key.Escape)) Leave();
+        if (Controls.Take(Key.Enter) || Controls.Take(Key.Escape)) Leave();
     }
 
     void Type()

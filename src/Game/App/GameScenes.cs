@@ -3,17 +3,25 @@ using Hitline.Game.Characters;
 using Hitline.Game.Debug;
 using Hitline.Game.Play;
 using Hitline.Game.UI;
+using Hitline.Rules.App;
 
 namespace Hitline.Game.App;
 
 /// <summary>All scenes and templates by the names under which they are asked for.</summary>
 public static class GameScenes
 {
-    /// <summary>What players see first.</summary>
-    public const string First = "Demo";
+    /// <summary>
+    /// Sub-screens of the hub, by the names of their modes, and panels that lie over it. Each builder fills a hidden
+    /// rectangle that covers the screen. A button of the hub shows as soon as what it opens stands here.
+    /// </summary>
+    public static readonly Dictionary<string, Action<Node>> HubScreens = new()
+    {
+    };
 
     public static void Register()
     {
+        Scenes.Register(SceneNames.SCENE_HOME, HomeScene.Build);
+        Scenes.Register(SceneNames.SCENE_MODE_SELECT, ModeSelectScene.Build);
         Scenes.Register("Demo", DemoScene.Build);
         Scenes.Register("Gallery", GalleryScene.Build);
         Scenes.Register("Game", GameScene.Build);

@@ -51,8 +51,12 @@ public abstract class SceneController : Component
         if (name.Length == 0) name = Prefs.GetText(SubSceneKey, "");
         else Prefs.SetText(SubSceneKey, name);
         currentSubScene = name;
-        foreach (var subScene in subScenes) subScene.Active = subScene.Name == name;
+        var shown = EnterSubScreen(name);
+        foreach (var subScene in subScenes) subScene.Active = subScene == shown;
     }
+
+    /// <summary>Gets ready for a sub-screen and answers its object; none when there is no such one.</summary>
+    protected virtual Node? EnterSubScreen(string name) => subScenes.Find(subScene => subScene.Name == name);
 
     /// <summary>The next opening without a name shows the main screen.</summary>
     public void OnCloseSubScreen() => Prefs.SetText(SubSceneKey, "");

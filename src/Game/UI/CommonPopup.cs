@@ -38,6 +38,7 @@ public sealed class CommonPopup : Component
         var canvas = scene.Canvas("popup", Order);
         var popup = canvas.Add<CommonPopup>();
         popup.container = canvas.Box("container").Stretch();
+        popup.container.Add(new BackKey { Press = popup.OnClickOutContainer });
         popup.container.Plate("outside", "", Look.River.Fade(0.8f)).Stretch().Add(new Button { Click = popup.OnClickOutContainer });
         popup.panel = popup.container.Plate("panel", "panel", blocks: true).Sized(Width, 600).Center();
         popup.panel.Plate("pin", "pin").Sized(24, 24).TopLeft(16, 16);
@@ -87,11 +88,6 @@ public sealed class CommonPopup : Component
     }
 
     protected override void OnCreate() => ins = this;
-
-    protected override void OnFrame()
-    {
-        if (IsShown && Controls.WentDown(Key.Escape)) OnClickOutContainer();
-    }
 
     void MakeButton(int number)
     {

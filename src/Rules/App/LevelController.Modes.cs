@@ -51,7 +51,9 @@ public sealed partial class LevelController
         || PlayedMode is SkywayFreePlay or FreePlayShottingGame or CharacterTest or TwoRumbler or Food;
 
     /// <summary>The scene in which the current mode is played.</summary>
-    public static string GetSceneGameName() => ins.gameMode switch
+    public static string GetSceneGameName() => GetSceneGameName(ins.gameMode);
+
+    public static string GetSceneGameName(GameMode mode) => mode switch
     {
         FreePlay or StoryMode or PracticeFreePlay or EventMode => SCENE_GAME,
         FreePlayNoteUp or StoryModeNoteUp => SCENE_GAME_NOTE_UP,

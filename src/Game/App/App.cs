@@ -1,0 +1,54 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Rules.App;
+using Hitline.Rules.Net;
+using Hitline.Rules.Results;
+using Hitline.Rules.Settings;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.App;
+
+/// <summary>The game as a whole: what is there before the first scene, whichever that is.</summary>
+public static class App
+{
+    /// <summary>Begins with a scene, or with the one that players see first. The folders are open by now.</summary>
+    public static void Start(LocalSettings settings, string? scene = null)
+    {
+        RemoteConfig.Start(settings);
+        SettingController.SettingDefaultLanguage();
+        LevelController.ins.Load();
+
+        Loop.FrameBegins += RemoteConfig.Step;
+        Loop.FrameBegins += () => GameActivityCenter.Instance.Step();
+        Loop.FrameBegins += Prefs.Tick;
+        Scenes.Loaded += _ => GameActivityCenter.Instance.LeaveScene();
+        Scenes.Loaded += _ => Prefs.Save();
+
+        ContentSounds.Register();
+        GameScenes.Register();
+        Scenes.Fallback = SceneNames.SCENE_MODE_SELECT;
+        _ = AudioManager2.Instance;
+        Scenes.Load(scene ?? SceneNames.SCENE_HOME);
+    }
+
+    /// <summary>The state of a program that has just started. The folders stay as they are.</summary>
+    public static void Reset()
+    {
+        Loop.Reset();
+        Resources.Reset();
+        SongTracks.Reset();
+        GameConfig.Reset();
+        LevelController.Reset();
+        RemoteConfig.Reset();
+        GameActivityCenter.Reset();
+        DataTransaction.Reset();
+        PlayerDataStore.Reset();
+        SettingController.Reset();
+        TextTranslator.Reset();
+        Prefs.Reset();
+        Links.Reset();
+        Log.Reset();
+        Clock.Reset();
+    }
+}

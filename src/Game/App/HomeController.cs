@@ -1,0 +1,78 @@
+using System.Collections;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.UI;
+using Hitline.Rules.App;
+using Hitline.Rules.Net;
+using Hitline.Rules.Settings;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.App;
+
+/// <summary>Waits for what the game needs, then lets the player in: to the hub, at the very first start into a song.</summary>
+public sealed class HomeController : SceneController
+{
+    bool isLoadingDone, isEnterPressed;
+    string sceneToEnter = SceneNames.SCENE_MODE_SELECT;
+
+    public Label version = null!;
+
+    /// <summary>Shown while the game waits for something, and otherwise.</summary>
+    public Node waiting = null!, greeting = null!;
+
+    /// <summary>A press before everything is there counts as soon as it is.</summary>
+    public void EnterGame()
+    {
+        if (isStartLoading || isEnterPressed) return;
+        AudioManager2.Instance.PlaySFX("clickText");
+        isEnterPressed = true;
+        if (isLoadingDone) LoadScene(sceneToEnter);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        SceneLoading.Instance.EndLoading();
+        version.Text = TextTranslator.Instance.GetCurrentLanguageTextByContentDefault("version ") + GameConfig.GAME_VERSION_STR;
+        Run(StartUp());
+    }
+
+    protected override void OnFrame()
+    {
+        if (CommonPopup.ins is not { IsShown: true } && Controls.WentDown(Key.Enter)) EnterGame();
+    }
+
+    IEnumerator StartUp()
+    {
+        yield return WaitForSettings();
+        if (PlayerDataStore.isFirstHomeVisit) CountLaunch();
+        if (!PlayerDataStore.CheckAppVersionLogged()) AnalyticsEvents.OnDesignEvent("Application:Version:" + GameConfig.GAME_VERSION_STR);
+        isLoadingDone = true;
+        if (isEnterPressed) LoadScene(sceneToEnter);
+    }
+
+    IEnumerator WaitForSettings()
+    {
+        for (var until = Clock.Seconds + GameConfig.TIME_WAIT_LOAD_SONG_DATA; !RemoteConfig.isLoad && Clock.Seconds < until;)
+        {
+            (waiting.Active, greeting.Active) = (true, false);
+            yield return null;
+        }
+        (waiting.Active, greeting.Active) = (false, true);
+    }
+
+    void CountLaunch()
+    {
+        PlayerDataStore.isFirstHomeVisit = false;
+        PlayerDataStore.IncrementGameLaunchCount();
+        var level = LevelController.ins;
+        if (PlayerDataStore.GetGameLaunchCount() != 1 || GameConfig.IS_GO_TO_SCENE_GAME_IN_FIRST_TIME != 1 || level.listSong.Count == 0) return;
+        if (level.GetSong(GameConfig.TUTORIAL_SONG_ID) is { } tutorial)
+        {
+            level.StartGame(GameMode.FreePlay, tutorial.id, isTryWeek: false);
+            PlayerDataStore.isTutorialRun = true;
+        }
+        sceneToEnter = LevelController.GetSceneGameName();
+    }
+}

@@ -1,0 +1,31 @@
+using Hitline.Engine;
+using Hitline.Game.UI;
+
+namespace Hitline.Game.App;
+
+/// <summary>What players see first: the stage, the logo and the way in.</summary>
+static class HomeScene
+{
+    public static void Build(Node scene)
+    {
+        MenuStage.Place(scene, waterline: 1099);
+
+        var screen = scene.Canvas("screen");
+        var controller = scene.Add(new HomeController { refreshListSong = true });
+        screen.Box("enter").Stretch(top: 1100).Add(new Button { Click = controller.EnterGame });
+        screen.Logo(206, 970);
+        controller.greeting = screen.Words("Tonight the river sings back.", 42, Look.Mist, Align.Center).Node.Sized(900, 60).Top(1166);
+        controller.waiting = screen.Words("Loading Song Data", 42, Look.Mist, Align.Center).Node.Sized(900, 60).Top(1166);
+        controller.waiting.Active = false;
+        screen.Button("Start", "main", 76, controller.EnterGame, icon: "play").Node.Sized(700, 190).Top(1278);
+        var key = screen.Plate("key", "").Sized(150, 80).Top(1494);
+        key.Get<Image>()!.Sprite = Atlas.Get("run")["key"];
+        key.Words("Enter", 32, Look.Cream, Align.Center).Node.Stretch(bottom: 10);
+        var version = screen.Line("version", 30, Look.Mist, Align.Center);
+        version.Node.Sized(600, 42).Bottom(28);
+        controller.version = version;
+
+        CommonPopup.Place(scene);
+        ExitGamePopup.Place(scene);
+    }
+}

@@ -1,0 +1,84 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Rules.App;
+using Hitline.Rules.Net;
+
+namespace Hitline.Game.App;
+
+/// <summary>
+/// The hub, from which every mode is reached. Song lists and the like are its sub-screens; panels lie over whatever is
+/// shown.
+/// </summary>
+public sealed class ModeSelectController : SceneController
+{
+    public const string SUBSCENE_STORY_MODE = "StoryMode";
+
+    /// <summary>With a text behind it, the free-play list opens and searches for that.</summary>
+    public const string Search = "search_";
+
+    /// <summary>None outside of the hub; ask whether it exists.</summary>
+    public static ModeSelectController? ins { get; private set; }
+
+    /// <summary>Shown while no sub-screen is open.</summary>
+    public Node main = null!;
+
+    public List<Node> panels = [];
+
+    public override void OpenSubScreen(string name)
+    {
+        foreach (var panel in panels) panel.Active = false;
+        base.OpenSubScreen(name);
+    }
+
+    /// <summary>Back to the main screen.</summary>
+    public void CloseSubScreen()
+    {
+        OnCloseSubScreen();
+        OpenSubScreen("");
+    }
+
+    public void OpenPanel(string name) => panels.Find(panel => panel.Name == name)!.Active = true;
+
+    public void Open(HubMode mode)
+    {
+        if (isStartLoading) return;
+        if (mode.Mode != GameMode.Challenge) LevelController.ins.SetGameMode(mode.Mode);
+        if (mode.List() == Scenes.Active) OpenSubScreen(mode.Mode.ToString());
+        else LoadScene(mode.List());
+        AnalyticsEvents.OnMenuClick(mode.Label);
+    }
+
+    /// <summary>Plays the chosen week from its first song.</summary>
+    public void OnClickStartStoryMode()
+    {
+        var level = LevelController.ins;
+        if (isStartLoading || !level.IsWeekUnlocked(level.gameMode, level.currentWeek)) return;
+        if (level.GetWeekSong(level.currentWeek) is not [var first, ..]) return;
+        level.timeStartLoadGame = Clock.Seconds;
+        Run(PlaySongTask(first, level.gameMode, level.gameDifficultMode, isTryWeek: false, changeScene: true, AudioManager2.Instance.StopBGM));
+        AnalyticsEvents.OnDesignEvent("StoryMode:PlaySong:" + first.id);
+    }
+
+    protected override void OnCreate()
+    {
+        ins = this;
+        base.OnCreate();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        SceneLoading.Instance.EndLoading();
+    }
+
+    protected override Node? EnterSubScreen(string name)
+    {
+        var mode = name.StartsWith(Search, StringComparison.Ordinal) ? GameMode.FreePlay
+            : Enum.TryParse(name, out GameMode named) ? named : (GameMode?)null;
+        var screen = mode is null ? null : base.EnterSubScreen(HubMode.ScreenOf(mode.Value));
+        if (screen is not null && mode != GameMode.Challenge) LevelController.ins.SetGameMode(mode!.Value);
+        main.Active = screen is null;
+        return screen;
+    }
+}

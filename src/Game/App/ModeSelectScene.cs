@@ -1,0 +1,93 @@
+using System.Numerics;
+using Hitline.Engine;
+using Hitline.Game.Economy;
+using Hitline.Game.UI;
+using Hitline.Rules.App;
+
+namespace Hitline.Game.App;
+
+/// <summary>The main screen of the hub. It has buttons only for what exists.</summary>
+static class ModeSelectScene
+{
+    const int Columns = 3;
+    const float Margin = 36, Gap = 18, RowHeight = 146, LargeHeight = 206, FootHeight = 204, LowestStage = 1066;
+
+    /// <summary>Buttons of the foot bar, with the panels that they open.</summary>
+    static readonly (string Caption, string Icon, string Panel)[] foot =
+    [
+        ("Cast", "wardrobe", "Wardrobe"), ("Awards", "medal", "Achievements"), ("Lucky dip", "gift", "Gacha"),
+        ("Daily gift", "calendar", "LoginBonus"), ("Ranks", "trophy", "Leaderboards"), ("Support", "support", "Support"),
+    ];
+
+    public static void Build(Node scene)
+    {
+        var others = Array.FindAll(HubMode.Others, mode => mode.Exists);
+        var panels = Array.FindAll(foot, button => GameScenes.HubScreens.ContainsKey(button.Panel));
+        var rows = (others.Length + Columns - 1) / Columns;
+        var height = LargeHeight + rows * (RowHeight + Gap) + (panels.Length > 0 ? FootHeight : 0) + 2 * Margin;
+        var top = Math.Min(LowestStage, 1920 - height);
+        MenuStage.Place(scene, top - Margin);
+
+        var controller = scene.Add(new ModeSelectController { refreshListSong = true });
+        var main = controller.main = scene.Canvas("main");
+        main.Logo(212, 760);
+        if (GameScenes.HubScreens.ContainsKey("Settings"))
+            main.IconButton("settings", "dusk", 96, () => controller.OpenPanel("Settings")).Node.TopRight(Margin, 34);
+        PlayerInfo.Build(main).TopRight(150, 40);
+
+        var large = main.Box("large").TopBar(LargeHeight, top, Margin);
+        if (HubMode.Story.Exists) large.AddStory(controller);
+        if (HubMode.FreePlay.Exists) large.AddTile(controller, HubMode.FreePlay, "second", 42, Look.Title).Node.Sized(400, LargeHeight).Right(0);
+
+        var grid = main.Box("modes").TopBar(0, top + LargeHeight + Gap, Margin);
+        grid.Add(new Grid { Columns = Columns, Cell = new(324, RowHeight), Gap = new(Gap) });
+        foreach (var mode in others)
+            grid.AddTile(controller, mode, "dusk", 32, Look.Text).Node.Add(new ObjectEnableController { name = mode.Switch!.Value });
+        if (panels.Length > 0) AddFoot(main, controller, panels);
+
+        var screens = scene.Canvas("screens", order: 1);
+        foreach (var (name, build) in GameScenes.HubScreens)
+        {
+            var screen = screens.Box(name).Stretch();
+            var isSubScreen = Enum.IsDefined(typeof(GameMode), name);
+            (isSubScreen ? controller.subScenes : controller.panels).Add(screen);
+            screen.Add(new BackKey { Press = isSubScreen ? controller.CloseSubScreen : () => screen.Active = false });
+            build(screen);
+            screen.Active = false;
+        }
+        CommonPopup.Place(scene);
+        ExitGamePopup.Place(scene);
+    }
+
+    static void AddStory(this Node row, ModeSelectController controller)
+    {
+        var button = row.Button("Story", "main", () => controller.Open(HubMode.Story));
+        button.Node.Sized(590, LargeHeight).Left(0);
+        var text = button.Content!;
+        text.Words("Story", 66, font: Look.Title).Node.Sized(420, 90).TopLeft(36, 36);
+        text.Icon("story", 92, Look.Ink).Right(30);
+    }
+
+    static Button AddTile(this Node parent, ModeSelectController controller, HubMode mode, string kind, float size, Font font)
+    {
+        var color = kind == "dusk" ? Look.Cream : Look.Ink;
+        var button = parent.Button(mode.Caption, kind, () => controller.Open(mode));
+        button.Content!.Icon(mode.Icon, size * 1.9f, color).Center(0, size * 0.7f);
+        button.Content!.Words(mode.Caption, size, color, Align.Center, font).Node.BottomBar(size * 1.4f, size * 0.3f, margin: 14);
+        return button;
+    }
+
+    static void AddFoot(Node main, ModeSelectController controller, (string Caption, string Icon, string Panel)[] buttons)
+    {
+        var bar = main.Plate("foot", "", Look.Deep, blocks: true).BottomBar(FootHeight);
+        var width = (1080 - 24) / buttons.Length;
+        for (var i = 0; i < buttons.Length; i++)
+        {
+            var (caption, icon, panel) = buttons[i];
+            var button = bar.Box(caption).Sized(width, FootHeight).Left(12 + i * width);
+            button.Add(new Button { Click = () => controller.OpenPanel(panel) });
+            button.Icon(icon, 68, Look.Cream).Top(26);
+            button.Words(caption, 30, Look.Cream, Align.Center).Node.BottomBar(42, 34, margin: 5);
+        }
+    }
+}

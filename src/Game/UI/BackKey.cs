@@ -1,0 +1,21 @@
+using Hitline.Engine;
+
+namespace Hitline.Game.UI;
+
+/// <summary>Answers Escape while its object is shown; of several the one that was shown last.</summary>
+public sealed class BackKey : Component
+{
+    static readonly List<BackKey> shown = [];
+
+    /// <summary>None to let nothing below answer.</summary>
+    public Action? Press { get; init; }
+
+    protected override void OnShow() => shown.Add(this);
+
+    protected override void OnHide() => shown.Remove(this);
+
+    protected override void OnFrame()
+    {
+        if (shown[^1] == this && Fingers.Typing is null && Controls.Take(Key.Escape)) Press?.Invoke();
+    }
+}
