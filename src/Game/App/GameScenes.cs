@@ -26,6 +26,7 @@ public static class GameScenes
         Scenes.Register("Gallery", GalleryScene.Build);
         Scenes.Register("Game", GameScene.Build);
         Scenes.Register("Cast", CastScene.Build);
+        Scenes.Register("Stage", StageScene.Build);
 
         Cast.Register();
         Resources.Register("SceneLoadingCanvas", SceneLoading.Build);

@@ -1,0 +1,48 @@
+using Hitline.Engine;
+using Hitline.Game.Characters;
+using Hitline.Game.Play;
+using Hitline.Game.UI;
+using Hitline.Rules.Characters;
+
+namespace Hitline.Game.Debug;
+
+/// <summary>For developers: the stages with their characters, and what the camera can do.</summary>
+static class StageScene
+{
+    static readonly string[] backdrops = ["jetty", "market", "cave", "greenhouse"];
+    static readonly string[] opponents = ["corvan", "klatch", "mosslin", "vesper"];
+    static int next;
+
+    public static void Build(Node scene)
+    {
+        var main = new Node("play field", scene).Add(new Camera { IsMain = true, Layers = Layers.Field, Order = 1 });
+        var map = new Node("stage camera", scene).Add(new Camera { Layers = Layers.Map });
+        var clock = new Node("clock", scene).Add(new BPMTick { bpm = 120 });
+
+        var stage = StageBuilder.Build(new() { backdrop = backdrops[next % 4], opPlayer = new() { character = opponents[next % 4], at = new(1.79f, 0.83f) } });
+        var background = new Node("background", scene);
+        stage.Node.SetParent(background, keepWorldPlace: false);
+        var camera = background.Add(new StageCamera { mainCamera = main, mapCamera = map, mapData = stage });
+        clock.AddRange(stage.listTick);
+        foreach (var character in stage.GetPlayer("")) clock.Add(character.Node);
+
+        var rows = scene.Canvas("controls").Box("rows").BottomBar(400, up: 40, margin: 36);
+        rows.Add(new Grid { Columns = 4, Cell = new(240, 90), Gap = new(16, 16) });
+        Button("Player", () => camera.FocusCharacter(stage.myPlayer));
+        Button("Opponent", () => camera.FocusCharacter(stage.opPlayer));
+        Button("Both", () => camera.FocusCharacter(null));
+        Button("Start", () => camera.Run(camera.PlayStartZoom(clock.bpm)));
+        Button("Nearer", () => camera.AddCameraZoom(0.1f, 0.1f, 0.3f));
+        Button("Shake", () => camera.ScreenShake("0.5,0.05", "0.5,0.05", position: true));
+        Button("Swap", stage.SwapCharacter);
+        Button("Sing", () => stage.myPlayer?.Sing(0));
+        Button("Answer", () => stage.opPlayer?.Sing(0));
+        Button("Next", () =>
+        {
+            next++;
+            Scenes.Load("Stage");
+        });
+
+        void Button(string name, Action click) => rows.Button(name, "dusk", 32, click);
+    }
+}
