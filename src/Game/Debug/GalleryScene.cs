@@ -1,5 +1,6 @@
 using Hitline.Engine;
 using Hitline.Game.App;
+using Hitline.Game.Settings;
 using Hitline.Game.Songs;
 using Hitline.Game.UI;
 
@@ -34,7 +35,7 @@ static class GalleryScene
         buttons.Add(new Row { Gap = 24 });
         buttons.Button("Popup", "dusk", 36, ShowPopup).Node.Sized(320, 130);
         buttons.Button("Loading", "dusk", 36, () => SceneLoading.Instance.StartLoading()).Node.Sized(320, 130);
-        buttons.Button("Waiting", "dusk", 36, () => AlphaLoading.Instance.StartLoading(0.3f)).Node.Sized(320, 130);
+        buttons.Button("Settings", "dusk", 36, SettingPanel.Place(scene).Show).Node.Sized(320, 130);
     }
 
     static void ShowPopup() => CommonPopup.ins!.ShowWithIcon(

@@ -1,5 +1,6 @@
 using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Game.Audio;
 using Hitline.Game.Settings;
 
 namespace Hitline.Game.UI;
@@ -34,6 +35,34 @@ public static class Kit
         var node = parent.Box(name);
         node.Add(new Image { Sprite = picture.Length == 0 ? null : Look.Picture(picture), Color = color ?? Color.White, Blocks = blocks });
         return node;
+    }
+
+    /// <summary>Night sky over water, for screens without a stage. It takes every touch that nothing above it takes.</summary>
+    /// <param name="waterline">How far below the upper edge the water begins.</param>
+    public static Node Backdrop(this Node parent, float waterline = 400)
+    {
+        var ground = parent.Plate("backdrop", "", Look.River, blocks: true).Stretch();
+        Picture("stage-jetty", "sky", 990).Top(0);
+        Picture("stage-jetty-2", "water", 1104).Top(waterline - 30);
+        return ground;
+
+        Node Picture(string atlas, string sprite, float height)
+        {
+            var node = ground.Box(sprite).Sized(1320, height);
+            node.Add(new Image { Sprite = Atlas.Get(atlas)[sprite] });
+            return node;
+        }
+    }
+
+    /// <summary>The bar on top of a screen: the way back, and its title.</summary>
+    public static Node Head(this Node parent, string english, Action back)
+    {
+        var head = parent.Box("head").TopBar(120, down: 36, margin: 36);
+        var button = head.IconButton("back", "dusk", 96, back);
+        button.Node.TopLeft(0, 0);
+        button.Node.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_cancel });
+        head.Words(english, 60, Look.Cream, font: Look.Title).Node.Sized(600, 96).TopLeft(122, 4);
+        return head;
     }
 
     public static Node Icon(this Node parent, string icon, float size, Color? color = null)

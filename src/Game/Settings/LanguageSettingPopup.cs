@@ -1,0 +1,77 @@
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.UI;
+using Hitline.Rules.App;
+using Hitline.Rules.Settings;
+
+namespace Hitline.Game.Settings;
+
+/// <summary>All languages by their own names. A press chooses one; the screen follows when the popup closes.</summary>
+public sealed class LanguageSettingPopup : Component
+{
+    readonly List<TabHeader> languageTabs = [];
+    SettingPanel settings = null!;
+
+    public static Node Place(Node canvas, SettingPanel settings)
+    {
+        var popup = canvas.Box("languages").Stretch();
+        var component = popup.Add(new LanguageSettingPopup { settings = settings });
+        popup.Plate("outside", "", Look.River.Fade(0.8f)).Stretch().Add(new Button { Click = Close });
+        var panel = popup.Plate("panel", "panel", blocks: true).Sized(888, 1100).Center();
+        panel.Words("Language", 60, font: Look.Title).Node.Sized(640, 90).TopLeft(52, 44);
+        panel.IconButton("close", "sand", 88, Close).Node.TopRight(36, 36);
+        var tabs = panel.Box("tabs").Stretch(44, 40, 40, 170);
+        tabs.Add(new Grid { Columns = 2, Cell = new(392, 130), Gap = new(20, 16) });
+        tabs.Add<TabController>();
+        for (var i = 0; i < GameConfig.LANGUAGES_NAME.Length; i++) component.AddTab(tabs, i);
+        popup.Active = false;
+        return popup;
+
+        void Close() => popup.Active = false;
+    }
+
+    public void OnSelectLanguage(string code)
+    {
+        var language = Array.IndexOf(GameConfig.LANGUAGES_CODE, code);
+        if (language >= 0) SettingController.CurrentLanguage = language;
+    }
+
+    protected override void OnShow()
+    {
+        for (var i = 0; i < languageTabs.Count; i++) languageTabs[i].setActive(i == SettingController.CurrentLanguage);
+    }
+
+    protected override void OnFrame()
+    {
+        if (Controls.WentDown(Key.Escape)) Node.Active = false;
+    }
+
+    protected override void OnHide()
+    {
+        if (!Scenes.IsEnding && settings.Exists()) settings.OnUpdateLanguageText();
+    }
+
+    void AddTab(Node tabs, int language)
+    {
+        var tab = tabs.Box(GameConfig.LANGUAGES_CODE[language]);
+        var quiet = tab.Plate("quiet", "well").Stretch();
+        var chosen = tab.Plate("chosen", "chosen").Stretch();
+        var name = tab.Line("name", 36, align: Align.Center);
+        name.Node.Stretch(16, 0, 16);
+        name.Text = GameConfig.LANGUAGES_NAME[language];
+        var header = tab.Add(new TabHeader
+        {
+            listObjActive = [chosen], objInActive = quiet, text = name, activeColor = Look.Cream, quietColor = Look.Ink,
+        });
+        languageTabs.Add(header);
+        tab.Add<ButtonSound>();
+        tab.Add(new Button
+        {
+            Click = () =>
+            {
+                OnSelectLanguage(GameConfig.LANGUAGES_CODE[language]);
+                header.setActive(true);
+            },
+        });
+    }
+}

@@ -1,0 +1,39 @@
+using Hitline.Base;
+using Hitline.Rules.App;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Rules.Content;
+
+/// <summary>What has been fetched from outside and can be fetched again.</summary>
+public static class CachedDownloads
+{
+    /// <summary>Deletes all of it, going on past what can't be deleted. False when something is left.</summary>
+    public static bool Clear()
+    {
+        var stores = DataStoreRegistry.ins;
+        return TryAll(
+            LevelController.ins.ClearAllCachedSongAssets,
+            () => stores.GetPlayerProfileStore().SetSongDataCachedDate(DateTime.MinValue),
+            () => stores.GetPlayerProfileStore().SetSongDataAdsCachedDate(DateTime.MinValue),
+            () => stores.GetFileStore().DeleteFolder("CloudBannerImage"));
+    }
+
+    /// <summary>Takes every step, also past those that fail. False when one did.</summary>
+    public static bool TryAll(params ReadOnlySpan<Action> steps)
+    {
+        var isClean = true;
+        foreach (var step in steps)
+        {
+            try
+            {
+                step();
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                Log.Error($"Some downloads can't be deleted: {error.Message}");
+                isClean = false;
+            }
+        }
+        return isClean;
+    }
+}

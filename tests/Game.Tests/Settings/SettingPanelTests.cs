@@ -1,0 +1,65 @@
+using Hitline.Engine;
+using Hitline.Game.Settings;
+using Hitline.Rules.Settings;
+
+namespace Hitline.Game.Tests;
+
+public sealed class SettingPanelTests : GameTest
+{
+    readonly SettingPanel panel;
+
+    public SettingPanelTests()
+    {
+        panel = SettingPanel.Place(Place());
+        panel.Show();
+        Run();
+        Run();
+    }
+
+    Node Find(string name) => panel.Node.FindAll<Control>(withHidden: true).First(control => control.Node.Name == name).Node;
+
+    [Fact]
+    public void A_switch_stores_its_setting_and_shows_it_at_the_next_opening()
+    {
+        Tap(Find("Combo"));
+        Assert.False(SettingController.IsShowCombo);
+        var next = SettingPanel.Place(Place("next"));
+        next.Show();
+        Run(0.1);
+        Assert.False(next.Node.FindAll<UI.CheckBoxAnimation>().ElementAt(5).isEnable);
+    }
+
+    [Theory]
+    [InlineData("Hit line", 1, 2, 0)]
+    [InlineData("Quality", 2, 3, 0)]
+    [InlineData("Language", 1, 2, 3)]
+    public void Values_go_round(string name, int before, int then, int last)
+    {
+        Func<int> value = name switch
+        {
+            "Hit line" => () => SettingController.TapAreaPositionSetting,
+            "Quality" => () => SettingController.Quality,
+            _ => () => SettingController.CurrentLanguage,
+        };
+        var plus = panel.Node.FindAll<Stepper>().First(stepper => stepper.Node.Name == name).Node.Child("plus")!;
+        Assert.Equal(before, value());
+        Tap(plus);
+        Assert.Equal(then, value());
+        Tap(plus);
+        Assert.Equal(last, value());
+    }
+
+    [Fact]
+    public void A_new_language_reaches_the_screen_below_when_the_panel_closes()
+    {
+        var caption = UI.Kit.Words(UI.Kit.Canvas(Place("menu"), "menu"), "Free play", 42);
+        Run(0.1);
+        Tap(panel.Node.FindAll<Stepper>().First(stepper => stepper.Node.Name == "Language").Node.Child("value")!);
+        Tap(Find("de"));
+        Assert.Equal("Free play", caption.Text);
+        Press(Key.Escape);
+        Press(Key.Escape);
+        Assert.False(panel.Node.Active);
+        Assert.Equal("Freies Spiel", caption.Text);
+    }
+}
