@@ -36,7 +36,7 @@ public sealed class SettingPanel : Component
     {
         var canvas = scene.Canvas("settings", Order);
         var panel = canvas.Add<SettingPanel>();
-        canvas.Backdrop();
+        canvas.Ground();
         canvas.Head("Settings", panel.Hide);
         panel.BuildSwitches(canvas.Plate("switches", "panel").Sized(1008, 660).Top(166));
         panel.BuildValues(canvas.Plate("values", "panel").Sized(1008, 848).Top(860));

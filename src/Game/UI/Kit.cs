@@ -37,23 +37,6 @@ public static class Kit
         return node;
     }
 
-    /// <summary>Night sky over water, for screens without a stage. It takes every touch that nothing above it takes.</summary>
-    /// <param name="waterline">How far below the upper edge the water begins.</param>
-    public static Node Backdrop(this Node parent, float waterline = 400)
-    {
-        var ground = parent.Plate("backdrop", "", Look.River, blocks: true).Stretch();
-        Picture("stage-jetty", "sky", 990).Top(0);
-        Picture("stage-jetty-2", "water", 1104).Top(waterline - 30);
-        return ground;
-
-        Node Picture(string atlas, string sprite, float height)
-        {
-            var node = ground.Box(sprite).Sized(1320, height);
-            node.Add(new Image { Sprite = Atlas.Get(atlas)[sprite] });
-            return node;
-        }
-    }
-
     /// <summary>The bar on top of a screen: the way back, and its title.</summary>
     public static Node Head(this Node parent, string english, Action back)
     {

@@ -1,0 +1,39 @@
+using Hitline.Rules.App;
+using Hitline.Rules.Net;
+using Hitline.Rules.Results;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Rules.Songs;
+
+/// <summary>Opens songs that the player pays for, with adverts or with coins.</summary>
+public static class SongUnlocking
+{
+    /// <summary>Counts a watched advert. True when it was the last that the song needed.</summary>
+    public static bool CountAdvert(GameMode mode, Song song)
+    {
+        var count = PlayerDataStore.GetSongAdsCount(mode, song.id) + 1;
+        PlayerDataStore.SetSongAdsCount(mode, song.id, count);
+        AnalyticsEvents.OnDesignEvent("FreePlay:WatchAds:" + song.id);
+        if (ResultOffers.AdsCost(song) - count > 0) return false;
+        Unlock(mode, song);
+        return true;
+    }
+
+    /// <summary>Takes the price of a locked song. False when the player has too few coins.</summary>
+    public static bool BuyWithCoins(GameMode mode, Song song)
+    {
+        if (PlayerDataStore.IsSongUnlocked(mode, song)) return true;
+        var price = song.GetUnlockCoinPrice();
+        if (PlayerDataStore.GetCoin() < price) return false;
+        PlayerDataStore.SubtractCoin(price);
+        Unlock(mode, song);
+        return true;
+    }
+
+    static void Unlock(GameMode mode, Song song)
+    {
+        PlayerDataStore.SetSongUnlocked(mode, song.id, 1);
+        GameStatic.setLastSongsUnlock(song.id);
+        GameStatic.countTotalNumberSongUnlock();
+    }
+}
