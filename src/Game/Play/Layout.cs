@@ -16,10 +16,16 @@ public class Layout : RunPiece
     /// <summary>World height of the hit line.</summary>
     public float LineY { get; private set; } = SettingController.TapAreaPosition;
 
+    /// <summary>World height of the water's edge: above it the stage belongs to the singers.</summary>
+    public virtual float WaterLine => 0.4375f;
+
+    /// <summary>1 where notes come from above, -1 from below.</summary>
+    public virtual int Coming => 1;
+
     public virtual Field FieldOf(Side side) => Field.Portrait(LineY);
 
     /// <summary>Where a note stands that has so far to go to the hit line.</summary>
-    public virtual Vector2 PlaceOf(Side side, int lane, float distance) => new(FieldOf(side).LaneX[lane], LineY + distance);
+    public virtual Vector2 PlaceOf(Side side, int lane, float distance) => new(FieldOf(side).LaneX[lane], LineY + Coming * distance);
 
     public virtual void Begin() =>
         Controls.KeyPlace = key => LaneKeys.LaneOf(key) is { } lane ? Camera.Main?.WorldToScreen(PlaceOf(Side.Player, lane, 0)) : null;

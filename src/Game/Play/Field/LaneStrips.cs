@@ -1,0 +1,31 @@
+using Hitline.Engine;
+
+namespace Hitline.Game.Play;
+
+/// <summary>The four lanes on the water: dotted lines between them, and a glow while a note is held.</summary>
+public sealed class LaneStrips : Component
+{
+    const float Width = 1.4f, Height = 6, Glow = 0.09f;
+
+    static readonly Sprite plain = new("plain", PixelTexture.White, 0, 0, 1, 1);
+
+    readonly SpriteView[] strips = new SpriteView[4];
+
+    /// <param name="waterLine">World height at which the lanes begin.</param>
+    public static LaneStrips Build(Node parent, NoteSkin skin, IReadOnlyList<float> laneX, float waterLine)
+    {
+        var lanes = new Node("lanes", parent) { LocalPosition = new(0, waterLine) };
+        var strips = new LaneStrips();
+        for (var lane = 0; lane < 4; lane++)
+        {
+            var strip = new Node(skin.Lanes[lane].Name, lanes) { LocalPosition = new(laneX[lane], -Height / 2) };
+            strips.strips[lane] = strip.Add(new SpriteView { Sprite = plain, Size = new(Width, Height), Color = skin.Lanes[lane].Glow.Fade(0), Order = Orders.Lanes });
+            if (lane == 0) continue;
+            var dots = new Node("dots", lanes) { LocalPosition = new((laneX[lane - 1] + laneX[lane]) / 2, 0) };
+            dots.Add(new SpriteView { Sprite = Atlas.Get("run")["lane-dots"], Order = Orders.Lanes + 1 });
+        }
+        return lanes.Add(strips);
+    }
+
+    public void Light(int lane, bool on) => Tweens.Fade(strips[lane], on ? Glow : 0, 0.08f);
+}

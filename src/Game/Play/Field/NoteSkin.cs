@@ -1,0 +1,43 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Play;
+
+/// <summary>The pictures of one lane, and the colour in which the player wants them.</summary>
+/// <param name="Glow">Of the lane while a note is held in it.</param>
+public sealed record LaneLook(Atlas Page, string Name, Color Tint, Color Glow)
+{
+    public Sprite Head { get; } = Page[$"head-{Name}"];
+    public Sprite OpponentHead { get; } = Page[$"head-opponent-{Name}"];
+    public Sprite Hold { get; } = Page[$"hold-{Name}"];
+    public Sprite Cap { get; } = Page[$"cap-{Name}"];
+    public Sprite Unlit { get; } = Page[$"unlit-{Name}"];
+    public Sprite Receptor { get; } = Page[$"receptor-{Name}"];
+    public Sprite PressedReceptor { get; } = Page[$"receptor-pressed-{Name}"];
+}
+
+/// <summary>How notes and the hit line look, lane by lane.</summary>
+public sealed class NoteSkin
+{
+    static readonly (string Name, Color Glow)[] lanes =
+        [("left", Color.Hex("#FFE98F")), ("down", Color.Hex("#6FE0E2")), ("up", Color.Hex("#A98BFF")), ("right", Color.Hex("#FF6A45"))];
+
+    NoteSkin(Atlas page, Func<int, Color> tint) =>
+        Lanes = [.. lanes.Select((lane, number) => new LaneLook(page, lane.Name, tint(number), lane.Glow))];
+
+    public IReadOnlyList<LaneLook> Lanes { get; }
+
+    public static NoteSkin Default => field ??= new(Atlas.Get("run"), _ => Color.White);
+
+    /// <summary>The skin in use, with the player's own colours; the usual one when it is missing.</summary>
+    public static NoteSkin Chosen()
+    {
+        var id = DataStoreRegistry.ins.GetPlayerProfileStore().GetInUseNoteId();
+        if (id is "" or PlayerProfileStore.DEFAULT_NOTE_ID) return Default;
+        if (Folder.IsPlainName(id) && Folder.Content.Has($"art/{id}.json"))
+            return new(Atlas.Get(id), lane => PlayerDataStore.GetNoteColor($"{id}_{lane}"));
+        Log.Warning($"The note skin '{id}' is missing");
+        return Default;
+    }
+}
