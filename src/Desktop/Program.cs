@@ -50,9 +50,15 @@ App.Start(settings, switches.Scene);
 
 try
 {
+    if (switches is { Scene: null } and ({ Song: not null } or { Chart: not null })) Scenes.Load(ShownRun.Prepare(switches));
     if (switches.Headless) HeadlessHost.Run(switches);
     else WindowHost.Run(switches);
     return 0;
+}
+catch (Exception error) when (error is FormatException or IOException or UnauthorizedAccessException)
+{
+    Console.Error.WriteLine(error.Message);
+    return 1;
 }
 catch (NoDisplayException error)
 {

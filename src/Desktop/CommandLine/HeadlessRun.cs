@@ -1,7 +1,6 @@
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Rules.App;
-using Hitline.Rules.Chart;
 using Hitline.Rules.Net;
 using Hitline.Rules.Play;
 using Hitline.Rules.Results;
@@ -27,14 +26,16 @@ static class HeadlessRun
         using var data = DataFolder.Open(switches);
         RemoteConfig.Start(settings);
 
-        var setup = Choose(switches);
-        var level = setup.LoadLevel(switches.Chart is { } chart ? Read(chart, () => SongChart.Read(chart, File.ReadAllBytes(chart))) : null);
+        LevelController.ins.Load();
+        ChosenRun.Choose(switches);
+        LevelController.ins.runSeed ??= 0;
+        var setup = switches.Song is null ? RunSetup.Chosen(new()) with { Song = new Song() } : RunSetup.Chosen();
+        var level = setup.LoadLevel();
         var field = Field.Portrait(SettingController.TapAreaPosition);
         var rehearsal = new Rehearsal();
         var run = setup.NewRun(level, field, field, rehearsal);
         run.Hands.LetPlayItself(Side.Player, switches.Taps == "auto");
-        var touches = switches.Taps is null or "auto" or "none" ? []
-            : Read(switches.Taps, () => Taps.Read(File.ReadAllText(switches.Taps), field));
+        var touches = ChosenRun.ReadTaps(switches.Taps, field);
 
         var range = setup.Range(MusicLength(setup) ?? level.boxes.Select(note => note.end_time).DefaultIfEmpty().Max() + Afterwards);
         Rehearsal.Play(run, range, touches, switches.Fps ?? FramesPerSecond);
@@ -42,43 +43,19 @@ static class HeadlessRun
         LevelController.ins.AddScore(run.Tally.Score, postToLeaderboard: !run.IsLost);
         HandOver.Store(run, run.IsLost ? RunResult.LOSE : RunResult.WIN);
         if (switches.Record is null) Console.WriteLine(run.Tally.Result);
-        else
-        {
-            using var record = File.Create(switches.Record);
-            RunRecord.Write(record, run, DataTransaction.Instance, rehearsal.WrongPresses);
-        }
+        else Record(switches.Record, run, rehearsal.WrongPresses);
         return 0;
     }
 
-    static RunSetup Choose(Switches switches)
+    internal static void Record(string file, Run run, IReadOnlyList<(double Time, int Lane)> wrongPresses)
     {
-        var state = LevelController.ins;
-        state.Load();
-        if (switches.Difficulty is { } difficulty) state.gameDifficultMode = difficulty;
-        state.SetGameMode(switches.Mode ?? GameMode.FreePlay);
-        var dice = new Dice(switches.Seed ?? 0);
-        if (switches.Song is not { } id) return RunSetup.Chosen(new()) with { Song = new Song(), Dice = dice };
-        if (state.GetSong(id) is null)
-            throw new FormatException($"There is no song '{id}' in this mode, only {string.Join(", ", state.listSong.Select(song => song.id))}");
-        state.StartGame(state.gameMode, id, isTryWeek: false);
-        return RunSetup.Chosen() with { Dice = dice };
+        using var record = File.Create(file);
+        RunRecord.Write(record, run, DataTransaction.Instance, wrongPresses);
     }
 
     static double? MusicLength(RunSetup setup)
     {
         var file = setup.Stage.musicInst is { Length: > 0 } own ? own : $"MusicData/{setup.Song.GetInstrumentalFileName()}.mp3";
         return Folder.Content.Has(file) ? Sound.LengthOf(Folder.Content.PathOf(file)!) : null;
-    }
-
-    static T Read<T>(string file, Func<T> read)
-    {
-        try
-        {
-            return read();
-        }
-        catch (FormatException error)
-        {
-            throw new FormatException($"{file}: {error.Message}");
-        }
     }
 }

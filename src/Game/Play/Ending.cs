@@ -30,6 +30,7 @@ public class Ending : RunPiece
     public virtual void GoToResultScreen(RunResult result)
     {
         HandOver.Store(Controller.CurrentRun, result);
+        Controller.TellFinished();
         Scenes.Load(SceneNames.SCENE_GAME_RESULT);
     }
 

@@ -44,6 +44,12 @@ public partial class GameController : SceneController, IRunOwner
     /// <summary>A count-in begins: before the song, after a pause and after a revival.</summary>
     public event Action? CountInBegins;
 
+    /// <summary>Touches up to this song time are read now; for whoever plays in place of the player.</summary>
+    public event Action<double>? ReadsTouches;
+
+    /// <summary>The result stands and has been handed over.</summary>
+    public event Action? Finished;
+
     /// <summary>The run has ended or is being left.</summary>
     public bool IsOver => gameState is GameState.GAME_OVER or GameState.PRE_GAME_OVER;
 
@@ -59,7 +65,8 @@ public partial class GameController : SceneController, IRunOwner
 
     protected override void OnFrame()
     {
-        Clock.Read(GameTime.Delta);
+        var until = Clock.Read(GameTime.Delta);
+        ReadsTouches?.Invoke(until);
         foreach (var touch in Controls.Touches) Layout.Read(touch);
         Clock.Finish();
         Feedback.Place();
@@ -105,4 +112,6 @@ public partial class GameController : SceneController, IRunOwner
     }
 
     internal void TellCountIn() => CountInBegins?.Invoke();
+
+    internal void TellFinished() => Finished?.Invoke();
 }

@@ -1,3 +1,4 @@
+using Hitline.Rules.Chart;
 using Hitline.Rules.Net;
 using Hitline.Rules.Songs;
 
@@ -54,6 +55,10 @@ public sealed partial class LevelController
     public int currentCharacterIndex;
     /// <summary>Audio file that plays in place of the song's own.</summary>
     public string customAudioClip = "";
+    /// <summary>Chart that plays in place of the song's own.</summary>
+    public SongChart? customChart;
+    /// <summary>Makes all that chance decides in a run repeatable.</summary>
+    public ulong? runSeed;
     /// <summary>Real seconds at which the player asked for the run.</summary>
     public double timeStartLoadGame;
     /// <summary>The song list was changed by the song that plays.</summary>

@@ -40,12 +40,12 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
             Mode = chosen.gameMode,
             SwapsCharacters = chosen.isSwapCharacter,
             IsBotPlay = chosen.isBotPlay,
+            Dice = new(chosen.runSeed ?? (ulong)Dice.Common.Int(0, int.MaxValue)),
         };
     }
 
     /// <summary>The notes to play. Empty when there is no chart at all.</summary>
-    /// <param name="chart">Taken in place of the song's own.</param>
-    public LevelData LoadLevel(SongChart? chart = null)
+    public LevelData LoadLevel()
     {
         var level = new LevelData();
         var setup = new ChartSetup
@@ -58,7 +58,7 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
             NoteMapping = Stage.noteMappingData,
             Dice = Dice,
         };
-        if (chart is null) level.Init(Song.GetAudioFileName() + LevelController.TextOf(Difficulty), setup);
+        if (LevelController.ins.customChart is not { } chart) level.Init(Song.GetAudioFileName() + LevelController.TextOf(Difficulty), setup);
         else level.Init(chart, setup);
         level.CalculateOffsetSortingOrderForEachNote(StartSpeed(level));
         return level;

@@ -1,4 +1,6 @@
+using System.Numerics;
 using Hitline.Engine;
+using Hitline.Game.UI;
 
 namespace Hitline.Game.Play;
 
@@ -15,9 +17,13 @@ public sealed class TapAreaController : Component
         var controller = new TapAreaController();
         for (var lane = 0; lane < 4; lane++)
         {
-            var target = new Node(skin.Lanes[lane].Name, area) { LocalPosition = new(laneX[lane], 0) };
-            controller.sprites[lane] = target.Add(new SpriteView { Sprite = skin.Lanes[lane].Receptor, Color = skin.Lanes[lane].Tint, Order = Orders.Receptors });
-            controller.lanes[lane] = target.Add(new Animator { Motions = MotionsOf(skin.Lanes[lane]) });
+            var look = skin.Lanes[lane];
+            var target = new Node(look.Name, area) { LocalPosition = new(laneX[lane], 0) };
+            // The target lets the water shine through, but not the rope
+            new Node("shade", target).Add(new SpriteView { Sprite = look.Receptor, Color = Look.Deep, Order = Orders.Receptors });
+            controller.sprites[lane] = new Node("idle", target).Add(new SpriteView { Sprite = look.Receptor, Color = look.Tint, Order = Orders.Receptors + 1 });
+            new Node("pressed", target).Add(new SpriteView { Sprite = look.PressedReceptor, Color = look.Tint.Fade(0), Order = Orders.Receptors + 2 });
+            controller.lanes[lane] = target.Add(new Animator { Motions = motions });
         }
         return area.Add(controller);
     }
@@ -51,22 +57,21 @@ public sealed class TapAreaController : Component
         lanes[lane].Reset("EndLongTouch");
     }
 
-    static MotionSet MotionsOf(LaneLook look)
-    {
-        var pictures = Channel.Pictures(look.Receptor, look.PressedReceptor);
-        return new MotionSet(
-            [
-                new("rest", new("rest", 0.1f, false, new Track("", pictures, new KeyFrame(0, 0)), Scale((0, 1)))) { Blend = 0.08f },
-                new("touch", new("touch", 0.16f, false, new Track("", pictures, new KeyFrame(0, 1)), Scale((0, 1.12f), (0.16f, 1)))),
-                new("miss", new("miss", 0.14f, false, new Track("", pictures, new KeyFrame(0, 0)), Scale((0, 0.86f), (0.14f, 1)))),
-                new("hold", new("hold", 0.24f, true, new Track("", pictures, new KeyFrame(0, 1)), Scale((0, 1.08f), (0.12f, 1.02f), (0.24f, 1.08f)))),
-            ],
-            [
-                new(null, "touch", "Touch"), new(null, "miss", "Miss"), new(null, "hold", "LongTouch"), new("hold", "rest", "EndLongTouch"),
-                new("touch", "rest"), new("miss", "rest"),
-            ]);
-    }
+    static readonly MotionSet motions = new(
+        [
+            new("rest", Motion("rest", 0.08f, (0, 0), (0, 1))) { Blend = 0.08f },
+            new("touch", Motion("touch", 0.16f, (0.08f, 1), (0, 1.12f), (0.16f, 1))),
+            new("miss", Motion("miss", 0.14f, (0, 0), (0, 0.86f), (0.14f, 1))),
+            new("hold", Motion("hold", 0.24f, (0, 1), (0, 1.08f), (0.12f, 1.02f), (0.24f, 1.08f))),
+        ],
+        [
+            new(null, "touch", "Touch"), new(null, "miss", "Miss"), new(null, "hold", "LongTouch"), new("hold", "rest", "EndLongTouch"),
+            new("touch", "rest"), new("miss", "rest"),
+        ]);
 
-    static Track Scale(params (float Time, float Size)[] keys) =>
-        new("", Channel.Scale, [.. keys.Select(key => new KeyFrame(key.Time, new System.Numerics.Vector2(key.Size), Ease.OutQuad))]);
+    /// <param name="pressed">Until when the target shines, and how much.</param>
+    static MotionClip Motion(string name, float length, (float Until, float Alpha) pressed, params (float Time, float Size)[] sizes) => new(
+        name, length, name == "hold",
+        new Track("pressed", Channel.Alpha, new(0, pressed.Alpha), new(pressed.Until, pressed.Alpha), new(length, name == "hold" ? 1 : 0)),
+        new Track("", Channel.Scale, [.. sizes.Select(key => new KeyFrame(key.Time, new Vector2(key.Size), Ease.OutQuad))]));
 }

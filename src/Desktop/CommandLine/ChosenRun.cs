@@ -1,0 +1,39 @@
+using Hitline.Rules.App;
+using Hitline.Rules.Chart;
+using Hitline.Rules.Play;
+
+namespace Hitline.Desktop.CommandLine;
+
+/// <summary>Makes the run that the switches describe the current one, as if a player had chosen it in the menus. The catalogue is loaded.</summary>
+static class ChosenRun
+{
+    /// <exception cref="FormatException">The song or the chart can't be played.</exception>
+    public static void Choose(Switches switches)
+    {
+        var state = LevelController.ins;
+        state.runSeed = switches.Seed;
+        if (switches.Chart is { } chart) state.customChart = Read(chart, () => SongChart.Read(chart, File.ReadAllBytes(chart)));
+        if (switches.Difficulty is { } difficulty) state.gameDifficultMode = difficulty;
+        state.SetGameMode(switches.Mode ?? GameMode.FreePlay);
+        if (switches.Song is not { } id) return;
+        if (state.GetSong(id) is null)
+            throw new FormatException($"There is no song '{id}' in this mode, only {string.Join(", ", state.listSong.Select(song => song.id))}");
+        state.StartGame(state.gameMode, id, isTryWeek: false);
+    }
+
+    /// <summary>The presses of a file, in order; none when nobody or the game itself plays.</summary>
+    public static List<Touch> ReadTaps(string? taps, Field field) =>
+        taps is null or "auto" or "none" ? [] : Read(taps, () => Taps.Read(File.ReadAllText(taps), field));
+
+    static T Read<T>(string file, Func<T> read)
+    {
+        try
+        {
+            return read();
+        }
+        catch (FormatException error)
+        {
+            throw new FormatException($"{file}: {error.Message}");
+        }
+    }
+}

@@ -1,0 +1,58 @@
+using Hitline.Engine;
+using Hitline.Game.Play;
+using Hitline.Rules.App;
+using Hitline.Rules.Play;
+using Touch = Hitline.Rules.Play.Touch;
+
+namespace Hitline.Desktop.CommandLine;
+
+/// <summary>Plays the chosen run in its scene, from the presses that the switches name, and writes it down at its end.</summary>
+sealed class ShownRun
+{
+    readonly GameController game;
+    readonly string? record;
+    readonly List<Touch> touches;
+    readonly List<(double Time, int Lane)> wrongPresses = [];
+    int next;
+
+    ShownRun(GameController game, Switches switches)
+    {
+        (this.game, record) = (game, switches.Record);
+        var run = game.CurrentRun;
+        touches = ChosenRun.ReadTaps(switches.Taps, run.Lanes[Side.Player]);
+        run.Hands.LetPlayItself(Side.Player, switches.Taps == "auto");
+        game.ReadsTouches += Press;
+        game.Happened += Watch;
+        game.Finished += Finish;
+    }
+
+    /// <exception cref="FormatException">A song, a chart or a list of presses can't be played.</exception>
+    public static string Prepare(Switches switches)
+    {
+        ChosenRun.Choose(switches);
+        _ = ChosenRun.ReadTaps(switches.Taps, Field.Portrait(0)); // a mistake is told before the window opens
+        Scenes.Loaded += scene =>
+        {
+            if (GameController.THIS is { } game) _ = new ShownRun(game, switches);
+        };
+        return LevelController.GetSceneGameName();
+    }
+
+    void Press(double until)
+    {
+        while (next < touches.Count && touches[next].Time <= until) game.CurrentRun.Handle(touches[next++]);
+    }
+
+    void Watch(in Happening happening)
+    {
+        if (happening.What == What.WrongTap) wrongPresses.Add((happening.Time, happening.Lane));
+        if (happening.What == What.Died && record is not null) game.gameOver(); // nobody is there to be asked about a revival
+    }
+
+    void Finish()
+    {
+        if (record is null) return;
+        HeadlessRun.Record(record, game.CurrentRun, wrongPresses);
+        Loop.Quit();
+    }
+}
