@@ -55,14 +55,15 @@ public sealed class MapData : Component
 
     public List<Character> GetPlayer(string tag) => [.. GetMyPlayer(tag), .. GetOpPlayer(tag), .. GetCompanionPlayer(tag)];
 
-    /// <summary>The singers of a note; the first of them becomes the current one of the side.</summary>
-    public List<Character> GetPlayers(BoxBaseData note)
+    /// <summary>The singers of a note as it is played; the first of them becomes the current one of the side.</summary>
+    public List<Character> GetPlayers(Note note)
     {
-        if (Record.isUseGfSection && note.gfSection && companionPlayer is not null) return Note(GetCompanionPlayer(note.note_tag), ref currentCompanionPlayer);
-        return note.mustHitSection ? Note(GetMyPlayer(note.note_tag), ref currentMyPlayer) : Note(GetOpPlayer(note.note_tag), ref currentOpPlayer);
+        var tag = note.Data.note_tag;
+        if (Record.isUseGfSection && note.Data.gfSection && companionPlayer.Exists()) return Name(GetCompanionPlayer(tag), ref currentCompanionPlayer);
+        return note.Side == Side.Player ? Name(GetMyPlayer(tag), ref currentMyPlayer) : Name(GetOpPlayer(tag), ref currentOpPlayer);
     }
 
-    static List<Character> Note(List<Character> singers, ref Character? current)
+    static List<Character> Name(List<Character> singers, ref Character? current)
     {
         if (singers.Count > 0) current = singers[0];
         return singers;

@@ -14,6 +14,7 @@ public class Feedback : RunPiece
     readonly GameObjectPool pool = new();
     NoteSkin skin = NoteSkin.Default;
     LaneStrips strips = null!;
+    Singing singing = null!;
 
     public TapAreaController TapArea { get; private set; } = null!;
 
@@ -25,6 +26,7 @@ public class Feedback : RunPiece
     {
         var (layout, field) = (Controller.Layout, Controller.Layout.FieldOf(Side.Player));
         skin = NoteSkin.Chosen();
+        singing = new(Controller);
         var root = Controller.Node;
         strips = LaneStrips.Build(root, skin, field.LaneX, layout.WaterLine);
         TapArea = TapAreaController.Build(root, skin, field.LaneX);
@@ -42,6 +44,7 @@ public class Feedback : RunPiece
 
     public virtual void Show(in Happening happening)
     {
+        singing.Show(happening);
         switch (happening.What)
         {
             case What.Appeared:
@@ -85,6 +88,7 @@ public class Feedback : RunPiece
     /// <summary>Moves the notes to where they are now.</summary>
     public virtual void Place()
     {
+        singing.Follow();
         var (layout, lanes, now) = (Controller.Layout, Controller.CurrentRun.Lanes, Controller.CurrentRun.Now);
         foreach (var (note, box) in boxes)
         {

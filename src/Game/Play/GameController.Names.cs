@@ -22,6 +22,7 @@ public partial class GameController
     {
         Clock.Start();
         TellCountIn();
+        StageCamera.Run(StageCamera.PlayStartZoom(musicController.bpm));
     }
 
     public void PauseGame() => Clock.Pause();

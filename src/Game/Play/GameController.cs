@@ -1,5 +1,6 @@
 using Hitline.Engine;
 using Hitline.Game.App;
+using Hitline.Game.Characters;
 using Hitline.Rules.Play;
 using Touch = Hitline.Rules.Play.Touch;
 
@@ -17,10 +18,21 @@ public partial class GameController : SceneController, IRunOwner
     public static GameController? THIS { get; private set; }
 
     public required MusicController musicController { get; init; }
+
+    /// <summary>Draws lanes and notes.</summary>
+    public required Camera mainCamera { get; init; }
+
+    /// <summary>Draws the stage, which hangs under <see cref="background"/>.</summary>
+    public required Camera mapCamera { get; init; }
+    public required Node background { get; init; }
+
     public Layout Layout { get; init; } = new();
     public Feedback Feedback { get; init; } = new();
     public Loader Loader { get; init; } = new();
     public Ending Ending { get; init; } = new();
+
+    public MapData mapData { get; internal set; } = null!;
+    public StageCamera StageCamera { get; internal set; } = null!;
 
     public RunSetup Setup { get; internal set; } = null!;
     public Run CurrentRun { get; internal set; } = null!;

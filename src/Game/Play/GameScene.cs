@@ -9,10 +9,14 @@ public static class GameScene
 {
     public static void Build(Node scene)
     {
-        new Node("camera", scene).Add(new Camera { IsMain = true });
         var song = new Node("song", scene);
-        var music = song.Add(new MusicController { musicPlayer = song.Add<MusicPlayer>() });
-        new Node("run", scene).Add(new GameController { musicController = music });
+        new Node("run", scene).Add(new GameController
+        {
+            musicController = song.Add(new MusicController { musicPlayer = song.Add<MusicPlayer>() }),
+            mainCamera = new Node("field camera", scene).Add(new Camera { IsMain = true, Layers = Layers.Field, Order = 1 }),
+            mapCamera = new Node("stage camera", scene).Add(new Camera { Layers = Layers.Map }),
+            background = new Node("background", scene),
+        });
         CommonPopup.Place(scene);
     }
 }

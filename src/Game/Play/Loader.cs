@@ -1,4 +1,5 @@
 using Hitline.Game.App;
+using Hitline.Game.Characters;
 using Hitline.Rules.App;
 using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
@@ -8,14 +9,36 @@ namespace Hitline.Game.Play;
 /// <summary>Brings in what a run needs: the rules at once, its music as soon as it is decoded.</summary>
 public class Loader : RunPiece
 {
-    /// <summary>The run with its notes, before anything else in the scene asks for it.</summary>
+    /// <summary>Stage and run, before anything else in the scene asks for them.</summary>
     public virtual void Prepare()
     {
-        var setup = Controller.Setup = RunSetup.Chosen();
+        var (game, setup) = (Controller, RunSetup.Chosen());
+        game.Setup = setup;
+        game.mapData = StageBuilder.Build(setup.Stage);
+        if (setup.SwapsCharacters) game.mapData.SwapCharacter();
+        game.mapData.Node.SetParent(game.background, keepWorldPlace: false);
+        game.StageCamera = game.background.Add(new StageCamera { mainCamera = game.mainCamera, mapCamera = game.mapCamera, mapData = game.mapData });
+
         var level = setup.LoadLevel();
-        Controller.CurrentRun = setup.NewRun(level, Controller.Layout.FieldOf(Side.Player), Controller.Layout.FieldOf(Side.Opponent), Controller);
-        Controller.Clock = new(Controller.CurrentRun, Controller.musicController);
-        Controller.musicController.Init(setup.Song, level, Controller.CurrentRun);
+        game.CurrentRun = setup.NewRun(level, game.Layout.FieldOf(Side.Player), game.Layout.FieldOf(Side.Opponent), game);
+        game.Clock = new(game.CurrentRun, game.musicController);
+        game.musicController.Init(setup.Song, level, game.CurrentRun);
+        AddTick(game.mapData);
+    }
+
+    /// <summary>Everyone and everything on a stage that moves on the beat.</summary>
+    public void AddTick(MapData stage)
+    {
+        var clock = Controller.musicController;
+        foreach (var character in stage.myPlayers.Concat(stage.opPlayers).Concat(stage.companionPlayers)) clock.Add(character.Node);
+        clock.AddRange(stage.listTick);
+    }
+
+    public void RemoveTick(MapData stage)
+    {
+        var clock = Controller.musicController;
+        foreach (var character in stage.myPlayers.Concat(stage.opPlayers).Concat(stage.companionPlayers)) clock.Remove(character.Node);
+        foreach (var thing in stage.listTick) clock.Remove(thing);
     }
 
     public virtual void Start()

@@ -1,0 +1,64 @@
+using Hitline.Engine;
+using Hitline.Rules.App;
+using Hitline.Rules.Play;
+
+namespace Hitline.Game.Play;
+
+/// <summary>Lets the singers, the recorded voices and the camera follow the notes.</summary>
+public sealed class Singing(GameController game)
+{
+    Note? lastTouched;
+    double sinceTouch;
+    bool looksAtOpponent;
+
+    public void Show(in Happening happening)
+    {
+        switch (happening.What)
+        {
+            case What.Hit:
+                Sing(happening.Note!);
+                break;
+            case What.HoldEnded:
+                foreach (var singer in game.mapData.GetPlayers(happening.Note!)) singer.SingLongEnd(happening.Lane);
+                break;
+            case What.AtLine:
+                // Two notes in a row that nobody sings
+                if (happening.Note is { IsTouched: false, Previous.IsTouched: false, Side: Side.Player }) SetVoice(false);
+                game.StageCamera.CheckFocusCharacterChange(happening.Note!);
+                break;
+            case What.Missed or What.WrongTap:
+                Miss(happening.Lane, (happening.Note ?? lastTouched)?.Data.note_tag ?? "");
+                break;
+        }
+    }
+
+    /// <summary>While nobody sings, the camera looks at one after the other.</summary>
+    public void Follow()
+    {
+        if (!game.isPlaying || game.musicController.bpm <= 0) return;
+        sinceTouch += GameTime.Delta;
+        if (sinceTouch <= GameConfig.NUM_BPM_CHANGE_FOCUS_CHARACTER * 60.0 / game.musicController.bpm) return;
+        sinceTouch = 0;
+        looksAtOpponent = !looksAtOpponent;
+        game.StageCamera.FocusCharacter(looksAtOpponent ? game.mapData.opPlayer : game.mapData.myPlayer);
+    }
+
+    void Sing(Note note)
+    {
+        (lastTouched, sinceTouch) = (note, 0);
+        SetVoice(true);
+        foreach (var singer in game.mapData.GetPlayers(note))
+        {
+            if (note.IsLong) singer.SingLongStart(note.Lane);
+            else singer.Sing(note.Lane);
+        }
+    }
+
+    void Miss(int lane, string tag)
+    {
+        SetVoice(false);
+        foreach (var singer in game.mapData.GetMyPlayer(tag)) singer.MissNote(lane);
+    }
+
+    void SetVoice(bool on) => game.musicController.musicPlayer.SetVolume(voice: true, on ? 1 : 0);
+}
