@@ -9,13 +9,14 @@ namespace Hitline.Game.Characters;
 /// </summary>
 public sealed class Backdrop : Component
 {
-    readonly List<(Node Node, Vector2 At, float Share)> layers = [];
+    readonly List<(Node Node, Vector2 At, float Share, bool IsZoomed)> layers = [];
     (Vector2 Shift, float Zoom, float Scale) shown = (Vector2.Zero, 1, 1);
 
     /// <summary>Units from the middle of the stage to its ends.</summary>
     public float HalfWidth { get; internal set; }
 
-    internal void Add(Node layer, float share) => layers.Add((layer, layer.LocalPosition, share));
+    /// <param name="isZoomed">Drawn by the camera that films the stage.</param>
+    internal void Add(Node layer, float share, bool isZoomed) => layers.Add((layer, layer.LocalPosition, share, isZoomed));
 
     /// <summary>Sets the layers for a stage that is moved by so many units, under a camera that shows all so much larger.</summary>
     public void Look(Vector2 shift, float zoom)
@@ -23,9 +24,10 @@ public sealed class Backdrop : Component
         var scale = Node.LocalScale.X;
         if (shown == (shift, zoom, scale) || scale == 0) return;
         shown = (shift, zoom, scale);
-        foreach (var (layer, at, share) in layers)
+        foreach (var (layer, at, share, isZoomed) in layers)
         {
-            var size = (1 + (zoom * scale - 1) * share) / zoom;
+            var near = isZoomed ? zoom : 1;
+            var size = (1 + (near * scale - 1) * share) / near;
             layer.LocalPosition = ((at + shift * share) * size - shift) / scale;
             layer.LocalScale = new(size / scale);
         }

@@ -68,7 +68,7 @@ public static class StageBuilder
             if (sprite == Sprite.Missing) continue;
             var node = new Node(layer.sprite, map.Node) { LocalPosition = layer.at, Layer = layer.overNotes ? Layers.Field : Layers.Map };
             node.Add(new SpriteView { Sprite = sprite, Order = (layer.overNotes ? Layers.FrontOrder : layer.front ? Layers.WaterOrder : Layers.BackdropOrder) + i });
-            map.Backdrop.Add(node, layer.share);
+            map.Backdrop.Add(node, layer.share, isZoomed: !layer.overNotes);
             if (layer.sway > 0)
             {
                 node.Add(new Sway(i % 2 == 0 ? layer.sway : -layer.sway));

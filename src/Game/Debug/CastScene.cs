@@ -23,7 +23,7 @@ static class CastScene
         for (var i = 0; i < cast.Length; i++)
         {
             var character = Cast.Build(cast[i]).Get<Character>()!;
-            character.Node.LocalPosition = new(i % 2 == 0 ? -1.4f : 1.4f, 2.1f - i / 2 * 2.75f);
+            character.Node.LocalPosition = new(i % 2 == 0 ? -1.4f : 1.4f, 2.5f - i / 2 * 2.7f);
             character.Node.SetParent(scene, keepWorldPlace: false);
             poses.Characters.Add(character);
         }
@@ -50,7 +50,7 @@ sealed class PoseKeys : Component, ITickable
 
     public static readonly (string Name, Key Key, Action<Character> Take)[] Poses =
     [
-        ("Beat", Key.Space, character => character.SingLongEnd(0)),
+        ("Beat", Key.Space, character => character.Idle(0)),
         ("Left", Key.D, character => character.Sing(0)),
         ("Down", Key.F, character => character.Sing(1)),
         ("Up", Key.J, character => character.Sing(2)),

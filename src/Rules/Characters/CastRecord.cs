@@ -17,7 +17,7 @@ public sealed class CastRecord
     /// <summary>A held pose is struck anew after so many twelfths of a beat.</summary>
     public float singDuration = 4;
     /// <summary>How far beside the character the camera looks, in units of the world.</summary>
-    public float offsetShowCam = 1;
+    public float offsetShowCam = 1.5f;
     public float characterSelectionScale = 1;
 
     // Voice, as files of the content folder
