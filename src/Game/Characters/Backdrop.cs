@@ -27,9 +27,9 @@ public sealed class Backdrop : Component
         foreach (var (layer, at, share, isZoomed) in layers)
         {
             var near = isZoomed ? zoom : 1;
-            var size = (1 + (near * scale - 1) * share) / near;
-            layer.LocalPosition = ((at + shift * share) * size - shift) / scale;
-            layer.LocalScale = new(size / scale);
+            var (nearness, size) = ((1 + (near - 1) * share) / near, 1 + (scale - 1) * share);
+            layer.LocalPosition = ((shift * share + at * size) * nearness - shift) / scale;
+            layer.LocalScale = new(size * nearness / scale);
         }
     }
 }

@@ -1,0 +1,134 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Characters;
+using Hitline.Game.Play;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Chart;
+
+namespace Hitline.Game.Tests.Characters;
+
+public sealed class StageTests : GameTest
+{
+    readonly List<string> log = [];
+
+    public StageTests() => Log.Written += Write;
+
+    public override void Dispose()
+    {
+        Log.Written -= Write;
+        base.Dispose();
+    }
+
+    void Write(LogLevel level, string text)
+    {
+        if (level != LogLevel.Info) log.Add(text);
+    }
+
+    static MapData Enter(StageRecord? record = null)
+    {
+        var stage = StageBuilder.Build(record ?? new());
+        stage.Node.SetParent(Scenes.Root);
+        return stage;
+    }
+
+    static void EnterSong() => Place("clock").Add(new BPMTick()).Follow(120, TempoTimeline.None, () => GameTime.InScene);
+
+    [Fact]
+    public void Sides_change_hands_and_back_and_every_singer_still_points_to_the_right_lane()
+    {
+        var stage = Enter();
+        var (rio, corvan) = (stage.myPlayer!, stage.opPlayer!);
+        var before = Picture();
+
+        stage.SwapCharacter();
+        Assert.Equal((corvan, rio), (stage.myPlayer, stage.opPlayer));
+        Assert.Equal([corvan], stage.GetMyPlayer("any"));
+        Assert.Equal((0, 3), (rio.MapLane(0), corvan.MapLane(0)));
+
+        stage.SwapCharacter();
+        Assert.Equal((rio, corvan), (stage.CurrentMyPlayer, stage.CurrentOpPlayer));
+        Assert.Equal((0, 3), (rio.MapLane(0), corvan.MapLane(0)));
+        Assert.Equal(before, Picture());
+
+        string Picture()
+        {
+            var list = new DrawList();
+            Loop.Draw(list);
+            return string.Join(' ', list.Corners.ToArray().Select(corner => $"{corner.X},{corner.Y}"));
+        }
+    }
+
+    [Fact]
+    public void Notes_call_singers_by_tag_as_far_as_they_are_there()
+    {
+        var stage = Enter(new()
+        {
+            opPlayers = [new() { character = "klatch", tags = ["crab"], isHidden = true }, new() { character = "vesper", tags = ["crab", "moth"] }],
+        });
+        Assert.Equal(["corvan"], stage.GetOpPlayer("").Select(singer => singer.Id));
+        Assert.Equal(["vesper"], stage.GetOpPlayer("crab").Select(singer => singer.Id));
+        stage.opPlayers[1].Node.Active = true;
+        Assert.Equal(["klatch", "vesper"], stage.GetOpPlayer("crab").Select(singer => singer.Id));
+        Assert.Equal(["corvan"], stage.GetOpPlayer("unknown").Select(singer => singer.Id));
+    }
+
+    [Fact]
+    public void Another_character_takes_over_in_a_song_and_the_same_one_stays()
+    {
+        var stage = Enter(new() { opPlayers = [new() { character = "klatch", isHidden = true }] });
+        var (corvan, klatch) = (stage.opPlayer!, stage.opPlayers[1]);
+        stage.ChangeOpPlayerInMap(klatch.Node);
+        Assert.Equal(corvan, stage.opPlayer); // there is no song
+
+        EnterSong();
+        stage.ChangeOpPlayerInMap(corvan.Node);
+        Assert.True(corvan.Node.Active);
+        stage.ChangeOpPlayerInMap(klatch.Node);
+        Assert.Equal((klatch, klatch), (stage.opPlayer, stage.CurrentOpPlayer));
+        Assert.False(corvan.Node.Active);
+        stage.ChangeOpPlayerInMap(Place("no character"));
+        Assert.Equal(klatch, stage.opPlayer);
+    }
+
+    [Fact]
+    public void A_stage_may_lack_an_opponent_and_a_companion()
+    {
+        var stage = Enter(new() { opPlayer = new(), companionPlayer = new(), voiceData = "a chart" });
+        stage.myPlayer!.IsVoiceEnabled = true;
+        Assert.Equal((true, false), (stage.HasVoicePlayer, stage.HasBothVoicePlayer));
+        Assert.Equal(["rio"], stage.GetPlayer("").Select(singer => singer.Id));
+        stage.SwapCharacter();
+        Assert.Empty(stage.GetMyPlayer(""));
+        Assert.Equal((true, false), (stage.HasVoicePlayer, stage.HasBothVoicePlayer));
+        Run(0.1);
+        Assert.Empty(log);
+    }
+
+    [Fact]
+    public void What_is_missing_is_replaced_and_told_once()
+    {
+        var stage = Enter(new() { backdrop = "moon base", opPlayer = new() { character = "../nobody" } });
+        Run(0.1);
+        Assert.Equal("corvan", stage.opPlayer!.Id);
+        Assert.NotEmpty(stage.listTick);
+        Assert.Equal(2, log.Count);
+    }
+
+    [Fact]
+    public void Far_scenery_stays_behind_when_the_stage_moves()
+    {
+        var stage = Enter();
+        var carrier = Place("background");
+        stage.Node.SetParent(carrier);
+        foreach (var (zoom, scale) in new[] { (1f, 1f), (1.5f, 1f), (1f, 2f) })
+        {
+            carrier.LocalPosition = new(0.5f, 0);
+            stage.Node.LocalScale = new(scale);
+            stage.Backdrop.Look(carrier.LocalPosition, zoom);
+            Assert.Equal(0, stage.Node.Child("sky")!.Position.X, 4);
+            Assert.Equal(1 / zoom, stage.Node.Child("sky")!.Scale.X, 4);
+            Assert.Equal(0.5f, stage.Node.Child("deck")!.Position.X, 4);
+            Assert.Equal(-2.8125f, stage.Node.Child("corner-left")!.Position.X, 4);
+        }
+    }
+}

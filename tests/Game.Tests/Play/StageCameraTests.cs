@@ -1,0 +1,106 @@
+using System.Numerics;
+using Hitline.Engine;
+using Hitline.Game.Characters;
+using Hitline.Game.Play;
+using Hitline.Rules.Play;
+
+namespace Hitline.Game.Tests.Play;
+
+public class StageCameraTests : GameTest
+{
+    readonly Node background;
+    readonly MapData stage = StageBuilder.Build(new());
+    readonly StageCamera camera;
+
+    public StageCameraTests()
+    {
+        background = Place("background");
+        stage.Node.SetParent(background);
+        camera = background.Add(new StageCamera { mapData = stage, mainCamera = Place("field").Add(new Camera()), mapCamera = Place("map").Add(new Camera()) });
+    }
+
+    [Fact]
+    public void The_stage_moves_towards_who_sings_but_not_at_once_again()
+    {
+        Run(2);
+        Sing(Side.Player);
+        Assert.Equal(0, background.LocalPosition.X); // all are in view until the opponent sings
+        Sing(Side.Opponent);
+        var right = background.LocalPosition.X;
+        Assert.InRange(right, -0.63f, -0.1f);
+        Sing(Side.Player);
+        Assert.Equal(right, background.LocalPosition.X);
+        Sing(Side.Player);
+        Assert.InRange(background.LocalPosition.X, 0.1f, 0.63f);
+
+        camera.LockFocusCharacter();
+        Run(0.6);
+        camera.FocusCharacter(stage.opPlayer);
+        Run(0.6);
+        Assert.Equal(0, background.LocalPosition.X);
+
+        void Sing(Side side)
+        {
+            camera.CheckFocusCharacterChange(new Note { Data = new(), Side = side });
+            Run(0.6);
+        }
+    }
+
+    [Fact]
+    public void An_object_stays_in_the_middle_for_its_time()
+    {
+        var boat = new Node("boat", stage.Node) { LocalPosition = new(0.4f, 1) };
+        camera.SetTimeCameraFocusObject(1);
+        camera.FocusObject(boat);
+        Run(0.6);
+        boat.LocalPosition = new(0.2f, 2);
+        Run(0.1);
+        Assert.True(Vector2.Distance(Vector2.Zero, boat.Position) < 0.001f);
+        camera.FocusCharacter(stage.opPlayer); // waits
+        Run(1.6);
+        Assert.Equal(Vector2.Zero, background.LocalPosition);
+    }
+
+    [Theory]
+    [InlineData(2, 2.5f), InlineData(0, 5), InlineData(-2, 5), InlineData(0.5f, 10)]
+    public void The_camera_zooms(float zoom, float size)
+    {
+        camera.SetCameraZoom(zoom, 0.1f);
+        Run(0.2);
+        Assert.Equal(size, camera.mapCamera.Size);
+    }
+
+    [Theory]
+    [InlineData(0.5f, 1.5f), InlineData(-1, 0), InlineData(-3, 0.5f)]
+    public void The_stage_grows(float zoom, float scale)
+    {
+        camera.SetMapZoom(zoom, 0.1f);
+        Run(0.2);
+        Assert.Equal(scale, stage.Node.LocalScale.X);
+    }
+
+    [Fact]
+    public void Whatever_is_shaken_comes_back_to_its_place()
+    {
+        camera.ScreenShake("0.5,0.2", "0.3", position: true, rotation: true, scale: true);
+        Run(0.13);
+        Assert.NotEqual(Vector2.Zero, stage.Node.LocalPosition);
+        Assert.Equal(Vector2.Zero, camera.mainCamera.Node.LocalPosition); // no strength
+        camera.ScreenShakePosition("0.5, 0.2", "");
+        Run(0.6);
+        Assert.Equal((Vector2.Zero, 0, Vector2.One), (stage.Node.LocalPosition, stage.Node.LocalRotation, stage.Node.LocalScale));
+    }
+
+    [Fact]
+    public void The_song_opens_near_the_stage_once()
+    {
+        camera.Run(camera.PlayStartZoom(150));
+        Run(0.1);
+        Assert.InRange(camera.mapCamera.Size, 5 / 1.4f, 4.9f);
+        Run(1);
+        Assert.Equal(5, camera.mapCamera.Size);
+        camera.Run(camera.PlayStartZoom(150));
+        Run(0.1);
+        Assert.Equal(5, camera.mapCamera.Size);
+    }
+}
