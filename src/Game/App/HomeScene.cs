@@ -1,3 +1,4 @@
+using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.UI;
 
@@ -6,9 +7,17 @@ namespace Hitline.Game.App;
 /// <summary>What players see first: the stage, the logo and the way in.</summary>
 static class HomeScene
 {
+    /// <summary>One of them greets the player.</summary>
+    static readonly string[] figures = ["rio", "corvan", "vesper"];
+
     public static void Build(Node scene)
     {
-        MenuStage.Place(scene, waterline: 1099);
+        MenuStage.Place(scene, new()
+        {
+            myPlayer = new() { character = Dice.Common.Pick(figures), at = new(0.22f, 0.83f), scale = 1.19f },
+            opPlayer = new(),
+            companionPlayer = new() { character = "bombo", at = new(-1.45f, 0.83f) },
+        }, waterline: 1099, sings: true);
 
         var screen = scene.Canvas("screen");
         var controller = scene.Add(new HomeController { refreshListSong = true });

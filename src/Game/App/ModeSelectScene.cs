@@ -10,7 +10,7 @@ namespace Hitline.Game.App;
 static class ModeSelectScene
 {
     const int Columns = 3;
-    const float Margin = 36, Gap = 18, RowHeight = 146, LargeHeight = 206, FootHeight = 204, LowestStage = 1066;
+    const float Margin = 36, Gap = 18, RowHeight = 146, LargeHeight = 206, FootHeight = 204, LowestStage = 1010;
 
     /// <summary>Buttons of the foot bar, with the panels that they open.</summary>
     static readonly (string Caption, string Icon, string Panel)[] foot =
@@ -26,9 +26,9 @@ static class ModeSelectScene
         var rows = (others.Length + Columns - 1) / Columns;
         var height = LargeHeight + rows * (RowHeight + Gap) + (panels.Length > 0 ? FootHeight : 0) + 2 * Margin;
         var top = Math.Min(LowestStage, 1920 - height);
-        MenuStage.Place(scene, top - Margin);
+        var stage = MenuStage.Place(scene, new(), top - Margin);
 
-        var controller = scene.Add(new ModeSelectController { refreshListSong = true });
+        var controller = scene.Add(new ModeSelectController { refreshListSong = true, stage = stage });
         var main = controller.main = scene.Canvas("main");
         main.Logo(212, 760);
         if (GameScenes.HubScreens.ContainsKey("Settings"))

@@ -126,6 +126,9 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
 
     public Sound? GetBgmClip() => music.Clip;
 
+    /// <summary>Seconds into the music, as the player hears it.</summary>
+    public double GetBgmPosition() => music.Position;
+
     public void SetBGMLoop(bool isLoop)
     {
         bgmISLOOP = isLoop;

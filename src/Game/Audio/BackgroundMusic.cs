@@ -35,6 +35,7 @@ sealed class BackgroundMusic
 
     public double Position
     {
+        get => source.Position;
         set => source.Position = value;
     }
 

@@ -18,7 +18,6 @@ public class BPMTick : Component
 {
     readonly List<Node> listTick = [];
     Beats beats = new(0);
-    Func<double>? songTime;
     double elapsedTime;
 
     /// <summary>The clock that follows the song of the run; none outside a run.</summary>
@@ -30,6 +29,9 @@ public class BPMTick : Component
         get => beats.Bpm;
         set => beats = new(value);
     }
+
+    /// <summary>Seconds of the music that it counts; its own frames, unless set.</summary>
+    public Func<double>? SongTime { get; set; }
 
     /// <summary>Seconds.</summary>
     public float timePerBeat => (float)beats.TimePerBeat;
@@ -44,7 +46,7 @@ public class BPMTick : Component
     /// <param name="time">Seconds of the song, as the player hears it.</param>
     public void Follow(int bpm, TempoTimeline tempo, Func<double> time)
     {
-        (beats, songTime) = (new(bpm, tempo), time);
+        (beats, SongTime) = (new(bpm, tempo), time);
         OfRun = this;
     }
 
@@ -70,7 +72,7 @@ public class BPMTick : Component
     protected override void OnFrame()
     {
         elapsedTime += GameTime.Delta;
-        if (beats.HasCome(songTime?.Invoke() ?? elapsedTime)) FireTick(bpm);
+        if (beats.HasCome(SongTime?.Invoke() ?? elapsedTime)) FireTick(bpm);
     }
 
     protected override void OnDestroy()
