@@ -3,8 +3,6 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.App;
 using Hitline.Game.Audio;
-using Hitline.Rules.App;
-using Hitline.Rules.Settings;
 
 namespace Hitline.Game.Tests;
 
@@ -18,7 +16,7 @@ public abstract class GameTest : IDisposable
 
     protected GameTest()
     {
-        Reset();
+        App.App.Reset();
         Folder.Data = new(data);
         SoundSystem.Main.DecodesAtOnce = true;
         ContentSounds.Register();
@@ -27,20 +25,10 @@ public abstract class GameTest : IDisposable
 
     public virtual void Dispose()
     {
-        Reset();
+        App.App.Reset();
         Folder.Data = dataBefore;
         Directory.Delete(data, recursive: true);
         GC.SuppressFinalize(this);
-    }
-
-    static void Reset()
-    {
-        Loop.Reset();
-        Resources.Reset();
-        SongTracks.Reset();
-        Prefs.Reset();
-        GameConfig.Reset();
-        TextTranslator.Reset();
     }
 
     /// <summary>Frames of 1/60 s, drawn like those of a window.</summary>

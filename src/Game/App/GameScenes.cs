@@ -11,8 +11,8 @@ namespace Hitline.Game.App;
 public static class GameScenes
 {
     /// <summary>
-    /// Sub-screens of the hub, by the names of their modes, and panels that lie over it. Each builder fills a hidden
-    /// rectangle that covers the screen. A button of the hub shows as soon as what it opens stands here.
+    /// Sub-screens of the hub, by the names of their modes. Each builder fills a hidden rectangle that covers the screen.
+    /// A mode's button shows as soon as its sub-screen stands here and its run has a scene.
     /// </summary>
     public static readonly Dictionary<string, Action<Node>> HubScreens = new()
     {

@@ -26,7 +26,7 @@ static class MenuStage
 
         var stage = StageBuilder.Build(record);
         stage.Node.SetParent(scene, keepWorldPlace: false);
-        AddWater(stage.Node, "calm", 908, 264, 170);
+        AddWater(stage.Node, "calm", 908, 264, 188);
         AddWater(stage.Node, "depth", 1900, 1400, 1200);
 
         if (Resources.Find<Sound>("Audio/menu") is { } music) scene.Add(new PlaySoundOnEnable { listAudioClip = [music] });

@@ -6,10 +6,7 @@ using Hitline.Rules.Net;
 
 namespace Hitline.Game.App;
 
-/// <summary>
-/// The hub, from which every mode is reached. Song lists and the like are its sub-screens; panels lie over whatever is
-/// shown.
-/// </summary>
+/// <summary>The hub, from which every mode is reached. Song lists and the like are its sub-screens.</summary>
 public sealed class ModeSelectController : SceneController
 {
     public const string SUBSCENE_STORY_MODE = "StoryMode";
@@ -23,22 +20,12 @@ public sealed class ModeSelectController : SceneController
     /// <summary>Shown while no sub-screen is open.</summary>
     public Node main = null!, stage = null!;
 
-    public List<Node> panels = [];
-
-    public override void OpenSubScreen(string name)
-    {
-        foreach (var panel in panels) panel.Active = false;
-        base.OpenSubScreen(name);
-    }
-
     /// <summary>Back to the main screen.</summary>
     public void CloseSubScreen()
     {
         OnCloseSubScreen();
         OpenSubScreen("");
     }
-
-    public void OpenPanel(string name) => panels.Find(panel => panel.Name == name)!.Active = true;
 
     public void Open(HubMode mode)
     {

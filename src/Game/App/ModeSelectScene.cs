@@ -1,8 +1,8 @@
 using System.Numerics;
 using Hitline.Engine;
 using Hitline.Game.Economy;
+using Hitline.Game.Settings;
 using Hitline.Game.UI;
-using Hitline.Rules.App;
 
 namespace Hitline.Game.App;
 
@@ -12,17 +12,10 @@ static class ModeSelectScene
     const int Columns = 3;
     const float Margin = 36, Gap = 18, RowHeight = 146, LargeHeight = 206, FootHeight = 204, LowestStage = 1010;
 
-    /// <summary>Buttons of the foot bar, with the panels that they open.</summary>
-    static readonly (string Caption, string Icon, string Panel)[] foot =
-    [
-        ("Cast", "wardrobe", "Wardrobe"), ("Awards", "medal", "Achievements"), ("Lucky dip", "gift", "Gacha"),
-        ("Daily gift", "calendar", "LoginBonus"), ("Ranks", "trophy", "Leaderboards"), ("Support", "support", "Support"),
-    ];
-
     public static void Build(Node scene)
     {
         var others = Array.FindAll(HubMode.Others, mode => mode.Exists);
-        var panels = Array.FindAll(foot, button => GameScenes.HubScreens.ContainsKey(button.Panel));
+        var panels = Array.FindAll(HubPanel.All, panel => panel.Place is not null);
         var rows = (others.Length + Columns - 1) / Columns;
         var height = LargeHeight + rows * (RowHeight + Gap) + (panels.Length > 0 ? FootHeight : 0) + 2 * Margin;
         var top = Math.Min(LowestStage, 1920 - height);
@@ -31,8 +24,7 @@ static class ModeSelectScene
         var controller = scene.Add(new ModeSelectController { refreshListSong = true, stage = stage });
         var main = controller.main = scene.Canvas("main");
         main.Logo(212, 760);
-        if (GameScenes.HubScreens.ContainsKey("Settings"))
-            main.IconButton("settings", "dusk", 96, () => controller.OpenPanel("Settings")).Node.TopRight(Margin, 34);
+        main.IconButton("settings", "dusk", 96, SettingPanel.Place(scene).Show).Node.TopRight(Margin, 34);
         PlayerInfo.Build(main).TopRight(150, 40);
 
         var large = main.Box("large").TopBar(LargeHeight, top, Margin);
@@ -43,17 +35,16 @@ static class ModeSelectScene
         grid.Add(new Grid { Columns = Columns, Cell = new(324, RowHeight), Gap = new(Gap) });
         foreach (var mode in others)
             grid.AddTile(controller, mode, "dusk", 32, Look.Text).Node.Add(new ObjectEnableController { name = mode.Switch!.Value });
-        if (panels.Length > 0) AddFoot(main, controller, panels);
+        if (panels.Length > 0) AddFoot(main, scene, panels);
 
         var screens = scene.Canvas("screens", order: 1);
         foreach (var (name, build) in GameScenes.HubScreens)
         {
             var screen = screens.Box(name).Stretch();
-            var isSubScreen = Enum.IsDefined(typeof(GameMode), name);
-            (isSubScreen ? controller.subScenes : controller.panels).Add(screen);
-            screen.Add(new BackKey { Press = isSubScreen ? controller.CloseSubScreen : () => screen.Active = false });
-            build(screen);
             screen.Active = false;
+            screen.Add(new BackKey { Press = controller.CloseSubScreen });
+            build(screen);
+            controller.subScenes.Add(screen);
         }
         CommonPopup.Place(scene);
         ExitGamePopup.Place(scene);
@@ -77,17 +68,16 @@ static class ModeSelectScene
         return button;
     }
 
-    static void AddFoot(Node main, ModeSelectController controller, (string Caption, string Icon, string Panel)[] buttons)
+    static void AddFoot(Node main, Node scene, HubPanel[] panels)
     {
         var bar = main.Plate("foot", "", Look.Deep, blocks: true).BottomBar(FootHeight);
-        var width = (1080 - 24) / buttons.Length;
-        for (var i = 0; i < buttons.Length; i++)
+        var width = (1080 - 24) / panels.Length;
+        for (var i = 0; i < panels.Length; i++)
         {
-            var (caption, icon, panel) = buttons[i];
-            var button = bar.Box(caption).Sized(width, FootHeight).Left(12 + i * width);
-            button.Add(new Button { Click = () => controller.OpenPanel(panel) });
-            button.Icon(icon, 68, Look.Cream).Top(26);
-            button.Words(caption, 30, Look.Cream, Align.Center).Node.BottomBar(42, 34, margin: 5);
+            var button = bar.Box(panels[i].Caption).Sized(width, FootHeight).Left(12 + i * width);
+            button.Add(new Button { Click = panels[i].Place!(scene) });
+            button.Icon(panels[i].Icon, 68, Look.Cream).Top(26);
+            button.Words(panels[i].Caption, 30, Look.Cream, Align.Center).Node.BottomBar(42, 34, margin: 5);
         }
     }
 }

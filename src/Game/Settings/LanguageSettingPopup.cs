@@ -16,6 +16,7 @@ public sealed class LanguageSettingPopup : Component
     {
         var popup = canvas.Box("languages").Stretch();
         var component = popup.Add(new LanguageSettingPopup { settings = settings });
+        popup.Add(new BackKey { Press = Close });
         popup.Plate("outside", "", Look.River.Fade(0.8f)).Stretch().Add(new Button { Click = Close });
         var panel = popup.Plate("panel", "panel", blocks: true).Sized(888, 1100).Center();
         panel.Words("Language", 60, font: Look.Title).Node.Sized(640, 90).TopLeft(52, 44);
@@ -39,11 +40,6 @@ public sealed class LanguageSettingPopup : Component
     protected override void OnShow()
     {
         for (var i = 0; i < languageTabs.Count; i++) languageTabs[i].setActive(i == SettingController.CurrentLanguage);
-    }
-
-    protected override void OnFrame()
-    {
-        if (Controls.WentDown(Key.Escape)) Node.Active = false;
     }
 
     protected override void OnHide()

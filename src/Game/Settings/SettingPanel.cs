@@ -36,6 +36,7 @@ public sealed class SettingPanel : Component
     {
         var canvas = scene.Canvas("settings", Order);
         var panel = canvas.Add<SettingPanel>();
+        canvas.Add(new BackKey { Press = panel.Hide });
         canvas.Ground();
         canvas.Head("Settings", panel.Hide);
         panel.BuildSwitches(canvas.Plate("switches", "panel").Sized(1008, 660).Top(166));
@@ -82,11 +83,6 @@ public sealed class SettingPanel : Component
         Closed?.Invoke();
         if (SettingController.CurrentLanguage == languageWhenShown) return;
         foreach (var caption in Scenes.FindAll<TextTranslatorUI>(withHidden: true).ToList()) caption.OnUpdateTextLandguage();
-    }
-
-    protected override void OnFrame()
-    {
-        if (Controls.WentDown(Key.Escape) && !languages.Active) Hide();
     }
 
     void BuildSwitches(Node panel)

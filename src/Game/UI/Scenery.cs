@@ -30,7 +30,7 @@ public static class Scenery
         var ground = parent.Plate("ground", "", Look.River, blocks: true).Stretch();
         ground.Layer($"stage-{stage}", "sky", -60);
         ground.Layer($"stage-{stage}-2", "water", 396);
-        ground.Plate("calm", "", Look.River).Sized(264, 170).Top(428);
+        ground.Plate("calm", "", Look.River).Sized(264, 188).Top(428);
         return ground;
     }
 

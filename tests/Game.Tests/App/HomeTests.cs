@@ -1,0 +1,75 @@
+using Hitline.Engine;
+using Hitline.Rules.App;
+using Hitline.Rules.Net;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Tests;
+
+public sealed class HomeTests : StartTest
+{
+    [Fact]
+    public void Hasty_presses_lead_into_the_hub_once_and_count_one_launch()
+    {
+        Start();
+        var loads = 0;
+        Scenes.Loaded += _ => loads++;
+        Tap(Button("Start"));
+        Tap(Button("Start"));
+        Press(Key.Enter);
+        Run(0.5);
+        Assert.Equal((Hub, 1, 1), (Scenes.Active, loads, PlayerDataStore.GetGameLaunchCount()));
+
+        Open("Home");
+        Press(Key.Enter);
+        Run(0.5);
+        Assert.Equal((Hub, 1), (Scenes.Active, PlayerDataStore.GetGameLaunchCount()));
+    }
+
+    [Fact]
+    public void A_press_before_the_settings_are_there_counts_as_soon_as_they_are()
+    {
+        Start();
+        RemoteConfig.Reset();
+        RemoteConfig.Start(LocalSettings.Empty, delay: 1);
+        var now = Base.Clock.Seconds;
+        Base.Clock.RealTime = () => now;
+        Open("Home");
+        Press(Key.Enter);
+        Run(0.5);
+        Assert.Equal("Home", Scenes.Active);
+        now += 1;
+        Run(0.5);
+        Assert.Equal(Hub, Scenes.Active);
+    }
+
+    [Fact]
+    public void Escape_asks_before_the_game_quits_and_return_waits_for_the_answer()
+    {
+        Start();
+        Press(Key.Escape);
+        Press(Key.Escape);
+        Press(Key.Enter);
+        Run(0.5);
+        Assert.Equal((true, "Home"), (Popup.IsShown, Scenes.Active));
+        Tap(Button("button2"));
+        Assert.False(Popup.IsShown || Loop.QuitAsked);
+        Press(Key.Escape);
+        Run(0.3);
+        Tap(Button("button1"));
+        Assert.True(Loop.QuitAsked);
+    }
+
+    [Fact]
+    public void The_very_first_launch_may_begin_with_the_tutorial()
+    {
+        Start("{}");
+        Press(Key.Enter);
+        Run(0.5);
+        Assert.Equal(("Game", "tutorial", true), (Scenes.Active, LevelController.ins.GetCurrentSong()!.id, PlayerDataStore.isTutorialRun));
+
+        Open("Home");
+        Press(Key.Enter);
+        Run(0.5);
+        Assert.Equal(Hub, Scenes.Active);
+    }
+}

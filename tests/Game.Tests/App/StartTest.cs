@@ -1,0 +1,25 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.App;
+using Hitline.Game.UI;
+using Hitline.Rules.Net;
+
+namespace Hitline.Game.Tests;
+
+/// <summary>A game that starts as for a player, with settings of the test.</summary>
+public abstract class StartTest : GameTest
+{
+    protected const string Hub = "ModeSelect5";
+
+    protected static CommonPopup Popup => CommonPopup.ins!;
+
+    protected void Start(string settings = """{ "IGTSGIFT": 0 }""", string? scene = null)
+    {
+        Folder.Data.Write("settings.json", System.Text.Encoding.UTF8.GetBytes(settings));
+        App.App.Start(LocalSettings.Load(Folder.Data), scene);
+        Run(0.1);
+    }
+
+    /// <summary>The visible button of this name.</summary>
+    protected static Node Button(string name) => Scenes.Root.FindAll<Button>().First(button => button.Node.Name == name).Node;
+}
