@@ -1,8 +1,7 @@
 using System.Numerics;
 using Hitline.Base;
 using Hitline.Engine;
-using Hitline.Game.App;
-using Hitline.Game.Audio;
+using Hitline.Rules.Net;
 
 namespace Hitline.Game.Tests;
 
@@ -19,8 +18,9 @@ public abstract class GameTest : IDisposable
         App.App.Reset();
         Folder.Data = new(data);
         SoundSystem.Main.DecodesAtOnce = true;
-        ContentSounds.Register();
-        GameScenes.Register();
+        Scenes.Register("Test", _ => { });
+        App.App.Start(LocalSettings.Load(Folder.Content), "Test");
+        Run();
     }
 
     public virtual void Dispose()

@@ -2,6 +2,7 @@ using Hitline.Engine;
 using Hitline.Game.Characters;
 using Hitline.Game.Debug;
 using Hitline.Game.Play;
+using Hitline.Game.Results;
 using Hitline.Game.UI;
 using Hitline.Rules.App;
 
@@ -22,6 +23,7 @@ public static class GameScenes
     {
         Scenes.Register(SceneNames.SCENE_HOME, HomeScene.Build);
         Scenes.Register(SceneNames.SCENE_MODE_SELECT, ModeSelectScene.Build);
+        Scenes.Register(SceneNames.SCENE_GAME_RESULT, ResultScene.Build);
         Scenes.Register("Demo", DemoScene.Build);
         Scenes.Register("Gallery", GalleryScene.Build);
         Scenes.Register("Game", GameScene.Build);

@@ -1,0 +1,109 @@
+using System.Collections;
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.Economy;
+using Hitline.Game.UI;
+using Hitline.Rules.Ads;
+using Hitline.Rules.App;
+using Hitline.Rules.Results;
+using Hitline.Rules.Settings;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Results;
+
+/// <summary>Tells line by line what came of a run, and does what its buttons say.</summary>
+public sealed class GameResultPanel : Component
+{
+    const float LineWait = 0.535f;
+
+    bool isResultShown;
+
+    /// <summary>What appears one after another.</summary>
+    public List<Node> lines = [];
+
+    static GameResultSceneController Flow => GameResultSceneController.ins!;
+    static LevelController Level => LevelController.ins;
+
+    protected override void OnShow()
+    {
+        if (!isResultShown) Run(ShowResult());
+    }
+
+    protected override void OnStart()
+    {
+        var outcome = DataTransaction.Instance;
+        var music = !outcome.IsWin || outcome.matchRecorder!.accuracy < 50 ? "result-poor"
+            : outcome.matchRecorder.accuracy >= 90 ? "result-perfect" : "result-normal";
+        AudioManager2.Instance.PlayBGMusic(Resources.Find<Sound>("Audio/" + music), fade: true);
+    }
+
+    IEnumerator ShowResult()
+    {
+        foreach (var line in lines) line.Active = false;
+        yield return Wait.ForFixedStep;
+        foreach (var line in lines)
+        {
+            yield return Wait.For(LineWait);
+            AudioManager2.Instance.PlaySFX("confirmMenu");
+            line.Active = true;
+            line.LocalScale = new(0.9f);
+            Tweens.Scale(line, 1, 0.18f).With(Ease.OutBack);
+        }
+        isResultShown = true;
+    }
+
+    public void OnClickBtnHome()
+    {
+        if (Level.isCustomSong) Level.ResetCustomSong();
+        Flow.OnBtnHomeClick();
+    }
+
+    public void OnClickBtnNext() => Flow.OnBtnNextClick();
+
+    public void OnClickBtnReplay() => Flow.Replay();
+
+    /// <summary>The same song again, where nothing is scored.</summary>
+    public void OnClickBtnReplayPractice()
+    {
+        Level.SetGameMode(GameMode.PracticeFreePlay);
+        Flow.Replay();
+    }
+
+    public void OnClickBtnUnlockAndNext() => WatchFor(Level.GetNextSong(), () =>
+    {
+        if (Flow.TryLeave()) Flow.NextLevel();
+    });
+
+    public void OnClickBtnUnlockAndReplay() => WatchFor(Level.GetCurrentSong(), Flow.Replay);
+
+    public void OnClickButtonUnlockByCoinAndNext()
+    {
+        if (Level.GetNextSong() is not { } next) return;
+        if (!SongUnlocking.BuyWithCoins(Level.gameMode, next))
+        {
+            Say("text_3004", "Not enough coin!");
+            return;
+        }
+        if (!Flow.TryLeave()) return;
+        PlayerInfoController.Instance.UpdatePlayerCoin();
+        Say("text_3003", "Unlocked successfully");
+        Flow.NextLevel();
+    }
+
+    // Each watched advert pays for one play, also while the song still needs more of them.
+    static void WatchFor(Song? song, Action goOn)
+    {
+        if (song is null) return;
+        AdsManager.ShowRewardedAd(
+            onReward: () =>
+            {
+                if (SongUnlocking.CountAdvert(Level.gameMode, song)) Say("text_3003", "Unlocked successfully");
+                goOn();
+            },
+            onFail: () => Say("text_3001", "No ads or network is not available, please try again later"),
+            onSkip: () => { });
+    }
+
+    static void Say(string id, string english) =>
+        ToastManager.Instance?.showToast(TextTranslator.Instance.GetCurrentLanguageText(id, english));
+}

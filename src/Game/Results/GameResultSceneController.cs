@@ -1,0 +1,146 @@
+using System.Collections;
+using Hitline.Engine;
+using Hitline.Game.App;
+using Hitline.Game.Audio;
+using Hitline.Rules.Ads;
+using Hitline.Rules.App;
+using Hitline.Rules.Results;
+using Hitline.Rules.Storage;
+using static Hitline.Rules.App.GameMode;
+
+namespace Hitline.Game.Results;
+
+/// <summary>Leads on from the result of a run: to the next song, to the same one again, or home.</summary>
+public class GameResultSceneController : SceneController
+{
+    SceneLoad? pendingSceneLoad;
+    bool isLeaving;
+
+    /// <summary>The one of the loaded result scene.</summary>
+    public static GameResultSceneController? ins { get; private set; }
+
+    public Node gGameResult = null!;
+
+    /// <summary>What shows when the last song of a story week was won.</summary>
+    public Node? gWeekClear;
+
+    /// <summary>Only the first way out that is taken counts.</summary>
+    public bool TryLeave()
+    {
+        if (isLeaving) return false;
+        return isLeaving = true;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        ins = this;
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        SceneLoading.Instance.EndLoading();
+        ShowResult();
+    }
+
+    /// <summary>Shows the outcome, and tells it to whoever counts plays.</summary>
+    protected virtual void ShowResult()
+    {
+        gGameResult.Active = true;
+        if (DataTransaction.Instance.matchRecorder is not { } play) return;
+        GameActivityCenter.Instance.PushActivity(DataTransaction.Instance.IsWin ? new FinishedGameActivity(play) : new LostGameActivity(play));
+    }
+
+    public void OnBtnNextClick()
+    {
+        if (gWeekClear.Exists() && LevelController.ins.IsClearWeek())
+        {
+            gGameResult.Active = false;
+            gWeekClear.Active = true;
+        }
+        else if (TryLeave()) NextLevel();
+    }
+
+    /// <summary>Pays for the cleared week, and goes on.</summary>
+    public void OnBtnClearWeekClick()
+    {
+        if (!TryLeave()) return;
+        LevelController.ins.ClearWeek();
+        NextLevel();
+    }
+
+    public virtual void NextLevel()
+    {
+        AudioManager2.Instance.PlaySFX("confirmMenu");
+        var level = LevelController.ins;
+        if (level.gameMode is CharacterTest or CharacterTestV2 || level.NextSong() is not { } next)
+        {
+            GoHome();
+            return;
+        }
+        if (level.gameMode == FreePlayNoteUp && !next.IsNoteUpUnlocked(FreePlay)) level.gameMode = FreePlay;
+        if (level.CanUnlockSong()) PlayerDataStore.SetSongUnlocked(FreePlay, next.id, 1);
+        AfterAdvert(() => Run(level.IsStoryMode()
+            ? PlayStorySongTask(next, level.gameMode, level.gameDifficultMode, level.IsTryWeek)
+            : PlaySongTask(next, level.gameMode, level.gameDifficultMode, isTryWeek: false, changeScene: true)));
+    }
+
+    /// <summary>Plays the song again; in a story, its week from the start.</summary>
+    public void Replay()
+    {
+        if (TryLeave()) Run(ReplayTask());
+    }
+
+    public void OnBtnHomeClick()
+    {
+        if (TryLeave()) GoHome();
+    }
+
+    void GoHome() => Run(GoHomeTask());
+
+    IEnumerator ReplayTask()
+    {
+        SceneLoadingIcon.Instance.StartLoading();
+        pendingSceneLoad ??= Scenes.LoadHeld(LevelController.GetSceneGameName());
+        yield return Wait.For(SceneLoadingIcon.Instance.animTime);
+        SceneLoadingIcon.Instance.EndLoading();
+        if (LevelController.ins.ReplaySong() is null)
+        {
+            yield return GoHomeTask();
+            yield break;
+        }
+        SceneLoading.Instance.StartLoading();
+        yield return Wait.For(GameConfig.ANIM_TIME);
+        AudioManager2.Instance.StopBGM();
+        SceneFlow.SetScreenOrientation(pendingSceneLoad.Name);
+        AfterAdvert(pendingSceneLoad.LetIn);
+    }
+
+    IEnumerator GoHomeTask()
+    {
+        AudioManager2.Instance.StopBGM();
+        SceneLoadingIcon.Instance.StartLoading();
+        yield return Wait.For(SceneLoadingIcon.Instance.animTime);
+        SceneLoadingIcon.Instance.EndLoading();
+        var level = LevelController.ins;
+        if (level.gameMode is SkywayFreePlay or FreePlayShottingGame or CharacterTest or Food or CharacterTestV2) level.eventId = "";
+        var scene = level.IsDefaultEventID() ? GetHomeSceneName(level.gameMode) : level.eventId;
+        SceneFlow.SetScreenOrientation(scene);
+        AfterAdvert(() => Scenes.Load(scene));
+    }
+
+    static void AfterAdvert(Action goOn) =>
+        AdsManager.ShowAdsAndLoading(LevelController.ins.IsStoryMode(), isShown => { if (!isShown) goOn(); }, goOn);
+
+    static string GetHomeSceneName(GameMode mode) => mode switch
+    {
+        FreePlay or FreePlayNoteUp => SceneNames.SCENE_LEVEL_SELECT,
+        SkywayFreePlay => SceneNames.SCENE_LEVEL_SELECT_SKYWAY,
+        FreePlayShottingGame => SceneNames.SCENE_LEVEL_SELECT_SHOTTING_GAME,
+        CharacterTest => SceneNames.SCENE_LEVEL_SELECT_CHARACTER_TEST,
+        TwoRumbler => SceneNames.SCENE_LEVEL_SELECT_TWO_RUMBLER,
+        CharacterTestV2 => SceneNames.SCENE_LEVEL_SELECT_CHARACTER_TEST_V2,
+        _ => SceneNames.SCENE_MODE_SELECT,
+    };
+}

@@ -1,0 +1,143 @@
+using System.Globalization;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.App;
+using Hitline.Game.Economy;
+using Hitline.Game.UI;
+using Hitline.Rules.App;
+using Hitline.Rules.Results;
+using Hitline.Rules.Settings;
+
+namespace Hitline.Game.Results;
+
+/// <summary>The screen after a run. What it offers depends on the outcome, so that is known before it is built.</summary>
+static class ResultScene
+{
+    const float Margin = 36, PanelTop = 790, RowHeight = 130;
+
+    public static void Build(Node scene)
+    {
+        var outcome = DataTransaction.Instance;
+        if (outcome.IsDefault || outcome.matchRecorder is null) outcome.InitDataForTestCase();
+        var canvas = scene.Canvas("result");
+        canvas.Ground();
+        var panel = canvas.Add<GameResultPanel>();
+        canvas.Headline(outcome.IsWin ? "victory" : "lose");
+        PlayerInfo.Build(canvas).TopRight(Margin, 40);
+        canvas.AddFigures(panel, outcome);
+        canvas.AddWaysOn(panel, ResultOffers.Now(outcome.IsWin), outcome.IsWin);
+        scene.Add(new GameResultSceneController { gGameResult = canvas });
+        CommonPopup.Place(scene);
+    }
+
+    static void Headline(this Node canvas, string word)
+    {
+        var sprite = Atlas.Get("titles")[word];
+        canvas.Box("headline").Sized(sprite.Size.X * 0.85f, sprite.Size.Y * 0.85f).Top(170).Add(new Image { Sprite = sprite });
+    }
+
+    static void AddFigures(this Node canvas, GameResultPanel panel, DataTransaction outcome)
+    {
+        var board = canvas.Plate("figures", "panel").Sized(1008, 560).Top(PanelTop);
+        var level = LevelController.ins;
+        var song = level.GetCurrentSong();
+        var strip = board.Box("song").TopBar(56, 20, 60);
+        strip.Add<Window>();
+        var name = strip.Line("name", 36, Look.Muted);
+        name.Text = $"{song?.singer} - {song?.songName} - ";
+        name.Node.Sized(900, 56).Left(0);
+        name.Node.Add(new TextScroller { uiText = name, speed = 0.6f, moveRight = false });
+
+        var score = level.currentScore.ToString(CultureInfo.InvariantCulture);
+        var figure = board.Line("score", 92, font: Look.Title);
+        figure.Text = $"<color=#D9C48F>{new string('0', Math.Max(0, 10 - score.Length))}</color>{score}";
+        figure.Node.Sized(700, 120).TopLeft(36, 84);
+        if (level.currentScore >= level.GetHighScore(level.currentScore, song?.id ?? "") && level.currentScore > 0) board.NewBest();
+
+        (string Word, int Count, Color Color)[] counts =
+        [
+            ("Perfect", outcome.perfectCount, Look.Brass), ("Good", outcome.goodCount, Color.Hex("#6FE0E2")),
+            ("Cool", outcome.coolCount, Color.Hex("#A98BFF")), ("Bad", outcome.badCount, Look.Coral), ("Missed", outcome.missCount, Color.Hex("#8FA3B5")),
+        ];
+        for (var i = 0; i < counts.Length; i++) panel.lines.Add(board.Count(counts[i], 28 + i * 192));
+
+        var result = board.Line("accuracy", 42, font: Look.Title);
+        result.Text = string.Create(CultureInfo.InvariantCulture, $"{outcome.gameAccuracy}%   {outcome.ratingFC}");
+        result.Node.Sized(560, 60).TopLeft(36, 394);
+        panel.lines.Add(result.Node);
+        if (level.IsPracticeMode()) panel.lines.Insert(0, board.Note("PRACTICE MODE"));
+        else if (outcome.topPercent <= 90) panel.lines.Add(board.Note("Better than {0}% of players", 100 - outcome.topPercent));
+        if (outcome.coinBonus > 0) panel.lines.Add(board.Coins(outcome.coinBonus));
+    }
+
+    static void NewBest(this Node board)
+    {
+        var mark = board.Plate("new best", "news").Sized(250, 84).TopRight(28, 96);
+        mark.LocalRotation = -4;
+        mark.Words("New best", 36, align: Align.Center).Node.Stretch(12, 0, 12);
+    }
+
+    static Node Count(this Node board, (string Word, int Count, Color Color) count, float x)
+    {
+        var cell = board.Plate(count.Word, "well").Sized(180, 150).TopLeft(x, 226);
+        cell.Plate("stripe", "", count.Color).BottomBar(12, margin: 14);
+        var number = cell.Line("count", 46, align: Align.Center, font: Look.Title);
+        number.Text = count.Count.ToString(CultureInfo.InvariantCulture);
+        number.Node.TopBar(66, 14, 8);
+        cell.Words(count.Word, 32, align: Align.Center).Node.TopBar(46, 82, 8);
+        return cell;
+    }
+
+    static Node Note(this Node board, string english, int value = 0)
+    {
+        var note = board.Line("note", 32, Look.Muted, Align.Right);
+        note.Font = Look.ForLanguage(Look.Text);
+        note.Text = string.Format(CultureInfo.InvariantCulture, TextTranslator.Instance.GetCurrentLanguageTextByContentDefault(english), value);
+        note.Node.Sized(480, 60).TopRight(36, 396);
+        return note.Node;
+    }
+
+    static Node Coins(this Node board, int coins)
+    {
+        var row = board.Plate("coins", "well").Sized(944, 76).Bottom(22);
+        row.Icon("coin", 52).Center(-60);
+        var text = row.Line("count", 42, font: Look.Title);
+        text.Text = $"+{coins}";
+        text.Node.Sized(200, 60).Center(80);
+        return row;
+    }
+
+    static void AddWaysOn(this Node canvas, GameResultPanel panel, ResultOffers offers, bool isWin)
+    {
+        var first = new List<Button>();
+        var second = new List<Button>();
+        var main = isWin ? "dusk" : "main";
+        if (offers.Next) first.Add(canvas.Button("Next song", "main", 54, panel.OnClickBtnNext, "next"));
+        if (offers.NextByCoin) first.Add(canvas.Priced("Unlock next song", $"{offers.CoinsForNext}", "coin", panel.OnClickButtonUnlockByCoinAndNext));
+        if (offers.NextByAds) first.Add(canvas.Priced("Unlock next song", $"x{offers.AdsForNext}", "advert", panel.OnClickBtnUnlockAndNext));
+        if (offers.Replay) (isWin ? second : first).Add(canvas.Button("Play again", main, isWin ? 36 : 54, panel.OnClickBtnReplay, "replay"));
+        if (offers.ReplayByAds) second.Add(canvas.Priced("Unlock and play again", $"x{offers.AdsForCurrent}", "advert", panel.OnClickBtnUnlockAndReplay));
+        if (offers.Practice) second.Add(canvas.Button("Practice", "dusk", 36, panel.OnClickBtnReplayPractice, "practice"));
+        if (offers.Home) second.Add(canvas.Button("Home", "dusk", 36, panel.OnClickBtnHome, "home"));
+        Spread(first, PanelTop + 600, RowHeight + 24);
+        Spread(second, PanelTop + 600 + (first.Count > 0 ? RowHeight + 48 : 0), RowHeight);
+    }
+
+    static Button Priced(this Node canvas, string english, string price, string icon, Action click)
+    {
+        var button = canvas.Button(english, "main", click);
+        button.Content!.Words(english, 36, align: Align.Center).Node.TopBar(50, 16, 16);
+        button.Content!.Icon(icon, 46, icon == "coin" ? null : Look.Ink).Bottom(12, -50);
+        var text = button.Content!.Line("price", 42, font: Look.Title);
+        text.Text = price;
+        text.Node.Sized(140, 56).Bottom(8, 54);
+        return button;
+    }
+
+    // Buttons of a row share its width.
+    static void Spread(List<Button> buttons, float top, float height)
+    {
+        var width = (1080 - 2 * Margin - (buttons.Count - 1) * 18) / Math.Max(1, buttons.Count);
+        for (var i = 0; i < buttons.Count; i++) buttons[i].Node.Sized(width, height).TopLeft(Margin + i * (width + 18), top);
+    }
+}

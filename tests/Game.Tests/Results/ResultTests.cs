@@ -1,0 +1,78 @@
+using Hitline.Engine;
+using Hitline.Game.Results;
+using Hitline.Rules.App;
+using Hitline.Rules.Play;
+using Hitline.Rules.Results;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Tests;
+
+public sealed class ResultTests : GameTest
+{
+    static LevelController Level => LevelController.ins;
+
+    void Finish(GameMode mode, string song, RunResult result)
+    {
+        Level.StartGame(mode, song, isTryWeek: false);
+        var outcome = DataTransaction.Instance;
+        (outcome.perfectCount, outcome.gameAccuracy, outcome.gameResult) = (50, 96, result);
+        outcome.matchRecorder = new() { accuracy = 96, songId = song, gameMode = mode, isWin = result == RunResult.WIN };
+        Open(SceneNames.SCENE_GAME_RESULT);
+    }
+
+    static Node? Find(string button) =>
+        Scenes.FindAll<Button>().FirstOrDefault(found => found.Node.Name == button)?.Node;
+
+    [Theory]
+    [InlineData(GameMode.FreePlay, RunResult.WIN, "Next song, Play again, Home")]
+    [InlineData(GameMode.FreePlay, RunResult.LOSE, "Play again, Practice, Home")]
+    [InlineData(GameMode.StoryMode, RunResult.WIN, "Next song")]
+    [InlineData(GameMode.StoryMode, RunResult.LOSE, "Play again, Practice, Home")]
+    [InlineData(GameMode.PracticeFreePlay, RunResult.WIN, "Next song, Play again, Home")]
+    public void The_ways_on_depend_on_mode_and_outcome(GameMode mode, RunResult result, string expected)
+    {
+        Finish(mode, "tutorial", result);
+        string[] all = ["Next song", "Unlock next song", "Play again", "Practice", "Home"];
+        Assert.Equal(expected, string.Join(", ", all.Where(name => Find(name) is not null)));
+    }
+
+    [Fact]
+    public void A_locked_next_song_is_paid_for_once()
+    {
+        var priced = Level.listSong.FindIndex(song => song.unlockType == Rules.Songs.SongUnlockType.BY_COIN);
+        var next = Level.listSong[priced];
+        PlayerDataStore.SetCoin(next.GetUnlockCoinPrice() - 1);
+        Finish(GameMode.FreePlay, Level.listSong[priced - 1].id, RunResult.WIN);
+        Tap(Find("Unlock next song")!);
+        Assert.False(PlayerDataStore.IsSongUnlocked(GameMode.FreePlay, next));
+
+        PlayerDataStore.SetCoin(next.GetUnlockCoinPrice() + 500);
+        Tap(Find("Unlock next song")!);
+        Scenes.FindAll<GameResultPanel>().Single().OnClickButtonUnlockByCoinAndNext();
+        Assert.True(PlayerDataStore.IsSongUnlocked(GameMode.FreePlay, next));
+        Assert.Equal((500, next), (PlayerDataStore.GetCoin(), Level.GetCurrentSong()));
+    }
+
+    [Fact]
+    public void Only_the_first_way_out_counts()
+    {
+        Finish(GameMode.FreePlay, "tutorial", RunResult.WIN);
+        var panel = Scenes.FindAll<GameResultPanel>().Single();
+        panel.OnClickBtnNext();
+        panel.OnClickBtnNext();
+        panel.OnClickBtnHome();
+        Run(1);
+        Assert.Equal(1, Level.currentSongId);
+        Assert.Equal(SceneNames.SCENE_GAME, Scenes.Active);
+    }
+
+    [Fact]
+    public void Practice_repeats_the_song_that_was_lost_in_the_story()
+    {
+        var last = Level.listSong.FindLast(song => !song.isFreePlayOnly)!;
+        Finish(GameMode.StoryMode, last.id, RunResult.LOSE);
+        Tap(Find("Practice")!);
+        Run(1);
+        Assert.Equal((GameMode.PracticeFreePlay, last.id), (Level.gameMode, Level.GetCurrentSong()!.id));
+    }
+}
