@@ -46,7 +46,7 @@ public sealed record Recording(Stereo Band, Stereo Voices)
             both.Left[i] = 1.08f * opponent.Left[i] + .88f * player.Left[i];
             both.Right[i] = .92f * opponent.Right[i] + 1.03f * player.Right[i];
         }
-        both.Filter(Filter.High(110), Filter.Peak(3300, 1, -2.5));
+        both.Filter(Filter.High(110), Filter.Peak(3300, 1, -1), Filter.Shelf(5000, 3));
         return both;
     }
 

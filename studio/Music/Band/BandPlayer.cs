@@ -79,7 +79,8 @@ public sealed class BandPlayer
     void PlayChord(Bar bar, Step step, string row, double length, double level)
     {
         voicing = NearestVoicing(bar.ChordAt(step.Beat));
-        foreach (int key in voicing) chords.Play(bar.Band[row], step.Start, length, key, level);
+        for (int i = 0; i < voicing.Length; i++)
+            chords.Play(bar.Band[row], step.Start, length, voicing[i], level, place: .7 * (i - 1)); // low keys left, high ones right
     }
 
     void PlayLead()
@@ -120,7 +121,7 @@ public sealed class BandPlayer
         {
             double voice = Max(Abs(voices.Left[i]), Abs(voices.Right[i]));
             sung += (voice > sung ? .002 : .00012) * (voice - sung);
-            duck[i] = kick[i] * (float)(1 - .5 * Min(1, sung / .08));
+            duck[i] = kick[i] * (float)(1 - .56 * Min(1, sung / .08));
         }
         Parallel.For(0, 2, side =>
         {
@@ -133,7 +134,8 @@ public sealed class BandPlayer
                 send[i] = .10f * drum[i] + .35f * tones;
             }
         });
-        new Room(Seconds: 1.3, Level: .30, Dull: .5, Delay: .012).Answer(wet, mix);
+        new Room(Seconds: 1.3, Level: .36, Dull: .6, Delay: .012).Answer(wet, mix);
+        mix.Filter(Filter.Shelf(2400, 4));
         return mix;
     }
 

@@ -6,11 +6,14 @@ namespace Hitline.Studio.Music.Sound;
 public static class Master
 {
     const double VoicesOverBand = 5; // dB, between 300 and 3000 Hz, where words are heard
-    const double Ceiling = .76;
+    const double LeastOverBand = 6, MostLift = 4; // dB, for single notes
+    const double Ceiling = .74;
+    const int Hop = 2048; // samples over which power is measured
 
     public static void Finish(Stereo band, Stereo voices, double loudness)
     {
         voices.Scale(Stereo.Gain(VoicesOverBand + BandOverVoices(band, voices)));
+        LiftWeakNotes(band, voices);
         Compress(band, voices);
         for (int pass = 0; pass < 3; pass++)
         {
@@ -100,6 +103,27 @@ public static class Master
         voices.Right[at] *= gain;
     }
 
+    /// <summary>Moves the singers' fader where the band would cover them.</summary>
+    static void LiftWeakNotes(Stereo band, Stereo voices)
+    {
+        const int Around = 3;
+        double[] b = MiddlePower(band), v = MiddlePower(voices);
+        double sung = .05 * v.Max();
+        var lift = new double[v.Length];
+        for (int i = 0; i < v.Length; i++)
+            if (v[i] > sung) lift[i] = Clamp(LeastOverBand - 10 * Log10(v[i] / (b[i] + 1e-9)), 0, MostLift);
+        var smooth = new double[v.Length + 1];
+        for (int i = 0; i < v.Length; i++) smooth[i] = lift[Max(0, i - Around)..Min(v.Length, i + Around + 1)].Average();
+        for (int i = 0; i < voices.Length; i++)
+        {
+            double place = (double)i / Hop - .5, part = place - Floor(place);
+            int at = Max(0, (int)Floor(place));
+            float gain = (float)Stereo.Gain(smooth[at] + (smooth[at + 1] - smooth[at]) * part);
+            voices.Left[i] *= gain;
+            voices.Right[i] *= gain;
+        }
+    }
+
     /// <summary>In dB, between 300 and 3000 Hz, while somebody sings.</summary>
     static double BandOverVoices(Stereo band, Stereo voices)
     {
@@ -112,7 +136,6 @@ public static class Master
 
     static double[] MiddlePower(Stereo sound)
     {
-        const int Hop = 2048;
         Filter high = Filter.High(300), low = Filter.Low(3000);
         var power = new double[sound.Length / Hop + 1];
         for (int i = 0; i < sound.Length; i++)
