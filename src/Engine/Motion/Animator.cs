@@ -99,6 +99,7 @@ public sealed class Animator : Component
     void Begin()
     {
         bindings.Clear();
+        foreach (var state in motions?.States ?? []) Bind(state.Clip); // now, not in the middle of a movement
         if (State is null && motions is { States.Count: > 0 }) Enter(motions.States[0], 0);
     }
 

@@ -115,6 +115,32 @@ public sealed class StageTests : GameTest
     }
 
     [Fact]
+    public void A_busy_stage_allocates_nothing()
+    {
+        var stage = Enter();
+        var clock = Place("clock").Add(new BPMTick());
+        clock.Follow(240, TempoTimeline.None, () => GameTime.InScene);
+        clock.AddRange(stage.listTick);
+        clock.AddRange(stage.GetPlayer("").Select(singer => singer.Node));
+        Sing(60);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Sing(240);
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+
+        void Sing(int frames)
+        {
+            for (var frame = 0; frame < frames; frame++)
+            {
+                if (frame % 7 == 0) stage.myPlayer!.Sing(frame % 4);
+                if (frame % 40 == 0) stage.opPlayer!.SingLongStart(frame / 40 % 4);
+                if (frame % 40 == 30) stage.opPlayer!.SingLongEnd(frame / 40 % 4);
+                if (frame % 25 == 0) stage.myPlayer!.MissNote(frame % 4);
+                Run();
+            }
+        }
+    }
+
+    [Fact]
     public void Far_scenery_stays_behind_when_the_stage_moves()
     {
         var stage = Enter();
