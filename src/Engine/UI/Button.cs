@@ -54,7 +54,7 @@ public class Button : Control
 
     protected internal override void OnShow() => Refresh();
 
-    protected internal override void OnHide() => (IsPressed, IsHovered) = (false, false);
+    protected internal override void OnHide() => Show(pressed: false, hovered: false);
 
     protected internal override void OnPress(Vector2 point) => Show(pressed: true, IsHovered);
 

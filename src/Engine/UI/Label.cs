@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Hitline.Engine;
 
@@ -12,6 +13,13 @@ public sealed class Label(Font font, float size) : Visual
 
     /// <summary>For texts that change all the time: makes no string.</summary>
     public void Write(ReadOnlySpan<char> text) => layout.Write(text);
+
+    /// <summary>The same for texts put together from pieces, like $"{number} | {name}"; numbers as the player's culture writes them.</summary>
+    public void Write(ref DefaultInterpolatedStringHandler pieces)
+    {
+        layout.Write(pieces.Text);
+        pieces.Clear();
+    }
 
     public Font Font { get => layout.Font; set => layout.Font = value; }
     public float Size { get => layout.Size; set => layout.Size = value; }

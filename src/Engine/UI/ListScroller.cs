@@ -68,6 +68,16 @@ public sealed class ListScroller : Component
         ShowVisible();
     }
 
+    /// <summary>Scrolls no further than needed to bring a whole cell into the window.</summary>
+    public void Reveal(int index)
+    {
+        if (index < 0 || index >= count) return;
+        var area = View.Node.MakeArea();
+        var (start, end) = (starts[index] - Margin, starts[index + 1] - Gap + Margin - (View.Horizontal ? area.Width : area.Height));
+        View.Offset = Math.Min(start, Math.Max(end, View.Offset));
+        ShowVisible();
+    }
+
     /// <summary>The cell that shows an index now, or none.</summary>
     public Node? CellAt(int index)
     {

@@ -3,6 +3,7 @@ using Hitline.Game.Characters;
 using Hitline.Game.Debug;
 using Hitline.Game.Play;
 using Hitline.Game.Results;
+using Hitline.Game.Songs;
 using Hitline.Game.UI;
 using Hitline.Rules.App;
 
@@ -17,6 +18,7 @@ public static class GameScenes
     /// </summary>
     public static readonly Dictionary<string, Action<Node>> HubScreens = new()
     {
+        ["FreePlay"] = FreePlayController.Build,
     };
 
     public static void Register()
@@ -24,6 +26,7 @@ public static class GameScenes
         Scenes.Register(SceneNames.SCENE_HOME, HomeScene.Build);
         Scenes.Register(SceneNames.SCENE_MODE_SELECT, ModeSelectScene.Build);
         Scenes.Register(SceneNames.SCENE_GAME_RESULT, ResultScene.Build);
+        Scenes.Register("LevelSelect2", FreePlayController.BuildScene);
         Scenes.Register("Demo", DemoScene.Build);
         Scenes.Register("Gallery", GalleryScene.Build);
         Scenes.Register("Game", GameScene.Build);

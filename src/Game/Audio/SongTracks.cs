@@ -1,5 +1,6 @@
 using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Rules.App;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Songs;
 
@@ -26,6 +27,10 @@ public static class SongTracks
         foreach (var path in wanted)
             if (!ahead.ContainsKey(path)) ahead[path] = SoundSystem.Main.Load(path);
     }
+
+    /// <summary>The song can be heard: at least its music is on this computer.</summary>
+    public static bool AreThere(Song song, Difficulty difficulty) =>
+        song.IsOnDevice && Find(song, StageRecord.Load(song.id, LevelController.TextOf(difficulty))).Music is not null;
 
     public static void Reset()
     {

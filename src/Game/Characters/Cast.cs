@@ -45,6 +45,9 @@ public static class Cast
         return node;
     }
 
+    /// <summary>The colour behind a character's portrait.</summary>
+    public static Color? GroundOf(string id) => Find(id)?.Puppet.ground;
+
     static (PuppetRecord Puppet, MotionSet Motions)? Find(string id)
     {
         if (known.TryGetValue(id, out var found)) return found;

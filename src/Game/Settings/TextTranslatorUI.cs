@@ -24,19 +24,14 @@ public class TextTranslatorUI : Component
     public string GetId() => id;
 
     /// <summary>Translates the text anew. Called after a change of language.</summary>
-    public virtual void OnUpdateTextLandguage()
-    {
-        if (!isInitialized || GameConfig.SETTING_LANGUAGE_ENABLE < 1 || textUI is null) return;
-        var text = TextTranslator.Instance.GetCurrentLanguageTextByContentDefault(originText);
-        if (text.Length > 0) textUI.Text = text;
-        textUI.Font = Look.ForLanguage(originFont!);
-    }
+    public virtual void OnUpdateTextLandguage() => Translate();
 
     protected override void OnCreate()
     {
         if (textUI is null) return;
         originText = textUI.Text;
         Initialize();
+        Translate(); // so that no frame shows the English text
     }
 
     protected override void OnStart() => OnUpdateTextLandguage();
@@ -45,6 +40,14 @@ public class TextTranslatorUI : Component
     {
         originFont = textUI!.Font;
         isInitialized = true;
+    }
+
+    void Translate()
+    {
+        if (!isInitialized || GameConfig.SETTING_LANGUAGE_ENABLE < 1 || textUI is null) return;
+        var text = TextTranslator.Instance.GetCurrentLanguageTextByContentDefault(originText);
+        if (text.Length > 0) textUI.Text = text;
+        textUI.Font = Look.ForLanguage(originFont!);
     }
 }
 

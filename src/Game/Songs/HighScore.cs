@@ -1,4 +1,3 @@
-using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Settings;
 using Hitline.Rules.App;
@@ -12,15 +11,17 @@ public sealed class HighScore : TextTranslatorUI
 {
     public GameMode gameMode;
 
-    public void RefreshInfo(GameMode mode, string scoredId)
+    public void RefreshInfo(GameMode mode, string scoredId) => RefreshInfo(mode, scoredId, PlayerDataStore.GetHighScore(mode, scoredId));
+
+    /// <summary>For lists, which know the scores of all their songs.</summary>
+    public void RefreshInfo(GameMode mode, string scoredId, int best)
     {
-        var best = PlayerDataStore.GetHighScore(mode, scoredId);
         Node.Active = best >= 1;
         if (best < 1) return;
         (gameMode, id) = (mode, scoredId);
         textUI ??= Node.Find<Label>(withHidden: true);
         var word = TextTranslator.Instance.GetCurrentLanguageText("text_3000", "HighScore");
-        if (textUI is not null) textUI.Text = $"{word}: {TextFormat.FormatScore(best)}";
+        textUI?.Write($"{word}: {best:#,###0}");
     }
 
     public override void OnUpdateTextLandguage() => RefreshInfo(gameMode, id);

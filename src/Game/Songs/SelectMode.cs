@@ -9,6 +9,8 @@ public sealed class SelectMode : Component
 {
     static readonly int count = Enum.GetValues<Difficulty>().Length;
 
+    bool isSet;
+
     public Difficulty currentDifficultMode;
 
     /// <summary>One object for each difficulty; that of the chosen one is shown.</summary>
@@ -35,12 +37,20 @@ public sealed class SelectMode : Component
     /// <summary>Shows the difficulty, and makes it that of the next run.</summary>
     public void UpdateTextDifficultMode()
     {
-        for (var i = 0; i < listDifficultMode.Length; i++) listDifficultMode[i].Active = i == (int)currentDifficultMode;
+        Show(currentDifficultMode);
         LevelController.ins.gameDifficultMode = currentDifficultMode;
+    }
+
+    /// <summary>For owners that keep a difficulty of their own: the next run's stays what it is.</summary>
+    public void Show(Difficulty difficulty)
+    {
+        (currentDifficultMode, isSet) = (difficulty, true);
+        for (var i = 0; i < listDifficultMode.Length; i++) listDifficultMode[i].Active = i == (int)difficulty;
     }
 
     protected override void OnStart()
     {
+        if (isSet) return;
         currentDifficultMode = LevelController.ins.gameDifficultMode;
         UpdateTextDifficultMode();
         onValueChanged?.Invoke();

@@ -10,12 +10,15 @@ public sealed class BackKey : Component
     /// <summary>None to let nothing below answer.</summary>
     public Action? Press { get; init; }
 
+    /// <summary>Nothing that was shown later lies over its object; other keys are for this screen, too.</summary>
+    public bool IsOnTop => shown.Count > 0 && shown[^1] == this;
+
     protected override void OnShow() => shown.Add(this);
 
     protected override void OnHide() => shown.Remove(this);
 
     protected override void OnFrame()
     {
-        if (shown[^1] == this && Fingers.Typing is null && Controls.Take(Key.Escape)) Press?.Invoke();
+        if (IsOnTop && Fingers.Typing is null && Controls.Take(Key.Escape)) Press?.Invoke();
     }
 }

@@ -1,5 +1,6 @@
 using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Rules.Settings;
 
 namespace Hitline.Game.UI;
 
@@ -22,6 +23,9 @@ public sealed class ToastManager : Singleton<ToastManager>
         text.Node.Center();
         toast.Add<Toast>();
     }
+
+    /// <summary>Shows an English text in the player's language.</summary>
+    public static void Say(string english) => Instance?.showToast(TextTranslator.Instance.GetCurrentLanguageTextByContentDefault(english));
 
     /// <summary>Shows a text as it is; callers translate it first.</summary>
     public void showToast(string message, Action? onHidden = null)

@@ -31,6 +31,14 @@ public static class GameStatic
 
     public static void addSongExtra(int value) => Prefs.SetInt(NewSongs, value);
 
+    /// <summary>Whether songs have been added since this was asked last.</summary>
+    public static bool TakeNewSongsFlag()
+    {
+        var hasNews = Prefs.GetInt(NewSongs) == 1;
+        if (hasNews) Prefs.Delete(NewSongs);
+        return hasNews;
+    }
+
     /// <summary>Place of the song before the first locked one.</summary>
     public static int getFirstSongLock(GameMode mode) =>
         Math.Max(0, LevelController.ins.listSong.FindIndex(song => !PlayerDataStore.IsSongUnlocked(mode, song.id)) - 1);

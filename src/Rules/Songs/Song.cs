@@ -110,6 +110,9 @@ public sealed partial class Song
         name = BuildSummary();
     }
 
+    /// <summary>The group of weeks that the song belongs to.</summary>
+    public string Mod => modId.Length > 0 ? modId : id.IndexOf('_') is var end and >= 0 ? id[..end] : weekId;
+
     public float GetSpeedMultiplier(Difficulty difficulty) => difficulty switch
     {
         Difficulty.easy => speedMultipleEasy,
@@ -127,7 +130,7 @@ public sealed partial class Song
         _ => numCoinBonusNormal,
     };
 
-    public int GetUnlockCoinPrice() => numCoinUnlock == -1 ? GameConfig.NUM_COIN_UNLOCK_EACH_SONG : numCoinUnlock;
+    public int GetUnlockCoinPrice() => numCoinUnlock < 0 ? GameConfig.NUM_COIN_UNLOCK_EACH_SONG : numCoinUnlock;
 
     public string GetAudioFileName() => fileId.Length > 0 ? fileId : id;
 

@@ -20,9 +20,7 @@ public sealed class WeekInfo
         week = first.week,
         weekId = first.weekId,
         weekName = first.singer,
-        modId = first.modId.Length > 0 ? first.modId
-            : first.id.IndexOf('_') is var end and >= 0 ? first.id[..end]
-            : first.weekId,
+        modId = first.Mod,
         modName = first.modName.Length > 0 ? first.modName : first.singer,
         iconOP = first.opCharacterIcon,
     };

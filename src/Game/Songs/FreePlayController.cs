@@ -1,0 +1,71 @@
+using System.Collections;
+using Hitline.Engine;
+using Hitline.Game.App;
+using Hitline.Game.Economy;
+using Hitline.Game.UI;
+using Hitline.Rules.App;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Songs;
+
+/// <summary>The screen on which a song is chosen.</summary>
+public sealed class FreePlayController : SceneController
+{
+    ListSongController list = null!;
+    FreePlayTabHeaderController tabs = null!;
+
+    /// <summary>Fills a sub-screen of the hub.</summary>
+    public static void Build(Node screen)
+    {
+        var controller = screen.Add<FreePlayController>();
+        screen.Ground();
+        screen.Head("Free play", controller.Leave);
+        PlayerInfo.Build(screen).TopRight(36, 40);
+        var bar = screen.Box("tabs").Sized(1044, 84).TopLeft(36, 164);
+        var list = controller.list = ListSongController.Build(screen.Box("list").Stretch(top: 352), GameMode.FreePlay);
+        controller.tabs = FreePlayTabHeaderController.Build(bar, list);
+        list.searchInputField = SearchField.Add(screen, "Song or singer", _ => list.searchSongValueChange());
+        list.searchInputField.Node.TopBar(84, down: 262, margin: 36);
+        list.Node.Add(new SongKeys { List = list });
+    }
+
+    /// <summary>The same screen as a scene of its own, for settings in which the hub has no sub-screens.</summary>
+    public static void BuildScene(Node scene)
+    {
+        var screen = scene.Canvas("screen");
+        Build(screen);
+        screen.Add(new BackKey { Press = screen.Get<FreePlayController>()!.Leave });
+        CommonPopup.Place(scene);
+    }
+
+    /// <summary>Opens with all songs, at the one that was played last; or with the search that was asked for.</summary>
+    public override void OpenSubScreen(string name)
+    {
+        base.OpenSubScreen(name);
+        list.PrepareListSong();
+        list.searchInputField.Text = "";
+        tabs.SelectAll();
+        list.loadListSong(SongTab.ALL_SONGS, focusFirstLocked: false);
+        list.ShowSong(LevelController.ins.GetCurrentSong()?.id);
+        if (!currentSubScene.StartsWith(ModeSelectController.Search, StringComparison.Ordinal)) return;
+        Run(SearchSong(currentSubScene[ModeSelectController.Search.Length..]));
+        OnCloseSubScreen();
+    }
+
+    /// <summary>As if the player had typed it.</summary>
+    public IEnumerator SearchSong(string text)
+    {
+        yield return Wait.ForFixedStep;
+        list.searchInputField.Text = text;
+    }
+
+    protected override void OnShow() => OpenSubScreen("");
+
+    protected override void OnStart() => SceneLoading.Instance.EndLoading();
+
+    void Leave()
+    {
+        if (ModeSelectController.ins.OrNone() is { } hub) hub.CloseSubScreen();
+        else LoadScene(SceneNames.SCENE_MODE_SELECT);
+    }
+}

@@ -1,0 +1,90 @@
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.UI;
+using Hitline.Rules.App;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Songs;
+
+/// <summary>The tabs above a song list: all, new and favourite songs, and those of each mod. They scroll when they are many.</summary>
+public sealed class FreePlayTabHeaderController : TabController
+{
+    const float Height = 84, Gap = 6, Padding = 22, PictureWidth = 52;
+
+    Node row = null!;
+
+    public ListSongController listSongController = null!;
+
+    public static FreePlayTabHeaderController Build(Node bar, ListSongController list)
+    {
+        var row = bar.Box("row").Sized(0, Height).Left(0);
+        row.Add(new Row { Gap = Gap, FitsContent = true });
+        bar.Add<Window>();
+        bar.Add(new ScrollView { Content = row, Horizontal = true });
+        return bar.Add(new FreePlayTabHeaderController { row = row, listSongController = list });
+    }
+
+    /// <summary>One week for each mod, its first. Practice offers only mods that the story has reached.</summary>
+    public static List<WeekInfo> CollectModWeeks(GameMode mode) =>
+    [
+        .. LevelController.ins.weeksInfo
+            .Where(week => mode != GameMode.PracticeFreePlay || PlayerDataStore.IsWeekUnlocked(GameMode.StoryMode, week.weekId))
+            .DistinctBy(week => week.modId),
+    ];
+
+    /// <summary>Marks the first tab and leaves the list as it is.</summary>
+    public void SelectAll()
+    {
+        DisableAllTab();
+        tabHeaders[0].setActive(true);
+    }
+
+    protected override void OnCreate()
+    {
+        var list = listSongController;
+        AddTab("All", () => list.loadListSong(SongTab.ALL_SONGS, true));
+        if (LevelController.ins.songData.listNewSongsID.Count > 0) AddTab("New", () => list.loadListSong(SongTab.NEWS_SONGS, true));
+        AddTab("Favourites", () => list.loadListSong(SongTab.FAVOURITE_SONGS, true));
+        foreach (var week in CollectModWeeks(list.gameMode)) AddTab(week.weekName, () => list.LoadListSongMod(week.modId), week.iconOP);
+        Init();
+    }
+
+    // As wide as their names are in the player's language.
+    protected override void OnLateFrame()
+    {
+        foreach (var header in tabHeaders)
+        {
+            var name = header.text!;
+            header.Node.Sized(name.Node.MakeArea().Position.X + name.Extent.X + Padding, Height);
+        }
+    }
+
+    void AddTab(string name, Action load, string picture = "")
+    {
+        var tab = row.Box(name);
+        var (on, off) = (tab.Plate("on", "tab-on").Stretch(), tab.Plate("off", "tab-off").Stretch());
+        var hasPicture = picture.Length > 0;
+        if (hasPicture) AddPicture(tab, picture);
+        var text = hasPicture ? tab.Line("name", 30) : tab.Words(name, 32);
+        (text.Text, text.FitsText) = (name, true);
+        text.Node.Left(hasPicture ? PictureWidth + 24 : Padding);
+        var header = tab.Add(new TabHeader { listObjActive = [on], objInActive = off, text = text, activeColor = Look.Ink, quietColor = Look.Cream });
+        tab.Add(new ButtonSound());
+        tab.Add(new Button { Click = () => Choose(header, load) });
+    }
+
+    void Choose(TabHeader header, Action load)
+    {
+        listSongController.searchInputField.Text = "";
+        header.setActive(true);
+        load();
+    }
+
+    static void AddPicture(Node tab, string picture)
+    {
+        var portrait = Portrait.Add(tab, PictureWidth);
+        portrait.Node.Left(14);
+        portrait.Show(picture);
+    }
+}

@@ -1,0 +1,140 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.UI;
+using Hitline.Rules.App;
+using Hitline.Rules.Settings;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Songs;
+
+/// <summary>The scrolling list of songs: what a tab or a search shows, and at which place.</summary>
+public sealed class ListSongController : Component, IListSource
+{
+    const float NoticeHeight = 120, Gap = 18, Margin = 36;
+
+    readonly List<SongState?> listSongs = [];
+    SongShelf shelf = null!;
+    ListScroller scroller = null!;
+    Node songTemplate = null!, textNoticeSongTemplate = null!;
+    Label informText = null!;
+    Slider verticalSlider = null!;
+    string selectedModId = "";
+    int selectedWeek = -1, noticeCellIndex = -1;
+
+    /// <summary>Whose unlocked songs, favourites and best scores count.</summary>
+    public GameMode gameMode;
+
+    public TextField searchInputField = null!;
+
+    /// <summary>The tab shown last; a search doesn't count as one.</summary>
+    public SongTab currentTab { get; private set; } = SongTab.ALL_SONGS;
+
+    public ListScroller Scroller => scroller;
+
+    /// <summary>Fills the rectangle of a screen.</summary>
+    public static ListSongController Build(Node window, GameMode mode)
+    {
+        var content = window.Box("content");
+        var area = content.MakeArea();
+        (area.From, area.To, area.Pivot, area.Size) = (new(0, 1), new(1, 1), new(0.5f, 1), new(-2 * Margin, 0));
+        window.Add<Window>();
+        var view = window.Add(new ScrollView { Content = content });
+        var list = window.Add(new ListSongController { gameMode = mode });
+        list.scroller = window.Add(new ListScroller { View = view, Source = list, Gap = Gap, Margin = Gap });
+        list.songTemplate = SongUI.Build();
+        list.songTemplate.Get<SongUI>()!.Unlocked = list.scroller.Reload;
+        list.textNoticeSongTemplate = new Node("notice");
+        list.textNoticeSongTemplate.Words("Play the story to unlock more songs", 36, Look.Mist, Align.Center).Node.Stretch();
+        list.informText = window.Line("inform", 42, Look.Mist, Align.Center);
+        list.informText.Wraps = true;
+        list.informText.Node.Sized(800, 240).Top(160);
+        list.verticalSlider = BuildSlider(window, view);
+        return list;
+    }
+
+    /// <summary>Takes the songs of the mode as they are now.</summary>
+    public void PrepareListSong()
+    {
+        LevelController.ins.SetGameMode(gameMode);
+        shelf = new(gameMode);
+    }
+
+    /// <param name="focusFirstLocked">Shows where the closed songs begin, if all songs are shown.</param>
+    public void loadListSong(SongTab tab, bool focusFirstLocked)
+    {
+        if (tab == SongTab.SEARCH_SONGS && searchInputField.Text.Length == 0) tab = currentTab;
+        if (tab != SongTab.SEARCH_SONGS) currentTab = tab;
+        listSongs.Clear();
+        listSongs.AddRange(SongsOf(tab));
+        noticeCellIndex = tab == SongTab.ALL_SONGS ? shelf.NoticePlace() : -1;
+        if (noticeCellIndex >= 0) listSongs.Insert(noticeCellIndex, null);
+        ShowInform(tab);
+        scroller.Reload();
+        verticalSlider.Node.Active = scroller.View.Hidden > 0;
+        var hasNewSongs = GameStatic.TakeNewSongsFlag() && tab == SongTab.ALL_SONGS;
+        if (hasNewSongs) ToastManager.Say("New songs update!!!");
+        var isFocused = focusFirstLocked && tab == SongTab.ALL_SONGS && !hasNewSongs;
+        scroller.JumpTo(isFocused ? Math.Max(0, GameStatic.getFirstSongLock(gameMode) - 2) : 0);
+    }
+
+    public void LoadListSongWeek(int week)
+    {
+        selectedWeek = week;
+        loadListSong(SongTab.WEEK_SONGS, true);
+    }
+
+    public void LoadListSongMod(string modId)
+    {
+        selectedModId = modId;
+        loadListSong(SongTab.MOD_SONGS, true);
+    }
+
+    public void searchSongValueChange() => loadListSong(SongTab.SEARCH_SONGS, false);
+
+    /// <summary>Scrolls to a song, if the list shows it.</summary>
+    public void ShowSong(string? songId) => scroller.Reveal(listSongs.FindIndex(state => state is not null && state.Song.id == songId));
+
+    public int Count => listSongs.Count;
+
+    float IListSource.SizeOf(int index) => listSongs[index] is { } state ? SongUI.HeightOf(state) : NoticeHeight;
+
+    Node IListSource.CellFor(int index, ListScroller list)
+    {
+        if (listSongs[index] is not { } state) return list.Take(textNoticeSongTemplate);
+        var cell = list.Take(songTemplate);
+        var isAfterNotice = noticeCellIndex >= 0 && index > noticeCellIndex;
+        cell.Get<SongUI>()!.SetInfo(state, isAfterNotice ? index : index + 1);
+        return cell;
+    }
+
+    IEnumerable<SongState> SongsOf(SongTab tab) => tab switch
+    {
+        SongTab.FAVOURITE_SONGS => shelf.Favourites,
+        SongTab.SEARCH_SONGS => shelf.Search(searchInputField.Text),
+        SongTab.NEWS_SONGS => shelf.News,
+        SongTab.WEEK_SONGS => shelf.OfWeek(selectedWeek),
+        SongTab.MOD_SONGS => shelf.OfMod(selectedModId),
+        _ => shelf.Songs,
+    };
+
+    void ShowInform(SongTab tab)
+    {
+        informText.Node.Active = listSongs.Count == 0;
+        informText.Font = Look.ForLanguage(Look.Text);
+        informText.Text = TextTranslator.Instance.GetCurrentLanguageTextByContentDefault(shelf.Songs.Count == 0 ? "There are no songs here. Please install the game again."
+            : tab == SongTab.FAVOURITE_SONGS ? "Tap the star of a song to find it here."
+            : "No songs found");
+    }
+
+    static Slider BuildSlider(Node window, ScrollView view)
+    {
+        const float ThumbHeight = 120;
+        var track = window.Box("slider").Sized(Margin, 0);
+        var area = track.MakeArea();
+        (area.From, area.To, area.Pivot, area.Position, area.Size) = (new(1, 0), new(1, 1), new(1, 0.5f), default, new(Margin, -ThumbHeight - 2 * Gap));
+        var thumb = track.Plate("thumb", "scroll-thumb").Sized(12, ThumbHeight);
+        var slider = track.Add(new Slider { Vertical = true, Handle = thumb, Changed = share => view.Share = share });
+        view.Scrolled = share => slider.SetSilently(share);
+        return slider;
+    }
+}

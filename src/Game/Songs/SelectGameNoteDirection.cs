@@ -1,0 +1,63 @@
+using Hitline.Engine;
+using Hitline.Game.Ads;
+using Hitline.Game.UI;
+using Hitline.Rules.App;
+using Hitline.Rules.Net;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Songs;
+
+/// <summary>Chooses whether notes fall or rise. An advert opens rising notes for each song; songs without them have no choice.</summary>
+public sealed class SelectGameNoteDirection : Component
+{
+    IconSwitch look = null!;
+    SongState? state;
+
+    public static SelectGameNoteDirection Place(Node parent)
+    {
+        var look = IconSwitch.Place(parent, "direction-down");
+        var select = look.Node.Add(new SelectGameNoteDirection { look = look });
+        look.Node.Add(new Button { Click = select.SwapGameNote });
+        return select;
+    }
+
+    /// <summary>Shows the song's own choice, and changes none.</summary>
+    public void Init(SongState shown)
+    {
+        state = shown;
+        Node.Active = shown.Song.hasNoteUpMode;
+        Refresh();
+    }
+
+    public void SelectGameNoteDown() => Choose(state, NoteDirection.UP_TO_DOWN);
+
+    public void SelectGameNoteUp()
+    {
+        if (state is not { } chosen) return;
+        if (chosen.IsNoteUpOpen) Choose(chosen, NoteDirection.DOWN_TO_UP);
+        else
+            Reward.ForAdvert(() =>
+            {
+                chosen.Song.UnlockNoteUp(chosen.Mode);
+                AnalyticsEvents.OnDesignEvent("SelectGameNoteDirection:Unlock:" + chosen.Song.id);
+                Choose(chosen, NoteDirection.DOWN_TO_UP);
+            });
+    }
+
+    public void SwapGameNote()
+    {
+        if (state is { IsNoteUp: true }) SelectGameNoteDown();
+        else SelectGameNoteUp();
+    }
+
+    void Choose(SongState? chosen, NoteDirection direction)
+    {
+        if (chosen is not null) chosen.NoteDirection = direction;
+        Refresh();
+    }
+
+    void Refresh()
+    {
+        if (state is { } shown) look.Show(shown.IsNoteUp, !shown.IsNoteUpOpen, shown.IsNoteUp ? "icon-direction-up" : "icon-direction-down");
+    }
+}

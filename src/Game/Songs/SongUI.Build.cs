@@ -1,0 +1,98 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.UI;
+using Hitline.Rules.App;
+
+namespace Hitline.Game.Songs;
+
+// How the cell looks: two rows for an open song, one for a closed one.
+public sealed partial class SongUI
+{
+    const float Width = 1008, OpenHeight = 308, LockedHeight = 156, Inset = 20, Gap = 9;
+
+    Node unlockGroup = null!, lockGroup = null!, choices = null!, iconLock = null!;
+    Image background = null!;
+    Portrait portrait = null!, lockedPortrait = null!;
+    Label songNameTxt = null!, singerTxt = null!, lockedNameTxt = null!, lockedSingerTxt = null!;
+    Label numAdsRemainText = null!, numCoinNeedText = null!;
+    HighScore highScore = null!;
+    TabHeader favoriteStar = null!;
+    Button unlockButton = null!, unlockByCoinObject = null!;
+    SelectMode selectMode = null!;
+    SwapCharacterSelect swapCharacterSelect = null!;
+    SelectGameNoteDirection? selectGameNoteDirection;
+
+    /// <summary>A cell to be copied, or to be placed as it is.</summary>
+    public static Node Build(Node? parent = null)
+    {
+        var node = new Node("song", parent).Sized(Width, OpenHeight);
+        var cell = node.Add<SongUI>();
+        cell.background = node.Add(new Image { Sprite = Look.Picture("cell") });
+        cell.BuildOpen(cell.unlockGroup = node.Box("UnlockGroup").Stretch());
+        cell.BuildLocked(cell.lockGroup = node.Box("LockGroup").Stretch());
+        return node;
+    }
+
+    void BuildOpen(Node group)
+    {
+        portrait = Portrait.Add(group, 140);
+        portrait.Node.TopLeft(Inset, Inset);
+        songNameTxt = AddTitle(group, Look.Ink, 44, 440, 184, 18);
+        singerTxt = group.Line("singer", 32, Look.Muted);
+        singerTxt.Node.Sized(440, 44).TopLeft(184, 76);
+        var best = group.Line("Highscore", 32);
+        best.Node.Sized(440, 44).TopLeft(184, 116);
+        highScore = best.Node.Add(new HighScore { textUI = best });
+
+        var star = group.Box("favorite").Sized(84, 110).TopLeft(628, 26);
+        star.Add(new Button { Click = toggleLikeSong });
+        var (liked, plain) = (star.Icon("star-on", 60, Color.Hex("#C23517")).Center(), star.Icon("star-off", 60, Look.Muted).Center());
+        favoriteStar = star.Add(new TabHeader { listObjActive = [liked], objInActive = plain });
+        group.Button("Play", "main", 42, Play, icon: "play").Node.Sized(270, 122).TopLeft(716, 26);
+        BuildChoices(choices = group.Box("choices").BottomBar(IconSwitch.Height, up: 28, margin: Inset));
+    }
+
+    // The strip takes the room that the switches leave.
+    void BuildChoices(Node row)
+    {
+        row.Add(new Row { Gap = Gap });
+        var hasNoteUp = Scenes.Has(LevelController.GetSceneGameName(GameMode.FreePlayNoteUp));
+        var switches = hasNoteUp ? 2 : 1;
+        var strip = DifficultyStrip.Place(row, Width - 2 * Inset - switches * (IconSwitch.Width + Gap), IconSwitch.Height);
+        selectMode = strip.Get<SelectMode>()!;
+        selectMode.onValueChanged = () => state!.Difficulty = selectMode.currentDifficultMode;
+        swapCharacterSelect = SwapCharacterSelect.Place(row);
+        if (hasNoteUp) selectGameNoteDirection = SelectGameNoteDirection.Place(row);
+    }
+
+    void BuildLocked(Node group)
+    {
+        lockedPortrait = Portrait.Add(group, 112);
+        lockedPortrait.Node.TopLeft(Inset, 18);
+        lockedNameTxt = AddTitle(group, Look.Cream, 42, 400, 154, 20);
+        lockedSingerTxt = group.Line("singer", 32, Look.Mist);
+        lockedSingerTxt.Node.Sized(400, 44).TopLeft(154, 78);
+        var prices = group.Box("prices").Sized(420, 108).TopLeft(Width - 420 - Inset, 24);
+        prices.Add(new Row { Gap = 18, Along = 1, Across = 0.5f });
+        (unlockButton, numAdsRemainText) = AddPrice(prices, "advert", 178, viewAdsToUnlock);
+        (unlockByCoinObject, numCoinNeedText) = AddPrice(prices, "coin", 216, OnClickUnlockByCoin);
+        iconLock = prices.Icon("lock", 64, Look.Mist);
+    }
+
+    static Label AddTitle(Node group, Color color, float size, float width, float x, float down) =>
+        LongText.Add(group.Box("title").Sized(width, size * 1.4f).TopLeft(x, down), size, color, Look.Title);
+
+    static (Button Button, Label Price) AddPrice(Node row, string icon, float width, Action click)
+    {
+        var button = row.Button(icon, "second", click);
+        button.Node.Sized(width, 108);
+        button.Node.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_ok });
+        var content = button.Content!.Box("row").Center();
+        content.Add(new Row { Gap = 10, Across = 0.5f, FitsContent = true });
+        content.Icon(icon, 50, icon == "coin" ? null : Look.Ink);
+        var price = content.Line("price", 36, font: Look.Title);
+        price.FitsText = true;
+        return (button, price);
+    }
+}

@@ -1,0 +1,150 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Ads;
+using Hitline.Game.App;
+using Hitline.Game.Audio;
+using Hitline.Game.Economy;
+using Hitline.Game.UI;
+using Hitline.Rules.App;
+using Hitline.Rules.Net;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Songs;
+
+/// <summary>A song that can be chosen: played when it is open, else opened by adverts or coins. Lists use one cell for many songs.</summary>
+public sealed partial class SongUI : Component
+{
+    SongState? state;
+
+    /// <summary>The song has been opened, and the cell may need another height.</summary>
+    public Action? Unlocked { get; set; }
+
+    public SelectMode SelectMode => selectMode;
+
+    public static float HeightOf(SongState state) => state.IsUnlocked ? OpenHeight : LockedHeight;
+
+    /// <summary>Shows a song. Nothing of the one before stays.</summary>
+    public void SetInfo(SongState shown, int number)
+    {
+        state = shown;
+        var song = shown.Song;
+        unlockGroup.Active = shown.IsUnlocked;
+        lockGroup.Active = !shown.IsUnlocked;
+        background.Sprite = Look.Picture(shown.IsUnlocked ? "cell" : "cell-locked");
+        var title = song.songName.Length > 0 ? song.songName : song.id;
+        if (!shown.IsUnlocked)
+        {
+            lockedPortrait.Show(song.opCharacterIcon, isKnown: false);
+            (lockedNameTxt.Text, lockedSingerTxt.Text) = (title, song.singer);
+            ShowPrices(shown);
+            return;
+        }
+        portrait.Show(song.opCharacterIcon);
+        songNameTxt.Text = title;
+        singerTxt.Write($"{number} | {song.singer}");
+        highScore.RefreshInfo(shown.Mode, song.id, shown.BestScore);
+        favoriteStar.setActive(shown.IsFavorite);
+        var isAdvert = song.songType == SongType.ADS;
+        choices.Active = !isAdvert;
+        if (isAdvert) return;
+        selectMode.Show(shown.Difficulty);
+        swapCharacterSelect.Init(song);
+        selectGameNoteDirection?.Init(shown);
+    }
+
+    public void Play()
+    {
+        if (state is not { IsUnlocked: true } chosen) return;
+        if (chosen.Song.songType == SongType.ADS) OpenAdvertSongLink(chosen.Song);
+        else if (IsThere(chosen)) StartSong(chosen);
+    }
+
+    /// <summary>What the cell is there for: plays an open song, buys a closed one.</summary>
+    public void PressMainButton()
+    {
+        if (state is { IsUnlocked: true }) Play();
+        else if (state is { OpensByCoins: true }) OnClickUnlockByCoin();
+        else if (state is { OpensByAdverts: true }) viewAdsToUnlock();
+    }
+
+    public void toggleLikeSong()
+    {
+        if (state is null) return;
+        state.ToggleFavorite();
+        favoriteStar.setActive(state.IsFavorite);
+    }
+
+    /// <summary>Every watched advert pays for one play, and the last one for all further ones.</summary>
+    public void viewAdsToUnlock()
+    {
+        if (state is not { IsUnlocked: false } chosen || !IsThere(chosen)) return;
+        if (GameConfig.AUTO_PLAY) Earn();
+        else Reward.ForAdvert(Earn);
+
+        void Earn()
+        {
+            chosen.CountAdvert();
+            if (chosen.IsUnlocked) TellUnlocked();
+            else if (state == chosen) ShowPrices(chosen);
+            if (!chosen.IsUnlocked || !GameConfig.AUTO_PLAY) StartSong(chosen);
+        }
+    }
+
+    public void OnClickUnlockByCoin()
+    {
+        if (state is not { IsUnlocked: false } chosen || !IsThere(chosen)) return;
+        if (!chosen.Buy())
+        {
+            ToastManager.Say("Not enough coin!");
+            return;
+        }
+        PlayerInfoController.Instance.UpdatePlayerCoin();
+        TellUnlocked();
+    }
+
+    void StartSong(SongState chosen)
+    {
+        var controller = Node.FindAbove<SceneController>()!;
+        if (controller.isStartLoading) return;
+        LevelController.ins.timeStartLoadGame = Clock.Seconds;
+        LevelController.ins.isSwapCharacter = chosen == state && swapCharacterSelect.isSwapCharacter;
+        SongTracks.Choose(chosen.Song);
+        var mode = chosen is { Mode: GameMode.FreePlay, IsNoteUp: true } ? GameMode.FreePlayNoteUp : chosen.Mode;
+        controller.Run(controller.PlaySongTask(chosen.Song, mode, chosen.Difficulty, isTryWeek: false, changeScene: true, () =>
+        {
+            AudioManager2.Instance.StopBGM();
+            AnalyticsEvents.OnDesignEvent($"{chosen.Mode}:PlaySong:{chosen.Song.id}");
+        }));
+    }
+
+    // Asked before anything is paid.
+    static bool IsThere(SongState chosen)
+    {
+        if (SongTracks.AreThere(chosen.Song, chosen.Difficulty)) return true;
+        ToastManager.Say("This song is not available right now.");
+        return false;
+    }
+
+    // Its own link, else that of another advert of the same week, else the usual one.
+    static void OpenAdvertSongLink(Song song)
+    {
+        var others = LevelController.ins.songDataAds.listSong.Where(other => other.weekId == song.weekId).Select(other => other.songAdsUrl);
+        Links.Open(others.Prepend(song.songAdsUrl).FirstOrDefault(url => url.Length > 0, GameConfig.DEFAULT_SONG_ADS_TARGET_URL));
+    }
+
+    void ShowPrices(SongState shown)
+    {
+        unlockButton.Node.Active = shown.OpensByAdverts;
+        unlockByCoinObject.Node.Active = shown.OpensByCoins;
+        iconLock.Active = !shown.OpensByAdverts && !shown.OpensByCoins;
+        numAdsRemainText.Write($"x{shown.AdsLeft}");
+        numCoinNeedText.Write($"{shown.Song.GetUnlockCoinPrice()}");
+    }
+
+    void TellUnlocked()
+    {
+        ToastManager.Say("Unlocked successfully");
+        if (Unlocked is not null) Unlocked();
+        else if (state is not null) SetInfo(state, 0);
+    }
+}

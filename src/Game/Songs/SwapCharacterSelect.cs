@@ -1,0 +1,58 @@
+using Hitline.Engine;
+using Hitline.Game.Ads;
+using Hitline.Game.UI;
+using Hitline.Rules.Net;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Songs;
+
+/// <summary>Chooses whose part the player sings: the first character's, or the opponent's, which an advert opens for each song.</summary>
+public sealed class SwapCharacterSelect : Component
+{
+    IconSwitch look = null!;
+    Song? song;
+
+    public bool isSwapCharacter { get; private set; }
+
+    public static SwapCharacterSelect Place(Node parent)
+    {
+        var look = IconSwitch.Place(parent, "swap");
+        var select = look.Node.Add(new SwapCharacterSelect { look = look });
+        look.Node.Add(new Button { Click = select.SwapCharacter });
+        return select;
+    }
+
+    /// <summary>Every song begins with its first character.</summary>
+    public void Init(Song shown)
+    {
+        song = shown;
+        SelectChar1();
+    }
+
+    public void SelectChar1() => Show(swapped: false);
+
+    public void SelectChar2()
+    {
+        if (song is not { } chosen) return;
+        if (chosen.IsSecondCharacterUnlocked()) Show(swapped: true);
+        else
+            Reward.ForAdvert(() =>
+            {
+                chosen.UnlockSecondCharacter();
+                AnalyticsEvents.OnDesignEvent("SwapCharacter:Unlock:" + chosen.id);
+                if (song == chosen) Show(swapped: true);
+            });
+    }
+
+    public void SwapCharacter()
+    {
+        if (isSwapCharacter) SelectChar1();
+        else SelectChar2();
+    }
+
+    void Show(bool swapped)
+    {
+        isSwapCharacter = swapped;
+        look.Show(swapped, song?.IsSecondCharacterUnlocked() == false);
+    }
+}

@@ -1,0 +1,41 @@
+using Hitline.Base;
+using Hitline.Engine;
+
+namespace Hitline.Game.UI;
+
+/// <summary>Shows one line in its rectangle. A text that is too long, even shrunk, travels to its end and back.</summary>
+public sealed class LongText : Component
+{
+    const float PixelsPerSecond = 60, Pause = 1.5f;
+
+    Label label = null!;
+    Window window = null!;
+    float time;
+    string shown = "";
+
+    /// <summary>A line that fills a rectangle.</summary>
+    public static Label Add(Node rectangle, float size, Color? color = null, Font? font = null)
+    {
+        var label = rectangle.Line("text", size, color, font: font);
+        label.Node.Stretch();
+        rectangle.Add(new LongText { label = label, window = rectangle.Add<Window>() });
+        return label;
+    }
+
+    protected override void OnFrame()
+    {
+        time += GameTime.RealDelta;
+        if (!ReferenceEquals(shown, label.Text)) (shown, time) = (label.Text, 0);
+        var tooLong = label.Extent.X - Node.MakeArea().Width;
+        window.Enabled = tooLong > 0;
+        var area = label.Node.MakeArea();
+        area.Position = area.Position with { X = tooLong > 0 ? -Travelled(tooLong) : 0 };
+    }
+
+    float Travelled(float way)
+    {
+        var there = way / PixelsPerSecond + Pause;
+        var since = time % (2 * there);
+        return Math.Clamp((since < there ? since - Pause : 2 * there - since) * PixelsPerSecond, 0, way);
+    }
+}

@@ -1,0 +1,29 @@
+using Hitline.Engine;
+
+namespace Hitline.Game.UI;
+
+/// <summary>A text field with a magnifier, a hint while it is empty, and a way to empty it.</summary>
+public static class SearchField
+{
+    const float Inset = 84;
+
+    public static TextField Add(Node parent, string hint, Action<string> changed)
+    {
+        var node = parent.Plate("search", "field");
+        node.Icon("search", 46, Look.Mist).Left(24);
+        var words = node.Words(hint, 32, Look.Mist).Node.Stretch(Inset, 0, Inset);
+        var text = node.Line("text", 32, Look.Cream);
+        text.Node.Stretch(Inset, 0, Inset);
+        var field = node.Add(new TextField { Label = text });
+        var clear = node.Box("clear").Sized(Inset, Inset).Right(0);
+        clear.Icon("close", 36, Look.Mist).Center();
+        clear.Add(new Button { Click = () => field.Text = "" });
+        clear.Active = false;
+        field.Changed = typed =>
+        {
+            (words.Active, clear.Active) = (typed.Length == 0, typed.Length > 0);
+            changed(typed);
+        };
+        return field;
+    }
+}

@@ -1,0 +1,63 @@
+using Hitline.Base;
+using Hitline.Rules.App;
+
+namespace Hitline.Rules.Songs;
+
+/// <summary>What a song list can show.</summary>
+public enum SongTab { ALL_SONGS = 1, FAVOURITE_SONGS = 2, SEARCH_SONGS = 3, NEWS_SONGS = 5, WEEK_SONGS = 6, MOD_SONGS = 7 }
+
+/// <summary>The songs that can be chosen in a mode, adverts behind them, and how they are looked for.</summary>
+public sealed class SongShelf
+{
+    readonly List<SongState> songs = [];
+
+    public IReadOnlyList<SongState> Songs => songs;
+
+    public SongShelf(GameMode mode)
+    {
+        var level = LevelController.ins;
+        var adverts = mode == GameMode.PracticeFreePlay ? [] : level.songDataAds.listSong;
+        foreach (var song in level.listSong.Concat(adverts.Where(advert => level.GetSong(advert.id) is null)))
+        {
+            song.songNameUnicode = TextFormat.FoldVietnameseAccents(song.songName);
+            song.singerUnicode = TextFormat.FoldVietnameseAccents(song.singer);
+            songs.Add(new(song, mode));
+        }
+    }
+
+    public IEnumerable<SongState> Favourites => songs.Where(state => state.IsFavorite);
+
+    /// <summary>In the catalogue's order of news.</summary>
+    public IEnumerable<SongState> News =>
+        LevelController.ins.songData.listNewSongsID.Select(id => songs.Find(state => state.Song.id == id)).OfType<SongState>();
+
+    public IEnumerable<SongState> OfWeek(int week) => songs.Where(state =>
+        state.Song.songType == SongType.NORMAL && state.Song.week == week && (state.Mode != GameMode.CharacterTestV2 || state.Song.hasVocal));
+
+    public IEnumerable<SongState> OfMod(string mod) => songs.Where(state => state.Song.songType == SongType.NORMAL && state.Song.Mod == mod);
+
+    /// <summary>Titles that hold the text first, then singers, then ids. Case and Vietnamese accents don't count.</summary>
+    public IEnumerable<SongState> Search(string text)
+    {
+        var wanted = TextFormat.FoldVietnameseAccents(text);
+        return songs.Select(state => (state, Place: Place(state.Song))).Where(found => found.Place < 3)
+            .OrderBy(found => found.Place).Select(found => found.state);
+
+        int Place(Song song) => Holds(song.songNameUnicode) ? 0 : Holds(song.singerUnicode) ? 1 : Holds(song.id) ? 2 : 3;
+        bool Holds(string within) => within.Contains(wanted, StringComparison.OrdinalIgnoreCase);
+    }
+
+    /// <summary>
+    /// The first song that is closed while the one before it was sung too poorly to open it: there the list says that
+    /// the story opens more. −1 when nothing is opened that way.
+    /// </summary>
+    public int NoticePlace()
+    {
+        if (GameConfig.CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE <= 0) return -1;
+        for (var i = 1; i < songs.Count; i++)
+            if (!songs[i].IsUnlocked && songs[i].AdsLeft >= 1 && LacksStars(songs[i]) && LacksStars(songs[i - 1])) return i;
+        return -1;
+    }
+
+    static bool LacksStars(SongState state) => GameStatic.getHighScoreStar(state.Song.id) < GameConfig.NUMBER_STAR_TO_UNLOCK_SONG;
+}

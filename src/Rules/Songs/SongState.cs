@@ -1,0 +1,67 @@
+using Hitline.Rules.App;
+using Hitline.Rules.Results;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Rules.Songs;
+
+/// <summary>A song as it stands for the player in one mode: open, or what it still costs; liked or not; how it is to be played.</summary>
+public sealed class SongState
+{
+    public Song Song { get; }
+    public GameMode Mode { get; }
+    public int BestScore { get; }
+    public bool IsFavorite { get; private set; }
+    public bool IsUnlocked { get; private set; }
+
+    /// <summary>Adverts to watch before the song opens.</summary>
+    public int AdsLeft { get; private set; }
+
+    // How the player wants to sing it: each song keeps its own choice as long as the list is open.
+    public Difficulty Difficulty;
+    public NoteDirection NoteDirection;
+
+    public SongState(Song song, GameMode mode)
+    {
+        (Song, Mode) = (song, mode);
+        BestScore = PlayerDataStore.GetHighScore(mode, song.id);
+        IsFavorite = PlayerDataStore.IsFavoriteSong(mode, song.id);
+        Difficulty = LevelController.ins.gameDifficultMode;
+        ReadLock();
+    }
+
+    public bool OpensByAdverts => !IsUnlocked && Song.unlockType is SongUnlockType.ALL or SongUnlockType.BY_ADS;
+    public bool OpensByCoins =>
+        !IsUnlocked && GameConfig.IS_COIN_SYSTEM_ENABLED >= 1 && Song.unlockType is SongUnlockType.ALL or SongUnlockType.BY_COIN;
+
+    public bool IsNoteUpOpen => Song.hasNoteUpMode && Song.IsNoteUpUnlocked(Mode);
+
+    /// <summary>What is really played: rising notes that the song lacks, or that aren't open, fall.</summary>
+    public bool IsNoteUp => NoteDirection == NoteDirection.DOWN_TO_UP && IsNoteUpOpen;
+
+    public void ToggleFavorite()
+    {
+        IsFavorite = !IsFavorite;
+        PlayerDataStore.SetFavoriteSong(Mode, Song.id, IsFavorite ? 1 : 0);
+    }
+
+    /// <summary>Counts a watched advert; the last one opens the song.</summary>
+    public void CountAdvert()
+    {
+        if (!IsUnlocked) SongUnlocking.CountAdvert(Mode, Song);
+        ReadLock();
+    }
+
+    /// <summary>Opens the song for its price. False when the coins don't suffice; an open song costs nothing.</summary>
+    public bool Buy()
+    {
+        var isBought = IsUnlocked || SongUnlocking.BuyWithCoins(Mode, Song);
+        ReadLock();
+        return isBought;
+    }
+
+    void ReadLock()
+    {
+        IsUnlocked = Song.songType == SongType.ADS || (Song.IsOnline && Song.costAds == 0) || PlayerDataStore.IsSongUnlocked(Mode, Song);
+        AdsLeft = Song.unlock ? 0 : ResultOffers.AdsCost(Song) - PlayerDataStore.GetSongAdsCount(Mode, Song.id);
+    }
+}
