@@ -8,16 +8,21 @@ using Hitline.Rules.Characters;
 
 namespace Hitline.Game.App;
 
-/// <summary>The jetty at night behind the menus, on which everyone moves to the menu music.</summary>
+/// <summary>Music of a menu, by its name in content/Audio, and its tempo.</summary>
+sealed record Tune(string Name, int Bpm)
+{
+    public static readonly Tune Menu = new("menu", 88);
+}
+
+/// <summary>A stage at night behind the menus, on which everyone moves to the music.</summary>
 static class MenuStage
 {
-    const int Tempo = 88;
     const float PixelsPerUnit = 192, Waterline = 876, TopOfSky = -60;
 
     static readonly Sprite plain = new("plain", PixelTexture.White, 0, 0, 1, 1);
 
     /// <summary>Shows a stage down to the water, which begins so many pixels below the top of the screen.</summary>
-    public static Node Place(Node scene, StageRecord record, float waterline, bool sings = false)
+    public static Node Place(Node scene, StageRecord record, float waterline, bool sings = false, Tune? tune = null)
     {
         var zoom = waterline / (Waterline - TopOfSky);
         var middle = TopOfSky + 960 / zoom;
@@ -29,16 +34,17 @@ static class MenuStage
         AddWater(stage.Node, "calm", 908, 264, 188);
         AddWater(stage.Node, "depth", 1900, 1400, 1200);
 
-        if (Resources.Find<Sound>("Audio/menu") is { } music) scene.Add(new PlaySoundOnEnable { listAudioClip = [music] });
-        var beat = AddBeat(stage.Node);
+        tune ??= Tune.Menu;
+        if (Resources.Find<Sound>("Audio/" + tune.Name) is { } music) scene.Add(new PlaySoundOnEnable { listAudioClip = [music] });
+        var beat = AddBeat(stage.Node, tune);
         beat.AddRange(stage.listTick.Concat(stage.Node.FindAll<Character>().Select(character => character.Node)));
         if (sings) beat.Add(new Node("serenade", stage.Node).Add(new Serenade(stage)).Node);
         return stage.Node;
     }
 
-    /// <summary>Calls whoever is registered on each beat of the menu music.</summary>
-    public static BPMTick AddBeat(Node node) =>
-        node.Add(new BPMTick { bpm = Tempo, SongTime = AudioManager2.Instance.GetBgmPosition });
+    /// <summary>Calls whoever is registered on each beat of the music.</summary>
+    public static BPMTick AddBeat(Node node, Tune tune) =>
+        node.Add(new BPMTick { bpm = tune.Bpm, SongTime = AudioManager2.Instance.GetBgmPosition });
 
     // Plain water where the moon would lie on it, for texts to be read, and below the drawn water.
     static void AddWater(Node stage, string name, float top, float width, float height) =>

@@ -29,14 +29,6 @@ public sealed class GameResultPanel : Component
         if (!isResultShown) Run(ShowResult());
     }
 
-    protected override void OnStart()
-    {
-        var outcome = DataTransaction.Instance;
-        var music = !outcome.IsWin || outcome.matchRecorder!.accuracy < 50 ? "result-poor"
-            : outcome.matchRecorder.accuracy >= 90 ? "result-perfect" : "result-normal";
-        AudioManager2.Instance.PlayBGMusic(Resources.Find<Sound>("Audio/" + music), fade: true);
-    }
-
     IEnumerator ShowResult()
     {
         foreach (var line in lines) line.Active = false;

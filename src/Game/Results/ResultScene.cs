@@ -5,6 +5,7 @@ using Hitline.Game.App;
 using Hitline.Game.Economy;
 using Hitline.Game.UI;
 using Hitline.Rules.App;
+using Hitline.Rules.Characters;
 using Hitline.Rules.Results;
 using Hitline.Rules.Settings;
 
@@ -19,26 +20,29 @@ static class ResultScene
     {
         var outcome = DataTransaction.Instance;
         if (outcome.IsDefault || outcome.matchRecorder is null) outcome.InitDataForTestCase();
+        var song = LevelController.ins.GetCurrentSong();
+        MenuStage.Place(scene, StageRecord.Load(song?.id ?? "", ""), PanelTop - 16, sings: outcome.IsWin, Music(outcome));
         var canvas = scene.Canvas("result");
-        canvas.Ground();
         var panel = canvas.Add<GameResultPanel>();
         canvas.Headline(outcome.IsWin ? "victory" : "lose");
-        PlayerInfo.Build(canvas).TopRight(Margin, 40);
         canvas.AddFigures(panel, outcome);
         canvas.AddWaysOn(panel, ResultOffers.Now(outcome.IsWin), outcome.IsWin);
         scene.Add(new GameResultSceneController { gGameResult = canvas });
         CommonPopup.Place(scene);
     }
 
+    static Tune Music(DataTransaction outcome) => !outcome.IsWin || outcome.matchRecorder!.accuracy < 50 ? new("result-poor", 98)
+        : outcome.matchRecorder.accuracy >= 90 ? new("result-perfect", 138) : new("result-normal", 108);
+
     static void Headline(this Node canvas, string word)
     {
         var sprite = Atlas.Get("titles")[word];
-        canvas.Box("headline").Sized(sprite.Size.X * 0.85f, sprite.Size.Y * 0.85f).Top(170).Add(new Image { Sprite = sprite });
+        canvas.Box("headline").Sized(sprite.Size.X * 0.85f, sprite.Size.Y * 0.85f).Top(36).Add(new Image { Sprite = sprite });
     }
 
     static void AddFigures(this Node canvas, GameResultPanel panel, DataTransaction outcome)
     {
-        var board = canvas.Plate("figures", "panel").Sized(1008, 560).Top(PanelTop);
+        var board = canvas.Plate("figures", "panel").Sized(1008, 584).Top(PanelTop);
         var level = LevelController.ins;
         var song = level.GetCurrentSong();
         var strip = board.Box("song").TopBar(56, 20, 60);
@@ -67,6 +71,7 @@ static class ResultScene
         panel.lines.Add(result.Node);
         if (level.IsPracticeMode()) panel.lines.Insert(0, board.Note("PRACTICE MODE"));
         else if (outcome.topPercent <= 90) panel.lines.Add(board.Note("Better than {0}% of players", 100 - outcome.topPercent));
+        PlayerInfo.Build(board).BottomRight(28, 34);
         if (outcome.coinBonus > 0) panel.lines.Add(board.Coins(outcome.coinBonus));
     }
 
@@ -99,11 +104,11 @@ static class ResultScene
 
     static Node Coins(this Node board, int coins)
     {
-        var row = board.Plate("coins", "well").Sized(944, 76).Bottom(22);
-        row.Icon("coin", 52).Center(-60);
-        var text = row.Line("count", 42, font: Look.Title);
+        var row = board.Plate("won coins", "well").Sized(250, 88).BottomLeft(28, 34);
+        row.Icon("coin", 54).Left(26);
+        var text = row.Line("count", 42, align: Align.Right, font: Look.Title);
         text.Text = $"+{coins}";
-        text.Node.Sized(200, 60).Center(80);
+        text.Node.Stretch(left: 90, right: 30);
         return row;
     }
 
@@ -119,8 +124,8 @@ static class ResultScene
         if (offers.ReplayByAds) second.Add(canvas.Priced("Unlock and play again", $"x{offers.AdsForCurrent}", "advert", panel.OnClickBtnUnlockAndReplay));
         if (offers.Practice) second.Add(canvas.Button("Practice", "dusk", 36, panel.OnClickBtnReplayPractice, "practice"));
         if (offers.Home) second.Add(canvas.Button("Home", "dusk", 36, panel.OnClickBtnHome, "home"));
-        Spread(first, PanelTop + 600, RowHeight + 24);
-        Spread(second, PanelTop + 600 + (first.Count > 0 ? RowHeight + 48 : 0), RowHeight);
+        Spread(first, PanelTop + 616, RowHeight + 24);
+        Spread(second, PanelTop + 616 + (first.Count > 0 ? RowHeight + 48 : 0), RowHeight);
     }
 
     static Button Priced(this Node canvas, string english, string price, string icon, Action click)
