@@ -13,12 +13,15 @@ public sealed class BoxBase : Visual
 {
     /// <summary>World units over which a note lights up once it has come down to the water.</summary>
     const float Dusk = 0.625f;
-    const float UnlitSize = 0.5f;
+    /// <summary>Over the stage a note is small and dark, the larger the faster it comes.</summary>
+    const float UnlitSize = 0.5f, MostUnlitSize = 0.8f, ShadeAlpha = 0.55f;
+    const float StringWidth = 0.06f, StringAlpha = 0.6f;
+    const int Slices = 8;
     /// <summary>A note that was missed or let go stays in sight, but out of the way.</summary>
     const float LostAlpha = 0.4f;
 
     LaneLook look = null!;
-    float length, waterLine;
+    float length, waterLine, unlitSize = UnlitSize;
     int direction = 1;
 
     public Note Note { get; private set; } = null!;
@@ -45,10 +48,14 @@ public sealed class BoxBase : Visual
     /// <param name="remaining">World units from the object's place to the note's end.</param>
     /// <param name="toWater">Height of the water above the object; notes over it are only outlines.</param>
     /// <param name="coming">1 when notes come from above, -1 from below.</param>
-    public void Place(Vector2 at, float remaining, float toWater, int coming)
+    /// <param name="rate">How many times faster than usual.</param>
+    public void Place(Vector2 at, float remaining, float toWater, int coming, float rate)
     {
         Node.LocalPosition = at;
         (length, waterLine, direction) = (remaining, toWater, coming);
+        unlitSize = Math.Clamp(UnlitSize * rate, UnlitSize, MostUnlitSize);
+        // What flows into the line goes under its target
+        if (Note.IsTouched) Order = Orders.Receptors - 1;
     }
 
     protected override void Paint(DrawList list, in Matrix3x2 place)
@@ -62,29 +69,51 @@ public sealed class BoxBase : Visual
     void PaintHead(DrawList list, in Matrix3x2 place, float alpha)
     {
         var light = LightAt(0);
-        if (light < 1) Paint(list, look.Unlit, place, UnlitSize + (1 - UnlitSize) * light, alpha * (1 - light * light));
-        if (light > 0) Paint(list, isOpponent ? look.OpponentHead : look.Head, place, UnlitSize + (1 - UnlitSize) * light, alpha * light);
+        var size = unlitSize + (1 - unlitSize) * light;
+        if (light < 1)
+        {
+            Paint(list, look.Receptor, place, size, DrawList.Pack(UI.Look.Deep.Fade(ShadeAlpha * alpha * (1 - light) * Color.A)));
+            Paint(list, look.Unlit, place, size, Tint(alpha * (1 - light * light)));
+        }
+        if (light > 0) Paint(list, isOpponent ? look.OpponentHead : look.Head, place, size, Tint(alpha * light));
     }
 
-    // Tiles from the head on, the last one cut, and a cap. They meet on whole pixels, or seams would show.
+    // Tiles from the head on, the last one cut, and a cap. They meet on whole pixels, or seams would show. Over the
+    // stage only a string is seen.
     void PaintHold(DrawList list, in Matrix3x2 place, float alpha)
     {
         var sprite = look.Hold;
         var tile = sprite.Size.Y / sprite.PixelsPerUnit;
         var half = sprite.Size.X / sprite.PixelsPerUnit / 2;
-        var end = length;
-        for (var from = 0f; from < end; from += tile)
+        var (from, tiles) = (0f, (int)MathF.Ceiling(length / tile));
+        for (var i = 0; i < tiles && LightAt(i * tile) > 0; i++)
         {
-            var to = Math.Min(end, from + tile);
-            var light = LightAt(from);
-            if (light <= 0) return;
-            var top = sprite.Bottom - (sprite.Bottom - sprite.Top) * ((to - from) / tile);
-            list.Add(sprite.Texture, place, -half, Snap(from, place), half, Snap(to, place),
-                sprite.Left, top, sprite.Right, sprite.Bottom, Tint(alpha * light));
+            // Where it lights up, thin slices make the change smooth
+            var slices = LightAt((i + 1) * tile) < 1 ? Slices : 1;
+            for (var slice = 0; slice < slices; slice++)
+            {
+                from = (i + (float)slice / slices) * tile;
+                var to = Math.Min(length, (i + (slice + 1f) / slices) * tile);
+                if (to <= from) break;
+                var perUnit = (sprite.Bottom - sprite.Top) / tile;
+                var (low, high) = (sprite.Bottom - (from - i * tile) * perUnit, sprite.Bottom - (to - i * tile) * perUnit);
+                list.Add(sprite.Texture, place, -half, Snap(from, place), half, Snap(to, place),
+                    sprite.Left, high, sprite.Right, low, Tint(alpha * LightAt(from)));
+            }
         }
-        var cap = look.Cap.Size.Y / look.Cap.PixelsPerUnit;
-        if (LightAt(end) is > 0 and var last)
-            list.Add(look.Cap, place, -half, Snap(end, place), half, Snap(end + cap, place), Tint(alpha * last));
+        if (LightAt(length) is > 0 and var last)
+        {
+            var cap = look.Cap.Size.Y / look.Cap.PixelsPerUnit;
+            list.Add(look.Cap, place, -half, Snap(length, place), half, Snap(length + cap, place), Tint(alpha * last));
+        }
+        else PaintString(list, place, Math.Max(0, from - Dusk / 2), alpha);
+    }
+
+    void PaintString(DrawList list, in Matrix3x2 place, float from, float alpha)
+    {
+        var (x, y) = ((look.Hold.Left + look.Hold.Right) / 2, (look.Hold.Top + look.Hold.Bottom) / 2);
+        list.Add(look.Hold.Texture, place, -StringWidth / 2, direction * from, StringWidth / 2, direction * length, x, y, x, y,
+            DrawList.Pack((look.Glow * Color).Fade(alpha * StringAlpha * Color.A)));
     }
 
     /// <summary>A height along the note, moved to a border between pixels.</summary>
@@ -96,11 +125,11 @@ public sealed class BoxBase : Visual
 
     float LightAt(float along) => Math.Clamp((waterLine - direction * along) / Dusk, 0, 1);
 
-    void Paint(DrawList list, Sprite sprite, in Matrix3x2 place, float size, float alpha)
+    static void Paint(DrawList list, Sprite sprite, in Matrix3x2 place, float size, uint rgba)
     {
         var extent = sprite.Size / sprite.PixelsPerUnit * size;
         var low = -extent * sprite.Pivot;
-        list.Add(sprite, place, low.X, low.Y, low.X + extent.X, low.Y + extent.Y, Tint(alpha));
+        list.Add(sprite, place, low.X, low.Y, low.X + extent.X, low.Y + extent.Y, rgba);
     }
 
     uint Tint(float alpha) => DrawList.Pack((look.Tint * Color).Fade(alpha * Color.A));
