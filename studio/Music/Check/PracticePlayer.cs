@@ -1,30 +1,46 @@
 using Hitline.Rules.App;
+using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
+using Hitline.Rules.Play;
 
 namespace Hitline.Studio.Music.Check;
 
 /// <summary>
-/// An imperfect player. The more taps a second a chart asks for beyond their pace, the less exact they are and the
-/// oftener they tap a wrong lane.
+/// An imperfect player, judged by the game itself. The more taps a second a chart asks for beyond their pace, the less
+/// exact they are and the oftener they tap a wrong lane.
 /// </summary>
 /// <param name="pace">Taps a second that they follow with ease.</param>
-public sealed class PracticePlayer(double pace, Random random)
+/// <param name="random">Without it the player is flawless.</param>
+public sealed class PracticePlayer(double pace, Random? random) : IRunOwner
 {
-    const double Perfect = .08, Good = .12, Cool = .144, Reach = .21; // seconds around a note
-    const int MostHealth = 30;
+    const double Tail = 3; // seconds that a run lasts beyond its last note
+    static readonly Field Field = Field.Portrait(-3.6f);
 
-    double strain, lastTap = -9, accuracy;
-    int health = MostHealth / 2, notes;
+    double strain, lastTap = double.NegativeInfinity;
 
     public readonly record struct Result(bool Survives, double Accuracy);
 
     public static Result Play(SongChart chart, Difficulty difficulty, double pace, int seed) =>
         new PracticePlayer(pace, new Random(seed)).Play(chart, difficulty);
 
+    public static Result PlayFlawlessly(SongChart chart, Difficulty difficulty) => new PracticePlayer(1, null).Play(chart, difficulty);
+
+    Result Play(SongChart chart, Difficulty difficulty)
+    {
+        var level = new LevelData();
+        level.Init(chart);
+        var setup = new RunSetup(new(), new StageRecord()) { Difficulty = difficulty };
+        var run = setup.NewRun(level, Field, Field, this);
+        run.Begin(0, chart.Notes[^1].end_time + Tail);
+        foreach (var touch in Touches(chart)) run.Handle(touch);
+        run.Advance(run.End);
+        return new(!run.IsLost, run.Tally.Accuracy);
+    }
+
     /// <summary>The slowest pace with which most runs end well. It says how hard a chart is.</summary>
     public static double PaceFor(SongChart chart, Difficulty difficulty)
     {
-        const double Enough = .85;
+        const double Enough = 85;
         const int Runs = 15;
         double slow = .2, fast = 12;
         while (fast - slow > .02)
@@ -37,30 +53,37 @@ public sealed class PracticePlayer(double pace, Random random)
         return fast;
     }
 
-    Result Play(SongChart chart, Difficulty difficulty)
-    {
-        foreach (var note in chart.Notes.Where(note => note.note_tag == ""))
-        {
-            if (note.mustHitSection) Tap(note.start_time);
-            else if (difficulty == Difficulty.hell) health = Math.Max(health - GameConfig.HELL_MODE_ENEMY_DAMAGE, Math.Min(health, GameConfig.HELL_MODE_ENEMY_DAMAGE_MIN_HEALTH));
-            if (health <= 0) return new(false, accuracy / notes);
-        }
-        return new(true, accuracy / notes);
-    }
+    /// <summary>All touches of a song, in order of time.</summary>
+    IEnumerable<Touch> Touches(SongChart chart) => chart.Notes
+        .Where(note => note.mustHitSection && note.note_tag == "")
+        .SelectMany(note => Tap(note.start_time, note.length, note.note_id % 4))
+        .OrderBy(touch => touch.Time);
 
-    void Tap(double time)
+    Touch[] Tap(double time, double length, int lane)
     {
-        const double Memory = 1.2; // seconds in which hands recover
+        const double Memory = 1.2, Shortest = .05; // seconds in which hands recover; that a finger stays down
         strain = strain * Math.Exp(-(time - lastTap) / Memory) + 1 / (Memory * pace);
         lastTap = time;
-        notes++;
 
-        double late = Math.Abs(Normal() * (.028 + .030 * strain * strain));
-        bool slips = random.NextDouble() < .008 + .05 * Math.Max(0, strain - .6);
-        bool misses = slips || late > Reach;
-        accuracy += misses ? 0 : late <= Perfect ? 1 : late <= Good ? .75 : late <= Cool ? .5 : .25;
-        health = Math.Min(MostHealth, health + (slips ? -2 : misses ? -1 : 1)); // a slip is a wrong press, and a miss as well
+        double late = 0;
+        if (random != null)
+        {
+            late = Normal(random) * (.028 + .030 * strain * strain);
+            bool slips = random.NextDouble() < .008 + .05 * Math.Max(0, strain - .6);
+            if (slips) lane = lane == 0 ? 1 : lane - 1;
+        }
+        float x = Field.LaneX[lane];
+        return
+        [
+            new(time + late, lane, TouchPhase.Down, Side.Player, x),
+            new(time + late + Math.Max(Shortest, length), lane, TouchPhase.Up, Side.Player, x),
+        ];
     }
 
-    double Normal() => Math.Sqrt(-2 * Math.Log(1 - random.NextDouble())) * Math.Cos(2 * Math.PI * random.NextDouble());
+    static double Normal(Random random) => Math.Sqrt(-2 * Math.Log(1 - random.NextDouble())) * Math.Cos(2 * Math.PI * random.NextDouble());
+
+    // Notes with a tag are their stage's affair; here nobody touches them and nobody misses them.
+    bool IRunOwner.TakesOver(EventTriggerType question, Note note) => note.Data.note_tag != "";
+    bool IRunOwner.Catches(in Touch touch) => false;
+    void IRunOwner.Tell(in Happening happening) { }
 }

@@ -69,6 +69,11 @@ public sealed class ChartTests
         }
     }
 
+    [Theory]
+    [MemberData(nameof(Names))]
+    public void Every_note_can_be_hit(string id) => Assert.All(Enum.GetValues<Difficulty>(), difficulty =>
+        Assert.Equal(new(true, 100), PracticePlayer.PlayFlawlessly(SongCheck.ChartOf(Find(id), Level.All[(int)difficulty]), difficulty)));
+
     [Fact]
     public void Easy_forgives_and_hell_demands()
     {
