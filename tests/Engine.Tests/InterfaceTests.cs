@@ -13,6 +13,19 @@ public class InterfaceTests : World
     }
 
     [Fact]
+    public void A_canvas_fills_the_screen_whatever_shape_it_starts_with()
+    {
+        foreach (var wide in new[] { true, false })
+        {
+            Screen.Landscape = wide;
+            var late = Place(new Node("late"));
+            late.Add(new Canvas { Reference = new(540, 960) });
+            foreach (var node in new[] { canvas, late })
+                Assert.Equal(Screen.Size, node.ToWorld(new(node.Area!.Right, node.Area.Top)));
+        }
+    }
+
+    [Fact]
     public void Only_the_topmost_control_reacts()
     {
         var below = Button("below", new(0, 0));

@@ -115,11 +115,12 @@ public sealed partial class Character
 
     int LowestOrder => renderers.Count == 0 ? 0 : renderers.Min(renderer => renderer.Order);
 
-    void FadeTo(Color colour, float seconds)
+    void FadeTo(Color colour, float seconds, Ease ease = Ease.OutQuad)
     {
         fade.Stop();
         (from, to) = (shown, colour);
-        fade = Tweens.Number(this, 0, 1, seconds, static (character, share) => character.Paint(Color.Lerp(character.from, character.to, share)));
+        fade = Tweens.Number(this, 0, 1, seconds, static (character, share) =>
+            character.Paint(Color.Lerp(character.from, character.to, share))).With(ease);
     }
 
     void Paint(Color colour)

@@ -119,7 +119,7 @@ public sealed partial class Character : Component, ITickable
         isHoldingLongNote = false;
         Strike(PuppetMotions.MissNote, lane);
         SetColor(colorChangeWhenMiss.Fade(color.A));
-        FadeTo(color, SecondsPerBeat);
+        FadeTo(color, SecondsPerBeat, Ease.InQuad);
     }
 
     /// <summary>Plays a state by its name, or the first one whose name contains it. Only the latest one's end lets the character sing again.</summary>

@@ -1,4 +1,5 @@
 using Hitline.Engine;
+using Hitline.Game.Play;
 using Hitline.Game.Songs;
 using Hitline.Game.UI;
 using Hitline.Rules.App;
@@ -44,6 +45,22 @@ public sealed class WidgetTests : GameTest
         label.Text = "C";
         scroller.OnTextChange();
         Assert.Equal("C C C", label.Text);
+    }
+
+    [Fact]
+    public void A_picture_swells_on_the_beat_and_never_grows_at_a_fast_one()
+    {
+        var icon = canvas.Box("icon");
+        icon.LocalScale = new(-2, 2);
+        var clock = Place("clock").Add(new BPMTick { bpm = 600 });
+        icon.Add(new ImageScaleTick { scale = 1.5f, time = 0.2f });
+        clock.Add(icon);
+        var most = 0f;
+        for (var frame = 0; frame < 60; frame++, Run()) most = Math.Max(most, icon.LocalScale.Y);
+        Assert.InRange(most, 2.2f, 3);
+        clock.Remove(icon);
+        Run(0.5);
+        Assert.Equal(new(-2, 2), icon.LocalScale);
     }
 
     [Fact]
