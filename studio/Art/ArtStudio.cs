@@ -23,6 +23,7 @@ public static class ArtStudio
                 .Select(name => (name, (Action)(() => Stage.Write(Source, Pages, Stages, name)))),
             .. Characters.Select(id => (id, (Action)(() => MakeCharacter(id)))),
             ("portraits", MakePortraits),
+            ("icon", MakeIcon),
             .. Read<PictureSet>("pictures.json").Select(set => (set.Key, (Action)(() =>
                 Atlas.Write(Pages, set.Key, 1, [.. set.Value.Draw(Source, Pages, Cast)])))),
         ];
@@ -51,6 +52,13 @@ public static class ArtStudio
 
     static IEnumerable<string> Characters =>
         Directory.GetFiles(Path.Combine(Source, "cast"), "*.svg").Select(file => Path.GetFileNameWithoutExtension(file)).Order(StringComparer.Ordinal);
+
+    static void MakeIcon()
+    {
+        var drawing = new Drawing(Path.Combine(Source, "icon.svg"));
+        using var picture = drawing.Draw(drawing.Root.Elements(), drawing.Box, 0.5f);
+        Png.Write(Path.Combine(Pages, "icon.png"), picture);
+    }
 
     static void MakeCharacter(string id)
     {

@@ -33,6 +33,12 @@ public sealed class ProgramTests : IDisposable
         return (program.ExitCode, errors.Result);
     }
 
+    static void AskToEnd(Process program)
+    {
+        using var kill = Process.Start("kill", program.Id.ToString(CultureInfo.InvariantCulture));
+        Assert.Equal(0, End(program).Code);
+    }
+
     static (int Width, int Height) SizeOf(string picture)
     {
         using var stream = File.OpenRead(picture);
@@ -43,7 +49,7 @@ public sealed class ProgramTests : IDisposable
     // The window library opens its window first, then gives it its place.
     static void AssertWindowComesTo(VirtualDisplay display, (int, int, int, int) expected)
     {
-        SpinWait.SpinUntil(() => display.WindowPlace() == expected, 5000);
+        for (var i = 0; i < 50 && display.WindowPlace() != expected; i++) Thread.Sleep(100);
         Assert.Equal(expected, display.WindowPlace());
     }
 
@@ -56,14 +62,13 @@ public sealed class ProgramTests : IDisposable
             AssertWindowComesTo(display, (690, 60, 540, 960));
             SpinWait.SpinUntil(() => File.Exists($"{folder}/shot.png"), 20_000);
             display.Do("search", "--name", "^Hitline$", "windowmove", "--sync", "100", "50", "windowsize", "--sync", "450", "800");
-            Thread.Sleep(300);
-            Process.Start("kill", first.Id.ToString(CultureInfo.InvariantCulture)).WaitForExit();
-            Assert.Equal(0, End(first).Code);
+            Thread.Sleep(1000);
+            AskToEnd(first);
         }
         Assert.Equal((1080, 1920), SizeOf($"{folder}/shot.png"));
-        using var second = Start(display, "--quit", "2");
+        using var second = Start(display);
         AssertWindowComesTo(display, (100, 50, 450, 800));
-        Assert.Equal(0, End(second).Code);
+        AskToEnd(second);
     }
 
     [Fact]

@@ -28,16 +28,21 @@ sealed class VirtualDisplay : IDisposable
         var start = new ProcessStartInfo("xdotool", words) { RedirectStandardOutput = true };
         start.Environment["DISPLAY"] = Name;
         using var tool = Process.Start(start)!;
-        var answer = tool.StandardOutput.ReadToEnd();
-        tool.WaitForExit();
+        var answer = tool.StandardOutput.ReadToEndAsync();
+        if (!tool.WaitForExit(20_000))
+        {
+            tool.Kill(); // some of its waits have no end
+            throw new TimeoutException($"xdotool {string.Join(' ', words)}");
+        }
         Assert.Equal(0, tool.ExitCode);
-        return answer.Trim();
+        return answer.Result.Trim();
     }
 
-    /// <summary>Left, top, width and height of the game's window.</summary>
+    /// <summary>Left, top, width and height of the game's window, once it is there.</summary>
     public (int X, int Y, int Width, int Height) WindowPlace()
     {
-        var values = Do("search", "--sync", "--onlyvisible", "--name", "^Hitline$", "getwindowgeometry", "--shell").Split('\n')
+        Do("search", "--sync", "--onlyvisible", "--name", "^Hitline$");
+        var values = Do("search", "--name", "^Hitline$", "getwindowgeometry", "--shell").Split('\n')
             .Select(line => line.Split('=')).ToDictionary(pair => pair[0], pair => int.Parse(pair[1], CultureInfo.InvariantCulture));
         return (values["X"], values["Y"], values["WIDTH"], values["HEIGHT"]);
     }

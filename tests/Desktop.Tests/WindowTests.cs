@@ -1,11 +1,12 @@
 using Hitline.Desktop.Window;
+using Hitline.Engine;
 
 namespace Hitline.Desktop.Tests;
 
 public class WindowTests(LiveWindow window) : IClassFixture<LiveWindow>
 {
     const uint FingerDown = 0x700, FingerUp = 0x701, WindowEvent = 0x200;
-    const byte FocusGained = 12, FocusLost = 13;
+    const byte Moved = 4, FocusGained = 12, FocusLost = 13;
 
     [Fact]
     public void A_quick_click_is_a_whole_touch_where_the_mouse_is()
@@ -46,6 +47,18 @@ public class WindowTests(LiveWindow window) : IClassFixture<LiveWindow>
         Assert.Equal(["resumed"], window.WaitFor("resumed"));
         window.Display.Do("key", "Escape");
         Assert.Equal(["Escape down", "Escape up"], window.WaitFor("Escape up"));
+    }
+
+    [Fact]
+    public void The_game_stands_still_while_the_system_holds_its_loop()
+    {
+        Loop.Post(() =>
+        {
+            Thread.Sleep(200);
+            PushWindowEvent(Moved);
+        });
+        window.WaitFor("paused");
+        window.WaitFor("resumed");
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using System.Text;
@@ -20,7 +21,11 @@ static unsafe class EventWatch
     const int MouseId = -1;
     const ushort Alt = 0x300;
 
+    const double LongestPump = 0.1;
+
     static bool isPressed;
+    static int loopThread;
+    static long loopRanAt;
 
     /// <summary>Where the picture lies in the window now.</summary>
     public static PictureArea Area { get; set; }
@@ -28,14 +33,20 @@ static unsafe class EventWatch
     /// <summary>While the game is suspended, what the player does is not meant for it.</summary>
     public static bool IsDeaf { get; set; }
 
-    public static event Action? GotFocus, LostFocus, FullScreenAsked, AnyEvent;
+    public static event Action? GotFocus, LostFocus, FullScreenAsked;
+
+    /// <summary>Events come in while the loop stands still: some systems hold it while a window is dragged or resized.</summary>
+    public static event Action? LoopIsHeld;
 
     public static void Start() => Sdl.AddEventWatch(&Watch);
+
+    /// <summary>To be called by the loop's thread before it takes over events.</summary>
+    public static void LoopRuns() => (loopThread, loopRanAt) = (Environment.CurrentManagedThreadId, Stopwatch.GetTimestamp());
 
     public static void Stop()
     {
         Sdl.DeleteEventWatch(&Watch);
-        (GotFocus, LostFocus, FullScreenAsked, AnyEvent, IsDeaf, isPressed) = (null, null, null, null, false, false);
+        (GotFocus, LostFocus, FullScreenAsked, LoopIsHeld, IsDeaf, isPressed) = (null, null, null, null, false, false);
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
@@ -43,7 +54,7 @@ static unsafe class EventWatch
     {
         try
         {
-            AnyEvent?.Invoke();
+            if (Environment.CurrentManagedThreadId == loopThread && Stopwatch.GetElapsedTime(loopRanAt).TotalSeconds > LongestPump) LoopIsHeld?.Invoke();
             if (*(uint*)happened == WindowEvent) TakeWindowEvent(happened[12]);
             else if (!IsDeaf) Take(*(uint*)happened, happened, Clock.Seconds);
         }

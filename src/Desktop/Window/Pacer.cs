@@ -20,6 +20,7 @@ sealed class Pacer
         var due = Math.Max(shown + period - work - Reserve, began + period * 0.98);
         for (var left = due - Now; left > 0 && left <= period; left = due - Now)
         {
+            EventWatch.LoopRuns();
             Sdl.PumpEvents();
             if (left > 0.0015) Thread.Sleep(1);
             else Thread.SpinWait(200);

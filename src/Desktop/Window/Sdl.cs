@@ -35,6 +35,12 @@ static unsafe class Sdl
     static readonly delegate* unmanaged[Cdecl]<int, int*, int> currentMode =
         (delegate* unmanaged[Cdecl]<int, int*, int>)Find("SDL_GetCurrentDisplayMode");
 
+    static readonly delegate* unmanaged[Cdecl]<void*, int, int, int, int, uint, uint, uint, uint, nint> createSurface =
+        (delegate* unmanaged[Cdecl]<void*, int, int, int, int, uint, uint, uint, uint, nint>)Find("SDL_CreateRGBSurfaceFrom");
+    static readonly delegate* unmanaged[Cdecl]<nint, void> freeSurface =
+        (delegate* unmanaged[Cdecl]<nint, void>)Find("SDL_FreeSurface");
+    static readonly delegate* unmanaged[Cdecl]<nint, nint, void> setWindowIcon =
+        (delegate* unmanaged[Cdecl]<nint, nint, void>)Find("SDL_SetWindowIcon");
     static readonly delegate* unmanaged[Cdecl]<byte*> videoDriver =
         (delegate* unmanaged[Cdecl]<byte*>)Find("SDL_GetCurrentVideoDriver");
 
@@ -74,6 +80,16 @@ static unsafe class Sdl
         for (var i = 0; i < all.Length; i++)
             fixed (Bounds* bounds = &all[i]) usableBounds(i, bounds);
         return all;
+    }
+
+    public static void SetIcon(nint window, Hitline.Engine.Texture picture)
+    {
+        fixed (byte* pixels = picture.Pixels)
+        {
+            var surface = createSurface(pixels, picture.Width, picture.Height, 32, picture.Width * 4, 0xFF, 0xFF00, 0xFF0000, 0xFF000000);
+            setWindowIcon(window, surface);
+            freeSurface(surface);
+        }
     }
 
     /// <summary>Pictures a second of the display that shows a window; 60 when it doesn't tell.</summary>

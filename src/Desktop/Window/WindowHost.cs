@@ -66,11 +66,13 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     {
         base.Initialize();
         if (!place.IsFull) Window.Position = new(place.X, place.Y);
+        if (PictureTexture.Open("art/icon.png") is { } icon) Sdl.SetIcon(Window.Handle, icon);
         renderer = new(GraphicsDevice);
         window = new(GraphicsDevice);
         EventWatch.Area = PictureArea.Fit(Window.ClientBounds.Width, Window.ClientBounds.Height);
         EventWatch.GotFocus += () => hadFocus = hasFocus = true;
         EventWatch.LostFocus += () => hasFocus = false;
+        EventWatch.LoopIsHeld += Suspend;
         EventWatch.FullScreenAsked += () => toggleFull = true;
         EventWatch.Start();
         LostDisplay.Watch();
@@ -125,6 +127,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         base.EndDraw();
         pacer.FrameShown();
         if (!clock.IsStopped) Loop.EndFrame();
+        EventWatch.LoopRuns();
     }
 
     /// <summary>As often as the player wants, but no more often than the display shows it.</summary>
