@@ -17,7 +17,6 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     readonly Pacer pacer = new();
     readonly FocusClock clock = new();
     readonly Shots shots;
-    readonly SoundDevice sound = new(SoundSystem.Main);
     readonly double? fps, quitAfter;
     Renderer renderer = null!;
     SpriteBatch window = null!;
@@ -78,7 +77,6 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         LostDisplay.Watch();
         Screen.Changed += () => turn = true;
         Clock.RealTime = () => clock.Seconds;
-        SoundSystem.Main.Output = sound;
         PictureTexture.DecodesAhead = true;
         Loop.EndFrame(); // builds the first scene
         lastFrame = clock.Seconds;
@@ -181,7 +179,6 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     protected override void Dispose(bool disposing)
     {
         EventWatch.Stop();
-        sound.Dispose();
         Clock.Reset();
         base.Dispose(disposing);
     }
