@@ -15,10 +15,27 @@ public class Ending : RunPiece
         GoToResultScreen(RunResult.WIN);
     }
 
-    /// <summary>Health is gone.</summary>
-    public virtual void PreGameOver() => CheckAndShowRevivalPopup();
+    /// <summary>Health is gone: shows why, then the loss.</summary>
+    public virtual void PreGameOver()
+    {
+        if (PreGameOverController.Instance.OrNone() is { } sequence) sequence.PreGameOver(ShowGameOver);
+        else ShowGameOver();
+    }
 
-    public virtual void CheckAndShowRevivalPopup() => gameOver();
+    public virtual void ShowGameOver()
+    {
+        if (Controller.gameUI.OrNone() is { } ui) ui.ShowGameOverScreen();
+        else CheckAndShowRevivalPopup();
+    }
+
+    /// <summary>Offers to go on, as often as a run allows.</summary>
+    public virtual void CheckAndShowRevivalPopup()
+    {
+        var level = LevelController.ins;
+        var mayGoOn = level.IsPracticeMode() || level.numRevival < GameConfig.NUMBER_REVIVAL_TIME;
+        if (mayGoOn && Controller.gameUI.OrNone() is { } ui) ui.ShowReplayScreen();
+        else gameOver();
+    }
 
     /// <summary>Gives the run up as lost.</summary>
     public virtual void gameOver()

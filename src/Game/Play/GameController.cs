@@ -26,6 +26,9 @@ public partial class GameController : SceneController, IRunOwner
     public required Camera mapCamera { get; init; }
     public required Node background { get; init; }
 
+    /// <summary>What lies over the run; none in scenes that have nothing of the kind.</summary>
+    public GameUI? gameUI { get; internal set; }
+
     public Layout Layout { get; init; } = new();
     public Feedback Feedback { get; init; } = new();
     public Loader Loader { get; init; } = new();

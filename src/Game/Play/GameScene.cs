@@ -10,13 +10,14 @@ public static class GameScene
     public static void Build(Node scene)
     {
         var song = new Node("song", scene);
-        new Node("run", scene).Add(new GameController
+        var controller = new Node("run", scene).Add(new GameController
         {
             musicController = song.Add(new MusicController { musicPlayer = song.Add<MusicPlayer>() }),
             mainCamera = new Node("field camera", scene).Add(new Camera { IsMain = true, Layers = Layers.Field, Order = 1 }),
             mapCamera = new Node("stage camera", scene).Add(new Camera { Layers = Layers.Map }),
             background = new Node("background", scene),
         });
+        controller.gameUI = Hud.Place(scene, controller);
         CommonPopup.Place(scene);
     }
 }

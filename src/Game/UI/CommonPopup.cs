@@ -40,9 +40,7 @@ public sealed class CommonPopup : Component
         popup.container = canvas.Box("container").Stretch();
         popup.container.Add(new BackKey { Press = popup.OnClickOutContainer });
         popup.container.Plate("outside", "", Look.River.Fade(0.8f)).Stretch().Add(new Button { Click = popup.OnClickOutContainer });
-        popup.panel = popup.container.Plate("panel", "panel", blocks: true).Sized(Width, 600).Center();
-        popup.panel.Plate("pin", "pin").Sized(24, 24).TopLeft(16, 16);
-        popup.panel.Plate("pin", "pin").Sized(24, 24).TopRight(16, 16);
+        popup.panel = popup.container.PinnedPanel(Width, 600).Center();
         popup.icon = popup.panel.Icon("game", 84, Look.Coral).TopLeft(Margin, 52).Get<Image>()!;
         popup.title = popup.panel.Line("title", 60, font: Look.Title);
         popup.message = popup.panel.Line("message", 36);

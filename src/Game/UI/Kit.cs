@@ -48,6 +48,15 @@ public static class Kit
         return head;
     }
 
+    /// <summary>A cream panel pinned over a scene. It takes the touches that land on it.</summary>
+    public static Node PinnedPanel(this Node parent, float width, float height)
+    {
+        var panel = parent.Plate("panel", "panel", blocks: true).Sized(width, height);
+        panel.Plate("pin", "pin").Sized(24, 24).TopLeft(16, 16);
+        panel.Plate("pin", "pin").Sized(24, 24).TopRight(16, 16);
+        return panel;
+    }
+
     public static Node Icon(this Node parent, string icon, float size, Color? color = null)
     {
         var node = parent.Box(icon).Sized(size, size);

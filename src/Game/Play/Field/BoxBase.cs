@@ -35,7 +35,7 @@ public sealed class BoxBase : Visual
     /// <summary>The head's place in the world.</summary>
     public Vector2 boxPosition => Node.Position;
 
-    /// <summary>Shows the head of a touched note again.</summary>
+    /// <summary>Shows the head of a touched note again, and a lost note as bright as before.</summary>
     public bool ShowsHead { get; set; }
 
     public void Show(Note note, NoteSkin skin)
@@ -61,7 +61,8 @@ public sealed class BoxBase : Visual
     protected override void Paint(DrawList list, in Matrix3x2 place)
     {
         if (!Note.Shown) return;
-        var alpha = Note.State == NoteState.Missed || (Note is { IsLong: true, State: NoteState.Played }) ? LostAlpha : 1;
+        var isLost = Note.State == NoteState.Missed || Note is { IsLong: true, State: NoteState.Played };
+        var alpha = isLost && !ShowsHead ? LostAlpha : 1;
         if (Note.IsLong && length > 0) PaintHold(list, place, alpha);
         if (ShowsHead || !Note.IsTouched) PaintHead(list, place, alpha);
     }

@@ -1,0 +1,229 @@
+using System.Collections;
+using Hitline.Engine;
+using Hitline.Game.App;
+using Hitline.Game.Audio;
+using Hitline.Game.Characters;
+using Hitline.Game.UI;
+using Hitline.Rules.Ads;
+using Hitline.Rules.App;
+using Hitline.Rules.Play;
+using Hitline.Rules.Settings;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Play;
+
+/// <summary>All that lies over a running song: bars and text, the pause, and what follows a loss.</summary>
+public class GameUI : Component
+{
+    const string Line = "{3} | {4} | Speed:x{5:0.#}{6}Score:{0} | Misses:{1} | Accuracy:{2}% | Rating:{7}",
+        BotLine = "BOT PLAY\n{3} | {4} | Speed:x{5:0.#}", PracticeLine = "PRACTICE MODE\n{3} | {4} | Speed:x{5:0.#}";
+
+    /// <summary>Distance of the lines as a share of their size; three must fit in, too.</summary>
+    const float TwoLines = 1.4f, ThreeLines = 1.13f;
+
+    readonly InfoText info = new(LevelController.ins.gameMode == GameMode.FreePlayLandscape ? " | " : "\n");
+    bool hasNewScore, hasNewHealth;
+
+    public required GameController controller { get; init; }
+    public HealthBar healthBar = null!;
+    public MusicTimeBar timeBar = null!;
+    public Label textInfo = null!;
+    public CountIn countIn = null!;
+    public Node buttonPause = null!, gButtonSkip = null!, gButtonSkipTutorial = null!;
+    public PauseGameUI pause = null!;
+    public LossScenery loss = null!;
+    public GameOverController gGameOver = null!;
+    public ReplayGame gReplayScreen = null!, gReplayAutoScreen = null!;
+
+    /// <summary>Ends the scene that a stage plays.</summary>
+    public Action? SkipAnimation;
+
+    /// <summary>The player has chosen a way out; nothing else counts any more.</summary>
+    public bool IsLeaving { get; private set; }
+
+    public bool CanBePaused => !IsLeaving && !controller.IsOver;
+
+    /// <summary>Who sings for the player.</summary>
+    public Character? Player => controller.mapData.CurrentMyPlayer.OrNone();
+
+    // What the run shows
+
+    /// <summary>Hides what the player doesn't want to see.</summary>
+    public void ApplySetting()
+    {
+        healthBar.Node.Active = textInfo.Node.Active = SettingController.IsShowHUD;
+        timeBar.Node.Active = SettingController.IsShowSongLengthStatus;
+        hasNewScore = true; // perhaps in another language
+    }
+
+    /// <summary>Writes song, score and accuracy anew.</summary>
+    public virtual void UpdateScoreInfo()
+    {
+        var (level, song) = (LevelController.ins, controller.Setup.Song);
+        var isAutoPlay = controller.CurrentRun.Hands.PlaysItself(Side.Player) && !level.isBotPlay && !level.IsPracticeMode();
+        var line = TextTranslator.Instance.GetCurrentLanguageTextByContentDefault(
+            level.isBotPlay ? BotLine : level.IsPracticeMode() ? PracticeLine : Line);
+        info.Read(line, isAutoPlay ? "<color=#00ff00>AUTO PLAY</color>\n" : "");
+        textInfo.LineHeight = isAutoPlay ? ThreeLines : TwoLines;
+        info.Write(textInfo, new(
+            level.currentScore + controller.score, controller.missCount, controller.GetAccuracy(),
+            song.singer, song.songName, controller.GetSpeedRate(), controller.GetRatingFC()));
+    }
+
+    /// <summary>A scene of the stage plays: only it is seen, and it can be skipped.</summary>
+    public void StartAnimation()
+    {
+        gButtonSkip.Active = true;
+        healthBar.Node.Active = timeBar.Node.Active = textInfo.Node.Active = false;
+    }
+
+    public void EndAnimation()
+    {
+        HideSkipButton();
+        ApplySetting();
+    }
+
+    public void HideSkipButton() => gButtonSkip.Active = false;
+
+    /// <summary>Ready, set, go, in the song's tempo.</summary>
+    public void StartGameCount()
+    {
+        if (controller.Clock.IsCountingIn) countIn.Play(60f / Math.Max(1, controller.musicController.bpm));
+    }
+
+    /// <summary>The song counts as played.</summary>
+    public void SkipTutorial()
+    {
+        if (!CanBePaused) return;
+        IsLeaving = true;
+        controller.Ending.EndSong();
+    }
+
+    // After a loss
+
+    public void ShowGameOverScreen(Animator? animator = null)
+    {
+        gGameOver.animator = animator;
+        if (Player is { } singer)
+        {
+            gGameOver.charPosStart = controller.mapCamera.WorldToScreen(singer.GetFootPosition());
+            singer.Node.Active = false; // it steps into the spotlight
+        }
+        gReplayScreen.Node.Active = gReplayAutoScreen.Node.Active = false;
+        healthBar.Node.Active = timeBar.Node.Active = false;
+        gGameOver.Node.Active = true;
+    }
+
+    /// <summary>Offers to go on.</summary>
+    public void ShowReplayScreen()
+    {
+        loss.Show(Player);
+        var isFree = ReplayGame.IsNewPlayersFirst || ReplayGame.IsEarly(controller);
+        var isAuto = !LevelController.ins.IsPracticeMode() && !isFree && GameConfig.REPLAY_DIALOG_TYPE == 0 && AdsManager.IsRewardedInterstitialAdReady;
+        (isAuto ? gReplayAutoScreen : gReplayScreen).Node.Active = true;
+        if (isFree && !LevelController.ins.IsPracticeMode()) PlayerDataStore.freeRevivalUsed = true;
+    }
+
+    /// <summary>The offer stays open when there is no advert.</summary>
+    public void ShowAdsRewardToRevival()
+    {
+        if (!IsLeaving) AdsManager.ShowRewardedAd(() => Revive(half: false), ShowNoAdvert, controller.gameOver);
+    }
+
+    /// <summary>Goes on with the song, a little before the loss.</summary>
+    public void Revive(bool half)
+    {
+        gReplayScreen.Node.Active = gReplayAutoScreen.Node.Active = false;
+        loss.Hide();
+        if (Player is { } singer) singer.Node.Active = true;
+        ApplySetting();
+        controller.Revival(half);
+        AlphaLoading.EndLoading(0.5f);
+        AudioManager2.Instance.StopBGM();
+    }
+
+    public void OnBtnHomeClick() => LeaveAfterLoss(again: false);
+
+    public void OnBtnReplayClick() => LeaveAfterLoss(again: true);
+
+    /// <summary>Leaves for the menu, or to play the song again. The first way chosen counts.</summary>
+    public void Leave(bool again)
+    {
+        if (IsLeaving) return;
+        IsLeaving = true;
+        Run(LeaveTask(again));
+    }
+
+    protected override void OnCreate()
+    {
+        controller.OnUpdateAccuracy += OnNewScore;
+        controller.OnUpdateHealthBar += OnNewHealth;
+        controller.CountInBegins += StartGameCount;
+        ApplySetting();
+    }
+
+    protected override void OnStart()
+    {
+        gButtonSkipTutorial.Active = controller.Setup.Song.id == Rules.Songs.Song.TutorialId && LevelController.ins.gameMode == GameMode.StoryMode;
+        buttonPause.Active = !PlayerDataStore.isTutorialRun;
+        healthBar.Init(controller.CurrentRun.Health);
+        controller.mapData.SingersChanged += ShowSingers;
+        ShowSingers();
+        UpdateScoreInfo();
+    }
+
+    // However much happened in the frame, it is shown once. A bar that has run out falls after the loss was seen.
+    protected override void OnLateFrame()
+    {
+        if (hasNewScore) UpdateScoreInfo();
+        hasNewScore = false;
+        if (!hasNewHealth || controller.IsOver) return;
+        healthBar.UpdateBar();
+        hasNewHealth = false;
+    }
+
+    protected override void OnPause(bool paused)
+    {
+        if (paused) pause.Open();
+    }
+
+    protected override void OnDestroy()
+    {
+        controller.OnUpdateAccuracy -= OnNewScore;
+        controller.OnUpdateHealthBar -= OnNewHealth;
+        controller.CountInBegins -= StartGameCount;
+    }
+
+    void OnNewScore() => hasNewScore = true;
+
+    void OnNewHealth(float share) => hasNewHealth = true;
+
+    void ShowSingers() => healthBar.ShowSingers(controller.mapData.CurrentMyPlayer, controller.mapData.CurrentOpPlayer);
+
+    static void ShowNoAdvert()
+    {
+        if (CommonPopup.ins.OrNone() is { } popup)
+            popup.Show(Text("text_3009", "Error"), Text("text_3001", "No ads or network is not available, please try again later"),
+                closeWhenTouchOut: true, new Choice(Text("text_3014", "OK"), popup.Hide));
+        AlphaLoading.EndLoading(0.5f);
+
+        static string Text(string id, string english) => TextTranslator.Instance.GetCurrentLanguageText(id, english);
+    }
+
+    void LeaveAfterLoss(bool again)
+    {
+        if (IsLeaving) return;
+        AudioManager2.Instance.PlaySFX("gameOverEnd");
+        if (gGameOver.animator.Exists()) gGameOver.animator.Set("Confirm");
+        Leave(again);
+    }
+
+    IEnumerator LeaveTask(bool again)
+    {
+        AudioManager2.Instance.StopBGM();
+        if (again) controller.StartLoadNextLevel();
+        yield return Wait.For(GameConfig.ANIM_TIME);
+        if (again) controller.ReplayLevel();
+        else controller.GoToHome();
+    }
+}

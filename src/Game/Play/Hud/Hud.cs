@@ -1,0 +1,55 @@
+using Hitline.Engine;
+using Hitline.Game.Settings;
+using Hitline.Game.UI;
+using Hitline.Rules.App;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Play;
+
+/// <summary>Describes what lies over a song on an upright screen.</summary>
+public static class Hud
+{
+    const int Order = 10, PanelOrder = 20;
+
+    /// <summary>Gives a run everything that lies over it: bars, texts, judgement words, splashes and all panels.</summary>
+    public static GameUI Place(Node scene, GameController controller)
+    {
+        new Node("hit effects", scene).Add(new HitEffects { controller = controller });
+        var screen = scene.Canvas("hud", Order);
+        var ui = new GameUI { controller = controller };
+        screen.Add(new PreGameOverController { controller = controller, ui = ui });
+        var profile = DataStoreRegistry.ins.GetPlayerProfileStore();
+        var skin = HitEffects.Chosen(profile.GetInUseHealthBarId(), GameConfig.CUSTOM_HEALTH_BAR_ENABLE);
+
+        ui.textInfo = screen.Line("info", 32, Look.Cream);
+        ui.textInfo.Node.Sized(890, 118).TopLeft(36, 14);
+        ui.healthBar = HealthBar.Build(screen, skin);
+        ui.healthBar.Node.Top(172);
+        ui.timeBar = MusicTimeBar.Build(screen, skin);
+        ui.timeBar.Node.Top(247);
+
+        var pauseButton = screen.IconButton("pause", "dusk", 96, () => ui.pause.Open());
+        ui.buttonPause = pauseButton.Node.TopRight(36, 26);
+        ui.gButtonSkip = screen.Button("Skip", "dusk", 38, () => ui.SkipAnimation?.Invoke(), "skip").Node.Sized(324, 108).TopRight(36, 890);
+        ui.gButtonSkipTutorial = screen.Button("Skip tutorial", "dusk", 38, ui.SkipTutorial, "skip").Node.Sized(440, 108).TopRight(36, 300);
+        ui.gButtonSkip.Active = ui.gButtonSkipTutorial.Active = false;
+        ui.countIn = CountIn.Build(screen, HitEffects.Chosen(profile.GetInUseCountDownId(), GameConfig.COUNT_DOWN_START_GAME_ENABLE, "count-down"));
+        ui.countIn.Node.Center(0, -120);
+
+        var panels = scene.Canvas("panels", PanelOrder);
+        ui.loss = LossScenery.Build(panels, ui);
+        ui.gGameOver = GameOverController.Build(panels, ui);
+        ui.gReplayScreen = ReplayGame.Build(panels, ui);
+        ui.gReplayAutoScreen = ReplayGame.BuildAuto(panels, ui);
+        ui.pause = PauseGameUI.Build(panels, ui, PlaceSettings(scene, ui));
+        screen.Add(new BackKey { Press = ui.pause.Open });
+        return screen.Add(ui);
+    }
+
+    static SettingPanel PlaceSettings(Node scene, GameUI ui)
+    {
+        var settings = SettingPanel.Place(scene);
+        settings.Closed += ui.ApplySetting;
+        return settings;
+    }
+}

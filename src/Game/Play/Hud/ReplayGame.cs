@@ -1,0 +1,115 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.App;
+using Hitline.Game.Audio;
+using Hitline.Game.UI;
+using Hitline.Rules.Ads;
+using Hitline.Rules.App;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Play;
+
+/// <summary>Offers to go on after a loss: for free, for an advert, or with an advert that comes by itself after a count-down.</summary>
+public sealed class ReplayGame : Component
+{
+    const int SecondsToAdvert = 3;
+
+    GameUI ui = null!;
+
+    /// <summary>None where the player has all the time.</summary>
+    public TimeCountDown? txtCountDown;
+    public Node? btnRevival, btnFreeRevival;
+
+    /// <summary>The first losses of a new player cost nothing.</summary>
+    public static bool IsNewPlayersFirst =>
+        !PlayerDataStore.freeRevivalUsed && PlayerDataStore.GetGameLaunchCount() <= GameConfig.TIME_PLAY_GAME_FREE_REVIVAL;
+
+    /// <summary>Nor does a loss in the first seconds of a song.</summary>
+    public static bool IsEarly(GameController run) => run.musicController.GetCurrentTimePlay() <= GameConfig.TIME_PLAY_SONG_FREE_REVIVAL;
+
+    /// <summary>With buttons for a free revival or one for an advert.</summary>
+    public static ReplayGame Build(Node canvas, GameUI ui)
+    {
+        var panel = Panel(canvas, "revival", 500);
+        var offer = panel.Add(new ReplayGame { ui = ui });
+        offer.btnFreeRevival = panel.Button("Go on for free", "main", 56, offer.FreeRevival, "heart").Node.Sized(768, 176).Top(146);
+        offer.btnRevival = panel.Button("Go on with an advert", "main", 56, offer.ShowAdsRewardToRevival, "advert").Node.Sized(768, 176).Top(146);
+        panel.Button("Give up", "sand", 42, offer.Skip).Node.Sized(768, 124).Top(336);
+        return offer;
+    }
+
+    /// <summary>With an advert that comes by itself.</summary>
+    public static ReplayGame BuildAuto(Node canvas, GameUI ui)
+    {
+        var panel = Panel(canvas, "automatic revival", 650);
+        var line = panel.Line("seconds", 38, Look.Muted, Align.Center);
+        line.Node.Sized(768, 52).Top(130);
+        var count = line.Node.Add(new TimeCountDown { prefixTxt = "Advert in ", endTxt = " s" });
+        CountDownRing.Build(panel, count).Top(208);
+        var offer = panel.Add(new ReplayGame { ui = ui, txtCountDown = count });
+        panel.Button("Give up", "sand", 42, offer.Skip).Node.Sized(310, 176).TopLeft(40, 422);
+        panel.Button("Now", "main", 62, offer.Now, "advert").Node.Sized(480, 176).TopRight(40, 422);
+        return offer;
+    }
+
+    static Node Panel(Node canvas, string name, float height)
+    {
+        var panel = canvas.PinnedPanel(888, height + 12).Top(900);
+        panel.Name = name;
+        panel.Active = false;
+        panel.Words("Keep singing?", 60, align: Align.Center, font: Look.Title).Node.Sized(768, 84).Top(40);
+        return panel;
+    }
+
+    public void ShowAdsRewardToRevival()
+    {
+        if (!Node.Active || ui.IsLeaving) return;
+        Close();
+        if (LevelController.ins.IsPracticeMode())
+            AdsManager.ShowAdsAndLoading(false, isShown => { if (!isShown) Revive(half: false); }, () => Revive(half: false));
+        else AdsManager.ShowRewardedAd(() => Revive(half: false), GiveUp, GiveUp);
+    }
+
+    public void FreeRevival()
+    {
+        if (!Node.Active || ui.IsLeaving) return;
+        Close();
+        Revive(half: IsEarly(ui.controller));
+    }
+
+    /// <summary>The run ends as lost.</summary>
+    public void Skip()
+    {
+        if (!Node.Active || ui.IsLeaving) return;
+        Close();
+        GiveUp();
+    }
+
+    protected override void OnShow()
+    {
+        txtCountDown?.StartRun(SecondsToAdvert, _ => ShowAdsRewardToRevival());
+        if (btnFreeRevival is null || btnRevival is null) return;
+        btnFreeRevival.Active = (IsNewPlayersFirst || IsEarly(ui.controller)) && LevelController.ins.gameMode != GameMode.Food;
+        btnRevival.Active = !btnFreeRevival.Active;
+    }
+
+    void Now()
+    {
+        txtCountDown!.Stop();
+        ui.ShowAdsRewardToRevival();
+    }
+
+    void Close()
+    {
+        txtCountDown?.Stop();
+        Node.Active = false;
+    }
+
+    void Revive(bool half) => ui.Revive(half);
+
+    void GiveUp()
+    {
+        ui.controller.gameOver();
+        AlphaLoading.EndLoading(0.5f);
+    }
+}

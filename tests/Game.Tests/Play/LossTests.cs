@@ -1,0 +1,133 @@
+using Hitline.Engine;
+using Hitline.Game.Play;
+using Hitline.Rules.Ads;
+using Hitline.Rules.App;
+using Hitline.Rules.Play;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Tests;
+
+public sealed class LossTests : RunTest
+{
+    [Theory]
+    [InlineData(GameOverReason.NONE, false)]
+    [InlineData(GameOverReason.OP_DAMAGE, false)]
+    [InlineData(GameOverReason.WRONG_NOTE, false)]
+    [InlineData(GameOverReason.MISS_NOTE, false)] // nobody remembers the note
+    [InlineData(GameOverReason.HURT_NOTE, false)]
+    [InlineData(GameOverReason.MISS_NOTE, true)]
+    [InlineData(GameOverReason.HURT_NOTE, true)]
+    public void Every_cause_of_a_loss_is_shown_and_comes_to_its_end(GameOverReason reason, bool hasNote)
+    {
+        Play();
+        var sequence = PreGameOverController.Instance!;
+        if (hasNote)
+        {
+            RunUntil(() => Game.CurrentRun.Lanes.InPlay.Count > 0);
+            sequence.missNoteTarget = sequence.touchNoteTarget = Game.Feedback.BoxOf(Game.CurrentRun.Lanes.InPlay[0]);
+        }
+        sequence.gameOverReason = reason;
+        LoseAllHealth();
+        Assert.Equal(0.5f, GameTime.Scale);
+        Assert.Equal("15", Ui.healthBar.txtHealth.Text); // it falls once the cause was seen
+        RunUntil(() => Ui.gGameOver.Node.Active, 7);
+        Assert.Equal((1f, "0"), (GameTime.Scale, Ui.healthBar.txtHealth.Text));
+    }
+
+    [Fact]
+    public void A_missed_note_is_the_cause_of_the_loss_that_it_brings()
+    {
+        Play();
+        Game.CurrentRun.Health.Set(1);
+        RunUntil(() => Game.gameState == GameState.GAME_OVER);
+        var sequence = PreGameOverController.Instance!;
+        Assert.Equal((GameOverReason.MISS_NOTE, NoteState.Missed), (sequence.gameOverReason, sequence.missNoteTarget!.Note.State));
+    }
+
+    [Theory]
+    [InlineData(false, 15f)] // early in the song: half
+    [InlineData(true, 30f)]
+    public void The_first_loss_is_forgiven(bool late, float health)
+    {
+        Lose(late);
+        Assert.Equal((true, false), (Ui.gReplayScreen.btnFreeRevival!.Active, Ui.gReplayScreen.btnRevival!.Active));
+        Tap(Ui.gReplayScreen.btnFreeRevival);
+        Ui.gReplayScreen.FreeRevival();
+        Ui.gReplayScreen.Skip();
+        Assert.Equal((1, health, false), (LevelController.ins.numRevival, Game.CurrentRun.Health.Current, Ui.loss.Node.Active));
+        RunUntil(() => Game.isPlaying, 5);
+        Run(0.5);
+        Assert.Equal($"{health}", Ui.healthBar.txtHealth.Text);
+    }
+
+    [Fact]
+    public void Later_ones_cost_an_advert_that_comes_by_itself_or_at_once_but_only_one()
+    {
+        PlayerDataStore.freeRevivalUsed = true;
+        List<(Action Reward, Action Fail, Action Skip)> adverts = [];
+        AdsManager.Rewarded = (reward, fail, skip) => adverts.Add((reward, fail, skip));
+        Lose(late: true);
+        Assert.Equal((true, false), (Ui.gReplayAutoScreen.Node.Active, Ui.gReplayScreen.Node.Active));
+        Run(1);
+        Tap(Ui.gReplayAutoScreen.Node.Child("Now")!);
+        Run(5); // the advert is on, and nothing asks for another
+        Assert.Single(adverts);
+        Assert.Equal("Game", Scenes.Active);
+        adverts[0].Reward();
+        RunUntil(() => Game.isPlaying, 5);
+        Assert.Equal(30, Game.CurrentRun.Health.Current);
+
+        Lose(late: true, again: true);
+        Run(4);
+        Assert.Equal(2, adverts.Count);
+        adverts[1].Skip();
+        Run(1);
+        Assert.Equal(SceneNames.SCENE_GAME_RESULT, Scenes.Active);
+    }
+
+    [Fact]
+    public void Without_an_advert_the_offer_stays_open()
+    {
+        PlayerDataStore.freeRevivalUsed = true;
+        AdsManager.Rewarded = (_, fail, _) => fail();
+        Lose(late: true);
+        Tap(Ui.gReplayAutoScreen.Node.Child("Now")!);
+        Run(5);
+        Assert.Equal((true, true), (UI.CommonPopup.ins!.IsShown, Ui.gReplayAutoScreen.Node.Active));
+        Press(Key.Escape);
+        Tap(Ui.gReplayAutoScreen.Node.Child("Give up")!);
+        Run(1);
+        Assert.Equal(SceneNames.SCENE_GAME_RESULT, Scenes.Active);
+    }
+
+    [Fact]
+    public void A_stages_own_picture_of_the_loss_is_answered_once()
+    {
+        Play();
+        LoseAllHealth();
+        RunUntil(() => Ui.gGameOver.Node.Active, 7);
+        Ui.gGameOver.Node.Active = false;
+        var asked = 0;
+        var picture = Place("picture");
+        var animator = picture.Add<Animator>();
+        PlayerDataStore.freeRevivalUsed = true;
+        Ui.ShowGameOverScreen(animator);
+        Run();
+        LevelController.ins.numRevival = GameConfig.NUMBER_REVIVAL_TIME;
+        Game.Finished += () => asked++;
+        for (var i = 0; i < 3; i++) Tap(Ui.gGameOver.btnNext);
+        Assert.Equal(0, asked);
+        Run(1);
+        Assert.Equal(1, asked);
+    }
+
+    void Lose(bool late, bool again = false)
+    {
+        if (!again) Play();
+        if (late) RunUntil(() => Game.musicController.GetCurrentTimePlay() > GameConfig.TIME_PLAY_SONG_FREE_REVIVAL);
+        LoseAllHealth();
+        RunUntil(() => Ui.gGameOver.Node.Active, 7);
+        Run(1.6);
+        Tap(Ui.gGameOver.btnNext);
+    }
+}

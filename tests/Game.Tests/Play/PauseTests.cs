@@ -1,0 +1,73 @@
+using Hitline.Engine;
+using Hitline.Rules.App;
+using Hitline.Rules.Play;
+
+namespace Hitline.Game.Tests;
+
+public sealed class PauseTests : RunTest
+{
+    [Theory]
+    [InlineData(0)] // while the music is loaded or counted in
+    [InlineData(1)]
+    [InlineData(5)]
+    public void Escape_holds_the_run_and_lets_it_go_on_at_any_moment(double after)
+    {
+        OpenSong();
+        Run(after);
+        Press(Key.Escape);
+        Assert.Equal((true, GameState.PAUSE, 0f), (Ui.pause.Node.Active, Game.gameState, GameTime.Scale));
+        var (song, shown) = (Game.CurrentRun.Now, GameTime.Now);
+        Run(3);
+        Assert.Equal((song, shown), (Game.CurrentRun.Now, GameTime.Now));
+        Press(Key.Escape);
+        Assert.Equal((false, 1f), (Ui.pause.Node.Active, GameTime.Scale));
+        RunUntil(() => Game.isPlaying, 5);
+        RunUntil(() => Game.CurrentRun.Now > song + 0.5, 5);
+    }
+
+    [Fact]
+    public void Many_presses_at_once_leave_the_paused_run_only_once()
+    {
+        Play();
+        var loads = 0;
+        Scenes.Loaded += _ => loads++;
+        Ui.pause.Open();
+        Ui.pause.Open();
+        Ui.pause.OnBtnReplayClick();
+        Ui.pause.Exit();
+        Ui.pause.Continue();
+        Press(Key.Escape);
+        Run(1);
+        Assert.Equal((1, SceneNames.SCENE_GAME, 1f), (loads, Scenes.Active, GameTime.Scale));
+        Assert.NotEqual(Game, Hitline.Game.Play.GameController.THIS);
+    }
+
+    [Fact]
+    public void A_window_that_loses_the_focus_pauses_its_run_but_not_a_lost_one()
+    {
+        Play();
+        Loop.Suspend();
+        Loop.Resume();
+        Assert.True(Ui.pause.Node.Active);
+        Ui.pause.Continue();
+        RunUntil(() => Game.isPlaying, 5);
+        LoseAllHealth();
+        Press(Key.Escape);
+        Ui.pause.Open();
+        Assert.False(Ui.pause.Node.Active);
+    }
+
+    [Fact]
+    public void The_settings_lie_over_the_pause_and_close_first()
+    {
+        Play();
+        Press(Key.Escape);
+        Tap(Ui.pause.Node.Child("panel/Settings")!);
+        var settings = Scenes.Root.Find<Settings.SettingPanel>()!;
+        Assert.True(settings.Node.Active);
+        Rules.Settings.SettingController.IsShowHUD = false;
+        Press(Key.Escape);
+        Assert.Equal((false, true), (settings.Node.Active, Ui.pause.Node.Active));
+        Assert.Equal((false, false), (Ui.healthBar.Node.Active, Ui.textInfo.Node.Active));
+    }
+}

@@ -1,0 +1,51 @@
+using Hitline.Engine;
+using Hitline.Game.Play;
+using Hitline.Rules.App;
+using Hitline.Rules.Play;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Tests;
+
+/// <summary>A song in its own scene.</summary>
+public abstract class RunTest : GameTest
+{
+    protected GameController Game { get; private set; } = null!;
+    protected GameUI Ui => Game.gameUI!;
+
+    protected RunTest() => PlayerDataStore.Reset();
+
+    public override void Dispose()
+    {
+        Rules.Ads.AdsManager.Rewarded = null;
+        PlayerDataStore.Reset();
+        base.Dispose();
+    }
+
+    /// <summary>Opens the scene; the count-in goes on.</summary>
+    protected void OpenSong(string song = "tutorial", GameMode mode = GameMode.FreePlay)
+    {
+        LevelController.ins.StartGame(mode, song, isTryWeek: false);
+        Open("Game");
+        Game = GameController.THIS!;
+    }
+
+    /// <summary>Opens it and waits until the notes fall.</summary>
+    protected void Play(string song = "tutorial", GameMode mode = GameMode.FreePlay)
+    {
+        OpenSong(song, mode);
+        RunUntil(() => Game.isPlaying);
+    }
+
+    /// <summary>At most some seconds of the game.</summary>
+    protected void RunUntil(Func<bool> happened, double seconds = 60)
+    {
+        for (var left = seconds; left > 0 && !happened(); left -= 1 / 60.0) Run();
+        Assert.True(happened());
+    }
+
+    protected void LoseAllHealth()
+    {
+        Game.CurrentRun.Health.Decrease(1000, 0);
+        RunUntil(() => Game.gameState == GameState.GAME_OVER);
+    }
+}
