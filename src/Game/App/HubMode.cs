@@ -32,9 +32,11 @@ public sealed record HubMode(string Caption, string Icon, GameMode Mode, string 
     /// <summary>The scene in which its songs are chosen; in the hub itself each mode has a sub-screen.</summary>
     public Func<string> List { get; init; } = () => SCENE_MODE_SELECT;
 
+    public bool IsInHub => List() == SCENE_MODE_SELECT;
+
     /// <summary>Both its songs and its run can be opened.</summary>
     public bool Exists => Scenes.Has(LevelController.GetSceneGameName(Mode))
-        && (List() == SCENE_MODE_SELECT ? GameScenes.HubScreens.ContainsKey(ScreenOf(Mode)) : Scenes.Has(List()));
+        && (IsInHub ? GameScenes.HubScreens.ContainsKey(ScreenOf(Mode)) : Scenes.Has(List()));
 
     /// <summary>The sub-screen of the hub in which the songs of a mode are chosen.</summary>
     public static string ScreenOf(GameMode mode) => (mode == GameMode.StoryModeNoteUp ? GameMode.StoryMode : mode).ToString();

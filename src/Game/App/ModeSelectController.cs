@@ -31,7 +31,7 @@ public sealed class ModeSelectController : SceneController
     {
         if (isStartLoading) return;
         if (mode.Mode != GameMode.Challenge) LevelController.ins.SetGameMode(mode.Mode);
-        if (mode.List() == Scenes.Active) OpenSubScreen(mode.Mode.ToString());
+        if (mode.IsInHub) OpenSubScreen(mode.Mode.ToString());
         else LoadScene(mode.List());
         AnalyticsEvents.OnMenuClick(mode.Label);
     }

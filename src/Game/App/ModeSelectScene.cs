@@ -1,8 +1,10 @@
 using System.Numerics;
 using Hitline.Engine;
+using Hitline.Game.Audio;
 using Hitline.Game.Economy;
 using Hitline.Game.Settings;
 using Hitline.Game.UI;
+using Hitline.Rules.App;
 
 namespace Hitline.Game.App;
 
@@ -10,29 +12,30 @@ namespace Hitline.Game.App;
 static class ModeSelectScene
 {
     const int Columns = 3;
-    const float Margin = 36, Gap = 18, RowHeight = 146, LargeHeight = 206, FootHeight = 204, LowestStage = 1010;
+    const float Margin = 36, LargeHeight = 206, UnderLarge = 22, RowHeight = 146, RowGap = 14, OverFoot = 50, FootHeight = 204;
+    const float LowestButtons = 1010;
 
     public static void Build(Node scene)
     {
         var others = Array.FindAll(HubMode.Others, mode => mode.Exists);
         var panels = Array.FindAll(HubPanel.All, panel => panel.Place is not null);
         var rows = (others.Length + Columns - 1) / Columns;
-        var height = LargeHeight + rows * (RowHeight + Gap) + (panels.Length > 0 ? FootHeight : 0) + 2 * Margin;
-        var top = Math.Min(LowestStage, 1920 - height);
+        var height = LargeHeight + UnderLarge + rows * (RowHeight + RowGap) - RowGap + OverFoot + (panels.Length > 0 ? FootHeight : 0);
+        var top = Math.Min(LowestButtons, 1920 - height);
         var stage = MenuStage.Place(scene, new(), top - Margin);
 
         var controller = scene.Add(new ModeSelectController { refreshListSong = true, stage = stage });
         var main = controller.main = scene.Canvas("main");
         main.Logo(212, 760);
-        main.IconButton("settings", "dusk", 96, SettingPanel.Place(scene).Show).Node.TopRight(Margin, 34);
+        main.IconButton("settings", "dusk", 96, SettingPanel.Place(scene).Show).Node.TopRight(Margin, 34).Add<ButtonSound>();
         PlayerInfo.Build(main).TopRight(150, 40);
 
         var large = main.Box("large").TopBar(LargeHeight, top, Margin);
         if (HubMode.Story.Exists) large.AddStory(controller);
         if (HubMode.FreePlay.Exists) large.AddTile(controller, HubMode.FreePlay, "second", 42, Look.Title).Node.Sized(400, LargeHeight).Right(0);
 
-        var grid = main.Box("modes").TopBar(0, top + LargeHeight + Gap, Margin);
-        grid.Add(new Grid { Columns = Columns, Cell = new(324, RowHeight), Gap = new(Gap) });
+        var grid = main.Box("modes").TopBar(0, top + LargeHeight + UnderLarge, Margin);
+        grid.Add(new Grid { Columns = Columns, Cell = new(324, RowHeight), Gap = new(18, RowGap) });
         foreach (var mode in others)
             grid.AddTile(controller, mode, "dusk", 32, Look.Text).Node.Add(new ObjectEnableController { name = mode.Switch!.Value });
         if (panels.Length > 0) AddFoot(main, scene, panels);
@@ -53,9 +56,12 @@ static class ModeSelectScene
     static void AddStory(this Node row, ModeSelectController controller)
     {
         var button = row.Button("Story", "main", () => controller.Open(HubMode.Story));
-        button.Node.Sized(590, LargeHeight).Left(0);
+        button.Node.Sized(590, LargeHeight).Left(0).Add<ButtonSound>();
         var text = button.Content!;
-        text.Words("Story", 66, font: Look.Title).Node.Sized(420, 90).TopLeft(36, 36);
+        text.Words("Story", 66, font: Look.Title).Node.Sized(420, 90).TopLeft(36, 28);
+        var week = text.Line("week", 32);
+        week.Text = NewestWeek();
+        week.Node.Sized(420, 44).TopLeft(36, 116);
         text.Icon("story", 92, Look.Ink).Right(30);
     }
 
@@ -63,6 +69,7 @@ static class ModeSelectScene
     {
         var color = kind == "dusk" ? Look.Cream : Look.Ink;
         var button = parent.Button(mode.Caption, kind, () => controller.Open(mode));
+        if (mode.IsInHub) button.Node.Add<ButtonSound>(); // a change of scene has its own
         button.Content!.Icon(mode.Icon, size * 1.9f, color).Center(0, size * 0.7f);
         button.Content!.Words(mode.Caption, size, color, Align.Center, font).Node.BottomBar(size * 1.4f, size * 0.3f, margin: 14);
         return button;
@@ -76,8 +83,16 @@ static class ModeSelectScene
         {
             var button = bar.Box(panels[i].Caption).Sized(width, FootHeight).Left(12 + i * width);
             button.Add(new Button { Click = panels[i].Place!(scene) });
-            button.Icon(panels[i].Icon, 68, Look.Cream).Top(26);
-            button.Words(panels[i].Caption, 30, Look.Cream, Align.Center).Node.BottomBar(42, 34, margin: 5);
+            button.Add<ButtonSound>();
+            button.Icon(panels[i].Icon, 68, Look.Cream).Top(44);
+            button.Words(panels[i].Caption, 30, Look.Cream, Align.Center).Node.BottomBar(42, 38, margin: 5);
         }
+    }
+
+    static string NewestWeek()
+    {
+        var level = LevelController.ins;
+        var newest = level.GetMaxWeekUnlocked(GameMode.StoryMode);
+        return level.weeksInfo.Find(week => week.week == newest)?.weekName ?? "";
     }
 }

@@ -1,5 +1,6 @@
 using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Game.Audio;
 
 namespace Hitline.Game.UI;
 
@@ -90,6 +91,7 @@ public sealed class CommonPopup : Component
     void MakeButton(int number)
     {
         buttons[number] = panel.Button($"button{number + 1}", number == 0 ? "main" : "sand", () => choices[number].Click?.Invoke());
+        buttons[number].Node.Add<ButtonSound>();
         labels[number] = buttons[number].Content!.Line("label", 42, align: Align.Center);
         labels[number].Node.Stretch(left: 16, right: 16);
     }
