@@ -32,7 +32,8 @@ public static class Cast
         foreach (var part in puppet.parts)
         {
             var place = new Node(part.name, parts.GetValueOrDefault(part.parent, node)) { LocalPosition = part.at, Active = !part.face };
-            if (part.sprite.Length > 0) place.Add(new SpriteView { Sprite = Atlas.Get(puppet.atlas)[part.sprite] });
+            if (part.sprite.Length > 0 && Atlas.Get(puppet.atlas)[part.sprite] is var sprite && sprite != Sprite.Missing)
+                place.Add(new SpriteView { Sprite = sprite });
             parts[part.name] = place;
         }
         var animator = node.Add(new Animator { Motions = motions });

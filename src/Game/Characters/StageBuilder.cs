@@ -80,7 +80,8 @@ public static class StageBuilder
 
     static BackdropRecord ReadBackdrop(string name)
     {
-        if (Folder.IsPlainName(name) && ContentFile.Read<BackdropRecord>(BackdropRecord.FileOf(name)) is { } record) return record;
+        if (Folder.IsPlainName(name) && ContentFile.Read<BackdropRecord>(BackdropRecord.FileOf(name)) is { } record
+            && record.layers.All(layer => Atlas.Get(layer.atlas).Names.Count > 0)) return record;
         return name == BackdropRecord.Default ? new() : ReadBackdrop(BackdropRecord.Default);
     }
 }
