@@ -25,7 +25,7 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
     GCHandle self;
     double lastPull = double.MinValue;
     double openedAt, lag;
-    int gulp;
+    int gulp, readings;
 
     public SoundDevice(SoundSystem sounds)
     {
@@ -42,19 +42,11 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
 
     public double Delay => IsAlive ? Volatile.Read(ref lag) + (double)gulp / Mixer.Rate : 0;
 
-    // The device goes on while the game's clock stands still, so it is measured by a watch of its own.
+    // Not the game's clock: the device goes on while that one stands still
     static double Watch => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
 
-    public void Advance(double seconds, double now)
-    {
-        if (!IsAlive) silence.Advance(seconds, now);
-    }
-
-    public double HeardAt(double moment)
-    {
-        if (!IsAlive) return silence.HeardAt(moment);
-        return clock.FrameAt(Watch - (Clock.Seconds - moment)) - Volatile.Read(ref lag) * Mixer.Rate;
-    }
+    public double Advance(double seconds) =>
+        IsAlive ? clock.FrameAt(Watch) - Volatile.Read(ref lag) * Mixer.Rate : silence.Advance(seconds);
 
     public void Dispose()
     {
@@ -124,7 +116,7 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
         try
         {
             clock.Restart();
-            openedAt = Watch;
+            (openedAt, readings) = (Watch, 0);
             return OpenAl.Open(&Pull, (void*)GCHandle.ToIntPtr(self), Mixer.Rate);
         }
         catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException or TypeInitializationException)
@@ -134,14 +126,14 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
         }
     }
 
-    /// <summary>How far the ear is behind what the device has asked for. It moves slowly, or notes would jerk.</summary>
+    /// <summary>How far the ear is behind what the device has asked for. It soon moves slowly, or notes would jerk.</summary>
     void MeasureLag(OpenAl device)
     {
-        var latency = device.Latency;
-        var heard = sounds.Mixer.Frame - latency * Mixer.Rate;
-        var measured = (clock.FrameAt(Watch) - heard) / Mixer.Rate;
-        if (measured is < 0 or > 1) return;
-        Volatile.Write(ref lag, lag == 0 ? measured : lag + (measured - lag) * 0.02);
+        if (!IsAlive) return;
+        var heard = sounds.Mixer.Frame - device.Latency * Mixer.Rate;
+        var measured = Math.Clamp((clock.FrameAt(Watch) - heard) / Mixer.Rate, 0, 1);
+        var share = Math.Max(0.02, 1.0 / ++readings);
+        Volatile.Write(ref lag, lag + (measured - lag) * share);
     }
 
     // The library looks beside the executable, and that is not always ours.

@@ -1,13 +1,10 @@
 namespace Hitline.Engine;
 
-/// <summary>Where the mixer's samples go. Moments are those of <see cref="Base.Clock.Seconds"/>.</summary>
+/// <summary>Where the mixer's samples go.</summary>
 public interface ISoundOutput
 {
-    /// <summary>A frame begins, so many seconds after the last one.</summary>
-    void Advance(double seconds, double now);
-
-    /// <summary>The output frame that is heard at a moment.</summary>
-    double HeardAt(double moment);
+    /// <summary>A frame begins, so many seconds after the last one. Answers which output frame is heard now.</summary>
+    double Advance(double seconds);
 
     /// <summary>Seconds until what a frame asks for is heard, at most.</summary>
     double Delay { get; }

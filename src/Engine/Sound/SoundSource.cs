@@ -71,7 +71,7 @@ public sealed class SoundSource
     }
 
     /// <summary>The position heard at a moment of <see cref="Base.Clock.Seconds"/>, such as that of a touch.</summary>
-    public double PositionAtTime(double seconds) => PositionAt(system.HeardAt(seconds));
+    public double PositionAtTime(double moment) => PositionAt(system.HeardAt(moment));
 
     /// <summary>A clip or a one-shot is sounding.</summary>
     public bool IsPlaying
@@ -90,7 +90,7 @@ public sealed class SoundSource
     /// The same, so that the first sample is heard at that moment of <see cref="Base.Clock.Seconds"/>; the moment
     /// should lie at least <see cref="ISoundOutput.Delay"/> ahead.
     /// </summary>
-    public void PlayAt(double seconds) => Start(system.FrameHeardAt(seconds));
+    public void PlayAt(double moment) => Start(system.HeardAt(moment));
 
     void Start(double frame)
     {

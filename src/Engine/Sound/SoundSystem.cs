@@ -37,9 +37,8 @@ public sealed class SoundSystem
     public void Update(double seconds)
     {
         Submit();
-        var now = Moment = Clock.Seconds;
-        Output.Advance(seconds, now);
-        Heard = Math.Max(Heard, Output.HeardAt(now));
+        Moment = Clock.Seconds;
+        Heard = Math.Max(Heard, Output.Advance(seconds));
         while (Mixer.TryRead(out var motion))
         {
             var voice = motion.Voice!;
@@ -94,13 +93,8 @@ public sealed class SoundSystem
     /// <summary>For outputs, from any thread: the device has changed.</summary>
     public void TellOutputChanged() => Loop.Post(() => OutputChanged?.Invoke());
 
-    internal double HeardAt(double seconds) => Output.HeardAt(seconds);
-
-    internal double FrameHeardAt(double seconds)
-    {
-        var now = Clock.Seconds;
-        return Output.HeardAt(now) + (seconds - now) * Mixer.Rate;
-    }
+    /// <summary>The output frame that is, was or will be heard at a moment; one answer for the whole of a frame.</summary>
+    internal double HeardAt(double moment) => Heard + (moment - Moment) * Mixer.Rate;
 
     internal void Ask(in Order order) => orders.Add(order);
 

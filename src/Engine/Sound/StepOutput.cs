@@ -1,5 +1,3 @@
-using Hitline.Base;
-
 namespace Hitline.Engine;
 
 /// <summary>No device: the game's own frames pull the samples, and what was pulled counts as heard.</summary>
@@ -7,18 +5,14 @@ public sealed class StepOutput(Mixer mixer) : ISoundOutput
 {
     readonly float[] buffer = new float[1024];
     double due;
-    double steppedAt = Clock.Seconds;
 
     /// <summary>Gets all samples, left and right in turn.</summary>
     public Action<ReadOnlySpan<float>>? Recorder { get; set; }
 
     public double Delay => 0;
 
-    public double HeardAt(double moment) => mixer.Frame + (moment - steppedAt) * Mixer.Rate;
-
-    public void Advance(double seconds, double now)
+    public double Advance(double seconds)
     {
-        steppedAt = now;
         due += seconds * Mixer.Rate;
         while (Math.Round(due) >= 1)
         {
@@ -27,5 +21,6 @@ public sealed class StepOutput(Mixer mixer) : ISoundOutput
             Recorder?.Invoke(piece);
             due -= piece.Length / 2;
         }
+        return mixer.Frame;
     }
 }

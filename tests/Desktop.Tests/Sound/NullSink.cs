@@ -1,4 +1,3 @@
-using System.ComponentModel;
 using System.Diagnostics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
@@ -25,27 +24,26 @@ static class NullSink
             Stop();
             Directory.Delete(folder, recursive: true);
         };
-        try
-        {
-            Start();
-        }
-        catch (Win32Exception error)
-        {
-            Console.Error.WriteLine($"The tests of the sound device will fail: {error.Message}");
-        }
+        Start();
     }
 
+    /// <summary>The server ends with this process, however that ends.</summary>
     public static void Start()
     {
-        server = Run("pulseaudio", "-n", "--daemonize=no", "--use-pid-file=no", "--exit-idle-time=300",
-            "-L", "module-null-sink sink_name=silence rate=44100",
-            "-L", $"module-native-protocol-unix socket={folder}/server auth-anonymous=1");
-        if (!SpinWait.SpinUntil(() => File.Exists($"{folder}/server"), 10_000)) throw new("pulseaudio does not start");
+        server = Run("sh", "-c", $"""
+            pulseaudio -n --daemonize=no --use-pid-file=no --exit-idle-time=-1 \
+                -L "module-null-sink sink_name=silence rate=44100" \
+                -L "module-native-protocol-unix socket={folder}/server auth-anonymous=1" &
+            cat
+            kill $!
+            wait
+            """);
+        SpinWait.SpinUntil(() => File.Exists($"{folder}/server"), 10_000);
     }
 
     public static void Stop()
     {
-        server?.Kill();
+        server?.StandardInput.Close();
         server?.WaitForExit();
         File.Delete($"{folder}/server");
     }
@@ -69,7 +67,10 @@ static class NullSink
 
     static Process Run(string program, params string[] arguments)
     {
-        var start = new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true, RedirectStandardError = true };
+        var start = new ProcessStartInfo(program, arguments)
+        {
+            RedirectStandardInput = true, RedirectStandardOutput = true, RedirectStandardError = true,
+        };
         start.Environment["PULSE_RUNTIME_PATH"] = folder;
         var process = Process.Start(start)!;
         process.ErrorDataReceived += (_, _) => { };

@@ -1,3 +1,5 @@
+using Hitline.Base;
+
 namespace Hitline.Engine.Tests;
 
 public class SoundSourceTests
@@ -20,6 +22,21 @@ public class SoundSourceTests
         Assert.Equal(0.5, studio.Left[began], 3);
         Assert.Equal(began + 735, studio.Onset(began + 1));
         Assert.Equal(0, studio.Peak(began + 736));
+    }
+
+    [Fact]
+    public void A_start_can_be_set_to_the_sample()
+    {
+        var moment = Clock.Seconds + 0.5;
+        studio.Run();
+        var (source, other) = (studio.Source(Studio.Noise(1)), studio.Source(Studio.Noise(1)));
+        source.PlayAt(moment);
+        other.PlayAt(moment);
+        studio.Run(0.25);
+        Assert.Equal((true, 0.0), (source.IsPlaying, source.Position));
+        studio.Run(0.5);
+        Assert.Equal(source.Position, other.Position);
+        Assert.InRange(studio.Onset() / (double)Mixer.Rate, 0.49, 0.53);
     }
 
     [Fact]
