@@ -44,7 +44,7 @@ static class NullSink
     public static void Stop()
     {
         server?.StandardInput.Close();
-        server?.WaitForExit();
+        server?.WaitForExit(5000);
         File.Delete($"{folder}/server");
     }
 
