@@ -15,6 +15,8 @@ public abstract class StartTest : GameTest
 
     protected void Start(string settings = """{ "IGTSGIFT": 0 }""", string? scene = null)
     {
+        App.App.Reset();
+        SoundSystem.Main.DecodesAtOnce = true;
         Folder.Data.Write("settings.json", System.Text.Encoding.UTF8.GetBytes(settings));
         App.App.Start(LocalSettings.Load(Folder.Data), scene);
         Run(0.1);
