@@ -4,6 +4,7 @@ using Hitline.Game.Debug;
 using Hitline.Game.Play;
 using Hitline.Game.Results;
 using Hitline.Game.Songs;
+using Hitline.Game.Story;
 using Hitline.Game.UI;
 using Hitline.Rules.App;
 
@@ -18,6 +19,7 @@ public static class GameScenes
     /// </summary>
     public static readonly Dictionary<string, Action<Node>> HubScreens = new()
     {
+        ["StoryMode"] = WeekSelect.Build,
         ["FreePlay"] = FreePlayController.Build,
     };
 

@@ -1,8 +1,11 @@
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Audio;
+using Hitline.Game.UI;
+using Hitline.Rules.Ads;
 using Hitline.Rules.App;
 using Hitline.Rules.Net;
+using Hitline.Rules.Settings;
 
 namespace Hitline.Game.App;
 
@@ -45,6 +48,34 @@ public sealed class ModeSelectController : SceneController
         level.timeStartLoadGame = Clock.Seconds;
         Run(PlaySongTask(first, level.gameMode, level.gameDifficultMode, isTryWeek: false, changeScene: true, AudioManager2.Instance.StopBGM));
         AnalyticsEvents.OnDesignEvent("StoryMode:PlaySong:" + first.id);
+    }
+
+    /// <summary>Opens a locked week, or lets it be tried, for an advert that is seen to its end.</summary>
+    public void OnClickTryWeekWithAds()
+    {
+        var level = LevelController.ins;
+        if (isStartLoading || level.GetWeekSong(level.currentWeek) is not [var first, ..]) return;
+        var isTry = GameConfig.UNLOCK_WEEK <= 0;
+        AudioManager2.Instance.StopBGM();
+        Run(PlaySongTask(first, level.gameMode, level.gameDifficultMode, isTry, changeScene: false, () => AdsManager.ShowRewardedAd(
+            onReward: () =>
+            {
+                var action = isTry ? "TryWeek" : "UnlockWeek";
+                AnalyticsEvents.OnDesignEvent($"WeekSelect:{(level.gameMode == GameMode.StoryModeNoteUp ? "NoteUp" : "")}{action}:{level.currentWeek}");
+                if (!isTry) level.UnlockWeek(level.currentWeek, level.gameMode);
+                Scenes.Load(LevelController.GetSceneGameName());
+            },
+            onFail: () => DropStart("text_3001", "No ads or network is not available, please try again later"),
+            onSkip: () => DropStart("text_3002", "This ad is skipped"))));
+    }
+
+    // Nothing was earned: the hub is as it was before the press.
+    void DropStart(string id, string english)
+    {
+        SceneLoading.Instance.EndLoading();
+        isStartLoading = false;
+        AudioManager2.Instance.ResumeMainBgm();
+        ToastManager.Instance?.showToast(TextTranslator.Instance.GetCurrentLanguageText(id, english));
     }
 
     protected override void OnCreate()

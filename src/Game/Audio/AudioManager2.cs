@@ -174,7 +174,8 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
         if (IsMenu(scene)) comeback = Run(TaskUtils.DelayedCall(SecondsUntilMenuMusic, ResumeMainBgm));
     }
 
-    void ResumeMainBgm()
+    /// <summary>Plays the main music again when nothing else plays.</summary>
+    public void ResumeMainBgm()
     {
         if (music.IsPlaying || isPaused || mainBgmClip is null) return;
         music.Loop = bgmISLOOP;

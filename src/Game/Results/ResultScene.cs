@@ -3,6 +3,7 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.App;
 using Hitline.Game.Economy;
+using Hitline.Game.Story;
 using Hitline.Game.UI;
 using Hitline.Rules.App;
 using Hitline.Rules.Characters;
@@ -27,7 +28,8 @@ static class ResultScene
         canvas.Headline(outcome.IsWin ? "victory" : "lose");
         canvas.AddFigures(panel, outcome);
         canvas.AddWaysOn(panel, ResultOffers.Now(outcome.IsWin), outcome.IsWin);
-        scene.Add(new GameResultSceneController { gGameResult = canvas });
+        var controller = scene.Add(new GameResultSceneController { gGameResult = canvas });
+        controller.gWeekClear = WeekClearPanel.Build(scene, controller.OnBtnClearWeekClick);
         CommonPopup.Place(scene);
     }
 

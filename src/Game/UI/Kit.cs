@@ -44,7 +44,7 @@ public static class Kit
         var button = head.IconButton("back", "dusk", 96, back);
         button.Node.TopLeft(0, 0);
         button.Node.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_cancel });
-        head.Words(english, 60, Look.Cream, font: Look.Title).Node.Sized(600, 96).TopLeft(122, 4);
+        if (english.Length > 0) head.Words(english, 60, Look.Cream, font: Look.Title).Node.Sized(600, 96).TopLeft(122, 4);
         return head;
     }
 

@@ -1,0 +1,121 @@
+using System.Globalization;
+using Hitline.Engine;
+using Hitline.Game.App;
+using Hitline.Game.Play;
+using Hitline.Game.Songs;
+using Hitline.Game.UI;
+using Hitline.Rules.App;
+using Hitline.Rules.Settings;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Story;
+
+/// <summary>Shows one story week at a time. Which one is the app's to know, so that it is there again after a run.</summary>
+public sealed class WeekSelect : Component
+{
+    Node cardPlace = null!, lockedPanel = null!, startButton = null!;
+    Label title = null!, lockHint = null!;
+    HighScore highScore = null!;
+    BPMTick bPMTick = null!;
+    Node? card;
+
+    /// <summary>The live screen; ask whether it exists.</summary>
+    public static WeekSelect? ins { get; private set; }
+
+    static LevelController Level => LevelController.ins;
+
+    public static void Build(Node screen)
+    {
+        screen.Ground();
+        var select = screen.Add<WeekSelect>();
+        var head = screen.Head("", () => ModeSelectController.ins?.CloseSubScreen());
+        select.title = head.Line("week", 60, Look.Cream, font: Look.Title);
+        select.title.Node.Sized(860, 78).TopLeft(122, -14);
+        var best = screen.Line("best score", 32, Look.Mist);
+        best.Node.Sized(860, 44).TopLeft(158, 96);
+        select.highScore = best.Node.Add(new HighScore { textUI = best });
+
+        select.cardPlace = screen.Box("cards").Sized(WeekSelectItem.Width, WeekSelectItem.Height).Top(190);
+        screen.IconButton("previous", "dusk", 92, select.PrevWeek).Node.Sized(92, 124).TopLeft(24, 500);
+        screen.IconButton("next", "dusk", 92, select.NextWeek).Node.Sized(92, 124).TopRight(24, 500);
+        DifficultyStrip.Place(screen, WeekSelectItem.Width, 96).Top(990);
+
+        select.startButton = screen.Button("Start", "main", 66, () => ModeSelectController.ins?.OnClickStartStoryMode(), "play").Node;
+        select.startButton.Sized(WeekSelectItem.Width, 176).Top(1118);
+        select.lockedPanel = screen.Plate("locked", "cell-locked").Sized(WeekSelectItem.Width, 320).Top(1118);
+        select.lockedPanel.Icon("lock", 72, Look.Mist).TopLeft(40, 34);
+        select.lockHint = select.lockedPanel.Line("hint", 36, Look.Cream);
+        select.lockHint.Wraps = true;
+        select.lockHint.Node.TopBar(120, 14, 40).MakeArea().Fill(left: 144, right: 40, bottom: 170, top: 14);
+        select.lockedPanel.Button(GameConfig.UNLOCK_WEEK > 0 ? "UNLOCK" : "TRY_WEEK", "second", 42,
+            () => ModeSelectController.ins?.OnClickTryWeekWithAds(), "advert").Node.BottomBar(130, 34, 40);
+        select.bPMTick = MenuStage.AddBeat(screen.Box("beat"), Tune.Menu);
+    }
+
+    public void NextWeek() => Turn(1);
+
+    public void PrevWeek() => Turn(-1);
+
+    public void SelectWeek(int week)
+    {
+        if (week == Level.currentWeek) return;
+        Level.currentWeek = week;
+        RefreshWeek();
+    }
+
+    protected override void OnCreate() => ins = this;
+
+    protected override void OnShow()
+    {
+        if (Level.currentWeek <= 0) Level.currentWeek = Level.GetMaxWeekUnlocked(Level.gameMode);
+        Level.currentWeek = Math.Clamp(Level.currentWeek, 0, Level.GetMaxWeek());
+        RefreshWeek();
+    }
+
+    protected override void OnFrame()
+    {
+        if (Fingers.Typing.Exists()) return;
+        if (Controls.WentDown(Key.Left)) PrevWeek();
+        if (Controls.WentDown(Key.Right)) NextWeek();
+    }
+
+    // Passes over numbers without songs, and goes round.
+    void Turn(int step)
+    {
+        var pages = Level.GetMaxWeek() + 1;
+        for (var i = 0; i < pages; i++)
+        {
+            Level.currentWeek = (Level.currentWeek + step + pages) % pages;
+            if (RefreshWeek()) return;
+        }
+    }
+
+    /// <summary>False when there is no such week.</summary>
+    bool RefreshWeek()
+    {
+        if (Level.GetWeekSong(Level.currentWeek) is not [var first, ..] songs) return false;
+        var isOpen = Level.IsWeekUnlocked(Level.gameMode, Level.currentWeek);
+        title.Text = first.singer;
+        highScore.RefreshInfo(Level.gameMode, $"{Level.eventId}week-{first.weekId}");
+        ShowCard(songs);
+        (lockedPanel.Active, startButton.Active) = (!isOpen, isOpen);
+        lockHint.Font = Look.ForLanguage(Look.Text);
+        lockHint.Text = string.Format(CultureInfo.InvariantCulture,
+            TextTranslator.Instance.GetCurrentLanguageTextByContentDefault("Clear {0} to open this week."), WeekBefore(first.weekId));
+        return true;
+    }
+
+    /// <summary>The name of the week that opens another.</summary>
+    static string WeekBefore(string weekId)
+    {
+        var before = Level.listWeekRelationships.Find(week => week.nextWeeksIdCanUnlock.Contains(weekId));
+        return Level.weeksInfo.Find(week => week.weekId == before?.weekId)?.weekName ?? "";
+    }
+
+    void ShowCard(List<Song> songs)
+    {
+        if (card.Exists()) card.Destroy();
+        card = WeekSelectItem.Build(cardPlace, songs);
+        bPMTick.Add(card.Get<WeekSelectItem>()!.character?.Node);
+    }
+}

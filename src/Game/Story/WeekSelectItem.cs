@@ -1,0 +1,62 @@
+using System.Numerics;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Characters;
+using Hitline.Game.Play;
+using Hitline.Game.UI;
+using Hitline.Rules.App;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Story;
+
+/// <summary>The card of a story week: its opponent on the stage of its first song, and what is sung.</summary>
+public sealed class WeekSelectItem : Component
+{
+    public const float Width = 816, Height = 760;
+
+    const int MostTracks = 3;
+    const float PictureHeight = 500, Inset = 18, PixelsPerUnit = 150, FloorHeight = 44, FloorLevel = 0.83f;
+
+    /// <summary>Moves on the beat.</summary>
+    public Character? character;
+
+    /// <summary>The card for the songs of a week.</summary>
+    public static Node Build(Node parent, IReadOnlyList<Song> songs)
+    {
+        var card = parent.Plate("card", "panel", blocks: true).Sized(Width, Height).Center();
+        var item = card.Add<WeekSelectItem>();
+        var picture = card.Box("picture").TopBar(PictureHeight, Inset, Inset);
+        picture.Add<Window>();
+        item.character = AddStage(picture, StageRecord.Load(songs[0].id, ""));
+        for (var i = 0; i < Math.Min(songs.Count, MostTracks); i++) AddTrack(card, i, songs[i]);
+        return card;
+    }
+
+    static Character? AddStage(Node picture, StageRecord song)
+    {
+        var stage = StageBuilder.Build(new()
+        {
+            backdrop = song.backdrop, opPlayer = new() { character = song.opPlayer.character, at = new(0, FloorLevel) },
+            myPlayer = new(), companionPlayer = new(),
+        });
+        stage.Node.LocalScale = new(PixelsPerUnit);
+        stage.Node.LocalPosition = new Vector2(0, -PictureHeight + FloorHeight - FloorLevel * PixelsPerUnit);
+        stage.Node.SetParent(picture, keepWorldPlace: false);
+        return stage.opPlayer;
+    }
+
+    // A tick marks what has been played through at least once.
+    static void AddTrack(Node card, int number, Song song)
+    {
+        var row = card.Box($"track {number + 1}").TopBar(68, PictureHeight + 2 * Inset + number * 66, 44);
+        var index = row.Line("number", 42, Color.Hex("#8A5A0B"), font: Look.Title);
+        index.Text = $"{number + 1}";
+        index.Node.Sized(60, 60).Left(0);
+        var name = row.Line("name", 42);
+        name.Text = song.songName;
+        name.Node.Stretch(left: 62, right: 70);
+        row.Icon("check", 52, Look.Leaf).Right(0).Active = PlayerDataStore.GetHighScore(GameMode.FreePlay, song.id) > 0;
+    }
+}
