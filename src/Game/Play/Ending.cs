@@ -1,29 +1,39 @@
 using Hitline.Engine;
+using Hitline.Rules.Ads;
 using Hitline.Rules.App;
+using Hitline.Rules.Net;
 using Hitline.Rules.Play;
 using Hitline.Rules.Results;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Play;
 
 /// <summary>What follows a run: revival or loss, the result and its screen, and all ways out of the scene.</summary>
 public class Ending : RunPiece
 {
+    bool hasEnded;
+
     /// <summary>The song has been played to its end.</summary>
     public virtual void EndSong()
     {
-        LevelController.ins.AddScore(Controller.score, postToLeaderboard: true);
-        GoToResultScreen(RunResult.WIN);
+        if (!End(isLost: false)) return;
+        Controller.StageCamera.FocusCharacter(null);
+        if (LevelController.ins.IsStoryMode()) ShowWinResult();
+        else AdsManager.ShowAdsAndLoading(true, isShown => { if (!isShown) ShowWinResult(); }, ShowWinResult);
     }
 
     /// <summary>Health is gone: shows why, then the loss.</summary>
     public virtual void PreGameOver()
     {
+        AnalyticsEvents.OnProgressionFail(Loader.ProgressionName, Controller.score);
         if (PreGameOverController.Instance.OrNone() is { } sequence) sequence.PreGameOver(ShowGameOver);
         else ShowGameOver();
     }
 
     public virtual void ShowGameOver()
     {
+        Controller.StageCamera.FocusCharacter(null);
+        if (LeaveTutorial()) return;
         if (Controller.gameUI.OrNone() is { } ui) ui.ShowGameOverScreen();
         else CheckAndShowRevivalPopup();
     }
@@ -40,25 +50,51 @@ public class Ending : RunPiece
     /// <summary>Gives the run up as lost.</summary>
     public virtual void gameOver()
     {
-        LevelController.ins.AddScore(Controller.score, postToLeaderboard: false);
-        GoToResultScreen(RunResult.LOSE);
+        if (End(isLost: true)) GoToResultScreen(RunResult.LOSE);
     }
 
     public virtual void GoToResultScreen(RunResult result)
     {
+        if (LeaveTutorial()) return;
         HandOver.Store(Controller.CurrentRun, result);
         Controller.TellFinished();
         Scenes.Load(SceneNames.SCENE_GAME_RESULT);
     }
 
-    public virtual void GoToHome() => Scenes.Load(SceneNames.SCENE_MODE_SELECT);
+    /// <summary>To the screen on which the song was chosen.</summary>
+    public virtual void GoToHome()
+    {
+        Controller.PauseGame();
+        var level = LevelController.ins;
+        Controller.LoadScene(level.eventId.Length > 0 ? level.eventId
+            : level.IsStoryMode() ? SceneNames.SCENE_MODE_SELECT : SceneNames.SCENE_LEVEL_SELECT);
+    }
 
-    /// <summary>Begins to build the scene of the next run behind this one.</summary>
-    public virtual void StartLoadNextLevel() { }
-
+    /// <summary>Plays the song again, in the story the whole week.</summary>
     public virtual void ReplayLevel()
     {
-        LevelController.ins.ReplaySong();
-        Scenes.Load(LevelController.GetSceneGameName());
+        Controller.PauseGame();
+        if (LevelController.ins.ReplaySong() is null) GoToHome();
+        else Controller.LoadScene(LevelController.GetSceneGameName());
+    }
+
+    void ShowWinResult() => GoToResultScreen(RunResult.WIN);
+
+    /// <summary>The score counts once, whatever is pressed afterwards.</summary>
+    bool End(bool isLost)
+    {
+        if (hasEnded) return false;
+        hasEnded = true;
+        LevelController.ins.AddScore(Controller.score, postToLeaderboard: !isLost);
+        return true;
+    }
+
+    /// <summary>The very first song leads home, however it went.</summary>
+    static bool LeaveTutorial()
+    {
+        if (!PlayerDataStore.isTutorialRun) return false;
+        PlayerDataStore.isTutorialRun = false;
+        Scenes.Load(SceneNames.SCENE_HOME);
+        return true;
     }
 }

@@ -17,12 +17,12 @@ public partial class GameController
     public string GetRatingFC() => CurrentRun.Tally.RatingFC;
     public float GetSpeedRate() => CurrentRun.Lanes.Speed / GameConfig.DEFAULT_BOX_SPEED;
 
-    /// <summary>Counts in and starts; the song must be loaded.</summary>
+    /// <summary>Counts in and starts, or goes on after a loss. Nothing happens before the song is loaded, nor while it plays.</summary>
     public void startGame(int mode)
     {
+        if (!Loader.IsDone || gameState is not (GameState.PREPARING or GameState.PAUSE)) return;
         Clock.Start();
-        TellCountIn();
-        StageCamera.Run(StageCamera.PlayStartZoom(musicController.bpm));
+        CountIn();
     }
 
     public void PauseGame() => Clock.Pause();
@@ -30,7 +30,14 @@ public partial class GameController
     public void ResumeGame()
     {
         Clock.Resume();
-        TellCountIn();
+        CountIn();
+    }
+
+    void CountIn()
+    {
+        if (!Clock.IsCountingIn) return;
+        CountInBegins?.Invoke();
+        StageCamera.Run(StageCamera.PlayStartZoom(musicController.bpm));
     }
 
     public void PauseTutorial() => Clock.PauseTutorial();
@@ -50,9 +57,16 @@ public partial class GameController
         startGame(0);
     }
 
+    /// <summary>The player has changed settings while the run was paused.</summary>
+    public void ApplySettings()
+    {
+        Layout.UpdateTapAreaPosition(0.5f);
+        Feedback.SetTapAreaTransparent();
+        if (Loader.IsDone) Clock.SetDelay(Loader.NoteDelay);
+    }
+
     public void CheckAndShowRevivalPopup() => Ending.CheckAndShowRevivalPopup();
     public void gameOver() => Ending.gameOver();
     public void GoToHome() => Ending.GoToHome();
-    public void StartLoadNextLevel() => Ending.StartLoadNextLevel();
     public void ReplayLevel() => Ending.ReplayLevel();
 }

@@ -89,7 +89,8 @@ public partial class GameController : SceneController, IRunOwner
 
     protected override void OnDestroy()
     {
-        Layout.Leave();
+        Layout.End();
+        Loader.End();
         if (THIS == this) THIS = null;
     }
 
@@ -125,8 +126,6 @@ public partial class GameController : SceneController, IRunOwner
         }
         Happened?.Invoke(happening);
     }
-
-    internal void TellCountIn() => CountInBegins?.Invoke();
 
     internal void TellFinished() => Finished?.Invoke();
 }

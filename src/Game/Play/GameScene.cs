@@ -1,5 +1,6 @@
 using Hitline.Engine;
 using Hitline.Game.Audio;
+using Hitline.Game.Settings;
 using Hitline.Game.UI;
 
 namespace Hitline.Game.Play;
@@ -18,6 +19,7 @@ public static class GameScene
             background = new Node("background", scene),
         });
         controller.gameUI = Hud.Place(scene, controller);
+        if (scene.Find<SettingPanel>(withHidden: true) is { } settings) settings.Closed += controller.ApplySettings;
         CommonPopup.Place(scene);
     }
 }

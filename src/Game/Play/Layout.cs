@@ -30,7 +30,17 @@ public class Layout : RunPiece
     public virtual void Begin() =>
         Controls.KeyPlace = key => LaneKeys.LaneOf(key) is { } lane ? Camera.Main?.WorldToScreen(PlaceOf(Side.Player, lane, 0)) : null;
 
-    public virtual void Leave() => Controls.KeyPlace = null;
+    public virtual void End() => Controls.KeyPlace = null;
+
+    /// <summary>The player has chosen another height for the hit line, or banners have come: notes keep their times.</summary>
+    public virtual void UpdateTapAreaPosition(float duration)
+    {
+        if (LineY == SettingController.TapAreaPosition) return;
+        LineY = SettingController.TapAreaPosition;
+        Controller.CurrentRun.Lanes.SetField(Side.Player, FieldOf(Side.Player));
+        Controller.CurrentRun.Lanes.SetField(Side.Opponent, FieldOf(Side.Opponent));
+        Tweens.Move(Controller.Feedback.TapArea.Node, new(0, LineY), duration).InRealTime();
+    }
 
     /// <summary>Gives the run a touch with its own time. What lands on a control or a panel is not for the notes.</summary>
     public virtual void Read(in Touch touch)

@@ -1,14 +1,22 @@
+using Hitline.Engine;
 using Hitline.Game.App;
+using Hitline.Game.Audio;
 using Hitline.Game.Characters;
+using Hitline.Game.UI;
 using Hitline.Rules.App;
+using Hitline.Rules.Net;
 using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Play;
 
 /// <summary>Brings in what a run needs: the rules at once, its music as soon as it is decoded.</summary>
 public class Loader : RunPiece
 {
+    /// <summary>The music is there.</summary>
+    public bool IsDone { get; protected set; }
+
     /// <summary>Stage and run, before anything else in the scene asks for them.</summary>
     public virtual void Prepare()
     {
@@ -24,6 +32,8 @@ public class Loader : RunPiece
         game.Clock = new(game.CurrentRun, game.musicController);
         game.musicController.Init(setup.Song, level, game.CurrentRun);
         AddTick(game.mapData);
+        game.Layout.Begin();
+        game.Feedback.Begin();
     }
 
     /// <summary>Everyone and everything on a stage that moves on the beat.</summary>
@@ -43,24 +53,55 @@ public class Loader : RunPiece
 
     public virtual void Start()
     {
-        Controller.Layout.Begin();
-        Controller.Feedback.Begin();
-        SceneLoading.Instance.EndLoading();
         var player = Controller.musicController.musicPlayer;
         player.onLoadMusicCompleted += OnMusicLoaded;
         player.onLoadMusicError += OnMusicError;
+        SoundSystem.Main.OutputChanged += OnAudioDeviceChanged;
         Controller.musicController.LoadMusic(Controller.Setup.Stage);
+        AudioManager2.Instance.StopBGM();
+        SceneLoading.Instance.EndLoading();
+        PlayerDataStore.IncrementSongPlayCount();
+        AnalyticsEvents.OnProgressionStart(ProgressionName);
     }
+
+    public virtual void End()
+    {
+        SoundSystem.Main.OutputChanged -= OnAudioDeviceChanged;
+        Controller.musicController.musicPlayer.Dispose();
+    }
+
+    /// <summary>Under which a song's starts and ends are told.</summary>
+    public static string ProgressionName => $"{LevelController.ins.gameMode}_song_index_{LevelController.ins.currentSongId}";
+
+    /// <summary>Seconds by which notes come after their place in the music.</summary>
+    public double NoteDelay => GameConfig.DELAY_TIME_CUSTOM_DEFAULT + GameConfig.DELAY_TIME_PLAY_MUSIC
+        + (SettingController.GetTimeNoteDelay(SettingController.CurrentAudioOutputDeviceSelected) + Controller.Setup.Stage.DataOffsetTime) / 1000;
 
     void OnMusicLoaded()
     {
-        Controller.Clock.Begin(Controller.Setup.Range(Controller.musicController.GetTotalTimePlay()), Delay());
+        IsDone = true;
+        Controller.Clock.Begin(Controller.Setup.Range(Controller.musicController.GetTotalTimePlay()), NoteDelay);
         Controller.startGame(1);
     }
 
     void OnMusicError() => SceneFlow.DownloadSongFailPopup(Controller.Setup.Song);
 
-    /// <summary>Seconds by which notes come after their place in the music.</summary>
-    public double Delay() => GameConfig.DELAY_TIME_CUSTOM_DEFAULT + GameConfig.DELAY_TIME_PLAY_MUSIC
-        + (SettingController.GetTimeNoteDelay("") + Controller.Setup.Stage.DataOffsetTime) / 1000;
+    /// <summary>A song that was playing goes back a little and waits for the player.</summary>
+    void OnAudioDeviceChanged()
+    {
+        if (!Controller.Clock.ChangeDevice()) return;
+        if (CommonPopup.ins.OrNone() is not { } popup)
+        {
+            Controller.startGame(0);
+            return;
+        }
+        popup.Show("", Text("You have just changed audio device output, please wait a moment to continue"), closeWhenTouchOut: false,
+            new Choice(Text("OK"), () =>
+            {
+                popup.Hide();
+                Controller.startGame(0);
+            }));
+
+        static string Text(string english) => TextTranslator.Instance.GetCurrentLanguageTextByContentDefault(english);
+    }
 }

@@ -221,7 +221,6 @@ public class GameUI : Component
     IEnumerator LeaveTask(bool again)
     {
         AudioManager2.Instance.StopBGM();
-        if (again) controller.StartLoadNextLevel();
         yield return Wait.For(GameConfig.ANIM_TIME);
         if (again) controller.ReplayLevel();
         else controller.GoToHome();

@@ -1,0 +1,165 @@
+using System.Numerics;
+using System.Text;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Play;
+using Hitline.Game.UI;
+using Hitline.Rules.App;
+using Hitline.Rules.Chart;
+using Hitline.Rules.Play;
+using Hitline.Rules.Results;
+using Hitline.Rules.Settings;
+using TouchPhase = Hitline.Engine.TouchPhase;
+
+namespace Hitline.Game.Tests;
+
+/// <summary>Songs played in their scene, with real touches, on a clock that goes with the frames.</summary>
+public sealed class SongTests : RunTest
+{
+    const string Chart = """
+        {"song":{"song":"test","bpm":120,"speed":1,"notes":[
+          {"mustHitSection":true,"sectionNotes":[[2000,0,0],[3000,1,0],[4000,2,0],[5000,3,1000],[7000,0,0]]}]}}
+        """;
+
+    double now;
+
+    Run Playing => Game.CurrentRun;
+
+    void Begin(string song = "night-market")
+    {
+        Clock.RealTime = () => now;
+        LevelController.ins.customChart = SongChart.Read("test", Encoding.UTF8.GetBytes(Chart));
+        (LevelController.ins.endTimeCustom, LevelController.ins.runSeed) = (9, 1);
+        OpenSong(song);
+    }
+
+    void Step()
+    {
+        now += 1 / 60.0;
+        Run();
+    }
+
+    void StepUntil(Func<bool> come, double most = 30)
+    {
+        for (var end = now + most; !come(); Step()) Assert.True(now < end, "It never came to that");
+    }
+
+    static void Touch(Vector2 at, TouchPhase phase, double time) => Controls.ReportTouch(5, at, phase, time);
+
+    [Fact]
+    public void A_press_is_judged_when_it_happened_and_seen_at_once()
+    {
+        Begin();
+        StepUntil(() => Playing.Now > 1.99);
+        var early = 0.004; // between two frames
+        Touch(new(137, 269), TouchPhase.Began, now + early);
+        var note = Playing.Lanes.All[0];
+        var expected = (Playing.Now + early - 2) * 1000;
+        Step();
+        Assert.Equal((NoteState.Played, JudgementKind.PERFECT), (note.State, note.Judgement));
+        Assert.Equal(expected, note.Late, 0.02);
+        Assert.True(Game.Feedback.TapArea.Node.Child("left/pressed")!.Get<SpriteView>()!.Color.A > 0.9f);
+        Assert.Equal(1, Game.combo);
+    }
+
+    [Theory]
+    [InlineData(Key.F)]
+    [InlineData(Key.Down)]
+    [InlineData(Key.None)]
+    public void Lanes_are_pressed_by_letters_arrows_and_fingers(Key key)
+    {
+        Begin();
+        StepUntil(() => Playing.Now > 2.98);
+        if (key == Key.None) Touch(new(406, 500), TouchPhase.Began, now);
+        else Controls.ReportKey(key, true, now);
+        Step();
+        Assert.Equal(NoteState.Played, Playing.Lanes.All[1].State);
+    }
+
+    [Fact]
+    public void A_long_note_is_held_until_the_finger_leaves_and_glows_meanwhile()
+    {
+        Begin();
+        StepUntil(() => Playing.Now > 5);
+        Controls.ReportKey(Key.K, true, now);
+        for (var i = 0; i < 30; i++) Step();
+        var note = Playing.Lanes.All[3];
+        Assert.Equal(NoteState.Held, note.State);
+        Assert.Equal(Game.Layout.LineY, Game.Feedback.BoxOf(note).boxPosition.Y, 0.001f);
+        var glow = Game.Node.Child("lanes/right")!.Get<SpriteView>()!;
+        Assert.Equal(0.09f, glow.Color.A, 0.001f);
+
+        Controls.ReportKey(Key.K, false, now);
+        for (var i = 0; i < 10; i++) Step();
+        Assert.Equal((NoteState.Played, 0f), (note.State, glow.Color.A));
+        Assert.InRange(note.HeldLength / note.Size, 0.45f, 0.55f);
+    }
+
+    [Fact]
+    public void Notes_and_music_stay_together_through_a_pause_a_skip_and_another_hit_line()
+    {
+        Begin();
+        StepUntil(() => Playing.Now > 1);
+        AssertTogether();
+
+        Game.PauseGame();
+        for (var i = 0; i < 60; i++) Step();
+        var stopped = Playing.Now;
+        SettingController.TapAreaPositionSetting = 2;
+        Game.ApplySettings();
+        Game.ResumeGame();
+        StepUntil(() => Game.isPlaying);
+        Assert.Equal(stopped, Playing.Now, 0.02);
+        for (var i = 0; i < 30; i++) Step();
+        AssertTogether();
+        Assert.Equal(-2, Game.Layout.PlaceOf(Side.Player, 0, 0).Y);
+
+        Game.SkipTime(3);
+        for (var i = 0; i < 30; i++) Step();
+        Assert.True(Playing.Now > stopped + 3);
+        AssertTogether();
+
+        void AssertTogether() => Assert.Equal(Game.musicController.GetCurrentTimePlay(), Playing.Now, 0.001);
+    }
+
+    [Fact]
+    public void A_song_that_was_played_to_its_end_leads_to_its_result()
+    {
+        Begin();
+        Playing.Hands.LetPlayItself(Side.Player, true);
+        StepUntil(() => Scenes.Active == SceneNames.SCENE_GAME_RESULT);
+        Assert.Equal((RunResult.WIN, 5, "SFC"), (DataTransaction.Instance.gameResult, DataTransaction.Instance.perfectCount, DataTransaction.Instance.ratingFC));
+        Assert.Null(GameController.THIS);
+    }
+
+    [Fact]
+    public void After_a_loss_the_song_goes_on_a_little_earlier_or_is_given_up()
+    {
+        Begin();
+        StepUntil(() => Playing.Now > 3.5);
+        Playing.Health.Hurt(100);
+        Step();
+        Assert.Equal(GameState.GAME_OVER, Game.gameState);
+        var lostAt = Playing.Now;
+        Game.Revival(half: true);
+        Assert.Equal(Playing.Health.Max / 2, Playing.Health.Current);
+        StepUntil(() => Game.isPlaying && Playing.Now > lostAt);
+        Assert.Equal(Game.musicController.GetCurrentTimePlay(), Playing.Now, 0.001);
+
+        Game.gameOver();
+        Game.gameOver();
+        StepUntil(() => Scenes.Active == SceneNames.SCENE_GAME_RESULT);
+        Assert.Equal(RunResult.LOSE, DataTransaction.Instance.gameResult);
+    }
+
+    [Fact]
+    public void Without_its_music_a_song_says_so_and_leads_home()
+    {
+        LevelController.ins.listSong[0].id = LevelController.ins.listSong[0].fileId = "nowhere";
+        Begin("nowhere");
+        StepUntil(() => CommonPopup.ins!.IsShown);
+        Assert.True(Game.isPreparing);
+        Tap(Scenes.Root.FindAll<Button>().First(button => button.Node.Name == "button1").Node);
+        StepUntil(() => Scenes.Active == SceneNames.SCENE_HOME);
+    }
+}
