@@ -51,6 +51,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     {
         try
         {
+            using var sound = new SoundDevice(SoundSystem.Main);
             using var host = new WindowHost(switches);
             host.Run();
         }

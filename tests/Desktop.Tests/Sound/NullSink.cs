@@ -11,13 +11,15 @@ namespace Hitline.Desktop.Tests;
 static class NullSink
 {
     static readonly string folder = Directory.CreateTempSubdirectory("hitline").FullName;
-    static readonly string address = $"unix:{folder}/server";
     static Process? server;
+
+    /// <summary>What "PULSE_SERVER" has to be for programs that a test starts.</summary>
+    public static string Address { get; } = $"unix:{folder}/server";
 
     [ModuleInitializer]
     internal static void Open()
     {
-        SetVariable("PULSE_SERVER", address, 1);
+        SetVariable("PULSE_SERVER", Address, 1);
         SetVariable("ALSOFT_DRIVERS", "pulse", 1);
         AppDomain.CurrentDomain.ProcessExit += (_, _) =>
         {
@@ -51,7 +53,7 @@ static class NullSink
     /// <summary>The left samples of what is heard while the action runs.</summary>
     public static float[] Record(Action play)
     {
-        using var recorder = Run("parec", $"--server={address}", "--device=silence.monitor", "--format=float32le",
+        using var recorder = Run("parec", $"--server={Address}", "--device=silence.monitor", "--format=float32le",
             "--rate=44100", "--channels=2", "--latency-msec=20");
         var recorded = new MemoryStream();
         var copying = recorder.StandardOutput.BaseStream.CopyToAsync(recorded);
