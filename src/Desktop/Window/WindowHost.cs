@@ -52,6 +52,8 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         try
         {
             using var sound = new SoundDevice(SoundSystem.Main);
+            PictureTexture.DecodesAhead = true;
+            Loop.EndFrame(); // builds the first scene; its pictures are decoded while the window opens
             using var host = new WindowHost(switches);
             host.Run();
         }
@@ -77,8 +79,6 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         LostDisplay.Watch();
         Screen.Changed += () => turn = true;
         Clock.RealTime = () => clock.Seconds;
-        PictureTexture.DecodesAhead = true;
-        Loop.EndFrame(); // builds the first scene
         lastFrame = clock.Seconds;
     }
 
