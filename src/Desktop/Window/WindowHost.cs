@@ -18,18 +18,22 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     readonly FocusClock clock = new();
     readonly Shots shots;
     readonly double? fps, quitAfter;
+    readonly Task firstScene;
     Renderer renderer = null!;
     SpriteBatch window = null!;
     WindowPlace place;
     double started = -1, lastFrame;
     bool hadFocus, hasFocus, toggleFull, turn;
 
-    WindowHost(Switches switches)
+    // The first scene is built while the window opens; until it is done, nothing here may touch the game.
+    WindowHost(Switches switches, WindowPlace? lastPlace, Task firstScene)
     {
+        this.firstScene = firstScene;
         if (!Sdl.HasDisplay && Environment.GetEnvironmentVariable("SDL_VIDEODRIVER") is null)
             throw new NoDisplayException("no display was found");
         (fps, quitAfter, shots) = (switches.Fps, switches.Quit, new(switches.Shots));
-        place = WindowPlace.Recall(Sdl.UsableBounds());
+        var displays = Sdl.UsableBounds();
+        place = lastPlace is { } last && displays.Any(last.IsSeenOn) ? last : WindowPlace.First(displays.FirstOrDefault());
         graphics = new(this)
         {
             GraphicsProfile = GraphicsProfile.HiDef,
@@ -49,17 +53,22 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     /// <exception cref="NoDisplayException">There is nowhere to show a window.</exception>
     public static void Run(Switches switches)
     {
+        using var sound = new SoundDevice(SoundSystem.Main);
+        PictureTexture.DecodesAhead = true;
+        var lastPlace = WindowPlace.Recall();
+        var firstScene = Task.Run(Loop.EndFrame);
         try
         {
-            using var sound = new SoundDevice(SoundSystem.Main);
-            PictureTexture.DecodesAhead = true;
-            Loop.EndFrame(); // builds the first scene; its pictures are decoded while the window opens
-            using var host = new WindowHost(switches);
+            using var host = new WindowHost(switches, lastPlace, firstScene);
             host.Run();
         }
         catch (Exception error) when (error is NoSuitableGraphicsDeviceException or DllNotFoundException or TypeInitializationException)
         {
             throw new NoDisplayException(error.GetBaseException().Message);
+        }
+        finally
+        {
+            firstScene.Wait();
         }
     }
 
@@ -70,6 +79,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         if (PictureTexture.Open("art/icon.png") is { } icon) Sdl.SetIcon(Window.Handle, icon);
         renderer = new(GraphicsDevice);
         window = new(GraphicsDevice);
+        firstScene.Wait();
         EventWatch.Area = PictureArea.Fit(Window.ClientBounds.Width, Window.ClientBounds.Height);
         EventWatch.GotFocus += () => hadFocus = hasFocus = true;
         EventWatch.LostFocus += () => hasFocus = false;
@@ -77,6 +87,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         EventWatch.FullScreenAsked += () => toggleFull = true;
         EventWatch.Start();
         LostDisplay.Watch();
+        turn = Screen.Landscape;
         Screen.Changed += () => turn = true;
         Clock.RealTime = () => clock.Seconds;
         lastFrame = clock.Seconds;

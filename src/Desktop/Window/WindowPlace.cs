@@ -10,9 +10,8 @@ readonly record struct WindowPlace(int X, int Y, int Width, int Height, bool IsF
     const string Key = "WINDOW_PLACE";
     const int Least = 200;
 
-    /// <summary>Where the player left it, if a display still shows enough of that place; else the first size.</summary>
-    public static WindowPlace Recall(Sdl.Bounds[] displays) =>
-        Parse(Prefs.GetText(Key)) is { } last && displays.Any(last.IsSeenOn) ? last : First(displays.FirstOrDefault());
+    /// <summary>Where the player left it.</summary>
+    public static WindowPlace? Recall() => Parse(Prefs.GetText(Key));
 
     /// <summary>In the middle of a display, in the largest eighth of the picture's own size that leaves room for a title bar.</summary>
     public static WindowPlace First(Sdl.Bounds display)
@@ -37,6 +36,7 @@ readonly record struct WindowPlace(int X, int Y, int Width, int Height, bool IsF
         };
     }
 
+    /// <summary>Whether a display shows enough of it to take hold of.</summary>
     public bool IsSeenOn(Sdl.Bounds display) =>
         Math.Min(X + Width, display.X + display.Width) - Math.Max(X, display.X) >= Least / 2
         && Y >= display.Y - Least / 4 && Y < display.Y + display.Height - Least / 4;
