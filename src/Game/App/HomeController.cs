@@ -27,7 +27,7 @@ public sealed class HomeController : SceneController
         if (isStartLoading || isEnterPressed) return;
         AudioManager2.Instance.PlaySFX("clickText");
         isEnterPressed = true;
-        if (isLoadingDone) LoadScene(sceneToEnter);
+        if (isLoadingDone) Enter();
     }
 
     protected override void OnStart()
@@ -43,13 +43,19 @@ public sealed class HomeController : SceneController
         if (CommonPopup.ins is not { IsShown: true } && Controls.WentDown(Key.Enter)) EnterGame();
     }
 
+    void Enter()
+    {
+        if (sceneToEnter != SceneNames.SCENE_MODE_SELECT) AudioManager2.Instance.StopBGM();
+        LoadScene(sceneToEnter);
+    }
+
     IEnumerator StartUp()
     {
         yield return WaitForSettings();
         if (PlayerDataStore.isFirstHomeVisit) CountLaunch();
         if (!PlayerDataStore.CheckAppVersionLogged()) AnalyticsEvents.OnDesignEvent("Application:Version:" + GameConfig.GAME_VERSION_STR);
         isLoadingDone = true;
-        if (isEnterPressed) LoadScene(sceneToEnter);
+        if (isEnterPressed) Enter();
     }
 
     IEnumerator WaitForSettings()

@@ -22,7 +22,7 @@ static class MenuStage
     static readonly Sprite plain = new("plain", PixelTexture.White, 0, 0, 1, 1);
 
     /// <summary>Shows a stage down to the water, which begins so many pixels below the top of the screen.</summary>
-    public static Node Place(Node scene, StageRecord record, float waterline, bool sings = false, Tune? tune = null)
+    public static void Place(Node scene, StageRecord record, float waterline, bool sings = false, Tune? tune = null)
     {
         var zoom = waterline / (Waterline - TopOfSky);
         var middle = TopOfSky + 960 / zoom;
@@ -39,7 +39,6 @@ static class MenuStage
         var beat = AddBeat(stage.Node, tune);
         beat.AddRange(stage.listTick.Concat(stage.Node.FindAll<Character>().Select(character => character.Node)));
         if (sings) beat.Add(new Node("serenade", stage.Node).Add(new Serenade(stage)).Node);
-        return stage.Node;
     }
 
     /// <summary>Calls whoever is registered on each beat of the music.</summary>

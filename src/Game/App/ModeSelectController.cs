@@ -21,7 +21,7 @@ public sealed class ModeSelectController : SceneController
     public static ModeSelectController? ins { get; private set; }
 
     /// <summary>Shown while no sub-screen is open.</summary>
-    public Node main = null!, stage = null!;
+    public Node main = null!;
 
     /// <summary>Back to the main screen.</summary>
     public void CloseSubScreen()
@@ -96,7 +96,7 @@ public sealed class ModeSelectController : SceneController
             : Enum.TryParse(name, out GameMode named) ? named : (GameMode?)null;
         var screen = mode is null ? null : base.EnterSubScreen(HubMode.ScreenOf(mode.Value));
         if (screen is not null && mode != GameMode.Challenge) LevelController.ins.SetGameMode(mode!.Value);
-        main.Active = stage.Active = screen is null;
+        main.Active = screen is null;
         return screen;
     }
 }

@@ -22,10 +22,11 @@ static class ModeSelectScene
         var rows = (others.Length + Columns - 1) / Columns;
         var height = LargeHeight + UnderLarge + rows * (RowHeight + RowGap) - RowGap + OverFoot + (panels.Length > 0 ? FootHeight : 0);
         var top = Math.Min(LowestButtons, 1920 - height);
-        var stage = MenuStage.Place(scene, new(), top - Margin);
+        MenuStage.Place(scene, new(), top - Margin);
 
-        var controller = scene.Add(new ModeSelectController { refreshListSong = true, stage = stage });
+        var controller = scene.Add(new ModeSelectController { refreshListSong = true });
         var main = controller.main = scene.Canvas("main");
+        main.Add(new Arrival(main));
         main.Logo(212, 760);
         main.IconButton("settings", "dusk", 96, SettingPanel.Place(scene).Show).Node.TopRight(Margin, 34).Add<ButtonSound>();
         PlayerInfo.Build(main).TopRight(150, 40);
@@ -46,6 +47,7 @@ static class ModeSelectScene
             var screen = screens.Box(name).Stretch();
             screen.Active = false;
             screen.Add(new BackKey { Press = controller.CloseSubScreen });
+            screen.Add(new Arrival(screen));
             build(screen);
             controller.subScenes.Add(screen);
         }

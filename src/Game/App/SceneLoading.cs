@@ -68,7 +68,8 @@ public sealed class SceneLoading : Component
     {
         if (!IsShown || hiding.IsRunning) return;
         ShowPercentage(1);
-        hiding = Tweens.Fade(group, 0, group.Color.A * animTime).InRealTime().Then(() => content.Active = false);
+        // Also where nothing was seen: a hasty second press was not meant for the new scene.
+        hiding = Tweens.Fade(group, 0, animTime).InRealTime().Then(() => content.Active = false);
     }
 
     // A scene that isn't ready at its first frame is covered at once, by the bare ground at first.

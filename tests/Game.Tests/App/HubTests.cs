@@ -1,5 +1,6 @@
 using Hitline.Engine;
 using Hitline.Game.App;
+using Hitline.Game.UI;
 using Hitline.Rules.App;
 
 namespace Hitline.Game.Tests;
@@ -30,6 +31,7 @@ public sealed class HubTests : StartTest
     public void A_sub_screen_is_open_again_after_a_run_until_the_player_goes_back()
     {
         Start(scene: Hub);
+        Run(0.4);
         Tap(Button("Practice"));
         Assert.Equal(("PracticeFreePlay", GameMode.PracticeFreePlay), (Shown, LevelController.ins.gameMode));
 
@@ -43,6 +45,22 @@ public sealed class HubTests : StartTest
         Assert.Equal("main", Shown);
         Press(Key.Escape);
         Assert.True(Popup.IsShown);
+    }
+
+    [Fact]
+    public void A_double_click_presses_nothing_on_the_screen_that_it_opened()
+    {
+        var pressed = 0;
+        GameScenes.HubScreens["PracticeFreePlay"] = screen => screen.Box("all").Stretch().Add(new Button { Click = () => pressed++ });
+        Start(scene: Hub);
+        Run(0.4);
+        var practice = Button("Practice");
+        Tap(practice);
+        Tap(practice);
+        Assert.Equal(("PracticeFreePlay", 0), (Shown, pressed));
+        Run(0.4);
+        Tap(practice);
+        Assert.Equal(1, pressed);
     }
 
     [Theory]

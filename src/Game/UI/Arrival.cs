@@ -1,0 +1,23 @@
+using Hitline.Engine;
+
+namespace Hitline.Game.UI;
+
+/// <summary>
+/// Fades a screen in whenever it is shown. It takes no touches at first: the second half of a double click on what
+/// opened it must not press what now lies there.
+/// </summary>
+public sealed class Arrival : Component
+{
+    const float FadeSeconds = 0.22f, DoubleClickSeconds = 0.35f;
+
+    readonly Group group;
+
+    public Arrival(Node screen) => group = screen.Add<Group>();
+
+    protected override void OnShow()
+    {
+        group.Touchable = false;
+        Tweens.Fade(group, 1, FadeSeconds).From(0).InRealTime();
+        Tweens.After(this, DoubleClickSeconds, () => group.Touchable = true).InRealTime();
+    }
+}
