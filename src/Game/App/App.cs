@@ -1,6 +1,8 @@
 using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Game.Ads;
 using Hitline.Game.Audio;
+using Hitline.Rules.Ads;
 using Hitline.Rules.App;
 using Hitline.Rules.Net;
 using Hitline.Rules.Results;
@@ -29,6 +31,8 @@ public static class App
         GameScenes.Register();
         Scenes.Fallback = SceneNames.SCENE_MODE_SELECT;
         _ = AudioManager2.Instance;
+        AdsManager.Start(HouseAdverts.Place());
+        if (scene is not null) AdsManager.Init(); // otherwise the home screen does
         Scenes.Load(scene ?? SceneNames.SCENE_HOME);
     }
 
@@ -42,6 +46,7 @@ public static class App
         LevelController.Reset();
         RemoteConfig.Reset();
         GameActivityCenter.Reset();
+        AdsManager.Reset();
         DataTransaction.Reset();
         PlayerDataStore.Reset();
         SettingController.Reset();

@@ -1,8 +1,10 @@
 using System.Collections;
 using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Game.Ads;
 using Hitline.Game.Audio;
 using Hitline.Game.UI;
+using Hitline.Rules.Ads;
 using Hitline.Rules.App;
 using Hitline.Rules.Net;
 using Hitline.Rules.Settings;
@@ -52,7 +54,12 @@ public sealed class HomeController : SceneController
     IEnumerator StartUp()
     {
         yield return WaitForSettings();
-        if (PlayerDataStore.isFirstHomeVisit) CountLaunch();
+        if (PlayerDataStore.isFirstHomeVisit)
+        {
+            CountLaunch();
+            yield return Consent.Ask();
+            AdsManager.Init();
+        }
         if (!PlayerDataStore.CheckAppVersionLogged()) AnalyticsEvents.OnDesignEvent("Application:Version:" + GameConfig.GAME_VERSION_STR);
         isLoadingDone = true;
         if (isEnterPressed) Enter();

@@ -1,26 +1,154 @@
+using Hitline.Rules.App;
+using Hitline.Rules.Net;
+
 namespace Hitline.Rules.Ads;
 
-/// <summary>Full-screen adverts between two screens. The desktop has none.</summary>
-public static class AdsManager
+/// <summary>
+/// Decides whether an advert may come and tells who waits for it how it ended. Whoever asks is answered exactly once,
+/// also when there is no advert at all; then the way on is free at once.
+/// </summary>
+public static partial class AdsManager
 {
-    /// <summary>Answers exactly once, here before it returns, whether an advert is on screen; the way on is free when it isn't.</summary>
-    /// <param name="isMain">An important break, at which adverts may follow each other sooner.</param>
-    /// <param name="whenClosed">Follows only an advert that was shown.</param>
-    public static void ShowAdsAndLoading(bool isMain, Action<bool>? whenShown = null, Action? whenClosed = null) =>
-        whenShown?.Invoke(false);
+    static IAdvertService? service;
+    static AdvertPacing pacing = null!;
+    static AdvertSlot interstitial = null!, rewarded = null!, rewardedInterstitial = null!, banner = null!;
 
-    /// <summary>Shows an advert that earns something when it is seen to its end, and calls back once. None on the desktop.</summary>
-    public delegate void RewardedAdvert(Action onReward, Action onFail, Action onSkip);
+    static AdsManager() => Reset();
 
-    public static RewardedAdvert? Rewarded { get; set; }
+    /// <summary>Only adverts that the player asks for are shown.</summary>
+    public static bool isNoAds { get; private set; }
 
-    public static bool IsRewardedInterstitialAdReady => Rewarded is not null;
+    /// <summary>An advert covers the screen; no other one can be shown meanwhile.</summary>
+    public static bool IsOnScreen { get; private set; }
 
-    /// <param name="onFail">At once, when there is nothing to show.</param>
-    /// <param name="onSkip">The player didn't see it to its end.</param>
-    public static void ShowRewardedAd(Action onReward, Action onFail, Action onSkip)
+    /// <summary>Where adverts come from; without it there are none.</summary>
+    public static void Start(IAdvertService adverts)
     {
-        if (Rewarded is { } show) show(onReward, onFail, onSkip);
-        else onFail();
+        Reset();
+        service = adverts;
+    }
+
+    public static void Reset()
+    {
+        (service, pacing, isNoAds, IsOnScreen, isBannerWanted, BannerRatio) = (null, new(), false, false, false, 0);
+        interstitial = new(AdvertKind.Interstitial, "Interstitial");
+        rewarded = new(AdvertKind.Rewarded, "rewardBasedVideo");
+        rewardedInterstitial = new(AdvertKind.RewardedInterstitial, "rewardedInterstitialAd");
+        banner = new(AdvertKind.Banner, "BannerView");
+    }
+
+    /// <summary>Gets the first adverts ready, once the player's consent is settled.</summary>
+    public static void Init()
+    {
+        isNoAds = GameStatic.isRemoveAds();
+        if (GameConfig.ADVERTS_REMOVED > 0) RemoveAdsSuccess();
+        if (!isNoAds) interstitial.Load(service);
+        rewarded.Load(service);
+        rewardedInterstitial.Load(service);
+        showBannerView();
+    }
+
+    /// <summary>From now on nothing is advertised but for a reward.</summary>
+    public static void RemoveAdsSuccess()
+    {
+        isNoAds = true;
+        hideBannerView(force: true);
+    }
+
+    /// <summary>The player is back after a while, and old adverts are worth nothing.</summary>
+    public static void Resume()
+    {
+        if (interstitial.IsExpired && !isNoAds) interstitial.Load(service);
+        if (rewarded.IsExpired) rewarded.Load(service);
+        if (rewardedInterstitial.IsExpired) rewardedInterstitial.Load(service);
+    }
+
+    /// <summary>Shows an advert between two screens, if one may come now.</summary>
+    /// <param name="isMain">An important break, at which adverts may follow each other sooner.</param>
+    /// <param name="whenShown">Told before this returns whether an advert is on screen; if not, the way on is free.</param>
+    /// <param name="whenClosed">Follows only an advert that was shown.</param>
+    public static void ShowAdsAndLoading(bool isMain, Action<bool>? whenShown = null, Action? whenClosed = null)
+    {
+        var mayCome = !isNoAds && !IsOnScreen && pacing.Allows(isMain);
+        if (!mayCome || !interstitial.IsReady)
+        {
+            if (mayCome) interstitial.Report("FailedShow");
+            if (mayCome) interstitial.Load(service);
+            whenShown?.Invoke(false);
+            return;
+        }
+        if (!isMain) AnalyticsEvents.OnDesignEvent("Ads:ShowAds:NotMain", 1);
+        pacing.Interrupted();
+        Show(interstitial, _ =>
+        {
+            pacing.Interrupted();
+            whenClosed?.Invoke();
+        });
+        whenShown?.Invoke(true);
+    }
+
+    /// <summary>Shows an advert that earns something, whichever kind there is.</summary>
+    /// <param name="onFail">Also called before this returns, when there is nothing to show.</param>
+    /// <param name="onSkip">The player didn't see it to its end.</param>
+    public static void ShowRewardedAd(Action? onReward, Action? onFail = null, Action? onSkip = null)
+    {
+        if (IsOnScreen) onFail?.Invoke();
+        else if (rewarded.IsReady) ShowForReward(rewarded, onReward, onFail: onSkip, onSkip);
+        else if (IsRewardedInterstitialAdReady()) ShowRewardedInterstitialAd(onReward, onFail, onSkip);
+        else if (interstitial.IsReady) ShowForReward(interstitial, onReward, onFail, onSkip);
+        else
+        {
+            AnalyticsEvents.OnDesignEvent("Ads:FailedShow:RewardedVideo");
+            rewarded.Load(service);
+            onFail?.Invoke();
+        }
+    }
+
+    /// <summary>Whether there is an advert for an offer that doesn't wait. If not, the next one is asked for.</summary>
+    public static bool IsRewardedInterstitialAdReady()
+    {
+        if (rewardedInterstitial.IsReady) return true;
+        rewardedInterstitial.Load(service);
+        return false;
+    }
+
+    /// <summary>As <see cref="ShowRewardedAd"/>, but only with an advert of that one kind.</summary>
+    public static void ShowRewardedInterstitialAd(Action? onReward, Action? onFail = null, Action? onSkip = null)
+    {
+        if (!IsOnScreen && IsRewardedInterstitialAdReady())
+        {
+            ShowForReward(rewardedInterstitial, onReward, onFail, onSkip);
+            return;
+        }
+        rewardedInterstitial.Report("FailedShow");
+        onFail?.Invoke();
+    }
+
+    static void ShowForReward(AdvertSlot slot, Action? onReward, Action? onFail, Action? onSkip)
+    {
+        pacing.Rewarded();
+        Show(slot, end =>
+        {
+            // One that comes in place of a rewarded one has no end to wait for
+            if (slot == interstitial && end == AdvertEnd.Skipped) end = AdvertEnd.Earned;
+            pacing.Rewarded(earned: end == AdvertEnd.Earned);
+            (end switch { AdvertEnd.Earned => onReward, AdvertEnd.Skipped => onSkip, _ => onFail })?.Invoke();
+        });
+    }
+
+    // Whoever waits is told last, when all is ready for another advert.
+    static void Show(AdvertSlot slot, Action<AdvertEnd> whenOver)
+    {
+        IsOnScreen = true;
+        hideBannerView(force: true);
+        AnalyticsEvents.OnAdvertShown(slot.Kind.ToString(), AdsData.UnitOf(slot.Kind));
+        service!.Show(slot.Kind, end =>
+        {
+            IsOnScreen = false;
+            if (end == AdvertEnd.Failed) slot.Report("OnAdFailedToShow");
+            showBannerView();
+            whenOver(end);
+        });
+        slot.Load(service);
     }
 }

@@ -1,5 +1,6 @@
 using System.Reflection;
 using Hitline.Base;
+using Hitline.Rules.Ads;
 
 namespace Hitline.Rules.App;
 
@@ -507,6 +508,13 @@ public static class GameConfig
     public static string PACKAGE_ID = "";
     /// <summary>The clock stands at this date, so that bonuses, events and conditions of a day can be seen.</summary>
     public static DateTime? FIXED_DATE = null;
+    /// <summary>1 or more: only adverts that the player asks for are shown.</summary>
+    public static int ADVERTS_REMOVED = 0;
+    /// <summary>How adverts of each kind end; "open" leaves it to the player.</summary>
+    public static AdvertOutcome ADVERT_INTERSTITIAL = AdvertOutcome.open;
+    public static AdvertOutcome ADVERT_REWARDED = AdvertOutcome.open;
+    public static AdvertOutcome ADVERT_REWARDED_INTERSTITIAL = AdvertOutcome.open;
+    public static AdvertOutcome ADVERT_BANNER = AdvertOutcome.open;
 
     static readonly (FieldInfo Field, object? Value)[] defaults =
         [.. typeof(GameConfig).GetFields(BindingFlags.Public | BindingFlags.Static)

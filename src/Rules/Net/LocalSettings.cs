@@ -61,6 +61,7 @@ public sealed class LocalSettings
         _ when type == typeof(bool) => "It takes true or false.",
         _ when type == typeof(Color) => "It takes a colour like \"#RRGGBB\".",
         _ when type == typeof(DateTime?) => "It takes a date like \"12/31/2030 18:00\".",
+        _ when type.IsEnum => $"It takes one of \"{string.Join("\", \"", Enum.GetNames(type))}\".",
         _ => "It takes a text.",
     };
 }

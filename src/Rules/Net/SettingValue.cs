@@ -15,6 +15,7 @@ static class SettingValue
         if (type == typeof(bool)) return bool.TryParse(text, out var flag) ? flag : null;
         if (type == typeof(Color)) return Color.TryHex(text, out var color) ? color : null;
         if (type == typeof(DateTime?)) return DateText.Read(text);
+        if (type.IsEnum) return Enum.GetNames(type).Contains(text) ? Enum.Parse(type, text) : null;
         if (type != typeof(float[])) return null;
         var numbers = text.Split(',').Select(Float).ToArray();
         return numbers.Contains(null) ? null : Array.ConvertAll(numbers, piece => piece!.Value);

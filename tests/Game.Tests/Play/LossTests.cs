@@ -4,6 +4,7 @@ using Hitline.Rules.Ads;
 using Hitline.Rules.App;
 using Hitline.Rules.Play;
 using Hitline.Rules.Storage;
+using Hitline.Rules.Tests;
 
 namespace Hitline.Game.Tests;
 
@@ -64,23 +65,22 @@ public sealed class LossTests : RunTest
     public void Later_ones_cost_an_advert_that_comes_by_itself_or_at_once_but_only_one()
     {
         PlayerDataStore.freeRevivalUsed = true;
-        List<(Action Reward, Action Fail, Action Skip)> adverts = [];
-        AdsManager.Rewarded = (reward, fail, skip) => adverts.Add((reward, fail, skip));
+        var adverts = TestAdverts.Start();
         Lose(late: true);
         Assert.Equal((true, false), (Ui.gReplayAutoScreen.Node.Active, Ui.gReplayScreen.Node.Active));
         Run(1);
         Tap(Ui.gReplayAutoScreen.Node.Child("Now")!);
         Run(5); // the advert is on, and nothing asks for another
-        Assert.Single(adverts);
+        Assert.Single(adverts.Shown);
         Assert.Equal("Game", Scenes.Active);
-        adverts[0].Reward();
+        adverts.End(AdvertEnd.Earned);
         RunUntil(() => Game.isPlaying, 5);
         Assert.Equal(30, Game.CurrentRun.Health.Current);
 
         Lose(late: true, again: true);
         Run(4);
-        Assert.Equal(2, adverts.Count);
-        adverts[1].Skip();
+        Assert.Equal(2, adverts.Shown.Count);
+        adverts.End(AdvertEnd.Skipped);
         Run(1);
         Assert.Equal(SceneNames.SCENE_GAME_RESULT, Scenes.Active);
     }
@@ -89,8 +89,11 @@ public sealed class LossTests : RunTest
     public void Without_an_advert_the_offer_stays_open()
     {
         PlayerDataStore.freeRevivalUsed = true;
-        AdsManager.Rewarded = (_, fail, _) => fail();
+        var adverts = TestAdverts.Start(AdvertKind.Interstitial, AdvertKind.Rewarded);
         Lose(late: true);
+        adverts.Missing.Add(AdvertKind.RewardedInterstitial);
+        var soon = Base.Clock.Now.AddDays(1); // and the one that was there is too old
+        Base.Clock.LocalTime = () => soon;
         Tap(Ui.gReplayAutoScreen.Node.Child("Now")!);
         Run(5);
         Assert.Equal((true, true), (UI.CommonPopup.ins!.IsShown, Ui.gReplayAutoScreen.Node.Active));

@@ -16,7 +16,6 @@ public abstract class RunTest : GameTest
 
     public override void Dispose()
     {
-        Rules.Ads.AdsManager.Rewarded = null;
         PlayerDataStore.Reset();
         base.Dispose();
     }

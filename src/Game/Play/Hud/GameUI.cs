@@ -119,7 +119,7 @@ public class GameUI : Component
     {
         loss.Show(Player);
         var isFree = ReplayGame.IsNewPlayersFirst || ReplayGame.IsEarly(controller);
-        var isAuto = !LevelController.ins.IsPracticeMode() && !isFree && GameConfig.REPLAY_DIALOG_TYPE == 0 && AdsManager.IsRewardedInterstitialAdReady;
+        var isAuto = !LevelController.ins.IsPracticeMode() && !isFree && GameConfig.REPLAY_DIALOG_TYPE == 0 && AdsManager.IsRewardedInterstitialAdReady();
         (isAuto ? gReplayAutoScreen : gReplayScreen).Node.Active = true;
         if (isFree && !LevelController.ins.IsPracticeMode()) PlayerDataStore.freeRevivalUsed = true;
     }

@@ -67,7 +67,7 @@ public sealed class ReplayGame : Component
         Close();
         if (LevelController.ins.IsPracticeMode())
             AdsManager.ShowAdsAndLoading(false, isShown => { if (!isShown) Revive(half: false); }, () => Revive(half: false));
-        else AdsManager.ShowRewardedAd(() => Revive(half: false), GiveUp, GiveUp);
+        else AdsManager.ShowRewardedInterstitialAd(() => Revive(half: false), GiveUp, GiveUp);
     }
 
     public void FreeRevival()

@@ -1,0 +1,89 @@
+using Hitline.Engine;
+using Hitline.Game.UI;
+using Hitline.Rules.Ads;
+
+namespace Hitline.Game.Ads;
+
+/// <summary>An advert over the whole screen, and the time until it has been seen.</summary>
+public sealed class AdvertPage : Component
+{
+    const int Order = 150;
+    const float SecondsForReward = 8, SecondsBetweenScreens = 4, SecondsBeforeSkip = 1;
+
+    Image picture = null!, progress = null!;
+    Label title = null!, text = null!;
+    Node promise = null!, earned = null!, skip = null!, goOn = null!;
+
+    AdvertOutcome outcome;
+    Action<AdvertEnd>? whenOver;
+    float length, seen;
+    bool earns;
+
+    public static AdvertPage Build(Node parent)
+    {
+        var canvas = new Node("page", parent);
+        canvas.Add(new Canvas { Order = Order, MatchHeight = 1 });
+        var ground = canvas.Plate("ground", "", Look.River, blocks: true).Stretch();
+        var page = new AdvertPage();
+        ground.Add(new BackKey { Press = page.Leave });
+
+        var panel = ground.PinnedPanel(1008, 960).Top(300);
+        page.picture = panel.Box("picture").Sized(944, 472).Top(60).Add(new Image { KeepRatio = true });
+        page.title = panel.Line("title", 60, align: Align.Center, font: Look.Title);
+        page.title.Node.Sized(900, 90).Top(580);
+        page.text = panel.Line("text", 42, Look.Muted, Align.Center);
+        page.text.Wraps = true;
+        page.text.Node.Sized(860, 190).Top(690);
+
+        page.promise = ground.Words("Watch to the end for your reward.", 42, Look.Mist, Align.Center).Node.Sized(900, 60).Top(1340);
+        page.earned = ground.Words("Reward earned!", 42, Look.Brass, Align.Center).Node.Sized(900, 60).Top(1340);
+        var groove = ground.Plate("groove", "slider").Sized(688, 28).Top(1424);
+        page.progress = groove.Plate("progress", "slider-fill").Stretch().Get<Image>()!;
+        page.skip = ground.Button("Skip", "dusk", 42, page.Leave, "skip").Node.Sized(420, 140).Top(1510);
+        page.goOn = ground.Button("Continue", "main", 60, page.Leave, "play").Node.Sized(700, 176).Top(1500);
+        ground.Active = false;
+        return ground.Add(page);
+    }
+
+    public void Show(HouseAdvert advert, bool earns, AdvertOutcome outcome, Action<AdvertEnd> whenOver)
+    {
+        (this.earns, this.outcome, this.whenOver) = (earns, outcome, whenOver);
+        (seen, length) = (0, earns ? SecondsForReward : SecondsBetweenScreens);
+        advert.ShowIn(picture, title, text);
+        Refresh();
+        Node.Active = true;
+    }
+
+    /// <summary>Closes the advert if it may be closed yet.</summary>
+    public void Leave()
+    {
+        if (IsSeen || earns) Close(IsSeen ? AdvertEnd.Earned : AdvertEnd.Skipped);
+    }
+
+    bool IsSeen => seen >= length;
+
+    protected override void OnFrame()
+    {
+        seen += GameTime.RealDelta;
+        Refresh();
+        if (outcome == AdvertOutcome.earned && IsSeen) Close(AdvertEnd.Earned);
+        else if (outcome == AdvertOutcome.skipped && seen >= SecondsBeforeSkip) Close(AdvertEnd.Skipped);
+    }
+
+    void Refresh()
+    {
+        progress.Fill = Math.Min(1, seen / length);
+        promise.Active = earns && !IsSeen;
+        earned.Active = earns && IsSeen;
+        skip.Active = earns && !IsSeen;
+        goOn.Active = IsSeen;
+    }
+
+    void Close(AdvertEnd end)
+    {
+        Node.Active = false;
+        var told = whenOver;
+        whenOver = null;
+        told?.Invoke(end);
+    }
+}

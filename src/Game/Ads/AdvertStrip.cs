@@ -1,0 +1,44 @@
+using Hitline.Engine;
+using Hitline.Game.UI;
+using Hitline.Rules.Net;
+
+namespace Hitline.Game.Ads;
+
+/// <summary>The banner: a small advert along the lower edge, over every scene.</summary>
+public sealed class AdvertStrip : Component
+{
+    const int Order = 80, Height = 168;
+
+    Image picture = null!;
+    Label title = null!, text = null!;
+
+    public static AdvertStrip Build(Node parent)
+    {
+        var canvas = new Node("banner", parent);
+        canvas.Add(new Canvas { Order = Order });
+        var ground = canvas.Plate("ground", "", Look.Cream).BottomBar(Height);
+        ground.Add(new Button { Click = () => AnalyticsEvents.OnDesignEvent("Ads:OnAdClicked:BannerView") });
+        var strip = new AdvertStrip
+        {
+            picture = ground.Box("picture").Sized(2 * Height, Height).TopLeft(0, 0).Add(new Image()),
+            title = ground.Line("title", 42, font: Look.Title),
+            text = ground.Line("text", 30, Look.Muted),
+        };
+        strip.title.Node.Stretch(left: 2 * Height + 24, right: 20, bottom: 84, top: 14);
+        strip.text.Node.Stretch(left: 2 * Height + 24, right: 20, bottom: 12, top: 80);
+        strip.text.Wraps = true;
+        ground.Active = false;
+        return ground.Add(strip);
+    }
+
+    /// <summary>Answers its size in pixels of the screen.</summary>
+    public (int Width, int Height) Show(HouseAdvert advert)
+    {
+        advert.ShowIn(picture, title, text);
+        Node.Active = true;
+        var scale = Node.Parent!.Get<Canvas>()!.Factor;
+        return (Screen.Width, (int)(Height * scale));
+    }
+
+    public void Hide() => Node.Active = false;
+}

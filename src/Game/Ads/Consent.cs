@@ -1,0 +1,30 @@
+using System.Collections;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.UI;
+using Hitline.Rules.App;
+using Hitline.Rules.Settings;
+
+namespace Hitline.Game.Ads;
+
+/// <summary>Asks once whether adverts may be chosen for the player. They start whatever the answer.</summary>
+static class Consent
+{
+    const string Key = "adverts_consent";
+
+    public static IEnumerator Ask()
+    {
+        if (GameConfig.IS_GDPR_ENABLE <= 0 || Prefs.Has(Key) || CommonPopup.ins.OrNone() is not { } popup) yield break;
+        popup.Show(Text("Your privacy"), Text("May we choose adverts that suit you?"), closeWhenTouchOut: false,
+            new Choice(Text("Agree"), () => Answer(1)), new Choice(Text("Decline"), () => Answer(0)));
+        while (popup.IsShown) yield return null;
+
+        void Answer(int agrees)
+        {
+            Prefs.SetInt(Key, agrees);
+            popup.Hide();
+        }
+    }
+
+    static string Text(string english) => TextTranslator.Instance.GetCurrentLanguageTextByContentDefault(english);
+}

@@ -1,0 +1,32 @@
+using Hitline.Engine;
+using Hitline.Game.UI;
+using Hitline.Rules.Settings;
+
+namespace Hitline.Game.Ads;
+
+/// <summary>What the game advertises itself with. Both texts are English and shown in the player's language.</summary>
+public sealed class HouseAdvert
+{
+    /// <summary>Its name on the page "adverts" of the drawn art.</summary>
+    public string picture = "";
+    public string title = "";
+    public string text = "";
+
+    public void ShowIn(Image image, Label titleLabel, Label textLabel)
+    {
+        image.Sprite = Atlas.Get("adverts")[picture];
+        Write(title, titleLabel, Look.Title);
+        Write(text, textLabel, Look.Text);
+
+        static void Write(string english, Label label, Font font) =>
+            (label.Font, label.Text) = (Look.ForLanguage(font), TextTranslator.Instance.GetCurrentLanguageTextByContentDefault(english));
+    }
+}
+
+/// <summary>The file that lists them.</summary>
+public sealed class HouseAdvertList
+{
+    public const string File = "HouseAdverts.json";
+
+    public HouseAdvert[] adverts = [];
+}

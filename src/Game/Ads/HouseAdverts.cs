@@ -1,0 +1,51 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Rules.Ads;
+using Hitline.Rules.App;
+
+namespace Hitline.Game.Ads;
+
+/// <summary>The game's own adverts, in place of a service that sells them. The settings can force how each kind ends.</summary>
+public sealed class HouseAdverts : Component, IAdvertService
+{
+    readonly HouseAdvert[] adverts = ContentFile.Read<HouseAdvertList>(HouseAdvertList.File)?.adverts ?? [];
+    int next;
+
+    public required AdvertPage page { get; init; }
+    public required AdvertStrip strip { get; init; }
+
+    /// <summary>They stay across scenes.</summary>
+    public static HouseAdverts Place()
+    {
+        var place = new Node("adverts", Scenes.Survivors);
+        return place.Add(new HouseAdverts { page = AdvertPage.Build(place), strip = AdvertStrip.Build(place) });
+    }
+
+    public void Load(AdvertKind kind, string unit, Action<bool> answer) =>
+        Loop.Post(() => answer(adverts.Length > 0 && OutcomeOf(kind) != AdvertOutcome.unavailable));
+
+    public void Show(AdvertKind kind, Action<AdvertEnd> whenOver)
+    {
+        if (OutcomeOf(kind) is var outcome && outcome == AdvertOutcome.fails) Loop.Post(() => whenOver(AdvertEnd.Failed));
+        else page.Show(Next(), earns: kind != AdvertKind.Interstitial, outcome, whenOver);
+    }
+
+    public (int Width, int Height) ShowBanner() => strip.Show(Next());
+
+    public void HideBanner() => strip.Hide();
+
+    protected override void OnPause(bool paused)
+    {
+        if (!paused) AdsManager.Resume();
+    }
+
+    HouseAdvert Next() => adverts[next++ % adverts.Length];
+
+    static AdvertOutcome OutcomeOf(AdvertKind kind) => kind switch
+    {
+        AdvertKind.Interstitial => GameConfig.ADVERT_INTERSTITIAL,
+        AdvertKind.Rewarded => GameConfig.ADVERT_REWARDED,
+        AdvertKind.RewardedInterstitial => GameConfig.ADVERT_REWARDED_INTERSTITIAL,
+        _ => GameConfig.ADVERT_BANNER,
+    };
+}

@@ -1,0 +1,17 @@
+using Hitline.Rules.App;
+
+namespace Hitline.Rules.Ads;
+
+/// <summary>The names of the places for which adverts are asked. Settings can replace each of them.</summary>
+public static class AdsData
+{
+    public static string UnitOf(AdvertKind kind) => kind switch
+    {
+        AdvertKind.Banner => Chosen(GameConfig.ADMOB_BANNER_ID, "house-banner"),
+        AdvertKind.Interstitial => Chosen(GameConfig.ADMOB_FULL_ID, "house-full-screen"),
+        AdvertKind.Rewarded => Chosen(GameConfig.ADMOB_REWARD_ID, "house-reward"),
+        _ => Chosen(GameConfig.ADMOB_REWARD_FULL_ID, "house-reward-full-screen"),
+    };
+
+    static string Chosen(string setting, string own) => setting.Length > 0 ? setting : own;
+}

@@ -1,0 +1,45 @@
+using Hitline.Rules.App;
+using Hitline.Rules.Net;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Rules.Ads;
+
+// The strip along the lower edge: there in menus, and in runs only for those who have played a while.
+public static partial class AdsManager
+{
+    static bool isBannerWanted;
+
+    /// <summary>Height ÷ width of the banner that is shown; 0 without one.</summary>
+    public static float BannerRatio { get; private set; }
+
+    /// <summary>Shows the banner, as soon as there is one.</summary>
+    public static void showBannerView()
+    {
+        if (isNoAds) return;
+        isBannerWanted = true;
+        if (banner.IsLoaded)
+        {
+            PlaceBanner();
+            return;
+        }
+        AnalyticsEvents.OnDesignEvent("Ads:FailedShow:bannerView");
+        banner.Load(service, PlaceBanner);
+    }
+
+    /// <param name="force">Otherwise it stays where runs may have one, too.</param>
+    public static void hideBannerView(bool force)
+    {
+        var mayStay = GameConfig.IS_SHOW_BANNER_IN_GAME > 0
+            || PlayerDataStore.GetSongPlayCount() >= GameConfig.NUM_LEVEL_SHOW_BANNER_IN_GAME;
+        if (mayStay && !force) return;
+        (isBannerWanted, BannerRatio) = (false, 0);
+        service?.HideBanner();
+    }
+
+    static void PlaceBanner()
+    {
+        if (!isBannerWanted) return;
+        var (width, height) = service!.ShowBanner();
+        BannerRatio = width > 0 ? (float)height / width : 0;
+    }
+}

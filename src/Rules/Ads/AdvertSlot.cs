@@ -1,0 +1,35 @@
+using Hitline.Base;
+using Hitline.Rules.App;
+using Hitline.Rules.Net;
+
+namespace Hitline.Rules.Ads;
+
+/// <summary>Holds one loaded advert of a kind until it is shown or too old.</summary>
+sealed class AdvertSlot(AdvertKind kind, string reportedAs)
+{
+    DateTime askedAt = Clock.UtcNow;
+    bool isLoading;
+
+    public AdvertKind Kind => kind;
+
+    public bool IsLoaded { get; private set; }
+
+    public bool IsExpired => (Clock.UtcNow - askedAt).TotalMinutes >= GameConfig.ADMOB_ADS_EXPIRED_MINUTES;
+
+    public bool IsReady => IsLoaded && !IsExpired;
+
+    /// <summary>Asks for another advert in place of the one held. Nothing asks again by itself when there is none.</summary>
+    public void Load(IAdvertService? service, Action? whenLoaded = null)
+    {
+        if (service is null || isLoading) return;
+        (isLoading, IsLoaded, askedAt) = (true, false, Clock.UtcNow);
+        service.Load(kind, AdsData.UnitOf(kind), found =>
+        {
+            (isLoading, IsLoaded) = (false, found);
+            if (found) whenLoaded?.Invoke();
+            else Report("OnAdFailedToLoad");
+        });
+    }
+
+    public void Report(string what) => AnalyticsEvents.OnDesignEvent($"Ads:{what}:{reportedAs}");
+}

@@ -1,0 +1,52 @@
+namespace Hitline.Rules.Ads;
+
+public enum AdvertKind
+{
+    /// <summary>Comes between two screens.</summary>
+    Interstitial,
+    /// <summary>Asked for by the player, who earns something with it.</summary>
+    Rewarded,
+    /// <summary>The same, for offers that wait for nobody.</summary>
+    RewardedInterstitial,
+    /// <summary>The strip along the lower edge.</summary>
+    Banner,
+}
+
+public enum AdvertEnd
+{
+    /// <summary>Watched long enough to earn its reward.</summary>
+    Earned,
+    /// <summary>Closed before that.</summary>
+    Skipped,
+    /// <summary>It never appeared.</summary>
+    Failed,
+}
+
+/// <summary>What the settings make of the house adverts of a kind, to try out every road.</summary>
+public enum AdvertOutcome
+{
+    /// <summary>Whatever the player does.</summary>
+    open,
+    earned,
+    skipped,
+    /// <summary>There never is one.</summary>
+    unavailable,
+    /// <summary>There is one, but it doesn't appear.</summary>
+    fails,
+}
+
+/// <summary>Where adverts come from. All answers come in a later frame than the call.</summary>
+public interface IAdvertService
+{
+    /// <summary>Gets the next advert of a kind ready and answers whether there is one. One that is on screen stays there.</summary>
+    /// <param name="unit">The place that it is for, as the service knows it.</param>
+    void Load(AdvertKind kind, string unit, Action<bool> answer);
+
+    /// <summary>Shows a loaded one over everything else.</summary>
+    void Show(AdvertKind kind, Action<AdvertEnd> whenOver);
+
+    /// <summary>Shows the loaded banner and answers its size in pixels of the screen.</summary>
+    (int Width, int Height) ShowBanner();
+
+    void HideBanner();
+}
