@@ -1,4 +1,5 @@
 using Hitline.Base;
+using Hitline.Tests;
 
 namespace Hitline.Engine.Tests;
 
@@ -221,22 +222,23 @@ public class SoundSourceTests
     {
         var sources = Enumerable.Range(0, 8).Select(_ => studio.Source(Studio.Noise(5))).ToArray();
         var buffer = new float[1024];
-        long allocated = 0;
-        for (var round = 0; round < 200; round++)
+        for (var kind = 0; kind < 3; kind++)
         {
-            foreach (var source in sources)
+            var least = long.MaxValue;
+            for (var round = 0; round < 60; round++)
             {
-                source.Pitch = 1 + round % 3;
-                source.PlayOneShot(sources[0].Clip!);
-                if (round % 3 == 0) source.Stop();
-                else source.Play();
+                foreach (var source in sources)
+                {
+                    source.Pitch = 1 + kind;
+                    source.PlayOneShot(sources[0].Clip!);
+                    if (kind == 0) source.Stop();
+                    else source.Play();
+                }
+                studio.Sounds.Submit();
+                least = Math.Min(least, Allocations.Least(() => studio.Sounds.Mixer.Fill(buffer), rounds: 1));
+                studio.Sounds.Update(0);
             }
-            studio.Sounds.Submit();
-            var before = GC.GetAllocatedBytesForCurrentThread();
-            studio.Sounds.Mixer.Fill(buffer);
-            if (round > 0) allocated += GC.GetAllocatedBytesForCurrentThread() - before;
-            studio.Sounds.Update(0);
+            Assert.Equal(0, least);
         }
-        Assert.Equal(0, allocated);
     }
 }

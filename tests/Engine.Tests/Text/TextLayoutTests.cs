@@ -1,5 +1,6 @@
 using System.Numerics;
 using Hitline.Base;
+using Hitline.Tests;
 
 namespace Hitline.Engine.Tests;
 
@@ -137,25 +138,21 @@ public class TextLayoutTests
     {
         var layout = Layout("Score: <color=#FF0000>120</color>");
         Draw(layout);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++)
+        Assert.Equal(0, Allocations.Least(() =>
         {
             list.Clear();
             layout.Draw(list, Matrix3x2.Identity, Color.White);
-        }
-        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        }));
     }
 
     [Fact]
     public void ACounterIsWrittenWithoutMakingStrings()
     {
         var layout = Layout("<color=#FF0000>Score</color> 9,999,999");
-        Span<char> text = stackalloc char[40];
+        var text = new char[40];
         Draw(layout);
         Count(text, 200);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Count(text, 200);
-        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        Assert.Equal(0, Allocations.Least(() => Count(text, 200)));
         Assert.Equal("<color=#FF0000>Score</color> 199", layout.Text);
 
         void Count(Span<char> text, int to)

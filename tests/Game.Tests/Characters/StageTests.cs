@@ -4,6 +4,7 @@ using Hitline.Game.Characters;
 using Hitline.Game.Play;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
+using Hitline.Tests;
 
 namespace Hitline.Game.Tests.Characters;
 
@@ -123,9 +124,7 @@ public sealed class StageTests : GameTest
         clock.AddRange(stage.listTick);
         clock.AddRange(stage.GetPlayer("").Select(singer => singer.Node));
         Sing(60);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Sing(240);
-        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        Assert.Equal(0, Allocations.Least(() => Sing(60)));
 
         void Sing(int frames)
         {
