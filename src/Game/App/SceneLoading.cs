@@ -24,7 +24,7 @@ public sealed class SceneLoading : Component
     Group group = null!;
     Motion hiding;
     double startedAt;
-    string startedIn = "";
+    Node? startedIn;
 
     public static SceneLoading Instance => instance.OrNone()
         ?? (instance = Resources.Find<Node>("SceneLoadingCanvas")!.Copy(Scenes.Survivors).Get<SceneLoading>()!);
@@ -48,7 +48,7 @@ public sealed class SceneLoading : Component
     public void StartLoading()
     {
         hiding.Stop();
-        (startedAt, startedIn) = (Clock.Seconds, Scenes.Active);
+        (startedAt, startedIn) = (Clock.Seconds, Scenes.Root);
         picture.Sprite = null;
         ShowPercentage(0);
         group.Color = Color.Clear;
@@ -77,7 +77,7 @@ public sealed class SceneLoading : Component
     {
         if (!IsShown || hiding.IsRunning || picture.Sprite is not null) return;
         var isNoticed = Clock.Seconds - startedAt >= UnnoticedSeconds;
-        if (!isNoticed && Scenes.Active == startedIn) return;
+        if (!isNoticed && Scenes.Root == startedIn) return;
         group.Color = Color.White;
         picture.Node.Active = text.Node.Active = isNoticed;
         if (isNoticed) picture.Sprite = Atlas.Get("loading")[Dice.Common.Pick(pictures)];
