@@ -1,5 +1,6 @@
 using Hitline.Base;
 using Hitline.Rules.App;
+using Hitline.Rules.Characters;
 using Hitline.Rules.Results;
 
 namespace Hitline.Rules.Tests;
@@ -22,6 +23,7 @@ public abstract class FreshGame : IDisposable
         GameConfig.Reset();
         LevelController.Reset();
         DataTransaction.Reset();
+        SelectedCharacterResource.Reset();
         Clock.Reset();
     }
 }

@@ -4,6 +4,7 @@ using Hitline.Game.Ads;
 using Hitline.Game.Audio;
 using Hitline.Rules.Ads;
 using Hitline.Rules.App;
+using Hitline.Rules.Characters;
 using Hitline.Rules.Net;
 using Hitline.Rules.Results;
 using Hitline.Rules.Settings;
@@ -26,6 +27,8 @@ public static class App
         Loop.FrameBegins += Prefs.Tick;
         Scenes.Loaded += _ => GameActivityCenter.Instance.LeaveScene();
         Scenes.Loaded += _ => Prefs.Save();
+        Scenes.Loaded += name => Log.Info($"SCENE LOADED: {name}, Single");
+        Scenes.Unloaded += name => Log.Info($"SCENE UNLOADED: {name}");
 
         ContentSounds.Register();
         GameScenes.Register();
@@ -49,6 +52,7 @@ public static class App
         AdsManager.Reset();
         DataTransaction.Reset();
         PlayerDataStore.Reset();
+        SelectedCharacterResource.Reset();
         SettingController.Reset();
         TextTranslator.Reset();
         Prefs.Reset();

@@ -29,6 +29,9 @@ public sealed partial class Character : Component, ITickable
     public CastRecord Record { get; init; } = new();
     public Animator? animator;
 
+    /// <summary>The player's choice that brought it here; none for a stage's own character.</summary>
+    public CharacterResource? characterResource;
+
     /// <summary>Names by which notes and events call this character.</summary>
     public List<string> tags = [];
 

@@ -42,7 +42,7 @@ public static class StageBuilder
             _ => (Cast.DefaultCompanion, Layers.CompanionOrder),
         };
         var character = Cast.Build(singer.character, substitute).Get<Character>()!;
-        character.tags = singer.tags;
+        (character.tags, character.characterResource) = (singer.tags, singer.Chosen);
         character.LoadSpriteRenderer();
         character.SetSortingOrder(order);
         character.SetSwapDirection(role);

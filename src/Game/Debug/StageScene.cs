@@ -6,12 +6,11 @@ using Hitline.Rules.Characters;
 
 namespace Hitline.Game.Debug;
 
-/// <summary>For developers: the stages with their characters, and what the camera can do.</summary>
+/// <summary>For developers: the stages, whom the player has chosen to stand there, and what the camera can do.</summary>
 static class StageScene
 {
     static readonly string[] backdrops = ["jetty", "market", "cave", "greenhouse"];
-    static readonly string[] opponents = ["corvan", "klatch", "mosslin", "vesper"];
-    static int next;
+    static int backdrop;
 
     public static void Build(Node scene)
     {
@@ -19,7 +18,10 @@ static class StageScene
         var map = new Node("stage camera", scene).Add(new Camera { Layers = Layers.Map });
         var clock = new Node("clock", scene).Add(new BPMTick { bpm = 120 });
 
-        var stage = StageBuilder.Build(new() { backdrop = backdrops[next % 4], opPlayer = new() { character = opponents[next % 4], at = new(1.79f, 0.83f) } });
+        var record = new StageRecord { backdrop = backdrops[backdrop % backdrops.Length] };
+        var chosen = SelectedCharacterResource.Instance;
+        chosen.Enter(record);
+        var stage = StageBuilder.Build(record);
         var background = new Node("background", scene);
         stage.Node.SetParent(background, keepWorldPlace: false);
         var camera = background.Add(new StageCamera { mainCamera = main, mapCamera = map, mapData = stage });
@@ -28,21 +30,28 @@ static class StageScene
 
         var rows = scene.Canvas("controls").Box("rows").BottomBar(400, up: 40, margin: 36);
         rows.Add(new Grid { Columns = 4, Cell = new(240, 90), Gap = new(16, 16) });
-        Button("Player", () => camera.FocusCharacter(stage.myPlayer));
-        Button("Opponent", () => camera.FocusCharacter(stage.opPlayer));
-        Button("Both", () => camera.FocusCharacter(null));
+        Button("To player", () => camera.FocusCharacter(stage.myPlayer));
+        Button("To opponent", () => camera.FocusCharacter(stage.opPlayer));
+        Button("To both", () => camera.FocusCharacter(null));
         Button("Start", () => camera.Run(camera.PlayStartZoom(clock.bpm)));
         Button("Nearer", () => camera.AddCameraZoom(0.1f, 0.1f, 0.3f));
         Button("Shake", () => camera.ScreenShake("0.5,0.05", "0.5,0.05", position: true));
-        Button("Swap", stage.SwapCharacter);
         Button("Sing", () => stage.myPlayer?.Sing(0));
         Button("Answer", () => stage.opPlayer?.Sing(0));
-        Button("Next", () =>
-        {
-            next++;
-            Scenes.Load("Stage");
-        });
+        Button("Swap", stage.SwapCharacter);
+        Button("Stage", () => Reopen(() => backdrop++));
+        Button("Player", () => Reopen(() => ChooseNext(chosen.players)));
+        Button("Companion", () => Reopen(() => ChooseNext(chosen.companions)));
+        Button("Opponent", () => Reopen(() => ChooseNext(chosen.opponents)));
 
         void Button(string name, Action click) => rows.Button(name, "dusk", 32, click);
     }
+    static void Reopen(Action change)
+    {
+        change();
+        Scenes.Load("Stage");
+    }
+
+    // Runs have the same choice from then on.
+    static void ChooseNext(CharacterResourceCollection kind) => kind.Pick(kind.Resources.TakeWhile(one => !kind.IsInUse(one)).Count() + 1);
 }

@@ -4,6 +4,7 @@ using Hitline.Game.Audio;
 using Hitline.Game.Characters;
 using Hitline.Game.UI;
 using Hitline.Rules.App;
+using Hitline.Rules.Characters;
 using Hitline.Rules.Net;
 using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
@@ -22,6 +23,8 @@ public class Loader : RunPiece
     {
         var (game, setup) = (Controller, RunSetup.Chosen());
         game.Setup = setup;
+        SelectedCharacterResource.Instance.Enter(setup.Stage);
+        if (setup.Stage.opPlayer.Chosen is not null) SelectedCharacterResource.Instance.opponents.UseDefault(); // comes for one run
         game.mapData = StageBuilder.Build(setup.Stage);
         if (setup.SwapsCharacters) game.mapData.SwapCharacter();
         game.mapData.Node.SetParent(game.background, keepWorldPlace: false);

@@ -18,6 +18,7 @@ public sealed class CastRecord
     public float singDuration = 4;
     /// <summary>How far beside the character the camera looks, in units of the world.</summary>
     public float offsetShowCam = 1.5f;
+    /// <summary>Makes small characters as large as the others, where they take the place of one.</summary>
     public float characterSelectionScale = 1;
 
     // Voice, as files of the content folder

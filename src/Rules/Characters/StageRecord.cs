@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.Json.Serialization;
 using Hitline.Base;
 using Hitline.Rules.App;
 using Hitline.Rules.Chart;
@@ -82,4 +83,15 @@ public sealed class StageSinger
     public List<string> tags = [];
     /// <summary>Waits out of sight until an event brings it in.</summary>
     public bool isHidden;
+
+    /// <summary>Whom the player has chosen to stand here; none for the stage's own character.</summary>
+    [JsonIgnore] public CharacterResource? Chosen { get; private set; }
+
+    /// <summary>Another one takes the place and its size. Where nobody stands, nobody comes.</summary>
+    public void Replace(CharacterResource? chosen)
+    {
+        if (chosen is null || character.Length == 0) return;
+        scale *= CastRecord.Load(chosen.Drawing).characterSelectionScale / CastRecord.Load(character).characterSelectionScale;
+        (character, Chosen) = (chosen.Drawing, chosen);
+    }
 }

@@ -20,6 +20,7 @@ sealed class ContentWalk(Folder content)
         foreach (var file in Files("cast", ".json")) if (!file.EndsWith(".puppet.json")) Cast(file);
         foreach (var file in Files("Level", ".json")) Chart(file);
         foreach (var file in Files("maps", ".json")) Stage(file);
+        foreach (var file in Files("characters/collections", ".json")) Choices(file, "cast");
         foreach (var file in Files("", ".json")) if (file.StartsWith("SongData")) Catalogue(file);
         return [.. faults.Distinct()];
     }
@@ -64,6 +65,18 @@ sealed class ContentWalk(Folder content)
         foreach (var needed in files)
             if (needed.Length > 0)
                 Needs(needed, file);
+    }
+
+    void Choices(string file, string drawings)
+    {
+        if (Record<ChoiceRecord>(file) is not { } record) return;
+        foreach (var choice in record.choices)
+        {
+            if (!SongData.IsPlainId(choice.id) || record.choices.Count(other => other.id == choice.id) > 1)
+                faults.Add($"{file}: '{choice.id}' is no plain name of its own");
+            Needs($"{drawings}/{choice.Drawing}.json", $"{file}: {choice.id}");
+            Picture(choice.iconSprite, $"{file}: {choice.id}.iconSprite");
+        }
     }
 
     void Cast(string file)

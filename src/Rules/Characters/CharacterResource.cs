@@ -1,0 +1,34 @@
+using System.Text.Json.Serialization;
+using Hitline.Base;
+using Hitline.Rules.App;
+using Hitline.Rules.Economy;
+
+namespace Hitline.Rules.Characters;
+
+/// <summary>One thing among several that players can choose between: a character, or how a part of the run looks.</summary>
+public sealed class CharacterResource
+{
+    /// <summary>Stored when it is opened or chosen, so it never changes.</summary>
+    public string id = "";
+    public string iconSprite = "";
+    /// <summary>Without this it comes from events only.</summary>
+    public bool canUnlockByAds = true;
+    [JsonInclude] string drawing = "";
+    [JsonInclude] List<BaseSkill> skills = [];
+
+    /// <summary>What is shown for it: an id of the cast or a page of content/art. Files name it only where it differs from the id.</summary>
+    public string Drawing => drawing.Length > 0 ? drawing : id;
+
+    /// <summary>None while skills are switched off.</summary>
+    public IReadOnlyList<BaseSkill> Skills => GameConfig.ENABLE_CHARACTER_SKILL < 1 ? [] : skills;
+
+    /// <summary>By how much more coins a won run pays.</summary>
+    public int CoinMultiplier => Skills.OfType<IncreaseCoinSkill>().FirstOrDefault()?.xTimes ?? 1;
+
+    /// <summary>It sings with its own voice, where the song has a chart for that; players may switch it off.</summary>
+    public bool IsVoiceEnabled
+    {
+        get => Prefs.GetInt("CharacterVoice" + id, 1) > 0;
+        set => Prefs.SetInt("CharacterVoice" + id, value ? 1 : 0);
+    }
+}

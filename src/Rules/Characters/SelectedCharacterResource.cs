@@ -1,0 +1,26 @@
+using static Hitline.Rules.Characters.CharacterResourceCollection;
+using static Hitline.Rules.Storage.PlayerProfileStore;
+
+namespace Hitline.Rules.Characters;
+
+/// <summary>The characters that players can choose for each role, and those who stand on a stage because of it.</summary>
+public sealed class SelectedCharacterResource
+{
+    public static SelectedCharacterResource Instance { get; private set; } = new();
+
+    public CharacterResourceCollection
+        players = new("characters/collections/players", "cast", PLAYER_PREFIX, DEFAULT_CHARACTER_ID),
+        companions = new("characters/collections/companions", "cast", COMPANION_PREFIX, DEFAULT_COMPANION_ID),
+        opponents = new("characters/collections/opponents", "cast", OP_PREFIX, DEFAULT_OPPONENT_ID);
+
+    public static void Reset() => Instance = new();
+
+    /// <summary>Those whom the player has chosen take the places of a stage's own characters.</summary>
+    public void Enter(StageRecord stage)
+    {
+        if (!stage.isAllowChangeCharacter) return;
+        stage.myPlayer.Replace(players.GetCustom());
+        stage.companionPlayer.Replace(companions.GetCustom());
+        stage.opPlayer.Replace(opponents.GetCustom());
+    }
+}

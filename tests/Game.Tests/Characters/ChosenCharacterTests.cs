@@ -1,0 +1,106 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Characters;
+using Hitline.Game.Play;
+using Hitline.Rules.Characters;
+using static Hitline.Rules.Characters.SelectedCharacterResource;
+
+namespace Hitline.Game.Tests.Characters;
+
+public sealed class ChosenCharacterTests : GameTest
+{
+    static readonly string[] cast = ["rio", "corvan", "mosslin", "vesper", "klatch", "bombo"];
+
+    static MapData Enter(StageRecord record)
+    {
+        var stage = StageBuilder.Build(record);
+        stage.Node.SetParent(Scenes.Root);
+        return stage;
+    }
+
+    static void Choose(string player, string companion, string opponent)
+    {
+        Prefs.SetText("InUseCharacter", player);
+        Prefs.SetText("CO-InUseCharacter", companion);
+        Prefs.SetText("OP-InUseCharacter", opponent);
+    }
+
+    static (string, string, string) Names(MapData stage) => (stage.myPlayer!.Id, stage.companionPlayer!.Id, stage.opPlayer!.Id);
+
+    [Theory]
+    [InlineData(CharacterType.Player), InlineData(CharacterType.Companion), InlineData(CharacterType.Opponent)]
+    public void Everyone_fits_every_place(CharacterType role)
+    {
+        foreach (var id in cast)
+        {
+            var (own, changed) = (new StageRecord(), new StageRecord());
+            Place(changed).Replace(new() { id = id });
+            var (before, after) = (Singer(Enter(own)), Singer(Enter(changed)));
+            Assert.Equal(id, after.Id);
+            Assert.Equal(before.GetFootPosition(), after.GetFootPosition());
+            Assert.Equal(before.GetSortingOrder(), after.GetSortingOrder());
+            Assert.Equal(role == CharacterType.Opponent, after.Node.LocalScale.X < 0); // looks at the others
+            Assert.Equal(before.MapLane(0), after.MapLane(0));
+            Assert.InRange(Height(after) / Height(before), 0.6f, 1.2f);
+        }
+
+        StageSinger Place(StageRecord stage) => role switch
+        {
+            CharacterType.Player => stage.myPlayer, CharacterType.Opponent => stage.opPlayer, _ => stage.companionPlayer,
+        };
+
+        Character Singer(MapData stage) => role switch
+        {
+            CharacterType.Player => stage.myPlayer!, CharacterType.Opponent => stage.opPlayer!, _ => stage.companionPlayer!,
+        };
+
+        static float Height(Character character) => character.GetTopPosition().Y - character.GetFootPosition().Y;
+    }
+
+    [Fact]
+    public void A_run_shows_whom_the_player_chose_and_an_opponent_comes_once()
+    {
+        Choose("klatch", "mosslin", "bombo");
+        Open("Game");
+        Assert.Equal(("klatch", "mosslin", "bombo"), Names(GameController.THIS!.mapData));
+        Assert.Equal(2, GameController.THIS!.mapData.myPlayer!.characterResource!.CoinMultiplier);
+        Open("Game");
+        Assert.Equal(("klatch", "mosslin", "corvan"), Names(GameController.THIS!.mapData));
+    }
+
+    [Fact]
+    public void A_stage_may_keep_its_own_characters_and_nobody_comes_where_nobody_stands()
+    {
+        Choose("klatch", "mosslin", "bombo");
+        var closed = new StageRecord { isAllowChangeCharacter = false };
+        Instance.Enter(closed);
+        Assert.Equal(("rio", "bombo", "corvan"), Names(Enter(closed)));
+        var lonely = new StageRecord { companionPlayer = new() };
+        Instance.Enter(lonely);
+        Assert.Null(Enter(lonely).companionPlayer);
+    }
+
+    [Fact]
+    public void A_choice_that_is_not_there_leaves_the_stage_as_it_is()
+    {
+        Choose("../cast/klatch", "nobody", "KLATCH");
+        var stage = new StageRecord { opPlayer = new() { character = "vesper", at = new(1, 1), scale = 0.5f } };
+        Instance.Enter(stage);
+        Assert.Equal(("rio", "bombo", "vesper"), Names(Enter(stage)));
+        Assert.Equal(0.5f, stage.opPlayer.scale);
+    }
+
+    [Fact]
+    public void Chosen_singers_change_sides_like_all_others()
+    {
+        Choose("mosslin", "klatch", "bombo");
+        var record = new StageRecord { opPlayer = new() { character = "corvan", at = new(1.79f, 0.83f), tags = ["guest"] } };
+        Instance.Enter(record);
+        var stage = Enter(record);
+        stage.SwapCharacter();
+        Assert.Equal(("bombo", "klatch", "mosslin"), Names(stage));
+        Assert.Equal(["bombo"], stage.GetMyPlayer("guest").Select(singer => singer.Id));
+        Assert.Equal((3, 0), (stage.myPlayer!.MapLane(0), stage.opPlayer!.MapLane(0)));
+        Assert.True(stage.myPlayer.GetFootPosition().X > 0);
+    }
+}

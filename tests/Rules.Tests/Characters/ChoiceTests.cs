@@ -1,0 +1,117 @@
+using System.Text;
+using System.Text.Json;
+using Hitline.Base;
+using Hitline.Rules.App;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Rules.Tests.Characters;
+
+public sealed class ChoiceTests : FreshGame
+{
+    readonly Folder before = Folder.Content;
+    readonly Folder content = new(Path.Combine(Directory.CreateTempSubdirectory("hitline-").FullName, "content"));
+    readonly CharacterResourceCollection kind = new("choices", "cast", "CO-", "default-one");
+
+    public ChoiceTests() => Folder.Content = content;
+
+    public override void Dispose()
+    {
+        Folder.Content = before;
+        Directory.Delete(Path.GetDirectoryName(content.Root)!, recursive: true);
+        base.Dispose();
+    }
+
+    void Ship(params string[] choices)
+    {
+        content.Write("choices.json", Encoding.UTF8.GetBytes($$"""{ "choices": [{{string.Join(',', choices)}}] }"""));
+        foreach (var name in new[] { "rio", "klatch", "bombo" }) content.Write($"cast/{name}.json", "{}"u8);
+    }
+
+    CharacterResource Find(string id) => kind.Resources.Single(choice => choice.id == id);
+
+    [Fact]
+    public void Players_get_what_they_chose_and_else_the_usual_one()
+    {
+        Ship("""{ "id": "default-one", "drawing": "rio" }""", """{ "id": "klatch" }""", """{ "id": "lost" }""");
+        Assert.Null(kind.GetCustom());
+        kind.Use(Find("klatch"));
+        Assert.Equal(("klatch", "klatch"), (kind.GetCustom()!.Drawing, Prefs.GetText("CO-InUseCharacter")));
+        foreach (var missing in new[] { "lost", "Klatch", "nobody", "" })
+        {
+            Prefs.SetText("CO-InUseCharacter", missing);
+            Assert.Null(kind.GetCustom());
+        }
+        kind.UseDefault();
+        Assert.True(kind.IsInUse(Find("default-one")));
+    }
+
+    [Theory]
+    [InlineData("../secret"), InlineData("..\\secret"), InlineData("../../outside"), InlineData("../content/cast/rio")]
+    [InlineData("./rio"), InlineData("/cast/rio"), InlineData(".."), InlineData("C:rio"), InlineData("rio\0"), InlineData(" ")]
+    public void No_name_leads_out_of_the_folder_of_drawings(string name)
+    {
+        var json = JsonSerializer.Serialize(name);
+        Ship("""{ "id": "default-one", "drawing": "rio" }""", $$"""{ "id": {{json}} }""", $$"""{ "id": "sly", "drawing": {{json}} }""");
+        content.Write("secret.json", "{}"u8);
+        File.WriteAllText(content.Root + "/../outside.json", "{}");
+        foreach (var choice in kind.Resources.Skip(1))
+        {
+            kind.Use(choice);
+            Assert.False(kind.IsDownloaded(choice));
+            Assert.Null(kind.GetCustom());
+        }
+    }
+
+    [Fact]
+    public void Only_what_is_locked_and_for_sale_is_offered()
+    {
+        Ship("""{ "id": "default-one", "drawing": "rio" }""", """{ "id": "klatch" }""", """{ "id": "bombo" }""",
+            """{ "id": "event", "canUnlockByAds": false }""", """{ "id": "my-default-two" }""", """{ "id": "my-Default-three" }""");
+        PlayerDataStore.SetItemUnlocked("CO-", "klatch", 1);
+        PlayerDataStore.SetItemUnlocked("", "bombo", 1); // of another kind
+        Assert.Equal(["bombo", "my-Default-three"], kind.GetLockedUnlockables().Select(choice => choice.id));
+        Assert.True(kind.IsUnlocked(Find("default-one")));
+    }
+
+    [Fact]
+    public void A_pick_goes_round_and_a_random_one_is_never_the_usual()
+    {
+        Ship("""{ "id": "default-one" }""");
+        Assert.False(kind.Pick());
+        Assert.False(Prefs.Has("CO-InUseCharacter"));
+
+        var three = new CharacterResourceCollection("choices", "cast", "CO-", "default-one");
+        Ship("""{ "id": "default-one" }""", """{ "id": "klatch" }""", """{ "id": "bombo" }""");
+        foreach (var (index, id) in new[] { (0, "default-one"), (5, "bombo"), (4, "klatch") })
+        {
+            Assert.True(three.Pick(index));
+            Assert.Equal(id, Prefs.GetText("CO-InUseCharacter"));
+        }
+        for (var i = 0; i < 50; i++)
+        {
+            three.Pick();
+            Assert.NotEqual("default-one", Prefs.GetText("CO-InUseCharacter"));
+        }
+    }
+
+    [Fact]
+    public void The_first_coin_skill_counts_while_skills_are_on()
+    {
+        Ship("""{ "id": "default-one", "skills": [{ "kind": "IncreaseCoinSkill", "xTimes": 3 }, { "kind": "IncreaseCoinSkill" }] }""", """{ "id": "klatch" }""");
+        foreach (var (isOn, times) in new[] { (0, 1), (1, 3) })
+        {
+            GameConfig.ENABLE_CHARACTER_SKILL = isOn;
+            Assert.Equal((times, 1), (Find("default-one").CoinMultiplier, Find("klatch").CoinMultiplier));
+        }
+    }
+
+    [Fact]
+    public void A_voice_is_on_until_it_is_switched_off()
+    {
+        var klatch = new CharacterResource { id = "klatch" };
+        Assert.True(klatch.IsVoiceEnabled);
+        klatch.IsVoiceEnabled = false;
+        Assert.Equal((false, 0), (klatch.IsVoiceEnabled, Prefs.GetInt("CharacterVoiceklatch", 5)));
+    }
+}
