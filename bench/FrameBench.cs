@@ -107,7 +107,7 @@ static class FrameBench
         return (ThreadMilliseconds() - before) / FramesPerRound;
     }
 
-    static unsafe double ThreadMilliseconds()
+    internal static unsafe double ThreadMilliseconds()
     {
         var time = stackalloc long[2];
         return OperatingSystem.IsLinux() && GetTime(3, time) == 0

@@ -7,6 +7,7 @@ Dictionary<string, Action<string[]>> subjects = new()
     ["chart-fuzz"] = ChartFuzz.Run,
     ["frame"] = FrameBench.Run,
     ["run"] = RunBench.Run,
+    ["song"] = SongBench.Run,
     ["sound"] = SoundBench.Run,
 };
 

@@ -55,9 +55,14 @@ public static class Controls
     /// <summary>As <see cref="WentDown"/>, and nobody asked later in this frame hears of it.</summary>
     public static bool Take(Key key)
     {
-        if (!WentDown(key)) return false;
-        strokes.RemoveAll(stroke => stroke.Key == key && stroke.Down);
-        return true;
+        var isDown = false;
+        for (var i = strokes.Count - 1; i >= 0; i--)
+        {
+            if (strokes[i].Key != key || !strokes[i].Down) continue;
+            strokes.RemoveAt(i);
+            isDown = true;
+        }
+        return isDown;
     }
 
     public static void ReportTouch(int id, Vector2 position, TouchPhase phase, double time, bool isKey = false)

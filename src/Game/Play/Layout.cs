@@ -13,6 +13,8 @@ public class Layout : RunPiece
     /// <summary>Presses count up to this height of the world.</summary>
     const float HighestPress = 0;
 
+    Field field = Field.Portrait(SettingController.TapAreaPosition);
+
     /// <summary>World height of the hit line.</summary>
     public float LineY { get; private set; } = SettingController.TapAreaPosition;
 
@@ -22,7 +24,7 @@ public class Layout : RunPiece
     /// <summary>1 where notes come from above, -1 from below.</summary>
     public virtual int Coming => 1;
 
-    public virtual Field FieldOf(Side side) => Field.Portrait(LineY);
+    public virtual Field FieldOf(Side side) => field;
 
     /// <summary>Where a note stands that has so far to go to the hit line.</summary>
     public virtual Vector2 PlaceOf(Side side, int lane, float distance) => new(FieldOf(side).LaneX[lane], LineY + Coming * distance);
@@ -37,6 +39,7 @@ public class Layout : RunPiece
     {
         if (LineY == SettingController.TapAreaPosition) return;
         LineY = SettingController.TapAreaPosition;
+        field = Field.Portrait(LineY);
         Controller.CurrentRun.Lanes.SetField(Side.Player, FieldOf(Side.Player));
         Controller.CurrentRun.Lanes.SetField(Side.Opponent, FieldOf(Side.Opponent));
         Tweens.Move(Controller.Feedback.TapArea.Node, new(0, LineY), duration).InRealTime();

@@ -79,8 +79,9 @@ public class HitEffects : Component
         if (happening is not { What: What.Hit, Side: Side.Player, Note: { } note }) return;
         splashedLength[note.Lane] = 0;
         Span<char> late = stackalloc char[24];
-        late.TryWrite(CultureInfo.CurrentCulture, $"{note.Late}ms", out var length);
-        ShowText(happening.Kind, controller.combo, late[..length]);
+        note.Late.TryFormat(late, out var length, default, CultureInfo.CurrentCulture);
+        "ms".CopyTo(late[length..]);
+        ShowText(happening.Kind, controller.combo, late[..(length + 2)]);
         if (happening.Kind == JudgementKind.PERFECT) ShowTouch(LineAt(note), note.Lane);
     }
 
