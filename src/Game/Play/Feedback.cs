@@ -14,6 +14,7 @@ public class Feedback : RunPiece
     readonly GameObjectPool pool = new();
     NoteSkin skin = NoteSkin.Default;
     LaneStrips strips = null!;
+    KeyCaps keys = null!;
     Singing singing = null!;
 
     public TapAreaController TapArea { get; private set; } = null!;
@@ -31,6 +32,8 @@ public class Feedback : RunPiece
         strips = LaneStrips.Build(root, skin, field.LaneX, layout.WaterLine);
         TapArea = TapAreaController.Build(root, skin, field.LaneX);
         TapArea.Node.LocalPosition = new(0, layout.LineY);
+        keys = KeyCaps.Build(root, field.LaneX);
+        keys.MakeRoom(layout.LineY);
         SetTapAreaTransparent();
 
         var notes = new Node("notes", root);
@@ -38,6 +41,14 @@ public class Feedback : RunPiece
         template.Add(new BoxBase());
         var seconds = (field.Travel + field.Exit) / Controller.CurrentRun.Lanes.Speed;
         for (var count = Controller.musicController.levelData.GetMaxNoteByTag("", null, seconds); count > 0; count--) pool.AddInstance(template, notes);
+    }
+
+    /// <summary>The hit line has another height now, and its pictures go there.</summary>
+    public virtual void MoveTapArea(float duration)
+    {
+        var height = Controller.Layout.LineY;
+        Tweens.Move(TapArea.Node, new(0, height), duration).InRealTime();
+        keys.MakeRoom(height);
     }
 
     public void SetTapAreaTransparent() => TapArea.UpdateTransparent(SettingController.TapAreaTransparentEnabled ? Transparent : 1);

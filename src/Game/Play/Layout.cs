@@ -42,7 +42,7 @@ public class Layout : RunPiece
         field = Field.Portrait(LineY);
         Controller.CurrentRun.Lanes.SetField(Side.Player, FieldOf(Side.Player));
         Controller.CurrentRun.Lanes.SetField(Side.Opponent, FieldOf(Side.Opponent));
-        Tweens.Move(Controller.Feedback.TapArea.Node, new(0, LineY), duration).InRealTime();
+        Controller.Feedback.MoveTapArea(duration);
     }
 
     /// <summary>Gives the run a touch with its own time. What lands on a control or a panel is not for the notes.</summary>

@@ -1,0 +1,34 @@
+using Hitline.Engine;
+using Hitline.Game.UI;
+
+namespace Hitline.Game.Play;
+
+/// <summary>Tells at the foot of each lane which key presses it. Where the hit line lies low, there is no room for them.</summary>
+public sealed class KeyCaps : Component
+{
+    const float Height = -4.59f, LowestLine = -4, LetterScale = 1 / 192f;
+
+    readonly SpriteView[] caps = new SpriteView[4];
+    readonly Sprite up = Atlas.Get("run")["key"], down = Atlas.Get("run")["key-pressed"];
+
+    public static KeyCaps Build(Node parent, IReadOnlyList<float> laneX)
+    {
+        var keys = new Node("keys", parent) { LocalPosition = new(0, Height) };
+        var caps = new KeyCaps();
+        for (var lane = 0; lane < caps.caps.Length; lane++)
+        {
+            var cap = new Node("key", keys) { LocalPosition = new(laneX[lane], 0) };
+            caps.caps[lane] = cap.Add(new SpriteView { Sprite = caps.up, Order = Orders.Lanes + 3 });
+            var letter = new Node("letter", cap) { LocalPosition = new(0, 0.06f), LocalScale = new(LetterScale) };
+            letter.Sized(100, 60).Add(new Label(Look.Title, 34) { Text = LaneKeys.Letters[lane], Color = Look.Cream, Align = Align.Center, Order = Orders.Lanes + 4 });
+        }
+        return keys.Add(caps);
+    }
+
+    public void MakeRoom(float lineY) => Node.Active = lineY > LowestLine;
+
+    protected override void OnFrame()
+    {
+        for (var lane = 0; lane < caps.Length; lane++) caps[lane].Sprite = LaneKeys.IsHeld(lane) ? down : up;
+    }
+}
