@@ -57,12 +57,12 @@ public sealed class ProgramTests : IDisposable
     public void It_comes_back_where_the_player_left_it()
     {
         using var display = new VirtualDisplay();
-        using (var first = Start(display, "--shot", "0.2", $"{folder}/shot.png"))
+        using (var first = Start(display, "--shot", "1", $"{folder}/shot.png"))
         {
             AssertWindowComesTo(display, (690, 60, 540, 960));
             SpinWait.SpinUntil(() => File.Exists($"{folder}/shot.png"), 20_000);
             display.Do("search", "--name", "^Hitline$", "windowmove", "--sync", "100", "50", "windowsize", "--sync", "450", "800");
-            Thread.Sleep(1000);
+            Thread.Sleep(1500);
             AskToEnd(first);
         }
         Assert.Equal((1080, 1920), SizeOf($"{folder}/shot.png"));

@@ -29,10 +29,13 @@ public class WindowTests(LiveWindow window) : IClassFixture<LiveWindow>
     [Fact]
     public void Two_fingers_are_two_touches()
     {
-        Push(FingerDown, finger: 3, 0.25f, 0.25f);
-        Push(FingerDown, finger: 4, 0.75f, 0.75f);
-        Push(FingerUp, finger: 3, 0.25f, 0.25f);
-        Push(FingerUp, finger: 4, 0.75f, 0.75f);
+        Loop.Post(() => // within one frame
+        {
+            Push(FingerDown, finger: 3, 0.25f, 0.25f);
+            Push(FingerDown, finger: 4, 0.75f, 0.75f);
+            Push(FingerUp, finger: 3, 0.25f, 0.25f);
+            Push(FingerUp, finger: 4, 0.75f, 0.75f);
+        });
         Assert.Equal(["Began 3 270 1440", "Began 4 810 480", "Ended 3 270 1440", "Ended 4 810 480"], window.WaitFor("Ended 4 810 480"));
     }
 

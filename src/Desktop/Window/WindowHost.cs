@@ -12,6 +12,8 @@ namespace Hitline.Desktop.Window;
 /// <summary>Runs the game in a window: measured frames, real input, and the picture scaled to whatever size it has.</summary>
 sealed class WindowHost : Microsoft.Xna.Framework.Game
 {
+    const int FramesToSettle = 15, WidestFrame = 100;
+
     readonly GraphicsDeviceManager graphics;
     readonly DrawList list = new();
     readonly Pacer pacer = new();
@@ -22,6 +24,8 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     Renderer renderer = null!;
     SpriteBatch window = null!;
     WindowPlace place;
+    Point frame;
+    int framesInWindow;
     double started = -1, lastFrame;
     bool hadFocus, hasFocus, toggleFull, turn;
 
@@ -75,7 +79,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     protected override void Initialize()
     {
         base.Initialize();
-        if (!place.IsFull) Window.Position = new(place.X, place.Y);
+        Window.Position = new(place.X, place.Y);
         if (PictureTexture.Open("art/icon.png") is { } icon) Sdl.SetIcon(Window.Handle, icon);
         renderer = new(GraphicsDevice);
         window = new(GraphicsDevice);
@@ -169,7 +173,14 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         (toggleFull, turn) = (false, false);
         var bounds = Window.ClientBounds;
         EventWatch.Area = PictureArea.Fit(Math.Max(1, bounds.Width), Math.Max(1, bounds.Height));
-        if (!graphics.IsFullScreen) place = new(Window.Position.X, Window.Position.Y, bounds.Width, bounds.Height, false);
+        if (graphics.IsFullScreen) return;
+        // Some systems answer another place than they were given, by the width of the window's frame.
+        if (++framesInWindow == FramesToSettle)
+        {
+            frame = Window.Position - new Point(place.X, place.Y);
+            if (Math.Abs(frame.X) > WidestFrame || Math.Abs(frame.Y) > WidestFrame) frame = Point.Zero; // the player moved it already
+        }
+        if (framesInWindow >= FramesToSettle) place = new(Window.Position.X - frame.X, Window.Position.Y - frame.Y, bounds.Width, bounds.Height, false);
     }
 
     void Turn()

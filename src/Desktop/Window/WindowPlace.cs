@@ -13,11 +13,11 @@ readonly record struct WindowPlace(int X, int Y, int Width, int Height, bool IsF
     /// <summary>Where the player left it.</summary>
     public static WindowPlace? Recall() => Parse(Prefs.GetText(Key));
 
-    /// <summary>In the middle of a display, in the largest eighth of the picture's own size that leaves room for a title bar.</summary>
+    /// <summary>In the middle of a display, as large as leaves room for a title bar; large windows in whole eighths, which look sharper.</summary>
     public static WindowPlace First(Sdl.Bounds display)
     {
         var fits = Math.Min(display.Width / (float)Screen.Width, display.Height * 0.95f / Screen.Height);
-        var scale = Math.Clamp(MathF.Floor(fits * 8) / 8, 0.25f, 2);
+        var scale = Math.Clamp(fits < 0.5f ? fits : MathF.Floor(fits * 8) / 8, 0.2f, 2);
         var (width, height) = ((int)(Screen.Width * scale), (int)(Screen.Height * scale));
         return new(display.X + (display.Width - width) / 2, display.Y + Math.Max(0, display.Height - height) / 2, width, height, false);
     }

@@ -1,0 +1,25 @@
+using Hitline.Desktop.Window;
+
+namespace Hitline.Desktop.Tests;
+
+public class WindowPlaceTests
+{
+    [Theory]
+    [InlineData(1366, 728, 389, 691)]
+    [InlineData(1920, 1040, 540, 960)]
+    [InlineData(3840, 2120, 1080, 1920)]
+    public void The_first_window_fits_its_display(int width, int height, int expectedWidth, int expectedHeight)
+    {
+        var place = WindowPlace.First(new() { Width = width, Height = height });
+        Assert.Equal((expectedWidth, expectedHeight), (place.Width, place.Height));
+        Assert.Equal((width - expectedWidth) / 2, place.X);
+    }
+
+    [Fact]
+    public void A_window_whose_display_is_gone_is_not_seen()
+    {
+        var place = new WindowPlace(2500, 100, 540, 960, false);
+        Assert.False(place.IsSeenOn(new() { Width = 1920, Height = 1080 }));
+        Assert.True(place.IsSeenOn(new() { X = 1920, Width = 1920, Height = 1080 }));
+    }
+}
