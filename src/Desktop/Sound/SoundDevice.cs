@@ -81,7 +81,6 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
 
     void Keep()
     {
-        UseShortPeriods();
         var device = Open();
         if (device == null) Log.Warning("There is no sound device; the game runs silently.");
         double wait = FirstWait, untilNextTry = wait;
@@ -134,16 +133,5 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
         var measured = Math.Clamp((clock.FrameAt(Watch) - heard) / Mixer.Rate, 0, 1);
         var share = Math.Max(0.02, 1.0 / ++readings);
         Volatile.Write(ref lag, lag + (measured - lag) * share);
-    }
-
-    // The library looks beside the executable, and that is not always ours.
-    static void UseShortPeriods()
-    {
-        var path = Path.Combine(AppContext.BaseDirectory, "alsoft.conf");
-        if (OperatingSystem.IsWindows()) Environment.SetEnvironmentVariable("ALSOFT_CONF", path);
-        else SetVariable("ALSOFT_CONF", path, 0);
-
-        [DllImport("libc", EntryPoint = "setenv")]
-        static extern int SetVariable(string name, string value, int replace);
     }
 }
