@@ -14,8 +14,8 @@ sealed class Serenade(MapData stage) : Component, ITickable
 
     public void Tick(int bpm)
     {
-        if (beat % 2 == 0) stage.myPlayer!.Sing(Dice.Common.Int(0, Lanes));
-        if (beat % BeatsPerBar == BeatsPerBar - 1) stage.companionPlayer!.Sing(Up);
+        if (beat % 2 == 0) stage.myPlayer?.Sing(Dice.Common.Int(0, Lanes));
+        if (beat % BeatsPerBar == BeatsPerBar - 1) stage.companionPlayer?.Sing(Up);
         beat++;
     }
 }

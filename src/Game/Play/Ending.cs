@@ -56,7 +56,8 @@ public class Ending : RunPiece
     public virtual void GoToResultScreen(RunResult result)
     {
         if (LeaveTutorial()) return;
-        HandOver.Store(Controller.CurrentRun, result);
+        HandOver.Store(Controller.CurrentRun, result, Controller.mapData.myPlayer?.characterResource?.CoinMultiplier ?? 1);
+        DataTransaction.Instance.stage = Controller.Setup.Stage;
         Controller.TellFinished();
         Scenes.Load(SceneNames.SCENE_GAME_RESULT);
     }

@@ -2,6 +2,7 @@ using System.Globalization;
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.App;
+using Hitline.Game.Characters;
 using Hitline.Game.Economy;
 using Hitline.Game.Story;
 using Hitline.Game.UI;
@@ -22,7 +23,8 @@ static class ResultScene
         var outcome = DataTransaction.Instance;
         if (outcome.IsDefault || outcome.matchRecorder is null) outcome.InitDataForTestCase();
         var song = LevelController.ins.GetCurrentSong();
-        MenuStage.Place(scene, StageRecord.Load(song?.id ?? "", ""), PanelTop - 16, sings: outcome.IsWin, Music(outcome));
+        MenuStage.Place(scene, outcome.stage ?? StageRecord.Load(song?.id ?? "", ""), PanelTop - 16, sings: outcome.IsWin, Music(outcome));
+        if (LevelController.ins.isSwapCharacter) scene.Find<MapData>()!.SwapCharacter();
         var canvas = scene.Canvas("result");
         var panel = canvas.Add<GameResultPanel>();
         canvas.Headline(outcome.IsWin ? "victory" : "lose");

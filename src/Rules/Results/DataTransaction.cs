@@ -1,5 +1,6 @@
 using Hitline.Base;
 using Hitline.Rules.App;
+using Hitline.Rules.Characters;
 using Hitline.Rules.Play;
 
 namespace Hitline.Rules.Results;
@@ -19,6 +20,8 @@ public sealed class DataTransaction
     public string ratingFC = "";
     public RunResult gameResult = RunResult.LOSE;
     public PlayResult? matchRecorder;
+    /// <summary>Where the run took place, with everyone who stood there.</summary>
+    public StageRecord? stage;
     /// <summary>Coins of the run, already added to the player's.</summary>
     public int coinBonus;
     /// <summary>The character's multiplier that coinBonus includes.</summary>

@@ -1,13 +1,16 @@
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Characters;
-using Hitline.Game.Play;
+using Hitline.Rules.App;
 using Hitline.Rules.Characters;
+using Hitline.Rules.Play;
+using Hitline.Rules.Results;
+using Hitline.Rules.Storage;
 using static Hitline.Rules.Characters.SelectedCharacterResource;
 
 namespace Hitline.Game.Tests.Characters;
 
-public sealed class ChosenCharacterTests : GameTest
+public sealed class ChosenCharacterTests : RunTest
 {
     static readonly string[] cast = ["rio", "corvan", "mosslin", "vesper", "klatch", "bombo"];
 
@@ -58,14 +61,31 @@ public sealed class ChosenCharacterTests : GameTest
     }
 
     [Fact]
-    public void A_run_shows_whom_the_player_chose_and_an_opponent_comes_once()
+    public void A_run_and_its_result_show_whom_the_player_chose_and_an_opponent_comes_once()
     {
         Choose("klatch", "mosslin", "bombo");
-        Open("Game");
-        Assert.Equal(("klatch", "mosslin", "bombo"), Names(GameController.THIS!.mapData));
-        Assert.Equal(2, GameController.THIS!.mapData.myPlayer!.characterResource!.CoinMultiplier);
-        Open("Game");
-        Assert.Equal(("klatch", "mosslin", "corvan"), Names(GameController.THIS!.mapData));
+        OpenSong();
+        Assert.Equal(("klatch", "mosslin", "bombo"), Names(Game.mapData));
+
+        Game.Ending.GoToResultScreen(RunResult.WIN);
+        RunUntil(() => Scenes.Active == SceneNames.SCENE_GAME_RESULT);
+        Assert.Equal(("klatch", "mosslin", "bombo"), Names(Scenes.Root.Find<MapData>()!));
+
+        OpenSong();
+        Assert.Equal(("klatch", "mosslin", "corvan"), Names(Game.mapData));
+    }
+
+    [Theory]
+    [InlineData("klatch", 2), InlineData("mosslin", 1), InlineData("default-player", 1)]
+    public void Some_characters_earn_more_coins(string player, int times)
+    {
+        Choose(player, "default-companion", "default-op");
+        OpenSong("night-market");
+        var (before, outcome) = (PlayerDataStore.GetCoin(), DataTransaction.Instance);
+        Game.Ending.GoToResultScreen(RunResult.WIN);
+        Assert.Equal((times, times * HandOver.Coins(RunResult.WIN, Game.Setup.Song, Game.Setup.Difficulty)), (outcome.xCoinTimes, outcome.coinBonus));
+        Assert.True(outcome.coinBonus > 0);
+        Assert.Equal(before + outcome.coinBonus, PlayerDataStore.GetCoin());
     }
 
     [Fact]
