@@ -24,6 +24,7 @@ public abstract class FreshGame : IDisposable
         LevelController.Reset();
         DataTransaction.Reset();
         SelectedCharacterResource.Reset();
+        SelectedCosmetics.Reset();
         Clock.Reset();
     }
 }

@@ -1,4 +1,5 @@
 using Hitline.Rules.App;
+using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Play;
 
@@ -7,7 +8,7 @@ namespace Hitline.Desktop.CommandLine;
 /// <summary>Makes the run that the switches describe the current one, as if a player had chosen it in the menus. The catalogue is loaded.</summary>
 static class ChosenRun
 {
-    /// <exception cref="FormatException">The song or the chart can't be played.</exception>
+    /// <exception cref="FormatException">The song or the chart can't be played, or there is no such choice.</exception>
     public static void Choose(Switches switches)
     {
         var state = LevelController.ins;
@@ -15,10 +16,22 @@ static class ChosenRun
         if (switches.Chart is { } chart) state.customChart = Read(chart, () => SongChart.Read(chart, File.ReadAllBytes(chart)));
         if (switches.Difficulty is { } difficulty) state.gameDifficultMode = difficulty;
         state.SetGameMode(switches.Mode ?? GameMode.FreePlay);
+        foreach (var (kind, choice) in switches.Choices) Choose(kind, choice);
         if (switches.Song is not { } id) return;
         if (state.GetSong(id) is null)
             throw new FormatException($"There is no song '{id}' in this mode, only {string.Join(", ", state.listSong.Select(song => song.id))}");
         state.StartGame(state.gameMode, id, isTryWeek: false);
+    }
+
+    static void Choose(string kind, string id)
+    {
+        var (cast, looks) = (SelectedCharacterResource.Instance, SelectedCosmetics.Instance);
+        CharacterResourceCollection[] kinds = [cast.players, cast.companions, cast.opponents,
+            looks.notes, looks.healthBars, looks.touchEffects, looks.comboTexts, looks.countDowns];
+        var found = Array.Find(kinds, known => known.Name == kind)
+            ?? throw new FormatException($"Players choose no '{kind}', only {string.Join(", ", kinds.Select(known => known.Name))}");
+        found.Use(found.Resources.FirstOrDefault(choice => choice.id == id)
+            ?? throw new FormatException($"There is no '{id}' among the {kind}, only {string.Join(", ", found.Resources.Select(choice => choice.id))}"));
     }
 
     /// <summary>The presses of a file, in order; none when nobody or the game itself plays.</summary>

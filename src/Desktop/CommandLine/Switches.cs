@@ -15,6 +15,8 @@ public sealed class Switches
           --song ID --difficulty D --mode M   start a run of that song at once
                                               (easy, normal, hard, hell; modes by name, such as FreePlay)
           --chart FILE                        with that chart in place of the song's own
+          --choose KIND ID                    as if the player had chosen that: players, companions, opponents, notes,
+                                              health-bars, touch-effects, combo-texts, count-downs; may be repeated
           --taps FILE | auto | none           who plays: presses from a file, the game itself (scoring), nobody
                                               (one press a line: song seconds as heard, lane 0 to 3, seconds held)
           --record FILE                       when the run ends, write what came of it as JSON and exit
@@ -30,6 +32,7 @@ public sealed class Switches
     public Difficulty? Difficulty { get; private set; }
     public GameMode? Mode { get; private set; }
     public string? Chart { get; private set; }
+    public List<(string Kind, string Id)> Choices { get; } = [];
     public string? Taps { get; private set; }
     public string? Record { get; private set; }
     public List<Shot> Shots { get; } = [];
@@ -56,6 +59,7 @@ public sealed class Switches
                 case "--difficulty": result.Difficulty = Named<Difficulty>(name, Next()); break;
                 case "--mode": result.Mode = Named<GameMode>(name, Next()); break;
                 case "--chart": result.Chart = Next(); break;
+                case "--choose": result.Choices.Add((Next(), Next())); break;
                 case "--taps": result.Taps = Next(); break;
                 case "--record": result.Record = Next(); break;
                 case "--shot": result.Shots.Add(new Shot(Number(name, Next()), Next())); break;

@@ -53,6 +53,7 @@ public static class App
         DataTransaction.Reset();
         PlayerDataStore.Reset();
         SelectedCharacterResource.Reset();
+        SelectedCosmetics.Reset();
         SettingController.Reset();
         TextTranslator.Reset();
         Prefs.Reset();

@@ -21,6 +21,8 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
 
     readonly string inUseKey = prefix + "InUseCharacter";
 
+    public string Name { get; } = Path.GetFileName(file);
+
     public IReadOnlyList<CharacterResource> Resources => field ??= (ContentFile.Read<ChoiceRecord>(file + ".json") ?? new()).choices;
 
     /// <summary>How ids of this kind compare.</summary>
@@ -31,7 +33,7 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
     /// <summary>What the player has chosen in place of the usual one; none also when it can't be had.</summary>
     public CharacterResource? GetCustom()
     {
-        if (InUseId == defaultId) return null;
+        if (InUseId == defaultId || InUseId.Length == 0) return null;
         if (Resources.FirstOrDefault(IsInUse) is { } chosen && IsDownloaded(chosen)) return chosen;
         Log.Warning($"{file} has no '{InUseId}' that could be shown; the usual one takes its place");
         return null;

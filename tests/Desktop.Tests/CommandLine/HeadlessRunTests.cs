@@ -52,6 +52,7 @@ public sealed class HeadlessRunTests : IDisposable
 
     [Theory]
     [InlineData("There is no song 'nowhere'", "--song", "nowhere")]
+    [InlineData("There is no 'nobody' among the players", "--song", "tutorial", "--choose", "players", "nobody")]
     [InlineData("--difficulty: 'heavy' is none of easy", "--difficulty", "heavy")]
     [InlineData("--taps needs a value", "--taps")]
     [InlineData("--loud is no switch", "--loud")]

@@ -1,6 +1,7 @@
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Characters;
+using Hitline.Game.Play;
 using Hitline.Rules.App;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Play;
@@ -86,6 +87,32 @@ public sealed class ChosenCharacterTests : RunTest
         Assert.Equal((times, times * HandOver.Coins(RunResult.WIN, Game.Setup.Song, Game.Setup.Difficulty)), (outcome.xCoinTimes, outcome.coinBonus));
         Assert.True(outcome.coinBonus > 0);
         Assert.Equal(before + outcome.coinBonus, PlayerDataStore.GetCoin());
+    }
+
+    [Fact]
+    public void Every_kind_offers_the_usual_one_first()
+    {
+        var looks = SelectedCosmetics.Instance;
+        foreach (var (kind, count) in new[]
+        {
+            (Instance.players, 5), (Instance.companions, 3), (Instance.opponents, 3),
+            (looks.notes, 3), (looks.healthBars, 3), (looks.touchEffects, 3), (looks.comboTexts, 3), (looks.countDowns, 3),
+        })
+        {
+            Assert.Equal(count, kind.Resources.Count);
+            Assert.True(kind.IsInUse(kind.Resources[0]));
+            Assert.All(kind.Resources, choice => Assert.True(kind.IsDownloaded(choice)));
+        }
+    }
+
+    [Theory]
+    [InlineData("combo-ember", "combo-ember"), InlineData("Combo-Ember", "combo-ember"), InlineData("default-combo-text", "run"), InlineData("", "run")]
+    [InlineData("ui", "run"), InlineData("../art/combo-ember", "run")]
+    public void Words_are_written_as_the_player_chose(string stored, string page)
+    {
+        Prefs.SetText("combotext-InUseCharacter", stored);
+        Assert.Equal(page, HitEffects.Chosen(SelectedCosmetics.Instance.comboTexts, 1));
+        Assert.Equal("run", HitEffects.Chosen(SelectedCosmetics.Instance.comboTexts, 0));
     }
 
     [Fact]

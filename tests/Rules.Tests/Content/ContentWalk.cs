@@ -21,6 +21,7 @@ sealed class ContentWalk(Folder content)
         foreach (var file in Files("Level", ".json")) Chart(file);
         foreach (var file in Files("maps", ".json")) Stage(file);
         foreach (var file in Files("characters/collections", ".json")) Choices(file, "cast");
+        foreach (var file in Files("cosmetics", ".json")) Choices(file, "art");
         foreach (var file in Files("", ".json")) if (file.StartsWith("SongData")) Catalogue(file);
         return [.. faults.Distinct()];
     }

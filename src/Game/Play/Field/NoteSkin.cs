@@ -1,5 +1,6 @@
 using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Rules.Characters;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Play;
@@ -31,13 +32,6 @@ public sealed class NoteSkin
     public static NoteSkin Default => field ??= new(Atlas.Get("run"), _ => Color.White);
 
     /// <summary>The skin in use, with the player's own colours; the usual one when it is missing.</summary>
-    public static NoteSkin Chosen()
-    {
-        var id = DataStoreRegistry.ins.GetPlayerProfileStore().GetInUseNoteId();
-        if (id is "" or PlayerProfileStore.DEFAULT_NOTE_ID) return Default;
-        if (Folder.IsPlainName(id) && Folder.Content.Has($"art/{id}.json"))
-            return new(Atlas.Get(id), lane => PlayerDataStore.GetNoteColor($"{id}_{lane}"));
-        Log.Warning($"The note skin '{id}' is missing");
-        return Default;
-    }
+    public static NoteSkin Chosen() => SelectedCosmetics.Instance.notes.GetCustom() is not { } chosen ? Default
+        : new(Atlas.Get(chosen.Drawing), lane => PlayerDataStore.GetNoteColor($"{chosen.id}_{lane}"));
 }

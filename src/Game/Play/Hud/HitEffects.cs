@@ -1,11 +1,10 @@
 using System.Globalization;
 using System.Numerics;
-using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Rules.App;
+using Hitline.Rules.Characters;
 using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
-using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Play;
 
@@ -28,8 +27,8 @@ public class HitEffects : Component
     public Vector2 textEffectPosition = new(0, -0.21f);
 
     /// <summary>The page of chosen art, or the usual one when that is missing or switched off.</summary>
-    public static string Chosen(string id, int isEnabled, string usual = "run") =>
-        isEnabled >= 1 && Folder.IsPlainName(id) && Folder.Content.Has($"art/{id}.json") ? id : usual;
+    public static string Chosen(CharacterResourceCollection kind, int isEnabled, string usual = "run") =>
+        isEnabled >= 1 && kind.GetCustom() is { } chosen ? chosen.Drawing : usual;
 
     /// <summary>Shows a judgement that did not come from the run itself.</summary>
     public void ShowText(JudgementKind kind, int combo, ReadOnlySpan<char> info = default)
@@ -51,10 +50,10 @@ public class HitEffects : Component
 
     protected override void OnCreate()
     {
-        var profile = DataStoreRegistry.ins.GetPlayerProfileStore();
-        var (text, touch) = (profile.GetInUseComboTextId(), profile.GetInUseTouchEffectId());
-        texts = Fill(node => TextScoreBonusEffect.Build(node, Chosen(text, GameConfig.CUSTOM_COMBO_TEXT_ENABLE)));
-        touches = Fill(node => TouchEffect.Build(node, Chosen(touch, GameConfig.CUSTOM_TOUCH_EFFECT_ENABLE)));
+        var text = Chosen(SelectedCosmetics.Instance.comboTexts, GameConfig.CUSTOM_COMBO_TEXT_ENABLE);
+        var touch = Chosen(SelectedCosmetics.Instance.touchEffects, GameConfig.CUSTOM_TOUCH_EFFECT_ENABLE);
+        texts = Fill(node => TextScoreBonusEffect.Build(node, text));
+        touches = Fill(node => TouchEffect.Build(node, touch));
         controller.Happened += OnHappened;
     }
 

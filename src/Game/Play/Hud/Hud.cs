@@ -2,7 +2,7 @@ using Hitline.Engine;
 using Hitline.Game.Settings;
 using Hitline.Game.UI;
 using Hitline.Rules.App;
-using Hitline.Rules.Storage;
+using Hitline.Rules.Characters;
 
 namespace Hitline.Game.Play;
 
@@ -18,8 +18,8 @@ public static class Hud
         var screen = scene.Canvas("hud", Order);
         var ui = new GameUI { controller = controller };
         screen.Add(new PreGameOverController { controller = controller, ui = ui });
-        var profile = DataStoreRegistry.ins.GetPlayerProfileStore();
-        var skin = HitEffects.Chosen(profile.GetInUseHealthBarId(), GameConfig.CUSTOM_HEALTH_BAR_ENABLE);
+        var cosmetics = SelectedCosmetics.Instance;
+        var skin = HitEffects.Chosen(cosmetics.healthBars, GameConfig.CUSTOM_HEALTH_BAR_ENABLE);
 
         ui.textInfo = screen.Line("info", 32, Look.Cream);
         ui.textInfo.Node.Sized(890, 118).TopLeft(36, 14);
@@ -33,7 +33,7 @@ public static class Hud
         ui.gButtonSkip = screen.Button("Skip", "dusk", 38, () => ui.SkipAnimation?.Invoke(), "skip").Node.Sized(324, 108).TopRight(36, 890);
         ui.gButtonSkipTutorial = screen.Button("Skip tutorial", "dusk", 38, ui.SkipTutorial, "skip").Node.Sized(440, 108).TopRight(36, 300);
         ui.gButtonSkip.Active = ui.gButtonSkipTutorial.Active = false;
-        ui.countIn = CountIn.Build(screen, HitEffects.Chosen(profile.GetInUseCountDownId(), GameConfig.COUNT_DOWN_START_GAME_ENABLE, "count-down"));
+        ui.countIn = CountIn.Build(screen, HitEffects.Chosen(cosmetics.countDowns, GameConfig.COUNT_DOWN_START_GAME_ENABLE, "count-down"));
         ui.countIn.Node.Center(0, -120);
 
         var panels = scene.Canvas("panels", PanelOrder);
