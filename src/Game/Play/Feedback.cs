@@ -19,6 +19,9 @@ public class Feedback : RunPiece
 
     public TapAreaController TapArea { get; private set; } = null!;
 
+    /// <summary>Holds the objects of all notes.</summary>
+    public Node Notes { get; private set; } = null!;
+
     /// <summary>The object of a note that is on its way.</summary>
     public BoxBase BoxOf(Note note) => boxes[note];
 
@@ -36,11 +39,11 @@ public class Feedback : RunPiece
         keys.MakeRoom(layout.LineY);
         SetTapAreaTransparent();
 
-        var notes = new Node("notes", root);
+        Notes = new Node("notes", root);
         var template = new Node("note");
         template.Add(new BoxBase());
         var seconds = (field.Travel + field.Exit) / Controller.CurrentRun.Lanes.Speed;
-        for (var count = Controller.musicController.levelData.GetMaxNoteByTag("", null, seconds); count > 0; count--) pool.AddInstance(template, notes);
+        for (var count = Controller.musicController.levelData.GetMaxNoteByTag("", null, seconds); count > 0; count--) pool.AddInstance(template, Notes);
     }
 
     /// <summary>The hit line has another height now, and its pictures go there.</summary>

@@ -2,7 +2,6 @@ using Hitline.Engine;
 using Hitline.Game.Play;
 using Hitline.Rules.App;
 using Hitline.Rules.Play;
-using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Tests;
 
@@ -11,14 +10,6 @@ public abstract class RunTest : GameTest
 {
     protected GameController Game { get; private set; } = null!;
     protected GameUI Ui => Game.gameUI!;
-
-    protected RunTest() => PlayerDataStore.Reset();
-
-    public override void Dispose()
-    {
-        PlayerDataStore.Reset();
-        base.Dispose();
-    }
 
     /// <summary>Opens the scene; the count-in goes on.</summary>
     protected void OpenSong(string song = "tutorial", GameMode mode = GameMode.FreePlay)

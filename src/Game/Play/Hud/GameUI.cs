@@ -88,7 +88,8 @@ public class GameUI : Component
     /// <summary>Ready, set, go, in the song's tempo.</summary>
     public void StartGameCount()
     {
-        if (controller.Clock.IsCountingIn) countIn.Play(60f / Math.Max(1, controller.musicController.bpm));
+        countIn.Play(60f / Math.Max(1, controller.musicController.bpm));
+        AdsManager.hideBannerView(force: false);
     }
 
     /// <summary>The song counts as played.</summary>
@@ -103,6 +104,7 @@ public class GameUI : Component
 
     public void ShowGameOverScreen(Animator? animator = null)
     {
+        AdsManager.showBannerView();
         gGameOver.animator = animator;
         if (Player is { } singer)
         {
@@ -110,7 +112,7 @@ public class GameUI : Component
             singer.Node.Active = false; // it steps into the spotlight
         }
         gReplayScreen.Node.Active = gReplayAutoScreen.Node.Active = false;
-        healthBar.Node.Active = timeBar.Node.Active = false;
+        healthBar.Node.Active = timeBar.Node.Active = controller.Feedback.Notes.Active = false;
         gGameOver.Node.Active = true;
     }
 
@@ -136,6 +138,7 @@ public class GameUI : Component
         gReplayScreen.Node.Active = gReplayAutoScreen.Node.Active = false;
         loss.Hide();
         if (Player is { } singer) singer.Node.Active = true;
+        controller.Feedback.Notes.Active = true;
         ApplySetting();
         controller.Revival(half);
         AlphaLoading.EndLoading(0.5f);
@@ -169,6 +172,7 @@ public class GameUI : Component
         healthBar.Init(controller.CurrentRun.Health);
         controller.mapData.SingersChanged += ShowSingers;
         ShowSingers();
+        controller.musicController.AddRange([healthBar.myIcon.Node, healthBar.opIcon.Node]);
         UpdateScoreInfo();
     }
 

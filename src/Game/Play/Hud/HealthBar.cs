@@ -65,7 +65,9 @@ public class HealthBar : Component
         {
             var place = heads.Box(name).Sized(IconSize, IconSize).Center(x, 8);
             place.LocalScale = new(IconScale * side, IconScale);
-            return place.Box("icon").Stretch().Add(new Image { KeepRatio = true, Enabled = false });
+            var head = place.Box("icon").Stretch();
+            head.Add<ImageScaleTick>();
+            return head.Add(new Image { KeepRatio = true, Enabled = false });
         }
     }
 

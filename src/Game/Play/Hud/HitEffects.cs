@@ -19,6 +19,7 @@ public class HitEffects : Component
 
     readonly float[] splashedLength = new float[8];
     GameObjectPool texts = null!, touches = null!;
+    TextScoreBonusEffect? lastText;
     int textEffectOrder = Orders.Words;
 
     public required GameController controller { get; init; }
@@ -34,7 +35,8 @@ public class HitEffects : Component
     public void ShowText(JudgementKind kind, int combo, ReadOnlySpan<char> info = default)
     {
         if (++textEffectOrder >= Orders.Notes) textEffectOrder = Orders.Words;
-        var text = texts.Get(grow: true)!.Get<TextScoreBonusEffect>()!;
+        lastText?.StepBack();
+        var text = lastText = texts.Get(grow: true)!.Get<TextScoreBonusEffect>()!;
         text.Node.LocalPosition = textEffectPosition;
         text.PlayEffectByState(kind, combo, info, textEffectOrder);
     }

@@ -56,6 +56,7 @@ public sealed class PauseGameUI : Component
         ShowTime(run);
         Node.Active = true;
         run.PauseGame();
+        AdsManager.showBannerView();
         GameTime.Scale = 0;
     }
 

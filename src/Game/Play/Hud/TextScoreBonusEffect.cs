@@ -59,7 +59,7 @@ public sealed class TextScoreBonusEffect : PoolItem
         var rating = new Node("rating", container) { LocalRotation = 3 };
         var combo = new Node("combo", container) { LocalPosition = new(0, -0.52f), LocalScale = new(0.85f) };
         var text = new Node("text", container) { LocalScale = new(TextScale) };
-        text.Sized(400, 60).LocalPosition = new(0, -0.95f);
+        text.Sized(400, 60).LocalPosition = new(0, -0.86f);
         node.Add(new TextScoreBonusEffect
         {
             id = atlas,
@@ -88,6 +88,12 @@ public sealed class TextScoreBonusEffect : PoolItem
         if (container is null) ShowSimply(state, combo);
         else Show(combo, infoText, sortingOrder);
         Move();
+    }
+
+    /// <summary>A newer one takes its place: nothing of it is seen any more, but it keeps its time.</summary>
+    public void StepBack()
+    {
+        if (container is not null) container.Node.Active = false;
     }
 
     /// <summary>A still picture for selection screens.</summary>

@@ -1,0 +1,97 @@
+using System.Globalization;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Play;
+using Hitline.Game.UI;
+using Hitline.Rules.App;
+using Hitline.Rules.Play;
+using Hitline.Rules.Settings;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Tests;
+
+public sealed class HudTests : RunTest
+{
+    [Theory]
+    [InlineData("{3} | {4} | x{5:0.#}{6}Score:{0} | {1} | {2}% | {7}", "Rio | Moon {1} | x1.3\nScore:1,234,567 | 2 | 96.4% | SDCB")]
+    [InlineData("{4} {0} {x} {12} {1", "Moon {1} 1,234,567 {x}  {1")] // a slip in a translation
+    public void A_line_takes_the_values_of_the_run(string line, string expected)
+    {
+        var before = CultureInfo.CurrentCulture;
+        CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+        var label = Place().Canvas("canvas").Line("info", 32);
+        var text = new InfoText("\n");
+        text.Read(line, "AUTO ");
+        text.Write(label, new(1234567, 2, 96.4f, "Rio", "Moon {1}", 1.25f, "SDCB"));
+        CultureInfo.CurrentCulture = before;
+        Assert.Equal("AUTO " + expected, label.Text);
+    }
+
+    [Theory]
+    [InlineData(GameMode.FreePlay, false, false, "Speed:x")]
+    [InlineData(GameMode.FreePlay, true, false, "AUTO PLAY")]
+    [InlineData(GameMode.FreePlay, true, true, "BOT PLAY")]
+    [InlineData(GameMode.PracticeFreePlay, true, false, "PRACTICE MODE")]
+    public void The_player_is_told_who_plays(GameMode mode, bool playsItself, bool isBot, string expected)
+    {
+        Play(mode: mode);
+        LevelController.ins.isBotPlay = isBot;
+        Game.CurrentRun.Hands.LetPlayItself(Side.Player, playsItself);
+        Ui.UpdateScoreInfo();
+        Assert.Contains(expected, Ui.textInfo.Text);
+        Assert.Equal(mode == GameMode.FreePlay && !isBot, Ui.textInfo.Text.Contains("Score:"));
+    }
+
+    [Theory]
+    [InlineData(0.25f, "losing", "winning")]
+    [InlineData(0.26f, "", "")]
+    [InlineData(0.75f, "winning", "losing")]
+    public void Both_heads_show_how_it_goes(float share, string player, string opponent)
+    {
+        Play();
+        Game.CurrentRun.Health.Set(share * Game.CurrentRun.Health.Max);
+        Run(0.6);
+        Assert.Equal(share, Ui.healthBar.iconSlider.Value, 0.001);
+        Assert.EndsWith(player, Ui.healthBar.myIcon.Sprite!.Name);
+        Assert.EndsWith(opponent, Ui.healthBar.opIcon.Sprite!.Name);
+    }
+
+    [Fact]
+    public void Leaving_out_time_leaves_out_its_notes()
+    {
+        Play();
+        RunUntil(() => Game.musicController.GetCurrentTimePlay() > 1);
+        var before = Game.musicController.GetCurrentTimePlay();
+        Ui.timeBar.OnBtnSkipTimeClick();
+        Run(0.2);
+        Assert.InRange(Game.musicController.GetCurrentTimePlay() - before, 10, 10.5);
+        Assert.Equal(0, Game.missCount);
+        var range = Game.Setup.Range(Game.musicController.GetTotalTimePlay());
+        Assert.Equal(TextFormat.FormatSeconds((int)Math.Ceiling(range.End - Game.musicController.GetCurrentTimePlay())), Ui.timeBar.txtTimeLeft.Text);
+    }
+
+    [Fact]
+    public void Only_the_tutorial_of_the_story_can_be_skipped()
+    {
+        Play(Song.TutorialId, GameMode.StoryMode);
+        Assert.True(Ui.gButtonSkipTutorial.Active);
+        Tap(Ui.gButtonSkipTutorial);
+        Run(0.5);
+        Assert.Equal(SceneNames.SCENE_GAME_RESULT, Scenes.Active);
+        Play(Song.TutorialId, GameMode.FreePlay);
+        Assert.False(Ui.gButtonSkipTutorial.Active);
+    }
+
+    [Fact]
+    public void Hits_are_shown_without_allocating()
+    {
+        Play("wingbeat");
+        Game.CurrentRun.Hands.LetPlayItself(Side.Player, true);
+        RunUntil(() => Game.combo >= 30);
+        var (combo, before) = (Game.combo, GC.GetAllocatedBytesForCurrentThread());
+        Run(8);
+        var bytes = GC.GetAllocatedBytesForCurrentThread() - before;
+        Assert.True(Game.combo >= combo + 3);
+        Assert.Equal(0, bytes);
+    }
+}
