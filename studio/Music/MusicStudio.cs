@@ -15,7 +15,7 @@ public static class MusicStudio
     public static int Make(string[] names)
     {
         foreach (var folder in (string[])["Audio", "Level", "MusicData"]) Directory.CreateDirectory($"content/{folder}");
-        return ForEach(names, file => Path.GetFileNameWithoutExtension(file) == ShortSoundsFile ? ShortSounds.Make(file) : MakePiece(file));
+        return ForEach(names, file => Path.GetFileNameWithoutExtension(file) == ShortSoundsFile ? $"{ShortSounds.Make(file)}, {SoundFonts.Make()}" : MakePiece(file));
     }
 
     /// <summary>Measures the songs and tells of each, the easiest first.</summary>

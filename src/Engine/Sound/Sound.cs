@@ -31,6 +31,9 @@ public sealed class Sound
     /// <summary>Samples of one channel; 0 until the file has been opened.</summary>
     public int Frames { get; private set; }
 
+    /// <summary>The frames that go round while it loops; all of them, unless set.</summary>
+    public (int From, int To) LoopRange { get; init; }
+
     /// <summary>Seconds; 0 until the file has been opened.</summary>
     public double Length => Frames / (double)Rate;
 
@@ -48,6 +51,13 @@ public sealed class Sound
 
     /// <summary>How many frames, from the front, can be played by now.</summary>
     internal int Decoded => Volatile.Read(ref decoded);
+
+    /// <summary>Some frames of a sound that is ready, as a sound of their own.</summary>
+    public Sound Cut(int from, int to, int loopFrom, int loopTo)
+    {
+        (from, to) = (Math.Clamp(from, 0, Frames), Math.Clamp(to, 0, Frames));
+        return new(Name, samples[(from * Channels)..(Math.Max(from, to) * Channels)], Channels, Rate) { LoopRange = (loopFrom - from, loopTo - from) };
+    }
 
     /// <summary>Frees the memory at once, whoever still holds the sound.</summary>
     public void Release()

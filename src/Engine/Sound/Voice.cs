@@ -40,16 +40,18 @@ sealed class Voice
     {
         var samples = Sound!.Samples;
         var total = samples.Length / Sound.Channels;
+        var first = 0;
+        if (Loops && Sound.LoopRange is var (from, to) && from >= 0 && to > from && to <= total && Phase < to) (first, total) = (from, to);
         if (Phase >= total) return 0;
         var step = (gain - Gain) / (block.Length / 2);
         var done = speed == 1 && Phase == Math.Floor(Phase)
-            ? Copy(block, samples, total, step)
-            : Resample(block, samples, total, step, speed);
+            ? Copy(block, samples, first, total, step)
+            : Resample(block, samples, first, total, step, speed);
         Gain = gain;
         return done;
     }
 
-    int Copy(Span<float> block, ReadOnlySpan<short> samples, int total, float step)
+    int Copy(Span<float> block, ReadOnlySpan<short> samples, int first, int total, float step)
     {
         var gain = Gain / 32768;
         step /= 32768;
@@ -80,7 +82,7 @@ sealed class Voice
             at += count;
             done += count;
             block = block[(count * 2)..];
-            if (at == total && Loops) at = 0;
+            if (at == total && Loops) at = first;
             if (block.Length > 0 && at < total) continue;
             Phase = at;
             return done;
@@ -88,7 +90,7 @@ sealed class Voice
     }
 
     /// <summary>A cubic curve through the four samples around each point.</summary>
-    int Resample(Span<float> block, ReadOnlySpan<short> samples, int total, float step, double speed)
+    int Resample(Span<float> block, ReadOnlySpan<short> samples, int first, int total, float step, double speed)
     {
         var gain = Gain / 32768;
         step /= 32768;
@@ -103,7 +105,7 @@ sealed class Voice
             var width = stereo ? 2 : 1;
             scoped ReadOnlySpan<short> four;
             if (at >= 1 && at + 2 < total) four = samples.Slice((at - 1) * width, 4 * width);
-            else four = Around(at, samples, total, width, edge);
+            else four = Around(at, samples, first, total, width, edge);
 
             var left = stereo ? Curve(four[0], four[2], four[4], four[6], share) : Curve(four[0], four[1], four[2], four[3], share);
             block[2 * done] += left * gain;
@@ -113,7 +115,7 @@ sealed class Voice
             if (phase < total) continue;
             if (Loops)
             {
-                phase %= total;
+                phase = first + (phase - first) % (total - first);
                 continue;
             }
             done++;
@@ -124,12 +126,12 @@ sealed class Voice
     }
 
     /// <summary>The same four samples where the sound begins, ends or starts over.</summary>
-    ReadOnlySpan<short> Around(int at, ReadOnlySpan<short> samples, int total, int width, Span<short> four)
+    ReadOnlySpan<short> Around(int at, ReadOnlySpan<short> samples, int first, int total, int width, Span<short> four)
     {
         for (var i = 0; i < 4; i++)
         {
             var place = at - 1 + i;
-            if (Loops) place = (place + total) % total;
+            if (Loops && (place >= total || first == 0)) place = first + (place - first + total - first) % (total - first);
             for (var side = 0; side < width; side++)
                 four[i * width + side] = place < 0 || place >= total ? (short)0 : samples[place * width + side];
         }

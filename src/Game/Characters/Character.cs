@@ -37,9 +37,6 @@ public sealed partial class Character : Component, ITickable
 
     public bool isPlayingNamedAnimation => named.IsRunning;
 
-    /// <summary>Sings with a voice of its own, where the song has a chart for it.</summary>
-    public bool IsVoiceEnabled { get; set; }
-
     public bool isHoldingLongNote { get; private set; }
 
     float SecondsPerBeat => lastBpm > 0 ? 60 / lastBpm : UsualBeat;

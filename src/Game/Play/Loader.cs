@@ -34,6 +34,7 @@ public class Loader : RunPiece
         game.CurrentRun = setup.NewRun(level, game.Layout.FieldOf(Side.Player), game.Layout.FieldOf(Side.Opponent), game);
         game.Clock = new(game.CurrentRun, game.musicController);
         game.musicController.Init(setup.Song, level, game.CurrentRun);
+        Melody.Place(game, level);
         AddTick(game.mapData);
         game.Layout.Begin();
         game.Feedback.Begin();

@@ -95,7 +95,6 @@ public sealed class StageTests : GameTest
     public void A_stage_may_lack_an_opponent_and_a_companion()
     {
         var stage = Enter(new() { opPlayer = new(), companionPlayer = new(), voiceData = "a chart" });
-        stage.myPlayer!.IsVoiceEnabled = true;
         Assert.Equal((true, false), (stage.HasVoicePlayer, stage.HasBothVoicePlayer));
         Assert.Equal(["rio"], stage.GetPlayer("").Select(singer => singer.Id));
         stage.SwapCharacter();

@@ -1,0 +1,42 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Chart;
+using Hitline.Rules.Play;
+
+namespace Hitline.Game.Characters;
+
+// A voice of its own, with which a character sings a melody note by note.
+public sealed partial class Character
+{
+    bool forceVoiceEnabled;
+
+    public Sound? SoundFontClip { get; private set; }
+
+    /// <summary>The sampled keys; none before <see cref="InitSoundFont"/>.</summary>
+    public SoundFontData? SoundFont { get; private set; }
+
+    public bool HasVoiceData => Record.SoundFontClip.Length > 0 && Record.SoundFontTextAsset.Length > 0;
+
+    /// <summary>Has a voice, and the player has not switched it off.</summary>
+    public bool IsVoiceEnabled => HasVoiceData
+        && (forceVoiceEnabled || (characterResource?.IsVoiceEnabled ?? CharacterResource.IsVoiceOn(Id)));
+
+    /// <summary>Gets the voice ready for a melody.</summary>
+    /// <param name="force">The voice is on, whatever the player has switched.</param>
+    public void InitSoundFont(LevelData melody, bool force)
+    {
+        if (!HasVoiceData) return;
+        forceVoiceEnabled = force;
+        SoundFontClip = Resources.Find<Sound>(Record.SoundFontClip);
+        SoundFont = new(Record.SoundFontClip, Folder.Content.ReadText(Record.SoundFontTextAsset) ?? "");
+        SoundFont.offsetKey = (SoundFont.averageKey - melody.averagePlayerMidi) / 12 * 12;
+    }
+
+    /// <summary>Sings a note of the melody.</summary>
+    public void Sing(BoxBaseData note)
+    {
+        if (HasVoiceData) PianoSoundController.Instance.PlaySound(note, this, note.note_id % 4);
+    }
+}

@@ -1,0 +1,63 @@
+using Hitline.Rules.Play;
+
+namespace Hitline.Rules.Chart;
+
+// The notes of a chart as a melody, for characters that sing with a voice of their own.
+public sealed partial class LevelData
+{
+    /// <summary>Average keys that each side sings.</summary>
+    public int averagePlayerMidi { get; private set; }
+    public int averageOpMidi { get; private set; }
+
+    /// <summary>Marks who sings each note of this melody: whoever has a note of the run's chart close to it.</summary>
+    /// <param name="before">Beats around a note of the chart.</param>
+    public void PrepareVoiceData(LevelData chart, float before, float after, bool isSwapCharacter)
+    {
+        foreach (var box in chart.boxes)
+        {
+            var isPlayers = box.mustHitSection != isSwapCharacter;
+            var (from, to) = (box.start_time - chart.TimePerBeat * before, box.start_time + chart.TimePerBeat * after);
+            for (var i = FirstAfter(from); i < boxes.Count && boxes[i].start_time < to; i++)
+            {
+                boxes[i].isPlayerVoice |= isPlayers;
+                boxes[i].isOpVoice |= !isPlayers;
+                (box.isPlayerVoice, box.isOpVoice) = (isPlayers, !isPlayers);
+            }
+        }
+        BoxBaseData? previous = null;
+        foreach (var box in boxes)
+        {
+            if (box is { isPlayerVoice: false, isOpVoice: false })
+                (box.isPlayerVoice, box.isOpVoice) = (previous?.isPlayerVoice ?? true, previous?.isOpVoice ?? false);
+            previous = box;
+        }
+        (averagePlayerMidi, averageOpMidi) = (AverageKey(box => box.isPlayerVoice), AverageKey(box => box.isOpVoice));
+    }
+
+    /// <summary>Takes the keys for lanes.</summary>
+    public void CaculateMidi()
+    {
+        foreach (var box in boxes) box.note_id = box.midi % 4;
+        (averagePlayerMidi, averageOpMidi) = (AverageKey(box => box.mustHitSection), AverageKey(box => !box.mustHitSection));
+    }
+
+    int AverageKey(Predicate<BoxBaseData> isSung)
+    {
+        var (sum, count) = (0L, 0);
+        foreach (var box in boxes)
+            if (isSung(box)) (sum, count) = (sum + box.midi, count + 1);
+        return count == 0 ? 0 : (int)(sum / count);
+    }
+
+    int FirstAfter(float time)
+    {
+        var (low, high) = (0, boxes.Count);
+        while (low < high)
+        {
+            var middle = (low + high) / 2;
+            if (boxes[middle].start_time > time) high = middle;
+            else low = middle + 1;
+        }
+        return low;
+    }
+}

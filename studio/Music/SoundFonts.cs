@@ -1,0 +1,86 @@
+using System.Text.Json;
+using Hitline.Studio.Music.Score;
+using Hitline.Studio.Music.Sound;
+using Hitline.Studio.Music.Voices;
+
+namespace Hitline.Studio.Music;
+
+/// <summary>
+/// The singers' voices to be played note by note: for each of them one sound with a long "da" on every fourth key, and
+/// a list that tells where each lies and which part of it goes round while a note is held.
+/// </summary>
+public static class SoundFonts
+{
+    const int LowestStep = -8, HighestStep = 12, KeysApart = 4;
+    const double Held = 1.5, Tail = .1, LoopStart = .5, Blend = .03, Peak = .6;
+
+    static readonly string[] singers = ["rio", "corvan", "mosslin", "vesper", "klatch"];
+
+    public static string Make()
+    {
+        Parallel.ForEach(singers, Make);
+        return $"{singers.Length} voices";
+    }
+
+    static void Make(string singer)
+    {
+        var voice = Voice.Named(singer);
+        var regions = new List<Dictionary<string, int>>();
+        var notes = new List<Stereo>();
+        var at = 0;
+        for (var step = LowestStep; step <= HighestStep; step += KeysApart)
+        {
+            var note = Sing(voice, voice.Home + step);
+            var (from, to) = CloseLoop(note, voice.VibratoRate);
+            regions.Add(new()
+            {
+                ["key"] = voice.Home + step, ["offset"] = at, ["end"] = at + note.Length, ["loop_start"] = at + from, ["loop_end"] = at + to,
+            });
+            notes.Add(note);
+            at += note.Length;
+        }
+        var all = new Stereo(at);
+        for (var i = 0; i < notes.Count; i++) all.Add(notes[i], regions[i]["offset"]);
+        Encoder.WriteOgg($"content/Audio/voice-{singer}.ogg", all);
+        File.WriteAllText($"content/cast/{singer}.voice.json", JsonSerializer.Serialize(regions, new JsonSerializerOptions { WriteIndented = true }) + "\n");
+    }
+
+    static Stereo Sing(Voice voice, int key)
+    {
+        var sound = Singer.Sing(voice, [new Note(Part.Player, .01, .01 + Held, key, "da", Beat: 0, Bar: 0, EndsPhrase: true)], Held + Tail);
+        sound.Scale(Peak / sound.Left.Max(Math.Abs));
+        return sound;
+    }
+
+    // Whole swings of the vibrato go round. The end of the loop runs into what stands before its start, so that nothing
+    // jumps.
+    static (int From, int To) CloseLoop(Stereo note, double vibratoRate)
+    {
+        var from = (int)(LoopStart * Stereo.Rate);
+        var swings = Math.Floor((Held - LoopStart - .15) * vibratoRate);
+        var to = from + (int)Math.Round(swings / vibratoRate * Stereo.Rate);
+        var blend = (int)(Blend * Stereo.Rate);
+        to = BestMatch(note.Left, from, to, blend);
+        foreach (var side in note.Sides)
+            for (var i = 0; i < blend; i++)
+            {
+                var share = (i + 1f) / blend;
+                side[to - blend + i] = side[to - blend + i] * (1 - share) + side[from - blend + i] * share;
+            }
+        return (from, to);
+    }
+
+    /// <summary>The end near the wished one where the waves before it lie best on those before the start.</summary>
+    static int BestMatch(float[] wave, int from, int to, int length)
+    {
+        const int Reach = Stereo.Rate / 60;
+        var (best, least) = (to, double.MaxValue);
+        for (var end = to - Reach; end < to + Reach; end++)
+        {
+            var difference = 0.0;
+            for (var i = 1; i <= length; i++) difference += Math.Pow(wave[end - i] - wave[from - i], 2);
+            if (difference < least) (best, least) = (end, difference);
+        }
+        return best;
+    }
+}
