@@ -36,6 +36,7 @@ public static class GameScenes
         Scenes.Register("Stage", StageScene.Build);
 
         Cast.Register();
+        TutorialHints.Register();
         Resources.Register("SceneLoadingCanvas", SceneLoading.Build);
         Resources.Register("AlphaLoadingCanvas", AlphaLoading.Build);
         Resources.Register("SceneLoadingIcon", SceneLoadingIcon.Build);

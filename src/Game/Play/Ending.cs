@@ -1,4 +1,5 @@
 using Hitline.Engine;
+using Hitline.Game.Story;
 using Hitline.Rules.Ads;
 using Hitline.Rules.App;
 using Hitline.Rules.Net;
@@ -18,6 +19,7 @@ public class Ending : RunPiece
     {
         if (!End(isLost: false)) return;
         Controller.StageCamera.FocusCharacter(null);
+        if (LeaveTutorial(TutorialHints.Won)) return;
         if (LevelController.ins.IsStoryMode()) ShowWinResult();
         else AdsManager.ShowAdsAndLoading(true, isShown => { if (!isShown) ShowWinResult(); }, ShowWinResult);
     }
@@ -33,7 +35,7 @@ public class Ending : RunPiece
     public virtual void ShowGameOver()
     {
         Controller.StageCamera.FocusCharacter(null);
-        if (LeaveTutorial()) return;
+        if (LeaveTutorial(TutorialHints.Lost)) return;
         if (Controller.gameUI.OrNone() is { } ui) ui.ShowGameOverScreen();
         else CheckAndShowRevivalPopup();
     }
@@ -55,7 +57,6 @@ public class Ending : RunPiece
 
     public virtual void GoToResultScreen(RunResult result)
     {
-        if (LeaveTutorial()) return;
         HandOver.Store(Controller.CurrentRun, result, Controller.mapData.myPlayer?.characterResource?.CoinMultiplier ?? 1);
         DataTransaction.Instance.stage = Controller.Setup.Stage;
         Controller.TellFinished();
@@ -66,6 +67,7 @@ public class Ending : RunPiece
     public virtual void GoToHome()
     {
         Controller.PauseGame();
+        PlayerDataStore.isTutorialRun = false;
         var level = LevelController.ins;
         Controller.LoadScene(level.eventId.Length > 0 ? level.eventId
             : level.IsStoryMode() ? SceneNames.SCENE_MODE_SELECT : SceneNames.SCENE_LEVEL_SELECT);
@@ -90,12 +92,13 @@ public class Ending : RunPiece
         return true;
     }
 
-    /// <summary>The very first song leads home, however it went.</summary>
-    static bool LeaveTutorial()
+    /// <summary>The very first song leads into the hub, however it went, after a kind word.</summary>
+    bool LeaveTutorial(string farewell)
     {
         if (!PlayerDataStore.isTutorialRun) return false;
         PlayerDataStore.isTutorialRun = false;
-        Scenes.Load(SceneNames.SCENE_HOME);
+        Resources.Find<Node>(farewell)!.Copy(Scenes.Root).Find<Dialog>()!
+            .Load(onEnd: () => Controller.LoadScene(SceneNames.SCENE_MODE_SELECT));
         return true;
     }
 }

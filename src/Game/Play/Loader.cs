@@ -38,6 +38,7 @@ public class Loader : RunPiece
         AddTick(game.mapData);
         game.Layout.Begin();
         game.Feedback.Begin();
+        if (setup.IsTutorial && (setup.Mode == GameMode.StoryMode || PlayerDataStore.isTutorialRun)) game.Node.Add(new TutorialController());
     }
 
     /// <summary>Everyone and everything on a stage that moves on the beat.</summary>

@@ -96,19 +96,21 @@ public static class Kit
         });
     }
 
-    /// <summary>A button with a caption, and an icon before it if one is named.</summary>
+    /// <summary>A button with a caption and perhaps an icon: before it, or behind it if it leads on.</summary>
     public static Button Button(this Node parent, string english, string kind, float size, Action click, string icon = "")
     {
         var button = parent.Button(english, kind, click);
         var color = kind == "dusk" ? Look.Cream : Look.Ink;
         var row = button.Content!;
+        var leadsOn = icon is "next" or "skip";
         if (icon.Length > 0)
         {
             row = row.Box("row").Center();
             row.Add(new Row { Gap = size * 0.3f, Across = 0.5f, FitsContent = true });
-            row.Icon(icon, size * 1.1f, color);
+            if (!leadsOn) row.Icon(icon, size * 1.1f, color);
         }
         var caption = row.Words(english, size, color, Align.Center, kind == "main" ? Look.Title : Look.Text);
+        if (leadsOn) row.Icon(icon, size * 1.1f, color);
         if (icon.Length > 0) caption.FitsText = true;
         else caption.Node.Stretch(left: 20, right: 20);
         return button;

@@ -27,7 +27,7 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
     /// <summary>The run's own, for all that may change its result.</summary>
     public Dice Dice { get; init; } = new(0);
 
-    bool IsTutorial => Song.id == Song.TutorialId;
+    public bool IsTutorial => Song.id == Song.TutorialId;
 
     /// <summary>What the player has chosen in the menus.</summary>
     public static RunSetup Chosen(StageRecord? stage = null)

@@ -1,0 +1,28 @@
+using Hitline.Engine;
+using Hitline.Game.UI;
+
+namespace Hitline.Game.Play;
+
+/// <summary>Darkens the run behind an explanation, but for the lane that it is about.</summary>
+sealed class HintShade : Component
+{
+    const float Water = 876, LaneWidth = 270;
+
+    Node left = null!, right = null!;
+
+    public static void Build(Node node)
+    {
+        var color = Look.River.Fade(0.74f);
+        node.Stretch();
+        node.Plate("above", "", color).TopBar(Water);
+        node.Add(new HintShade { left = node.Plate("left", "", color).TopLeft(0, Water), right = node.Plate("right", "", color).TopRight(0, Water) });
+    }
+
+    /// <param name="lane">Its middle, in pixels from the left; none darkens everything.</param>
+    public void LeaveOut(float? lane)
+    {
+        var (width, height) = (Screen.Width, Screen.Height - Water);
+        left.Sized(lane - LaneWidth / 2 ?? width, height);
+        right.Sized(width - lane - LaneWidth / 2 ?? 0, height);
+    }
+}

@@ -1,0 +1,102 @@
+using Hitline.Engine;
+using Hitline.Game.Characters;
+using Hitline.Game.Story;
+using Hitline.Game.UI;
+
+namespace Hitline.Game.Play;
+
+/// <summary>What newcomers are shown: marks at the hit line, and boxes in which Bombo explains what is new.</summary>
+static class TutorialHints
+{
+    public const string Hand = "tutorial-hand", Warning = "tutorial-warning", Shade = "tutorial-shade", Caption = "tutorial-caption",
+        OpponentNote = "tutorial-opponent-note", LongNote = "tutorial-long-note", WrongTap = "tutorial-wrong-tap",
+        Won = "maps/TutorialWinDialogCanvas", Lost = "maps/TutorialLoseDialogCanvas";
+
+    const int EndOrder = 30;
+    const float BoxTop = 430, BoxWidth = 984, BoxHeight = 402, PixelsPerUnit = 192;
+
+    public static void Register()
+    {
+        Resources.Register(Hand, BuildHand);
+        Resources.Register(Warning, BuildWarning);
+        Resources.Register(Caption, BuildCaption);
+        Resources.Register(Shade, HintShade.Build);
+        foreach (var name in new[] { OpponentNote, LongNote, WrongTap }) Resources.Register(name, hint => BuildBox(hint, name));
+        Resources.Register(Won, canvas => BuildEnd(canvas, "tutorial-won"));
+        Resources.Register(Lost, canvas => BuildEnd(canvas, "tutorial-lost"));
+    }
+
+    static void BuildHand(Node mark)
+    {
+        var run = Atlas.Get("run");
+        mark.Box("ring").Sized(272, 272).Center().Add(new Image { Sprite = run["hint-ring"] });
+        var hand = mark.Box("hand").Sized(run["hand"].Size.X, run["hand"].Size.Y).Center(46, -49);
+        hand.MakeArea().Pivot = run["hand"].Pivot;
+        hand.Add(new Image { Sprite = run["hand"] });
+        hand.Add<Beckoning>();
+    }
+
+    static void BuildCaption(Node mark)
+    {
+        mark.Sized(900, 150).Top(920).Add(new Image { Sprite = Look.Picture("toast") });
+        var text = mark.Words("Press a lane when its note reaches the hit line.", 42, Look.Cream, Align.Center);
+        text.Wraps = true;
+        text.Node.Stretch(left: 40, bottom: 8, right: 40, top: 8);
+    }
+
+    /// <summary>Lets the tip of a box point to a lane.</summary>
+    public static void PointAt(Node box, float lane)
+    {
+        var tip = box.Child("tip")!;
+        tip.Position = tip.Position with { X = lane - 28 };
+        tip.Active = true;
+    }
+
+    static void BuildWarning(Node mark)
+    {
+        var sprite = Atlas.Get("run")["warning"];
+        mark.Box("sign").Sized(sprite.Size.X, sprite.Size.Y).Center().Add(new Image { Sprite = sprite });
+        mark.Add<Beckoning>();
+    }
+
+    /// <summary>The box says the dialogue of its name.</summary>
+    static void BuildBox(Node panel, string dialogue)
+    {
+        panel.Sized(BoxWidth, BoxHeight).Top(BoxTop).Add(new Image { Sprite = Look.Picture("tooltip"), Blocks = true });
+        var tip = panel.Plate("tip", "tooltip-tip").Sized(56, 36).BottomLeft(0, -31);
+        tip.Active = false;
+        var text = panel.Line("text", 48);
+        text.Wraps = true;
+        text.Down = 0;
+        text.Node.Stretch(left: 312, bottom: 150, right: 44, top: 52);
+        var portrait = Cast.Build(Cast.DefaultCompanion);
+        portrait.SetParent(panel.Box("portrait").Sized(0, 0).BottomLeft(148, 42), keepWorldPlace: false);
+        portrait.LocalScale *= 0.875f * PixelsPerUnit;
+        var dialog = new Dialog { dialogText = text, dialogTextId = dialogue, listCustomPlayer = [portrait] };
+        panel.Add(new Button { Click = dialog.OnSkip });
+        panel.Button("Next", "main", 40, dialog.OnSkip, "next").Node.Sized(320, 112).BottomRight(32, 22);
+        panel.Add(dialog);
+    }
+
+    static void BuildEnd(Node canvas, string dialogue)
+    {
+        canvas.Add(new Canvas { Order = EndOrder });
+        canvas.Plate("shade", "", Look.River.Fade(0.74f), blocks: true).Stretch();
+        canvas.Add(new BackKey());
+        BuildBox(canvas.Box("box"), dialogue);
+    }
+}
+
+/// <summary>Swells and shrinks to catch the eye.</summary>
+sealed class Beckoning : Component
+{
+    const float Size = 0.88f, Seconds = 0.35f;
+
+    protected override void OnShow()
+    {
+        Node.LocalScale = new(1);
+        Tweens.Scale(Node, Size, Seconds).With(Ease.InOutSine).Loop(backAndForth: true);
+    }
+
+    protected override void OnHide() => Tweens.Stop(Node);
+}

@@ -1,0 +1,192 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.UI;
+using Hitline.Rules.App;
+using Hitline.Rules.Settings;
+using Hitline.Rules.Story;
+
+namespace Hitline.Game.Story;
+
+/// <summary>
+/// A box in which characters talk: each line is typed letter by letter to the speaker's voice. A press shows the whole
+/// line, the next one goes on. Whoever waits for the end is told once, also when there is nothing to say.
+/// </summary>
+public class Dialog : Component
+{
+    const float SecondsPerLetter = 0.05f, AutoRunPause = 1, NearMiddle = 2;
+
+    DialogueLine[] lines = [];
+    int currentIndex = -1;
+    Action? onEnd;
+    float typed, sinceVoice, sinceTyped;
+    bool isTyping;
+
+    public required Label dialogText { get; init; }
+
+    /// <summary>Name of the box's own dialogue, a file in content/maps; others are named when it is loaded.</summary>
+    public string dialogTextId = "";
+
+    /// <summary>The box's own dialogue where there is no file in the player's language.</summary>
+    public string? dialogTextAsset;
+
+    /// <summary>Says one of the lines, chosen by chance.</summary>
+    public bool isRandomText;
+
+    /// <summary>Goes on by itself.</summary>
+    public bool autoRun;
+
+    /// <summary>Portraits of the two sides, or one for each speaker by name.</summary>
+    public Node? opPlayer, myPlayer;
+    public Node[] listCustomPlayer = [];
+
+    public Sound? opPlayerSound, myPlayerSound, dialogCloseSound;
+    /// <summary>Voices that lines ask for by name.</summary>
+    public List<Sound> listCustomSound = [];
+
+    /// <summary>Moves the speech bubble; its triggers are named after the box states.</summary>
+    public Animator? animBoxState;
+
+    DialogueLine Line => lines[currentIndex];
+
+    /// <summary>The portrait of who speaks.</summary>
+    public Node? GetCurrentPlayer() =>
+        listCustomPlayer.FirstOrDefault(player => player.Name.Equals(Line.Speaker, StringComparison.OrdinalIgnoreCase))
+        ?? (Line.IsPlayers ? myPlayer : opPlayer) ?? listCustomPlayer.FirstOrDefault();
+
+    public Sound? GetSound(string name) => listCustomSound.Find(sound => sound.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
+
+    /// <summary>Begins to talk.</summary>
+    /// <param name="name">The dialogue, unless the box has its own.</param>
+    /// <param name="onEnd">Called once.</param>
+    public void Load(string name = "", Action? onEnd = null)
+    {
+        this.onEnd = onEnd;
+        if (dialogTextId.Length > 0) name = "maps/" + dialogTextId;
+        try
+        {
+            lines = DialogueLine.Read(Find(name) ?? throw new FormatException("there is none"));
+            if (isRandomText && lines.Length > 0) lines = [Dice.Common.Pick(lines)];
+        }
+        catch (FormatException error)
+        {
+            Log.Error($"Error load text assets {name}: {error.Message}");
+        }
+        Node.Active = true;
+        NextLine();
+    }
+
+    public void OnSkip()
+    {
+        NextLine();
+        AudioManager2.Instance.PlaySFX("clickText");
+    }
+
+    /// <summary>Shows the rest of the line, or the next one if there is no rest.</summary>
+    public void NextLine()
+    {
+        if (isTyping)
+        {
+            FinishTyping();
+            return;
+        }
+        if (currentIndex >= lines.Length - 1)
+        {
+            End();
+            return;
+        }
+        var before = currentIndex < 0 ? null : Line;
+        currentIndex++;
+        ShowLine(before);
+    }
+
+    public void End()
+    {
+        isTyping = false;
+        Node.Active = false;
+        var told = onEnd;
+        onEnd = null;
+        told?.Invoke();
+    }
+
+    protected override void OnFrame()
+    {
+        if (Controls.WentDown(Key.Enter) || Controls.WentDown(Key.Space)) OnSkip();
+        if (isTyping) Type(GameTime.Delta);
+        else if (autoRun && (sinceTyped += GameTime.Delta) >= AutoRunPause) NextLine();
+    }
+
+    // A scene that goes takes its boxes along; nobody waits for them any more
+    protected override void OnHide()
+    {
+        if (!Scenes.IsEnding) End();
+    }
+
+    string? Find(string name)
+    {
+        var code = SettingController.CurrentLanguageCode;
+        var own = GameConfig.SETTING_LANGUAGE_ENABLE < 1 ? null : Folder.Content.ReadText($"{name}{(code == "en" ? "" : "-" + code)}.txt");
+        return own ?? dialogTextAsset ?? Folder.Content.ReadText(name + ".txt");
+    }
+
+    void ShowLine(DialogueLine? before)
+    {
+        var speaker = GetCurrentPlayer();
+        foreach (var player in listCustomPlayer.Append(opPlayer).Append(myPlayer)) if (player.Exists()) player.Active = player == speaker;
+        dialogText.Font = Look.ForLanguage(Look.Text);
+        dialogText.Text = TextTranslator.Instance.GetCurrentLanguageTextByContentDefault(Line.Text);
+        (dialogText.Shown, typed, sinceVoice, sinceTyped, isTyping) = (0, 0, 0, 0, true);
+        if (speaker.Exists())
+        {
+            MoveBox(speaker.Position.X, isNewSpeaker: before?.Speaker != Line.Speaker, isNewState: before?.BoxState != Line.BoxState);
+            PlayExpression(speaker);
+        }
+    }
+
+    void Type(float seconds)
+    {
+        typed += seconds / SecondsPerLetter;
+        dialogText.Shown = (int)typed;
+        if (typed >= dialogText.Letters) FinishTyping();
+        else if (Voice() is { } voice && (sinceVoice += seconds) >= voice.Length)
+        {
+            sinceVoice = 0;
+            AudioManager2.Instance.PlaySFX(voice);
+        }
+    }
+
+    void FinishTyping()
+    {
+        isTyping = false;
+        dialogText.Shown = int.MaxValue;
+        if (GetCurrentPlayer() is not { } speaker) return;
+        speaker.Get<ImageAnimate>()?.Stop();
+        if (speaker.Get<Animator>() is { } animator) animator.Speed = 0;
+    }
+
+    Sound? Voice() => GetSound(Line.Sound) ?? (Line.IsPlayers ? myPlayerSound : opPlayerSound) ?? Resources.Find<Sound>("Audio/pixelText");
+
+    void PlayExpression(Node speaker)
+    {
+        speaker.Get<ImageAnimate>()?.Play();
+        if (speaker.Get<Animator>() is not { Motions: { } motions } animator) return;
+        animator.Speed = 1;
+        if (motions.States.FirstOrDefault(state => state.Name.Equals(Line.Expression, StringComparison.OrdinalIgnoreCase)) is { } state)
+            animator.Play(state.Name);
+    }
+
+    /// <summary>The bubble opens towards a new speaker, and changes with the mood of the same one.</summary>
+    void MoveBox(float speakerX, bool isNewSpeaker, bool isNewState)
+    {
+        if (animBoxState.OrNone() is not { } box) return;
+        var isNearMiddle = Math.Abs(speakerX) < NearMiddle;
+        var state = (isNearMiddle ? "center-" : "") + Line.BoxState;
+        if (isNewSpeaker)
+        {
+            if (!isNearMiddle) box.Node.LocalScale = new(speakerX < 0 ? -1 : 1, 1);
+            box.Set(state + "-open");
+            if (dialogCloseSound is not null) AudioManager2.Instance.PlaySFX(dialogCloseSound);
+        }
+        else if (isNewState) box.Set(state);
+    }
+}

@@ -1,0 +1,34 @@
+using Hitline.Base;
+
+namespace Hitline.Rules.Story;
+
+/// <summary>What someone says in a story.</summary>
+/// <param name="Expression">The motion that goes with it.</param>
+/// <param name="BoxState">A motion of the speech bubble.</param>
+/// <param name="Sound">The voice, if it is another than the speaker's own.</param>
+public sealed record DialogueLine(string Speaker, string Expression, string Text, string BoxState = "", string Sound = "")
+{
+    public bool IsPlayers => Speaker == "player";
+
+    /// <summary>Reads a dialogue: JSON, or lines like ":player:smile:Good evening!", either all with an expression or none.</summary>
+    /// <exception cref="FormatException">It is JSON, but no dialogue; the message says why.</exception>
+    public static DialogueLine[] Read(string text) => text.StartsWith('{') ? ReadJson(Json.Parse(text)) : ReadLines(text);
+
+    static DialogueLine[] ReadJson(Json json)
+    {
+        if (!json["dialogue"].IsArray) throw new FormatException("\"dialogue\" is no list");
+        return [.. json["dialogue"].Items.Select(line => new DialogueLine(
+            Wanted(line, "portrait"), Wanted(line, "expression"), Wanted(line, "text"), line["boxState"].Text, line["sound"].Text))];
+
+        static string Wanted(Json line, string name) =>
+            line[name].Exists ? line[name].Text : throw new FormatException($"a line has no \"{name}\": {line}");
+    }
+
+    static DialogueLine[] ReadLines(string text)
+    {
+        var lines = text.Split('\n').Select(line => line.TrimEnd('\r')).Where(line => !string.IsNullOrWhiteSpace(line)).ToList();
+        var count = lines.All(line => line.Count(letter => letter == ':') >= 3) ? 3 : 2;
+        return [.. lines.Where(line => line.Length > count).Select(line => line[1..].Split(':', count)).Select(parts =>
+            new DialogueLine(parts[0], count == 3 ? parts[1] : "", parts.Length == count ? parts[^1] : ""))];
+    }
+}

@@ -1,0 +1,135 @@
+using System.Text;
+using Hitline.Engine;
+using Hitline.Game.Play;
+using Hitline.Game.Story;
+using Hitline.Rules.App;
+using Hitline.Rules.Chart;
+using Hitline.Rules.Play;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Tests;
+
+public sealed class TutorialTests : RunTest
+{
+    /// <summary>The opponent sings at 2 and 5 s, the player a single note at 3 s, two at once at 6 s and a long one at 7 s.</summary>
+    const string Chart = """
+        {"song":{"song":"test","bpm":120,"speed":1,"notes":[
+          {"mustHitSection":false,"sectionNotes":[[2000,0,0],[5000,1,0]]},
+          {"mustHitSection":true,"sectionNotes":[[3000,0,0],[6000,1,0],[6000,3,0],[7000,2,1000]]}]}}
+        """;
+
+    Node Hints => Game.Node.Child("tutorial")!;
+    List<Node> Hands => [.. Hints.Children.Where(hint => hint.Name == "tutorial-hand")];
+
+    void Begin(GameMode mode = GameMode.FreePlay, bool isFirstLaunch = true)
+    {
+        PlayerDataStore.isTutorialRun = isFirstLaunch;
+        LevelController.ins.customChart = SongChart.Read("test", Encoding.UTF8.GetBytes(Chart));
+        LevelController.ins.endTimeCustom = 12;
+        Play(mode: mode);
+    }
+
+    /// <summary>Waits for the next hints and answers their names.</summary>
+    string Next()
+    {
+        RunUntil(() => Game.gameState == GameState.PAUSE_TUTORIAL, 20);
+        Run();
+        return string.Join(' ', Hints.Children.Select(hint => hint.Name.Replace("tutorial-", "")));
+    }
+
+    void PressWhatIsPointedAt() => Tap(Hands[0].Position);
+
+    void CloseBox()
+    {
+        Press(Key.Enter); // the whole line
+        Press(Key.Enter);
+    }
+
+    [Theory]
+    [InlineData(GameMode.StoryMode, false, true)]
+    [InlineData(GameMode.FreePlay, true, true)]
+    [InlineData(GameMode.FreePlay, false, false)]
+    public void Newcomers_are_guided(GameMode mode, bool isFirstLaunch, bool isGuided)
+    {
+        Begin(mode, isFirstLaunch);
+        Assert.Equal(isGuided, Game.Node.Get<TutorialController>() is not null);
+    }
+
+    [Fact]
+    public void The_song_stops_for_each_new_thing_and_goes_on_in_time()
+    {
+        Begin();
+        Assert.Equal("caption hand", Next());
+        Assert.Equal(3 + 0.75 / Game.CurrentRun.Lanes.Speed, Game.CurrentRun.Now, 4);
+        Assert.False(Game.CurrentRun.Lanes.All[0].Shown); // the opponent's come later
+        Run(1);
+        Assert.Single(Hands);
+        PressWhatIsPointedAt();
+        Assert.Equal((GameState.PLAYING, 0), (Game.gameState, Hints.Children.Count));
+        Run(0.5);
+        Assert.Equal(Game.musicController.GetCurrentTimePlay(), Game.CurrentRun.Now, 0.02);
+
+        Assert.Equal("shade opponent-note warning", Next());
+        Assert.Equal(1.5 / Game.CurrentRun.Lanes.Speed, 5 - Game.CurrentRun.Now, 4);
+        CloseBox();
+
+        // Two notes at once have a hand each, and none stays behind
+        Assert.Equal("hand hand", Next());
+        PressWhatIsPointedAt();
+        Assert.Equal("hand", Next());
+        PressWhatIsPointedAt();
+        Assert.Empty(Hints.Children);
+
+        // The note may be held at once; what was said stays until it is read
+        Assert.Equal("shade long-note hand", Next());
+        Controls.ReportKey(Key.J, true, Base.Clock.Seconds);
+        Run(1.5);
+        Assert.Equal(("tutorial-long-note", JudgementKind.PERFECT), (Assert.Single(Hints.Children).Name, Game.CurrentRun.Lanes.All[^1].Judgement));
+        CloseBox();
+        Controls.ReportKey(Key.J, false, Base.Clock.Seconds);
+        Press(Key.D);
+    }
+
+    [Fact]
+    public void The_first_mistake_is_explained_but_none_that_is_made_while_a_hint_waits()
+    {
+        Begin();
+        Next();
+        Press(Key.K);
+        Assert.Equal((1, "caption hand"), (Game.missCount, Next()));
+        PressWhatIsPointedAt();
+        Next();
+        CloseBox();
+        RunUntil(() => Game.CurrentRun.Now > 5.6);
+        Press(Key.D);
+        Assert.Equal("shade wrong-tap warning", Next());
+        CloseBox();
+        Assert.Equal((GameState.PLAYING, 0), (Game.gameState, Hints.Children.Count));
+    }
+
+    [Fact]
+    public void A_run_that_is_lost_or_left_at_a_hint_shows_no_more_of_them()
+    {
+        Begin();
+        Next();
+        Game.CurrentRun.Health.Set(1);
+        Press(Key.K);
+        Run(0.5);
+        Assert.Equal((GameState.GAME_OVER, 1), (Game.gameState, Hands.Count));
+    }
+
+    [Theory]
+    [InlineData(true, "TutorialWinDialogCanvas")]
+    [InlineData(false, "TutorialLoseDialogCanvas")]
+    public void The_very_first_song_ends_with_a_kind_word_and_leads_into_the_hub(bool isWon, string farewell)
+    {
+        Begin();
+        if (isWon) Game.SeekToTime(11.5f);
+        else LoseAllHealth();
+        RunUntil(() => Scenes.Root.Child(farewell) is not null, 10);
+        Assert.Equal((true, false), (Scenes.Root.Child(farewell)!.Find<Dialog>()!.IsActive, PlayerDataStore.isTutorialRun));
+        CloseBox();
+        Run(1);
+        Assert.Equal(SceneNames.SCENE_MODE_SELECT, Scenes.Active);
+    }
+}

@@ -1,0 +1,22 @@
+using Hitline.Rules.Story;
+
+namespace Hitline.Rules.Tests;
+
+public class DialogueTests
+{
+    [Theory]
+    [InlineData(":player:smile:Hello: you there!\r\n\n  \n:crow:frown:Pay.", "player/smile/Hello: you there! crow/frown/Pay.")]
+    [InlineData(":player:smile:Hello\n:crow:Pay.", "player//smile:Hello crow//Pay.")] // one line without makes it none
+    [InlineData("::\n:crow:Pay.", "crow//Pay.")]
+    [InlineData(":crow", "crow//")]
+    [InlineData("", "")]
+    [InlineData("""{ "dialogue": [{ "portrait": "crow", "expression": "frown", "text": "Pay.", "sound": "caw" }] }""", "crow/frown/Pay.")]
+    public void Both_ways_of_writing_are_read(string text, string lines) => Assert.Equal(lines,
+        string.Join(' ', DialogueLine.Read(text).Select(line => $"{line.Speaker}/{line.Expression}/{line.Text}")));
+
+    [Theory]
+    [InlineData("""{ "dialogue": [""")]
+    [InlineData("""{ "dialog": [] }""")]
+    [InlineData("""{ "dialogue": [{ "portrait": "crow", "text": "Pay." }] }""")]
+    public void Broken_dialogues_are_told(string text) => Assert.Throws<FormatException>(() => DialogueLine.Read(text));
+}
