@@ -50,7 +50,7 @@ App.Start(settings, switches.Scene);
 
 try
 {
-    if (switches is { Scene: null } and ({ Song: not null } or { Chart: not null })) Scenes.Load(ShownRun.Prepare(switches));
+    if ((switches.Song ?? switches.Chart) is not null && ShownRun.Prepare(switches) is var run) Scenes.Load(switches.Scene ?? run);
     if (switches.Headless) HeadlessHost.Run(switches);
     else WindowHost.Run(switches);
     return 0;
