@@ -17,7 +17,7 @@ sealed class ContentWalk(Folder content)
         foreach (var file in Files("art", ".json")) Page(Name(file));
         foreach (var file in Files("stages", ".json")) Backdrop(file);
         foreach (var file in Files("cast", ".puppet.json")) Puppet(file);
-        foreach (var file in Files("cast", ".json")) if (!file.EndsWith(".puppet.json")) Cast(file);
+        foreach (var file in Files("cast", ".json")) if (!Name(file).Contains('.')) Cast(file);
         foreach (var file in Files("Level", ".json")) Chart(file);
         foreach (var file in Files("maps", ".json")) Stage(file);
         foreach (var file in Files("characters/collections", ".json")) Choices(file, "cast");
@@ -84,9 +84,8 @@ sealed class ContentWalk(Folder content)
     {
         if (Record<CastRecord>(file) is not { } cast) return;
         Needs(file.Replace(".json", ".puppet.json"), file);
-        foreach (var sound in new[] { cast.SoundFontClip, cast.SoundFontTextAsset })
-            if (sound.Length > 0)
-                Needs(sound, file);
+        if (cast.SoundFontClip.Length > 0) Needs(cast.SoundFontClip + ".ogg", file);
+        if (cast.SoundFontTextAsset.Length > 0) Needs(cast.SoundFontTextAsset, file);
     }
 
     void Puppet(string file)
