@@ -24,18 +24,27 @@ public sealed class LocalSettings
             Log.Warning($"There is no {folder.PathOf(file) ?? file}; every setting has its built-in value.");
             return settings;
         }
+        var entries = Entries(file, () => Json.Parse(bytes));
+        var overrides = entries[Overrides] is { IsText: true, Text.Length: > 0 } text ? Entries($"{file}: \"{Overrides}\"", () => Json.Parse(text.Text)) : entries[Overrides];
+        foreach (var (key, value) in entries.Members.Where(entry => entry.Name != Overrides).Concat(overrides.Members))
+            settings.Add(file, key, value);
+        return settings;
+    }
+
+    /// <summary>A source that can't be read has no entries, which is told once.</summary>
+    static Json Entries(string source, Func<Json> parse)
+    {
+        var fault = "";
         try
         {
-            var entries = Json.Parse(bytes);
-            var overrides = entries[Overrides] is { IsText: true } text ? Json.Parse(text.Text) : entries[Overrides];
-            foreach (var (key, value) in entries.Members.Where(entry => entry.Name != Overrides).Concat(overrides.Members))
-                settings.Add(file, key, value);
+            if (parse() is { IsObject: true } entries) return entries;
         }
         catch (FormatException error)
         {
-            Log.Warning($"{file} is no JSON, so every setting has its built-in value. {error.Message}");
+            fault = " " + error.Message;
         }
-        return settings;
+        Log.Warning($"{source} is no JSON object, so nothing in it counts.{fault}");
+        return default;
     }
 
     void Add(string file, string key, Json value)

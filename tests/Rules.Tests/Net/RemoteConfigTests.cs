@@ -73,6 +73,7 @@ public sealed class RemoteConfigTests : FreshGame
 
     [Theory]
     [InlineData("{ \"MAXHEL\": 5", "line 1")]
+    [InlineData("[{ \"MAXHEL\": 5 }]", "no JSON object")]
     [InlineData(null, "settings.json")]
     public void Without_readable_settings_the_built_in_values_hold(string? json, string expected)
     {
@@ -88,6 +89,14 @@ public sealed class RemoteConfigTests : FreshGame
         Assert.Equal(5, GameConfig.MAX_HEALTH);
         Assert.Equal([1.5f, 2, 3], GameConfig.LIST_COIN_BOOST_RATE_BY_ADS);
         Assert.Equal(new DateTime(2030, 12, 31, 18, 0, 0), Clock.Now);
+    }
+
+    [Fact]
+    public void Broken_overrides_leave_the_other_settings_in_force()
+    {
+        RemoteConfig.Start(Settings("""{ "MULTI_CONFIG": "{ \"MAXHEL\": 5", "MAXHEL": 3 }"""));
+        Assert.Equal(3, GameConfig.MAX_HEALTH);
+        Assert.Contains("\"MULTI_CONFIG\"", Assert.Single(warnings));
     }
 
     [Fact]
