@@ -52,19 +52,24 @@ public sealed class Health
     {
         float least = Math.Min((int)Current, floor);
         if (floor > 0 && least <= 0) least = Current;
-        Set(Math.Max(least, Current - amount));
-        IsGone = Current <= 0;
+        Change(Math.Max(least, Current - amount));
+        IsGone |= Current <= 0;
     }
 
-    public void Increase(float units) => Set(Current + IncreaseRatio * units);
+    public void Increase(float units) => Change(Current + IncreaseRatio * units);
 
     public void Refill(int percent) => Increase((int)(Max * percent / 100));
 
-    /// <summary>Kept between 0 and the most; never fatal.</summary>
+    /// <summary>Kept between 0 and the most; never fatal, and the way back from death.</summary>
     public void Set(float health)
     {
-        Current = Math.Clamp(health, 0, Max);
         IsGone = false;
+        Change(health);
+    }
+
+    void Change(float health)
+    {
+        Current = Math.Clamp(health, 0, Max);
         run?.Tell(What.Health, Side.Player);
     }
 

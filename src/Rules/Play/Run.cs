@@ -77,22 +77,22 @@ public sealed class Run
         if (IsOver) return;
         if (!IsWaiting) Now = Math.Max(Now, touch.Time);
         Hands.Handle(touch);
-        CheckHealth();
     }
 
     void Go(double until, bool inclusive)
     {
-        CheckHealth();
         while (!IsOver && !IsWaiting)
         {
             var step = Lanes.Next(Now, out var time, out var note);
             var ends = End < time;
             if (ends) time = Math.Max(Now, End);
-            if (time > until || (time == until && !inclusive)) return;
+
+            // Whatever else happens at the moment of death still counts
+            if (Health.IsGone && Rules.CanDie && (ends || time > Now) && (inclusive || until > Now)) Finish(lost: true);
+            if (IsOver || time > until || (time == until && !inclusive)) return;
             Now = time;
             if (ends) Finish(lost: false);
             else Do(step, note);
-            CheckHealth();
         }
     }
 
@@ -130,11 +130,6 @@ public sealed class Run
         Health.NoteMissed(note);
         Tally.Miss();
         Tell(What.Missed, note.Side, note.Lane, note);
-    }
-
-    void CheckHealth()
-    {
-        if (!IsOver && Health.IsGone && Rules.CanDie) Finish(lost: true);
     }
 
     void Finish(bool lost)

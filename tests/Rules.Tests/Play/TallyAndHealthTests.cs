@@ -73,14 +73,24 @@ public class TallyAndHealthTests : FreshGame
     }
 
     [Fact]
-    public void The_run_stands_still_at_the_blow_that_takes_the_last_health()
+    public void The_run_stands_still_at_the_moment_that_takes_the_last_health()
     {
-        var test = new TestRun("1:0 2:1 2:2 3:3", health: new Health(4));
+        var test = new TestRun("1:0 2:1 2:2 2.1:0 3:3", health: new Health(4));
         test.Run.Advance(10);
-        Assert.Equal("Missed Missed Died", test.Story);
-        Assert.Equal((true, 2, 0f), (test.Run.IsLost, test.Run.Tally.Misses, test.Run.Health.Current));
-        test.Tap(2.4, 2);
+        Assert.Equal("Missed Missed Missed Died", test.Story);
+        Assert.Equal((true, 3, 0f), (test.Run.IsLost, test.Run.Tally.Misses, test.Run.Health.Current));
+        test.Tap(2.4, 0);
         Assert.Equal(0, test.Run.Tally.Perfect);
+    }
+
+    [Fact]
+    public void Presses_at_the_moment_of_death_count_but_save_nobody()
+    {
+        var test = new TestRun("2:1 2:2", health: new Health(2));
+        test.Tap(1.9, 0);
+        test.Tap(1.9, 1, finger: 1);
+        test.Tap(1.95, 2);
+        Assert.Equal("WrongTap Hit Died", test.Story);
     }
 
     [Theory]
