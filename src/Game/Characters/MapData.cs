@@ -23,6 +23,9 @@ public sealed class MapData : Component
     /// <summary>All characters of a side, also those that wait for an event to bring them in.</summary>
     public List<Character> myPlayers = [], opPlayers = [], companionPlayers = [];
 
+    /// <summary>Hidden objects that play before the song, after it and after a loss.</summary>
+    public List<Node> listStartAnimation = [], listEndAnimation = [], listLoseAnimation = [];
+
     /// <summary>Things that move on the beat, besides the characters.</summary>
     public List<Node> listTick = [];
 

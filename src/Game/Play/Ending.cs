@@ -19,6 +19,11 @@ public class Ending : RunPiece
     {
         if (!End(isLost: false)) return;
         Controller.StageCamera.FocusCharacter(null);
+        Controller.StageAnimations.Play(Controller.mapData.listEndAnimation, Controller.Setup.Stage.backgroundMusicEnd, OnEndAnimationsDone);
+    }
+
+    protected virtual void OnEndAnimationsDone()
+    {
         if (LeaveTutorial(TutorialHints.Won)) return;
         if (LevelController.ins.IsStoryMode()) ShowWinResult();
         else AdsManager.ShowAdsAndLoading(true, isShown => { if (!isShown) ShowWinResult(); }, ShowWinResult);
@@ -28,9 +33,12 @@ public class Ending : RunPiece
     public virtual void PreGameOver()
     {
         AnalyticsEvents.OnProgressionFail(Loader.ProgressionName, Controller.score);
-        if (PreGameOverController.Instance.OrNone() is { } sequence) sequence.PreGameOver(ShowGameOver);
-        else ShowGameOver();
+        if (PreGameOverController.Instance.OrNone() is { } sequence) sequence.PreGameOver(StartLoseSequence);
+        else StartLoseSequence();
     }
+
+    void StartLoseSequence() =>
+        Controller.StageAnimations.Play(Controller.mapData.listLoseAnimation, Controller.Setup.Stage.backgroundMusicEnd, ShowGameOver);
 
     public virtual void ShowGameOver()
     {

@@ -17,10 +17,10 @@ public partial class GameController
     public string GetRatingFC() => CurrentRun.Tally.RatingFC;
     public float GetSpeedRate() => CurrentRun.Lanes.Speed / GameConfig.DEFAULT_BOX_SPEED;
 
-    /// <summary>Counts in and starts, or goes on after a loss. Nothing happens before the song is loaded, nor while it plays.</summary>
+    /// <summary>Counts in and starts, or goes on after a loss. Nothing happens before the song is loaded, nor while it or the stage plays.</summary>
     public void startGame(int mode)
     {
-        if (!Loader.IsDone || gameState is not (GameState.PREPARING or GameState.PAUSE)) return;
+        if (!Loader.IsDone || StageAnimations.IsPlaying || gameState is not (GameState.PREPARING or GameState.PAUSE)) return;
         Clock.Start();
         CountIn();
     }
@@ -65,6 +65,7 @@ public partial class GameController
         if (Loader.IsDone) Clock.SetDelay(Loader.NoteDelay);
     }
 
+    public void SkipAnimation() => StageAnimations.SkipAnimation();
     public void CheckAndShowRevivalPopup() => Ending.CheckAndShowRevivalPopup();
     public void gameOver() => Ending.gameOver();
     public void GoToHome() => Ending.GoToHome();

@@ -32,6 +32,7 @@ public partial class GameController : SceneController, IRunOwner
     public Layout Layout { get; init; } = new();
     public Feedback Feedback { get; init; } = new();
     public Loader Loader { get; init; } = new();
+    public StageAnimations StageAnimations { get; init; } = new();
     public Ending Ending { get; init; } = new();
 
     public MapData mapData { get; internal set; } = null!;
@@ -72,7 +73,7 @@ public partial class GameController : SceneController, IRunOwner
     {
         base.OnCreate();
         THIS = this;
-        foreach (RunPiece piece in (RunPiece[])[Layout, Feedback, Loader, Ending]) piece.Join(this);
+        foreach (RunPiece piece in (RunPiece[])[Layout, Feedback, Loader, StageAnimations, Ending]) piece.Join(this);
         Loader.Prepare();
     }
 

@@ -65,6 +65,7 @@ public class Loader : RunPiece
         Controller.musicController.LoadMusic(Controller.Setup.Stage);
         AudioManager2.Instance.StopBGM();
         SceneLoading.Instance.EndLoading();
+        Controller.StageAnimations.Play(Controller.mapData.listStartAnimation, Controller.Setup.Stage.backgroundMusicStart, () => Controller.startGame(1));
         PlayerDataStore.IncrementSongPlayCount();
         AnalyticsEvents.OnProgressionStart(ProgressionName);
     }

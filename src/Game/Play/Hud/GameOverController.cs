@@ -13,6 +13,7 @@ public sealed class GameOverController : Component
 
     public required GameUI ui { get; init; }
     public required Node btnNext { get; init; }
+    public required GameOverSounds sounds { get; init; }
 
     /// <summary>The stage's own picture of a loss, in place of the usual one.</summary>
     public Animator? animator;
@@ -27,7 +28,7 @@ public sealed class GameOverController : Component
         var next = panel.Button("Next", "main", 64, () => gameOver.OnClickNextBtn(), "next");
         next.Node.Sized(560, 176).Top(1140);
         panel.Active = false;
-        return gameOver = panel.Add(new GameOverController { ui = ui, btnNext = next.Node });
+        return gameOver = panel.Add(new GameOverController { ui = ui, btnNext = next.Node, sounds = panel.Add<GameOverSounds>() });
     }
 
     public void OnClickNextBtn()
@@ -53,7 +54,14 @@ public sealed class GameOverController : Component
             return;
         }
         btnNext.LocalScale = Vector2.Zero;
-        ui.loss.Show(ui.Player, charPosStart, () => Tweens.Scale(btnNext, 1, ButtonGrows).With(Ease.OutBack));
+        sounds.startDeath();
+        ui.loss.Show(ui.Player, charPosStart, OnSingerArrived);
+    }
+
+    void OnSingerArrived()
+    {
+        sounds.loopDeath();
+        Tweens.Scale(btnNext, 1, ButtonGrows).With(Ease.OutBack);
     }
 
     void Close()

@@ -21,6 +21,8 @@ public class GameUI : Component
     /// <summary>Distance of the lines as a share of their size; three must fit in, too.</summary>
     const float TwoLines = 1.4f, ThreeLines = 1.13f;
 
+    const float BelowTheScreen = -10;
+
     readonly InfoText info = new(LevelController.ins.gameMode == GameMode.FreePlayLandscape ? " | " : "\n");
     bool hasNewScore, hasNewHealth;
 
@@ -34,9 +36,6 @@ public class GameUI : Component
     public LossScenery loss = null!;
     public GameOverController gGameOver = null!;
     public ReplayGame gReplayScreen = null!, gReplayAutoScreen = null!;
-
-    /// <summary>Ends the scene that a stage plays.</summary>
-    public Action? SkipAnimation;
 
     /// <summary>The player has chosen a way out; nothing else counts any more.</summary>
     public bool IsLeaving { get; private set; }
@@ -74,13 +73,17 @@ public class GameUI : Component
     public void StartAnimation()
     {
         gButtonSkip.Active = true;
-        healthBar.Node.Active = timeBar.Node.Active = textInfo.Node.Active = false;
+        healthBar.Node.Active = timeBar.Node.Active = textInfo.Node.Active = controller.Feedback.TapArea.Node.Active = false;
     }
 
     public void EndAnimation()
     {
         HideSkipButton();
         ApplySetting();
+        var tapArea = controller.Feedback.TapArea.Node;
+        if (tapArea.Active) return;
+        (tapArea.LocalPosition, tapArea.Active) = (new(0, BelowTheScreen), true);
+        controller.Feedback.MoveTapArea(0.5f);
     }
 
     public void HideSkipButton() => gButtonSkip.Active = false;

@@ -1,0 +1,87 @@
+using System.Collections;
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Rules.App;
+
+namespace Hitline.Game.Play;
+
+/// <summary>Remembers of an object that a stage plays whether it was seen. Put it there to say that it can't be skipped.</summary>
+public sealed class InGameAnimationControl : Component
+{
+    public bool canIgnore = true;
+    public bool isPlayed;
+}
+
+/// <summary>
+/// What a stage plays before its song, after it and after a loss: one object after another, each once. Only they are seen
+/// then, and the player may skip them.
+/// </summary>
+public class StageAnimations : RunPiece
+{
+    List<Node> playing = [];
+    InGameAnimationControl? current;
+    RunningTask? task;
+    Action? onAnimationFinished;
+
+    public bool IsPlaying => task is { IsDone: false };
+
+    /// <param name="music">A file of the content folder, or empty.</param>
+    /// <param name="whenDone">Called at once when there is nothing to play.</param>
+    public void Play(List<Node> animations, string music, Action whenDone)
+    {
+        var isWanted = GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY != 0 || LevelController.ins.IsStoryMode();
+        if (animations.Count == 0 || !isWanted)
+        {
+            whenDone();
+            return;
+        }
+        (playing, onAnimationFinished) = (animations, whenDone);
+        Controller.gameUI.OrNone()?.StartAnimation();
+        if (music.Length > 0) AudioManager2.Instance.PlayBGMusicTemp(Resources.Find<Sound>(music), fade: true);
+        task = Controller.Run(PlayAnimationSequence());
+    }
+
+    /// <summary>Passes over all up to the first that must be seen, unless that one plays now.</summary>
+    public void SkipAnimation()
+    {
+        if (!IsPlaying || current is { canIgnore: false }) return;
+        foreach (var animation in playing)
+        {
+            var control = animation.GetOrAddComponent<InGameAnimationControl>();
+            if (control.isPlayed)
+            {
+                animation.Active = false;
+                continue;
+            }
+            if (!control.canIgnore) break;
+            control.isPlayed = true;
+        }
+        task!.Stop();
+        task = Controller.Run(PlayAnimationSequence());
+    }
+
+    /// <summary>Plays one object to its end.</summary>
+    protected virtual IEnumerator PlayStageAnimation(Node animation)
+    {
+        if (animation.Get<Animator>() is not { Motions: { } motions } animator) yield break;
+        animation.Active = true;
+        yield return Wait.For(motions.States[0].Clip.Length / Math.Max(0.01f, animator.StateSpeed));
+        animation.Active = false;
+    }
+
+    IEnumerator PlayAnimationSequence()
+    {
+        foreach (var animation in playing)
+        {
+            var control = animation.GetOrAddComponent<InGameAnimationControl>();
+            if (control.isPlayed) continue;
+            current = control;
+            control.isPlayed = true;
+            yield return PlayStageAnimation(animation);
+        }
+        (current, task) = (null, null);
+        AudioManager2.Instance.StopBGM();
+        Controller.gameUI.OrNone()?.EndAnimation();
+        onAnimationFinished!();
+    }
+}

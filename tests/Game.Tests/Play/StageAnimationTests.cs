@@ -1,0 +1,54 @@
+using Hitline.Engine;
+using Hitline.Game.Play;
+using Hitline.Rules.App;
+
+namespace Hitline.Game.Tests;
+
+public sealed class StageAnimationTests : RunTest
+{
+    /// <summary>Hidden objects that take a second each.</summary>
+    List<Node> Make(int count, params int[] needed) =>
+        [.. Enumerable.Range(0, count).Select(number =>
+        {
+            var node = new Node($"{number}", Game.background) { Active = false };
+            node.Add(new Animator { Motions = new([new("show", new("show", 1, false))], []) });
+            if (needed.Contains(number)) node.Add(new InGameAnimationControl { canIgnore = false });
+            return node;
+        })];
+
+    static string Shown(List<Node> animations) => string.Join(' ', animations.Where(node => node.Active).Select(node => node.Name));
+
+    [Fact]
+    public void A_stage_plays_its_end_before_the_result_and_all_but_one_can_be_skipped()
+    {
+        Play();
+        var end = Make(4, needed: 2);
+        Game.mapData.listEndAnimation.AddRange(end);
+        Game.Ending.EndSong();
+        Assert.Equal(("0", true, false), (Shown(end), Ui.gButtonSkip.Active, Ui.healthBar.Node.Active));
+        Run(1.1);
+        Assert.Equal("1", Shown(end));
+        Tap(Ui.gButtonSkip);
+        Assert.Equal("2", Shown(end));
+        Tap(Ui.gButtonSkip); // this one must be seen
+        Assert.Equal("2", Shown(end));
+        Run(1.1);
+        Assert.Equal(("3", "Game"), (Shown(end), Scenes.Active));
+        Tap(Ui.gButtonSkip);
+        Run(0.5);
+        Assert.Equal(SceneNames.SCENE_GAME_RESULT, Scenes.Active);
+    }
+
+    [Fact]
+    public void The_song_waits_for_its_stage()
+    {
+        OpenSong();
+        Game.StageAnimations.Play(Make(2), "", () => Game.startGame(1));
+        Game.startGame(1);
+        Assert.False(Game.Clock.IsCountingIn && Game.StageAnimations.IsPlaying);
+        Run(1.5);
+        Assert.True(Game.StageAnimations.IsPlaying);
+        RunUntil(() => Game.isPlaying, 5);
+        Assert.True(Ui.healthBar.Node.Active && Game.Feedback.TapArea.Node.Active && !Ui.gButtonSkip.Active);
+    }
+}
