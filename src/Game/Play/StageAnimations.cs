@@ -1,6 +1,7 @@
 using System.Collections;
 using Hitline.Engine;
 using Hitline.Game.Audio;
+using Hitline.Game.Story;
 using Hitline.Rules.App;
 
 namespace Hitline.Game.Play;
@@ -60,13 +61,23 @@ public class StageAnimations : RunPiece
         task = Controller.Run(PlayAnimationSequence());
     }
 
-    /// <summary>Plays one object to its end.</summary>
+    /// <summary>Plays one object to its end: an animation or a dialogue.</summary>
     protected virtual IEnumerator PlayStageAnimation(Node animation)
     {
-        if (animation.Get<Animator>() is not { Motions: { } motions } animator) yield break;
-        animation.Active = true;
-        yield return Wait.For(motions.States[0].Clip.Length / Math.Max(0.01f, animator.StateSpeed));
-        animation.Active = false;
+        if (animation.Get<Animator>() is { Motions: { } motions } animator)
+        {
+            animation.Active = true;
+            yield return Wait.For(motions.States[0].Clip.Length / Math.Max(0.01f, animator.StateSpeed));
+            animation.Active = false;
+        }
+        else if (animation.Find<Dialog>(withHidden: true) is { } dialog)
+        {
+            animation.Active = true;
+            var isOver = false;
+            dialog.Load($"maps/{Controller.Setup.Song.id}Dialogue", () => isOver = true);
+            while (!isOver) yield return null;
+            animation.Active = false;
+        }
     }
 
     IEnumerator PlayAnimationSequence()

@@ -1,5 +1,6 @@
 using Hitline.Engine;
 using Hitline.Game.Play;
+using Hitline.Game.Story;
 using Hitline.Rules.App;
 
 namespace Hitline.Game.Tests;
@@ -37,6 +38,21 @@ public sealed class StageAnimationTests : RunTest
         Tap(Ui.gButtonSkip);
         Run(0.5);
         Assert.Equal(SceneNames.SCENE_GAME_RESULT, Scenes.Active);
+    }
+
+    [Fact]
+    public void Characters_talk_before_the_song()
+    {
+        OpenSong();
+        var box = Resources.Find<Node>("maps/TutorialWinDialogCanvas")!.Copy(Game.background);
+        box.Active = false;
+        var isOver = false;
+        Game.StageAnimations.Play([box], "", () => isOver = true);
+        Run(0.5);
+        var dialog = box.Find<Dialog>()!;
+        Assert.False(isOver);
+        for (var i = 0; i < 10 && !isOver; i++, Run(0.5)) dialog.OnSkip();
+        Assert.True(isOver);
     }
 
     [Fact]
