@@ -12,7 +12,7 @@ namespace Hitline.Studio.Music;
 public static class SoundFonts
 {
     const int LowestStep = -8, HighestStep = 12, KeysApart = 4;
-    const double Held = 1.5, Tail = .1, LoopStart = .5, Blend = .03, Peak = .6;
+    const double Held = 1.5, Tail = .1, LoopStart = .5, Blend = .03, Loudness = .16;
 
     static readonly string[] singers = ["rio", "corvan", "mosslin", "vesper", "klatch"];
 
@@ -48,7 +48,10 @@ public static class SoundFonts
     static Stereo Sing(Voice voice, int key)
     {
         var sound = Singer.Sing(voice, [new Note(Part.Player, .01, .01 + Held, key, "da", Beat: 0, Bar: 0, EndsPhrase: true)], Held + Tail);
-        sound.Scale(Peak / sound.Left.Max(Math.Abs));
+        var held = sound.Left.AsSpan((int)(LoopStart * Stereo.Rate), Stereo.Rate / 2);
+        var squares = 0.0;
+        foreach (var sample in held) squares += sample * sample;
+        sound.Scale(Loudness / Math.Sqrt(squares / held.Length)); // as loud as the recorded voices of the songs
         return sound;
     }
 

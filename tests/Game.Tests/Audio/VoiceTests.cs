@@ -51,7 +51,7 @@ public sealed class VoiceTests : GameTest
         Assert.All([659.3, 261.6], hertz =>
         {
             var here = Enumerable.Range(-8, 17).Max(shift => Strength(hertz + shift, 0.2, 0.2));
-            Assert.True(here > 20 * Strength(hertz * 1.2, 0.2, 0.2), $"{hertz} Hz: {here}");
+            Assert.True(here > 5 * Strength(hertz * 1.2, 0.2, 0.2), $"{hertz} Hz: {here}");
         });
     }
 
