@@ -2,6 +2,7 @@ using Hitline.Rules.App;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Play;
+using Hitline.Rules.Songs;
 
 namespace Hitline.Desktop.CommandLine;
 
@@ -18,9 +19,16 @@ static class ChosenRun
         state.SetGameMode(switches.Mode ?? GameMode.FreePlay);
         foreach (var (kind, choice) in switches.Choices) Choose(kind, choice);
         if (switches.Song is not { } id) return;
-        if (state.GetSong(id) is null)
-            throw new FormatException($"There is no song '{id}' in this mode, only {string.Join(", ", state.listSong.Select(song => song.id))}");
+        if (state.GetSong(id) is null) state.listSong.Add(FindOutsideMode(id));
         state.StartGame(state.gameMode, id, isTryWeek: false);
+    }
+
+    /// <summary>Developers may try a song in any mode, also where players aren't offered it.</summary>
+    static Song FindOutsideMode(string id)
+    {
+        var songs = LevelController.ins.songData.listSong;
+        return songs.Find(song => song.id == id)
+            ?? throw new FormatException($"There is no song '{id}', only {string.Join(", ", songs.Select(song => song.id))}");
     }
 
     static void Choose(string kind, string id)

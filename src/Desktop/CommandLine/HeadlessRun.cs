@@ -1,6 +1,7 @@
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Rules.App;
+using Hitline.Rules.Characters;
 using Hitline.Rules.Net;
 using Hitline.Rules.Play;
 using Hitline.Rules.Results;
@@ -30,6 +31,7 @@ static class HeadlessRun
         ChosenRun.Choose(switches);
         LevelController.ins.runSeed ??= 0;
         var setup = switches.Song is null ? RunSetup.Chosen(new()) with { Song = new Song() } : RunSetup.Chosen();
+        SelectedCharacterResource.Instance.Enter(setup.Stage);
         var level = setup.LoadLevel();
         var field = Field.Portrait(SettingController.TapAreaPosition);
         var rehearsal = new Rehearsal();
@@ -41,7 +43,7 @@ static class HeadlessRun
         Rehearsal.Play(run, range, touches, switches.Fps ?? FramesPerSecond);
 
         LevelController.ins.AddScore(run.Tally.Score, postToLeaderboard: !run.IsLost);
-        HandOver.Store(run, run.IsLost ? RunResult.LOSE : RunResult.WIN);
+        HandOver.Store(run, run.IsLost ? RunResult.LOSE : RunResult.WIN, setup.Stage.myPlayer.Chosen?.CoinMultiplier ?? 1);
         if (switches.Record is null) Console.WriteLine(run.Tally.Result);
         else Record(switches.Record, run, rehearsal.WrongPresses);
         return 0;

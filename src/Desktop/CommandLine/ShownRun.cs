@@ -30,7 +30,9 @@ sealed class ShownRun
     public static string Prepare(Switches switches)
     {
         ChosenRun.Choose(switches);
-        _ = ChosenRun.ReadTaps(switches.Taps, Field.Portrait(0)); // a mistake is told before the window opens
+        // Mistakes are told before the window opens
+        _ = ChosenRun.ReadTaps(switches.Taps, Field.Portrait(0));
+        if (switches.Record is { } record) File.Create(record).Dispose();
         Scenes.Loaded += scene =>
         {
             if (GameController.THIS is { } game) _ = new ShownRun(game, switches);

@@ -51,7 +51,7 @@ public sealed class Switches
         for (var at = 0; at < words.Count;)
         {
             var name = words[at++];
-            string Next() => at < words.Count ? words[at++] : throw new FormatException($"{name} needs a value");
+            string Next() => at < words.Count && words[at].Length > 0 ? words[at++] : throw new FormatException($"{name} needs a value");
             switch (name)
             {
                 case "--scene": result.Scene = Next(); break;
@@ -73,6 +73,8 @@ public sealed class Switches
                 default: throw new FormatException($"{name} is no switch of this program");
             }
         }
+        if ((result.Taps ?? result.Record) is not null && (result.Song ?? result.Chart) is null)
+            throw new FormatException($"{(result.Taps is null ? "--record" : "--taps")} needs a run: name its song with --song or a chart with --chart");
         return result;
     }
 
@@ -85,6 +87,6 @@ public sealed class Switches
             ? number : throw new FormatException($"{name} needs a whole number, not '{text}'");
 
     static T Named<T>(string name, string text) where T : struct, Enum =>
-        Enum.TryParse<T>(text, ignoreCase: true, out var value) && Enum.IsDefined(value)
+        !text.Contains(',') && Enum.TryParse<T>(text, ignoreCase: true, out var value) && Enum.IsDefined(value)
             ? value : throw new FormatException($"{name}: '{text}' is none of {string.Join(", ", Enum.GetNames<T>())}");
 }

@@ -51,10 +51,27 @@ public sealed class HeadlessRunTests : IDisposable
     }
 
     [Theory]
+    [InlineData("EventMode", 5, "--taps", "auto")]
+    [InlineData("2", 10, "--taps", "auto", "--choose", "players", "klatch")]
+    [InlineData("PracticeFreePlay", 0, "--taps", "auto")]
+    [InlineData("FreePlay", 0, "--taps", "none")]
+    public void Every_song_can_be_tried_in_every_mode_and_pays_as_in_the_game(string mode, int coins, params string[] arguments)
+    {
+        var record = Path.Combine(folder, "record.json");
+        Assert.Equal((0, ""), Start(["--song", "pay-the-crow", "--mode", mode, "--record", record, .. arguments]));
+        var result = Json.Parse(System.IO.File.ReadAllText(record));
+        Assert.Equal((coins, coins > 0 || mode != "FreePlay"), (result["coinBonus"].Int, result["isWin"].Bool));
+    }
+
+    [Theory]
     [InlineData("There is no song 'nowhere'", "--song", "nowhere")]
     [InlineData("There is no 'nobody' among the players", "--song", "tutorial", "--choose", "players", "nobody")]
     [InlineData("--difficulty: 'heavy' is none of easy", "--difficulty", "heavy")]
     [InlineData("--taps needs a value", "--taps")]
+    [InlineData("--record needs a value", "--song", "tutorial", "--record", "")]
+    [InlineData("--record needs a run", "--record", "/nowhere/record.json")]
+    [InlineData("Could not find", "--song", "tutorial", "--record", "/nowhere/record.json")]
+    [InlineData("Could not find", "--song", "tutorial", "--record", "/nowhere/record.json", "--scene", "Game")]
     [InlineData("--loud is no switch", "--loud")]
     [InlineData("Could not find", "--chart", "/nowhere.json")]
     public void What_cannot_be_played_is_told_in_words(string words, params string[] arguments)
