@@ -13,10 +13,12 @@ public static partial class AdsManager
     static AdvertPacing pacing = null!;
     static AdvertSlot interstitial = null!, rewarded = null!, rewardedInterstitial = null!, banner = null!;
 
+    static bool isRemoved;
+
     static AdsManager() => Reset();
 
     /// <summary>Only adverts that the player asks for are shown.</summary>
-    public static bool isNoAds { get; private set; }
+    public static bool isNoAds => isRemoved || GameConfig.ADVERTS_REMOVED > 0 || GameStatic.isRemoveAds();
 
     /// <summary>An advert covers the screen; no other one can be shown meanwhile.</summary>
     public static bool IsOnScreen { get; private set; }
@@ -30,7 +32,7 @@ public static partial class AdsManager
 
     public static void Reset()
     {
-        (service, pacing, isNoAds, IsOnScreen, isBannerWanted, BannerRatio) = (null, new(), false, false, false, 0);
+        (service, pacing, isRemoved, IsOnScreen, isBannerWanted, BannerRatio) = (null, new(), false, false, false, 0);
         interstitial = new(AdvertKind.Interstitial, "Interstitial");
         rewarded = new(AdvertKind.Rewarded, "rewardBasedVideo");
         rewardedInterstitial = new(AdvertKind.RewardedInterstitial, "rewardedInterstitialAd");
@@ -40,8 +42,6 @@ public static partial class AdsManager
     /// <summary>Gets the first adverts ready, once the player's consent is settled.</summary>
     public static void Init()
     {
-        isNoAds = GameStatic.isRemoveAds();
-        if (GameConfig.ADVERTS_REMOVED > 0) RemoveAdsSuccess();
         if (!isNoAds) interstitial.Load(service);
         rewarded.Load(service);
         rewardedInterstitial.Load(service);
@@ -51,7 +51,7 @@ public static partial class AdsManager
     /// <summary>From now on nothing is advertised but for a reward.</summary>
     public static void RemoveAdsSuccess()
     {
-        isNoAds = true;
+        isRemoved = true;
         hideBannerView(force: true);
     }
 

@@ -115,7 +115,7 @@ public sealed class TutorialTests : RunTest
         Game.CurrentRun.Health.Set(1);
         Press(Key.K);
         Run(0.5);
-        Assert.Equal((GameState.GAME_OVER, 1), (Game.gameState, Hands.Count));
+        Assert.Equal((GameState.GAME_OVER, 0), (Game.gameState, Hints.Children.Count));
     }
 
     [Theory]

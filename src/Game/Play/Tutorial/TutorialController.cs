@@ -32,6 +32,13 @@ public sealed class TutorialController : Component
         game.onMissOrWrongTapBox += OnMissOrWrongTap;
     }
 
+    protected override void OnFrame()
+    {
+        if (!game.IsOver) return;
+        dialog?.End();
+        GoOn();
+    }
+
     // The song stops at the moment of the hint, not at the end of the frame
     void StopAtNotes(double until)
     {
@@ -75,8 +82,11 @@ public sealed class TutorialController : Component
         }
         game.PauseTutorial();
         if (!run.Rules.ShowOpponentNotes) markers.Add(Resources.Find<Node>(TutorialHints.Caption)!.Copy(canvas));
+        var hand = Mark(TutorialHints.Hand, at);
+        var key = hand.Child("key")!;
+        key.Child("letter")!.Get<Label>()!.Text = LaneKeys.Letters[note.Lane];
         // The hand comes from where there is room for it
-        Mark(TutorialHints.Hand, at).LocalScale = new(at.X > Screen.Width - HandSize ? -1 : 1, at.Y < HandSize ? -1 : 1);
+        hand.LocalScale = key.LocalScale = new(at.X > Screen.Width - HandSize ? -1 : 1, at.Y < HandSize ? -1 : 1);
     }
 
     void OnTouchBox(BoxBase box)

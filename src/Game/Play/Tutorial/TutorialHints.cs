@@ -26,10 +26,14 @@ static class TutorialHints
         Resources.Register(Lost, canvas => BuildEnd(canvas, "tutorial-lost"));
     }
 
+    /// <summary>The key lies over that of the lane, or above the note that hides it.</summary>
     static void BuildHand(Node mark)
     {
         var run = Atlas.Get("run");
         mark.Box("ring").Sized(272, 272).Center().Add(new Image { Sprite = run["hint-ring"] });
+        var key = mark.Box("key").Sized(72, 80).Center(0, -190);
+        key.Add(new Image { Sprite = run["key"] });
+        key.Line("letter", 34, Look.Cream, Align.Center, Look.Title).Node.Stretch(bottom: 12);
         var hand = mark.Box("hand").Sized(run["hand"].Size.X, run["hand"].Size.Y).Center(46, -49);
         hand.MakeArea().Pivot = run["hand"].Pivot;
         hand.Add(new Image { Sprite = run["hand"] });
