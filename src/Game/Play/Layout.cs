@@ -1,5 +1,7 @@
 using System.Numerics;
 using Hitline.Engine;
+using Hitline.Rules.Ads;
+using Hitline.Rules.App;
 using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
 using Touch = Hitline.Engine.Touch;
@@ -13,10 +15,13 @@ public class Layout : RunPiece
     /// <summary>Presses count up to this height of the world.</summary>
     const float HighestPress = 0;
 
-    Field field = Field.Portrait(SettingController.TapAreaPosition);
+    /// <summary>World units from the middle of the screen to its upper edge.</summary>
+    const float CameraSize = 5;
+
+    Field field = Field.Portrait(ChosenLine);
 
     /// <summary>World height of the hit line.</summary>
-    public float LineY { get; private set; } = SettingController.TapAreaPosition;
+    public float LineY { get; private set; } = ChosenLine;
 
     /// <summary>World height of the water's edge: above it the stage belongs to the singers.</summary>
     public virtual float WaterLine => 0.4375f;
@@ -37,8 +42,8 @@ public class Layout : RunPiece
     /// <summary>The player has chosen another height for the hit line, or banners have come: notes keep their times.</summary>
     public virtual void UpdateTapAreaPosition(float duration)
     {
-        if (LineY == SettingController.TapAreaPosition) return;
-        LineY = SettingController.TapAreaPosition;
+        if (LineY == ChosenLine) return;
+        LineY = ChosenLine;
         field = Field.Portrait(LineY);
         Controller.CurrentRun.Lanes.SetField(Side.Player, FieldOf(Side.Player));
         Controller.CurrentRun.Lanes.SetField(Side.Opponent, FieldOf(Side.Opponent));
@@ -54,6 +59,11 @@ public class Layout : RunPiece
         Controller.Clock.Handle(
             new(0, touch.Id, phase, Side.Player, at.X, Presses: at.Y <= HighestPress), SoundSystem.Main.Moment - touch.Time);
     }
+
+    /// <summary>Where the player wants it; a low one makes way for the banner.</summary>
+    static float ChosenLine => SettingController.TapAreaPositionSetting == 0 && AdsManager.BannerRatio > 0
+        ? (AdsManager.BannerRatio * Screen.Width / Screen.Height * 2 - 1) * CameraSize + GameConfig.LINE_POS_Y_OFFSET_LOW
+        : SettingController.TapAreaPosition;
 
     static TouchPhase? PhaseOf(Engine.TouchPhase phase) => phase switch
     {

@@ -77,6 +77,7 @@ public sealed class Run
         if (IsOver) return;
         if (!IsWaiting) Now = Math.Max(Now, touch.Time);
         Hands.Handle(touch);
+        if (IsWaiting && Health.IsGone && Rules.CanDie) Finish(lost: true); // no other moment comes
     }
 
     void Go(double until, bool inclusive)
@@ -134,7 +135,7 @@ public sealed class Run
 
     void Finish(bool lost)
     {
-        (IsOver, IsLost) = (true, lost);
+        (IsOver, IsLost, IsWaiting) = (true, lost, false);
         Tell(lost ? What.Died : What.Over, Side.Player);
     }
 

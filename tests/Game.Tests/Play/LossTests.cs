@@ -73,8 +73,10 @@ public sealed class LossTests : RunTest
         Run(5); // the advert is on, and nothing asks for another
         Assert.Single(adverts.Shown);
         Assert.Equal("Game", Scenes.Active);
+        var lost = Game.CurrentRun.Now;
         adverts.End(AdvertEnd.Earned);
-        RunUntil(() => Game.isPlaying, 5);
+        RunUntil(() => Game.CurrentRun.Now > lost, 10);
+        Assert.Equal(Game.musicController.GetCurrentTimePlay(), Game.CurrentRun.Now, 0.02);
         Assert.Equal(30, Game.CurrentRun.Health.Current);
 
         Lose(late: true, again: true);

@@ -1,4 +1,5 @@
 using Hitline.Engine;
+using Hitline.Game.Ads;
 using Hitline.Game.Settings;
 using Hitline.Game.UI;
 using Hitline.Rules.App;
@@ -35,6 +36,9 @@ public static class Hud
         ui.gButtonSkip.Active = ui.gButtonSkipTutorial.Active = false;
         ui.countIn = CountIn.Build(screen, HitEffects.Chosen(cosmetics.countDowns, GameConfig.COUNT_DOWN_START_GAME_ENABLE, "count-down"));
         ui.countIn.Node.Center(0, -120);
+
+        var banner = screen.Box("banner area").BottomBar(0).Add(new BannerArea());
+        banner.onSizeChanged += () => controller.Layout.UpdateTapAreaPosition(0);
 
         var panels = scene.Canvas("panels", PanelOrder);
         ui.loss = LossScenery.Build(panels, ui);

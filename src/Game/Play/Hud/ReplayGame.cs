@@ -33,7 +33,7 @@ public sealed class ReplayGame : Component
         var panel = Panel(canvas, "revival", 500);
         var offer = panel.Add(new ReplayGame { ui = ui });
         offer.btnFreeRevival = panel.Button("Go on for free", "main", 56, offer.FreeRevival, "heart").Node.Sized(768, 176).Top(146);
-        offer.btnRevival = panel.Button("Go on with an advert", "main", 56, offer.ShowAdsRewardToRevival, "advert").Node.Sized(768, 176).Top(146);
+        offer.btnRevival = panel.Button("Go on with an advert", "main", 50, offer.ShowAdsRewardToRevival, "advert").Node.Sized(768, 176).Top(146);
         panel.Button("Give up", "sand", 42, offer.Skip).Node.Sized(768, 124).Top(336);
         return offer;
     }

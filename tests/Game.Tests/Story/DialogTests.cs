@@ -1,0 +1,77 @@
+using Hitline.Engine;
+using Hitline.Game.Story;
+using Hitline.Game.UI;
+using Hitline.Rules.Settings;
+
+namespace Hitline.Game.Tests;
+
+public sealed class DialogTests : GameTest
+{
+    int ended;
+
+    Dialog Talk(string? text, Action<Dialog>? shape = null)
+    {
+        var box = Place().Canvas("box");
+        Node rio = new("rio", box), crow = new("crow", box);
+        var dialog = box.Add(new Dialog { dialogText = box.Line("text", 40), dialogTextAsset = text, listCustomPlayer = [rio, crow] });
+        shape?.Invoke(dialog);
+        dialog.Load("maps/nothing", () => ended++);
+        return dialog;
+    }
+
+    [Fact]
+    public void Lines_are_typed_and_a_press_shows_the_rest_before_it_goes_on()
+    {
+        var dialog = Talk(":rio::Hello, you there!\n:crow::Pay.");
+        Run(0.5);
+        Assert.InRange(dialog.dialogText.Shown, 8, 10);
+        Press(Key.Enter);
+        Assert.True(dialog.dialogText.Shown > 100);
+        Assert.Equal("rio", dialog.GetCurrentPlayer()!.Name);
+        Press(Key.Enter);
+        Assert.Equal(("Pay.", "crow"), (dialog.dialogText.Text, dialog.GetCurrentPlayer()!.Name));
+        Assert.Equal([false, true], dialog.listCustomPlayer.Select(player => player.Active));
+        Run(1);
+        Assert.Equal(0, ended);
+        Press(Key.Enter);
+        Assert.Equal((1, false), (ended, dialog.IsActive));
+    }
+
+    [Theory]
+    [InlineData(null)]
+    [InlineData("")]
+    [InlineData("""{ "dialogue": [""")]
+    [InlineData("""{ "dialogue": [{ "portrait": "crow" }] }""")]
+    public void Who_waits_for_a_broken_dialogue_goes_on(string? text)
+    {
+        Talk(text);
+        Assert.Equal(1, ended);
+    }
+
+    [Fact]
+    public void It_may_go_on_by_itself_or_say_one_thing_only()
+    {
+        Talk(":rio::Hi\n:crow::Pay.", dialog => dialog.autoRun = true);
+        Run(2.2); // a second after each line
+        Assert.Equal(0, ended);
+        Run(0.3);
+        Assert.Equal(1, ended);
+        var random = Talk(":rio::Hi\n:crow::Pay.", dialog => dialog.isRandomText = true);
+        random.NextLine();
+        random.NextLine();
+        Assert.Equal(2, ended);
+    }
+
+    [Fact]
+    public void It_speaks_the_players_language_and_ends_when_it_is_hidden_but_not_with_its_scene()
+    {
+        SettingController.CurrentLanguage = 0;
+        var dialog = Talk(":rio::A long note! Hold it down until it ends.");
+        Assert.StartsWith("Eine lange Note", dialog.dialogText.Text);
+        dialog.Node.Active = false;
+        Assert.Equal(1, ended);
+        Talk(":rio::Hi");
+        Open("Test");
+        Assert.Equal(1, ended);
+    }
+}
