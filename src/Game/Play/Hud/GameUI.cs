@@ -40,7 +40,7 @@ public class GameUI : Component
     /// <summary>The player has chosen a way out; nothing else counts any more.</summary>
     public bool IsLeaving { get; private set; }
 
-    public bool CanBePaused => !IsLeaving && !controller.IsOver;
+    public bool CanBePaused => !IsLeaving && !controller.IsOver && !AdsManager.IsOnScreen;
 
     /// <summary>Who sings for the player.</summary>
     public Character? Player => controller.mapData.CurrentMyPlayer.OrNone();
@@ -100,6 +100,7 @@ public class GameUI : Component
     {
         if (!CanBePaused) return;
         IsLeaving = true;
+        controller.PauseGame();
         controller.Ending.EndSong();
     }
 

@@ -15,7 +15,7 @@ namespace Hitline.Game.Play;
 public class HealthBar : Component
 {
     const float Seconds = 0.5f, Losing = 0.25f, Winning = 0.75f;
-    const float IconSize = 100, IconScale = 1.4f, HeadsWidth = 130, InsideWidth = 988;
+    const float IconSize = 100, IconScale = 1.4f, HeadsWidth = 130, NumberInset = 20, InsideWidth = 988;
 
     Motion moving;
     Sprite tinted = null!;
@@ -48,7 +48,7 @@ public class HealthBar : Component
         var heads = inside.Box("heads").Sized(10, 38).Left(0);
         var (head, otherHead) = (Icon("player head", -68, 1), Icon("opponent head", 70, -1));
         var number = inside.Line("number", 34, font: Look.Title);
-        number.Node.Sized(120, 46).Left(20);
+        number.Node.Sized(120, 46);
         return bar.Add(new HealthBar
         {
             tinted = pictures["health-fill"], myHealthImage = mine, opHealthImage = theirs, txtHealth = number,
@@ -56,9 +56,14 @@ public class HealthBar : Component
             iconSlider = inside.Add(new Slider { Handle = border, Bar = mine, Interactable = false, Changed = MoveHeads }),
         });
 
-        // They stand where the parts meet, but never beyond the bar's ends.
-        void MoveHeads(float share) =>
+        // They stand where the parts meet, but never beyond the bar's ends. The number makes room for them.
+        void MoveHeads(float share)
+        {
             heads.Area!.Position = new(Math.Clamp(share * InsideWidth, HeadsWidth, InsideWidth - HeadsWidth) - 5, 0);
+            if (share < Losing) number.Node.Right(NumberInset);
+            else number.Node.Left(NumberInset);
+            number.Align = share < Losing ? Align.Right : Align.Left;
+        }
 
         // Heads face each other. The mirror is a thing of its own, so that the head can pulse.
         Image Icon(string name, float x, float side)

@@ -22,7 +22,7 @@ public static class Hud
         var cosmetics = SelectedCosmetics.Instance;
         var skin = HitEffects.Chosen(cosmetics.healthBars, GameConfig.CUSTOM_HEALTH_BAR_ENABLE);
 
-        ui.textInfo = screen.Line("info", 32, Look.Cream);
+        ui.textInfo = screen.Line("info", 30, Look.Cream); // fits in every language, so that it never changes its size
         ui.textInfo.Node.Sized(890, 118).TopLeft(36, 14);
         ui.healthBar = HealthBar.Build(screen, skin);
         ui.healthBar.Node.Top(172);
