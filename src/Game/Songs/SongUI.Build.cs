@@ -38,9 +38,8 @@ public sealed partial class SongUI
     {
         portrait = Portrait.Add(group, 140);
         portrait.Node.TopLeft(Inset, Inset);
-        songNameTxt = AddTitle(group, Look.Ink, 44, 440, 184, 18);
-        singerTxt = group.Line("singer", 32, Look.Muted);
-        singerTxt.Node.Sized(440, 44).TopLeft(184, 76);
+        songNameTxt = AddLine(group, "title", 44, Look.Ink, 440, 184, 18, Look.Title);
+        singerTxt = AddLine(group, "singer", 32, Look.Muted, 440, 184, 76);
         var best = group.Line("Highscore", 32);
         best.Node.Sized(440, 44).TopLeft(184, 116);
         highScore = best.Node.Add(new HighScore { textUI = best });
@@ -49,7 +48,7 @@ public sealed partial class SongUI
         star.Add(new Button { Click = toggleLikeSong });
         var (liked, plain) = (star.Icon("star-on", 60, Color.Hex("#C23517")).Center(), star.Icon("star-off", 60, Look.Muted).Center());
         favoriteStar = star.Add(new TabHeader { listObjActive = [liked], objInActive = plain });
-        group.Button("Play", "main", 42, Play, icon: "play").Node.Sized(270, 122).TopLeft(716, 26);
+        group.Button("Play", "main", 38, Play, icon: "play").Node.Sized(270, 122).TopLeft(716, 26);
         BuildChoices(choices = group.Box("choices").BottomBar(IconSwitch.Height, up: 28, margin: Inset));
     }
 
@@ -70,9 +69,8 @@ public sealed partial class SongUI
     {
         lockedPortrait = Portrait.Add(group, 112);
         lockedPortrait.Node.TopLeft(Inset, 18);
-        lockedNameTxt = AddTitle(group, Look.Cream, 42, 400, 154, 20);
-        lockedSingerTxt = group.Line("singer", 32, Look.Mist);
-        lockedSingerTxt.Node.Sized(400, 44).TopLeft(154, 78);
+        lockedNameTxt = AddLine(group, "title", 42, Look.Cream, 400, 154, 20, Look.Title);
+        lockedSingerTxt = AddLine(group, "singer", 32, Look.Mist, 400, 154, 78);
         var prices = group.Box("prices").Sized(420, 108).TopLeft(Width - 420 - Inset, 24);
         prices.Add(new Row { Gap = 18, Along = 1, Across = 0.5f });
         (unlockButton, numAdsRemainText) = AddPrice(prices, "advert", 178, viewAdsToUnlock);
@@ -80,8 +78,8 @@ public sealed partial class SongUI
         iconLock = prices.Icon("lock", 64, Look.Mist);
     }
 
-    static Label AddTitle(Node group, Color color, float size, float width, float x, float down) =>
-        LongText.Add(group.Box("title").Sized(width, size * 1.4f).TopLeft(x, down), size, color, Look.Title);
+    static Label AddLine(Node group, string name, float size, Color color, float width, float x, float down, Font? font = null) =>
+        LongText.Add(group.Box(name).Sized(width, size * 1.4f).TopLeft(x, down), size, color, font);
 
     static (Button Button, Label Price) AddPrice(Node row, string icon, float width, Action click)
     {

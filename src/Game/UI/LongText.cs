@@ -10,8 +10,7 @@ public sealed class LongText : Component
 
     Label label = null!;
     Window window = null!;
-    float time;
-    string shown = "";
+    float time, width;
 
     /// <summary>A line that fills a rectangle.</summary>
     public static Label Add(Node rectangle, float size, Color? color = null, Font? font = null)
@@ -25,8 +24,8 @@ public sealed class LongText : Component
     protected override void OnFrame()
     {
         time += GameTime.RealDelta;
-        if (!ReferenceEquals(shown, label.Text)) (shown, time) = (label.Text, 0);
-        var tooLong = label.Extent.X - Node.MakeArea().Width;
+        if (label.Extent.X != width) (width, time) = (label.Extent.X, 0);
+        var tooLong = width - Node.MakeArea().Width;
         window.Enabled = tooLong > 0;
         var area = label.Node.MakeArea();
         area.Position = area.Position with { X = tooLong > 0 ? -Travelled(tooLong) : 0 };

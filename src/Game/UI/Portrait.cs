@@ -9,7 +9,7 @@ public sealed class Portrait : Component
 {
     const float HeadShare = 0.86f;
 
-    static readonly Color unknown = new(0.05f, 0.06f, 0.08f);
+    static readonly Color unknown = new(0, 0, 0, 0.75f);
     static readonly Dictionary<string, (Sprite Head, Color Ground)> known = [];
 
     Image ground = null!, head = null!;
