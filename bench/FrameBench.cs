@@ -1,6 +1,4 @@
-using System.Diagnostics;
 using System.Numerics;
-using System.Runtime.InteropServices;
 using Hitline.Base;
 using Hitline.Desktop.Headless;
 using Hitline.Engine;
@@ -99,23 +97,10 @@ static class FrameBench
         device.Present();
     }
 
-    // The main thread's own work: a software renderer paints on others, and the machine has other things to do.
-    static double Time(Action frame)
+    static double Time(Action frame) => MainThread.Milliseconds(() =>
     {
-        var before = ThreadMilliseconds();
         for (var i = 0; i < FramesPerRound; i++) frame();
-        return (ThreadMilliseconds() - before) / FramesPerRound;
-    }
-
-    internal static unsafe double ThreadMilliseconds()
-    {
-        var time = stackalloc long[2];
-        return OperatingSystem.IsLinux() && GetTime(3, time) == 0
-            ? time[0] * 1e3 + time[1] / 1e6 : Stopwatch.GetElapsedTime(0).TotalMilliseconds;
-
-        [DllImport("libc", EntryPoint = "clock_gettime")]
-        static extern int GetTime(int clock, long* time);
-    }
+    }) / FramesPerRound;
 
     sealed class Mover : Component
     {

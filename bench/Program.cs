@@ -8,6 +8,7 @@ Dictionary<string, Action<string[]>> subjects = new()
     ["frame"] = FrameBench.Run,
     ["run"] = RunBench.Run,
     ["song"] = SongBench.Run,
+    ["song-list"] = SongListBench.Run,
     ["sound"] = SoundBench.Run,
 };
 

@@ -50,13 +50,13 @@ static class SongBench
             void Step()
             {
                 frames++;
-                var (before, allocated) = (FrameBench.ThreadMilliseconds(), GC.GetAllocatedBytesForCurrentThread());
+                var (before, allocated) = (MainThread.Now(), GC.GetAllocatedBytesForCurrentThread());
                 Loop.Step(Frame);
                 Loop.Draw(list);
                 allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
                 if (GameController.THIS is { isPlaying: true } game && game.CurrentRun.Now > FirstSeconds)
                 {
-                    times.Add(FrameBench.ThreadMilliseconds() - before);
+                    times.Add(MainThread.Now() - before);
                     bytes += allocated;
                     if (allocated > 0) allocating++;
                 }

@@ -57,8 +57,9 @@ public sealed class Row : Arrangement
     public override void Arrange()
     {
         var (length, width) = (-Gap, 0f);
-        foreach (var child in Node.Children)
+        for (var i = 0; i < Node.Children.Count; i++)
         {
+            var child = Node.Children[i];
             if (!Counts(child)) continue;
             var size = Turned(child.Area!.Actual);
             length += size.X + Gap;
@@ -69,8 +70,9 @@ public sealed class Row : Arrangement
         var area = Node.MakeArea();
         var room = Turned(new(area.Width - Padding.Left - Padding.Right, area.Height - Padding.Top - Padding.Bottom));
         var at = Math.Max(0, room.X - length) * Along;
-        foreach (var child in Node.Children)
+        for (var i = 0; i < Node.Children.Count; i++)
         {
+            var child = Node.Children[i];
             if (!Counts(child)) continue;
             var size = Turned(child.Area!.Actual);
             var place = Turned(new(at, (room.Y - size.Y) * Across));
@@ -92,8 +94,9 @@ public sealed class Grid : Arrangement
     public override void Arrange()
     {
         var count = 0;
-        foreach (var child in Node.Children)
+        for (var i = 0; i < Node.Children.Count; i++)
         {
+            var child = Node.Children[i];
             if (!Counts(child)) continue;
             child.Area!.Size = Cell;
             Put(child, Padding.Left + count % Columns * (Cell.X + Gap.X), Padding.Top + count / Columns * (Cell.Y + Gap.Y));

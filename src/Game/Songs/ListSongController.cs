@@ -31,6 +31,9 @@ public sealed class ListSongController : Component, IListSource
 
     public ListScroller Scroller => scroller;
 
+    /// <summary>The list shows other songs than before.</summary>
+    public Action? Loaded { get; set; }
+
     /// <summary>Fills the rectangle of a screen.</summary>
     public static ListSongController Build(Node window, GameMode mode)
     {
@@ -69,6 +72,7 @@ public sealed class ListSongController : Component, IListSource
         noticeCellIndex = tab == SongTab.ALL_SONGS ? shelf.NoticePlace() : -1;
         if (noticeCellIndex >= 0) listSongs.Insert(noticeCellIndex, null);
         ShowInform(tab);
+        Loaded?.Invoke();
         scroller.Reload();
         verticalSlider.Node.Active = scroller.View.Hidden > 0;
         var hasNewSongs = GameStatic.TakeNewSongsFlag() && tab == SongTab.ALL_SONGS;

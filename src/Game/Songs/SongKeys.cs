@@ -14,6 +14,8 @@ public sealed class SongKeys : Component
 
     public required ListSongController List { get; init; }
 
+    protected override void OnCreate() => List.Loaded += () => chosen = -1;
+
     protected override void OnFrame()
     {
         if (Fingers.Typing is not null || Node.FindAbove<BackKey>()?.IsOnTop == false) return;

@@ -60,7 +60,7 @@ public sealed partial class SongUI
         var switches = hasNoteUp ? 2 : 1;
         var strip = DifficultyStrip.Place(row, Width - 2 * Inset - switches * (IconSwitch.Width + Gap), IconSwitch.Height);
         selectMode = strip.Get<SelectMode>()!;
-        selectMode.onValueChanged = () => state!.Difficulty = selectMode.currentDifficultMode;
+        selectMode.onValueChanged = () => State?.Difficulty = selectMode.currentDifficultMode;
         swapCharacterSelect = SwapCharacterSelect.Place(row);
         if (hasNoteUp) selectGameNoteDirection = SelectGameNoteDirection.Place(row);
     }

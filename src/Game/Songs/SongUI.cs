@@ -14,7 +14,10 @@ namespace Hitline.Game.Songs;
 /// <summary>A song that can be chosen: played when it is open, else opened by adverts or coins. Lists use one cell for many songs.</summary>
 public sealed partial class SongUI : Component
 {
-    SongState? state;
+    int place;
+
+    /// <summary>The song that is shown.</summary>
+    public SongState? State { get; private set; }
 
     /// <summary>The song has been opened, and the cell may need another height.</summary>
     public Action? Unlocked { get; set; }
@@ -24,9 +27,10 @@ public sealed partial class SongUI : Component
     public static float HeightOf(SongState state) => state.IsUnlocked ? OpenHeight : LockedHeight;
 
     /// <summary>Shows a song. Nothing of the one before stays.</summary>
+    /// <param name="number">Its place in the list, counted from 1.</param>
     public void SetInfo(SongState shown, int number)
     {
-        state = shown;
+        (State, place) = (shown, number);
         var song = shown.Song;
         unlockGroup.Active = shown.IsUnlocked;
         lockGroup.Active = !shown.IsUnlocked;
@@ -54,7 +58,7 @@ public sealed partial class SongUI : Component
 
     public void Play()
     {
-        if (state is not { IsUnlocked: true } chosen) return;
+        if (State is not { IsUnlocked: true } chosen) return;
         if (chosen.Song.songType == SongType.ADS) OpenAdvertSongLink(chosen.Song);
         else if (IsThere(chosen)) StartSong(chosen);
     }
@@ -62,22 +66,22 @@ public sealed partial class SongUI : Component
     /// <summary>What the cell is there for: plays an open song, buys a closed one.</summary>
     public void PressMainButton()
     {
-        if (state is { IsUnlocked: true }) Play();
-        else if (state is { OpensByCoins: true }) OnClickUnlockByCoin();
-        else if (state is { OpensByAdverts: true }) viewAdsToUnlock();
+        if (State is { IsUnlocked: true }) Play();
+        else if (State is { OpensByCoins: true }) OnClickUnlockByCoin();
+        else if (State is { OpensByAdverts: true }) viewAdsToUnlock();
     }
 
     public void toggleLikeSong()
     {
-        if (state is null) return;
-        state.ToggleFavorite();
-        favoriteStar.setActive(state.IsFavorite);
+        if (State is null) return;
+        State.ToggleFavorite();
+        favoriteStar.setActive(State.IsFavorite);
     }
 
     /// <summary>Every watched advert pays for one play, and the last one for all further ones.</summary>
     public void viewAdsToUnlock()
     {
-        if (state is not { IsUnlocked: false } chosen || !IsThere(chosen)) return;
+        if (State is not { IsUnlocked: false } chosen || !IsThere(chosen)) return;
         if (GameConfig.AUTO_PLAY) Earn();
         else Reward.ForAdvert(Earn);
 
@@ -85,14 +89,14 @@ public sealed partial class SongUI : Component
         {
             chosen.CountAdvert();
             if (chosen.IsUnlocked) TellUnlocked();
-            else if (state == chosen) ShowPrices(chosen);
+            else if (State == chosen) ShowPrices(chosen);
             if (!chosen.IsUnlocked || !GameConfig.AUTO_PLAY) StartSong(chosen);
         }
     }
 
     public void OnClickUnlockByCoin()
     {
-        if (state is not { IsUnlocked: false } chosen || !IsThere(chosen)) return;
+        if (State is not { IsUnlocked: false } chosen || !IsThere(chosen)) return;
         if (!chosen.Buy())
         {
             ToastManager.Say("Not enough coin!");
@@ -107,7 +111,7 @@ public sealed partial class SongUI : Component
         var controller = Node.FindAbove<SceneController>()!;
         if (controller.isStartLoading) return;
         LevelController.ins.timeStartLoadGame = Clock.Seconds;
-        LevelController.ins.isSwapCharacter = chosen == state && swapCharacterSelect.isSwapCharacter;
+        LevelController.ins.isSwapCharacter = chosen == State && swapCharacterSelect.isSwapCharacter;
         SongTracks.Choose(chosen.Song);
         var mode = chosen is { Mode: GameMode.FreePlay, IsNoteUp: true } ? GameMode.FreePlayNoteUp : chosen.Mode;
         controller.Run(controller.PlaySongTask(chosen.Song, mode, chosen.Difficulty, isTryWeek: false, changeScene: true, () =>
@@ -144,7 +148,7 @@ public sealed partial class SongUI : Component
     void TellUnlocked()
     {
         ToastManager.Say("Unlocked successfully");
-        if (Unlocked is not null) Unlocked();
-        else if (state is not null) SetInfo(state, 0);
+        if (State is not null) SetInfo(State, place);
+        Unlocked?.Invoke();
     }
 }

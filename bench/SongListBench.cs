@@ -1,0 +1,66 @@
+using Hitline.Base;
+using Hitline.Desktop.Headless;
+using Hitline.Engine;
+using Hitline.Game.App;
+using Hitline.Game.Songs;
+using Hitline.Rules.App;
+using Hitline.Rules.Net;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Bench;
+
+/// <summary>What a frame of the song list costs the main thread while 2,000 songs fly past, first slowly, then a screen at a time.</summary>
+static class SongListBench
+{
+    const int Songs = 2000, Frames = 300;
+
+    public static void Run(string[] args)
+    {
+        using var canvas = OffscreenCanvas.Open();
+        App.Start(LocalSettings.Load(Folder.Content), "Demo");
+        LevelController.ins.PrepareListSong(new SongData { listSong = [.. Enumerable.Range(0, Songs).Select(MakeSong)] });
+        var list = new DrawList();
+        Scenes.Load("LevelSelect2");
+        for (var frame = 0; frame < Frames; frame++) Frame(canvas, list); // a software renderer takes its time to warm up
+        Console.WriteLine($"the screen opens in {MainThread.Milliseconds(() => Reopen(canvas, list)):0.0} ms");
+
+        var view = Scenes.Root.Find<ListSongController>()!.Scroller.View;
+        foreach (var pixels in (ReadOnlySpan<float>)[30, 1500])
+            foreach (var round in (ReadOnlySpan<string>)["first", "second"])
+            {
+                view.Offset = 0;
+                var (sum, most, before) = (0.0, 0.0, GC.GetAllocatedBytesForCurrentThread());
+                for (var frame = 0; frame < Frames; frame++)
+                {
+                    view.Offset += pixels;
+                    var time = MainThread.Milliseconds(() => Frame(canvas, list));
+                    (sum, most) = (sum + time, Math.Max(most, time));
+                }
+                Console.WriteLine($"{pixels,4} pixels a frame, {round} time: {sum / Frames:0.00} ms, at most {most:0.00} ms, "
+                    + $"{(GC.GetAllocatedBytesForCurrentThread() - before) / Frames} bytes a frame");
+            }
+    }
+
+    static Song MakeSong(int number) => new()
+    {
+        id = $"song-{number}", songName = $"Song {number} of the river", singer = $"Singer {number % 37}", weekId = $"w{number / 4}",
+        opCharacterIcon = "portraits/" + (number % 3) switch { 0 => "corvan", 1 => "klatch", _ => "vesper" },
+    };
+
+    // The scene changes at the end of a frame.
+    static void Reopen(OffscreenCanvas canvas, DrawList list)
+    {
+        Scenes.Load("LevelSelect2");
+        Frame(canvas, list);
+        Frame(canvas, list);
+    }
+
+    static void Frame(OffscreenCanvas canvas, DrawList list)
+    {
+        Loop.Step(1 / 60.0);
+        Loop.Draw(list);
+        canvas.Draw(list);
+        canvas.GraphicsDevice.Present();
+        Loop.EndFrame();
+    }
+}

@@ -1,0 +1,142 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.App;
+using Hitline.Game.Songs;
+using Hitline.Game.UI;
+using Hitline.Rules.Ads;
+using Hitline.Rules.App;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Tests;
+
+public sealed class SongCellTests : SongListTest
+{
+    public override void Dispose()
+    {
+        AdsManager.Rewarded = null;
+        base.Dispose();
+    }
+
+    static Song Shipped(string id) => SongData.Load("SongData").listSong.Find(song => song.id == id)!;
+
+    [Fact]
+    public void A_song_plays_at_its_own_difficulty_whatever_was_chosen_for_others_and_starts_once()
+    {
+        OpenList();
+        var starts = 0;
+        Log.Written += (_, line) => starts += line.Contains("PlaySong") ? 1 : 0;
+        In(1, "Play").Parent!.Find<SelectMode>()!.Choose(Difficulty.hell);
+        In(2, "Play").Parent!.Find<SelectMode>()!.Choose(Difficulty.easy);
+        Tap(In(1, "Play"));
+        Tap(In(2, "Play"));
+        Run(0.3);
+        var level = LevelController.ins;
+        Assert.Equal(("pay-the-crow", Difficulty.hell, 1), (level.GetCurrentSong()!.id, level.gameDifficultMode, starts));
+    }
+
+    [Fact]
+    public void Coins_open_a_song_once_and_too_few_open_none()
+    {
+        OpenList();
+        List.ShowSong("wingbeat");
+        Tap(In(5, "coin"));
+        Assert.Equal((100, "Not enough coin!"), (PlayerDataStore.GetCoin(), Toasts));
+
+        PlayerDataStore.SetCoin(120);
+        var button = In(5, "coin").Get<Button>()!;
+        button.Click!();
+        button.Click!();
+        Run();
+        Assert.Equal((0, true), (PlayerDataStore.GetCoin(), In(5, "Play").IsActive));
+        Assert.Equal("LevelSelect2", Scenes.Active);
+    }
+
+    [Fact]
+    public void Nothing_is_paid_or_started_for_a_song_whose_music_is_missing()
+    {
+        PlayerDataStore.SetCoin(500);
+        OpenList(new Song { id = "lost", weekId = "w", unlockType = SongUnlockType.BY_COIN, numCoinUnlock = 50 }, new Song { id = "gone", weekId = "w" });
+        Tap(In(0, "coin"));
+        Tap(In(1, "Play"));
+        Run(0.3);
+        Assert.Equal((500, "LevelSelect2"), (PlayerDataStore.GetCoin(), Scenes.Active));
+        Assert.Contains("This song is not available right now.", Toasts);
+        Assert.False(PlayerDataStore.IsSongUnlocked(GameMode.FreePlay, List.Scroller.CellAt(0)!.Get<SongUI>()!.State!.Song));
+    }
+
+    [Fact]
+    public void A_skipped_advert_counts_nothing_and_the_list_stays_usable()
+    {
+        GameConfig.NUMBER_ADS_TO_UNLOCK_SONG = 2;
+        AdsManager.Rewarded = (_, _, skip) => skip();
+        OpenList();
+        Tap(In(1, "advert"));
+        Run(0.5);
+        Assert.Equal(("This ad is skipped", 0, false), (Toasts, PlayerDataStore.GetSongAdsCount(GameMode.FreePlay, "pay-the-crow"), SceneLoading.Instance.IsShown));
+
+        AdsManager.Rewarded = (earn, _, _) => earn();
+        Tap(In(1, "advert"));
+        Run(0.3);
+        Assert.Equal(("Game", "pay-the-crow"), (Scenes.Active, LevelController.ins.GetCurrentSong()!.id));
+        OpenList();
+        Assert.Equal(1, List.Scroller.CellAt(1)!.Get<SongUI>()!.State!.AdsLeft);
+    }
+
+    [Fact]
+    public void An_unlock_that_the_autopilot_completes_leaves_the_list_usable()
+    {
+        (GameConfig.NUMBER_ADS_TO_UNLOCK_SONG, GameConfig.AUTO_PLAY) = (1, true);
+        OpenList();
+        Tap(In(1, "advert"));
+        Run(0.5);
+        Assert.Equal(("LevelSelect2", false), (Scenes.Active, SceneLoading.Instance.IsShown));
+        Tap(In(1, "Play"));
+        Run(0.3);
+        Assert.Equal("Game", Scenes.Active);
+    }
+
+    [Fact]
+    public void Rising_notes_are_chosen_song_by_song_and_never_played_where_they_are_missing_or_closed()
+    {
+        GameConfig.IS_LOCK_NOTE_UP = 1;
+        AdsManager.Rewarded = null;
+        var cell = Place().Canvas("cells");
+        Scenes.Register("GameDownToUp", _ => { });
+        var song = SongUI.Build(cell).Get<SongUI>()!;
+        var select = song.Node.Find<SelectGameNoteDirection>(withHidden: true)!;
+        var open = new SongState(Shipped("sideways"), GameMode.FreePlay);
+        open.Song.UnlockNoteUp(GameMode.FreePlay);
+        song.SetInfo(open, 1);
+        select.SwapGameNote();
+
+        var without = new SongState(Shipped("pinch"), GameMode.FreePlay) { NoteDirection = NoteDirection.DOWN_TO_UP };
+        song.SetInfo(without, 2);
+        Assert.Equal((false, false), (select.Node.Active, without.IsNoteUp));
+
+        var closed = new SongState(Shipped("five-oars"), GameMode.FreePlay) { NoteDirection = NoteDirection.DOWN_TO_UP };
+        song.SetInfo(closed, 3);
+        Assert.Equal((true, false), (select.Node.Active, closed.IsNoteUp));
+        select.SwapGameNote();
+        Assert.False(closed.IsNoteUp);
+
+        song.SetInfo(open, 1);
+        Assert.Equal((true, true), (select.Node.Active, open.IsNoteUp));
+    }
+
+    [Theory]
+    [InlineData("file:///bin/sh", 0)]
+    [InlineData("calc.exe", 0)]
+    [InlineData("https://example.org/more", 1)]
+    public void The_link_of_an_advert_opens_web_pages_only(string url, int opened)
+    {
+        var pages = 0;
+        Links.Opener = _ => pages++;
+        LevelController.ins.UpdateSongDataAds(new() { listSong = [new Song { id = "ad", weekId = "w", songName = "More songs", songAdsUrl = url }] });
+        OpenList();
+        List.Scroller.JumpTo(11);
+        Run();
+        Tap(In(11, "Play"));
+        Assert.Equal((opened, "LevelSelect2"), (pages, Scenes.Active));
+    }
+}

@@ -1,0 +1,30 @@
+using Hitline.Engine;
+using Hitline.Game.Songs;
+using Hitline.Rules.App;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Tests;
+
+/// <summary>The free-play screen, opened with the shipped songs or with some of the test's own.</summary>
+public abstract class SongListTest : GameTest
+{
+    protected static ListSongController List => Scenes.Root.Find<ListSongController>()!;
+
+    protected void OpenList(params Song[] songs)
+    {
+        if (songs.Length > 0) LevelController.ins.PrepareListSong(new SongData { listSong = [.. songs] });
+        Open("LevelSelect2");
+    }
+
+    /// <summary>Titles that are in sight.</summary>
+    protected static string Titles => string.Join(", ", Enumerable.Range(0, List.Count).Select(List.Scroller.CellAt).OfType<Node>()
+        .Select(cell => (cell.Child("UnlockGroup")!.Active ? cell.Child("UnlockGroup") : cell.Child("LockGroup"))!.Child("title/text")!.Get<Label>()!.Text));
+
+    /// <summary>A visible control of a song's cell.</summary>
+    protected static Node In(int song, string control) =>
+        List.Scroller.CellAt(song)!.FindAll<Button>().First(button => button.Node.Name == control).Node;
+
+    protected static Node Tab(string name) => Scenes.Root.FindAll<UI.TabHeader>().First(tab => tab.Node.Name == name).Node;
+
+    protected static string Toasts => string.Join(", ", Scenes.Survivors.FindAll<UI.Toast>().Select(toast => toast.Node.Find<Label>()!.Text));
+}

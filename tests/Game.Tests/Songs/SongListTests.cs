@@ -1,0 +1,106 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Rules.App;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Tests;
+
+public sealed class SongListTests : SongListTest
+{
+    [Fact]
+    public void Tabs_and_search_choose_what_is_shown_and_an_emptied_search_leads_back()
+    {
+        OpenList();
+        Assert.Equal(11, List.Count);
+
+        Tap(Tab("New"));
+        Assert.Equal("Sideways, Five Oars, Faster, Ferryman!", Titles);
+        Tap(Tab("The Ferry Crab"));
+        Assert.Equal(5, List.Count);
+
+        Tap(List.searchInputField.Node);
+        foreach (var letter in "CROW") Controls.ReportTyped(letter);
+        Run();
+        Assert.Equal("Pay the Crow, First Lantern, Last Lantern", Titles);
+        Tap(List.searchInputField.Node.Child("clear")!);
+        Assert.Equal(5, List.Count);
+        Assert.True(Tab("The Ferry Crab").Get<UI.TabHeader>()!.active);
+    }
+
+    [Fact]
+    public void Favourites_and_best_scores_are_there_again_after_a_restart()
+    {
+        Prefs.Open(Folder.Data);
+        LevelController.ins.StartGame(GameMode.FreePlay, "night-market", false);
+        LevelController.ins.AddScore(48250, postToLeaderboard: true);
+        OpenList();
+        Tap(In(2, "favorite"));
+
+        Prefs.Open(Folder.Data);
+        OpenList();
+        Assert.Equal("HighScore: 48,250", List.Scroller.CellAt(2)!.Find<Game.Songs.HighScore>()!.textUI!.Text);
+        Tap(Tab("Favourites"));
+        Assert.Equal("Night Market", Titles);
+        Tap(In(0, "favorite"));
+        Tap(Tab("Favourites"));
+        Assert.Equal("", Titles);
+    }
+
+    [Fact]
+    public void A_catalogue_without_songs_says_what_to_do_and_leaves_the_way_back()
+    {
+        Open("ModeSelect5");
+        LevelController.ins.PrepareListSong(new SongData());
+        Tap(Scenes.Root.FindAll<Button>().First(button => button.Node.Name == "Free play").Node);
+        Run();
+        Assert.Contains(List.Node.FindAll<Label>(), label => label.Text.Contains("install the game again"));
+        Press(Key.Down);
+        Press(Key.Enter);
+        Press(Key.Escape);
+        Assert.False(List.OrNone() is { IsActive: true });
+    }
+
+    [Fact]
+    public void The_list_opens_at_the_song_that_was_played_last()
+    {
+        LevelController.ins.StartGame(GameMode.FreePlay, "last-lantern", false);
+        OpenList();
+        Assert.Contains("Last Lantern", Titles);
+    }
+
+    [Fact]
+    public void Keys_choose_a_song_and_its_difficulty_and_play_it()
+    {
+        OpenList();
+        Press(Key.Down);
+        Press(Key.Down);
+        Press(Key.Right);
+        Press(Key.Enter);
+        Run(0.3);
+        var level = LevelController.ins;
+        Assert.Equal(("Game", "pay-the-crow", Difficulty.hard), (Scenes.Active, level.GetCurrentSong()!.id, level.gameDifficultMode));
+    }
+
+    [Fact]
+    public void Scrolling_through_two_thousand_songs_allocates_nothing()
+    {
+        OpenList([.. Enumerable.Range(0, 2000).Select(i => new Song
+        {
+            id = $"song-{i}", songName = $"Song {i:0000}", singer = $"Singer {i % 37:00}", weekId = $"w{i / 4}", opCharacterIcon = "portraits/corvan",
+        })]);
+        for (var round = 0; round < 2; round++) Scroll(); // makes cells and room for texts
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Scroll();
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+
+        void Scroll()
+        {
+            List.Scroller.JumpTo(0);
+            for (var frame = 0; frame < 200; frame++)
+            {
+                List.Scroller.View.Offset += 90;
+                Run();
+            }
+        }
+    }
+}
