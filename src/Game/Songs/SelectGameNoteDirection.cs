@@ -38,7 +38,7 @@ public sealed class SelectGameNoteDirection : Component
         else
             Reward.ForAdvert(() =>
             {
-                chosen.Song.UnlockNoteUp(chosen.Mode);
+                chosen.UnlockNoteUp();
                 AnalyticsEvents.OnDesignEvent("SelectGameNoteDirection:Unlock:" + chosen.Song.id);
                 Choose(chosen, NoteDirection.DOWN_TO_UP);
             });

@@ -52,7 +52,7 @@ public sealed partial class SongUI : Component
         choices.Active = !isAdvert;
         if (isAdvert) return;
         selectMode.Show(shown.Difficulty);
-        swapCharacterSelect.Init(song);
+        swapCharacterSelect.Init(shown);
         selectGameNoteDirection?.Init(shown);
     }
 

@@ -10,7 +10,7 @@ namespace Hitline.Game.Songs;
 public sealed class SwapCharacterSelect : Component
 {
     IconSwitch look = null!;
-    Song? song;
+    SongState? state;
 
     public bool isSwapCharacter { get; private set; }
 
@@ -23,9 +23,9 @@ public sealed class SwapCharacterSelect : Component
     }
 
     /// <summary>Every song begins with its first character.</summary>
-    public void Init(Song shown)
+    public void Init(SongState shown)
     {
-        song = shown;
+        state = shown;
         SelectChar1();
     }
 
@@ -33,14 +33,14 @@ public sealed class SwapCharacterSelect : Component
 
     public void SelectChar2()
     {
-        if (song is not { } chosen) return;
-        if (chosen.IsSecondCharacterUnlocked()) Show(swapped: true);
+        if (state is not { } chosen) return;
+        if (chosen.IsSecondCharacterOpen) Show(swapped: true);
         else
             Reward.ForAdvert(() =>
             {
                 chosen.UnlockSecondCharacter();
-                AnalyticsEvents.OnDesignEvent("SwapCharacter:Unlock:" + chosen.id);
-                if (song == chosen) Show(swapped: true);
+                AnalyticsEvents.OnDesignEvent("SwapCharacter:Unlock:" + chosen.Song.id);
+                if (state == chosen) Show(swapped: true);
             });
     }
 
@@ -53,6 +53,6 @@ public sealed class SwapCharacterSelect : Component
     void Show(bool swapped)
     {
         isSwapCharacter = swapped;
-        look.Show(swapped, song?.IsSecondCharacterUnlocked() == false);
+        look.Show(swapped, state is { IsSecondCharacterOpen: false });
     }
 }

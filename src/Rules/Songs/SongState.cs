@@ -26,14 +26,15 @@ public sealed class SongState
         BestScore = PlayerDataStore.GetHighScore(mode, song.id);
         IsFavorite = PlayerDataStore.IsFavoriteSong(mode, song.id);
         Difficulty = LevelController.ins.gameDifficultMode;
-        ReadLock();
+        ReadLocks();
     }
 
     public bool OpensByAdverts => !IsUnlocked && Song.unlockType is SongUnlockType.ALL or SongUnlockType.BY_ADS;
     public bool OpensByCoins =>
         !IsUnlocked && GameConfig.IS_COIN_SYSTEM_ENABLED >= 1 && Song.unlockType is SongUnlockType.ALL or SongUnlockType.BY_COIN;
 
-    public bool IsNoteUpOpen => Song.hasNoteUpMode && Song.IsNoteUpUnlocked(Mode);
+    public bool IsNoteUpOpen { get; private set; }
+    public bool IsSecondCharacterOpen { get; private set; }
 
     /// <summary>What is really played: rising notes that the song lacks, or that aren't open, fall.</summary>
     public bool IsNoteUp => NoteDirection == NoteDirection.DOWN_TO_UP && IsNoteUpOpen;
@@ -48,20 +49,35 @@ public sealed class SongState
     public void CountAdvert()
     {
         if (!IsUnlocked) SongUnlocking.CountAdvert(Mode, Song);
-        ReadLock();
+        ReadLocks();
     }
 
     /// <summary>Opens the song for its price. False when the coins don't suffice; an open song costs nothing.</summary>
     public bool Buy()
     {
         var isBought = IsUnlocked || SongUnlocking.BuyWithCoins(Mode, Song);
-        ReadLock();
+        ReadLocks();
         return isBought;
     }
 
-    void ReadLock()
+    public void UnlockNoteUp()
+    {
+        Song.UnlockNoteUp(Mode);
+        ReadLocks();
+    }
+
+    public void UnlockSecondCharacter()
+    {
+        Song.UnlockSecondCharacter();
+        ReadLocks();
+    }
+
+    // Lists ask for all of this whenever a song comes into sight.
+    void ReadLocks()
     {
         IsUnlocked = Song.songType == SongType.ADS || (Song.IsOnline && Song.costAds == 0) || PlayerDataStore.IsSongUnlocked(Mode, Song);
         AdsLeft = Song.unlock ? 0 : ResultOffers.AdsCost(Song) - PlayerDataStore.GetSongAdsCount(Mode, Song.id);
+        IsNoteUpOpen = Song.hasNoteUpMode && Song.IsNoteUpUnlocked(Mode);
+        IsSecondCharacterOpen = Song.IsSecondCharacterUnlocked();
     }
 }

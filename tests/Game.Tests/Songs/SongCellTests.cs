@@ -12,10 +12,12 @@ namespace Hitline.Game.Tests;
 
 public sealed class SongCellTests : SongListTest
 {
-    public override void Dispose()
+    const double AdvertSeconds = 9;
+
+    static void LetAdverts(AdvertOutcome outcome)
     {
-        AdsManager.Rewarded = null;
-        base.Dispose();
+        GameConfig.ADVERT_REWARDED = outcome;
+        AdsManager.Init();
     }
 
     static Song Shipped(string id) => SongData.Load("SongData").listSong.Find(song => song.id == id)!;
@@ -69,15 +71,16 @@ public sealed class SongCellTests : SongListTest
     public void A_skipped_advert_counts_nothing_and_the_list_stays_usable()
     {
         GameConfig.NUMBER_ADS_TO_UNLOCK_SONG = 2;
-        AdsManager.Rewarded = (_, _, skip) => skip();
+        LetAdverts(AdvertOutcome.skipped);
         OpenList();
         Tap(In(1, "advert"));
-        Run(0.5);
+        Run(1.2);
         Assert.Equal(("This ad is skipped", 0, false), (Toasts, PlayerDataStore.GetSongAdsCount(GameMode.FreePlay, "pay-the-crow"), SceneLoading.Instance.IsShown));
 
-        AdsManager.Rewarded = (earn, _, _) => earn();
+        LetAdverts(AdvertOutcome.earned);
+        Run();
         Tap(In(1, "advert"));
-        Run(0.3);
+        Run(AdvertSeconds);
         Assert.Equal(("Game", "pay-the-crow"), (Scenes.Active, LevelController.ins.GetCurrentSong()!.id));
         OpenList();
         Assert.Equal(1, List.Scroller.CellAt(1)!.Get<SongUI>()!.State!.AdsLeft);
@@ -99,14 +102,12 @@ public sealed class SongCellTests : SongListTest
     [Fact]
     public void Rising_notes_are_chosen_song_by_song_and_never_played_where_they_are_missing_or_closed()
     {
-        GameConfig.IS_LOCK_NOTE_UP = 1;
-        AdsManager.Rewarded = null;
         var cell = Place().Canvas("cells");
         Scenes.Register("GameDownToUp", _ => { });
         var song = SongUI.Build(cell).Get<SongUI>()!;
         var select = song.Node.Find<SelectGameNoteDirection>(withHidden: true)!;
         var open = new SongState(Shipped("sideways"), GameMode.FreePlay);
-        open.Song.UnlockNoteUp(GameMode.FreePlay);
+        open.UnlockNoteUp();
         song.SetInfo(open, 1);
         select.SwapGameNote();
 

@@ -50,6 +50,7 @@ public sealed class SongListTests : SongListTest
     public void A_catalogue_without_songs_says_what_to_do_and_leaves_the_way_back()
     {
         Open("ModeSelect5");
+        Run(0.5);
         LevelController.ins.PrepareListSong(new SongData());
         Tap(Scenes.Root.FindAll<Button>().First(button => button.Node.Name == "Free play").Node);
         Run();
