@@ -102,6 +102,7 @@ public abstract class SceneController : Component
 
     IEnumerator Prepare(Song song, Difficulty difficulty)
     {
+        SongTracks.Choose(song); // decoded while the scene changes
         if (!isStartLoading)
         {
             isStartLoading = true;

@@ -18,7 +18,7 @@ public partial class GameController
     public float GetSpeedRate() => CurrentRun.Lanes.Speed / GameConfig.DEFAULT_BOX_SPEED;
 
     /// <summary>Counts in and starts, or goes on after a loss. Nothing happens before the song is loaded, nor while it or the stage plays.</summary>
-    public void startGame(int mode)
+    public void startGame()
     {
         if (!Loader.IsDone || StageAnimations.IsPlaying || gameState is not (GameState.PREPARING or GameState.PAUSE)) return;
         Clock.Start();
@@ -54,7 +54,7 @@ public partial class GameController
         LevelController.ins.numRevival++;
         CurrentRun.Health.Set(half ? CurrentRun.Health.Max / 2 : CurrentRun.Health.Max);
         Clock.Rewind(GameConfig.TIME_MUSIC_ROLLBACK_AFTER_REVIVAL);
-        startGame(0);
+        startGame();
     }
 
     /// <summary>The player has changed settings while the run was paused.</summary>

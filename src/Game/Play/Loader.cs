@@ -65,7 +65,7 @@ public class Loader : RunPiece
         Controller.musicController.LoadMusic(Controller.Setup.Stage);
         AudioManager2.Instance.StopBGM();
         SceneLoading.Instance.EndLoading();
-        Controller.StageAnimations.Play(Controller.mapData.listStartAnimation, Controller.Setup.Stage.backgroundMusicStart, () => Controller.startGame(1));
+        Controller.StageAnimations.Play(Controller.mapData.listStartAnimation, Controller.Setup.Stage.backgroundMusicStart, Controller.startGame);
         PlayerDataStore.IncrementSongPlayCount();
         AnalyticsEvents.OnProgressionStart(ProgressionName);
     }
@@ -87,7 +87,7 @@ public class Loader : RunPiece
     {
         IsDone = true;
         Controller.Clock.Begin(Controller.Setup.Range(Controller.musicController.GetTotalTimePlay()), NoteDelay);
-        Controller.startGame(1);
+        Controller.startGame();
     }
 
     void OnMusicError() => SceneFlow.DownloadSongFailPopup(Controller.Setup.Song);
@@ -98,14 +98,14 @@ public class Loader : RunPiece
         if (!Controller.Clock.ChangeDevice()) return;
         if (CommonPopup.ins.OrNone() is not { } popup)
         {
-            Controller.startGame(0);
+            Controller.startGame();
             return;
         }
         popup.Show("", Text("You have just changed audio device output, please wait a moment to continue"), closeWhenTouchOut: false,
             new Choice(Text("OK"), () =>
             {
                 popup.Hide();
-                Controller.startGame(0);
+                Controller.startGame();
             }));
 
         static string Text(string english) => TextTranslator.Instance.GetCurrentLanguageTextByContentDefault(english);
