@@ -89,13 +89,16 @@ public sealed class Run
             if (ends) time = Math.Max(Now, End);
 
             // Whatever else happens at the moment of death still counts
-            if (Health.IsGone && Rules.CanDie && (ends || time > Now) && (inclusive || until > Now)) Finish(lost: true);
+            if (IsDead && (ends || time > Now) && (inclusive || until > Now)) Finish(lost: true);
             if (IsOver || time > until || (time == until && !inclusive)) return;
             Now = time;
             if (ends) Finish(lost: false);
             else Do(step, note);
         }
+        if (IsWaiting && IsDead && inclusive && !IsOver) Finish(lost: true);
     }
+
+    bool IsDead => Health.IsGone && Rules.CanDie;
 
     void Do(LaneStep step, Note? note)
     {
@@ -151,7 +154,7 @@ public sealed class Run
     internal void Rewind(double seconds)
     {
         Hands.LetGoAll();
-        (IsOver, IsLost) = (false, false);
+        (IsOver, IsLost, IsWaiting) = (false, false, false);
         Withdraw(onlyJudged: true);
         MusicFrom = Math.Max(Start, Now - seconds);
         Health.SafeUntil = MusicFrom + GameConfig.TIME_UNDYING_AFTER_REVIVAL;

@@ -168,7 +168,7 @@ public sealed class RunClock(Run run, IMusic music)
     public void Finish()
     {
         if (State is not (GameState.PLAYING or GameState.PAUSE_TUTORIAL)) return;
-        if (State == GameState.PLAYING) run.Advance(until);
+        run.Advance(State == GameState.PLAYING ? until : run.Now);
         if (!run.IsOver) return;
         State = run.IsLost ? GameState.GAME_OVER : GameState.PRE_GAME_OVER;
         Silence();

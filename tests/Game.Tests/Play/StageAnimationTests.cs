@@ -59,8 +59,8 @@ public sealed class StageAnimationTests : RunTest
     public void The_song_waits_for_its_stage()
     {
         OpenSong();
-        Game.StageAnimations.Play(Make(2), "", () => Game.startGame(1));
-        Game.startGame(1);
+        Game.StageAnimations.Play(Make(2), "", Game.startGame);
+        Game.startGame();
         Assert.False(Game.Clock.IsCountingIn && Game.StageAnimations.IsPlaying);
         Run(1.5);
         Assert.True(Game.StageAnimations.IsPlaying);

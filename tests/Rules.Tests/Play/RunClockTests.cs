@@ -185,6 +185,23 @@ public class RunClockTests
     }
 
     [Fact]
+    public void A_loss_at_a_hint_counts_at_once_and_a_revival_goes_on_from_there()
+    {
+        Start("1:0 6:1", new PlayRange(0, 60));
+        Play(5);
+        clock.PauseTutorial();
+        test.Run.Health.Decrease(1000, 0);
+        Play(Frame);
+        Assert.Equal(GameState.GAME_OVER, clock.State);
+        var lostAt = test.Run.Now;
+        clock.Rewind(1);
+        test.Run.Health.Set(15);
+        clock.Start();
+        Play(6);
+        Assert.True(test.Run.Now > lostAt);
+    }
+
+    [Fact]
     public void A_new_sound_device_takes_music_and_notes_back_alike()
     {
         Start("4:0 5:1", new PlayRange(0, 60));
