@@ -13,7 +13,7 @@ static class ModeSelectScene
 {
     const int Columns = 3;
     const float Margin = 36, LargeHeight = 206, UnderLarge = 22, RowHeight = 146, RowGap = 14, OverFoot = 50, FootHeight = 204;
-    const float LowestButtons = 1010;
+    const float LowestButtons = 1010, AloneHeight = 290 + UnderLarge + 250;
 
     public static void Build(Node scene)
     {
@@ -31,9 +31,13 @@ static class ModeSelectScene
         main.IconButton("settings", "dusk", 96, SettingPanel.Place(scene).Show).Node.TopRight(Margin, 34).Add<ButtonSound>();
         PlayerInfo.Build(main).TopRight(150, 40);
 
-        var large = main.Box("large").TopBar(LargeHeight, top, Margin);
-        if (HubMode.Story.Exists) large.AddStory(controller);
-        if (HubMode.FreePlay.Exists) large.AddTile(controller, HubMode.FreePlay, "second", 42, Look.Title).Node.Sized(400, LargeHeight).Right(0);
+        // With nothing below them, the two large buttons stand one over the other and fill the place.
+        var isAlone = others.Length == 0;
+        var large = main.Box("large").TopBar(isAlone ? AloneHeight : LargeHeight, top, Margin);
+        if (HubMode.Story.Exists) large.AddStory(controller, isAlone ? new(1008, 290) : new(590, LargeHeight));
+        if (HubMode.FreePlay.Exists)
+            large.AddTile(controller, HubMode.FreePlay, "second", isAlone ? 54 : 42, Look.Title).Node
+                .Sized(isAlone ? 1008 : 400, isAlone ? 250 : LargeHeight).BottomRight(0, 0);
 
         var grid = main.Box("modes").TopBar(0, top + LargeHeight + UnderLarge, Margin);
         grid.Add(new Grid { Columns = Columns, Cell = new(324, RowHeight), Gap = new(18, RowGap) });
@@ -55,16 +59,16 @@ static class ModeSelectScene
         ExitGamePopup.Place(scene);
     }
 
-    static void AddStory(this Node row, ModeSelectController controller)
+    static void AddStory(this Node row, ModeSelectController controller, Vector2 size)
     {
         var button = row.Button("Story", "main", () => controller.Open(HubMode.Story));
-        button.Node.Sized(590, LargeHeight).Left(0).Add<ButtonSound>();
+        button.Node.Sized(size.X, size.Y).TopLeft(0, 0).Add<ButtonSound>();
         var text = button.Content!;
-        text.Words("Story", 66, font: Look.Title).Node.Sized(420, 90).TopLeft(36, 28);
+        text.Words("Story", 66, font: Look.Title).Node.Sized(420, 90).Left(36, 27);
         var week = text.Line("week", 32);
         week.Text = NewestWeek();
-        week.Node.Sized(420, 44).TopLeft(36, 116);
-        text.Icon("story", 92, Look.Ink).Right(30);
+        week.Node.Sized(420, 44).Left(36, -40);
+        text.Icon("story", size.Y * 0.45f, Look.Ink).Right(size.Y * 0.15f);
     }
 
     static Button AddTile(this Node parent, ModeSelectController controller, HubMode mode, string kind, float size, Font font)
