@@ -3,10 +3,13 @@ using Hitline.Engine;
 
 namespace Hitline.Desktop.Tests;
 
-public class WindowTests(LiveWindow window) : IClassFixture<LiveWindow>
+public unsafe class WindowTests(LiveWindow window) : IClassFixture<LiveWindow>
 {
     const uint FingerDown = 0x700, FingerUp = 0x701, WindowEvent = 0x200;
     const byte Moved = 4, FocusGained = 12, FocusLost = 13;
+
+    static readonly delegate* unmanaged[Cdecl]<byte*, int> setClipboardText =
+        (delegate* unmanaged[Cdecl]<byte*, int>)Sdl.Find("SDL_SetClipboardText");
 
     [Fact]
     public void A_quick_click_is_a_whole_touch_where_the_mouse_is()
@@ -24,6 +27,19 @@ public class WindowTests(LiveWindow window) : IClassFixture<LiveWindow>
         Assert.Equal(["D down", "D up", "typed d"], heard.Count == 3 ? heard.Order(StringComparer.Ordinal) : [.. heard, .. window.WaitFor("typed d")]);
         window.Display.Do("key", "Left");
         Assert.Equal(["Left down", "Left up"], window.WaitFor("Left up"));
+    }
+
+    [Fact]
+    public void Copied_text_is_pasted()
+    {
+        Loop.Post(() =>
+        {
+            fixed (byte* text = "Öl\0"u8) setClipboardText(text);
+        });
+        window.Display.Do("key", "ctrl+v");
+        var heard = window.WaitFor("typed l");
+        Assert.Contains("typed Ö", heard);
+        Assert.DoesNotContain("typed v", heard);
     }
 
     [Fact]

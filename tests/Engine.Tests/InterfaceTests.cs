@@ -91,6 +91,37 @@ public class InterfaceTests : World
     }
 
     [Fact]
+    public void A_text_field_takes_what_is_typed_and_pasted_and_tells_each_change_once()
+    {
+        var node = new Node("field", canvas);
+        node.MakeArea().Size = new(400, 80);
+        node.Add(new TextField { Label = node.Add(new Label(new(), 40)), MostLetters = 6, Changed = Told.Add });
+        Tap(new(540, 960));
+        foreach (var letter in "ab\bc") Controls.ReportTyped(letter);
+        Frame();
+        Frame();
+        Assert.Equal("ac", Take());
+        foreach (var letter in "\n12😀345") Controls.ReportTyped(letter);
+        Frame();
+        Assert.Equal("ac12😀", Take());
+        Controls.ReportTyped('\b');
+        Frame();
+        Assert.Equal("ac12", Take());
+    }
+
+    [Fact]
+    public void An_error_in_one_listener_leaves_the_others_and_the_frame_alone()
+    {
+        var node = new Node("slider", canvas);
+        node.MakeArea().Size = new(400, 80);
+        var slider = node.Add(new Slider());
+        slider.Changed += _ => throw new InvalidOperationException("expected by a test");
+        slider.Changed += value => Told.Add($"{value}");
+        Tap(new(540, 960));
+        Assert.Equal("0.5", Take());
+    }
+
+    [Fact]
     public void Rows_place_what_is_shown_and_take_its_size()
     {
         var row = new Node("row", canvas);

@@ -45,7 +45,7 @@ sealed class ShownRun
         while (next < touches.Count && touches[next].Time <= until) game.CurrentRun.Handle(touches[next++]);
     }
 
-    void Watch(in Happening happening)
+    void Watch(Happening happening)
     {
         if (happening.What == What.WrongTap) wrongPresses.Add((happening.Time, happening.Lane));
         if (happening.What == What.Died && record is not null) game.gameOver(); // nobody is there to be asked about a revival

@@ -19,7 +19,7 @@ static unsafe class EventWatch
     const byte Minimized = 7, FocusGained = 12, FocusLost = 13;
     const uint MadeFromFinger = uint.MaxValue;
     const int MouseId = -1;
-    const ushort Alt = 0x300;
+    const ushort Control = 0xC0, Alt = 0x300, Command = 0xC00;
 
     const double LongestPump = 0.1;
 
@@ -118,9 +118,17 @@ static unsafe class EventWatch
     static void TakeKey(bool down, int place, int symbol, ushort modifiers, bool isRepeat, double time)
     {
         var key = KeyOf(place, symbol);
+        if (down && key == Key.Backspace) Controls.ReportTyped('\b');
         if (isRepeat || key == Key.None) return;
+        if (down && key == Key.V && (modifiers & (Control | Command)) != 0) Loop.Post(Paste);
         if (down && (key == Key.F11 || key == Key.Enter && (modifiers & Alt) != 0)) FullScreenAsked?.Invoke();
         else Controls.ReportKey(key, down, time);
+    }
+
+    // Not while the event is taken over: another program may have to be asked for its text, and answers with events.
+    static void Paste()
+    {
+        foreach (var letter in Sdl.CopiedText()) Controls.ReportTyped(letter);
     }
 
     // By the letter that the key writes; where that is none of ours, as on a Cyrillic keyboard, by its place.

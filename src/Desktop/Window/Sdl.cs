@@ -44,7 +44,12 @@ static unsafe class Sdl
     static readonly delegate* unmanaged[Cdecl]<byte*> videoDriver =
         (delegate* unmanaged[Cdecl]<byte*>)Find("SDL_GetCurrentVideoDriver");
 
-    static nint Find(string name) => NativeLibrary.GetExport(library, name);
+    static readonly delegate* unmanaged[Cdecl]<byte*> clipboardText =
+        (delegate* unmanaged[Cdecl]<byte*>)Find("SDL_GetClipboardText");
+    static readonly delegate* unmanaged[Cdecl]<void*, void> free =
+        (delegate* unmanaged[Cdecl]<void*, void>)Find("SDL_free");
+
+    internal static nint Find(string name) => NativeLibrary.GetExport(library, name);
 
     /// <summary>Takes over what has happened; watchers hear of it at once.</summary>
     public static void PumpEvents() => pumpEvents();
@@ -59,6 +64,16 @@ static unsafe class Sdl
         var whole = stackalloc byte[56];
         content.CopyTo(new Span<byte>(whole, 56));
         pushEvent(whole);
+    }
+
+    /// <summary>What the player has copied, here or in another program; empty when it is no text.</summary>
+    public static string CopiedText()
+    {
+        var text = clipboardText();
+        if (text == null) return "";
+        var copied = Marshal.PtrToStringUTF8((nint)text)!;
+        free(text);
+        return copied;
     }
 
     /// <summary>Whether touches of a device lie where the picture shows them, unlike those of a touchpad.</summary>

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hitline.Base;
 
 namespace Hitline.Engine;
 
@@ -24,7 +25,7 @@ public static class Screen
         {
             if (landscape == value) return;
             landscape = value;
-            Changed?.Invoke();
+            Changed.Tell(nameof(Screen));
         }
     }
 

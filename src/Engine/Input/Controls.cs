@@ -31,7 +31,7 @@ public static class Controls
     /// <summary>Keys that went down or up since the last frame, in their order; repeats are left out.</summary>
     public static List<KeyStroke> Strokes => strokes;
 
-    /// <summary>Characters typed since the last frame.</summary>
+    /// <summary>Characters typed or pasted since the last frame, in their order; a backspace takes back one.</summary>
     public static List<char> Typed => typed;
 
     /// <summary>Notches of the mouse wheel since the last frame; up is above 0.</summary>

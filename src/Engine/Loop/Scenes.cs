@@ -75,7 +75,7 @@ public static class Scenes
         if (builders.TryGetValue(due.Name, out var build)) Build(due.Name, build);
         else Log.Error($"There is no scene '{due.Name}'");
         due.IsDone = true;
-        Tell(Loaded, due.Name);
+        Loaded.Tell(due.Name, due.Name);
         return true;
     }
 
@@ -86,7 +86,7 @@ public static class Scenes
         Lives.EndDoomed();
         Root = new("scene") { IsTop = true };
         IsEnding = false;
-        if (Active.Length > 0) Tell(Unloaded, Active);
+        if (Active.Length > 0) Unloaded.Tell(Active, Active);
     }
 
     internal static void Reset()
@@ -113,20 +113,5 @@ public static class Scenes
             Log.Error($"Scene '{name}' can't be built", error);
         }
         content.SetParent(Root, keepWorldPlace: false);
-    }
-
-    static void Tell(Action<string>? listeners, string name)
-    {
-        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
-        {
-            try
-            {
-                listener(name);
-            }
-            catch (Exception error)
-            {
-                Log.Error($"Telling of scene '{name}'", error);
-            }
-        }
     }
 }

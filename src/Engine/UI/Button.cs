@@ -46,8 +46,8 @@ public class Button : Control
     public void Press()
     {
         if (!IsActive || !Interactable) return;
-        if (ClickEnabled) Call(Click);
-        Call(Added);
+        if (ClickEnabled) Click.Tell(Node);
+        Added.Tell(Node);
     }
 
     public void RemoveAllAdded() => Added = null;
@@ -80,20 +80,5 @@ public class Button : Control
         if (Node?.Get<Image>() is not { } image) return;
         image.Sprite = (IsPressed ? Pressed : IsHovered ? Hovered : null) ?? Normal ?? image.Sprite;
         image.Color = Interactable ? Color : Color * new Color(0.6f, 0.6f, 0.6f);
-    }
-
-    void Call(Action? actions)
-    {
-        foreach (var action in Delegate.EnumerateInvocationList(actions))
-        {
-            try
-            {
-                action();
-            }
-            catch (Exception error)
-            {
-                Log.Error($"The button {Node}", error);
-            }
-        }
     }
 }

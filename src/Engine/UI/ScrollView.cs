@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hitline.Base;
 
 namespace Hitline.Engine;
 
@@ -80,7 +81,7 @@ public sealed class ScrollView : Control
         }
         if (Share == told) return;
         told = Share;
-        Scrolled?.Invoke(told);
+        Scrolled.Tell(told, Node);
     }
 
     float Coordinate(Vector2 point) => Horizontal ? Node.ToLocal(point).X : Node.ToLocal(point).Y;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hitline.Base;
 
 namespace Hitline.Engine;
 
@@ -28,7 +29,7 @@ public sealed class Slider : Control
         get => value;
         set
         {
-            if (SetSilently(value)) Changed?.Invoke(this.value);
+            if (SetSilently(value)) Changed.Tell(this.value, Node);
         }
     }
 
@@ -58,7 +59,7 @@ public sealed class Slider : Control
         Value = Min + Math.Clamp(share, 0, 1) * (Max - Min);
     }
 
-    protected internal override void OnRelease(Vector2 point, bool inside) => Released?.Invoke();
+    protected internal override void OnRelease(Vector2 point, bool inside) => Released.Tell(Node);
 
     void Refresh()
     {

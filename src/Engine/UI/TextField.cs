@@ -1,4 +1,6 @@
 using System.Numerics;
+using System.Text;
+using Hitline.Base;
 
 namespace Hitline.Engine;
 
@@ -28,7 +30,7 @@ public sealed class TextField : Control
             if (text == value) return;
             text = value;
             Refresh();
-            Changed?.Invoke(value);
+            Changed.Tell(value, Node);
         }
     }
 
@@ -40,7 +42,7 @@ public sealed class TextField : Control
         if (!IsTyping) return;
         Fingers.Typing = null;
         Refresh();
-        Finished?.Invoke(text);
+        Finished.Tell(text, Node);
     }
 
     protected internal override void OnShow() => Refresh();
@@ -61,16 +63,24 @@ public sealed class TextField : Control
     {
         if (!IsTyping) return;
         if (Controls.Typed.Count > 0) Type();
-        if (Controls.WentDown(Key.Backspace) && text.Length > 0)
-            Text = text[..^(text.Length > 1 && char.IsLowSurrogate(text[^1]) ? 2 : 1)];
         if (Controls.Take(Key.Enter) || Controls.Take(Key.Escape)) Leave();
     }
 
     void Type()
     {
-        var typed = Controls.Typed.Where(letter => DigitsOnly ? char.IsAsciiDigit(letter) : !char.IsControl(letter));
-        var longer = text + string.Concat(typed);
-        Text = longer.Length > MostLetters ? longer[..MostLetters] : longer;
+        var typed = new StringBuilder(text);
+        foreach (var letter in Controls.Typed)
+        {
+            if (letter == '\b') RemoveLast(typed);
+            else if (typed.Length < MostLetters && (DigitsOnly ? char.IsAsciiDigit(letter) : !char.IsControl(letter))) typed.Append(letter);
+        }
+        if (typed.Length > 0 && char.IsHighSurrogate(typed[^1])) typed.Length--; // the half of a letter that had no room
+        Text = typed.ToString();
+    }
+
+    static void RemoveLast(StringBuilder text)
+    {
+        if (text.Length > 0) text.Length -= text.Length > 1 && char.IsLowSurrogate(text[^1]) ? 2 : 1;
     }
 
     void Refresh() => Label.Text = IsTyping ? text + "|" : text.Length > 0 ? text : Hint;

@@ -1,3 +1,4 @@
+using Hitline.Base;
 using Hitline.Rules.App;
 using Hitline.Rules.Play;
 
@@ -36,7 +37,7 @@ public partial class GameController
     void CountIn()
     {
         if (!Clock.IsCountingIn) return;
-        CountInBegins?.Invoke();
+        CountInBegins.Tell(this);
         StageCamera.Run(StageCamera.PlayStartZoom(musicController.bpm));
     }
 

@@ -1,3 +1,4 @@
+using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.App;
 using Hitline.Game.Characters;
@@ -5,8 +6,6 @@ using Hitline.Rules.Play;
 using Touch = Hitline.Rules.Play.Touch;
 
 namespace Hitline.Game.Play;
-
-public delegate void HappeningHandler(in Happening happening);
 
 /// <summary>
 /// Conducts the run of one song. The rules decide what happens; this passes on the touches, and what the run tells goes
@@ -43,7 +42,7 @@ public partial class GameController : SceneController, IRunOwner
     public RunClock Clock { get; internal set; } = null!;
 
     /// <summary>Everything that the run tells, as it comes; listeners may ask the run, but not change it.</summary>
-    public event HappeningHandler? Happened;
+    public event Action<Happening>? Happened;
 
     /// <summary>A note was touched, by either side.</summary>
     public event Action<BoxBase>? onTouchBox;
@@ -82,7 +81,7 @@ public partial class GameController : SceneController, IRunOwner
     protected override void OnFrame()
     {
         var until = Clock.Read(GameTime.Delta);
-        ReadsTouches?.Invoke(until);
+        ReadsTouches.Tell(until, this);
         foreach (var touch in Controls.Touches) Layout.Read(touch);
         Clock.Finish();
         Feedback.Place();
@@ -105,18 +104,18 @@ public partial class GameController : SceneController, IRunOwner
         switch (happening.What)
         {
             case What.Hit:
-                onTouchBox?.Invoke(Feedback.BoxOf(happening.Note!));
-                if (happening.Side == Side.Player) OnUpdateAccuracy?.Invoke();
+                onTouchBox.Tell(Feedback.BoxOf(happening.Note!), this);
+                if (happening.Side == Side.Player) OnUpdateAccuracy.Tell(this);
                 break;
             case What.Missed or What.WrongTap:
-                onMissOrWrongTapBox?.Invoke(null);
-                OnUpdateAccuracy?.Invoke();
+                onMissOrWrongTapBox.Tell(null, this);
+                OnUpdateAccuracy.Tell(this);
                 break;
             case What.Score:
-                OnUpdateAccuracy?.Invoke();
+                OnUpdateAccuracy.Tell(this);
                 break;
             case What.Health:
-                OnUpdateHealthBar?.Invoke(CurrentRun.Health.Current / CurrentRun.Health.Max);
+                OnUpdateHealthBar.Tell(CurrentRun.Health.Current / CurrentRun.Health.Max, this);
                 break;
             case What.Over:
                 Ending.EndSong();
@@ -125,8 +124,8 @@ public partial class GameController : SceneController, IRunOwner
                 Ending.PreGameOver();
                 break;
         }
-        Happened?.Invoke(happening);
+        Happened.Tell(happening, this);
     }
 
-    internal void TellFinished() => Finished?.Invoke();
+    internal void TellFinished() => Finished.Tell(this);
 }

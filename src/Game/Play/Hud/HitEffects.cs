@@ -75,7 +75,7 @@ public class HitEffects : Component
         }
     }
 
-    void OnHappened(in Happening happening)
+    void OnHappened(Happening happening)
     {
         if (happening is not { What: What.Hit, Side: Side.Player, Note: { } note }) return;
         splashedLength[note.Lane] = 0;

@@ -126,7 +126,7 @@ public class PreGameOverController : Component
 
     static bool IsThere(BoxBase? note) => note is { IsActive: true };
 
-    void Remember(in Happening happening)
+    void Remember(Happening happening)
     {
         if (happening.Side != Side.Player) return;
         switch (happening.What)
