@@ -1,4 +1,5 @@
 using Hitline.Engine;
+using Hitline.Game.Audio;
 using Hitline.Game.UI;
 using Hitline.Rules.Ads;
 
@@ -40,7 +41,9 @@ public sealed class AdvertPage : Component
         var groove = ground.Plate("groove", "slider").Sized(688, 28).Top(1424);
         page.progress = groove.Plate("progress", "slider-fill").Stretch().Get<Image>()!;
         page.skip = ground.Button("Skip", "dusk", 42, page.Leave, "skip").Node.Sized(420, 140).Top(1510);
+        page.skip.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_cancel });
         page.goOn = ground.Button("Continue", "main", 60, page.Leave, "play").Node.Sized(700, 176).Top(1500);
+        page.goOn.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_ok });
         ground.Active = false;
         return ground.Add(page);
     }

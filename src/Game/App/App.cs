@@ -35,7 +35,7 @@ public static class App
         Scenes.Fallback = SceneNames.SCENE_MODE_SELECT;
         _ = AudioManager2.Instance;
         AdsManager.Start(HouseAdverts.Place());
-        if (scene is not null) AdsManager.Init(); // otherwise the home screen does
+        if (scene is not null && scene != SceneNames.SCENE_HOME) AdsManager.Init(); // otherwise the home screen does
         Scenes.Load(scene ?? SceneNames.SCENE_HOME);
     }
 

@@ -3,6 +3,7 @@ using Hitline.Base;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Songs;
+using Hitline.Rules.Story;
 
 namespace Hitline.Rules.Tests.Content;
 
@@ -18,8 +19,9 @@ sealed class ContentWalk(Folder content)
         foreach (var file in Files("stages", ".json")) Backdrop(file);
         foreach (var file in Files("cast", ".puppet.json")) Puppet(file);
         foreach (var file in Files("cast", ".json")) if (!Name(file).Contains('.')) Cast(file);
-        foreach (var file in Files("Level", ".json")) Chart(file);
+        foreach (var file in Files("Level", ".json")) Try(file, () => SongChart.Read(file, content.Read(file)!));
         foreach (var file in Files("maps", ".json")) Stage(file);
+        foreach (var file in Files("maps", ".txt")) Try(file, () => DialogueLine.Read(content.ReadText(file)!));
         foreach (var file in Files("characters/collections", ".json")) Choices(file, "cast");
         foreach (var file in Files("cosmetics", ".json")) Choices(file, "art");
         foreach (var file in Files("", ".json")) if (file.StartsWith("SongData")) Catalogue(file);
@@ -109,11 +111,11 @@ sealed class ContentWalk(Folder content)
         foreach (var layer in stage["layers"].Items) Picture($"{layer["atlas"].Text}/{layer["sprite"].Text}", $"{file}: layers");
     }
 
-    void Chart(string file)
+    void Try(string file, Action read)
     {
         try
         {
-            SongChart.Read(file, content.Read(file)!);
+            read();
         }
         catch (FormatException error)
         {

@@ -192,7 +192,7 @@ public class GameUI : Component
 
     protected override void OnPause(bool paused)
     {
-        if (paused) pause.Open();
+        if (paused && !AdsManager.IsOnScreen) pause.Open();
     }
 
     protected override void OnDestroy()
