@@ -46,7 +46,7 @@ public sealed class GameResultPanel : Component
 
     public void OnClickBtnHome()
     {
-        if (Level.isCustomSong) Level.ResetCustomSong();
+        if (Level.isCustomSong && !Flow.IsLeaving) Level.ResetCustomSong();
         Flow.OnBtnHomeClick();
     }
 
@@ -57,6 +57,7 @@ public sealed class GameResultPanel : Component
     /// <summary>The same song again, where nothing is scored.</summary>
     public void OnClickBtnReplayPractice()
     {
+        if (Flow.IsLeaving) return;
         Level.SetGameMode(GameMode.PracticeFreePlay);
         Flow.Replay();
     }
@@ -70,13 +71,13 @@ public sealed class GameResultPanel : Component
 
     public void OnClickButtonUnlockByCoinAndNext()
     {
-        if (Level.GetNextSong() is not { } next) return;
+        if (Flow.IsLeaving || Level.GetNextSong() is not { } next) return;
         if (!SongUnlocking.BuyWithCoins(Level.gameMode, next))
         {
             Say("text_3004", "Not enough coin!");
             return;
         }
-        if (!Flow.TryLeave()) return;
+        Flow.TryLeave();
         PlayerInfoController.Instance.UpdatePlayerCoin();
         Say("text_3003", "Unlocked successfully");
         Flow.NextLevel();

@@ -14,7 +14,6 @@ namespace Hitline.Game.Results;
 public class GameResultSceneController : SceneController
 {
     SceneLoad? pendingSceneLoad;
-    bool isLeaving;
 
     /// <summary>The one of the loaded result scene.</summary>
     public static GameResultSceneController? ins { get; private set; }
@@ -24,11 +23,14 @@ public class GameResultSceneController : SceneController
     /// <summary>What shows when the last song of a story week was won.</summary>
     public Node? gWeekClear;
 
+    /// <summary>A way out was taken; nothing else counts any more.</summary>
+    public bool IsLeaving { get; private set; }
+
     /// <summary>Only the first way out that is taken counts.</summary>
     public bool TryLeave()
     {
-        if (isLeaving) return false;
-        return isLeaving = true;
+        if (IsLeaving) return false;
+        return IsLeaving = true;
     }
 
     protected override void OnCreate()

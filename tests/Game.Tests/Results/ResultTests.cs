@@ -3,6 +3,7 @@ using Hitline.Game.Results;
 using Hitline.Rules.App;
 using Hitline.Rules.Play;
 using Hitline.Rules.Results;
+using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Tests;
@@ -39,8 +40,10 @@ public sealed class ResultTests : GameTest
     [Fact]
     public void A_locked_next_song_is_paid_for_once()
     {
-        var priced = Level.listSong.FindIndex(song => song.unlockType == Rules.Songs.SongUnlockType.BY_COIN);
+        var priced = Level.listSong.FindIndex(song => song.unlockType == SongUnlockType.BY_COIN);
         var next = Level.listSong[priced];
+        Level.listSong[priced + 1].unlockType = SongUnlockType.BY_COIN;
+        Level.listSong[priced + 1].unlock = false;
         PlayerDataStore.SetCoin(next.GetUnlockCoinPrice() - 1);
         Finish(GameMode.FreePlay, Level.listSong[priced - 1].id, RunResult.WIN);
         Tap(Find("Unlock next song")!);
@@ -61,8 +64,9 @@ public sealed class ResultTests : GameTest
         panel.OnClickBtnNext();
         panel.OnClickBtnNext();
         panel.OnClickBtnHome();
+        panel.OnClickBtnReplayPractice();
         Run(1);
-        Assert.Equal(1, Level.currentSongId);
+        Assert.Equal((GameMode.FreePlay, 1), (Level.gameMode, Level.currentSongId));
         Assert.Equal(SceneNames.SCENE_GAME, Scenes.Active);
     }
 
