@@ -186,7 +186,7 @@ public sealed class SettingPanel : Component
         var allGone = CachedDownloads.Clear();
         ToastManager.Instance?.showToast(allGone
             ? TextTranslator.Instance.GetCurrentLanguageText("text_3007", "Successfully")
-            : TextTranslator.Instance.GetCurrentLanguageText("text_3008", "Error"));
+            : TextTranslator.Instance.GetCurrentLanguageText("text_3008", "Failed"));
     }
 
     void AskToClearData()
@@ -196,9 +196,10 @@ public sealed class SettingPanel : Component
             Translate("Delete all progress, coins and settings? This cannot be undone."), closeWhenTouchOut: true,
             new Choice(Translate("Delete"), () =>
             {
-                Prefs.DeleteAll();
-                Prefs.Save();
-                popup.Hide();
+                LevelController.ins.StartAfresh();
+                AudioManager2.Instance.MusicOn(SettingController.isBgMusicOn);
+                AudioManager2.Instance.EffectOn(SettingController.isSfxOn);
+                Scenes.Load(SceneNames.SCENE_HOME); // nothing on the screen is true any more
             }),
             new Choice(Translate("No"), popup.Hide));
     }

@@ -18,6 +18,7 @@ public sealed partial class LevelController
         songData.Prepare();
         BuildListSong();
         BuildWeekRelationships();
+        OpenFirstWeek();
     }
 
     public void UpdateSongDataAds(SongData data)

@@ -107,9 +107,9 @@ public sealed partial class LevelController
 
     void OpenFirstWeek()
     {
-        if (listSong.Count == 0) return;
-        PlayerDataStore.SetWeekUnlocked(GameMode.StoryMode, listSong[0].weekId, 1);
-        PlayerDataStore.SetWeekUnlocked(GameMode.StoryModeNoteUp, listSong[0].weekId, 1);
+        if (weeksInfo is not [var first, ..]) return;
+        PlayerDataStore.SetWeekUnlocked(GameMode.StoryMode, first.weekId, 1);
+        PlayerDataStore.SetWeekUnlocked(GameMode.StoryModeNoteUp, first.weekId, 1);
     }
 
     static PlayerProfileStore Profile => DataStoreRegistry.ins.GetPlayerProfileStore();

@@ -1,5 +1,7 @@
+using Hitline.Base;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Net;
+using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Rules.App;
@@ -87,8 +89,17 @@ public sealed partial class LevelController
         UpdateSongDataAds(SongData.Load("SongDataAds"));
         PrepareListSong(SongData.LoadCached() ?? SongData.Load("SongData"));
         ConvertHighScoreOldToNew();
-        OpenFirstWeek();
         RemoteConfig.onRemoteConfigLoad += OnRemoteConfigLoad;
+    }
+
+    /// <summary>Deletes all that the player has done and chosen. The game stands as after its first start.</summary>
+    public void StartAfresh()
+    {
+        Prefs.DeleteAll();
+        SettingController.SettingDefaultLanguage();
+        currentWeek = 0;
+        PrepareListSong();
+        Prefs.Save();
     }
 
     /// <summary>Remote values may change prices, the order of the weeks and the difficulty, if the player hasn't chosen one.</summary>

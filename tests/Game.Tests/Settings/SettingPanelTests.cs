@@ -1,6 +1,8 @@
 using Hitline.Engine;
 using Hitline.Game.Settings;
+using Hitline.Rules.App;
 using Hitline.Rules.Settings;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Tests;
 
@@ -61,5 +63,22 @@ public sealed class SettingPanelTests : GameTest
         Press(Key.Escape);
         Assert.False(panel.Node.Active);
         Assert.Equal("Freies Spiel", caption.Text);
+    }
+
+    [Fact]
+    public void Cleared_data_leave_a_game_as_new_that_can_be_played()
+    {
+        UI.CommonPopup.Place(Place("popup"));
+        PlayerDataStore.AddCoin(50);
+        SettingController.IsShowCombo = false;
+        LevelController.ins.UnlockWeek(1, GameMode.StoryMode);
+        Tap(Find("Clear all data"));
+        Tap(UI.CommonPopup.ins!.Node.FindAll<Button>().First(button => button.Node.Name == "button1").Node);
+        Run();
+
+        Assert.Equal(SceneNames.SCENE_HOME, Scenes.Active);
+        Assert.Equal((GameConfig.DEFAULT_PLAYER_COIN, true), (PlayerDataStore.GetCoin(), SettingController.IsShowCombo));
+        Assert.True(LevelController.ins.IsWeekUnlocked(GameMode.StoryMode, 0));
+        Assert.False(LevelController.ins.IsWeekUnlocked(GameMode.StoryMode, 1));
     }
 }
