@@ -53,6 +53,7 @@ public sealed class ModeSelectController : SceneController
     /// <summary>Opens a locked week, or lets it be tried, for an advert that is seen to its end.</summary>
     public void OnClickTryWeekWithAds()
     {
+        AnalyticsEvents.OnMenuClick("Try week");
         var level = LevelController.ins;
         if (isStartLoading || level.GetWeekSong(level.currentWeek) is not [var first, ..]) return;
         var isTry = GameConfig.UNLOCK_WEEK <= 0;

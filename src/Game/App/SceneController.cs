@@ -39,7 +39,7 @@ public abstract class SceneController : Component
         var level = LevelController.ins;
         if (level.needUpdateListSong) level.PrepareListSong();
         level.needUpdateListSong = false;
-        level.customAudioClip = "";
+        (level.customAudioClip, level.customChart) = ("", null);
         level.ResetCustomSong();
     }
 
