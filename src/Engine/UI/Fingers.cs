@@ -24,6 +24,14 @@ public static class Fingers
     /// <summary>Whether a control or a picture that blocks touches lies under a point of the screen.</summary>
     public static bool IsCovered(Vector2 point) => Topmost(point) is not null;
 
+    /// <summary>Whether a touch in the middle of a control would land on it: nothing hides it or lies above.</summary>
+    public static bool Reaches(Control control)
+    {
+        var area = control.Node.MakeArea();
+        var middle = control.Node.ToWorld(new((area.Left + area.Right) / 2, (area.Bottom + area.Top) / 2));
+        return control.IsActive && Topmost(middle)?.FindAbove<Control>() == control;
+    }
+
     internal static void Run()
     {
         foreach (var touch in Controls.Touches)

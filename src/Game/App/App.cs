@@ -2,6 +2,7 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Ads;
 using Hitline.Game.Audio;
+using Hitline.Game.UI;
 using Hitline.Rules.Ads;
 using Hitline.Rules.App;
 using Hitline.Rules.Characters;
@@ -34,6 +35,7 @@ public static class App
         GameScenes.Register();
         Scenes.Fallback = SceneNames.SCENE_MODE_SELECT;
         _ = AudioManager2.Instance;
+        new Node("keys", Scenes.Survivors).Add<KeyFocus>();
         AdsManager.Start(HouseAdverts.Place());
         if (scene is not null && scene != SceneNames.SCENE_HOME) AdsManager.Init(); // otherwise the home screen does
         Scenes.Load(scene ?? SceneNames.SCENE_HOME);

@@ -40,11 +40,6 @@ public sealed class HomeController : SceneController
         Run(StartUp());
     }
 
-    protected override void OnFrame()
-    {
-        if (CommonPopup.ins is not { IsShown: true } && Controls.WentDown(Key.Enter)) EnterGame();
-    }
-
     void Enter()
     {
         if (sceneToEnter != SceneNames.SCENE_MODE_SELECT) AudioManager2.Instance.StopBGM();

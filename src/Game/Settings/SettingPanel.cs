@@ -194,14 +194,14 @@ public sealed class SettingPanel : Component
         if (CommonPopup.ins.OrNone() is not { } popup) return;
         popup.ShowWithIcon(Look.Picture("icon-warning"), Translate("Clear all data"),
             Translate("Delete all progress, coins and settings? This cannot be undone."), closeWhenTouchOut: true,
+            new Choice(Translate("No"), popup.Hide),
             new Choice(Translate("Delete"), () =>
             {
                 LevelController.ins.StartAfresh();
                 AudioManager2.Instance.MusicOn(SettingController.isBgMusicOn);
                 AudioManager2.Instance.EffectOn(SettingController.isSfxOn);
                 Scenes.Load(SceneNames.SCENE_HOME); // nothing on the screen is true any more
-            }),
-            new Choice(Translate("No"), popup.Hide));
+            }));
     }
 
     static string Translate(string english) => TextTranslator.Instance.GetCurrentLanguageTextByContentDefault(english);

@@ -111,7 +111,7 @@ public class Dialog : Component
 
     protected override void OnFrame()
     {
-        if (Controls.WentDown(Key.Enter) || Controls.WentDown(Key.Space)) OnSkip();
+        if (Controls.Take(Key.Enter) || Controls.WentDown(Key.Space)) OnSkip();
         if (isTyping) Type(GameTime.Delta);
         else if (autoRun && (sinceTyped += GameTime.Delta) >= AutoRunPause) NextLine();
     }

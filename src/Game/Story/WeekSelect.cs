@@ -13,7 +13,7 @@ namespace Hitline.Game.Story;
 /// <summary>Shows one story week at a time. Which one is the app's to know, so that it is there again after a run.</summary>
 public sealed class WeekSelect : Component
 {
-    Node cardPlace = null!, lockedPanel = null!, startButton = null!;
+    Node week = null!, noWeeks = null!, cardPlace = null!, lockedPanel = null!, startButton = null!;
     Label title = null!, lockHint = null!;
     HighScore highScore = null!;
     BPMTick bPMTick = null!;
@@ -29,32 +29,35 @@ public sealed class WeekSelect : Component
         screen.Ground();
         var select = screen.Add<WeekSelect>();
         var head = screen.Head("", () => ModeSelectController.ins?.CloseSubScreen());
-        select.title = head.Line("week", 60, Look.Cream, font: Look.Title);
-        select.title.Node.Sized(860, 78).TopLeft(122, -14);
-        var best = screen.Line("best score", 32, Look.Mist);
+        select.title = LongText.Add(head.Box("week").Sized(886, 78).TopLeft(122, -14), 60, Look.Cream, Look.Title);
+        select.noWeeks = screen.Words("There are no songs here. Please install the game again.", 42, Look.Mist, Align.Center).Node.Sized(800, 160).Top(560);
+        select.noWeeks.Get<Label>()!.Wraps = true;
+
+        var week = select.week = screen.Box("week").Stretch();
+        var best = week.Line("best score", 32, Look.Mist);
         best.Node.Sized(860, 44).TopLeft(158, 96);
         select.highScore = best.Node.Add(new HighScore { textUI = best });
 
-        select.cardPlace = screen.Box("cards").Sized(WeekSelectItem.Width, WeekSelectItem.Height).Top(190);
-        screen.IconButton("previous", "dusk", 92, select.PrevWeek).Node.Sized(92, 124).TopLeft(24, 500);
-        screen.IconButton("next", "dusk", 92, select.NextWeek).Node.Sized(92, 124).TopRight(24, 500);
-        DifficultyStrip.Place(screen, WeekSelectItem.Width, 96).Top(990);
+        select.cardPlace = week.Box("cards").Sized(WeekSelectItem.Width, WeekSelectItem.Height).Top(190);
+        week.IconButton("previous", "dusk", 92, select.PrevWeek).Node.Sized(92, 124).TopLeft(24, 500);
+        week.IconButton("next", "dusk", 92, select.NextWeek).Node.Sized(92, 124).TopRight(24, 500);
+        DifficultyStrip.Place(week, WeekSelectItem.Width, 96).Top(990);
 
-        select.startButton = screen.Button("Start", "main", 66, () => ModeSelectController.ins?.OnClickStartStoryMode(), "play").Node;
+        select.startButton = week.Button("Start", "main", 66, () => ModeSelectController.ins?.OnClickStartStoryMode(), "play").Node;
         select.startButton.Sized(WeekSelectItem.Width, 176).Top(1118);
-        select.lockedPanel = screen.Plate("locked", "cell-locked").Sized(WeekSelectItem.Width, 320).Top(1118);
+        select.lockedPanel = week.Plate("locked", "cell-locked").Sized(WeekSelectItem.Width, 320).Top(1118);
         select.lockedPanel.Icon("lock", 72, Look.Mist).TopLeft(40, 34);
         select.lockHint = select.lockedPanel.Line("hint", 36, Look.Cream);
         select.lockHint.Wraps = true;
         select.lockHint.Node.TopBar(120, 14, 40).MakeArea().Fill(left: 144, right: 40, bottom: 170, top: 14);
         select.lockedPanel.Button(GameConfig.UNLOCK_WEEK > 0 ? "UNLOCK" : "TRY_WEEK", "second", 42,
             () => ModeSelectController.ins?.OnClickTryWeekWithAds(), "advert").Node.BottomBar(130, 34, 40);
-        select.bPMTick = MenuStage.AddBeat(screen.Box("beat"), Tune.Menu);
+        select.bPMTick = MenuStage.AddBeat(week.Box("beat"), Tune.Menu);
     }
 
-    public void NextWeek() => Turn(1);
+    public void NextWeek() => _ = Turn(1);
 
-    public void PrevWeek() => Turn(-1);
+    public void PrevWeek() => _ = Turn(-1);
 
     public void SelectWeek(int week)
     {
@@ -69,7 +72,8 @@ public sealed class WeekSelect : Component
     {
         if (Level.currentWeek <= 0) Level.currentWeek = Level.GetMaxWeekUnlocked(Level.gameMode);
         Level.currentWeek = Math.Clamp(Level.currentWeek, 0, Level.GetMaxWeek());
-        RefreshWeek();
+        week.Active = RefreshWeek() || Turn(1);
+        noWeeks.Active = !week.Active;
     }
 
     protected override void OnFrame()
@@ -79,15 +83,16 @@ public sealed class WeekSelect : Component
         if (Controls.WentDown(Key.Right)) NextWeek();
     }
 
-    // Passes over numbers without songs, and goes round.
-    void Turn(int step)
+    /// <summary>Passes over numbers without songs, and goes round. False when no week has any.</summary>
+    bool Turn(int step)
     {
         var pages = Level.GetMaxWeek() + 1;
         for (var i = 0; i < pages; i++)
         {
             Level.currentWeek = (Level.currentWeek + step + pages) % pages;
-            if (RefreshWeek()) return;
+            if (RefreshWeek()) return true;
         }
+        return false;
     }
 
     /// <summary>False when there is no such week.</summary>

@@ -54,9 +54,7 @@ public sealed class WeekSelectItem : Component
         var index = row.Line("number", 42, Color.Hex("#8A5A0B"), font: Look.Title);
         index.Text = $"{number + 1}";
         index.Node.Sized(60, 60).Left(0);
-        var name = row.Line("name", 42);
-        name.Text = song.songName;
-        name.Node.Stretch(left: 62, right: 70);
+        LongText.Add(row.Box("name").Stretch(left: 62, right: 70), 42).Text = song.songName;
         row.Icon("check", 52, Look.Leaf).Right(0).Active = PlayerDataStore.GetHighScore(GameMode.FreePlay, song.id) > 0;
     }
 }

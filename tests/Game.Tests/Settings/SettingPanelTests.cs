@@ -73,7 +73,7 @@ public sealed class SettingPanelTests : GameTest
         SettingController.IsShowCombo = false;
         LevelController.ins.UnlockWeek(1, GameMode.StoryMode);
         Tap(Find("Clear all data"));
-        Tap(UI.CommonPopup.ins!.Node.FindAll<Button>().First(button => button.Node.Name == "button1").Node);
+        Tap(UI.CommonPopup.ins!.Node.FindAll<Button>().First(button => button.Node.Name == "button2").Node);
         Run();
 
         Assert.Equal(SceneNames.SCENE_HOME, Scenes.Active);

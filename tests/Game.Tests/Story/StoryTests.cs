@@ -1,0 +1,66 @@
+using Hitline.Engine;
+using Hitline.Game.App;
+using Hitline.Game.Play;
+using Hitline.Game.Results;
+using Hitline.Game.Story;
+using Hitline.Rules.App;
+using Hitline.Rules.Play;
+using Hitline.Rules.Results;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Tests;
+
+public sealed class StoryTests : GameTest
+{
+    static LevelController Level => LevelController.ins;
+
+    [Fact]
+    public void A_week_is_played_from_its_start_to_the_next_one_by_keys_alone()
+    {
+        PlayerDataStore.SetGameLaunchCount(1);
+        Open(SceneNames.SCENE_HOME);
+        Run(1);
+        Enter(SceneNames.SCENE_MODE_SELECT);
+        Enter(SceneNames.SCENE_MODE_SELECT);
+        Assert.True(WeekSelect.ins!.Node.Active);
+        Enter(SceneNames.SCENE_GAME);
+        foreach (var (song, after) in new[] { ("tutorial", SceneNames.SCENE_GAME), ("pay-the-crow", SceneNames.SCENE_GAME_RESULT) })
+        {
+            Assert.Equal(song, Level.GetCurrentSong()!.id);
+            Win();
+            Enter(after);
+        }
+        Run(3);
+        Enter(SceneNames.SCENE_GAME);
+        Assert.Equal(("night-market", 1, true), (Level.GetCurrentSong()!.id, Level.currentWeek, Level.IsWeekUnlocked(GameMode.StoryMode, 1)));
+    }
+
+    void Enter(string expected)
+    {
+        Press(Key.Enter);
+        Run(1);
+        Assert.Equal(expected, Scenes.Active);
+    }
+
+    void Win()
+    {
+        Level.AddScore(100, postToLeaderboard: true);
+        var outcome = DataTransaction.Instance;
+        (outcome.perfectCount, outcome.gameAccuracy, outcome.gameResult) = (50, 96, RunResult.WIN);
+        outcome.matchRecorder = new() { accuracy = 96, songId = Level.GetCurrentSong()!.id, gameMode = GameMode.StoryMode };
+        Open(SceneNames.SCENE_GAME_RESULT);
+        Run(1);
+    }
+
+    [Fact]
+    public void Without_songs_the_story_says_so_and_offers_nothing_to_start()
+    {
+        Level.PrepareListSong(new SongData());
+        Open(SceneNames.SCENE_MODE_SELECT);
+        ModeSelectController.ins!.OpenSubScreen(ModeSelectController.SUBSCENE_STORY_MODE);
+        Run(1);
+        Assert.Equal(["back"], WeekSelect.ins!.Node.FindAll<Button>().Select(button => button.Node.Name));
+        Assert.Contains(WeekSelect.ins.Node.FindAll<Label>(), label => label.Text.StartsWith("There are no songs here."));
+    }
+}
