@@ -30,7 +30,8 @@ public sealed class SongChart
         var lists = utf8.Span.Count((byte)'[') + utf8.Span.Count((byte)'{');
         if (lists > MaxLists) throw new FormatException($"it has {lists} lists and objects, and {MaxLists} are the most for a chart");
         var file = Json.Parse(utf8);
-        return utf8.Span.IndexOf("sectionNotes"u8) >= 0 ? SectionChart.Read(name, file) : TrackChart.Read(name, file);
+        var hasSections = utf8.Span.IndexOf("sectionNotes"u8) >= 0 || file["song"]["notes"].IsArray;
+        return hasSections ? SectionChart.Read(name, file) : TrackChart.Read(name, file);
     }
 
     /// <summary>An offset with which notes would stand still, turn round or be gone at once counts as none.</summary>

@@ -17,6 +17,11 @@ public class SectionChartTests
         Assert.Equal((start, column, length, tag, pitch), (note.start_time, note.note_id, note.length, note.note_tag, note.midi));
     }
 
+    [Theory]
+    [InlineData("")]
+    [InlineData("{}")]
+    public void A_song_may_have_no_notes(string sections) => Assert.Empty(Charts.Sections(sections).Notes);
+
     [Fact]
     public void Side_and_companion_come_from_the_section_and_a_new_tempo_goes_to_its_first_note()
     {
