@@ -21,6 +21,7 @@ public static class GameScenes
     {
         ["StoryMode"] = WeekSelect.Build,
         ["FreePlay"] = FreePlayController.Build,
+        ["PracticeFreePlay"] = FreePlayController.BuildPractice,
     };
 
     public static void Register()

@@ -15,14 +15,19 @@ public sealed class FreePlayController : SceneController
     FreePlayTabHeaderController tabs = null!;
 
     /// <summary>Fills a sub-screen of the hub.</summary>
-    public static void Build(Node screen)
+    public static void Build(Node screen) => Build(screen, "Free play", GameMode.FreePlay);
+
+    /// <summary>The same songs, to be sung without points.</summary>
+    public static void BuildPractice(Node screen) => Build(screen, "Practice", GameMode.PracticeFreePlay);
+
+    static void Build(Node screen, string title, GameMode mode)
     {
         var controller = screen.Add<FreePlayController>();
         screen.Ground();
-        screen.Head("Free play", controller.Leave);
+        screen.Head(title, controller.Leave);
         PlayerInfo.Build(screen).TopRight(36, 40);
         var bar = screen.Box("tabs").Sized(1044, 84).TopLeft(36, 164);
-        var list = controller.list = ListSongController.Build(screen.Box("list").Stretch(top: 352), GameMode.FreePlay);
+        var list = controller.list = ListSongController.Build(screen.Box("list").Stretch(top: 352), mode);
         controller.tabs = FreePlayTabHeaderController.Build(bar, list);
         list.searchInputField = SearchField.Add(screen, "Song or singer", _ => list.searchSongValueChange());
         list.searchInputField.Node.TopBar(84, down: 262, margin: 36);

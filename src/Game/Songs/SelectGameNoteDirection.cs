@@ -25,7 +25,7 @@ public sealed class SelectGameNoteDirection : Component
     public void Init(SongState shown)
     {
         state = shown;
-        Node.Active = shown.Song.hasNoteUpMode;
+        Node.Active = shown.Song.hasNoteUpMode && shown.Mode == GameMode.FreePlay;
         Refresh();
     }
 
