@@ -18,6 +18,7 @@ public sealed class SelectGameNoteDirection : Component
         var look = IconSwitch.Place(parent, "direction-down");
         var select = look.Node.Add(new SelectGameNoteDirection { look = look });
         look.Node.Add(new Button { Click = select.SwapGameNote });
+        look.Node.Named("Rising notes");
         return select;
     }
 

@@ -46,6 +46,7 @@ public sealed partial class SongUI
 
         var star = group.Box("favorite").Sized(84, 110).TopLeft(628, 26);
         star.Add(new Button { Click = toggleLikeSong });
+        star.Named("Favourites");
         var (liked, plain) = (star.Icon("star-on", 60, Color.Hex("#C23517")).Center(), star.Icon("star-off", 60, Look.Muted).Center());
         favoriteStar = star.Add(new TabHeader { listObjActive = [liked], objInActive = plain });
         group.Button("Play", "main", 38, Play, icon: "play").Node.Sized(270, 122).TopLeft(716, 26);

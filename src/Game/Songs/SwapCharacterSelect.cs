@@ -19,6 +19,7 @@ public sealed class SwapCharacterSelect : Component
         var look = IconSwitch.Place(parent, "swap");
         var select = look.Node.Add(new SwapCharacterSelect { look = look });
         look.Node.Add(new Button { Click = select.SwapCharacter });
+        look.Node.Named("Sing the opponent’s part");
         return select;
     }
 

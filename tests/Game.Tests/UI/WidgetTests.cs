@@ -35,6 +35,23 @@ public sealed class WidgetTests : GameTest
     }
 
     [Fact]
+    public void An_icon_tells_its_name_while_the_mouse_rests_on_it()
+    {
+        var star = canvas.IconButton("star-on", "sand", 96, () => { }).Node.Center().Named("Favourites");
+        Run();
+        Controls.Pointer = star.Position;
+        Run(0.3);
+        Assert.Equal("", Sign());
+        Run(0.3);
+        Assert.Equal("Favourites", Sign());
+        star.Active = false;
+        Run();
+        Assert.Equal("", Sign());
+
+        static string Sign() => Scenes.Root.Child("tooltip")?.Find<Label>()!.Text ?? "";
+    }
+
+    [Fact]
     public void A_marquee_multiplies_its_text_once()
     {
         var label = canvas.Line("song", 42);

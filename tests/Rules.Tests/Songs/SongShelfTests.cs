@@ -1,0 +1,41 @@
+using Hitline.Rules.App;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Rules.Tests.Songs;
+
+public class SongShelfTests : FreshGame
+{
+    static string Found(IEnumerable<SongState> songs) => string.Join(' ', songs.Select(state => state.Song.id));
+
+    [Theory]
+    [InlineData("den", "lantern garden old-den")] // titles, then singers, then ids
+    [InlineData("ĐÈN", "lantern garden old-den")]
+    [InlineData("паром", "ferry")]
+    [InlineData("nothing", "")]
+    public void Search_looks_at_titles_singers_and_ids_whatever_the_case_and_accents(string text, string found)
+    {
+        LevelController.ins.PrepareListSong(new SongData
+        {
+            listSong =
+            [
+                new() { id = "old-den", songName = "Home" }, new() { id = "garden", songName = "Leaves", singer = "Eden" },
+                new() { id = "lantern", songName = "Đèn trôi sông", singer = "Den" }, new() { id = "ferry", songName = "Ночной Паром" },
+            ],
+        });
+        Assert.Equal(found, Found(new SongShelf(GameMode.FreePlay).Search(text)));
+    }
+
+    [Fact]
+    public void The_notice_stands_before_the_first_song_that_waits_for_the_story()
+    {
+        LevelController.ins.PrepareListSong(new SongData { listSong = [.. Enumerable.Range(0, 4).Select(i => new Song { id = $"s{i}" })] });
+        GameConfig.NUMBER_ADS_TO_UNLOCK_SONG = 2;
+        PlayerDataStore.SetSongUnlocked(GameMode.FreePlay, "s0", 1);
+        Assert.Equal(-1, new SongShelf(GameMode.FreePlay).NoticePlace());
+        GameConfig.CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE = 1;
+        Assert.Equal(1, new SongShelf(GameMode.FreePlay).NoticePlace());
+        Hitline.Base.Prefs.SetInt("high_score_star_s0", 3);
+        Assert.Equal(2, new SongShelf(GameMode.FreePlay).NoticePlace());
+    }
+}
