@@ -122,6 +122,18 @@ public class InterfaceTests : World
     }
 
     [Fact]
+    public void A_text_that_takes_its_own_room_has_it_when_first_drawn()
+    {
+        var row = new Node("row", canvas) { Active = false };
+        row.MakeArea();
+        row.Add(new Row { FitsContent = true });
+        var label = new Node("text", row).Add(new Label(new Font("fonts/none.ttf"), 40) { Text = "abc", FitsText = true });
+        row.Active = true;
+        Loop.Step(0);
+        Assert.Equal((60, 60), (label.Node.Area!.Width, row.Area!.Width));
+    }
+
+    [Fact]
     public void Rows_place_what_is_shown_and_take_its_size()
     {
         var row = new Node("row", canvas);

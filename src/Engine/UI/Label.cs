@@ -51,7 +51,12 @@ public sealed class Label(Font font, float size) : Visual
         }
     }
 
-    protected internal override void OnLateFrame()
+    // Also when first shown, or its row would be laid out wrongly for a frame.
+    protected internal override void OnShow() => Fit();
+
+    protected internal override void OnLateFrame() => Fit();
+
+    void Fit()
     {
         if (FitsText) Node.MakeArea().SetActual(Extent);
     }
