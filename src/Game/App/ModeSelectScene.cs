@@ -13,14 +13,16 @@ static class ModeSelectScene
 {
     const int Columns = 3;
     const float Margin = 36, LargeHeight = 206, UnderLarge = 22, RowHeight = 146, RowGap = 14, OverFoot = 50, FootHeight = 204;
-    const float LowestButtons = 1010, AloneHeight = 290 + UnderLarge + 250;
+    const float LowestButtons = 1010, RoomyHeight = 290 + UnderLarge + 250;
 
     public static void Build(Node scene)
     {
         var others = Array.FindAll(HubMode.Others, mode => mode.Exists);
         var panels = Array.FindAll(HubPanel.All, panel => panel.Place is not null);
+        // With little below them, the two large buttons stand one over the other and fill the place.
+        var isRoomy = others.Length <= Columns;
         var rows = (others.Length + Columns - 1) / Columns;
-        var height = LargeHeight + UnderLarge + rows * (RowHeight + RowGap) - RowGap + OverFoot + (panels.Length > 0 ? FootHeight : 0);
+        var height = (isRoomy ? RoomyHeight : LargeHeight) + UnderLarge + rows * (RowHeight + RowGap) - RowGap + OverFoot + (panels.Length > 0 ? FootHeight : 0);
         var top = Math.Min(LowestButtons, 1920 - height);
         MenuStage.Place(scene, new(), top - Margin);
 
@@ -31,16 +33,15 @@ static class ModeSelectScene
         main.IconButton("settings", "dusk", 96, SettingPanel.Place(scene).Show).Node.TopRight(Margin, 34).Add<ButtonSound>();
         PlayerInfo.Build(main).TopRight(150, 40);
 
-        // With nothing below them, the two large buttons stand one over the other and fill the place.
-        var isAlone = others.Length == 0;
-        var large = main.Box("large").TopBar(isAlone ? AloneHeight : LargeHeight, top, Margin);
-        if (HubMode.Story.Exists) large.AddStory(controller, isAlone ? new(1008, 290) : new(590, LargeHeight));
+        var large = main.Box("large").TopBar(isRoomy ? RoomyHeight : LargeHeight, top, Margin);
+        if (HubMode.Story.Exists) large.AddStory(controller, isRoomy ? new(1008, 290) : new(590, LargeHeight));
         if (HubMode.FreePlay.Exists)
-            large.AddTile(controller, HubMode.FreePlay, "second", isAlone ? 54 : 42, Look.Title).Node
-                .Sized(isAlone ? 1008 : 400, isAlone ? 250 : LargeHeight).BottomRight(0, 0);
+            large.AddTile(controller, HubMode.FreePlay, "second", isRoomy ? 54 : 42, Look.Title).Node
+                .Sized(isRoomy ? 1008 : 400, isRoomy ? 250 : LargeHeight).BottomRight(0, 0);
 
-        var grid = main.Box("modes").TopBar(0, top + LargeHeight + UnderLarge, Margin);
-        grid.Add(new Grid { Columns = Columns, Cell = new(324, RowHeight), Gap = new(18, RowGap) });
+        var columns = isRoomy ? Math.Max(1, others.Length) : Columns;
+        var grid = main.Box("modes").TopBar(0, top + (isRoomy ? RoomyHeight : LargeHeight) + UnderLarge, Margin);
+        grid.Add(new Grid { Columns = columns, Cell = new((1008 - (columns - 1) * 18) / columns, RowHeight), Gap = new(18, RowGap) });
         foreach (var mode in others)
             grid.AddTile(controller, mode, "dusk", 32, Look.Text).Node.Add(new ObjectEnableController { name = mode.Switch!.Value });
         if (panels.Length > 0) AddFoot(main, scene, panels);
