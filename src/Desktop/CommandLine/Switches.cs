@@ -64,7 +64,7 @@ public sealed class Switches
                 case "--record": result.Record = Next(); break;
                 case "--shot": result.Shots.Add(new Shot(Number(name, Next()), Next())); break;
                 case "--headless": result.Headless = true; break;
-                case "--fps": result.Fps = Number(name, Next()) is > 0 and var fps ? fps : throw new FormatException("--fps needs a rate above 0"); break;
+                case "--fps": result.Fps = Number(name, Next()) is > 0 and <= 10_000 and var fps ? fps : throw new FormatException("--fps needs a rate above 0, at most 10000"); break;
                 case "--seed": result.Seed = unchecked((ulong)Whole(name, Next())); break;
                 case "--quit": result.Quit = Number(name, Next()); break;
                 case "--data": result.Data = Next(); break;

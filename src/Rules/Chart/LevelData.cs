@@ -39,13 +39,15 @@ public sealed partial class LevelData
         this.setup = setup;
         (bpm, offsetSpeed, minLength, numNote, Tempo) = (chart.Bpm, chart.OffsetSpeed, chart.MinLength, chart.NumNote, chart.Tempo);
         Next = 0;
-        boxesOriginal = chart.Notes;
+        boxesOriginal = Copy(chart.Notes);
         if (setup.NoteMapping is { } mapping)
             foreach (var box in boxesOriginal) ConvertId4To7Side(box, mapping);
-        boxes = [.. boxesOriginal.Select(box => new BoxBaseData(box))];
+        boxes = Copy(boxesOriginal);
         ProcessData();
         return true;
     }
+
+    static List<BoxBaseData> Copy(List<BoxBaseData> notes) => [.. notes.Select(note => new BoxBaseData(note))];
 
     static void ConvertId4To7Side(BoxBaseData box, NoteMappingData mapping)
     {

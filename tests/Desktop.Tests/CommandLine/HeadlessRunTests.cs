@@ -67,6 +67,7 @@ public sealed class HeadlessRunTests : IDisposable
     [InlineData("There is no song 'nowhere'", "--song", "nowhere")]
     [InlineData("There is no 'nobody' among the players", "--song", "tutorial", "--choose", "players", "nobody")]
     [InlineData("--difficulty: 'heavy' is none of easy", "--difficulty", "heavy")]
+    [InlineData("--fps needs a rate", "--fps", "1e9")]
     [InlineData("--taps needs a value", "--taps")]
     [InlineData("--record needs a value", "--song", "tutorial", "--record", "")]
     [InlineData("--record needs a run", "--record", "/nowhere/record.json")]

@@ -48,8 +48,12 @@ public class LevelDataTests
     public void Columns_4_to_7_change_sides_as_the_stage_wants(bool toOpponent, bool toPlayer, string sides)
     {
         var mapping = new NoteMappingData { isConvertPlayerToOpId4_7 = toOpponent, isConvertOpToPlayerId4_7 = toPlayer };
-        var level = Charts.Prepare(Chart("[1,3],[2,4],[3,7],[4,8]", "[5,3],[6,4],[7,7],[8,8]"), new ChartSetup { NoteMapping = mapping, IsCombineNote = false });
-        Assert.Equal(sides.Replace(" ", ""), string.Concat(level.boxes.Select(box => box.mustHitSection ? 'P' : 'O')));
+        var chart = Chart("[1,3],[2,4],[3,7],[4,8]", "[5,3],[6,4],[7,7],[8,8]");
+        for (var play = 1; play <= 2; play++)
+        {
+            var level = Charts.Prepare(chart, new ChartSetup { NoteMapping = mapping, IsCombineNote = false });
+            Assert.Equal(sides.Replace(" ", ""), string.Concat(level.boxes.Select(box => box.mustHitSection ? 'P' : 'O')));
+        }
     }
 
     [Fact]
