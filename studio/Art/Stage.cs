@@ -33,7 +33,8 @@ static class Stage
 
     public static void Write(string source, string pages, string records, string name)
     {
-        var backdrop = new Backdrop(Cut(source, pages, name, Portrait), Cut(source, pages, name, Landscape));
+        var water = new Drawing(Path.Combine(source, "stages", name, "5-water.svg")).Root.Elements().First(Drawing.IsShape);
+        var backdrop = new Backdrop((string)water.Attribute("fill")!, Cut(source, pages, name, Portrait), Cut(source, pages, name, Landscape));
         backdrop.Write(Path.Combine(records, name + ".json"));
     }
 

@@ -31,8 +31,8 @@ static class MenuStage
 
         var stage = StageBuilder.Build(record);
         stage.Node.SetParent(scene, keepWorldPlace: false);
-        AddWater(stage.Node, "calm", 908, 264, 188);
-        AddWater(stage.Node, "depth", 1900, 1400, 1200);
+        AddWater(stage, "calm", 908, 264, 188);
+        AddWater(stage, "depth", 1900, 1400, 1200);
 
         tune ??= Tune.Menu;
         if (Resources.Find<Sound>("Audio/" + tune.Name) is { } music) scene.Add(new PlaySoundOnEnable { listAudioClip = [music] });
@@ -46,10 +46,10 @@ static class MenuStage
         node.Add(new BPMTick { bpm = tune.Bpm, SongTime = AudioManager2.Instance.GetBgmPosition });
 
     // Plain water where the moon would lie on it, for texts to be read, and below the drawn water.
-    static void AddWater(Node stage, string name, float top, float width, float height) =>
-        new Node(name, stage) { LocalPosition = new(0, ToWorld(top + height / 2)) }.Add(new SpriteView
+    static void AddWater(MapData stage, string name, float top, float width, float height) =>
+        new Node(name, stage.Node) { LocalPosition = new(0, ToWorld(top + height / 2)) }.Add(new SpriteView
         {
-            Sprite = plain, Size = new(width / PixelsPerUnit, height / PixelsPerUnit), Color = Look.River, Order = Layers.WaterOrder + 100,
+            Sprite = plain, Size = new(width / PixelsPerUnit, height / PixelsPerUnit), Color = stage.Backdrop.Water, Order = Layers.WaterOrder + 100,
         });
 
     static float ToWorld(float down) => (960 - down) / PixelsPerUnit;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hitline.Base;
 using Hitline.Engine;
 
 namespace Hitline.Game.Characters;
@@ -11,6 +12,8 @@ public sealed class Backdrop : Component
 {
     readonly List<(Node Node, Vector2 At, float Share, bool IsZoomed)> layers = [];
     (Vector2 Shift, float Zoom, float Scale) shown = (Vector2.Zero, 1, 1);
+
+    public Color Water { get; internal set; }
 
     /// <summary>Units from the middle of the stage to its ends.</summary>
     public float HalfWidth { get; internal set; }

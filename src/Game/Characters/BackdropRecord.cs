@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hitline.Base;
 
 namespace Hitline.Game.Characters;
 
@@ -6,6 +7,8 @@ namespace Hitline.Game.Characters;
 public sealed class BackdropRecord
 {
     public const string Default = "jetty";
+
+    public Color water = UI.Look.River;
 
     /// <summary>For a portrait and for a landscape screen.</summary>
     public List<BackdropLayer> layers = [], wide = [];

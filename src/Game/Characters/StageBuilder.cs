@@ -59,6 +59,7 @@ public static class StageBuilder
 
     static void AddScenery(MapData map, BackdropRecord record)
     {
+        map.Backdrop.Water = record.water;
         var layers = record.layers;
         for (var i = 0; i < layers.Count; i++)
         {

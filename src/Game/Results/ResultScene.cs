@@ -57,9 +57,9 @@ static class ResultScene
         name.Node.Add(new TextScroller { uiText = name, speed = 0.6f, moveRight = false });
 
         var score = level.currentScore.ToString(CultureInfo.InvariantCulture);
-        var figure = board.Line("score", 92, font: Look.Title);
+        var figure = board.Line("score", 84, font: Look.Title);
         figure.Text = $"<color=#D9C48F>{new string('0', Math.Max(0, 10 - score.Length))}</color>{score}";
-        figure.Node.Sized(700, 120).TopLeft(36, 84);
+        figure.Node.Sized(660, 120).TopLeft(36, 84);
         if (level.currentScore >= level.GetHighScore(level.currentScore, song?.id ?? "") && level.currentScore > 0) board.NewBest();
 
         (string Word, int Count, Color Color)[] counts =
@@ -122,19 +122,19 @@ static class ResultScene
         var second = new List<Button>();
         var main = isWin ? "dusk" : "main";
         if (offers.Next) first.Add(canvas.Button("Next song", "main", 54, panel.OnClickBtnNext, "next"));
-        if (offers.NextByCoin) first.Add(canvas.Priced("Unlock next song", $"{offers.CoinsForNext}", "coin", panel.OnClickButtonUnlockByCoinAndNext));
-        if (offers.NextByAds) first.Add(canvas.Priced("Unlock next song", $"x{offers.AdsForNext}", "advert", panel.OnClickBtnUnlockAndNext));
+        if (offers.NextByCoin) first.Add(canvas.Priced("Unlock next song", "main", $"{offers.CoinsForNext}", "coin", panel.OnClickButtonUnlockByCoinAndNext));
+        if (offers.NextByAds) first.Add(canvas.Priced("Unlock next song", offers.NextByCoin ? "second" : "main", $"x{offers.AdsForNext}", "advert", panel.OnClickBtnUnlockAndNext));
         if (offers.Replay) (isWin ? second : first).Add(canvas.Button("Play again", main, isWin ? 36 : 54, panel.OnClickBtnReplay, "replay"));
-        if (offers.ReplayByAds) second.Add(canvas.Priced("Unlock and play again", $"x{offers.AdsForCurrent}", "advert", panel.OnClickBtnUnlockAndReplay));
+        if (offers.ReplayByAds) second.Add(canvas.Priced("Unlock and play again", isWin ? "second" : "main", $"x{offers.AdsForCurrent}", "advert", panel.OnClickBtnUnlockAndReplay));
         if (offers.Practice) second.Add(canvas.Button("Practice", "dusk", 36, panel.OnClickBtnReplayPractice, "practice"));
         if (offers.Home) second.Add(canvas.Button("Home", "dusk", 36, panel.OnClickBtnHome, "home"));
         Spread(first, PanelTop + 616, RowHeight + 24);
         Spread(second, PanelTop + 616 + (first.Count > 0 ? RowHeight + 48 : 0), RowHeight);
     }
 
-    static Button Priced(this Node canvas, string english, string price, string icon, Action click)
+    static Button Priced(this Node canvas, string english, string kind, string price, string icon, Action click)
     {
-        var button = canvas.Button(english, "main", click);
+        var button = canvas.Button(english, kind, click);
         button.Content!.Words(english, 36, align: Align.Center).Node.TopBar(50, 16, 16);
         button.Content!.Icon(icon, 46, icon == "coin" ? null : Look.Ink).Bottom(12, -50);
         var text = button.Content!.Line("price", 42, font: Look.Title);
