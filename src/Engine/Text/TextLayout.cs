@@ -81,7 +81,7 @@ public sealed class TextLayout : IOwned
     public bool Write(ReadOnlySpan<char> value)
     {
         if (value.SequenceEqual(written.AsSpan(0, length))) return false;
-        if (value.Length > written.Length) written = new char[value.Length];
+        if (value.Length > written.Length) written = new char[RoomFor(value.Length, written.Length)];
         value.CopyTo(written);
         (length, text) = (value.Length, null);
         isSet = isRead = false;
@@ -112,6 +112,9 @@ public sealed class TextLayout : IOwned
 
     static uint Fade(uint rgb, float alpha) => DrawList.Pack(
         new((rgb & 255) / 255f, (rgb >> 8 & 255) / 255f, (rgb >> 16 & 255) / 255f, alpha));
+
+    // Once a text has grown, it has room to grow further without new arrays.
+    static int RoomFor(int wanted, int before) => Math.Max(wanted, 2 * before);
 
     void Change<T>(ref T field, T value, bool newText = false)
     {
@@ -193,7 +196,7 @@ public sealed class TextLayout : IOwned
 
     void Place()
     {
-        if (placed.Length < letters.Count) placed = new Placed[letters.Count];
+        if (placed.Length < letters.Count) placed = new Placed[RoomFor(letters.Count, placed.Length)];
         placedCount = 0;
         var room = float.IsFinite(Width) ? Width : widest;
         var baseLine = (LineHeight - Font.Ascent - Font.Descent) / 2 + Font.Ascent;

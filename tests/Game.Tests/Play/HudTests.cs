@@ -57,6 +57,17 @@ public sealed class HudTests : RunTest
     }
 
     [Fact]
+    public void The_frame_rate_shows_as_long_as_the_player_wants_it()
+    {
+        Play();
+        var text = Ui.fpsCounter.Node.Child("frame rate")!;
+        Assert.Equal((true, $"v{GameConfig.GAME_VERSION_STR} FPS: 60"), (text.Active, text.Get<Label>()!.Text));
+        SettingController.IsShowFPS = false;
+        Ui.ApplySetting();
+        Assert.False(text.Active);
+    }
+
+    [Fact]
     public void Leaving_out_time_leaves_out_its_notes()
     {
         Play();

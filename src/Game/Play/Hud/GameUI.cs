@@ -29,6 +29,7 @@ public class GameUI : Component
     public required GameController controller { get; init; }
     public HealthBar healthBar = null!;
     public MusicTimeBar timeBar = null!;
+    public FpsCounter fpsCounter = null!;
     public Label textInfo = null!;
     public CountIn countIn = null!;
     public Node buttonPause = null!, gButtonSkip = null!, gButtonSkipTutorial = null!;
@@ -52,6 +53,7 @@ public class GameUI : Component
     {
         healthBar.Node.Active = textInfo.Node.Active = SettingController.IsShowHUD;
         timeBar.Node.Active = SettingController.IsShowSongLengthStatus;
+        fpsCounter.ShowFPS(SettingController.IsShowFPSStatus);
         hasNewScore = true; // perhaps in another language
     }
 

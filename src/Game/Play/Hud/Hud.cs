@@ -28,6 +28,7 @@ public static class Hud
         ui.healthBar.Node.Top(172);
         ui.timeBar = MusicTimeBar.Build(screen, skin);
         ui.timeBar.Node.Top(247);
+        ui.fpsCounter = FpsCounter.Build(screen);
 
         var pauseButton = screen.IconButton("pause", "dusk", 96, () => ui.pause.Open());
         ui.buttonPause = pauseButton.Node.TopRight(36, 26);
