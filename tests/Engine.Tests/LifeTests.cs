@@ -59,6 +59,37 @@ public class LifeTests : World
     }
 
     [Fact]
+    public void Neighbours_that_move_or_end_in_their_steps_take_no_step_from_others()
+    {
+        var house = Place(new Node("house") { Active = false });
+        new Node("to front", house).Add(new Restless { Shown = node => node.SiblingIndex = int.MaxValue });
+        new Node("flees", house).Add(new Restless { Hidden = node => node.SetParent(Scenes.Root) });
+        new Node("ends itself", house).Add(new Restless { Destroyed = node => node.DestroyNow() });
+        new Node("calm", house).Add(new Diary(Told));
+        house.Active = true;
+        Assert.Equal("create show", Take());
+        house.Active = false;
+        Assert.Equal("hide", Take());
+        house.DestroyNow();
+        Assert.Equal("destroy", Take());
+    }
+
+    [Fact]
+    public void What_ends_while_it_is_created_or_hidden_never_comes_back()
+    {
+        var node = Place(new Node("stillborn") { Active = false });
+        node.Add(new Restless { Shown = node => node.DestroyNow() });
+        node.Add(new Diary(Told));
+        node.Active = true;
+        Assert.Equal("create destroy", Take());
+
+        node = Place(new Node("clinging"));
+        node.Add(new Restless { Hidden = node => node.Add(new Diary(Told)) });
+        node.DestroyNow();
+        Assert.Equal("", Take());
+    }
+
+    [Fact]
     public void An_error_in_one_step_ends_only_that_step()
     {
         Place(new Node("bad")).Add(new Maker(() => throw new InvalidOperationException("on purpose")));
@@ -102,6 +133,15 @@ public class LifeTests : World
         held.LetIn();
         Frame(times: 2);
         Assert.Equal("menu", Scenes.Active);
+    }
+
+    sealed class Restless : Component
+    {
+        public Action<Node>? Shown, Hidden, Destroyed;
+
+        protected override void OnShow() => Shown?.Invoke(Node);
+        protected override void OnHide() => Hidden?.Invoke(Node);
+        protected override void OnDestroy() => Destroyed?.Invoke(Node);
     }
 
     sealed class Maker(Action make) : Component

@@ -7,7 +7,10 @@ public class ObjectTests : World
     {
         var pool = new GameObjectPool();
         Assert.Null(pool.Get(grow: true));
-        pool.AddInstance(new Node("note"), Scenes.Root);
+        var template = Place(new Node("note"));
+        template.Add(new Diary(Told));
+        pool.AddInstance(template, Scenes.Root);
+        Assert.Equal("create show", Take()); // the template's own: a copy leaves it alone
         var first = pool.Get(grow: false)!;
         Assert.Null(pool.Get(grow: false));
         var second = pool.Get(grow: true)!;

@@ -33,6 +33,16 @@ public class TreeTests : World
     }
 
     [Fact]
+    public void A_control_keeps_its_place_under_a_parent_of_another_size()
+    {
+        var small = new Node("small").Sized(100, 100);
+        var large = new Node("large").Sized(500, 500);
+        var knob = new Node("knob", small).BottomLeft(10, 10);
+        knob.SetParent(large);
+        Near(new(-40, -40), knob.Position);
+    }
+
+    [Fact]
     public void A_copy_refers_to_its_own_parts_and_to_the_same_assets()
     {
         var template = new Node("lamp");
@@ -40,6 +50,7 @@ public class TreeTests : World
         var links = template.Add(new Links { Bulb = bulb, Outside = Scenes.Root, Picture = Sprite.Missing });
         links.All.Add(bulb);
         links.ByName["bulb"] = bulb;
+        links.Lit.Add(bulb);
         links.Switch = () => bulb.Active = false;
         links.Dim = links.DimBulb;
 
@@ -48,7 +59,8 @@ public class TreeTests : World
         var ownBulb = copy.Child("bulb")!;
         Assert.Same(ownBulb, own.Bulb);
         Assert.Same(ownBulb, own.All[0]);
-        Assert.Same(ownBulb, own.ByName["bulb"]);
+        Assert.Same(ownBulb, own.ByName["BULB"]);
+        Assert.Contains(ownBulb, own.Lit);
         Assert.Same(Scenes.Root, own.Outside);
         Assert.Same(Sprite.Missing, own.Picture);
         own.Switch();
@@ -80,7 +92,8 @@ public class TreeTests : World
         public Node? Bulb, Outside;
         public Sprite? Picture;
         public List<Node> All = [];
-        public Dictionary<string, Node> ByName = [];
+        public Dictionary<string, Node> ByName = new(StringComparer.OrdinalIgnoreCase);
+        public HashSet<Node> Lit = [];
         public Action Switch = () => { }, Dim = () => { };
 
         public void DimBulb() => Bulb!.LocalScale = new(0.5f);

@@ -29,16 +29,13 @@ public sealed class GameObjectPool(Action<Node>? onCopy = null)
     public void AddInstance(Node template, Node? parent)
     {
         this.template = template;
-        var wasActive = template.Active;
-        template.Active = false;
-        var copy = template.Copy(parent);
-        template.Active = wasActive;
+        var copy = template.Copy(parent, hidden: true);
         free.Add(copy);
         if (copy.Get<PoolItem>() is { } item) item.pool = this;
         onCopy?.Invoke(copy);
     }
 
-    /// <summary>Fills up to a number of free objects, one a frame.</summary>
+    /// <summary>Adds so many copies, one a frame, unless as many are free already.</summary>
     public IEnumerator Prewarm(Node template, Node? parent, int count)
     {
         if (free.Count >= count) yield break;

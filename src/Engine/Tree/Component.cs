@@ -74,7 +74,7 @@ public abstract class Component : Thing
     {
         var copy = (Component)MemberwiseClone();
         copy.Node = node;
-        copy.IsCreated = copy.IsShown = copy.IsStarted = copy.IsDestroyed = copy.IsDoomed = false;
+        copy.IsCreated = copy.IsShown = copy.IsStarted = copy.IsDestroyed = copy.IsEnding = false;
         return copy;
     }
 

@@ -63,6 +63,7 @@ sealed class Copier
             Delegate callback => RedirectCallback(callback),
             Array array => RedirectArray(array),
             IDictionary dictionary => RedirectDictionary(dictionary),
+            IEnumerable set when IsHashSet(value.GetType()) => RedirectSet(set),
             _ when IsCopied(value.GetType()) => RedirectObject(value),
             _ => value,
         };
@@ -85,12 +86,26 @@ sealed class Copier
         return copy;
     }
 
+    // What finds its entries by their hash must be filled anew.
     object RedirectDictionary(IDictionary dictionary)
     {
-        var copy = (IDictionary)Activator.CreateInstance(dictionary.GetType())!;
-        copies[dictionary] = copy;
+        var copy = (IDictionary)EmptyLike(dictionary);
         foreach (DictionaryEntry entry in dictionary) copy.Add(Redirected(entry.Key)!, Redirected(entry.Value));
         return copy;
+    }
+
+    object RedirectSet(IEnumerable set)
+    {
+        var copy = EmptyLike(set);
+        var add = set.GetType().GetMethod(nameof(HashSet<>.Add))!;
+        foreach (var item in set) add.Invoke(copy, [Redirected(item)]);
+        return copy;
+    }
+
+    object EmptyLike(object collection)
+    {
+        var type = collection.GetType();
+        return copies[collection] = Activator.CreateInstance(type, type.GetProperty("Comparer")!.GetValue(collection))!;
     }
 
     Delegate RedirectCallback(Delegate callback) => Delegate.Combine(
@@ -99,6 +114,8 @@ sealed class Copier
             var target = Redirected(single.Target);
             return ReferenceEquals(target, single.Target) ? single : Delegate.CreateDelegate(single.GetType(), target, single.Method);
         })])!;
+
+    static bool IsHashSet(Type type) => type.IsGenericType && type.GetGenericTypeDefinition() == typeof(HashSet<>);
 
     // Lists, what a lambda has captured, and small structures that carry references. All other objects are assets.
     static bool IsCopied(Type type) =>
@@ -130,9 +147,11 @@ public sealed partial class Node
     /// A living copy of the whole tree, under a parent or in the active scene. If it is active there, its creation and
     /// shown steps have run when this call returns.
     /// </summary>
-    public Node Copy(Node? parent = null)
+    /// <param name="hidden">The copy is switched off, whatever the template is.</param>
+    public Node Copy(Node? parent = null, bool hidden = false)
     {
         var copy = Copier.Copy(this);
+        if (hidden) copy.active = false;
         copy.SetParent(parent ?? Scenes.Root, keepWorldPlace: false);
         return copy;
     }

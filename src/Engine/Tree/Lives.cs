@@ -1,5 +1,3 @@
-using Hitline.Base;
-
 namespace Hitline.Engine;
 
 /// <summary>Leads components through their lives: creation, showing, hiding and destruction, each once and in order.</summary>
@@ -7,7 +5,7 @@ static class Lives
 {
     static readonly List<Component> components = [];
     static readonly List<Component> unstarted = [];
-    static readonly List<Thing> doomed = [];
+    static readonly List<Node> doomed = [];
     static bool hasGaps;
 
     /// <summary>Creates and shows what has become active at or below a node.</summary>
@@ -19,10 +17,10 @@ static class Lives
     }
 
     /// <summary>Hides everything at and below a node that is no longer active.</summary>
-    internal static void Hide(Node node, bool force = false)
+    internal static void Hide(Node node)
     {
-        if (!force && node.Parent is { IsActive: false }) return;
-        HideBelow(node);
+        ForEach(node.Components, Hide);
+        ForEach(node.Children, Hide);
     }
 
     internal static void Hide(Component component)
@@ -30,24 +28,16 @@ static class Lives
         if (!component.IsShown) return;
         component.IsShown = false;
         Tasks.StopOf(component);
-        Guard(component, static c => c.OnHide());
+        Guard.Run(component, static c => c.OnHide());
     }
 
-    internal static void Doom(Thing thing)
-    {
-        if (thing.IsDoomed || thing.IsDestroyed) return;
-        thing.IsDoomed = true;
-        doomed.Add(thing);
-    }
+    /// <summary>Will end a node after the late steps of this frame.</summary>
+    internal static void Doom(Node node) => doomed.Add(node);
 
     /// <summary>Ends what was asked to end. What that dooms in turn ends too.</summary>
     internal static void EndDoomed()
     {
-        for (var i = 0; i < doomed.Count; i++)
-        {
-            if (doomed[i] is Node node) End(node);
-            else End((Component)doomed[i]);
-        }
+        for (var i = 0; i < doomed.Count; i++) End(doomed[i]);
         doomed.Clear();
         if (!hasGaps) return;
         hasGaps = false;
@@ -57,15 +47,16 @@ static class Lives
 
     internal static void End(Node node)
     {
-        if (node.IsDestroyed) return;
-        HideBelow(node);
+        if (node.IsEnding) return;
+        node.IsEnding = true;
+        Hide(node);
         DestroyBelow(node);
         node.Detach();
     }
 
     internal static void End(Component component)
     {
-        if (component.IsDestroyed) return;
+        if (component.IsEnding) return;
         Hide(component);
         Destroy(component);
         component.Node.Forget(component);
@@ -85,7 +76,7 @@ static class Lives
                 continue;
             }
             component.IsStarted = true;
-            Guard(component, static c => c.OnStart());
+            Guard.Run(component, static c => c.OnStart());
         }
         unstarted.RemoveRange(kept, unstarted.Count - kept);
     }
@@ -99,7 +90,7 @@ static class Lives
     internal static void TellPause(bool paused)
     {
         for (var i = 0; i < components.Count; i++)
-            if (components[i].IsActive) Guard(components[i], paused ? static c => c.OnPause(true) : static c => c.OnPause(false));
+            if (components[i].IsActive) Guard.Run(components[i], paused ? static c => c.OnPause(true) : static c => c.OnPause(false));
     }
 
     internal static void Reset()
@@ -117,74 +108,69 @@ static class Lives
         for (var i = 0; i < count; i++)
         {
             var component = components[i];
-            if ((component.Steps & step) != 0 && component.IsStarted && component.IsShown) Guard(component, run);
+            if ((component.Steps & step) != 0 && component.IsStarted && component.IsShown) Guard.Run(component, run);
         }
     }
 
-    // By index, since a step may add or remove components and children.
     static void Create(Node node)
     {
-        for (var i = 0; i < node.Components.Count; i++)
-        {
-            var component = node.Components[i];
-            if (component.IsCreated || !component.Enabled) continue;
-            component.IsCreated = true;
-            component.BornInFrame = GameTime.Frame;
-            components.Add(component);
-            unstarted.Add(component);
-            Guard(component, static c => c.OnCreate());
-        }
-        for (var i = 0; i < node.Children.Count; i++)
-            if (node.Children[i].Active) Create(node.Children[i]);
+        if (!node.Active) return;
+        ForEach(node.Components, Create);
+        ForEach(node.Children, Create);
+    }
+
+    static void Create(Component component)
+    {
+        if (component.IsCreated || !component.Enabled || component.IsEnding) return;
+        component.IsCreated = true;
+        component.BornInFrame = GameTime.Frame;
+        components.Add(component);
+        unstarted.Add(component);
+        Guard.Run(component, static c => c.OnCreate());
     }
 
     static void ShowBelow(Node node)
     {
-        for (var i = 0; i < node.Components.Count; i++)
-        {
-            if (!node.Active || node.IsDestroyed) return;
-            var component = node.Components[i];
-            if (component.IsShown || !component.IsCreated || !component.Enabled || component.IsDestroyed) continue;
-            component.IsShown = true;
-            Guard(component, static c => c.OnShow());
-        }
-        for (var i = 0; i < node.Children.Count && node.Active; i++)
-            if (node.Children[i].Active) ShowBelow(node.Children[i]);
+        if (!node.Active) return;
+        ForEach(node.Components, Show);
+        ForEach(node.Children, ShowBelow);
     }
 
-    static void HideBelow(Node node)
+    static void Show(Component component)
     {
-        for (var i = 0; i < node.Components.Count; i++) Hide(node.Components[i]);
-        for (var i = 0; i < node.Children.Count; i++) HideBelow(node.Children[i]);
+        if (component.IsShown || !component.IsCreated || !component.Enabled || !component.Node.IsActive) return;
+        component.IsShown = true;
+        Guard.Run(component, static c => c.OnShow());
     }
 
     static void DestroyBelow(Node node)
     {
-        for (var i = 0; i < node.Components.Count; i++) Destroy(node.Components[i]);
-        for (var i = 0; i < node.Children.Count; i++) DestroyBelow(node.Children[i]);
+        node.IsEnding = true;
+        ForEach(node.Components, Destroy);
+        ForEach(node.Children, DestroyBelow);
         node.IsDestroyed = true;
         Tweens.StopOf(node);
     }
 
     static void Destroy(Component component)
     {
-        if (component.IsDestroyed) return;
-        if (component.IsCreated) Guard(component, static c => c.OnDestroy());
+        if (component.IsEnding) return;
+        component.IsEnding = true;
+        if (component.IsCreated) Guard.Run(component, static c => c.OnDestroy());
         component.IsDestroyed = true;
         hasGaps = true;
         Tweens.StopOf(component);
     }
 
-    // An error ends the one step; it is told once, not in every frame.
-    static void Guard(Component component, Action<Component> step)
+    // A step may add, move and end its neighbours. Then all of them are looked at again: none is left out, and none has
+    // the same step twice.
+    static void ForEach<T>(IReadOnlyList<T> things, Action<T> step) where T : Thing
     {
-        try
+        for (var i = 0; i < things.Count;)
         {
-            step(component);
-        }
-        catch (Exception error)
-        {
-            Log.ErrorOnce($"{component.GetType().Name} on {component.Node}: {error}");
+            var thing = things[i];
+            step(thing);
+            i = i < things.Count && things[i] == thing ? i + 1 : 0;
         }
     }
 }

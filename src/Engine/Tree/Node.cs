@@ -36,9 +36,6 @@ public sealed partial class Node : Thing
     internal Window? Window { get; private set; }
     internal Canvas? Canvas { get; private set; }
 
-    /// <summary>Hangs in the living tree, active or not.</summary>
-    public bool IsPlaced => Root.IsTop;
-
     /// <summary>The top of a living tree; set once for the scene and for what survives it.</summary>
     internal bool IsTop { get; init; }
 
@@ -72,7 +69,7 @@ public sealed partial class Node : Thing
         {
             for (var node = this; ; node = node.Parent)
             {
-                if (!node.active || node.IsDestroyed) return false;
+                if (!node.active || node.IsEnding) return false;
                 if (node.Parent is null) return node.IsTop;
             }
         }
@@ -111,10 +108,10 @@ public sealed partial class Node : Thing
         Parent?.children.Remove(this);
         Parent = parent;
         parent?.children.Add(this);
-        if (keepWorldPlace) World = place;
         MarkMoved();
+        if (keepWorldPlace) World = place;
         if (IsActive) Lives.Show(this);
-        else if (wasActive) Lives.Hide(this, force: true);
+        else if (wasActive) Lives.Hide(this);
     }
 
     /// <summary>Ends the object after the late steps of this frame; until then it keeps its place.</summary>
@@ -138,11 +135,7 @@ public sealed partial class Node : Thing
         }
     }
 
-    internal void Forget(Component component)
-    {
-        components.Remove(component);
-        if (component == Visual) Visual = Get<Visual>();
-    }
+    internal void Forget(Component component) => components.Remove(component);
 
     internal void Detach()
     {

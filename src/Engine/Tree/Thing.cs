@@ -10,8 +10,8 @@ public abstract class Thing
 {
     public bool IsDestroyed { get; internal set; }
 
-    /// <summary>Asked for its end, which comes after the late steps of the frame.</summary>
-    internal bool IsDoomed { get; set; }
+    /// <summary>Its end has begun: it takes its last steps and will not be shown again.</summary>
+    internal bool IsEnding { get; set; }
 }
 
 public static class ThingExtensions
