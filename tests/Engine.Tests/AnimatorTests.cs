@@ -61,6 +61,16 @@ public class AnimatorTests : World
     }
 
     [Fact]
+    public void One_that_is_hidden_by_its_clip_takes_no_time_from_the_next()
+    {
+        var lamps = Enumerable.Range(0, 2).Select(i => Place(new Node($"lamp {i}"))).ToList();
+        var off = new MotionClip("off", 1, false, new Track("", Channel.Active, new(0, 1), new KeyFrame(0.5f, 0)));
+        foreach (var lamp in lamps) lamp.Add(new Animator { Motions = new([new("Off", off)], []) });
+        Frame(0.6);
+        Assert.All(lamps, lamp => Assert.False(lamp.Active));
+    }
+
+    [Fact]
     public void Events_happen_once_in_each_pass()
     {
         Frame(0.3, times: 10);

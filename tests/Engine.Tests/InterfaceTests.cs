@@ -49,15 +49,8 @@ public class InterfaceTests : World
     [Fact]
     public void A_press_that_leaves_the_button_or_scrolls_the_list_is_no_click()
     {
-        var view = new Node("view", canvas);
-        view.MakeArea().Size = new(300, 300);
-        view.Add<Window>();
-        var content = new Node("content", view);
-        var area = content.MakeArea();
-        (area.From, area.To, area.Pivot, area.Size) = (new(0, 1), new(1, 1), new(0.5f, 1), new(0, 1000));
-        var scroll = view.Add(new ScrollView { Content = content });
-        Button("cell", Vector2.Zero, content);
-
+        var scroll = List();
+        Button("cell", Vector2.Zero, scroll.Content);
         var finger = new Vector2(540, 960 + 100);
         Controls.ReportTouch(1, finger, TouchPhase.Began, 0);
         Frame();
@@ -73,6 +66,27 @@ public class InterfaceTests : World
         Assert.InRange(scroll.Offset, 100, 700);
         scroll.Share = 0;
         Assert.Equal(700, scroll.Offset);
+    }
+
+    [Theory]
+    [InlineData(0, 150, 700)]
+    [InlineData(20, 100, 100)]
+    public void A_list_is_thrown_but_not_by_a_finger_that_rests_before_it_lifts(int framesOfRest, int least, int most)
+    {
+        var scroll = List();
+        Button("locked", Vector2.Zero, scroll.Content).Interactable = false;
+        var finger = new Vector2(540, 960 + 100);
+        Controls.ReportTouch(1, finger, TouchPhase.Began, 0);
+        Frame();
+        for (var i = 1; i <= 5; i++)
+        {
+            Controls.ReportTouch(1, finger + new Vector2(0, 20 * i), TouchPhase.Moved, 0);
+            Frame();
+        }
+        Frame(times: framesOfRest);
+        Controls.ReportTouch(1, finger + new Vector2(0, 100), TouchPhase.Ended, 0);
+        Frame(times: 30);
+        Assert.InRange(scroll.Offset, least, most);
     }
 
     [Fact]
@@ -122,6 +136,19 @@ public class InterfaceTests : World
     }
 
     [Fact]
+    public void An_error_in_what_is_drawn_placed_or_pressed_leaves_the_rest_alone()
+    {
+        var bad = new Node("bad", canvas).Sized(200, 100);
+        bad.Add(new Faulty());
+        bad.Add(new FaultyControl());
+        bad.Add(new FaultyRow());
+        Button("good", new(0, 300));
+        Tap(new(540, 960));
+        Tap(new(540, 960 + 300));
+        Assert.Equal("good", Take());
+    }
+
+    [Fact]
     public void A_text_that_takes_its_own_room_has_it_when_first_drawn()
     {
         var row = new Node("row", canvas) { Active = false };
@@ -146,6 +173,13 @@ public class InterfaceTests : World
         Assert.Equal(new Vector2(55, 0), row.Children[2].LocalPosition);
     }
 
+    ScrollView List()
+    {
+        var view = new Node("view", canvas).Sized(300, 300);
+        view.Add<Window>();
+        return view.Add(new ScrollView { Content = new Node("content", view).TopBar(1000) });
+    }
+
     Button Button(string name, Vector2 place, Node? parent = null)
     {
         var node = new Node(name, parent ?? canvas);
@@ -160,5 +194,20 @@ public class InterfaceTests : World
         Controls.ReportTouch(1, point, TouchPhase.Began, 0);
         Controls.ReportTouch(1, point, TouchPhase.Ended, 0);
         Frame(times: 3);
+    }
+
+    sealed class Faulty : Visual
+    {
+        protected override void Paint(DrawList list, in Matrix3x2 place) => throw new InvalidOperationException("expected by a test");
+    }
+
+    sealed class FaultyControl : Control
+    {
+        protected override void OnPress(Vector2 point) => throw new InvalidOperationException("expected by a test");
+    }
+
+    sealed class FaultyRow : Arrangement
+    {
+        public override void Arrange() => throw new InvalidOperationException("expected by a test");
     }
 }

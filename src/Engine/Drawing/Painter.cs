@@ -57,18 +57,21 @@ static class Painter
                 var visual = visuals[sorted[i]];
                 if ((visual.Node.Layer & camera.Layers) == 0) continue;
                 list.Opacity = opacities[sorted[i]];
-                visual.Paint(list, visual.Node.World * toScreen);
+                Paint(visual, list, visual.Node.World * toScreen);
             }
         }
         list.Opacity = 1;
     }
+
+    static void Paint(Visual visual, DrawList list, in Matrix3x2 place) =>
+        Guard.Run(visual, (list, place), static (visual, on) => visual.Paint(on.list, on.place));
 
     static void PaintControls(DrawList list, Node node)
     {
         if (!node.Active) return;
         var (clip, opacity) = (list.Clip, list.Opacity);
         if (node.Group is { IsActive: true } group) list.Opacity *= group.Color.A;
-        if (node.Visual is { IsActive: true } visual) visual.Paint(list, node.World);
+        if (node.Visual is { IsActive: true } visual) Paint(visual, list, node.World);
         if (node.Window is { IsActive: true } window) list.Clip = clip.Within(window.Clip);
         if (!list.Clip.IsEmpty && list.Opacity > 0)
             for (var i = 0; i < node.Children.Count; i++) PaintControls(list, node.Children[i]);

@@ -12,6 +12,7 @@ public sealed class Animator : Component
     record struct Bound(Thing Target, Node Node, Track Track);
 
     static readonly List<Animator> all = [];
+    static readonly List<Animator> advancing = [];
 
     readonly Dictionary<MotionClip, Bound[]> bindings = [];
     readonly HashSet<string> triggers = [];
@@ -80,18 +81,10 @@ public sealed class Animator : Component
 
     internal static void RunAll()
     {
-        for (var i = 0; i < all.Count; i++)
-        {
-            var animator = all[i];
-            try
-            {
-                animator.Advance(GameTime.Delta * animator.Speed);
-            }
-            catch (Exception error)
-            {
-                Log.ErrorOnce($"The animation of {animator.Node}: {error}");
-            }
-        }
+        advancing.AddRange(all); // clips show and hide objects, animated ones too
+        foreach (var animator in advancing)
+            if (animator.IsActive) Guard.Run(animator, static one => one.Advance(GameTime.Delta * one.Speed));
+        advancing.Clear();
     }
 
     internal static void ResetAll() => all.Clear();

@@ -23,7 +23,7 @@ public abstract class Arrangement : Component
     // Inner ones are shown after outer ones, and outer ones need their size.
     internal static void ArrangeAll()
     {
-        for (var i = all.Count - 1; i >= 0; i--) all[i].Arrange();
+        for (var i = all.Count - 1; i >= 0; i--) Guard.Run(all[i], static one => one.Arrange());
     }
 
     internal static void Reset() => all.Clear();

@@ -59,13 +59,11 @@ public static class Fingers
         var node = Topmost(touch.Position);
         var control = node?.FindAbove<Control>();
         if (Typing.Exists() && Typing != control) Typing.Leave();
+        var scroll = control is Slider { Interactable: true } ? null : node?.FindAbove<ScrollView>();
+        if (control is not { Interactable: true }) control = scroll; // what is switched off doesn't hold up its list
         if (control is not { Interactable: true }) return;
-        held.Add(new()
-        {
-            Finger = touch.Id, Control = control, Start = touch.Position,
-            Scroll = control is ScrollView or Slider ? null : node!.FindAbove<ScrollView>(),
-        });
-        control.OnPress(touch.Position);
+        held.Add(new() { Finger = touch.Id, Control = control, Start = touch.Position, Scroll = control == scroll ? null : scroll });
+        Press(control, touch.Position);
     }
 
     // A finger that was put on a button inside a list and then moves along scrolls the list.
@@ -74,14 +72,14 @@ public static class Fingers
         var at = Find(touch.Id);
         if (at < 0) return;
         var hold = held[at];
-        if (hold.Scroll.Exists() && hold.Scroll.Along(touch.Position - hold.Start) > DragDistance)
+        if (hold.Scroll is { IsActive: true } && hold.Scroll.Along(touch.Position - hold.Start) > DragDistance)
         {
-            hold.Control.OnRelease(touch.Position, inside: false);
+            Release(hold.Control, touch.Position, mayCount: false);
             (hold.Control, hold.Scroll) = (hold.Scroll, null);
             held[at] = hold;
-            hold.Control.OnPress(touch.Position);
+            Press(hold.Control, touch.Position);
         }
-        if (hold.Control.IsActive) hold.Control.OnDrag(touch.Position);
+        if (hold.Control.IsActive) Guard.Run(hold.Control, touch.Position, static (control, point) => control.OnDrag(point));
     }
 
     static void Release(in Touch touch)
@@ -91,18 +89,26 @@ public static class Fingers
         if (at < 0) return;
         var control = held[at].Control;
         held.RemoveAt(at);
+        Release(control, touch.Position, mayCount: touch.Phase == TouchPhase.Ended);
+    }
+
+    static void Press(Control control, Vector2 point) =>
+        Guard.Run(control, point, static (control, point) => control.OnPress(point));
+
+    static void Release(Control control, Vector2 point, bool mayCount)
+    {
         if (!control.IsActive) return;
-        var inside = touch.Phase == TouchPhase.Ended && control.Node.MakeArea().Contains(touch.Position);
-        control.OnRelease(touch.Position, inside);
+        var inside = mayCount && control.Node.MakeArea().Contains(point);
+        Guard.Run(control, (point, inside), static (control, lift) => control.OnRelease(lift.point, lift.inside));
     }
 
     static void Hover()
     {
         var over = Controls.Pointer.X < 0 ? null : Topmost(Controls.Pointer)?.FindAbove<Control>();
         if (over == hovered) return;
-        if (hovered is { IsActive: true }) hovered.OnHover(false);
+        if (hovered is { IsActive: true }) Guard.Run(hovered, static control => control.OnHover(false));
         hovered = over;
-        hovered?.OnHover(true);
+        if (over is not null) Guard.Run(over, static control => control.OnHover(true));
     }
 
     static int Find(int finger)

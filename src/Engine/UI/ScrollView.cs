@@ -8,7 +8,7 @@ public sealed class ScrollView : Control
 {
     const float WheelStep = 160, Slowing = 4;
 
-    float speed, lastPoint, told = -1;
+    float speed, lastPoint, dragged, told = -1;
     bool isHeld;
 
     /// <summary>What moves. It hangs at the top (or left) and has the size of all that can be seen.</summary>
@@ -64,8 +64,8 @@ public sealed class ScrollView : Control
     {
         var moved = Coordinate(point) - lastPoint;
         lastPoint += moved;
+        dragged += moved;
         Offset += Horizontal ? -moved : moved;
-        if (GameTime.RealDelta > 0) speed = moved / GameTime.RealDelta * 0.6f + speed * 0.4f;
     }
 
     protected internal override void OnRelease(Vector2 point, bool inside) => isHeld = false;
@@ -74,6 +74,8 @@ public sealed class ScrollView : Control
 
     protected internal override void OnFrame()
     {
+        if (isHeld && GameTime.RealDelta > 0) speed = dragged / GameTime.RealDelta * 0.6f + speed * 0.4f;
+        dragged = 0;
         if (!isHeld && Math.Abs(speed) > 5)
         {
             Offset += (Horizontal ? -speed : speed) * GameTime.RealDelta;
