@@ -19,6 +19,7 @@ public sealed class SettingPanel : Component
     readonly List<Stepper> steppers = [];
     List<int> fpsOptions = [30, 60];
     int languageWhenShown;
+    Label version = null!;
     Stepper delay = null!, language = null!;
     Node speaker = null!, headphones = null!, languages = null!;
 
@@ -43,9 +44,8 @@ public sealed class SettingPanel : Component
         panel.BuildValues(canvas.Plate("values", "panel").Sized(1008, 848).Top(860));
         canvas.Button("Clear downloads", "dusk", 36, panel.ClearDownloads, "trash").Node.Sized(495, 116).BottomLeft(36, 62);
         canvas.Button("Clear all data", "danger", 36, panel.AskToClearData, "warning").Node.Sized(495, 116).BottomRight(36, 62);
-        var version = canvas.Line("version", 30, Look.Mist, Align.Center);
-        version.Text = "version " + GameConfig.GAME_VERSION_STR;
-        version.Node.Bottom(10);
+        panel.version = canvas.Line("version", 30, Look.Mist, Align.Center);
+        panel.version.Node.Bottom(10);
         panel.languages = LanguageSettingPopup.Place(canvas, panel);
         canvas.Active = false;
         return panel;
@@ -61,7 +61,7 @@ public sealed class SettingPanel : Component
     /// <summary>Shows the language's name, and every caption of the panel in it.</summary>
     public void OnUpdateLanguageText()
     {
-        foreach (var stepper in steppers) stepper.Refresh();
+        RefreshValues();
         foreach (var caption in Node.FindAll<TextTranslatorUI>(withHidden: true)) caption.OnUpdateTextLandguage();
     }
 
@@ -74,7 +74,7 @@ public sealed class SettingPanel : Component
     protected override void OnStart()
     {
         if (SettingController.maxFPS > 60) fpsOptions = [30, 60, SettingController.maxFPS];
-        foreach (var stepper in steppers) stepper.Refresh();
+        RefreshValues();
     }
 
     protected override void OnHide()
@@ -83,6 +83,12 @@ public sealed class SettingPanel : Component
         Closed?.Invoke();
         if (SettingController.CurrentLanguage == languageWhenShown) return;
         foreach (var caption in Scenes.FindAll<TextTranslatorUI>(withHidden: true).ToList()) caption.OnUpdateTextLandguage();
+    }
+
+    void RefreshValues()
+    {
+        foreach (var stepper in steppers) stepper.Refresh();
+        version.Text = Translate("version ") + GameConfig.GAME_VERSION_STR;
     }
 
     void BuildSwitches(Node panel)

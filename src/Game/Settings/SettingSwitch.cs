@@ -15,7 +15,7 @@ sealed class SettingSwitch(Func<bool> isOn, Action<bool> set) : Component
         var setting = node.Add(new SettingSwitch(isOn, set));
         setting.box = CheckBoxAnimation.Add(node);
         setting.box.Node.Left(2);
-        node.Words(caption, 36).Node.Stretch(left: 90);
+        node.Words(caption, 36).Node.Stretch(left: 90, right: 16);
         node.Add(new Button { Click = setting.Toggle });
         node.Add<ButtonSound>();
     }

@@ -8,6 +8,7 @@ namespace Hitline.Game.UI;
 public sealed class ToastManager : Singleton<ToastManager>
 {
     const int Order = 200;
+    const float MostWidth = 860;
 
     readonly GameObjectPool toastPool = new();
     Node? toastHolder;
@@ -19,8 +20,8 @@ public sealed class ToastManager : Singleton<ToastManager>
         toast.MakeArea();
         toast.Add(new Image { Sprite = Look.Picture("toast") });
         var text = toast.Line("text", 36, Look.Cream, Align.Center);
-        text.FitsText = true;
-        text.Node.Center();
+        text.Wraps = true;
+        text.Node.Sized(MostWidth, 400).Center();
         toast.Add<Toast>();
     }
 
