@@ -28,8 +28,7 @@ public sealed class WeekClearPanel : Component
         var panel = canvas.Add<WeekClearPanel>();
         canvas.Words("Week cleared!", 92, Look.Brass, Align.Center, Look.Title).Node.TopBar(130, 60, 36);
         var board = canvas.Plate("score", "panel").Sized(1008, 380).Top(790);
-        panel.name = board.Line("week", 46, align: Align.Center, font: Look.Title);
-        panel.name.Node.TopBar(70, 40, 40);
+        panel.name = LongText.Add(board.Box("week").TopBar(70, 40, 40), 46, font: Look.Title, align: Align.Center);
         panel.score = board.Line("score", 36, align: Align.Center);
         panel.score.Node.TopBar(130, 104, 40);
         panel.coins = board.Plate("coins", "well").Sized(300, 88).Bottom(40);
@@ -39,10 +38,8 @@ public sealed class WeekClearPanel : Component
         panel.gUnlockWeek = canvas.Plate("new week", "panel").Sized(1008, 270).Top(1192);
         var mark = panel.gUnlockWeek.Plate("mark", "news").Sized(300, 84).TopLeft(40, 30);
         mark.Words("New week!", 36, align: Align.Center).Node.Stretch(12, 0, 12);
-        panel.newWeek = panel.gUnlockWeek.Line("name", 46, font: Look.Title);
-        panel.newWeek.Node.TopBar(70, 122, 40);
-        panel.newSongs = panel.gUnlockWeek.Line("songs", 36, Look.Muted);
-        panel.newSongs.Node.TopBar(54, 190, 40);
+        panel.newWeek = LongText.Add(panel.gUnlockWeek.Box("name").TopBar(70, 122, 40), 46, font: Look.Title);
+        panel.newSongs = LongText.Add(panel.gUnlockWeek.Box("songs").TopBar(54, 190, 40), 36, Look.Muted);
         canvas.Button("Continue", "main", 60, goOn, "next").Node.Sized(1008, 160).Bottom(180);
         canvas.Active = false;
         return canvas;

@@ -10,14 +10,15 @@ public sealed class LongText : Component
 
     Label label = null!;
     Window window = null!;
+    Align align;
     float time, width;
 
     /// <summary>A line that fills a rectangle.</summary>
-    public static Label Add(Node rectangle, float size, Color? color = null, Font? font = null)
+    public static Label Add(Node rectangle, float size, Color? color = null, Font? font = null, Align align = Align.Left)
     {
-        var label = rectangle.Line("text", size, color, font: font);
+        var label = rectangle.Line("text", size, color, align, font);
         label.Node.Stretch();
-        rectangle.Add(new LongText { label = label, window = rectangle.Add<Window>() });
+        rectangle.Add(new LongText { label = label, window = rectangle.Add<Window>(), align = align });
         return label;
     }
 
@@ -27,6 +28,7 @@ public sealed class LongText : Component
         if (label.Extent.X != width) (width, time) = (label.Extent.X, 0);
         var tooLong = width - Node.MakeArea().Width;
         window.Enabled = tooLong > 0;
+        label.Align = tooLong > 0 ? Align.Left : align;
         var area = label.Node.MakeArea();
         area.Position = area.Position with { X = tooLong > 0 ? -Travelled(tooLong) : 0 };
     }
