@@ -33,9 +33,20 @@ public static class ArtStudio
             return 2;
         }
         foreach (var folder in new[] { Pages, Cast, Stages }) Directory.CreateDirectory(folder);
-        foreach (var (name, make) in jobs)
-            if (names.Length == 0 || names.Contains(name)) make();
-        return 0;
+        var failed = 0;
+        foreach (var (name, make) in jobs.Where(job => names.Length == 0 || names.Contains(job.Name)))
+        {
+            try
+            {
+                make();
+            }
+            catch (Exception fault) when (fault is InvalidDataException or IOException or JsonException)
+            {
+                Console.Error.WriteLine($"{name}: {fault.Message}");
+                failed++;
+            }
+        }
+        return failed == 0 ? 0 : 1;
     }
 
     /// <summary>Draws the finished cast and stages, to be looked at.</summary>

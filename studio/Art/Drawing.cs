@@ -1,3 +1,4 @@
+using System.Xml;
 using System.Xml.Linq;
 using SkiaSharp;
 using Svg.Skia;
@@ -17,7 +18,14 @@ sealed class Drawing
         this.file = file;
         var text = File.ReadAllText(file);
         if (colours != null) text = Recolour(text, colours);
-        Root = XElement.Parse(text);
+        try
+        {
+            Root = XElement.Parse(text);
+        }
+        catch (XmlException error)
+        {
+            throw Fault($"is no whole drawing: {error.Message.TrimEnd('.')}");
+        }
         Box = Numbers(Root, "viewBox") is [var x, var y, var w, var h] ? SKRect.Create(x, y, w, h) : throw Fault("has no viewBox");
     }
 

@@ -7,14 +7,18 @@ namespace Hitline.Studio.Music.Band;
 /// <summary>Plays the rows of every bar and the lead of a song, then mixes them around the singers.</summary>
 public sealed class BandPlayer
 {
-    static readonly string[] ToneRows = ["bass", "arp", "chop", "pad"];
-
     readonly Song song;
     readonly Track drums, bass, chords, arp, lead;
     readonly List<double> kicks = [];
     int[]? voicing;
 
-    public static bool Knows(string row) => ToneRows.Contains(row) || DrumRow.All.ContainsKey(row);
+    /// <summary>Letters and digits that a row of the score can hold; none for a row that nobody plays.</summary>
+    public static string? SymbolsOf(string row) => row switch
+    {
+        "bass" or "arp" => "12345678b",
+        "chop" or "pad" => "x",
+        _ => DrumRow.All.TryGetValue(row, out var drum) ? string.Concat(drum.Strokes.Keys) : null,
+    };
 
     public BandPlayer(Song song)
     {

@@ -28,6 +28,7 @@ public sealed record Key(int Tonic, int[] Scale)
     /// <summary>Semitones above the tonic of "3", "7b", "4#", "5," (octave down) or "1'" (octave up), some steps higher.</summary>
     public int Above(string symbol, int steps = 0)
     {
+        if (symbol[0] is < '1' or > '8') throw new ScoreError($"'{symbol}' is no step of the scale");
         int step = symbol[0] - '1' + steps, octave = (int)Math.Floor(step / 7.0);
         return Scale[step - 7 * octave] + 12 * octave + Shift(symbol[1..]);
     }

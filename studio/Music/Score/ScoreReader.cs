@@ -69,7 +69,7 @@ public sealed partial class ScoreReader
             case "cast": song.Cast[PartOf(words[1])] = Voice.Named(words[2]); break;
             case "bpm": bpm = Within(30, 300, words[1]); break;
             case "beats": beats = Within(2, 12, words[1]); break;
-            case "swing": swing = new(int.Parse(words[1]) / 100.0, words.Length > 2 ? 8.0 / int.Parse(words[2]) : 1); break;
+            case "swing": swing = new(Within(50, 90, words[1]) / 100.0, words.Length > 2 ? 8.0 / Within(8, 32, words[2]) : 1); break;
             case "key": key = Key.Read(words[1], words.Length > 2 ? words[2] : "major"); break;
             case "band": foreach (var pair in words[1..]) Hire(pair.Split('=')); break;
             case "let": phrases[words[1]] = line.Split('=', 2)[1].Trim(); break;
@@ -78,7 +78,7 @@ public sealed partial class ScoreReader
             case "=": OpenSection(words[1], words[2].Split('+'), words[3..]); break;
             case "tap": ReadTaps(words[1], Bars(rest[words[1].Length..])); break;
             case var who when VoiceLine().IsMatch(who): ReadVoice(PartOf(words[0]), Key.Shift(words[0][1..]), Bars(rest)); break;
-            case var row when BandPlayer.Knows(row): ReadRow(row, rest); break;
+            case var row when BandPlayer.SymbolsOf(row) is { } symbols: ReadRow(row, symbols, rest); break;
             default: throw new ScoreError($"'{words[0]}' begins no line of a score");
         }
     }
@@ -96,19 +96,21 @@ public sealed partial class ScoreReader
 
     void Hire(string[] rowAndInstrument)
     {
+        if (!band.ContainsKey(rowAndInstrument[0])) throw new ScoreError($"the band has no '{rowAndInstrument[0]}'; there are {string.Join(", ", band.Keys)}");
         Instrument.Named(rowAndInstrument[1]);
         band[rowAndInstrument[0]] = rowAndInstrument[1];
     }
 
-    void ReadRow(string row, string text)
+    void ReadRow(string row, string symbols, string text)
     {
-        if (DrumRow.All.TryGetValue(row, out var drum) && text.FirstOrDefault(symbol => char.IsLetterOrDigit(symbol) && !drum.Strokes.ContainsKey(symbol)) is var odd and not '\0')
-            throw new ScoreError($"'{odd}' is no stroke of '{row}'; there are {string.Join(", ", drum.Strokes.Keys)}");
+        if (text.FirstOrDefault(symbol => char.IsLetterOrDigit(symbol) && !symbols.Contains(symbol)) is var odd and not '\0')
+            throw new ScoreError($"'{odd}' is no stroke of '{row}'; there are {string.Join(", ", symbols.AsEnumerable())}");
         pattern[row] = text;
     }
 
     void ReadSyllables(Part part, string[] words)
     {
+        if (words.Length == 0) throw new ScoreError("'sing' needs syllables, such as 'da'");
         foreach (var word in words) Syllable.Read(word);
         syllables[part] = words;
     }
@@ -126,7 +128,7 @@ public sealed partial class ScoreReader
                 if (!patterns.TryGetValue(groove, out var written)) throw new ScoreError($"no pattern is called '{groove}'");
                 foreach (var (row, text) in written) rows[row] = text;
             }
-            song.Bars.Add(new Bar
+            var bar = new Bar
             {
                 Start = song.Bars.Count == 0 ? 0 : song.Bars[^1].End,
                 Beats = beats,
@@ -138,7 +140,9 @@ public sealed partial class ScoreReader
                 Chords = [.. chord.Split('/').Select(text => Chord.Read(text, key))],
                 Rows = rows,
                 Band = new(band),
-            });
+            };
+            foreach (var text in rows.Values) bar.Read(text); // so that a fault is told with its line
+            song.Bars.Add(bar);
         }
     }
 
@@ -204,7 +208,7 @@ public sealed partial class ScoreReader
         {
             if (bars[i].Text == "~") continue;
             foreach (var step in song.Bars[sectionStart + i].Read(bars[i].Text))
-                song.SpecialTaps.Add(new(step.Start, step.Length, step.Symbol[0] - '1', tag, sectionStart + i));
+                song.SpecialTaps.Add(new(step.Start, step.Length, Within(1, 8, step.Symbol) - 1, tag, sectionStart + i));
         }
     }
 

@@ -52,9 +52,14 @@ public sealed class ScoreTests
     [InlineData("P 1 2 3 4 | 1 2 3 4", "line 5", "2 bars")]
     [InlineData("P 1 2 x% 4", "line 5", "x%")]
     [InlineData("P tune", "line 5", "tune")]
+    [InlineData("P 1 x 3 4", "line 5", "'x'")]
     [InlineData("kick q . . .", "line 5", "q")]
+    [InlineData("bass x . x .", "line 5", "x")]
+    [InlineData("tap hurt . . 9 .", "line 5", "9")]
+    [InlineData("sing P", "line 5", "syllables")]
     [InlineData("sing P dax", "line 5", "dax")]
     [InlineData("band bass=tuba", "line 5", "tuba")]
+    [InlineData("band flute=reed", "line 5", "flute")]
     [InlineData("kik x . . .", "line 5", "kik")]
     [InlineData("bpm fast", "line 5", "fast")]
     public void Faults_are_named_with_their_line(string line, params string[] named)
@@ -62,4 +67,8 @@ public sealed class ScoreTests
         var error = Assert.Throws<ScoreError>(() => Read("= a still 1", line));
         Assert.All(named, word => Assert.Contains(word, error.Message));
     }
+
+    [Fact]
+    public void A_groove_that_does_not_fill_the_bar_is_told_where_it_is_played() =>
+        Assert.Contains("line 5: 'x .' has 2 beats", Assert.Throws<ScoreError>(() => Read("hat x .", "= a still 1")).Message);
 }
