@@ -135,9 +135,10 @@ public sealed class SongCellTests : SongListTest
         Links.Opener = _ => pages++;
         LevelController.ins.UpdateSongDataAds(new() { listSong = [new Song { id = "ad", weekId = "w", songName = "More songs", songAdsUrl = url }] });
         OpenList();
-        List.Scroller.JumpTo(11);
+        var last = List.Count - 1;
+        List.Scroller.JumpTo(last);
         Run();
-        Tap(In(11, "Play"));
+        Tap(In(last, "Play"));
         Assert.Equal((opened, "LevelSelect2"), (pages, Scenes.Active));
     }
 }

@@ -11,7 +11,7 @@ public sealed class SongListTests : SongListTest
     public void Tabs_and_search_choose_what_is_shown_and_an_emptied_search_leads_back()
     {
         OpenList();
-        Assert.Equal(11, List.Count);
+        Assert.Equal(LevelController.ins.listSong.Count, List.Count);
 
         Tap(Tab("New"));
         Assert.Equal("Sideways, Five Oars, Faster, Ferryman!", Titles);

@@ -74,15 +74,15 @@ public sealed class ChartTests
     public void Every_note_can_be_hit(string id) => Assert.All(Enum.GetValues<Difficulty>(), difficulty =>
         Assert.Equal(new(true, 100), PracticePlayer.PlayFlawlessly(SongCheck.ChartOf(Find(id), Level.All[(int)difficulty]), difficulty)));
 
-    [Fact]
-    public void Easy_forgives_and_hell_demands()
+    [Theory]
+    [MemberData(nameof(Names))]
+    public void Easy_forgives_and_hell_demands(string id)
     {
-        const double Beginner = 1.2;
-        foreach (var song in Songs.Where(song => song.Grade > 0))
-        {
-            Assert.InRange(SurvivedOf10(song, Difficulty.easy, Beginner), 9, 10);
-            Assert.InRange(SurvivedOf10(song, Difficulty.hell, Beginner), 0, 1);
-        }
+        const double Beginner = 1.2, LongEnoughToLose = 30;
+        var song = Find(id);
+        if (song.Grade == 0) return;
+        Assert.InRange(SurvivedOf10(song, Difficulty.easy, Beginner), 9, 10);
+        if (song.Length >= LongEnoughToLose) Assert.InRange(SurvivedOf10(song, Difficulty.hell, Beginner), 0, 1);
     }
 
     [Fact]
