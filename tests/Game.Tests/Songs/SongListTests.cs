@@ -2,6 +2,7 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Rules.App;
 using Hitline.Rules.Songs;
+using Hitline.Tests;
 
 namespace Hitline.Game.Tests;
 
@@ -10,21 +11,33 @@ public sealed class SongListTests : SongListTest
     [Fact]
     public void Tabs_and_search_choose_what_is_shown_and_an_emptied_search_leads_back()
     {
+        LevelController.ins.PrepareListSong(new SongData
+        {
+            listSong =
+            [
+                Song("First Lantern", "The Toll Crow", "up"), Song("Pay the Crow", "The Toll Crow", "up"),
+                Song("Sideways", "The Ferry Crab", "down"), Song("Last Lantern", "The Toll Crow", "down"),
+            ],
+            listNewSongsID = ["Sideways", "Pay the Crow"],
+        });
         OpenList();
-        Assert.Equal(LevelController.ins.listSong.Count, List.Count);
+        Assert.Equal(4, List.Count);
 
         Tap(Tab("New"));
-        Assert.Equal("Sideways, Five Oars, Faster, Ferryman!", Titles);
+        Assert.Equal("Sideways, Pay the Crow", Titles);
         Tap(Tab("The Ferry Crab"));
-        Assert.Equal(5, List.Count);
+        Assert.Equal("Sideways, Last Lantern", Titles);
 
         Tap(List.searchInputField.Node);
         foreach (var letter in "CROW") Controls.ReportTyped(letter);
         Run();
         Assert.Equal("Pay the Crow, First Lantern, Last Lantern", Titles);
         Tap(List.searchInputField.Node.Child("clear")!);
-        Assert.Equal(5, List.Count);
+        Assert.Equal("Sideways, Last Lantern", Titles);
         Assert.True(Tab("The Ferry Crab").Get<UI.TabHeader>()!.active);
+
+        static Song Song(string title, string singer, string mod) =>
+            new() { id = title, songName = title, singer = singer, modId = mod, weekId = mod, week = mod == "up" ? 0 : 1 };
     }
 
     [Fact]
@@ -33,12 +46,13 @@ public sealed class SongListTests : SongListTest
         Prefs.Open(Folder.Data);
         LevelController.ins.StartGame(GameMode.FreePlay, "night-market", false);
         LevelController.ins.AddScore(48250, postToLeaderboard: true);
+        var place = LevelController.ins.currentSongId;
         OpenList();
-        Tap(In(2, "favorite"));
+        Tap(In(place, "favorite"));
 
         Prefs.Open(Folder.Data);
         OpenList();
-        Assert.Equal("HighScore: 48,250", List.Scroller.CellAt(2)!.Find<Game.Songs.HighScore>()!.textUI!.Text);
+        Assert.Equal("HighScore: 48,250", List.Scroller.CellAt(place)!.Find<Game.Songs.HighScore>()!.textUI!.Text);
         Tap(Tab("Favourites"));
         Assert.Equal("Night Market", Titles);
         Tap(In(0, "favorite"));
@@ -89,10 +103,7 @@ public sealed class SongListTests : SongListTest
         {
             id = $"song-{i}", songName = $"Song {i:0000}", singer = $"Singer {i % 37:00}", weekId = $"w{i / 4}", opCharacterIcon = "portraits/corvan",
         })]);
-        for (var round = 0; round < 2; round++) Scroll(); // makes cells and room for texts
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Scroll();
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Allocations.Least(Scroll)); // the first rounds make cells and room for texts
 
         void Scroll()
         {

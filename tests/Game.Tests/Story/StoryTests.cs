@@ -25,15 +25,16 @@ public sealed class StoryTests : GameTest
         Enter(SceneNames.SCENE_MODE_SELECT);
         Assert.True(WeekSelect.ins!.Node.Active);
         Enter(SceneNames.SCENE_GAME);
-        foreach (var (song, after) in new[] { ("tutorial", SceneNames.SCENE_GAME), ("pay-the-crow", SceneNames.SCENE_GAME_RESULT) })
+        var week = Level.GetWeekSong(0);
+        foreach (var song in week)
         {
-            Assert.Equal(song, Level.GetCurrentSong()!.id);
+            Assert.Equal(song, Level.GetCurrentSong());
             Win();
-            Enter(after);
+            Enter(song == week[^1] ? SceneNames.SCENE_GAME_RESULT : SceneNames.SCENE_GAME);
         }
         Run(3);
         Enter(SceneNames.SCENE_GAME);
-        Assert.Equal(("night-market", 1, true), (Level.GetCurrentSong()!.id, Level.currentWeek, Level.IsWeekUnlocked(GameMode.StoryMode, 1)));
+        Assert.Equal((Level.GetWeekSong(1)[0], 1, true), (Level.GetCurrentSong(), Level.currentWeek, Level.IsWeekUnlocked(GameMode.StoryMode, 1)));
     }
 
     void Enter(string expected)
