@@ -126,15 +126,18 @@ sealed class PrefsFile : IDisposable
         var json = line[ChecksumLength..];
         if (!Utf8Parser.TryParse(line.Span[..ChecksumLength], out uint checksum, out _, 'x') || checksum != Checksum(json.Span)) return false;
         using var document = JsonDocument.Parse(json);
+        var whole = true;
         foreach (var member in document.RootElement.EnumerateObject())
         {
             var value = member.Value;
             if (value.ValueKind == JsonValueKind.Null) values.Remove(member.Name);
             else if (value.ValueKind == JsonValueKind.String) values[member.Name] = value.GetString()!;
+            else if (value.ValueKind != JsonValueKind.Number) whole = false;
             else if (value.TryGetInt32(out var number)) values[member.Name] = number;
-            else values[member.Name] = value.GetSingle();
+            else if (value.TryGetSingle(out var fraction) && float.IsFinite(fraction)) values[member.Name] = fraction;
+            else whole = false;
         }
-        return true;
+        return whole;
     }
 
     static byte[] Line(IEnumerable<string> keys, Dictionary<string, object> values)

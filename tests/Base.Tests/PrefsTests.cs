@@ -128,6 +128,16 @@ public sealed class PrefsTests : IDisposable
     }
 
     [Fact]
+    public void Values_that_no_version_writes_are_left_out()
+    {
+        Prefs.Reset();
+        test.Folder.Write(File, "1f0aeb98{\"coins\":5,\"list\":[1],\"huge\":1e99,\"flag\":true}\n"u8);
+        Prefs.Open(test.Folder);
+        Assert.Equal((5, false, false, false), (Prefs.GetInt("coins"), Prefs.Has("list"), Prefs.Has("huge"), Prefs.Has("flag")));
+        Assert.Single(errors);
+    }
+
+    [Fact]
     public void A_second_game_beside_the_first_knows_its_progress_and_leaves_it_alone()
     {
         Prefs.SetInt("coins", 1);
