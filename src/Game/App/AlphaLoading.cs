@@ -31,6 +31,7 @@ public sealed class AlphaLoading : Component
     {
         canvas.Add(new Canvas { Order = Order });
         var content = canvas.Plate("content", "", Look.River.Fade(0.8f), blocks: true).Stretch();
+        content.Add<BackKey>();
         var spinner = content.Icon("spinner", 120, Look.Cream).Center(0, 60);
         spinner.Add<Spinner>();
         var text = content.Line("text", 42, Look.Cream, Align.Center);

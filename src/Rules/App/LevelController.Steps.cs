@@ -30,7 +30,7 @@ public sealed partial class LevelController
             Log.Error("Can not find level id " + songId);
             currentSongId = 0;
         }
-        if (mode == GameMode.FreePlay && GetCurrentSong() is { } current) currentWeek = current.week;
+        if ((mode == GameMode.FreePlay || IsStoryMode()) && GetCurrentSong() is { } current) currentWeek = current.week;
     }
 
     /// <summary>

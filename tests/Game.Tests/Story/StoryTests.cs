@@ -24,7 +24,10 @@ public sealed class StoryTests : GameTest
         Enter(SceneNames.SCENE_MODE_SELECT);
         Enter(SceneNames.SCENE_MODE_SELECT);
         Assert.True(WeekSelect.ins!.Node.Active);
-        Enter(SceneNames.SCENE_GAME);
+        Press(Key.Enter);
+        Press(Key.Right); // too late: the chosen week begins
+        Run(1);
+        Assert.Equal((SceneNames.SCENE_GAME, 0), (Scenes.Active, Level.currentWeek));
         var week = Level.GetWeekSong(0);
         foreach (var song in week)
         {
