@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Serialization;
 using Hitline.Rules.Results;
 
 namespace Hitline.Rules.Play;
@@ -6,74 +7,35 @@ namespace Hitline.Rules.Play;
 /// <summary>Writes what came of a run as JSON: the outcome, and every note and wrong press by itself.</summary>
 public static class RunRecord
 {
+    static readonly JsonSerializerOptions format = new()
+    {
+        WriteIndented = true,
+        DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull,
+        Converters = { new JsonStringEnumConverter() },
+    };
+
     public static void Write(Stream file, Run run, DataTransaction outcome, IReadOnlyList<(double Time, int Lane)> wrongPresses)
     {
-        using var json = new Utf8JsonWriter(file, new JsonWriterOptions { Indented = true });
-        json.WriteStartObject();
-        WritePlay(json, run.Tally.Result);
-        WriteOutcome(json, outcome);
-        json.WriteNumber("health", run.Health.Current);
-        json.WriteNumber("combo", run.Tally.Combo);
-        WriteJudgements(json, run.Lanes.All);
-        json.WriteStartArray("wrongPresses");
-        foreach (var (time, lane) in wrongPresses)
+        var play = run.Tally.Result;
+        JsonSerializer.Serialize(file, new
         {
-            json.WriteStartObject();
-            json.WriteNumber("time", Math.Round(time, 6));
-            json.WriteNumber("lane", lane);
-            json.WriteEndObject();
-        }
-        json.WriteEndArray();
-        json.WriteEndObject();
+            play.score, play.perfectCount, play.goodCount, play.coolCount, play.missCount, play.topPercent,
+            play.date, play.difficulty, play.week, play.weekId, play.gameMode, play.isClearWeek, play.isTryWeek, play.songId,
+            play.accuracy, play.isWin, play.pressedLaneCount,
+            outcome.badCount, outcome.gameAccuracy, outcome.ratingFC, outcome.gameResult, outcome.coinBonus, outcome.xCoinTimes, outcome.totalDisk,
+            health = run.Health.Current,
+            combo = run.Tally.Combo,
+            judgements = run.Lanes.All.Where(note => note.Side == Side.Player).Select(Describe),
+            wrongPresses = wrongPresses.Select(press => new { time = Math.Round(press.Time, 6), lane = press.Lane }),
+        }, format);
     }
 
-    static void WritePlay(Utf8JsonWriter json, PlayResult play)
+    /// <summary>A note that was left out, or that the run didn't come to, is DROPPED.</summary>
+    static object Describe(Note note) => new
     {
-        json.WriteNumber("score", play.score);
-        json.WriteNumber("perfectCount", play.perfectCount);
-        json.WriteNumber("goodCount", play.goodCount);
-        json.WriteNumber("coolCount", play.coolCount);
-        json.WriteNumber("missCount", play.missCount);
-        json.WriteNumber("topPercent", play.topPercent);
-        json.WriteString("date", play.date);
-        json.WriteString("difficulty", play.difficulty.ToString());
-        json.WriteNumber("week", play.week);
-        json.WriteString("weekId", play.weekId);
-        json.WriteString("gameMode", play.gameMode.ToString());
-        json.WriteBoolean("isClearWeek", play.isClearWeek);
-        json.WriteBoolean("isTryWeek", play.isTryWeek);
-        json.WriteString("songId", play.songId);
-        json.WriteNumber("accuracy", play.accuracy);
-        json.WriteBoolean("isWin", play.isWin);
-        json.WriteNumber("pressedLaneCount", play.pressedLaneCount);
-    }
-
-    /// <summary>Without what the play record already tells.</summary>
-    static void WriteOutcome(Utf8JsonWriter json, DataTransaction outcome)
-    {
-        json.WriteNumber("badCount", outcome.badCount);
-        json.WriteNumber("gameAccuracy", outcome.gameAccuracy);
-        json.WriteString("ratingFC", outcome.ratingFC);
-        json.WriteString("gameResult", outcome.gameResult.ToString());
-        json.WriteNumber("coinBonus", outcome.coinBonus);
-        json.WriteNumber("xCoinTimes", outcome.xCoinTimes);
-        json.WriteNumber("totalDisk", outcome.totalDisk);
-    }
-
-    /// <summary>Every note of the player. One that was left out, or that the run didn't come to, is DROPPED.</summary>
-    static void WriteJudgements(Utf8JsonWriter json, IReadOnlyList<Note> notes)
-    {
-        json.WriteStartArray("judgements");
-        foreach (var note in notes)
-        {
-            if (note.Side != Side.Player) continue;
-            json.WriteStartObject();
-            json.WriteNumber("time", note.Data.start_time);
-            json.WriteNumber("lane", note.Lane);
-            json.WriteString("judgement", note.IsTouched ? note.Judgement.ToString() : note.State == NoteState.Missed ? "MISS" : "DROPPED");
-            if (note.IsTouched) json.WriteNumber("ms", note.Late);
-            json.WriteEndObject();
-        }
-        json.WriteEndArray();
-    }
+        time = note.Data.start_time,
+        lane = note.Lane,
+        judgement = note.IsTouched ? note.Judgement.ToString() : note.State == NoteState.Missed ? "MISS" : "DROPPED",
+        ms = note.IsTouched ? note.Late : (double?)null,
+    };
 }
