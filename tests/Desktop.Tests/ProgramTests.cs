@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
 
-
 namespace Hitline.Desktop.Tests;
 
 /// <summary>The program as a player or a developer starts it.</summary>
@@ -46,6 +45,9 @@ public sealed class ProgramTests : IDisposable
         return (info.Width, info.Height);
     }
 
+    static void WaitForFile(string name) =>
+        Assert.True(SpinWait.SpinUntil(() => File.Exists(name), 30_000), $"{name} doesn't come");
+
     // The window library opens its window first, then gives it its place.
     static void AssertWindowComesTo(VirtualDisplay display, (int, int, int, int) expected)
     {
@@ -60,7 +62,7 @@ public sealed class ProgramTests : IDisposable
         using (var first = Start(display, "--shot", "1", $"{folder}/shot.png"))
         {
             AssertWindowComesTo(display, (690, 60, 540, 960));
-            SpinWait.SpinUntil(() => File.Exists($"{folder}/shot.png"), 20_000);
+            WaitForFile($"{folder}/shot.png");
             display.Do("search", "--name", "^Hitline$", "windowmove", "--sync", "100", "50", "windowsize", "--sync", "450", "800");
             Thread.Sleep(1500);
             AskToEnd(first);
@@ -84,9 +86,8 @@ public sealed class ProgramTests : IDisposable
     public void A_display_that_goes_away_ends_it_with_a_word()
     {
         using var display = new VirtualDisplay();
-        using var program = Start(display);
-        display.WindowPlace();
-        Thread.Sleep(500);
+        using var program = Start(display, "--shot", "0", $"{folder}/shot.png");
+        WaitForFile($"{folder}/shot.png");
         display.Dispose();
         var (code, errors) = End(program);
         Assert.Equal(1, code);

@@ -6,10 +6,13 @@ namespace Hitline.Desktop.Tests;
 public unsafe class WindowTests(LiveWindow window) : IClassFixture<LiveWindow>
 {
     const uint FingerDown = 0x700, FingerUp = 0x701, WindowEvent = 0x200;
+    const int SizeOfEvent = 56;
     const byte Moved = 4, FocusGained = 12, FocusLost = 13;
 
     static readonly delegate* unmanaged[Cdecl]<byte*, int> setClipboardText =
         (delegate* unmanaged[Cdecl]<byte*, int>)Sdl.Find("SDL_SetClipboardText");
+    static readonly delegate* unmanaged[Cdecl]<byte*, int> pushEvent =
+        (delegate* unmanaged[Cdecl]<byte*, int>)Sdl.Find("SDL_PushEvent");
 
     [Fact]
     public void A_quick_click_is_a_whole_touch_where_the_mouse_is()
@@ -105,20 +108,26 @@ public unsafe class WindowTests(LiveWindow window) : IClassFixture<LiveWindow>
 
     static void Push(uint type, long finger, float x, float y)
     {
-        var content = new byte[48];
+        var content = new byte[SizeOfEvent];
         BitConverter.TryWriteBytes(content.AsSpan(0), type);
         BitConverter.TryWriteBytes(content.AsSpan(8), 77L);
         BitConverter.TryWriteBytes(content.AsSpan(16), finger);
         BitConverter.TryWriteBytes(content.AsSpan(24), x);
         BitConverter.TryWriteBytes(content.AsSpan(28), y);
-        Sdl.PushEvent(content);
+        Push(content);
     }
 
     static void PushWindowEvent(byte kind)
     {
-        var content = new byte[24];
+        var content = new byte[SizeOfEvent];
         BitConverter.TryWriteBytes(content.AsSpan(0), WindowEvent);
         content[12] = kind;
-        Sdl.PushEvent(content);
+        Push(content);
+    }
+
+    // As if a device had sent it.
+    static void Push(byte[] content)
+    {
+        fixed (byte* happened = content) pushEvent(happened);
     }
 }

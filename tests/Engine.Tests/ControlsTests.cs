@@ -58,11 +58,13 @@ public class ControlsTests : World
         Controls.ReportKey(Key.D, true, 1);
         Controls.ReportTouch(1, here, TouchPhase.Began, 1);
         Frames(1);
+        Controls.ReportTouch(2, here, TouchPhase.Began, 2);
+        Controls.ReportKey(Key.F, true, 2);
         Controls.ReleaseAll();
         Controls.BeginFrame();
         Assert.All(Controls.Touches, touch => Assert.Equal(TouchPhase.Cancelled, touch.Phase));
         Controls.BeginFrame();
         Assert.Empty(Controls.Touches);
-        Assert.False(Controls.IsHeld(Key.D));
+        Assert.False(Controls.IsHeld(Key.D) || Controls.IsHeld(Key.F));
     }
 }

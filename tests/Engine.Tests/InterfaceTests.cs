@@ -19,7 +19,7 @@ public class InterfaceTests : World
         {
             Screen.Landscape = wide;
             var late = Place(new Node("late"));
-            late.Add(new Canvas { Reference = new(540, 960) });
+            late.Add(new Canvas { MatchHeight = 1 });
             foreach (var node in new[] { canvas, late })
                 Assert.Equal(Screen.Size, node.ToWorld(new(node.Area!.Right, node.Area.Top)));
         }

@@ -1,4 +1,5 @@
 using Hitline.Base;
+using Hitline.Desktop.Headless;
 using Hitline.Engine;
 using Hitline.Rules.App;
 using Hitline.Rules.Characters;
@@ -18,12 +19,10 @@ static class HeadlessRun
     /// <summary>Where there is no music, the song goes on this long after the last note.</summary>
     const double Afterwards = 3;
 
-    static readonly DateTime firstDay = new(2026, 1, 5, 12, 0, 0);
-
     /// <exception cref="FormatException">A song, a chart or a list of presses can't be played.</exception>
     public static int Play(Switches switches, LocalSettings settings)
     {
-        Clock.LocalTime = () => firstDay;
+        Clock.LocalTime = () => HeadlessHost.FirstDay;
         using var data = DataFolder.Open(switches);
         RemoteConfig.Start(settings);
 

@@ -11,14 +11,15 @@ namespace Hitline.Desktop.Headless;
 /// </summary>
 static class HeadlessHost
 {
-    static readonly DateTime firstDay = new(2026, 1, 5, 12, 0, 0, DateTimeKind.Local);
+    /// <summary>The date at which repeatable runs begin.</summary>
+    public static readonly DateTime FirstDay = new(2026, 1, 5, 12, 0, 0, DateTimeKind.Local);
 
     public static void Run(Switches switches)
     {
         var length = 1 / (switches.Fps ?? 60);
         var frame = 0L;
         Clock.RealTime = () => frame * length;
-        Clock.LocalTime = () => firstDay.AddSeconds(frame * length);
+        Clock.LocalTime = () => FirstDay.AddSeconds(frame * length);
         SoundSystem.Main.DecodesAtOnce = true;
         var shots = new Shots(switches.Shots);
         using var canvas = switches.Shots.Count > 0 ? OffscreenCanvas.Open() : null;

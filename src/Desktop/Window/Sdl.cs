@@ -20,8 +20,6 @@ static unsafe class Sdl
         (delegate* unmanaged[Cdecl]<nint, void*, void>)Find("SDL_AddEventWatch");
     static readonly delegate* unmanaged[Cdecl]<nint, void*, void> deleteEventWatch =
         (delegate* unmanaged[Cdecl]<nint, void*, void>)Find("SDL_DelEventWatch");
-    static readonly delegate* unmanaged[Cdecl]<byte*, int> pushEvent =
-        (delegate* unmanaged[Cdecl]<byte*, int>)Find("SDL_PushEvent");
     static readonly delegate* unmanaged[Cdecl]<long, int> touchDeviceType =
         (delegate* unmanaged[Cdecl]<long, int>)Find("SDL_GetTouchDeviceType");
     static readonly delegate* unmanaged[Cdecl]<byte*, byte*, int> setHint =
@@ -57,14 +55,6 @@ static unsafe class Sdl
     public static void AddEventWatch(delegate* unmanaged[Cdecl]<void*, byte*, int> watch) => addEventWatch((nint)watch, null);
 
     public static void DeleteEventWatch(delegate* unmanaged[Cdecl]<void*, byte*, int> watch) => deleteEventWatch((nint)watch, null);
-
-    /// <summary>Puts an event into the queue, as if a device had sent it.</summary>
-    public static void PushEvent(ReadOnlySpan<byte> content)
-    {
-        var whole = stackalloc byte[56];
-        content.CopyTo(new Span<byte>(whole, 56));
-        pushEvent(whole);
-    }
 
     /// <summary>What the player has copied, here or in another program; empty when it is no text.</summary>
     public static string CopiedText()

@@ -100,7 +100,7 @@ public static class Controls
             waiting.AddRange(reports);
             reports.Clear();
             foreach (var report in keyReports)
-                if (report.Down ? held.Add(report.Key) : held.Remove(report.Key)) Take(report);
+                if (report.Down ? held.Add(report.Key) : held.Remove(report.Key)) TakeKey(report);
             keyReports.Clear();
             typed.AddRange(charReports);
             charReports.Clear();
@@ -109,9 +109,15 @@ public static class Controls
         TakeTouches();
     }
 
-    /// <summary>Lifts every finger and key, as when the window loses the focus.</summary>
+    /// <summary>Lifts every finger and key, as when the window loses the focus. What was pressed since the last frame never happened.</summary>
     public static void ReleaseAll()
     {
+        lock (gate)
+        {
+            reports.Clear();
+            keyReports.Clear();
+        }
+        waiting.Clear();
         var now = Clock.Seconds;
         foreach (var touch in touches)
             if (touch.Phase is not (TouchPhase.Ended or TouchPhase.Cancelled))
@@ -137,7 +143,7 @@ public static class Controls
     }
 
     // A key that works as a finger makes a touch, too, but not while the player types.
-    static void Take(in KeyReport report)
+    static void TakeKey(in KeyReport report)
     {
         strokes.Add(new(report.Key, report.Down, report.Time));
         var id = FirstKeyTouch - (int)report.Key;
@@ -151,9 +157,7 @@ public static class Controls
     {
         foreach (var report in waiting)
             if (report.Id == id) return report.Position;
-        foreach (var touch in touches)
-            if (touch.Id == id) return touch.Position;
-        return null;
+        return IndexOf(id) is >= 0 and var at ? touches[at].Position : null;
     }
 
     // A touch changes its phase once a frame at most, but for moves, which merge. What comes too early waits for the
@@ -164,7 +168,7 @@ public static class Controls
         for (var i = 0; i < waiting.Count; i++)
         {
             var report = waiting[i];
-            if (HasEarlier(report.Id, kept) || !Take(report)) waiting[kept++] = report;
+            if (HasEarlier(report.Id, kept) || !TryTake(report)) waiting[kept++] = report;
         }
         waiting.RemoveRange(kept, waiting.Count - kept);
     }
@@ -176,29 +180,24 @@ public static class Controls
         return false;
     }
 
-    static bool Take(in Report report)
+    static bool TryTake(in Report report)
     {
         var touch = new Touch(report.Id, report.Position, report.Phase, report.Time, report.IsKey);
-        var at = touches.FindIndex(touch.Id, static (known, id) => known.Id == id);
+        var at = IndexOf(report.Id);
         if (at < 0)
         {
             if (report.Phase == TouchPhase.Began) touches.Add(touch);
             return true;
         }
-        switch (touches[at].Phase)
-        {
-            case TouchPhase.Ended or TouchPhase.Cancelled or TouchPhase.Began:
-                return false;
-            default:
-                if (report.Phase != TouchPhase.Began) touches[at] = touch;
-                return true;
-        }
+        if (touches[at].Phase is TouchPhase.Ended or TouchPhase.Cancelled or TouchPhase.Began) return false;
+        if (report.Phase != TouchPhase.Began) touches[at] = touch;
+        return true;
     }
 
-    static int FindIndex<T, TKey>(this List<T> list, TKey key, Func<T, TKey, bool> matches)
+    static int IndexOf(int id)
     {
-        for (var i = 0; i < list.Count; i++)
-            if (matches(list[i], key)) return i;
+        for (var i = 0; i < touches.Count; i++)
+            if (touches[i].Id == id) return i;
         return -1;
     }
 }

@@ -12,7 +12,7 @@ public static class Loop
 
     static readonly List<Action> arrivals = [];
     static readonly Lock gate = new();
-    static List<Action> arriving = [];
+    static readonly List<Action> arriving = [];
     static double untilFixedStep, buildTime;
 
     /// <summary>At the start of each frame, before everything else on the frame's thread.</summary>

@@ -13,7 +13,6 @@ public sealed class Channel(Func<Node, Thing?> find, Func<Thing, Vector4> read, 
     public bool IsStepped { get; init; }
 
     public static readonly Channel Position = OfNode(n => n.LocalPosition, (n, v) => n.LocalPosition = v);
-    public static readonly Channel WorldPosition = OfNode(n => n.Position, (n, v) => n.Position = v);
     public static readonly Channel Anchored = OfNode(n => n.MakeArea().Position, (n, v) => n.MakeArea().Position = v);
     public static readonly Channel Size = OfNode(n => n.MakeArea().Size, (n, v) => n.MakeArea().Size = v);
     public static readonly Channel Scale = OfNode(n => n.LocalScale, (n, v) => n.LocalScale = v);

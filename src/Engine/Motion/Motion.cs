@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hitline.Base;
 
 namespace Hitline.Engine;
 
@@ -36,13 +37,6 @@ public readonly struct Motion
 
     public Motion From(Vector2 value) => From(new Vector4(value, 0, 0));
 
-    /// <summary>The end is reached from the start by adding.</summary>
-    public Motion Relative()
-    {
-        Tween!.IsRelative = true;
-        return this;
-    }
-
     /// <summary>Runs this often (−1: without end), each time anew or back and forth.</summary>
     public Motion Loop(int times = -1, bool backAndForth = false, Action? each = null)
     {
@@ -76,6 +70,6 @@ public readonly struct Motion
         Tween!.IsRunning = false;
         if (!complete) return;
         Tween.Complete();
-        Tween.Done?.Invoke();
+        Tween.Done.Tell(Tween.Target);
     }
 }

@@ -27,7 +27,5 @@ public sealed class MotionSet(IReadOnlyList<MotionState> states, IReadOnlyList<M
     public HashSet<string> Triggers { get; } = [.. changes.Select(change => change.Trigger).OfType<string>()];
     public HashSet<string> Numbers { get; } = [.. states.Select(state => state.SpeedParameter).OfType<string>()];
 
-    public IEnumerable<MotionClip> Clips => States.Select(state => state.Clip).Distinct();
-
     public MotionState? Find(string name) => byName.GetValueOrDefault(name);
 }

@@ -8,7 +8,7 @@ sealed class Tween
     internal Thing Target = null!;
     internal Channel? Channel;
     internal Vector4 From, To;
-    internal bool HasFrom, IsRelative, IsShortestTurn;
+    internal bool HasFrom, IsShortestTurn;
     internal float Duration, Delay, Passed;
     internal Ease Ease;
     internal bool InRealTime, BackAndForth;
@@ -25,7 +25,7 @@ sealed class Tween
     internal void Clear()
     {
         (Target, Channel, Tag, Changed, TellChange, Done, Looped, Shake) = (null!, null, null, null, null, null, null, null);
-        (HasFrom, IsRelative, IsShortestTurn, InRealTime, BackAndForth, hasBegun, IsRunning) = (false, false, false, false, false, false, false);
+        (HasFrom, IsShortestTurn, InRealTime, BackAndForth, hasBegun, IsRunning) = (false, false, false, false, false, false);
         (Duration, Delay, Passed, Loops, Ease) = (0, 0, 0, 1, Ease.OutQuad);
         Use++;
     }
@@ -68,16 +68,13 @@ sealed class Tween
         if (hasBegun) return;
         hasBegun = true;
         if (Channel is null) return;
-        var now = Channel.Read(Target);
-        if (!HasFrom) From = now;
-        if (IsRelative) To = now + To;
+        if (!HasFrom) From = Channel.Read(Target);
         if (IsShortestTurn) To.X = From.X + MathF.IEEERemainder(To.X - From.X, 360);
     }
 
     void Set(float share)
     {
-        var value = share >= 1 && Ease != Ease.OutBack ? To : Vector4.Lerp(From, To, share);
-        if (Shake is not null) value = From + Shake.At(share);
+        var value = Shake is null ? Vector4.Lerp(From, To, share) : From + Shake.At(share);
         Channel?.Write(Target, value);
         if (Changed is not null) TellChange!(Changed, Target, value.X);
     }

@@ -11,8 +11,6 @@ public static class Tweens
 
     public static Motion Move(Node node, Vector2 to, float seconds) => Start(node, Channel.Position, new(to, 0, 0), seconds);
 
-    public static Motion MoveInWorld(Node node, Vector2 to, float seconds) => Start(node, Channel.WorldPosition, new(to, 0, 0), seconds);
-
     public static Motion MoveAnchored(Node node, Vector2 to, float seconds) => Start(node, Channel.Anchored, new(to, 0, 0), seconds);
 
     public static Motion Scale(Node node, Vector2 to, float seconds) => Start(node, Channel.Scale, new(to, 0, 0), seconds);
@@ -24,14 +22,6 @@ public static class Tweens
     {
         var motion = Start(node, Channel.Rotation, new(to, 0, 0, 0), seconds);
         motion.Tween!.IsShortestTurn = true;
-        return motion;
-    }
-
-    /// <summary>Turns by an angle, full circles included.</summary>
-    public static Motion RotateBy(Node node, float angle, float seconds)
-    {
-        var motion = Start(node, Channel.Rotation, new(angle, 0, 0, 0), seconds);
-        motion.Tween!.IsRelative = true;
         return motion;
     }
 
@@ -97,7 +87,7 @@ public static class Tweens
             {
                 if (!tween.Advance(tween.InRealTime ? GameTime.RealDelta : GameTime.Delta)) continue;
                 tween.IsRunning = false;
-                tween.Done?.Invoke();
+                tween.Done.Tell(tween.Target);
             }
             catch (Exception error)
             {

@@ -8,12 +8,12 @@ namespace Hitline.Engine;
 /// </summary>
 public static class Resources
 {
-    static readonly Dictionary<string, Func<object?>> makers = new(StringComparer.OrdinalIgnoreCase);
+    static readonly Dictionary<(string Path, Type Kind), Func<object?>> makers = new(new IgnoreCase());
     static readonly List<(Type Kind, Func<string, object?> Read)> sources = [];
     static readonly Dictionary<(string Path, Type Kind), object?> known = new(new IgnoreCase());
 
     /// <summary>Names a thing that code makes.</summary>
-    public static void Register<T>(string path, Func<T> make) where T : class => makers[Key(path, typeof(T))] = make;
+    public static void Register<T>(string path, Func<T> make) where T : class => makers[(path, typeof(T))] = make;
 
     /// <summary>Names an object tree; the builder fills it.</summary>
     public static void Register(string path, Action<Node> build) => Register(path, () =>
@@ -47,7 +47,7 @@ public static class Resources
     {
         try
         {
-            if (makers.TryGetValue(Key(path, typeof(T)), out var make)) return (T?)make();
+            if (makers.TryGetValue((path, typeof(T)), out var make)) return (T?)make();
             foreach (var (kind, read) in sources)
                 if (kind == typeof(T) && read(path) is T found) return found;
         }
@@ -57,8 +57,6 @@ public static class Resources
         }
         return null;
     }
-
-    static string Key(string path, Type kind) => $"{kind.Name}:{path}";
 
     sealed class IgnoreCase : IEqualityComparer<(string Path, Type Kind)>
     {

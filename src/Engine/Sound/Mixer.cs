@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Hitline.Engine;
 
 /// <summary>
@@ -17,7 +19,7 @@ public sealed class Mixer
     List<Order> taken = new(1024);
 
     readonly List<Voice> playing = new(MostVoices);
-    readonly Ring<Movement> motions = new(8192);
+    readonly Ring<Movement> movements = new(8192);
     long frame;
     bool suspended;
     int busy;
@@ -51,14 +53,14 @@ public sealed class Mixer
         lock (gate) handedOver.AddRange(orders);
     }
 
-    internal bool TryRead(out Movement motion) => motions.TryRead(out motion);
+    internal bool TryRead(out Movement movement) => movements.TryRead(out movement);
 
     void TakeOrders()
     {
         if (!gate.TryEnter()) return;
         (handedOver, taken) = (taken, handedOver);
         gate.Exit();
-        foreach (ref readonly var order in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(taken)) Obey(order);
+        foreach (ref readonly var order in CollectionsMarshal.AsSpan(taken)) Obey(order);
         taken.Clear();
     }
 
@@ -194,7 +196,7 @@ public sealed class Mixer
     void Tell(Voice voice, double at, double speed, bool ended)
     {
         var rate = voice.Sound?.Rate ?? Rate;
-        motions.TryWrite(new(voice, at, voice.Phase / rate, speed / rate, voice.Loops, ended, voice.Number));
+        movements.TryWrite(new(voice, at, voice.Phase / rate, speed / rate, voice.Loops, ended, voice.Number));
     }
 
     /// <summary>Lets a jump of the signal fade away within a few milliseconds.</summary>

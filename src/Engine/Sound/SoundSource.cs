@@ -9,7 +9,7 @@ public sealed class SoundSource
     readonly SoundSystem system;
     readonly Strip strip;
     readonly Queue<Movement> coming = new(8);
-    Movement motion;
+    Movement movement;
     int orders, lastJump, lastStart;
     int oneShots;
     bool playing;
@@ -96,7 +96,7 @@ public sealed class SoundSource
     {
         if (clip == null) return;
         Follow();
-        if (!playing && motion.Ended) Jump(0);
+        if (!playing && movement.Ended) Jump(0);
         playing = true;
         lastStart = ++orders;
         Ask(OrderKind.Play, frame);
@@ -133,7 +133,7 @@ public sealed class SoundSource
     {
         lastJump = ++orders;
         coming.Clear();
-        motion = new(null, 0, position, 0, false, false, orders);
+        movement = new(null, 0, position, 0, false, false, orders);
     }
 
     void Ask(OrderKind kind, double value = 0, Sound? sound = null) => system.Ask(new(kind, strip, value, orders, sound));
@@ -142,17 +142,17 @@ public sealed class SoundSource
     {
         while (coming.TryPeek(out var next) && next.Frame <= system.Heard)
         {
-            motion = coming.Dequeue();
-            if (motion.Ended && motion.Number >= lastStart) playing = false;
+            movement = coming.Dequeue();
+            if (movement.Ended && movement.Number >= lastStart) playing = false;
         }
     }
 
     double PositionAt(double frame)
     {
         Follow();
-        var position = motion.Position + (frame - motion.Frame) * motion.Speed;
+        var position = movement.Position + (frame - movement.Frame) * movement.Speed;
         var length = clip?.Length ?? 0;
-        if (motion.Speed == 0 || length == 0) return motion.Position;
-        return motion.Loops ? (position % length + length) % length : Math.Clamp(position, 0, length);
+        if (movement.Speed == 0 || length == 0) return movement.Position;
+        return movement.Loops ? (position % length + length) % length : Math.Clamp(position, 0, length);
     }
 }

@@ -39,10 +39,10 @@ public sealed class SoundSystem
         Submit();
         Moment = Clock.Seconds;
         Heard = Math.Max(Heard, Output.Advance(seconds));
-        while (Mixer.TryRead(out var motion))
+        while (Mixer.TryRead(out var movement))
         {
-            var voice = motion.Voice!;
-            voice.Strip!.Source.Hear(motion);
+            var voice = movement.Voice!;
+            voice.Strip!.Source.Hear(movement);
             if (!voice.IsOneShot) continue;
             voice.Sound = null;
             freeVoices.Push(voice);

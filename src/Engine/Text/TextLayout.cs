@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using System.Text;
 using Hitline.Base;
 
@@ -71,7 +72,14 @@ public sealed class TextLayout : IOwned
     public int Letters => Set().placedCount;
 
     /// <summary>Width and height that the text takes. It is too long when this is more than its room.</summary>
-    public Vector2 Extent => Set().isSet ? new(widest, lines.Count * pixels * LineHeight) : default;
+    public Vector2 Extent
+    {
+        get
+        {
+            Set();
+            return new(widest, lines.Count * pixels * LineHeight);
+        }
+    }
 
     /// <summary>The size at which it is drawn, shrunk or not.</summary>
     public int Pixels => Set().pixels;
@@ -206,7 +214,7 @@ public sealed class TextLayout : IOwned
             var spare = Math.Max(0, room - line.Width);
             var x = Align switch { Align.Center => spare / 2, Align.Right => spare, _ => 0 };
             var y = -(int)MathF.Round((i * LineHeight + baseLine) * pixels);
-            foreach (var letter in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(letters).Slice(line.First, line.Count))
+            foreach (var letter in CollectionsMarshal.AsSpan(letters).Slice(line.First, line.Count))
             {
                 x += letter.Width * pixels;
                 if (letter.Glyph.Face is not { } face) continue;

@@ -3,15 +3,13 @@ using System.Numerics;
 namespace Hitline.Engine;
 
 /// <summary>
-/// A part of the interface: lies over all cameras and covers the screen. Everything on it is measured in pixels of the
-/// reference size.
+/// A part of the interface: lies over all cameras and covers the screen. Everything on it is measured in pixels of an
+/// upright screen.
 /// </summary>
 public sealed class Canvas : Component
 {
+    static readonly Vector2 reference = new(1080, 1920);
     static readonly List<Canvas> all = [];
-
-    Vector2 reference = new(1080, 1920);
-    float matchHeight;
 
     /// <summary>Those that are shown, the topmost last.</summary>
     internal static List<Canvas> All => all;
@@ -19,29 +17,11 @@ public sealed class Canvas : Component
     /// <summary>Higher lies over the others; at the same order the one that was shown later.</summary>
     public int Order { get; init; }
 
-    public Vector2 Reference
-    {
-        get => reference;
-        set
-        {
-            reference = value;
-            Fit();
-        }
-    }
-
     /// <summary>0 scales by the width, 1 by the height, shares between them mix.</summary>
-    public float MatchHeight
-    {
-        get => matchHeight;
-        set
-        {
-            matchHeight = value;
-            Fit();
-        }
-    }
+    public float MatchHeight { get; init; }
 
-    /// <summary>Pixels of the screen for one pixel of the reference size.</summary>
-    public float Factor => MathF.Pow(Screen.Width / reference.X, 1 - matchHeight) * MathF.Pow(Screen.Height / reference.Y, matchHeight);
+    /// <summary>Pixels of the screen for one pixel of an upright one.</summary>
+    public float Factor => MathF.Pow(Screen.Width / reference.X, 1 - MatchHeight) * MathF.Pow(Screen.Height / reference.Y, MatchHeight);
 
     protected internal override void OnCreate()
     {
@@ -63,7 +43,6 @@ public sealed class Canvas : Component
 
     void Fit()
     {
-        if (Node is null) return;
         var area = Node.MakeArea();
         (area.From, area.To) = (Vector2.Zero, Vector2.Zero);
         area.Size = Screen.Size / Factor;

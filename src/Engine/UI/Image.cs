@@ -15,8 +15,6 @@ public sealed class Image : Visual
     /// <summary>Keeps the picture's proportions; it is centred in the rectangle.</summary>
     public bool KeepRatio { get; set; }
 
-    public static readonly Channel FillChannel = Channel.Of<Image>(i => new(i.Fill, 0, 0, 0), (i, v) => i.Fill = v.X);
-
     protected internal override void Paint(DrawList list, in Matrix3x2 place)
     {
         var sprite = Sprite ?? plain;

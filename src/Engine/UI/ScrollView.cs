@@ -48,8 +48,6 @@ public sealed class ScrollView : Control
         set => Offset = (Horizontal ? value : 1 - value) * Hidden;
     }
 
-    public static readonly Channel ShareChannel = Channel.Of<ScrollView>(s => new(s.Share, 0, 0, 0), (s, v) => s.Share = v.X);
-
     internal float Along(Vector2 distance) => Math.Abs(Horizontal ? distance.X : distance.Y);
 
     internal void Wheel(float notches)

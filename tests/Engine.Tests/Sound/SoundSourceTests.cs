@@ -3,9 +3,11 @@ using Hitline.Tests;
 
 namespace Hitline.Engine.Tests;
 
-public class SoundSourceTests
+public sealed class SoundSourceTests : IDisposable
 {
     readonly Studio studio = new();
+
+    public void Dispose() => Clock.Reset();
 
     [Fact]
     public void Sounds_of_one_frame_begin_on_the_same_sample_and_those_of_the_next_a_frame_later()
@@ -28,8 +30,9 @@ public class SoundSourceTests
     [Fact]
     public void A_start_can_be_set_to_the_sample()
     {
-        var moment = Clock.Seconds + 0.5;
+        Clock.RealTime = () => 7;
         studio.Run();
+        var (now, moment) = (studio.Now, Clock.Seconds + 0.5);
         var (source, other) = (studio.Source(Studio.Noise(1)), studio.Source(Studio.Noise(1)));
         source.PlayAt(moment);
         other.PlayAt(moment);
@@ -37,7 +40,7 @@ public class SoundSourceTests
         Assert.Equal((true, 0.0), (source.IsPlaying, source.Position));
         studio.Run(0.5);
         Assert.Equal(source.Position, other.Position);
-        Assert.InRange(studio.Onset() / (double)Mixer.Rate, 0.49, 0.53);
+        Assert.Equal(now + Mixer.Rate / 2, studio.Onset());
     }
 
     [Fact]
