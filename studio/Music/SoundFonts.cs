@@ -34,7 +34,11 @@ public static class SoundFonts
             var (from, to) = CloseLoop(note, voice.VibratoRate);
             regions.Add(new()
             {
-                ["key"] = voice.Home + step, ["offset"] = at, ["end"] = at + note.Length, ["loop_start"] = at + from, ["loop_end"] = at + to,
+                ["key"] = voice.Home + step,
+                ["offset"] = at,
+                ["end"] = at + note.Length,
+                ["loop_start"] = at + from,
+                ["loop_end"] = at + to,
             });
             notes.Add(note);
             at += note.Length;

@@ -5,11 +5,8 @@ using Hitline.Game.Audio;
 using Hitline.Game.UI;
 using Hitline.Rules.Ads;
 using Hitline.Rules.App;
-using Hitline.Rules.Characters;
 using Hitline.Rules.Net;
-using Hitline.Rules.Results;
 using Hitline.Rules.Settings;
-using Hitline.Rules.Storage;
 
 namespace Hitline.Game.App;
 
@@ -47,20 +44,6 @@ public static class App
         Loop.Reset();
         Resources.Reset();
         SongTracks.Reset();
-        GameConfig.Reset();
-        LevelController.Reset();
-        RemoteConfig.Reset();
-        GameActivityCenter.Reset();
-        AdsManager.Reset();
-        DataTransaction.Reset();
-        PlayerDataStore.Reset();
-        SelectedCharacterResource.Reset();
-        SelectedCosmetics.Reset();
-        SettingController.Reset();
-        TextTranslator.Reset();
-        Prefs.Reset();
-        Links.Reset();
-        Log.Reset();
-        Clock.Reset();
+        StaticState.Reset();
     }
 }

@@ -34,7 +34,10 @@ public sealed record ResultOffers
         var isOpen = current is null || PlayerDataStore.IsSongUnlocked(level.gameMode, current);
         var offers = new ResultOffers
         {
-            Home = true, Replay = isOpen, ReplayByAds = !isOpen, Practice = practice,
+            Home = true,
+            Replay = isOpen,
+            ReplayByAds = !isOpen,
+            Practice = practice,
             AdsForCurrent = current is null ? 0 : AdsNeeded(current),
         };
         if (!isWin || level.isCustomSong) return offers;
@@ -43,7 +46,8 @@ public sealed record ResultOffers
         {
             NextByAds = next.unlockType is SongUnlockType.ALL or SongUnlockType.BY_ADS,
             NextByCoin = GameConfig.IS_COIN_SYSTEM_ENABLED >= 1 && next.unlockType is (SongUnlockType.ALL or SongUnlockType.BY_COIN),
-            AdsForNext = AdsNeeded(next), CoinsForNext = next.GetUnlockCoinPrice(),
+            AdsForNext = AdsNeeded(next),
+            CoinsForNext = next.GetUnlockCoinPrice(),
         };
     }
 

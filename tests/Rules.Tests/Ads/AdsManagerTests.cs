@@ -16,12 +16,6 @@ public sealed class AdsManagerTests : FreshGame
         Clock.LocalTime = () => new DateTime(2030, 1, 1).AddSeconds(now);
     }
 
-    public override void Dispose()
-    {
-        AdsManager.Reset();
-        base.Dispose();
-    }
-
     [Fact]
     public void Adverts_between_screens_keep_their_distance()
     {

@@ -9,12 +9,6 @@ public sealed class GameActivityTests : FreshGame
     readonly GameActivityCenter center = GameActivityCenter.Instance;
     readonly List<string> heard = [];
 
-    public override void Dispose()
-    {
-        GameActivityCenter.Reset();
-        base.Dispose();
-    }
-
     [ActivityTypes(typeof(FinishedGameActivity), typeof(ChallengePlayingActivity))]
     sealed class Listener(string id, List<string> heard, Action? then = null) : ActivityHandler
     {

@@ -116,27 +116,17 @@ public class WeekTests : FreshGame
     [Fact]
     public void The_game_starts_with_its_first_week_open_and_follows_remote_values_until_the_player_has_chosen()
     {
-        var (content, test) = (Folder.Content, Directory.CreateTempSubdirectory("hitline-").FullName);
-        try
-        {
-            Folder.Content = new(test);
-            Folder.Content.Write("SongData.json", """{ "listSong": [{ "id": "a", "weekId": "w" }] }"""u8);
-            app.Load();
-            Assert.True(app.IsWeekUnlocked(StoryMode, 0) && app.IsWeekUnlocked(StoryModeNoteUp, 0));
+        Folder.Content = NewFolder();
+        Folder.Content.Write("SongData.json", """{ "listSong": [{ "id": "a", "weekId": "w" }] }"""u8);
+        app.Load();
+        Assert.True(app.IsWeekUnlocked(StoryMode, 0) && app.IsWeekUnlocked(StoryModeNoteUp, 0));
 
-            Folder.Content.Write("settings.json", """{ "DGDMODE": 2 }"""u8);
-            RemoteConfig.Start(LocalSettings.Load(Folder.Content));
-            Assert.Equal(Difficulty.hard, app.gameDifficultMode);
+        Folder.Content.Write("settings.json", """{ "DGDMODE": 2 }"""u8);
+        RemoteConfig.Start(LocalSettings.Load(Folder.Content));
+        Assert.Equal(Difficulty.hard, app.gameDifficultMode);
 
-            app.gameDifficultMode = Difficulty.easy;
-            RemoteConfig.Step();
-            Assert.Equal(Difficulty.easy, app.gameDifficultMode);
-        }
-        finally
-        {
-            RemoteConfig.Reset();
-            Folder.Content = content;
-            Directory.Delete(test, recursive: true);
-        }
+        app.gameDifficultMode = Difficulty.easy;
+        RemoteConfig.Step();
+        Assert.Equal(Difficulty.easy, app.gameDifficultMode);
     }
 }

@@ -9,18 +9,10 @@ namespace Hitline.Rules.Tests.Characters;
 
 public sealed class ChoiceTests : FreshGame
 {
-    readonly Folder before = Folder.Content;
-    readonly Folder content = new(Path.Combine(Directory.CreateTempSubdirectory("hitline-").FullName, "content"));
+    readonly Folder content;
     readonly CharacterResourceCollection kind = new("choices", "cast", "CO-", "default-one");
 
-    public ChoiceTests() => Folder.Content = content;
-
-    public override void Dispose()
-    {
-        Folder.Content = before;
-        Directory.Delete(Path.GetDirectoryName(content.Root)!, recursive: true);
-        base.Dispose();
-    }
+    public ChoiceTests() => Folder.Content = content = new(NewFolder().PathOf("content")!);
 
     void Ship(params string[] choices)
     {

@@ -19,7 +19,7 @@ public class SoundFontTests
     [InlineData("[]", 60, null)]
     [InlineData("{\"key\":60}", 60, null)]
     [InlineData("[{", 60, null)]
-    public void TheNearestSampledKeyServes(string text, int key, int? root) =>
+    public void The_nearest_sampled_key_serves(string text, int key, int? root) =>
         Assert.Equal(root, new SoundFontData("voice", text).FindRegion(key)?.RootKey);
 
     [Theory]
@@ -28,11 +28,11 @@ public class SoundFontTests
     [InlineData(73, 1.0595)]
     [InlineData(48, 0.5)]
     [InlineData(47, 0.9439)]
-    public void ARegionIsStretchedByAnOctaveAtMost(int key, double pitch) =>
+    public void A_region_is_stretched_by_an_octave_at_most(int key, double pitch) =>
         Assert.Equal(pitch, SoundFontData.PitchOf(new() { key = 60 }, key), 4);
 
     [Fact]
-    public void AMelodyBelongsToWhoeverHasANoteCloseToIt()
+    public void A_melody_belongs_to_whoever_has_a_note_close_to_it()
     {
         // Bpm 120: from 0.1 s before a note of the chart to 0.25 s after it
         var chart = Level("""[[10000,0,0]]""", "true", """[[12000,1,0]]""", "false");

@@ -1,9 +1,6 @@
-using Hitline.Base;
-
 namespace Hitline.Rules.Tests.Chart;
 
-[Collection("static state")]
-public class BrokenChartTests
+public class BrokenChartTests : FreshGame
 {
     [Theory]
     [InlineData("", "line 1, column 1")]
@@ -42,19 +39,9 @@ public class BrokenChartTests
     [InlineData("\"bpm\":90", "\"sectionBeats\":2000000000,", 90, "test: song.notes[0]: 2000000000 beats are no section")]
     public void Absurd_numbers_are_replaced_and_reported_once(string song, string section, int bpm, string report)
     {
-        var lines = new List<string>();
-        void Listen(LogLevel level, string line) => lines.Add(line);
-        Log.Written += Listen;
-        try
-        {
-            var chart = Charts.Sections($$"""{{{section}}"sectionNotes":[[0,0,-1],[0,0,-1]]}""", song);
-            Assert.Equal(bpm, chart.Tempo.BpmAt(1));
-        }
-        finally
-        {
-            Log.Written -= Listen;
-        }
-        Assert.StartsWith(report, Assert.Single(lines));
-        Assert.EndsWith("(and 2 more faults)", lines[0]);
+        var chart = Charts.Sections($$"""{{{section}}"sectionNotes":[[0,0,-1],[0,0,-1]]}""", song);
+        Assert.Equal(bpm, chart.Tempo.BpmAt(1));
+        Assert.StartsWith(report, Assert.Single(Complaints));
+        Assert.EndsWith("(and 2 more faults)", Complaints[0]);
     }
 }

@@ -5,23 +5,9 @@ using Hitline.Rules.Chart;
 
 namespace Hitline.Rules.Tests.Chart;
 
-[Collection("static state")]
-public sealed class ChartFilesTests : IDisposable
+public sealed class ChartFilesTests : FreshGame
 {
-    readonly (Folder Content, Folder Data) before = (Folder.Content, Folder.Data);
-
-    public ChartFilesTests()
-    {
-        Folder.Content = new Folder(Directory.CreateTempSubdirectory("hitline-").FullName);
-        Folder.Data = new Folder(Directory.CreateTempSubdirectory("hitline-").FullName);
-    }
-
-    public void Dispose()
-    {
-        Directory.Delete(Folder.Content.Root, recursive: true);
-        Directory.Delete(Folder.Data.Root, recursive: true);
-        (Folder.Content, Folder.Data) = before;
-    }
+    public ChartFilesTests() => (Folder.Content, Folder.Data) = (NewFolder(), NewFolder());
 
     /// <summary>Writes charts that are told apart by their tempo.</summary>
     static void Put(Folder folder, string name, int bpm) =>

@@ -8,15 +8,14 @@ namespace Hitline.Rules.Tests.Net;
 
 public sealed class RemoteConfigTests : FreshGame
 {
-    readonly Folder folder = new(Directory.CreateTempSubdirectory("hitline-").FullName);
+    readonly Folder folder;
     readonly CultureInfo culture = CultureInfo.CurrentCulture;
-    readonly List<string> warnings = [];
     double now = 100;
 
     public RemoteConfigTests()
     {
+        folder = NewFolder();
         Clock.RealTime = () => now;
-        Log.Written += Listen;
         // A comma is the decimal point here, which settings don't care about.
         CultureInfo.CurrentCulture = new CultureInfo("de-DE");
     }
@@ -24,15 +23,7 @@ public sealed class RemoteConfigTests : FreshGame
     public override void Dispose()
     {
         CultureInfo.CurrentCulture = culture;
-        Log.Written -= Listen;
-        RemoteConfig.Reset();
         base.Dispose();
-        Directory.Delete(folder.Root, recursive: true);
-    }
-
-    void Listen(LogLevel level, string text)
-    {
-        if (level == LogLevel.Warning) warnings.Add(text);
     }
 
     LocalSettings Settings(string json)
@@ -45,7 +36,7 @@ public sealed class RemoteConfigTests : FreshGame
     public void The_settings_that_ship_are_all_good()
     {
         RemoteConfig.Start(LocalSettings.Load(Folder.Content));
-        Assert.Empty(warnings);
+        Assert.Empty(Complaints);
         Assert.Equal((1, 0), (GameConfig.ENABLE_CHARACTER_SKILL, GameConfig.DELAY_TIME_CUSTOM_DEFAULT));
     }
 
@@ -61,8 +52,8 @@ public sealed class RemoteConfigTests : FreshGame
         RemoteConfig.Step();
 
         string[] bad = ["MAXHEL", "DBSPEED", "maColor", "LCOINBRBA", "NOSUCHKEY", "FIXED_DATE"];
-        Assert.Equal(bad.Length, warnings.Count);
-        Assert.All(bad.Zip(warnings), pair => Assert.Contains($"\"{pair.First}\"", pair.Second));
+        Assert.Equal(bad.Length, Complaints.Count);
+        Assert.All(bad.Zip(Complaints), pair => Assert.Contains($"\"{pair.First}\"", pair.Second));
 
         Assert.Equal((30, 4), (GameConfig.MAX_HEALTH, GameConfig.HEALTH_INCREASE_AMOUNT));
         Assert.Equal((6.25f, 2.5f), (GameConfig.DEFAULT_BOX_SPEED, GameConfig.DEFAULT_BOX_SIZE));
@@ -78,7 +69,7 @@ public sealed class RemoteConfigTests : FreshGame
     public void Without_readable_settings_the_built_in_values_hold(string? json, string expected)
     {
         RemoteConfig.Start(json is null ? LocalSettings.Load(folder) : Settings(json));
-        Assert.Contains(expected, Assert.Single(warnings));
+        Assert.Contains(expected, Assert.Single(Complaints));
         Assert.Equal(30, GameConfig.MAX_HEALTH);
     }
 
@@ -96,7 +87,7 @@ public sealed class RemoteConfigTests : FreshGame
     {
         RemoteConfig.Start(Settings("""{ "MULTI_CONFIG": "{ \"MAXHEL\": 5", "MAXHEL": 3 }"""));
         Assert.Equal(3, GameConfig.MAX_HEALTH);
-        Assert.Contains("\"MULTI_CONFIG\"", Assert.Single(warnings));
+        Assert.Contains("\"MULTI_CONFIG\"", Assert.Single(Complaints));
     }
 
     [Fact]

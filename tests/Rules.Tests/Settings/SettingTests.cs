@@ -8,16 +8,11 @@ namespace Hitline.Rules.Tests.Settings;
 
 public sealed class SettingTests : FreshGame
 {
-    readonly Folder content = Folder.Content;
     readonly CultureInfo culture = CultureInfo.CurrentUICulture;
-
-    public SettingTests() => TextTranslator.Reset();
 
     public override void Dispose()
     {
-        (Folder.Content, CultureInfo.CurrentUICulture) = (content, culture);
-        TextTranslator.Reset();
-        SettingController.Reset();
+        CultureInfo.CurrentUICulture = culture;
         base.Dispose();
     }
 
@@ -71,10 +66,8 @@ public sealed class SettingTests : FreshGame
     [InlineData("{ \"Score\": 5 }")]
     public void A_broken_table_leaves_the_game_in_English(string table)
     {
-        var folder = Directory.CreateTempSubdirectory("hitline-");
-        Folder.Content = new Folder(folder.FullName);
+        Folder.Content = NewFolder();
         Folder.Content.Write("texts/TextTranslator.json", Encoding.UTF8.GetBytes(table));
         Assert.Equal("Score", TextTranslator.Instance.GetCurrentLanguageTextByContentDefault("Score"));
-        folder.Delete(recursive: true);
     }
 }

@@ -98,23 +98,13 @@ public class CatalogueTests : FreshGame
     [InlineData("<html>", null)]
     public void A_downloaded_catalogue_is_used_only_when_it_can_be_played_from(string text, string? songs)
     {
-        var before = Folder.Data;
-        var folder = Directory.CreateTempSubdirectory("hitline-").FullName;
-        try
-        {
-            Folder.Data = new(folder);
-            Folder.Data.Write(SongData.ResourceCachedSongDataAssetPath, System.Text.Encoding.UTF8.GetBytes(text));
+        Folder.Data = NewFolder();
+        Folder.Data.Write(SongData.ResourceCachedSongDataAssetPath, System.Text.Encoding.UTF8.GetBytes(text));
 
-            var data = SongData.LoadCached();
+        var data = SongData.LoadCached();
 
-            Assert.Equal(songs, data is null ? null : string.Join(' ', data.listSong.Select(song => song.id)));
-            Assert.Equal(songs is not null, Folder.Data.Has(SongData.ResourceCachedSongDataAssetPath));
-        }
-        finally
-        {
-            Folder.Data = before;
-            Directory.Delete(folder, recursive: true);
-        }
+        Assert.Equal(songs, data is null ? null : string.Join(' ', data.listSong.Select(song => song.id)));
+        Assert.Equal(songs is not null, Folder.Data.Has(SongData.ResourceCachedSongDataAssetPath));
     }
 
     [Fact]

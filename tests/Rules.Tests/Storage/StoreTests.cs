@@ -12,20 +12,10 @@ public sealed class StoreTests : FreshGame
     static readonly CachedAssetDateStore assets = DataStoreRegistry.ins.GetCachedAssetDateStore();
     static readonly FileStore files = DataStoreRegistry.ins.GetFileStore();
 
-    readonly Folder folder = new(Directory.CreateTempSubdirectory("hitline-").FullName);
-    readonly Folder before = Folder.Data;
-
     public StoreTests()
     {
-        Folder.Data = folder;
-        Prefs.Open(folder);
-    }
-
-    public override void Dispose()
-    {
-        base.Dispose();
-        Folder.Data = before;
-        Directory.Delete(folder.Root, recursive: true);
+        Folder.Data = NewFolder();
+        Prefs.Open(Folder.Data);
     }
 
     [Fact]
@@ -37,17 +27,14 @@ public sealed class StoreTests : FreshGame
         PlayerDataStore.SetLastLoginDate(new DateTime(2030, 12, 5, 8, 0, 0));
 
         // What is on the disk while the game still runs is all that a crash leaves.
-        var copy = folder.Root + "-after-crash";
-        Directory.CreateDirectory(copy);
-        File.Copy(folder.PathOf("preferences.txt")!, Path.Combine(copy, "preferences.txt"));
-        Prefs.Open(new Folder(copy));
+        var copy = NewFolder();
+        File.Copy(Folder.Data.PathOf("preferences.txt")!, copy.PathOf("preferences.txt")!);
+        Prefs.Open(copy);
 
         Assert.Equal(125, PlayerDataStore.GetCoin());
         Assert.True(PlayerDataStore.IsWeekUnlocked(GameMode.StoryMode, "w2"));
         Assert.Equal(1200, Prefs.GetInt("high_score_FreePlay_song"));
         Assert.Equal(new DateTime(2030, 12, 5), PlayerDataStore.GetLastLoginDate());
-        Prefs.Reset();
-        Directory.Delete(copy, recursive: true);
     }
 
     [Theory]

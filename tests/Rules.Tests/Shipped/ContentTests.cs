@@ -1,38 +1,23 @@
 using Hitline.Base;
 using Hitline.Rules.Characters;
 
-namespace Hitline.Rules.Tests.Content;
+namespace Hitline.Rules.Tests.Shipped;
 
 public class ContentTests : FreshGame
 {
-    readonly Folder content = Folder.Content;
-    readonly string test = Directory.CreateTempSubdirectory("hitline-").FullName;
-
-    public override void Dispose()
-    {
-        Folder.Content = content;
-        Directory.Delete(test, recursive: true);
-        base.Dispose();
-    }
-
-    static Folder Shipped
-    {
-        get
-        {
-            var folder = AppContext.BaseDirectory;
-            while (!File.Exists(Path.Combine(folder, "Hitline.slnx"))) folder = Path.GetDirectoryName(folder)!;
-            return new(Path.Combine(folder, "content"));
-        }
-    }
-
-    void Write(string name, string text) => new Folder(test).Write(name, System.Text.Encoding.UTF8.GetBytes(text));
+    static void Write(string name, string text) => Folder.Content.Write(name, System.Text.Encoding.UTF8.GetBytes(text));
 
     [Fact]
-    public void What_ships_is_whole() => Assert.Empty(new ContentWalk(Shipped).Faults());
+    public void What_ships_is_whole()
+    {
+        Assert.Empty(new ContentWalk(Folder.Content).Faults());
+        Assert.Empty(Complaints);
+    }
 
     [Fact]
     public void Every_broken_reference_is_told_by_name()
     {
+        Folder.Content = NewFolder();
         Write("SongData.json", """{ "listSong": [{ "id": "song", "weekId": "w", "opCharacterIcon": "portraits/crow", "hasVocal": false }], "listHotSongsID": ["lost"] }""");
         Write("maps/song.json", """{ "backdrop": "moon", "opPlayer": { "character": "crow" }, "companionPlayer": { "character": "" }, "noteDatas": ["Level/song.json"], "cameraWide": 3 }""");
         Write("cast/rio.json", "{}");
@@ -52,13 +37,13 @@ public class ContentTests : FreshGame
             "SongData.json: song: there is no file Level/song.json",
             "SongData.json: song: there is no file Level/song-hard.json",
             "SongData.json: listHotSongsID: there is no 'lost'",
-        ], new ContentWalk(new(test)).Faults());
+        ], new ContentWalk(Folder.Content).Faults());
     }
 
     [Fact]
     public void A_stage_says_only_what_differs_and_a_song_without_one_gets_the_default()
     {
-        Folder.Content = new(test);
+        Folder.Content = NewFolder();
         Write("maps/default-map.json", """{ "backdrop": "cave" }""");
         Write("maps/song.json", """{ "opPlayer": { "character": "klatch" }, "noteMappingData": { "dataOffsetTime": 20 } }""");
         Write("maps/song-hard.json", """{ "opPlayer": { "character": "" }, "maxHealth": 12 }""");

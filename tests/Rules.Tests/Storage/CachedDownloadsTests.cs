@@ -1,11 +1,11 @@
 using Hitline.Rules.Content;
 
-namespace Hitline.Rules.Tests.Content;
+namespace Hitline.Rules.Tests.Storage;
 
 public class CachedDownloadsTests
 {
     [Fact]
-    public void ClearingGoesOnPastAFailureAndReportsIt()
+    public void Clearing_goes_on_past_a_failure_and_reports_it()
     {
         var cleared = 0;
         Assert.False(CachedDownloads.TryAll(() => cleared++, () => throw new IOException("in use"), () => cleared++));

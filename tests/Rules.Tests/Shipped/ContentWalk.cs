@@ -5,7 +5,7 @@ using Hitline.Rules.Chart;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Story;
 
-namespace Hitline.Rules.Tests.Content;
+namespace Hitline.Rules.Tests.Shipped;
 
 /// <summary>Goes through a whole content folder and names everything in it that is broken or leads nowhere.</summary>
 sealed class ContentWalk(Folder content)
@@ -19,7 +19,7 @@ sealed class ContentWalk(Folder content)
         foreach (var file in Files("stages", ".json")) Backdrop(file);
         foreach (var file in Files("cast", ".puppet.json")) Puppet(file);
         foreach (var file in Files("cast", ".json")) if (!Name(file).Contains('.')) Cast(file);
-        foreach (var file in Files("Level", ".json")) Try(file, () => SongChart.Read(file, content.Read(file)!));
+        foreach (var file in Files("Level", ".json")) Try(file, () => Chart(file));
         foreach (var file in Files("maps", ".json")) Stage(file);
         foreach (var file in Files("maps", ".txt")) Try(file, () => DialogueLine.Read(content.ReadText(file)!));
         foreach (var file in Files("characters/collections", ".json")) Choices(file, "cast");
@@ -28,13 +28,17 @@ sealed class ContentWalk(Folder content)
         return [.. faults.Distinct()];
     }
 
+    void Chart(string file)
+    {
+        if (SongChart.Read(file, content.Read(file)!).Notes.Count == 0) faults.Add($"{file} has no notes");
+    }
+
     void Catalogue(string file)
     {
         if (Record<SongData>(file) is not { } data) return;
-        var before = data.listSong.ToList();
         if (data.CheckSongData() is { Length: > 0 } report) faults.Add($"{file}: {report}");
         if (data.CheckDownloadLinks() is { Length: > 0 } links) faults.Add($"{file}: {links}");
-        foreach (var song in before)
+        foreach (var song in data.listSong)
         {
             var place = $"{file}: {song.id}";
             foreach (var id in new[] { song.id, song.weekId })
@@ -45,7 +49,7 @@ sealed class ContentWalk(Folder content)
             Needs($"MusicData/{song.GetInstrumentalFileName()}.mp3", place);
             Needs($"MusicData/{song.GetVoicesFileName()}.mp3", place);
             Needs(StageRecord.FileOf(song.id), place);
-            foreach (var difficulty in new[] { "-easy", "", "-hard" }) Needs($"Level/{song.id}{difficulty}.json", place);
+            foreach (var difficulty in new[] { "-easy", "", "-hard" }) Needs($"Level/{song.GetAudioFileName()}{difficulty}.json", place);
         }
         Ids(data.listNewSongsID, data.listSong.Select(song => song.id), $"{file}: listNewSongsID");
         Ids(data.listHotSongsID, data.listSong.Select(song => song.id), $"{file}: listHotSongsID");
@@ -108,7 +112,7 @@ sealed class ContentWalk(Folder content)
     void Backdrop(string file)
     {
         if (Read(file) is not { } stage) return;
-        foreach (var layer in stage["layers"].Items) Picture($"{layer["atlas"].Text}/{layer["sprite"].Text}", $"{file}: layers");
+        foreach (var layer in stage["layers"].Items.Concat(stage["wide"].Items)) Picture($"{layer["atlas"].Text}/{layer["sprite"].Text}", $"{file}: {layer["sprite"].Text}");
     }
 
     void Try(string file, Action read)

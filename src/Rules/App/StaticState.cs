@@ -1,0 +1,33 @@
+using Hitline.Base;
+using Hitline.Rules.Ads;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Net;
+using Hitline.Rules.Results;
+using Hitline.Rules.Settings;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Rules.App;
+
+/// <summary>All that there is once for the whole game, below its screens.</summary>
+public static class StaticState
+{
+    /// <summary>As in a program that has just started. The folders stay as they are.</summary>
+    public static void Reset()
+    {
+        Prefs.Reset();
+        Links.Reset();
+        Log.Reset();
+        Clock.Reset();
+        GameConfig.Reset();
+        LevelController.Reset();
+        RemoteConfig.Reset();
+        GameActivityCenter.Reset();
+        AdsManager.Reset();
+        DataTransaction.Reset();
+        PlayerDataStore.Reset();
+        SelectedCharacterResource.Reset();
+        SelectedCosmetics.Reset();
+        SettingController.Reset();
+        TextTranslator.Reset();
+    }
+}
