@@ -15,6 +15,8 @@ namespace Hitline.Game.Play;
 /// <summary>Brings in what a run needs: the rules at once, its music as soon as it is decoded.</summary>
 public class Loader : RunPiece
 {
+    bool hasNotes;
+
     /// <summary>The music is there.</summary>
     public bool IsDone { get; protected set; }
 
@@ -31,6 +33,7 @@ public class Loader : RunPiece
         game.StageCamera = game.background.Add(new StageCamera { mainCamera = game.mainCamera, mapCamera = game.mapCamera, mapData = game.mapData });
 
         var level = setup.LoadLevel();
+        hasNotes = level.boxes.Count > 0;
         game.CurrentRun = setup.NewRun(level, game.Layout.FieldOf(Side.Player), game.Layout.FieldOf(Side.Opponent), game);
         game.Clock = new(game.CurrentRun, game.musicController);
         game.musicController.Init(setup.Song, level, game.CurrentRun);
@@ -85,6 +88,11 @@ public class Loader : RunPiece
 
     void OnMusicLoaded()
     {
+        if (!hasNotes)
+        {
+            OnMusicError(); // nobody wins a song that can't be sung
+            return;
+        }
         IsDone = true;
         Controller.Clock.Begin(Controller.Setup.Range(Controller.musicController.GetTotalTimePlay()), NoteDelay);
         Controller.startGame();

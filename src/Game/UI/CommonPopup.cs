@@ -103,7 +103,7 @@ public sealed class CommonPopup : Component
         title.Node.Sized(Width - indent - Margin, 84).TopLeft(indent, 52);
         var room = Width - 2 * Margin;
         message.Node.Sized(room, 1200);
-        var textHeight = message.Extent.Y;
+        var textHeight = message.Text.Length > 0 ? message.Extent.Y : 0;
         message.Node.Sized(room, textHeight).TopLeft(Margin, 160);
         var buttonHeight = count > 0 ? 140 : 0;
         panel.Sized(Width, 160 + textHeight + 60 + buttonHeight + (count > 0 ? 44 : 0));

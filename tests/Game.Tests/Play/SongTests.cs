@@ -123,6 +123,16 @@ public sealed class SongTests : RunTest
     }
 
     [Fact]
+    public void A_song_without_notes_is_reported_and_pays_nothing()
+    {
+        LevelController.ins.customChart = SongChart.Read("test", """{"song":{"bpm":120,"notes":[]}}"""u8.ToArray());
+        OpenSong();
+        RunUntil(() => CommonPopup.ins!.IsShown, 10);
+        Run(2);
+        Assert.False(Game.isPlaying);
+    }
+
+    [Fact]
     public void A_song_that_was_played_to_its_end_leads_to_its_result()
     {
         Begin();
