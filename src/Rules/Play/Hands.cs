@@ -153,10 +153,12 @@ public sealed class Hands
         if (Find(finger) is >= 0 and var at) EndHold(fingers[at].Holds);
     }
 
-    /// <summary>After a loss or a jump no finger holds anything.</summary>
+    /// <summary>After a loss or a jump nobody holds a note, neither fingers nor a side that plays itself.</summary>
     internal void LetGoAll()
     {
-        while (fingers.Count > 0) EndHold(fingers[^1].Holds);
+        var notes = run.Lanes.InPlay;
+        for (var i = 0; i < notes.Count; i++)
+            if (notes[i].State == NoteState.Held) EndHold(notes[i]);
         lastTaken.AsSpan().Fill(double.NegativeInfinity);
     }
 

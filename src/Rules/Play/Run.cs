@@ -77,7 +77,7 @@ public sealed class Run
         if (IsOver) return;
         if (!IsWaiting) Now = Math.Max(Now, touch.Time);
         Hands.Handle(touch);
-        if (IsWaiting && Health.IsGone && Rules.CanDie) Finish(lost: true); // no other moment comes
+        if (IsWaiting && IsDead) Finish(lost: true); // no other moment comes
     }
 
     void Go(double until, bool inclusive)

@@ -129,6 +129,17 @@ public class RunClockTests
     }
 
     [Fact]
+    public void A_leap_ends_every_hold_whoever_sings_it()
+    {
+        Start("op1:0~3 1:1~3 5:2", new PlayRange(0, 60));
+        Play(2 + 1.1);
+        clock.Handle(new Touch(0, 0, TouchPhase.Down, Side.Player, test.Field.LaneX[1]), 0);
+        Play(1);
+        clock.Rewind(1);
+        Assert.Equal([Side.Opponent, Side.Player], test.Told.Where(happening => happening.What == What.HoldEnded).Select(happening => happening.Side));
+    }
+
+    [Fact]
     public void A_delay_changed_in_a_pause_holds_for_all_notes_to_come()
     {
         Start("1:0 2:1 3:2", new PlayRange(0, 60));
