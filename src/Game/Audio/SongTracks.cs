@@ -30,7 +30,7 @@ public static class SongTracks
 
     /// <summary>The song can be heard: at least its music is on this computer.</summary>
     public static bool AreThere(Song song, Difficulty difficulty) =>
-        song.IsOnDevice && Find(song, StageRecord.Load(song.id, LevelController.TextOf(difficulty))).Music is not null;
+        song.IsOnDevice && Find(song, StageRecord.Load(song.id, TextUtils.ContentSuffix(difficulty))).Music is not null;
 
     public static void Reset()
     {

@@ -66,15 +66,7 @@ public sealed partial class LevelController
     /// <summary>The song list was changed by the song that plays.</summary>
     public bool needUpdateListSong;
 
-    /// <summary>Ends the names of charts and stages.</summary>
-    public string gameDifficultyText => TextOf(gameDifficultMode);
-
-    public static string TextOf(Difficulty difficulty) => difficulty switch
-    {
-        Difficulty.easy => "-easy",
-        Difficulty.hard or Difficulty.hell => "-hard",
-        _ => "",
-    };
+    public string gameDifficultyText => TextUtils.ContentSuffix(gameDifficultMode);
 
     public static void Reset()
     {

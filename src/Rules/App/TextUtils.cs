@@ -2,7 +2,11 @@ namespace Hitline.Rules.App;
 
 public static partial class TextUtils
 {
-    /// <summary>Ends the names of downloaded files. Those of charts and stages that ship say "-hard" at hell, too.</summary>
+    /// <summary>Ends the names of charts and stages that ship; hell has those of hard.</summary>
+    public static string ContentSuffix(Difficulty difficulty) =>
+        DifficultySuffix(difficulty == Difficulty.hell ? Difficulty.hard : difficulty);
+
+    /// <summary>Ends the names of downloaded files.</summary>
     public static string DifficultySuffix(Difficulty difficulty) => difficulty switch
     {
         Difficulty.easy => "-easy",

@@ -47,7 +47,7 @@ public sealed partial class LevelData
         return true;
     }
 
-    static List<BoxBaseData> Copy(List<BoxBaseData> notes) => [.. notes.Select(note => new BoxBaseData(note))];
+    static List<BoxBaseData> Copy(List<BoxBaseData> notes) => [.. notes.Select(note => note.Copy())];
 
     static void ConvertId4To7Side(BoxBaseData box, NoteMappingData mapping)
     {

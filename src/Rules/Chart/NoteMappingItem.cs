@@ -24,7 +24,6 @@ public sealed class NoteMappingItem
         note.note_tag = mappingTag;
         if (mappingNoteType == -1) note.isSkip = true;
         if (mappingNoteType is 1 or 2) note.mustHitSection = mappingNoteType == 2;
-        note.isMapped = true;
         note.mappingItem = this;
         return note;
     }

@@ -23,44 +23,18 @@ public sealed class BoxBaseData
     public int midi;
     /// <summary>The run has taken the note out of the list; it never comes again.</summary>
     public bool isGenerate;
-    public bool isPlayed;
     /// <summary>Taken out without being shown.</summary>
     public bool isSkip;
-    public bool isMapped;
-    public bool isPlayerVoice;
-    public bool isOpVoice;
+    /// <summary>Who sings it in a voice chart.</summary>
+    public bool isPlayerVoice, isOpVoice;
     /// <summary>The rule that rewrote the note.</summary>
     public NoteMappingItem? mappingItem;
-    public string? voiceDebugInfo;
     /// <summary>Added to the drawing order, so that an earlier note lies above a later one.</summary>
     public int offsetSortingOrder;
-
-    public BoxBaseData()
-    {
-    }
-
-    public BoxBaseData(BoxBaseData other)
-    {
-        note_id = other.note_id;
-        mustHitSection = other.mustHitSection;
-        gfSection = other.gfSection;
-        note_tag = other.note_tag;
-        length = other.length;
-        start_time = other.start_time;
-        bpm = other.bpm;
-        midi = other.midi;
-        isGenerate = other.isGenerate;
-        isPlayed = other.isPlayed;
-        isSkip = other.isSkip;
-        isMapped = other.isMapped;
-        isPlayerVoice = other.isPlayerVoice;
-        isOpVoice = other.isOpVoice;
-        mappingItem = other.mappingItem;
-        voiceDebugInfo = other.voiceDebugInfo;
-        offsetSortingOrder = other.offsetSortingOrder;
-    }
 
     public bool IsLongNote => length > 0;
 
     public float end_time => start_time + length;
+
+    public BoxBaseData Copy() => (BoxBaseData)MemberwiseClone();
 }

@@ -20,6 +20,12 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
     /// <summary>The game plays by itself, and no points count.</summary>
     public bool IsBotPlay { get; init; }
 
+    /// <summary>Played in place of the song's own.</summary>
+    public SongChart? Chart { get; init; }
+
+    /// <summary>The seconds of the music to play; below 1 the song's own.</summary>
+    public (int Start, int End) Part { get; init; }
+
     /// <summary>Factors that boosts put on the speed of notes and on the most health.</summary>
     public float SpeedBoost { get; init; } = 1;
     public float HealthBoost { get; init; } = 1;
@@ -40,6 +46,8 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
             Mode = chosen.gameMode,
             SwapsCharacters = chosen.isSwapCharacter,
             IsBotPlay = chosen.isBotPlay,
+            Chart = chosen.customChart,
+            Part = (chosen.startTimeCustom, chosen.endTimeCustom),
             Dice = new(chosen.runSeed ?? (ulong)Dice.Common.Int(0, int.MaxValue)),
         };
     }
@@ -58,8 +66,8 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
             NoteMapping = Stage.noteMappingData,
             Dice = Dice,
         };
-        if (LevelController.ins.customChart is not { } chart) level.Init(Song.GetAudioFileName() + LevelController.TextOf(Difficulty), setup);
-        else level.Init(chart, setup);
+        if (Chart is null) level.Init(Song.GetAudioFileName() + TextUtils.ContentSuffix(Difficulty), setup);
+        else level.Init(Chart, setup);
         level.CalculateOffsetSortingOrderForEachNote(StartSpeed(level));
         return level;
     }
@@ -117,6 +125,5 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
     public PlayResult NewResult() => new() { songId = Song.id, week = Song.week, weekId = Song.weekId, difficulty = Difficulty };
 
     /// <summary>The part of the song to play, once the length of its music is known.</summary>
-    public PlayRange Range(double musicLength) => PlayRange.For(
-        Song.startTime, Song.endTime, LevelController.ins.startTimeCustom, LevelController.ins.endTimeCustom, musicLength);
+    public PlayRange Range(double musicLength) => PlayRange.For(Song.startTime, Song.endTime, Part.Start, Part.End, musicLength);
 }

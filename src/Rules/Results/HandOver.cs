@@ -55,8 +55,4 @@ public static class HandOver
             _ => GameConfig.NUM_COIN_BONUS_EACH_SONG,
         };
     }
-
-    /// <summary>How many of one gacha item a won song gives; none while the limit leaves no amount to draw.</summary>
-    public static int DrawItems(Dice dice) =>
-        GameConfig.MAX_NUM_ITEM_BONUS_EACH_SONG < 2 ? 0 : dice.Int(1, GameConfig.MAX_NUM_ITEM_BONUS_EACH_SONG);
 }

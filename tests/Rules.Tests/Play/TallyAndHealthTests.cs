@@ -1,4 +1,3 @@
-using Hitline.Base;
 using Hitline.Rules.App;
 using Hitline.Rules.Play;
 using Hitline.Rules.Results;
@@ -106,14 +105,5 @@ public class TallyAndHealthTests : FreshGame
         var outcome = DataTransaction.Instance;
         Assert.Equal((coins, times, result == RunResult.WIN), (outcome.coinBonus, outcome.xCoinTimes, outcome.matchRecorder!.isWin));
         Assert.Equal(purse + coins, PlayerDataStore.GetCoin());
-    }
-
-    [Fact]
-    public void No_items_are_drawn_while_the_limit_leaves_no_amount()
-    {
-        GameConfig.MAX_NUM_ITEM_BONUS_EACH_SONG = 1;
-        Assert.Equal(0, HandOver.DrawItems(new Dice(1)));
-        GameConfig.Reset();
-        Assert.InRange(HandOver.DrawItems(new Dice(1)), 1, 19);
     }
 }
