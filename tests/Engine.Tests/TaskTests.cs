@@ -87,6 +87,28 @@ public class TaskTests : World
     }
 
     [Fact]
+    public void A_task_that_hides_its_owner_ends_with_that_step()
+    {
+        owner.Run(Close());
+        Frame(times: 2);
+        Assert.Equal("released", Take());
+
+        IEnumerator Close()
+        {
+            try
+            {
+                owner.Node.Active = false;
+                yield return null;
+                Told.Add("went on");
+            }
+            finally
+            {
+                Told.Add("released");
+            }
+        }
+    }
+
+    [Fact]
     public void Waits_stand_still_while_game_time_does()
     {
         owner.Run(Task());

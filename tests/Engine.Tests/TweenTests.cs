@@ -30,11 +30,15 @@ public class TweenTests : World
         Assert.Equal(360, node.LocalRotation, 3);
 
         Tweens.Stop(node);
-        Tweens.Scale(node, 2, 1).With(Ease.Linear).Loop(2, backAndForth: true);
-        Frame(1.5);
-        Assert.Equal(1.5f, node.LocalScale.X, 4);
-        Frame(0.5);
-        Assert.Equal(1, node.LocalScale.X, 4);
+        foreach (var stops in new[] { false, true })
+        {
+            var swing = Tweens.Scale(node, 2, 1).With(Ease.Linear).Loop(2, backAndForth: true);
+            Frame(0.5);
+            Assert.Equal(1.5f, node.LocalScale.X, 4);
+            if (stops) swing.Stop(complete: true);
+            else Frame(1.5);
+            Assert.Equal(1, node.LocalScale.X, 4);
+        }
     }
 
     [Fact]

@@ -128,8 +128,8 @@ static class Tasks
             run.Stop();
             return run;
         }
+        running.Add(run); // before its first step, which may hide the owner
         run.Step();
-        if (!run.IsDone) running.Add(run);
         return run;
     }
 

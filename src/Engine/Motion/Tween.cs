@@ -56,10 +56,11 @@ sealed class Tween
         return false;
     }
 
+    /// <summary>Jumps to where it would end.</summary>
     internal void Complete()
     {
         Begin();
-        Set(1);
+        Set(BackAndForth && Loops % 2 == 0 ? 0 : 1);
     }
 
     // The start value is the one found when the motion begins, after its delay.
