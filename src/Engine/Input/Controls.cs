@@ -201,6 +201,3 @@ public static class Controls
         return -1;
     }
 }
-
-/// <param name="Time">Real seconds at which the key moved.</param>
-public readonly record struct KeyStroke(Key Key, bool Down, double Time);

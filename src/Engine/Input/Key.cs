@@ -9,3 +9,7 @@ public enum Key
     Delete = 127, Up = 273, Down, Right, Left, Home = 278, End, PageUp, PageDown,
     F1 = 282, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
 }
+
+/// <summary>A key on its way down or up.</summary>
+/// <param name="Time">Real seconds at which the key moved.</param>
+public readonly record struct KeyStroke(Key Key, bool Down, double Time);
