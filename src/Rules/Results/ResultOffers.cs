@@ -1,6 +1,5 @@
 using Hitline.Rules.App;
 using Hitline.Rules.Songs;
-using Hitline.Rules.Storage;
 using static Hitline.Rules.App.GameMode;
 
 namespace Hitline.Rules.Results;
@@ -30,32 +29,28 @@ public sealed record ResultOffers
             var back = level.IsPracticeMode() || !isWin;
             return new() { Home = back, Replay = back, Next = isWin, Practice = practice };
         }
-        var current = level.GetCurrentSong();
-        var isOpen = current is null || PlayerDataStore.IsSongUnlocked(level.gameMode, current);
+        var locked = Locked(level.GetCurrentSong());
         var offers = new ResultOffers
         {
             Home = true,
-            Replay = isOpen,
-            ReplayByAds = !isOpen,
+            Replay = locked is null,
+            ReplayByAds = locked is not null,
             Practice = practice,
-            AdsForCurrent = current is null ? 0 : AdsNeeded(current),
+            AdsForCurrent = locked?.AdsLeft ?? 0,
         };
         if (!isWin || level.isCustomSong) return offers;
-        if (level.GetNextSong() is not { } next || PlayerDataStore.IsSongUnlocked(level.gameMode, next)) return offers with { Next = true };
+        if (Locked(level.GetNextSong()) is not { } next) return offers with { Next = true };
         return offers with
         {
-            NextByAds = next.unlockType is SongUnlockType.ALL or SongUnlockType.BY_ADS,
-            NextByCoin = GameConfig.IS_COIN_SYSTEM_ENABLED >= 1 && next.unlockType is (SongUnlockType.ALL or SongUnlockType.BY_COIN),
-            AdsForNext = AdsNeeded(next),
-            CoinsForNext = next.GetUnlockCoinPrice(),
+            NextByAds = next.OpensByAdverts,
+            NextByCoin = next.OpensByCoins,
+            AdsForNext = next.AdsLeft,
+            CoinsForNext = next.Song.GetUnlockCoinPrice(),
         };
     }
 
-    /// <summary>Adverts that open a song for good.</summary>
-    public static int AdsCost(Song song) => song.IsOnline ? song.costAds : GameConfig.NUMBER_ADS_TO_UNLOCK_SONG;
-
-    static int AdsNeeded(Song song) =>
-        song.unlock ? 0 : AdsCost(song) - PlayerDataStore.GetSongAdsCount(LevelController.ins.gameMode, song.id);
+    static SongState? Locked(Song? song) =>
+        song is not null && new SongState(song, LevelController.ins.gameMode) is { IsUnlocked: false } state ? state : null;
 
     static bool IsFreePlayFamily(GameMode mode) => mode is FreePlay or SkywayFreePlay or FreePlayShottingGame
         or FreePlayNoteUp or FreePlayLandscape or FreePlayNoteUpLandscape;

@@ -130,6 +130,9 @@ public sealed partial class Song
         _ => numCoinBonusNormal,
     };
 
+    /// <summary>Adverts that open the song for good.</summary>
+    public int AdsPrice => IsOnline ? costAds : GameConfig.NUMBER_ADS_TO_UNLOCK_SONG;
+
     public int GetUnlockCoinPrice() => numCoinUnlock < 0 ? GameConfig.NUM_COIN_UNLOCK_EACH_SONG : numCoinUnlock;
 
     public string GetAudioFileName() => fileId.Length > 0 ? fileId : id;

@@ -1,5 +1,4 @@
 using Hitline.Rules.App;
-using Hitline.Rules.Results;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Songs;
@@ -76,7 +75,7 @@ public sealed class SongState
     void ReadLocks()
     {
         IsUnlocked = Song.songType == SongType.ADS || (Song.IsOnline && Song.costAds == 0) || PlayerDataStore.IsSongUnlocked(Mode, Song);
-        AdsLeft = Song.unlock ? 0 : ResultOffers.AdsCost(Song) - PlayerDataStore.GetSongAdsCount(Mode, Song.id);
+        AdsLeft = Song.unlock ? 0 : Song.AdsPrice - PlayerDataStore.GetSongAdsCount(Mode, Song.id);
         IsNoteUpOpen = Song.hasNoteUpMode && Song.IsNoteUpUnlocked(Mode);
         IsSecondCharacterOpen = Song.IsSecondCharacterUnlocked();
     }

@@ -1,6 +1,5 @@
 using Hitline.Rules.App;
 using Hitline.Rules.Net;
-using Hitline.Rules.Results;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Songs;
@@ -14,7 +13,7 @@ public static class SongUnlocking
         var count = PlayerDataStore.GetSongAdsCount(mode, song.id) + 1;
         PlayerDataStore.SetSongAdsCount(mode, song.id, count);
         AnalyticsEvents.OnDesignEvent("FreePlay:WatchAds:" + song.id);
-        if (ResultOffers.AdsCost(song) - count > 0) return false;
+        if (song.AdsPrice - count > 0) return false;
         Unlock(mode, song);
         return true;
     }
