@@ -1,13 +1,22 @@
 namespace Hitline.Base;
 
-/// <summary>Tells all who listen. An error ends only the listener in which it happened, and is logged.</summary>
+/// <summary>
+/// Tells all who listen. An error ends only the listener in which it happened, and is logged. Who is taken off an event
+/// while others hear of it is not called any more.
+/// </summary>
 public static class Listeners
 {
+    public static void Tell(this Action? listeners, object teller) => Tell(ref listeners, teller);
+
+    public static void Tell<T>(this Action<T>? listeners, T news, object teller) => Tell(ref listeners, news, teller);
+
     /// <param name="teller">Named in the log.</param>
-    public static void Tell(this Action? listeners, object teller)
+    public static void Tell(ref Action? listeners, object teller)
     {
-        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+        var asked = listeners;
+        foreach (var listener in Delegate.EnumerateInvocationList(asked))
         {
+            if (asked != listeners && !IsAmong(listeners, listener)) continue;
             try
             {
                 listener();
@@ -19,11 +28,13 @@ public static class Listeners
         }
     }
 
-    /// <inheritdoc cref="Tell(Action?, object)"/>
-    public static void Tell<T>(this Action<T>? listeners, T news, object teller)
+    /// <inheritdoc cref="Tell(ref Action?, object)"/>
+    public static void Tell<T>(ref Action<T>? listeners, T news, object teller)
     {
-        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+        var asked = listeners;
+        foreach (var listener in Delegate.EnumerateInvocationList(asked))
         {
+            if (asked != listeners && !IsAmong(listeners, listener)) continue;
             try
             {
                 listener(news);
@@ -33,6 +44,13 @@ public static class Listeners
                 LogError(teller, error);
             }
         }
+    }
+
+    static bool IsAmong<T>(T? listeners, T wanted) where T : Delegate
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+            if (listener == wanted) return true;
+        return false;
     }
 
     // Once: many are told in every frame.

@@ -161,6 +161,18 @@ public class InterfaceTests : World
     }
 
     [Fact]
+    public void Who_stops_listening_is_not_told_any_more()
+    {
+        Action second = () => Told.Add("second");
+        Action first = () => Screen.Changed -= second;
+        Screen.Changed += first;
+        Screen.Changed += second;
+        Screen.Changed += () => Told.Add("third");
+        Screen.Landscape = true;
+        Assert.Equal("third", Take());
+    }
+
+    [Fact]
     public void Rows_place_what_is_shown_and_take_its_size()
     {
         var row = new Node("row", canvas);

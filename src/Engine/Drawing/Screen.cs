@@ -25,7 +25,7 @@ public static class Screen
         {
             if (landscape == value) return;
             landscape = value;
-            Changed.Tell(nameof(Screen));
+            Listeners.Tell(ref Changed, nameof(Screen));
         }
     }
 

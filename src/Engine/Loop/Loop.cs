@@ -37,7 +37,7 @@ public static class Loop
         SoundSystem.Main.Update(seconds);
         GameTime.BeginFrame(Math.Max(0, seconds - buildTime));
         buildTime = 0;
-        FrameBegins.Tell("The start of a frame");
+        Listeners.Tell(ref FrameBegins, "The start of a frame");
         Controls.BeginFrame();
         TakeArrivals();
         Fingers.Run();

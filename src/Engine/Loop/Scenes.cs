@@ -75,7 +75,7 @@ public static class Scenes
         if (builders.TryGetValue(due.Name, out var build)) Build(due.Name, build);
         else Log.Error($"There is no scene '{due.Name}'");
         due.IsDone = true;
-        Loaded.Tell(due.Name, due.Name);
+        Listeners.Tell(ref Loaded, due.Name, due.Name);
         return true;
     }
 
@@ -86,7 +86,7 @@ public static class Scenes
         Lives.EndDoomed();
         Root = new("scene") { IsTop = true };
         IsEnding = false;
-        if (Active.Length > 0) Unloaded.Tell(Active, Active);
+        if (Active.Length > 0) Listeners.Tell(ref Unloaded, Active, Active);
     }
 
     internal static void Reset()

@@ -91,7 +91,7 @@ public sealed class SoundSystem
     }
 
     /// <summary>For outputs, from any thread: the device has changed.</summary>
-    public void TellOutputChanged() => Loop.Post(() => OutputChanged.Tell(nameof(SoundSystem)));
+    public void TellOutputChanged() => Loop.Post(() => Listeners.Tell(ref OutputChanged, nameof(SoundSystem)));
 
     /// <summary>The output frame that is, was or will be heard at a moment; one answer for the whole of a frame.</summary>
     internal double HeardAt(double moment) => Heard + (moment - Moment) * Mixer.Rate;

@@ -37,7 +37,7 @@ public partial class GameController
     void CountIn()
     {
         if (!Clock.IsCountingIn) return;
-        CountInBegins.Tell(this);
+        Listeners.Tell(ref CountInBegins, this);
         StageCamera.Run(StageCamera.PlayStartZoom(musicController.bpm));
     }
 

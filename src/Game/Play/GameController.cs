@@ -81,7 +81,7 @@ public partial class GameController : SceneController, IRunOwner
     protected override void OnFrame()
     {
         var until = Clock.Read(GameTime.Delta);
-        ReadsTouches.Tell(until, this);
+        Listeners.Tell(ref ReadsTouches, until, this);
         foreach (var touch in Controls.Touches) Layout.Read(touch);
         Clock.Finish();
         Feedback.Place();
@@ -104,18 +104,18 @@ public partial class GameController : SceneController, IRunOwner
         switch (happening.What)
         {
             case What.Hit:
-                onTouchBox.Tell(Feedback.BoxOf(happening.Note!), this);
-                if (happening.Side == Side.Player) OnUpdateAccuracy.Tell(this);
+                Listeners.Tell(ref onTouchBox, Feedback.BoxOf(happening.Note!), this);
+                if (happening.Side == Side.Player) Listeners.Tell(ref OnUpdateAccuracy, this);
                 break;
             case What.Missed or What.WrongTap:
-                onMissOrWrongTapBox.Tell(null, this);
-                OnUpdateAccuracy.Tell(this);
+                Listeners.Tell(ref onMissOrWrongTapBox, null, this);
+                Listeners.Tell(ref OnUpdateAccuracy, this);
                 break;
             case What.Score:
-                OnUpdateAccuracy.Tell(this);
+                Listeners.Tell(ref OnUpdateAccuracy, this);
                 break;
             case What.Health:
-                OnUpdateHealthBar.Tell(CurrentRun.Health.Current / CurrentRun.Health.Max, this);
+                Listeners.Tell(ref OnUpdateHealthBar, CurrentRun.Health.Current / CurrentRun.Health.Max, this);
                 break;
             case What.Over:
                 Ending.EndSong();
@@ -124,8 +124,8 @@ public partial class GameController : SceneController, IRunOwner
                 Ending.PreGameOver();
                 break;
         }
-        Happened.Tell(happening, this);
+        Listeners.Tell(ref Happened, happening, this);
     }
 
-    internal void TellFinished() => Finished.Tell(this);
+    internal void TellFinished() => Listeners.Tell(ref Finished, this);
 }

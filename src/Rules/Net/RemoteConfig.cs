@@ -55,7 +55,7 @@ public static class RemoteConfig
             if (Find(key) is { } text && SettingValue.Read(field.FieldType, text) is { } value && !(isLoad && fixedAtStart.Contains(field.Name)))
                 field.SetValue(null, value);
         if (GameConfig.FIXED_DATE is { } date) Clock.LocalTime = () => date;
-        onRemoteConfigLoad.Tell(nameof(RemoteConfig));
+        Listeners.Tell(ref onRemoteConfigLoad, nameof(RemoteConfig));
     }
 
     static T Get<T>(string key, T otherwise) => Find(key) is { } text && SettingValue.Read(typeof(T), text) is T value ? value : otherwise;
