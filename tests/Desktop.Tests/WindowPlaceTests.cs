@@ -22,4 +22,13 @@ public class WindowPlaceTests
         Assert.False(place.IsSeenOn(new() { Width = 1920, Height = 1080 }));
         Assert.True(place.IsSeenOn(new() { X = 1920, Width = 1920, Height = 1080 }));
     }
+
+    [Theory]
+    [InlineData(2500, 2290)]
+    [InlineData(3900, 960)]
+    public void A_window_turns_on_its_display_and_comes_back_from_outside(int x, int expectedX)
+    {
+        var place = new WindowPlace(x, 100, 540, 960, false).Turned([new() { Width = 1920, Height = 1080 }, new() { X = 1920, Width = 1920, Height = 1080 }]);
+        Assert.Equal(new(expectedX, 310, 960, 540, false), place);
+    }
 }

@@ -169,8 +169,8 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     void ArrangeWindow()
     {
         if (toggleFull) graphics.ToggleFullScreen();
+        toggleFull = false;
         if (turn && !graphics.IsFullScreen) Turn();
-        (toggleFull, turn) = (false, false);
         var bounds = Window.ClientBounds;
         EventWatch.Area = PictureArea.Fit(Math.Max(1, bounds.Width), Math.Max(1, bounds.Height));
         if (graphics.IsFullScreen) return;
@@ -185,8 +185,9 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
 
     void Turn()
     {
+        turn = false;
         if (place.Width > place.Height == Screen.Landscape) return;
-        place = place.Turned(Sdl.UsableBounds().FirstOrDefault(display => place.IsSeenOn(display)));
+        place = place.Turned(Sdl.UsableBounds());
         (graphics.PreferredBackBufferWidth, graphics.PreferredBackBufferHeight) = (place.Width, place.Height);
         graphics.ApplyChanges();
         Window.Position = new(place.X, place.Y);

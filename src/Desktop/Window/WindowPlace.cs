@@ -24,9 +24,10 @@ readonly record struct WindowPlace(int X, int Y, int Width, int Height, bool IsF
 
     public void Remember() => Prefs.SetText(Key, string.Create(CultureInfo.InvariantCulture, $"{X} {Y} {Width} {Height} {(IsFull ? 1 : 0)}"));
 
-    /// <summary>The same area on its side, kept on the display.</summary>
-    public WindowPlace Turned(Sdl.Bounds display)
+    /// <summary>The same area on its side, kept on its display, or brought to the main one when it lies outside of all.</summary>
+    public WindowPlace Turned(Sdl.Bounds[] displays)
     {
+        var display = displays.Where(IsSeenOn).Append(displays[0]).First();
         var (width, height) = (Math.Min(Height, display.Width), Math.Min(Width, display.Height));
         return this with
         {
