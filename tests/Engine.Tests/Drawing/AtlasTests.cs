@@ -37,7 +37,7 @@ public sealed class AtlasTests : IDisposable
     }
 
     [Fact]
-    public void SpritesHaveTheirMeasuresInScreenPixels()
+    public void Sprites_have_their_measures_in_screen_pixels()
     {
         var atlas = Make("measures", """
             { "density": 0.5, "pixelsPerUnit": 192, "sprites": {
@@ -65,7 +65,7 @@ public sealed class AtlasTests : IDisposable
     [InlineData("broken", "{ \"sprites\": ", "art/broken.json: line 1")]
     [InlineData("outside", """{ "sprites": { "a": { "x": 1, "y": 0, "w": 5, "h": 1 } } }""", "art/outside.json: sprites.a lies outside")]
     [InlineData("density", """{ "density": 0, "sprites": { } }""", "art/density.json: density 0")]
-    public void AFaultIsNamedAndASpriteStandsIn(string name, string json, string message)
+    public void A_fault_is_named_and_a_sprite_stands_in(string name, string json, string message)
     {
         var sprite = Make(name, json)["a"];
         Assert.Same(Sprite.Missing, sprite);
@@ -75,7 +75,7 @@ public sealed class AtlasTests : IDisposable
     }
 
     [Fact]
-    public void APictureThatCanNotBeReadIsNamed()
+    public void A_picture_that_cannot_be_read_is_named()
     {
         Assert.Same(Sprite.Missing, Make("unreadable", "{}", [1, 2, 3])["a"]);
         Assert.Contains("art/unreadable.png", errors[0]);

@@ -33,7 +33,7 @@ public class TextLayoutTests
     [InlineData("<color=#FF0000>a", "16 letters")]
     [InlineData("<color=red>a</color>", "20 letters")]
     [InlineData("a < b > c", "5 letters")]
-    public void OnlyWholeColorSpansAreRead(string text, string expected)
+    public void Only_whole_color_spans_are_read(string text, string expected)
     {
         var colors = Colors(text, Color.White);
         if (expected.EndsWith("letters")) expected = string.Join(' ', Enumerable.Repeat("FFFFFF", int.Parse(expected.Split(' ')[0])));
@@ -41,7 +41,7 @@ public class TextLayoutTests
     }
 
     [Fact]
-    public void ASpanKeepsTheAlphaOfItsLabel()
+    public void A_span_keeps_the_alpha_of_its_label()
     {
         var corner = Draw(Layout("<color=#FF0000>a</color>"), new Color(0, 0, 1, 0.5f))[0];
         Assert.Equal(0x80000080u, corner.Rgba);
@@ -54,7 +54,7 @@ public class TextLayoutTests
     [InlineData("unbreakable", 100, "unbr|eaka|ble")]
     [InlineData("流星の夜、歌う", 165, "流星の|夜、歌う")]
     [InlineData("流星の夜、歌う", 125, "流星の|夜、歌|う")]
-    public void LongLinesAreBroken(string text, float width, string expected)
+    public void Long_lines_are_broken(string text, float width, string expected)
     {
         var layout = Layout(text);
         (layout.Width, layout.Wraps) = (width, true);
@@ -69,7 +69,7 @@ public class TextLayoutTests
     }
 
     [Fact]
-    public void ATextWithoutRoomShrinksAsFarAsItMay()
+    public void A_text_without_room_shrinks_as_far_as_it_may()
     {
         var layout = Layout("A long title");
         var natural = layout.Extent.X;
@@ -83,7 +83,7 @@ public class TextLayoutTests
     }
 
     [Fact]
-    public void LinesStandWhereTheirAlignmentPutsThem()
+    public void Lines_stand_where_their_alignment_puts_them()
     {
         var layout = Layout("HH");
         var natural = layout.Extent.X;
@@ -99,21 +99,21 @@ public class TextLayoutTests
     }
 
     [Fact]
-    public void EveryLanguageHasItsLetters()
+    public void Every_language_has_its_letters()
     {
         foreach (var letter in "ßñçàẫữЖщ悪夜連擊ヒっ한글")
             Assert.NotEqual(0, nunito.Find(new(letter)).Number);
     }
 
     [Fact]
-    public void BlanksCountAsGiven()
+    public void Blanks_count_as_given()
     {
         Assert.Equal(Layout("a b").Extent.X + 3 * (Layout("a  b").Extent.X - Layout("a b").Extent.X), Layout("a    b").Extent.X, 0.01);
         Assert.True(Layout("a ").Extent.X > Layout("a").Extent.X);
     }
 
     [Fact]
-    public void EveryGlyphKeepsItsOwnPlaceOnThePage()
+    public void Every_glyph_keeps_its_own_place_on_the_page()
     {
         // Ink of the letters at their places in the texture; all sizes share one page.
         long Ink(string text)
@@ -134,7 +134,7 @@ public class TextLayoutTests
     }
 
     [Fact]
-    public void DrawingAgainAllocatesNothing()
+    public void Drawing_again_allocates_nothing()
     {
         var layout = Layout("Score: <color=#FF0000>120</color>");
         Draw(layout);
@@ -146,7 +146,7 @@ public class TextLayoutTests
     }
 
     [Fact]
-    public void ACounterIsWrittenWithoutMakingStrings()
+    public void A_counter_is_written_without_making_strings()
     {
         var layout = Layout("<color=#FF0000>Score</color> 9,999,999");
         var text = new char[40];
@@ -168,7 +168,7 @@ public class TextLayoutTests
     }
 
     [Fact]
-    public void AFontWithoutFilesMeasuresAndDrawsNothing()
+    public void A_font_without_files_measures_and_draws_nothing()
     {
         var layout = new TextLayout(new Font("fonts/none.ttf"), 40) { Text = "abc" };
         Assert.Equal(60, layout.Extent.X);
