@@ -25,7 +25,7 @@ static class Lives
 
     internal static void Hide(Component component)
     {
-        if (!component.IsShown) return;
+        if (!component.IsShown || MayShow(component)) return;
         component.IsShown = false;
         Tasks.StopOf(component);
         Guard.Run(component, static c => c.OnHide());
@@ -57,6 +57,7 @@ static class Lives
     internal static void End(Component component)
     {
         if (component.IsEnding) return;
+        component.IsEnding = true;
         Hide(component);
         Destroy(component);
         component.Node.Forget(component);
@@ -138,10 +139,13 @@ static class Lives
 
     static void Show(Component component)
     {
-        if (component.IsShown || !component.IsCreated || !component.Enabled || !component.Node.IsActive) return;
+        if (component.IsShown || !component.IsCreated || !MayShow(component)) return;
         component.IsShown = true;
         Guard.Run(component, static c => c.OnShow());
     }
+
+    // Asked anew before each step, since the one before may have switched anything on or off.
+    static bool MayShow(Component component) => component.Enabled && !component.IsEnding && component.Node.IsActive;
 
     static void DestroyBelow(Node node)
     {
@@ -154,9 +158,12 @@ static class Lives
 
     static void Destroy(Component component)
     {
-        if (component.IsEnding) return;
         component.IsEnding = true;
-        if (component.IsCreated) Guard.Run(component, static c => c.OnDestroy());
+        if (component.IsCreated)
+        {
+            component.IsCreated = false; // its last step comes once, whoever else ends it meanwhile
+            Guard.Run(component, static c => c.OnDestroy());
+        }
         component.IsDestroyed = true;
         hasGaps = true;
         Tweens.StopOf(component);

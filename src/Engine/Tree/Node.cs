@@ -104,14 +104,13 @@ public sealed partial class Node : Thing
         for (var above = parent; above is not null; above = above.Parent)
             if (above == this) throw new InvalidOperationException($"{Name} can't become a child of itself");
         var place = keepWorldPlace ? World : default;
-        var wasActive = IsActive;
         Parent?.children.Remove(this);
         Parent = parent;
         parent?.children.Add(this);
         MarkMoved();
         if (keepWorldPlace) World = place;
         if (IsActive) Lives.Show(this);
-        else if (wasActive) Lives.Hide(this);
+        else Lives.Hide(this);
     }
 
     /// <summary>Ends the object after the late steps of this frame; until then it keeps its place.</summary>
