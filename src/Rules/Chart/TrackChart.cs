@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Hitline.Base;
 using Hitline.Rules.Play;
 
@@ -70,5 +71,5 @@ static class TrackChart
 
     /// <summary>Whatever isn't false counts as true, a 0 too.</summary>
     static bool IsTrue(Json value) => value.Exists
-        && (value.IsText ? !value.Text.Equals("false", StringComparison.OrdinalIgnoreCase) && value.Text.Length > 0 : value.Kind != System.Text.Json.JsonValueKind.False);
+        && (value.IsText ? !value.Text.Equals("false", StringComparison.OrdinalIgnoreCase) && value.Text.Length > 0 : value.Kind != JsonValueKind.False);
 }

@@ -32,7 +32,7 @@ public static class SettingController
 
     // How a run plays
 
-    /// <summary>On easy and normal, notes that nearly meet become one.</summary>
+    /// <summary>On easy and normal, of more than two notes that fall together only two stay.</summary>
     public static bool IsCombineNote { get => IsOn("is_combine_note"); set => Switch("is_combine_note", value); }
     public static bool TapAreaTransparentEnabled { get => IsOn("tap_area_transparent"); set => Switch("tap_area_transparent", value); }
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Hitline.Rules.App;
 
 namespace Hitline.Rules.Songs;
@@ -39,7 +40,7 @@ public sealed partial class SongData
     /// <summary>Each digit of the setting names a week, 1 for week 0; those it doesn't name follow.</summary>
     void SetOrder(List<Authored> authored)
     {
-        var weeks = GameConfig.SONG_DATA_WEEK_SORT.ToString(System.Globalization.CultureInfo.InvariantCulture).Select(digit => digit - '1').ToList();
+        var weeks = GameConfig.SONG_DATA_WEEK_SORT.ToString(CultureInfo.InvariantCulture).Select(digit => digit - '1').ToList();
         int Place(Authored entry) => weeks.IndexOf(entry.Week) is var place and >= 0 ? place : weeks.Count;
 
         var ordered = authored.OrderBy(Place).ToList();

@@ -7,7 +7,6 @@ namespace Hitline.Rules.Storage;
 public sealed class PlayerProfileStore : StorageService
 {
     public const string
-        DEFAULT_MAP_ID = "default-map",
         DEFAULT_NOTE_ID = "default-note",
         DEFAULT_CHARACTER_ID = "default-player",
         DEFAULT_OPPONENT_ID = "default-op",
@@ -21,7 +20,6 @@ public sealed class PlayerProfileStore : StorageService
 
     // What is in use
 
-    public string GetInUseMapId() => GetValue("MAP-InUseCharacter", DEFAULT_MAP_ID);
     public string GetInUseNoteId() => GetValue("NOTE-InUseCharacter", DEFAULT_NOTE_ID);
     public string GetInUseCharacterId() => GetValue("InUseCharacter", DEFAULT_CHARACTER_ID);
     public string GetInUseOpponentId() => GetValue("OP-InUseCharacter", DEFAULT_OPPONENT_ID);
@@ -39,8 +37,6 @@ public sealed class PlayerProfileStore : StorageService
     public bool HasCustomTouchEffect() => GetInUseTouchEffectId() != DEFAULT_TOUCH_EFFECT_ID;
     public bool HasCustomComboText() => GetInUseComboTextId() != DEFAULT_COMBO_TEXT_ID;
     public bool HasCustomCountDown() => GetInUseCountDownId() != DEFAULT_COUNT_DOWN_ID;
-
-    public void ClearInUseMap() => DeleteValue("MAP-InUseCharacter");
 
     public void ClearInUseCharacters()
     {
