@@ -2,9 +2,11 @@ using System.Collections;
 using Hitline.Engine;
 using Hitline.Game.App;
 using Hitline.Game.Audio;
+using Hitline.Game.Songs;
 using Hitline.Rules.Ads;
 using Hitline.Rules.App;
 using Hitline.Rules.Results;
+using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 using static Hitline.Rules.App.GameMode;
 
@@ -86,6 +88,18 @@ public class GameResultSceneController : SceneController
         AfterAdvert(() => Run(level.IsStoryMode()
             ? PlayStorySongTask(next, level.gameMode, level.gameDifficultMode, level.IsTryWeek)
             : PlaySongTask(next, level.gameMode, level.gameDifficultMode, isTryWeek: false, changeScene: true)));
+    }
+
+    /// <summary>Plays another song in the same way as this one.</summary>
+    public void PlayRecommended(Song song)
+    {
+        var level = LevelController.ins;
+        if (!SongUI.IsThere(song, level.gameDifficultMode) || !TryLeave()) return;
+        level.ResetCustomSong();
+        level.isSwapCharacter = false;
+        SongTracks.Choose(song);
+        var mode = level.gameMode == FreePlayNoteUp && !song.IsNoteUpUnlocked(FreePlay) ? FreePlay : level.gameMode;
+        Run(PlaySongTask(song, mode, level.gameDifficultMode, isTryWeek: false, changeScene: true, AudioManager2.Instance.StopBGM));
     }
 
     /// <summary>Plays the song again; in a story, its week from the start.</summary>

@@ -31,6 +31,7 @@ static class ResultScene
         canvas.AddFigures(panel, outcome);
         canvas.AddWaysOn(panel, ResultOffers.Now(outcome.IsWin), outcome.IsWin);
         var controller = scene.Add(new GameResultSceneController { gGameResult = canvas });
+        if (Recommendations.Build(canvas, PanelTop + 928, song, controller.PlayRecommended) is { } more) panel.lines.Add(more);
         controller.gWeekClear = WeekClearPanel.Build(scene, controller.OnBtnClearWeekClick);
         CommonPopup.Place(scene);
     }

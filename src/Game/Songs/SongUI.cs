@@ -122,9 +122,12 @@ public sealed partial class SongUI : Component
     }
 
     // Asked before anything is paid.
-    static bool IsThere(SongState chosen)
+    static bool IsThere(SongState chosen) => IsThere(chosen.Song, chosen.Difficulty);
+
+    /// <summary>Whether a song can be heard; if not, the player is told.</summary>
+    public static bool IsThere(Song song, Difficulty difficulty)
     {
-        if (SongTracks.AreThere(chosen.Song, chosen.Difficulty)) return true;
+        if (SongTracks.AreThere(song, difficulty)) return true;
         ToastManager.Say("This song is not available right now.");
         return false;
     }

@@ -71,6 +71,22 @@ public sealed class ResultTests : GameTest
     }
 
     [Fact]
+    public void A_recommended_song_is_played_in_the_same_mode()
+    {
+        Finish(GameMode.StoryMode, "pay-the-crow", RunResult.WIN);
+        Assert.Null(Recommended());
+        Finish(GameMode.FreePlay, "pay-the-crow", RunResult.WIN);
+        Run(10);
+        var other = Recommended()!;
+        Tap(other);
+        Run(1);
+        Assert.Equal((SceneNames.SCENE_GAME, GameMode.FreePlay, other.Name), (Scenes.Active, Level.gameMode, Level.GetCurrentSong()!.id));
+
+        static Node? Recommended() =>
+            Scenes.FindAll<Button>().FirstOrDefault(found => Level.GetSong(found.Node.Name) is not null)?.Node;
+    }
+
+    [Fact]
     public void Practice_repeats_the_song_that_was_lost_in_the_story()
     {
         var last = Level.listSong.FindLast(song => !song.isFreePlayOnly)!;
