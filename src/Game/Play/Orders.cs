@@ -9,4 +9,6 @@ public static class Orders
     public const int Words = 20;
     public const int Notes = 10_000;
     public const int Splashes = 20_000;
+    /// <summary>The names of the keys are to be read on every stage, so that nothing covers them.</summary>
+    public const int Keys = Layers.FrontOrder + 1000;
 }

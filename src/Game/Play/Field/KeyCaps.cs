@@ -18,9 +18,9 @@ public sealed class KeyCaps : Component
         for (var lane = 0; lane < caps.caps.Length; lane++)
         {
             var cap = new Node("key", keys) { LocalPosition = new(laneX[lane], 0) };
-            caps.caps[lane] = cap.Add(new SpriteView { Sprite = caps.up, Order = Orders.Lanes + 3 });
+            caps.caps[lane] = cap.Add(new SpriteView { Sprite = caps.up, Order = Orders.Keys });
             var letter = new Node("letter", cap) { LocalPosition = new(0, 0.06f), LocalScale = new(LetterScale) };
-            letter.Sized(100, 60).Add(new Label(Look.Title, 34) { Text = LaneKeys.Letters[lane], Color = Look.Cream, Align = Align.Center, Order = Orders.Lanes + 4 });
+            letter.Sized(100, 60).Add(new Label(Look.Title, 34) { Text = LaneKeys.Letters[lane], Color = Look.Cream, Align = Align.Center, Order = Orders.Keys + 1 });
         }
         return keys.Add(caps);
     }
