@@ -12,10 +12,12 @@ public abstract class GameTest : IDisposable
     readonly Folder dataBefore = Folder.Data;
     readonly string data = Directory.CreateTempSubdirectory("hitline").FullName;
     readonly DrawList list = new();
+    readonly List<string> errors = [];
 
     protected GameTest()
     {
         App.App.Reset();
+        Log.Written += Listen;
         Folder.Data = new(data);
         SoundSystem.Main.DecodesAtOnce = true;
         Scenes.Register("Test", _ => { });
@@ -25,10 +27,19 @@ public abstract class GameTest : IDisposable
 
     public virtual void Dispose()
     {
+        Log.Written -= Listen;
         App.App.Reset();
         Folder.Data = dataBefore;
         Directory.Delete(data, recursive: true);
         GC.SuppressFinalize(this);
+        Assert.Empty(errors);
+    }
+
+    /// <summary>Checks that the game has logged errors, so many, since the start or the last check. Errors that no test expects fail it.</summary>
+    protected void ExpectErrors(int count)
+    {
+        Assert.Equal(count, errors.Count);
+        errors.Clear();
     }
 
     /// <summary>Frames of 1/60 s, drawn like those of a window.</summary>
@@ -74,5 +85,10 @@ public abstract class GameTest : IDisposable
         Run();
         Controls.ReportKey(key, false, Clock.Seconds);
         Run();
+    }
+
+    void Listen(LogLevel level, string line)
+    {
+        if (level == LogLevel.Error) errors.Add(line);
     }
 }

@@ -113,7 +113,7 @@ public sealed class MapData : Component
         Log.Info($"{to.Name} comes in");
         if (to.Get<Character>() is not { } next)
         {
-            Log.Warning("Doi nhan vat khong thanh cong - kiem tra lai - null");
+            Log.Warning("There is no character to change to");
             return;
         }
         if (place.Exists() && place != next) place.Node.Active = false;

@@ -36,6 +36,7 @@ public sealed class SettingPanel : Component
     public static SettingPanel Place(Node scene)
     {
         var canvas = scene.Canvas("settings", Order);
+        canvas.Active = false;
         var panel = canvas.Add<SettingPanel>();
         canvas.Add(new BackKey { Press = panel.Hide });
         canvas.Ground();
@@ -47,7 +48,6 @@ public sealed class SettingPanel : Component
         panel.version = canvas.Line("version", 30, Look.Mist, Align.Center);
         panel.version.Node.Bottom(10);
         panel.languages = LanguageSettingPopup.Place(canvas, panel);
-        canvas.Active = false;
         return panel;
     }
 

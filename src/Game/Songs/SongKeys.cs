@@ -44,6 +44,7 @@ public sealed class SongKeys : Component
 
     void Move(int by)
     {
+        if (List.Count == 0) return;
         chosen = Math.Clamp(chosen < 0 ? List.Scroller.FirstVisible : chosen + by, 0, List.Count - 1);
         List.Scroller.Reveal(chosen);
     }

@@ -66,5 +66,6 @@ public sealed class SceneLoadingTests : GameTest
     {
         Open("WeekSelect");
         Assert.Equal("ModeSelect5", Scenes.Active);
+        ExpectErrors(1);
     }
 }

@@ -10,21 +10,6 @@ namespace Hitline.Game.Tests.Characters;
 
 public sealed class StageTests : GameTest
 {
-    readonly List<string> log = [];
-
-    public StageTests() => Log.Written += Write;
-
-    public override void Dispose()
-    {
-        Log.Written -= Write;
-        base.Dispose();
-    }
-
-    void Write(LogLevel level, string text)
-    {
-        if (level != LogLevel.Info) log.Add(text);
-    }
-
     static MapData Enter(StageRecord? record = null)
     {
         var stage = StageBuilder.Build(record ?? new());
@@ -101,7 +86,6 @@ public sealed class StageTests : GameTest
         Assert.Empty(stage.GetMyPlayer(""));
         Assert.Equal((true, false), (stage.HasVoicePlayer, stage.HasBothVoicePlayer));
         Run(0.1);
-        Assert.Empty(log);
     }
 
     [Fact]
@@ -111,7 +95,7 @@ public sealed class StageTests : GameTest
         Run(0.1);
         Assert.Equal("corvan", stage.opPlayer!.Id);
         Assert.NotEmpty(stage.listTick);
-        Assert.Equal(2, log.Count);
+        ExpectErrors(2);
     }
 
     [Fact]

@@ -169,6 +169,7 @@ public sealed class SongTests : RunTest
         Begin("nowhere");
         StepUntil(() => CommonPopup.ins!.IsShown);
         Assert.True(Game.isPreparing);
+        ExpectErrors(1);
         Tap(Scenes.Root.FindAll<Button>().First(button => button.Node.Name == "button1").Node);
         StepUntil(() => Scenes.Active == SceneNames.SCENE_HOME);
     }

@@ -46,6 +46,7 @@ public sealed class DialogTests : GameTest
     {
         Talk(text);
         Assert.Equal(1, ended);
+        ExpectErrors(text == "" ? 0 : 1);
     }
 
     [Fact]
