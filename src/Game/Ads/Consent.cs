@@ -15,8 +15,8 @@ static class Consent
     public static IEnumerator Ask()
     {
         if (GameConfig.IS_GDPR_ENABLE <= 0 || Prefs.Has(Key) || CommonPopup.ins.OrNone() is not { } popup) yield break;
-        popup.Show(Text("Your privacy"), Text("May we choose adverts that suit you?"), closeWhenTouchOut: false,
-            new Choice(Text("Agree"), () => Answer(1)), new Choice(Text("Decline"), () => Answer(0)));
+        popup.Show(TextTranslator.Translate("Your privacy"), TextTranslator.Translate("May we choose adverts that suit you?"), closeWhenTouchOut: false,
+            new Choice(TextTranslator.Translate("Agree"), () => Answer(1)), new Choice(TextTranslator.Translate("Decline"), () => Answer(0)));
         while (popup.IsShown) yield return null;
 
         void Answer(int agrees)
@@ -25,6 +25,4 @@ static class Consent
             popup.Hide();
         }
     }
-
-    static string Text(string english) => TextTranslator.Instance.GetCurrentLanguageTextByContentDefault(english);
 }

@@ -15,11 +15,8 @@ public sealed class HouseAdvert
     public void ShowIn(Image image, Label titleLabel, Label textLabel)
     {
         image.Sprite = Atlas.Get("adverts")[picture];
-        Write(title, titleLabel, Look.Title);
-        Write(text, textLabel, Look.Text);
-
-        static void Write(string english, Label label, Font font) =>
-            (label.Font, label.Text) = (Look.ForLanguage(font), TextTranslator.Instance.GetCurrentLanguageTextByContentDefault(english));
+        titleLabel.ShowTranslated(TextTranslator.Translate(title), Look.Title);
+        textLabel.ShowTranslated(TextTranslator.Translate(text));
     }
 }
 

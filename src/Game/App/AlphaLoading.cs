@@ -24,9 +24,6 @@ public sealed class AlphaLoading : Component
     public static AlphaLoading Instance => instance.OrNone()
         ?? (instance = Resources.Find<Node>("AlphaLoadingCanvas")!.Copy(Scenes.Survivors).Get<AlphaLoading>()!);
 
-    /// <summary>Whether it is up; asking makes none.</summary>
-    public static bool IsUp => instance.Exists();
-
     public static void Build(Node canvas)
     {
         canvas.Add(new Canvas { Order = Order });
@@ -50,8 +47,7 @@ public sealed class AlphaLoading : Component
     public void ShowCustomLoadingText(string custom)
     {
         showsPercent = false;
-        text.Font = Look.ForLanguage(Look.Text);
-        text.Text = custom;
+        text.ShowTranslated(custom);
     }
 
     /// <summary>Fades the overlay out and removes it; nothing while none is up.</summary>

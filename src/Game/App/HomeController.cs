@@ -36,7 +36,7 @@ public sealed class HomeController : SceneController
     {
         base.OnStart();
         SceneLoading.Instance.EndLoading();
-        version.Text = TextTranslator.Instance.GetCurrentLanguageTextByContentDefault("version ") + GameConfig.GAME_VERSION_STR;
+        version.Text = TextTranslator.Translate("version ") + GameConfig.GAME_VERSION_STR;
         Run(StartUp());
     }
 

@@ -66,17 +66,17 @@ public sealed class ModeSelectController : SceneController
                 if (!isTry) level.UnlockWeek(level.currentWeek, level.gameMode);
                 Scenes.Load(LevelController.GetSceneGameName());
             },
-            onFail: () => DropStart("text_3001", "No ads or network is not available, please try again later"),
-            onSkip: () => DropStart("text_3002", "This ad is skipped"))));
+            onFail: () => DropStart("No ads or network is not available, please try again later"),
+            onSkip: () => DropStart("This ad is skipped"))));
     }
 
     // Nothing was earned: the hub is as it was before the press.
-    void DropStart(string id, string english)
+    void DropStart(string english)
     {
         SceneLoading.Instance.EndLoading();
         isStartLoading = false;
         AudioManager2.Instance.ResumeMainBgm();
-        ToastManager.Instance?.showToast(TextTranslator.Instance.GetCurrentLanguageText(id, english));
+        ToastManager.Say(english);
     }
 
     protected override void OnCreate()

@@ -27,20 +27,18 @@ public static class SceneFlow
         AnalyticsEvents.OnDesignEvent($"DownloadSongFail:{song.id}", 1);
         if (CommonPopup.ins.OrNone() is not { } popup)
         {
-            ToastManager.Instance?.showToast(Text("text_3006", "Download failed"));
+            ToastManager.Say("Download failed");
             Scenes.Load(SceneNames.SCENE_HOME);
             return;
         }
         popup.ShowWithIcon(CommonPopup.iconGame, $"<color=#C23517>Hitline {song.id}</color>",
-            Text("text_3016", "Download song fail, Please turn on internet connection.\n\nContact us to request songs and features!"),
+            TextTranslator.Translate("Download song fail, Please turn on internet connection.\n\nContact us to request songs and features!"),
             closeWhenTouchOut: false,
-            new Choice(Text("text_3014", "OK"), () =>
+            new Choice(TextTranslator.Translate("OK"), () =>
             {
                 popup.Hide();
                 Scenes.Load(SceneNames.SCENE_HOME);
             }),
-            new Choice(Text("text_3015", "Contact Us"), () => Links.Open(GameConfig.DISCORD_URL)));
+            new Choice(TextTranslator.Translate("Contact Us"), () => Links.Open(GameConfig.DISCORD_URL)));
     }
-
-    static string Text(string id, string english) => TextTranslator.Instance.GetCurrentLanguageText(id, english);
 }

@@ -58,11 +58,7 @@ public sealed class SceneLoading : Component
     /// <summary>Shows how far a load has come, 0 to 1, cut to whole percents.</summary>
     public void ShowPercentage(float share) => ShowCustomLoadingText(Percent.Of(share));
 
-    public void ShowCustomLoadingText(string custom)
-    {
-        text.Font = Look.ForLanguage(Look.Title);
-        text.Text = custom;
-    }
+    public void ShowCustomLoadingText(string custom) => text.ShowTranslated(custom, Look.Title);
 
     public void EndLoading()
     {

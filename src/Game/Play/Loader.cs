@@ -109,13 +109,11 @@ public class Loader : RunPiece
             Controller.startGame();
             return;
         }
-        popup.Show("", Text("You have just changed audio device output, please wait a moment to continue"), closeWhenTouchOut: false,
-            new Choice(Text("OK"), () =>
+        popup.Show("", TextTranslator.Translate("You have just changed audio device output, please wait a moment to continue"), closeWhenTouchOut: false,
+            new Choice(TextTranslator.Translate("OK"), () =>
             {
                 popup.Hide();
                 Controller.startGame();
             }));
-
-        static string Text(string english) => TextTranslator.Instance.GetCurrentLanguageTextByContentDefault(english);
     }
 }

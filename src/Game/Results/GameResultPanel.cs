@@ -74,12 +74,12 @@ public sealed class GameResultPanel : Component
         if (Flow.IsLeaving || Level.GetNextSong() is not { } next) return;
         if (!SongUnlocking.BuyWithCoins(Level.gameMode, next))
         {
-            Say("text_3004", "Not enough coin!");
+            ToastManager.Say("Not enough coin!");
             return;
         }
         Flow.TryLeave();
         PlayerInfoController.Instance.UpdatePlayerCoin();
-        Say("text_3003", "Unlocked successfully");
+        ToastManager.Say("Unlocked successfully");
         Flow.NextLevel();
     }
 
@@ -90,13 +90,10 @@ public sealed class GameResultPanel : Component
         AdsManager.ShowRewardedAd(
             onReward: () =>
             {
-                if (SongUnlocking.CountAdvert(Level.gameMode, song)) Say("text_3003", "Unlocked successfully");
+                if (SongUnlocking.CountAdvert(Level.gameMode, song)) ToastManager.Say("Unlocked successfully");
                 goOn();
             },
-            onFail: () => Say("text_3001", "No ads or network is not available, please try again later"),
+            onFail: () => ToastManager.Say("No ads or network is not available, please try again later"),
             onSkip: () => { });
     }
-
-    static void Say(string id, string english) =>
-        ToastManager.Instance?.showToast(TextTranslator.Instance.GetCurrentLanguageText(id, english));
 }

@@ -101,8 +101,7 @@ static class ResultScene
     static Node Note(this Node board, string english, int value = 0)
     {
         var note = board.Line("note", 32, Look.Muted, Align.Right);
-        note.Font = Look.ForLanguage(Look.Text);
-        note.Text = string.Format(CultureInfo.InvariantCulture, TextTranslator.Instance.GetCurrentLanguageTextByContentDefault(english), value);
+        note.ShowTranslated(string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate(english), value));
         note.Node.Sized(480, 60).TopRight(36, 396);
         return note.Node;
     }

@@ -88,7 +88,7 @@ public sealed class SettingPanel : Component
     void RefreshValues()
     {
         foreach (var stepper in steppers) stepper.Refresh();
-        version.Text = Translate("version ") + GameConfig.GAME_VERSION_STR;
+        version.Text = TextTranslator.Translate("version ") + GameConfig.GAME_VERSION_STR;
     }
 
     void BuildSwitches(Node panel)
@@ -189,19 +189,16 @@ public sealed class SettingPanel : Component
 
     void ClearDownloads()
     {
-        var allGone = CachedDownloads.Clear();
-        ToastManager.Instance?.showToast(allGone
-            ? TextTranslator.Instance.GetCurrentLanguageText("text_3007", "Successfully")
-            : TextTranslator.Instance.GetCurrentLanguageText("text_3008", "Failed"));
+        ToastManager.Say(CachedDownloads.Clear() ? "Successfully" : "Failed");
     }
 
     void AskToClearData()
     {
         if (CommonPopup.ins.OrNone() is not { } popup) return;
-        popup.ShowWithIcon(Look.Picture("icon-warning"), Translate("Clear all data"),
-            Translate("Delete all progress, coins and settings? This cannot be undone."), closeWhenTouchOut: true,
-            new Choice(Translate("No"), popup.Hide),
-            new Choice(Translate("Delete"), () =>
+        popup.ShowWithIcon(Look.Picture("icon-warning"), TextTranslator.Translate("Clear all data"),
+            TextTranslator.Translate("Delete all progress, coins and settings? This cannot be undone."), closeWhenTouchOut: true,
+            new Choice(TextTranslator.Translate("No"), popup.Hide),
+            new Choice(TextTranslator.Translate("Delete"), () =>
             {
                 LevelController.ins.StartAfresh();
                 AudioManager2.Instance.MusicOn(SettingController.isBgMusicOn);
@@ -209,6 +206,4 @@ public sealed class SettingPanel : Component
                 Scenes.Load(SceneNames.SCENE_HOME); // nothing on the screen is true any more
             }));
     }
-
-    static string Translate(string english) => TextTranslator.Instance.GetCurrentLanguageTextByContentDefault(english);
 }

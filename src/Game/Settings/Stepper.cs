@@ -41,9 +41,5 @@ public sealed class Stepper : Component
     /// <summary>The value opens a choice of its own when pressed.</summary>
     public void MakeValueButton(Action open) => value.Node.Add(new Button { Click = open });
 
-    public void Refresh()
-    {
-        value.Font = Look.ForLanguage(Look.Text);
-        value.Text = TextTranslator.Instance.GetCurrentLanguageTextByContentDefault(show());
-    }
+    public void Refresh() => value.ShowTranslated(TextTranslator.Translate(show()));
 }

@@ -45,7 +45,7 @@ public class TextTranslatorUI : Component
     void Translate()
     {
         if (!isInitialized || GameConfig.SETTING_LANGUAGE_ENABLE < 1 || textUI is null) return;
-        var text = TextTranslator.Instance.GetCurrentLanguageTextByContentDefault(originText);
+        var text = TextTranslator.Translate(originText);
         if (text.Length > 0) textUI.Text = text;
         textUI.Font = Look.ForLanguage(originFont!);
     }

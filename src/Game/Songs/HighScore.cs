@@ -20,8 +20,7 @@ public sealed class HighScore : TextTranslatorUI
         if (best < 1) return;
         (gameMode, id) = (mode, scoredId);
         textUI ??= Node.Find<Label>(withHidden: true);
-        var word = TextTranslator.Instance.GetCurrentLanguageText("text_3000", "HighScore");
-        textUI?.Write($"{word}: {best:#,###0}");
+        textUI?.Write($"{TextTranslator.Translate("HighScore")}: {best:#,###0}");
     }
 
     public override void OnUpdateTextLandguage() => RefreshInfo(gameMode, id);

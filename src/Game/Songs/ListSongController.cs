@@ -124,10 +124,9 @@ public sealed class ListSongController : Component, IListSource
     void ShowInform(SongTab tab)
     {
         informText.Node.Active = listSongs.Count == 0;
-        informText.Font = Look.ForLanguage(Look.Text);
-        informText.Text = TextTranslator.Instance.GetCurrentLanguageTextByContentDefault(shelf.Songs.Count == 0 ? "There are no songs here. Please install the game again."
+        informText.ShowTranslated(TextTranslator.Translate(shelf.Songs.Count == 0 ? "There are no songs here. Please install the game again."
             : tab == SongTab.FAVOURITE_SONGS ? "Tap the star of a song to find it here."
-            : "No songs found");
+            : "No songs found"));
     }
 
     static Slider BuildSlider(Node window, ScrollView view)

@@ -133,8 +133,7 @@ public class Dialog : Component
     {
         var speaker = GetCurrentPlayer();
         foreach (var player in listCustomPlayer.Append(opPlayer).Append(myPlayer)) if (player.Exists()) player.Active = player == speaker;
-        dialogText.Font = Look.ForLanguage(Look.Text);
-        dialogText.Text = TextTranslator.Instance.GetCurrentLanguageTextByContentDefault(Line.Text);
+        dialogText.ShowTranslated(TextTranslator.Translate(Line.Text));
         (dialogText.Shown, typed, sinceVoice, sinceTyped, isTyping) = (0, 0, 0, 0, true);
         if (speaker.Exists())
         {

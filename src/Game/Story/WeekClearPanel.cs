@@ -82,8 +82,8 @@ public sealed class WeekClearPanel : Component
     {
         var song = Level.GetCurrentSong()!;
         var best = Math.Max(Level.weekScore, PlayerDataStore.GetHighScore(Level.gameMode, $"{Level.eventId}week-{song.weekId}"));
-        name.Text = $"{song.singer.ToUpperInvariant()} - {Translate(Level.gameDifficultMode.ToString().ToUpperInvariant())}";
-        score.Text = string.Format(CultureInfo.InvariantCulture, Translate("\nScore:{0} - <color=#FBEF73>High score: {1}</color>"),
+        name.Text = $"{song.singer.ToUpperInvariant()} - {TextTranslator.Translate(Level.gameDifficultMode.ToString().ToUpperInvariant())}";
+        score.Text = string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate("\nScore:{0} - <color=#FBEF73>High score: {1}</color>"),
             TextFormat.FormatScore(Level.weekScore), TextFormat.FormatScore(best)).TrimStart('\n').Replace("#FBEF73", "#8A5A0B", StringComparison.Ordinal);
         coins.Child("count")!.Get<Label>()!.Text = $"+{Level.GetCoinBonusWhenClearWeek()}";
 
@@ -93,6 +93,4 @@ public sealed class WeekClearPanel : Component
         newWeek.Text = songs[0].singer.ToUpperInvariant();
         newSongs.Text = string.Join(" - ", songs.Select(known => known.songName));
     }
-
-    static string Translate(string english) => TextTranslator.Instance.GetCurrentLanguageTextByContentDefault(english);
 }

@@ -104,9 +104,8 @@ public sealed class WeekSelect : Component
         highScore.RefreshInfo(Level.gameMode, $"{Level.eventId}week-{first.weekId}");
         ShowCard(songs);
         (lockedPanel.Active, startButton.Active) = (!isOpen, isOpen);
-        lockHint.Font = Look.ForLanguage(Look.Text);
-        lockHint.Text = string.Format(CultureInfo.InvariantCulture,
-            TextTranslator.Instance.GetCurrentLanguageTextByContentDefault("Clear {0} to open this week."), WeekBefore(first.weekId));
+        lockHint.ShowTranslated(string.Format(CultureInfo.InvariantCulture,
+            TextTranslator.Translate("Clear {0} to open this week."), WeekBefore(first.weekId)));
         return true;
     }
 

@@ -53,16 +53,16 @@ public sealed class CommonPopup : Component
 
     public void Show(string titleText, string messageText, bool closeWhenTouchOut, params ReadOnlySpan<Choice> given)
     {
-        (title.Text, message.Text, this.closeWhenTouchOut) = (titleText, messageText, closeWhenTouchOut);
-        (title.Font, message.Font) = (Look.ForLanguage(Look.Title), Look.ForLanguage(Look.Text));
+        this.closeWhenTouchOut = closeWhenTouchOut;
+        title.ShowTranslated(titleText, Look.Title);
+        message.ShowTranslated(messageText);
         icon.Node.Active = false;
         for (var i = 0; i < MostButtons; i++)
         {
             buttons[i].Node.Active = i < given.Length;
             if (i >= given.Length) continue;
             choices[i] = given[i];
-            labels[i].Text = given[i].Label;
-            labels[i].Font = Look.ForLanguage(i == 0 ? Look.Title : Look.Text);
+            labels[i].ShowTranslated(given[i].Label, i == 0 ? Look.Title : Look.Text);
         }
         Arrange(given.Length);
         container.Active = true;

@@ -13,8 +13,6 @@ public sealed class ExitGamePopup : Component
         popup.Node.Add(new BackKey { Press = popup.Show });
     }
 
-    public void Show() => CommonPopup.ins?.Show(Text("Quit the game?"), "", closeWhenTouchOut: false,
-        new Choice(Text("Yes"), Loop.Quit), new Choice(Text("No"), CommonPopup.ins.Hide));
-
-    static string Text(string english) => TextTranslator.Instance.GetCurrentLanguageTextByContentDefault(english);
+    public void Show() => CommonPopup.ins?.Show(TextTranslator.Translate("Quit the game?"), "", closeWhenTouchOut: false,
+        new Choice(TextTranslator.Translate("Yes"), Loop.Quit), new Choice(TextTranslator.Translate("No"), CommonPopup.ins.Hide));
 }

@@ -75,6 +75,10 @@ public static class Kit
         return label;
     }
 
+    /// <summary>Shows a translated text, in a typeface that has the letters of the player's language.</summary>
+    public static void ShowTranslated(this Label label, string text, Font? font = null) =>
+        (label.Font, label.Text) = (Look.ForLanguage(font ?? Look.Text), text);
+
     /// <summary>A fixed caption, shown in the player's language; its name is its English text.</summary>
     public static Label Words(this Node parent, string english, float size, Color? color = null, Align align = Align.Left, Font? font = null)
     {

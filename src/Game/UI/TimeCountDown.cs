@@ -83,9 +83,6 @@ public sealed class TimeCountDown : Component
     {
         if (!updateTextFlag) return;
         var number = isTimeFormat ? TextFormat.FormatDuration(WholeSeconds) : WholeSeconds.ToString(CultureInfo.InvariantCulture);
-        setText(Translated(prefixTxt) + number + Translated(endTxt));
+        setText(TextTranslator.Translate(prefixTxt) + number + TextTranslator.Translate(endTxt));
     }
-
-    static string Translated(string english) =>
-        english.Length == 0 ? "" : TextTranslator.Instance.GetCurrentLanguageTextByContentDefault(english);
 }

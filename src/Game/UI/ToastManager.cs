@@ -26,7 +26,7 @@ public sealed class ToastManager : Singleton<ToastManager>
     }
 
     /// <summary>Shows an English text in the player's language.</summary>
-    public static void Say(string english) => Instance?.showToast(TextTranslator.Instance.GetCurrentLanguageTextByContentDefault(english));
+    public static void Say(string english) => Instance?.showToast(TextTranslator.Translate(english));
 
     /// <summary>Shows a text as it is; callers translate it first.</summary>
     public void showToast(string message, Action? onHidden = null)
@@ -49,7 +49,7 @@ public sealed class Toast : Component
     public void Show(GameObjectPool owner, string message, Action? onHidden)
     {
         var label = Node.Find<Label>()!;
-        (label.Font, label.Text) = (Look.ForLanguage(Look.Text), message);
+        label.ShowTranslated(message);
         var area = Node.MakeArea();
         area.Position = new(0, StartPosition);
         area.Size = label.Extent + new System.Numerics.Vector2(PaddingX, PaddingY);

@@ -33,6 +33,9 @@ public sealed class TextTranslator
         }
     }
 
+    /// <summary>The text as the player reads it.</summary>
+    public static string Translate(string english) => Instance.GetCurrentLanguageTextByContentDefault(english);
+
     /// <param name="text">The English text, placeholders included, or a symbol like "TRY_WEEK".</param>
     public string GetCurrentLanguageTextByContentDefault(string text)
     {

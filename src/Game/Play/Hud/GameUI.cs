@@ -62,7 +62,7 @@ public class GameUI : Component
     {
         var (level, song) = (LevelController.ins, controller.Setup.Song);
         var isAutoPlay = controller.CurrentRun.Hands.PlaysItself(Side.Player) && !level.isBotPlay && !level.IsPracticeMode();
-        var line = TextTranslator.Instance.GetCurrentLanguageTextByContentDefault(
+        var line = TextTranslator.Translate(
             level.isBotPlay ? BotLine : level.IsPracticeMode() ? PracticeLine : Line);
         info.Read(line, isAutoPlay ? "<color=#00ff00>AUTO PLAY</color>\n" : "");
         textInfo.LineHeight = isAutoPlay ? ThreeLines : TwoLines;
@@ -213,11 +213,9 @@ public class GameUI : Component
     static void ShowNoAdvert()
     {
         if (CommonPopup.ins.OrNone() is { } popup)
-            popup.Show(Text("text_3009", "Error"), Text("text_3001", "No ads or network is not available, please try again later"),
-                closeWhenTouchOut: true, new Choice(Text("text_3014", "OK"), popup.Hide));
+            popup.Show(TextTranslator.Translate("Error"), TextTranslator.Translate("No ads or network is not available, please try again later"),
+                closeWhenTouchOut: true, new Choice(TextTranslator.Translate("OK"), popup.Hide));
         AlphaLoading.EndLoading(0.5f);
-
-        static string Text(string id, string english) => TextTranslator.Instance.GetCurrentLanguageText(id, english);
     }
 
     void LeaveAfterLoss(bool again)

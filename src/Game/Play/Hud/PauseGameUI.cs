@@ -52,7 +52,7 @@ public sealed class PauseGameUI : Component
         if (Node.Active || !ui.CanBePaused) return;
         var run = ui.controller;
         var difficulty = CultureInfo.InvariantCulture.TextInfo.ToTitleCase(run.Setup.Difficulty.ToString());
-        song.Text = $"{run.Setup.Song.songName} | {TextTranslator.Instance.GetCurrentLanguageTextByContentDefault(difficulty)}";
+        song.Text = $"{run.Setup.Song.songName} | {TextTranslator.Translate(difficulty)}";
         ShowTime(run);
         Node.Active = true;
         run.PauseGame();
