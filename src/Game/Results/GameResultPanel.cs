@@ -86,7 +86,7 @@ public sealed class GameResultPanel : Component
     // Each watched advert pays for one play, also while the song still needs more of them.
     static void WatchFor(Song? song, Action goOn)
     {
-        if (song is null) return;
+        if (song is null || Flow.IsLeaving) return;
         AdsManager.ShowRewardedAd(
             onReward: () =>
             {

@@ -26,6 +26,7 @@ static class ResultScene
         MenuStage.Place(scene, outcome.stage ?? StageRecord.Load(song?.id ?? "", ""), PanelTop - 16, sings: outcome.IsWin, Music(outcome));
         if (LevelController.ins.isSwapCharacter) scene.Find<MapData>()!.SwapCharacter();
         var canvas = scene.Canvas("result");
+        canvas.Add(new Arrival(canvas)); // who still taps the lanes or the way out of the run must not start another
         var panel = canvas.Add<GameResultPanel>();
         canvas.Headline(outcome.IsWin ? "victory" : "lose");
         canvas.AddFigures(panel, outcome);

@@ -14,6 +14,12 @@ public sealed class ResultTests : GameTest
 
     void Finish(GameMode mode, string song, RunResult result)
     {
+        Arrive(mode, song, result);
+        Run(0.4);
+    }
+
+    void Arrive(GameMode mode, string song, RunResult result)
+    {
         Level.StartGame(mode, song, isTryWeek: false);
         var outcome = DataTransaction.Instance;
         (outcome.perfectCount, outcome.gameAccuracy, outcome.gameResult) = (50, 96, result);
@@ -54,6 +60,15 @@ public sealed class ResultTests : GameTest
         Scenes.FindAll<GameResultPanel>().Single().OnClickButtonUnlockByCoinAndNext();
         Assert.True(PlayerDataStore.IsSongUnlocked(GameMode.FreePlay, next));
         Assert.Equal((500, next), (PlayerDataStore.GetCoin(), Level.GetCurrentSong()));
+    }
+
+    [Fact]
+    public void A_tap_that_was_still_meant_for_the_run_starts_nothing()
+    {
+        Arrive(GameMode.FreePlay, "tutorial", RunResult.LOSE);
+        Tap(Find("Play again")!);
+        Run(1);
+        Assert.Equal(SceneNames.SCENE_GAME_RESULT, Scenes.Active);
     }
 
     [Fact]
