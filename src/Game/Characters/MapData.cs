@@ -45,6 +45,9 @@ public sealed class MapData : Component
     /// <summary>Both sides sing it, so that the recorded voices aren't needed.</summary>
     public bool HasBothVoicePlayer => HasVoice(myPlayer) && HasVoice(opPlayer);
 
+    /// <summary>Who sings for a side has a voice for this song, and needs no recorded one.</summary>
+    public bool HasVoice(Side side) => HasVoice(side == Side.Player ? myPlayer : opPlayer);
+
     bool HasVoice(Character? singer) => Record.voiceData.Length > 0 && singer is { IsVoiceEnabled: true };
 
     // Who sings: the lists are used again at the next question

@@ -27,6 +27,7 @@ public sealed class Melody : Component
         melody.notes.PrepareVoiceData(chart, record.VoiceBpmBefore, record.VoiceBpmAfter, game.Setup.SwapsCharacters);
         stage.myPlayer?.InitSoundFont(melody.notes, force: false);
         stage.opPlayer?.InitSoundFont(melody.notes, force: false);
+        if (stage.HasBothVoicePlayer) game.musicController.musicPlayer.SetVolume(voice: true, 0);
         PianoSoundController.Instance.minLength = 20f / chart.bpm;
         stage.Node.Add(melody);
     }

@@ -46,7 +46,7 @@ public sealed class Singing(GameController game)
     void Sing(Note note)
     {
         (lastTouched, sinceTouch) = (note, 0);
-        SetVoice(true);
+        if (!game.mapData.HasVoice(note.Side)) SetVoice(true);
         foreach (var singer in game.mapData.GetPlayers(note))
         {
             if (note.IsLong) singer.SingLongStart(note.Lane);
@@ -60,5 +60,5 @@ public sealed class Singing(GameController game)
         foreach (var singer in game.mapData.GetMyPlayer(tag)) singer.MissNote(lane);
     }
 
-    void SetVoice(bool on) => game.musicController.musicPlayer.SetVolume(voice: true, on && !game.mapData.HasBothVoicePlayer ? 1 : 0);
+    void SetVoice(bool on) => game.musicController.musicPlayer.SetVolume(voice: true, on ? 1 : 0);
 }

@@ -188,6 +188,7 @@ public class GameUI : Component
         if (hasNewScore) UpdateScoreInfo();
         hasNewScore = false;
         if (!hasNewHealth || controller.IsOver) return;
+        ShowSingers(); // another one of a side may have sung
         healthBar.UpdateBar();
         hasNewHealth = false;
     }
