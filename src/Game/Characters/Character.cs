@@ -39,6 +39,9 @@ public sealed partial class Character : Component, ITickable
 
     public bool isHoldingLongNote { get; private set; }
 
+    /// <summary>Dancers are twice as quick: a whole dance is a step to each side.</summary>
+    int BeatsPerMove => danceIdle && Record.danceEveryNumBeats > 1 ? Record.danceEveryNumBeats / 2 : Record.danceEveryNumBeats;
+
     float SecondsPerBeat => lastBpm > 0 ? 60 / lastBpm : UsualBeat;
 
     protected override void OnCreate()
@@ -60,7 +63,7 @@ public sealed partial class Character : Component, ITickable
     /// <summary>In a run some characters move only on every second beat, or never.</summary>
     public void Tick(int bpm)
     {
-        var every = Record.danceEveryNumBeats;
+        var every = BeatsPerMove;
         if (every == 1 || BPMTick.OfRun is not { } clock || (every > 1 && clock.beatIndex % every == 0)) Idle(bpm);
     }
 
@@ -84,8 +87,7 @@ public sealed partial class Character : Component, ITickable
         if (bpm <= 0 || bpm == lastBpm) return;
         lastBpm = bpm;
         if (animator is null) return;
-        var beats = Math.Max(1, danceIdle ? Record.danceEveryNumBeats / 2 : Record.danceEveryNumBeats);
-        animator.Set(PuppetMotions.IdleSpeed, bpm / 60 * Record.idleSpeedScale / beats);
+        animator.Set(PuppetMotions.IdleSpeed, bpm / 60 * Record.idleSpeedScale / Math.Max(1, BeatsPerMove));
         foreach (var speed in PuppetMotions.SingLongSpeed) animator.Set(speed, bpm / 60);
     }
 

@@ -143,6 +143,15 @@ public class CharacterTests : GameTest
             if (bpm > 0) Assert.Equal(bpm / 60f, animator.StateSpeed);
         }
         Assert.Equal("RLRLR", danced);
+
+        EnterSong(60).Add(node);
+        danced = "";
+        for (var beat = 0; beat < 4; beat++, Run(0.9))
+        {
+            Run(0.1);
+            danced += animator.State!.Name[5];
+        }
+        Assert.Equal("LRLR", danced); // on every beat, too
     }
 
     [Fact]

@@ -25,7 +25,9 @@ public sealed class LossTests : RunTest
         if (hasNote)
         {
             RunUntil(() => Game.CurrentRun.Lanes.InPlay.Count > 0);
-            sequence.missNoteTarget = sequence.touchNoteTarget = Game.Feedback.BoxOf(Game.CurrentRun.Lanes.InPlay[0]);
+            var note = Game.CurrentRun.Lanes.InPlay[0];
+            sequence.missNoteTarget = sequence.touchNoteTarget = Game.Feedback.BoxOf(note);
+            if (reason == GameOverReason.MISS_NOTE) note.State = NoteState.Missed;
         }
         sequence.gameOverReason = reason;
         LoseAllHealth();

@@ -29,8 +29,9 @@ public class PreGameOverController : Component
     /// <summary>Plays the fitting sequence, then calls back.</summary>
     public void PreGameOver(Action? onFinish) => Run(gameOverReason switch
     {
-        GameOverReason.MISS_NOTE when IsThere(missNoteTarget) => PlayMissNoteSequence(missNoteTarget!, onFinish),
-        GameOverReason.HURT_NOTE when IsThere(touchNoteTarget) => PlayHurtNoteSequence(touchNoteTarget!, onFinish),
+        // Its object may show another note by now
+        GameOverReason.MISS_NOTE when missNoteTarget is { IsActive: true, Note.State: NoteState.Missed } note => PlayMissNoteSequence(note, onFinish),
+        GameOverReason.HURT_NOTE when touchNoteTarget is { IsActive: true } note => PlayHurtNoteSequence(note, onFinish),
         GameOverReason.WRONG_NOTE => PlayWrongNoteSequence(onFinish),
         _ => PlayDefaultSequence(onFinish),
     });
@@ -123,8 +124,6 @@ public class PreGameOverController : Component
         box.ShowsHead = !box.IsLongNote || gameOverReason == GameOverReason.MISS_NOTE;
         return copy;
     }
-
-    static bool IsThere(BoxBase? note) => note is { IsActive: true };
 
     void Remember(Happening happening)
     {
