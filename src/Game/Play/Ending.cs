@@ -18,6 +18,7 @@ public class Ending : RunPiece
     public virtual void EndSong()
     {
         if (!End(isLost: false)) return;
+        AnalyticsEvents.OnProgressionComplete(Loader.ProgressionName, Controller.score);
         Controller.StageCamera.FocusCharacter(null);
         Controller.StageAnimations.Play(Controller.mapData.listEndAnimation, Controller.Setup.Stage.backgroundMusicEnd, OnEndAnimationsDone);
     }

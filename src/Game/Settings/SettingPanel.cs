@@ -68,7 +68,7 @@ public sealed class SettingPanel : Component
     protected override void OnShow()
     {
         languageWhenShown = SettingController.CurrentLanguage;
-        SelectOutput("");
+        SelectOutput(SettingController.CurrentAudioOutputDeviceSelected);
     }
 
     protected override void OnStart()

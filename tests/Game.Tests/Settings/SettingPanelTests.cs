@@ -52,6 +52,16 @@ public sealed class SettingPanelTests : GameTest
     }
 
     [Fact]
+    public void Another_look_at_the_settings_keeps_the_delay_of_the_chosen_output()
+    {
+        Tap(Find("headphones"));
+        Press(Key.Escape);
+        panel.Show();
+        Run();
+        Assert.Equal("bluetooth", SettingController.CurrentAudioOutputDeviceSelected);
+    }
+
+    [Fact]
     public void A_new_language_reaches_the_screen_below_when_the_panel_closes()
     {
         var caption = UI.Kit.Words(UI.Kit.Canvas(Place("menu"), "menu"), "Free play", 42);
