@@ -1,3 +1,4 @@
+using Hitline.Base;
 using Hitline.Desktop.Window;
 using Hitline.Engine;
 
@@ -69,6 +70,26 @@ public unsafe class WindowTests(LiveWindow window) : IClassFixture<LiveWindow>
         Assert.Equal(["resumed"], window.WaitFor("resumed"));
         window.Display.Do("key", "Escape");
         Assert.Equal(["Escape down", "Escape up"], window.WaitFor("Escape up"));
+    }
+
+    [Fact]
+    public void What_was_chosen_just_before_the_focus_went_is_saved()
+    {
+        var folder = Directory.CreateTempSubdirectory("hitline-");
+        Loop.Post(() =>
+        {
+            Prefs.Open(new Folder(folder.FullName));
+            Prefs.SetInt("chosen", 1);
+            PushWindowEvent(FocusLost);
+        });
+        window.WaitFor("paused");
+        PushWindowEvent(FocusGained);
+        window.WaitFor("resumed");
+        Assert.Contains("chosen", File.ReadAllText(Path.Combine(folder.FullName, "preferences.txt")));
+        Loop.Post(Prefs.Reset);
+        window.Display.Do("key", "Escape");
+        window.WaitFor("Escape up");
+        folder.Delete(recursive: true);
     }
 
     [Fact]

@@ -156,6 +156,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         Loop.Suspend();
         EventWatch.IsDeaf = true;
         clock.Stop();
+        Prefs.Save(); // no frame comes to do it
     }
 
     void Resume()
