@@ -24,7 +24,7 @@ public sealed class Melody : Component
         if (!stage.HasVoicePlayer) return;
         var melody = new Melody { game = game };
         if (!melody.notes.Init(ChartFiles.Open(Folder.Content, record.voiceData))) return;
-        melody.notes.PrepareVoiceData(chart, record.VoiceBpmBefore, record.VoiceBpmAfter, game.Setup.SwapsCharacters);
+        melody.notes.PrepareVoiceData(chart, record.VoiceBpmBefore, record.VoiceBpmAfter, game.Setup.SwapSides);
         stage.myPlayer?.InitSoundFont(melody.notes, force: false);
         stage.opPlayer?.InitSoundFont(melody.notes, force: false);
         if (stage.HasBothVoicePlayer) game.musicController.musicPlayer.SetVolume(voice: true, 0);

@@ -11,11 +11,11 @@ public sealed partial class LevelData
 
     /// <summary>Marks who sings each note of this melody: whoever has a note of the run's chart close to it.</summary>
     /// <param name="before">Beats around a note of the chart.</param>
-    public void PrepareVoiceData(LevelData chart, float before, float after, bool isSwapCharacter)
+    public void PrepareVoiceData(LevelData chart, float before, float after, bool swapSides)
     {
         foreach (var box in chart.boxes)
         {
-            var isPlayers = box.mustHitSection != isSwapCharacter;
+            var isPlayers = box.mustHitSection != swapSides;
             var (from, to) = (box.start_time - chart.TimePerBeat * before, box.start_time + chart.TimePerBeat * after);
             for (var i = FirstAfter(from); i < boxes.Count && boxes[i].start_time < to; i++)
             {

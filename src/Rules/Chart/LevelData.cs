@@ -64,7 +64,7 @@ public sealed partial class LevelData
                 if (!boxes[i].isGenerate) ApplyRule(mapping, boxesOriginal[i], boxes[i]);
 
         if (setup.IsCombineNote && setup.Difficulty is Difficulty.easy or Difficulty.normal)
-            RowThinner.Thin(boxes, TimePerBeat * GameConfig.NUM_BEAT_COMBINE_NOTE, setup.IsSwapCharacter, setup.Dice);
+            RowThinner.Thin(boxes, TimePerBeat * GameConfig.NUM_BEAT_COMBINE_NOTE, setup.SwapSides, setup.Dice);
     }
 
     static void ApplyRule(NoteMappingData mapping, BoxBaseData read, BoxBaseData box)

@@ -8,20 +8,20 @@ static class RowThinner
 {
     /// <param name="window">Seconds before and after the player's note.</param>
     /// <param name="boxes">In order of time.</param>
-    public static void Thin(List<BoxBaseData> boxes, float window, bool isSwapCharacter, Dice dice)
+    public static void Thin(List<BoxBaseData> boxes, float window, bool swapSides, Dice dice)
     {
         foreach (var kind in boxes.Where(box => !box.isGenerate).GroupBy(box => box.note_tag))
-            ThinKind([.. kind], window, isSwapCharacter, dice);
+            ThinKind([.. kind], window, swapSides, dice);
     }
 
     /// <summary>Each note enters and leaves the row once, so that the time needed grows with the notes alone.</summary>
-    static void ThinKind(List<BoxBaseData> boxes, float window, bool isSwapCharacter, Dice dice)
+    static void ThinKind(List<BoxBaseData> boxes, float window, bool swapSides, Dice dice)
     {
         var row = new List<BoxBaseData>();
         var next = 0;
         foreach (var own in boxes)
         {
-            if (own.mustHitSection == isSwapCharacter) continue;
+            if (own.mustHitSection == swapSides) continue;
             row.RemoveAll(box => box.start_time < own.start_time - window);
             for (; next < boxes.Count && boxes[next].start_time <= own.start_time + window; next++)
                 if (!boxes[next].isSkip && boxes[next].start_time >= own.start_time - window) row.Add(boxes[next]);

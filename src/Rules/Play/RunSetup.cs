@@ -17,6 +17,9 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
     /// <summary>The player sings the opponent's part.</summary>
     public bool SwapsCharacters { get; init; }
 
+    /// <summary>The notes that the chart gives to the opponent are the player's.</summary>
+    public bool SwapSides => SwapsCharacters != Song.isDataSwap;
+
     /// <summary>The game plays by itself, and no points count.</summary>
     public bool IsBotPlay { get; init; }
 
@@ -60,7 +63,7 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
         {
             Difficulty = Difficulty,
             Mode = Mode,
-            IsSwapCharacter = SwapsCharacters,
+            SwapSides = SwapSides,
             IsCombineNote = SettingController.IsCombineNote,
             StageCharts = Stage.noteDatas,
             NoteMapping = Stage.noteMappingData,
@@ -82,7 +85,7 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
         {
             Difficulty = Difficulty,
             StartSpeed = StartSpeed(level),
-            SwapSides = SwapsCharacters != Song.isDataSwap,
+            SwapSides = SwapSides,
             MinTimeBetweenTwoNote = difficulty.minTimeBetweenTwoNote,
             MinTimeBetweenTwoSpecialNote = difficulty.minTimeBetweenTwoSpecialNote,
             NoteMapping = Stage.noteMappingData,

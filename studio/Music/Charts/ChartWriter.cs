@@ -37,7 +37,7 @@ public static class ChartWriter
             {
                 string tempo = bar.Bpm == bpm ? "" : $",\"changeBPM\":true,\"bpm\":{bpm = bar.Bpm}";
                 string notes = string.Join(',', rows.Where(tap => tap.IsPlayers == side).Select(Row));
-                text.Append($"{(i == 0 && text[^1] == '[' ? "" : ",")}\n{{\"sectionBeats\":{beats},\"mustHitSection\":{(side ? "true" : "false")}{tempo},\"sectionNotes\":[{notes}]}}");
+                text.Append($"{(i == 0 && text[^1] == '[' ? "" : ",")}\n{{\"sectionBeats\":{beats},\"mustHitSection\":{SideOf(song, side)}{tempo},\"sectionNotes\":[{notes}]}}");
             }
         }
         return text.Append("\n]}}\n").ToString();
@@ -50,10 +50,12 @@ public static class ChartWriter
     {
         if (song.Bars.Any(bar => bar.Bpm != song.Bars[0].Bpm)) throw new ScoreError($"{song.Id}: a compact chart keeps one tempo");
         var rows = taps.Select(tap =>
-            $"[{{\"h1\":{tap.Column},\"f1\":{(tap.IsPlayers ? "true" : "false")},\"b1\":{Number(tap.Time)},\"n1\":{Number(tap.Hold)}{(tap.Tag == "" ? "" : $",\"q1\":{Text(tap.Tag)}")},\"midi\":{tap.Key}}}]");
+            $"[{{\"h1\":{tap.Column},\"f1\":{SideOf(song, tap.IsPlayers)},\"b1\":{Number(tap.Time)},\"n1\":{Number(tap.Hold)}{(tap.Tag == "" ? "" : $",\"q1\":{Text(tap.Tag)}")},\"midi\":{tap.Key}}}]");
         double offset = (speed - 1) * GameConfig.DEFAULT_BOX_SPEED;
         return $"{{\"bpm\":{song.Bars[0].Bpm},\"speed_offset\":{Number(offset)},\"c1\":0,\"e1\":{taps.Count},\"g1\":[{{\"o1\":[\n{string.Join(",\n", rows)}\n]}}]}}\n";
     }
+
+    static string SideOf(Song song, bool isPlayers) => isPlayers != song.SwapsSides ? "true" : "false";
 
     static string Text(string value) => $"\"{JsonEncodedText.Encode(value)}\"";
 

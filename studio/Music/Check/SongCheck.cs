@@ -18,8 +18,13 @@ public static class SongCheck
         return text.ToString();
     }
 
-    /// <summary>The chart as the game reads it.</summary>
-    public static SongChart ChartOf(Song song, Level level) => SongChart.Read(song.Id + level.Suffix, Encoding.UTF8.GetBytes(ChartWriter.Write(song, level)));
+    /// <summary>The chart as the game reads it, each note on the side that plays it.</summary>
+    public static SongChart ChartOf(Song song, Level level)
+    {
+        var chart = SongChart.Read(song.Id + level.Suffix, Encoding.UTF8.GetBytes(ChartWriter.Write(song, level)));
+        foreach (var note in chart.Notes) note.mustHitSection ^= song.SwapsSides;
+        return chart;
+    }
 
     static string Describe(Song song, Level level)
     {

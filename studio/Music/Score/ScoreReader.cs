@@ -66,6 +66,7 @@ public sealed partial class ScoreReader
             case "loop": song.Loops = true; break;
             case "onetrack": song.OneTrack = true; break;
             case "compact": song.CompactCharts = true; break;
+            case "swapped": song.SwapsSides = true; break;
             case "cast": song.Cast[PartOf(words[1])] = Voice.Named(words[2]); break;
             case "bpm": bpm = Within(30, 300, words[1]); break;
             case "beats": beats = Within(2, 12, words[1]); break;

@@ -40,6 +40,9 @@ public sealed class Song
     /// <summary>Charts are written as a compact track instead of sections.</summary>
     public bool CompactCharts;
 
+    /// <summary>Charts name the sides the other way round, for songs whose catalogue entry turns them back.</summary>
+    public bool SwapsSides;
+
     public Dictionary<Part, Voice> Cast = new() { [Part.Opponent] = Voice.Named("corvan"), [Part.Player] = Voice.Named("rio") };
     public List<Bar> Bars = [];
     public List<Note> Notes = [];

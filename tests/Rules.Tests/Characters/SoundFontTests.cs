@@ -37,7 +37,7 @@ public class SoundFontTests
         // Bpm 120: from 0.1 s before a note of the chart to 0.25 s after it
         var chart = Level("""[[10000,0,0]]""", "true", """[[12000,1,0]]""", "false");
         var melody = Level("""[[9850,0,0,"",60],[9950,0,0,"",62],[10200,0,0,"",65],[10260,0,0,"",70],[12100,0,0,"",50]]""", "true", "[]", "false");
-        melody.PrepareVoiceData(chart, 0.2f, 0.5f, isSwapCharacter: false);
+        melody.PrepareVoiceData(chart, 0.2f, 0.5f, swapSides: false);
         Assert.Equal("PPPPO", string.Concat(melody.boxes.Select(box => box.isPlayerVoice ? 'P' : 'O')));
         Assert.Equal((64, 50), (melody.averagePlayerMidi, melody.averageOpMidi));
     }

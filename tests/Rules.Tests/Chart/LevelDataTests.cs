@@ -95,7 +95,7 @@ public class LevelDataTests
     {
         for (var seed = 0ul; seed < 20; seed++)
         {
-            var setup = new ChartSetup { Difficulty = difficulty, IsSwapCharacter = swapped, Dice = new Dice(seed) };
+            var setup = new ChartSetup { Difficulty = difficulty, SwapSides = swapped, Dice = new Dice(seed) };
             Assert.Equal(left, Charts.Prepare(Chart(player, opponent, bpm: 100), setup).boxes.Count(box => !box.isSkip));
         }
     }

@@ -40,6 +40,18 @@ public class RunSetupTests : FreshGame
     }
 
     [Theory]
+    [InlineData(false, false, 3)]
+    [InlineData(true, false, 2)]
+    [InlineData(false, true, 2)]
+    [InlineData(true, true, 3)]
+    public void Rows_are_thinned_around_the_notes_that_the_player_gets(bool isDataSwap, bool swapsCharacters, int left)
+    {
+        var chart = TestRun.Chart("op1:0 op1:1 op1:2");
+        var setup = new RunSetup(new Song { id = "a", isDataSwap = isDataSwap }, new()) { SwapsCharacters = swapsCharacters, Chart = chart };
+        Assert.Equal(left, setup.LoadLevel().boxes.Count(box => !box.isSkip));
+    }
+
+    [Theory]
     [InlineData("a", GameMode.FreePlay, true, true)]
     [InlineData("a", GameMode.PracticeFreePlay, false, true)]
     [InlineData("tutorial", GameMode.StoryMode, true, false)]

@@ -30,10 +30,15 @@ sealed class TestRun : IRunOwner
 
     public static LevelData Level(string notes)
     {
-        var boxes = notes.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(Box).ToList();
         var level = new LevelData();
-        level.Init(new SongChart { Bpm = 120, OffsetSpeed = 0, NumNote = boxes.Count, Notes = boxes, Tempo = TempoTimeline.FromSections(120, []) });
+        level.Init(Chart(notes));
         return level;
+    }
+
+    public static SongChart Chart(string notes)
+    {
+        var boxes = notes.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(Box).ToList();
+        return new() { Bpm = 120, OffsetSpeed = 0, NumNote = boxes.Count, Notes = boxes, Tempo = TempoTimeline.FromSections(120, []) };
     }
 
     static BoxBaseData Box(string note)

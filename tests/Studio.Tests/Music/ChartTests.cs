@@ -1,6 +1,5 @@
-using System.Text;
+using Hitline.Base;
 using Hitline.Rules.App;
-using Hitline.Rules.Chart;
 using Hitline.Studio.Music.Charts;
 using Hitline.Studio.Music.Check;
 using Hitline.Studio.Music.Score;
@@ -26,6 +25,14 @@ public sealed class ChartTests
     {
         foreach (var level in Level.All)
             Assert.Equal(File.ReadAllText(Repository.Folder($"content/Level/{id}{level.Suffix}.json")), ChartWriter.Write(Find(id), level));
+    }
+
+    [Fact]
+    public void The_catalogue_turns_back_the_sides_of_swapped_charts()
+    {
+        var catalogue = Json.Parse(File.ReadAllBytes(Repository.Folder("content/SongData.json")))["listSong"].Items;
+        var turned = catalogue.Where(song => song["isDataSwap"].Bool).Select(song => song["id"].Text);
+        Assert.Equal(Songs.Where(song => song.SwapsSides).Select(song => song.Id).Order(), turned.Order());
     }
 
     [Theory]
@@ -61,9 +68,8 @@ public sealed class ChartTests
     {
         foreach (var difficulty in (Difficulty[])[Difficulty.easy, Difficulty.normal])
         {
-            var chart = ChartWriter.Write(Find(id), Level.All[(int)difficulty]);
             var window = (float)(Find(id).Bars[0].BeatLength * GameConfig.NUM_BEAT_COMBINE_NOTE);
-            var notes = SongChart.Read(id, Encoding.UTF8.GetBytes(chart)).Notes.Where(note => note.note_tag == "").ToList();
+            var notes = SongCheck.ChartOf(Find(id), Level.All[(int)difficulty]).Notes.Where(note => note.note_tag == "").ToList();
             Assert.All(notes.Where(note => note.mustHitSection), own =>
                 Assert.InRange(notes.Count(note => Math.Abs(note.start_time - own.start_time) <= window), 1, 2));
         }
