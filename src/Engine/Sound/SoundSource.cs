@@ -70,9 +70,6 @@ public sealed class SoundSource
         }
     }
 
-    /// <summary>The position heard at a moment of <see cref="Base.Clock.Seconds"/>, such as that of a touch.</summary>
-    public double PositionAtTime(double moment) => PositionAt(system.HeardAt(moment));
-
     /// <summary>A clip or a one-shot is sounding.</summary>
     public bool IsPlaying
     {

@@ -3,7 +3,6 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Ads;
 using Hitline.Game.Audio;
-using Hitline.Game.UI;
 using Hitline.Rules.Ads;
 using Hitline.Rules.App;
 using Hitline.Rules.Net;

@@ -3,7 +3,6 @@ using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.Characters;
 using Hitline.Game.Play;
-using Hitline.Game.UI;
 using Hitline.Rules.Characters;
 
 namespace Hitline.Game.App;
@@ -37,7 +36,7 @@ static class MenuStage
         tune ??= Tune.Menu;
         if (Resources.Find<Sound>("Audio/" + tune.Name) is { } music) scene.Add(new PlaySoundOnEnable { listAudioClip = [music] });
         var beat = AddBeat(stage.Node, tune);
-        beat.AddRange(stage.listTick.Concat(stage.Node.FindAll<Character>().Select(character => character.Node)));
+        beat.AddRange(stage.MovingOnBeat);
         if (sings) beat.Add(new Node("serenade", stage.Node).Add(new Serenade(stage)).Node);
     }
 

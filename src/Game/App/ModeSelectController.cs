@@ -5,7 +5,6 @@ using Hitline.Game.UI;
 using Hitline.Rules.Ads;
 using Hitline.Rules.App;
 using Hitline.Rules.Net;
-using Hitline.Rules.Settings;
 
 namespace Hitline.Game.App;
 

@@ -127,7 +127,7 @@ public abstract class SceneController : Component
     {
         SceneFlow.SetScreenOrientation(load.Name);
         if (PlayerDataStore.GetGameLaunchCount() < GameConfig.TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS) load.LetIn();
-        else AdsManager.ShowAdsAndLoading(false, isShown => { if (!isShown) load.LetIn(); }, load.LetIn);
+        else AdsManager.GoOnAfterAdvert(isMain: false, load.LetIn);
         yield return load;
     }
 }

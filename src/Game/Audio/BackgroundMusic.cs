@@ -45,9 +45,13 @@ sealed class BackgroundMusic
         if (IsPlaying && clip == (fades ? next : Clip)) return;
         next = clip;
         fades = true;
-        if (fade) Run(0);
-        else Settle();
-        if (!fade) Resume();
+        if (fade)
+        {
+            Run(0);
+            return;
+        }
+        Settle();
+        Resume();
     }
 
     /// <summary>Goes on after a pause.</summary>

@@ -97,9 +97,6 @@ public class MusicPlayer : Component
     /// <summary>Seconds into the song of what is heard in this frame.</summary>
     public virtual double GetTime() => musicSource.Position;
 
-    /// <summary>The same at another moment of <see cref="Clock.Seconds"/>, such as that of a touch.</summary>
-    public double GetTimeAt(double moment) => musicSource.PositionAtTime(moment);
-
     public virtual double GetLength() => musicSource.Clip?.Length ?? 0;
 
     /// <summary>Kept within the song.</summary>

@@ -29,6 +29,10 @@ public sealed class MapData : Component
     /// <summary>Things that move on the beat, besides the characters.</summary>
     public List<Node> listTick = [];
 
+    /// <summary>Everyone and everything that moves on the beat.</summary>
+    public IEnumerable<Node> MovingOnBeat =>
+        myPlayers.Concat(opPlayers).Concat(companionPlayers).Select(character => character.Node).Concat(listTick);
+
     Character? currentMyPlayer, currentOpPlayer, currentCompanionPlayer;
 
     /// <summary>Another character has taken a side: the health bar shows other heads.</summary>
@@ -61,17 +65,23 @@ public sealed class MapData : Component
 
     public List<Character> GetPlayer(string tag) => [.. GetMyPlayer(tag), .. GetOpPlayer(tag), .. GetCompanionPlayer(tag)];
 
+    /// <summary>Some charts give notes of either side to the companion.</summary>
+    public bool IsCompanions(Note note) => Record.isUseGfSection && note.Data.gfSection && companionPlayer.Exists();
+
+    public List<Character> SingersOf(Note note)
+    {
+        var tag = note.Data.note_tag;
+        return IsCompanions(note) ? GetCompanionPlayer(tag) : note.Side == Side.Player ? GetMyPlayer(tag) : GetOpPlayer(tag);
+    }
+
     /// <summary>The singers of a note as it is played; the first of them becomes the current one of the side.</summary>
     public List<Character> GetPlayers(Note note)
     {
-        var tag = note.Data.note_tag;
-        if (Record.isUseGfSection && note.Data.gfSection && companionPlayer.Exists()) return Name(GetCompanionPlayer(tag), ref currentCompanionPlayer);
-        return note.Side == Side.Player ? Name(GetMyPlayer(tag), ref currentMyPlayer) : Name(GetOpPlayer(tag), ref currentOpPlayer);
-    }
-
-    static List<Character> Name(List<Character> singers, ref Character? current)
-    {
-        if (singers.Count > 0) current = singers[0];
+        var singers = SingersOf(note);
+        if (singers.Count == 0) return singers;
+        if (IsCompanions(note)) currentCompanionPlayer = singers[0];
+        else if (note.Side == Side.Player) currentMyPlayer = singers[0];
+        else currentOpPlayer = singers[0];
         return singers;
     }
 

@@ -25,8 +25,7 @@ static class StageScene
         var background = new Node("background", scene);
         stage.Node.SetParent(background, keepWorldPlace: false);
         var camera = background.Add(new StageCamera { mainCamera = main, mapCamera = map, mapData = stage });
-        clock.AddRange(stage.listTick);
-        foreach (var character in stage.GetPlayer("")) clock.Add(character.Node);
+        clock.AddRange(stage.MovingOnBeat);
 
         var rows = scene.Canvas("controls").Box("rows").BottomBar(400, up: 40, margin: 36);
         rows.Add(new Grid { Columns = 4, Cell = new(240, 90), Gap = new(16, 16) });
@@ -46,6 +45,7 @@ static class StageScene
 
         void Button(string name, Action click) => rows.Button(name, "dusk", 32, click);
     }
+
     static void Reopen(Action change)
     {
         change();

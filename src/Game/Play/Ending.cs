@@ -27,7 +27,7 @@ public class Ending : RunPiece
     {
         if (LeaveTutorial(TutorialHints.Won)) return;
         if (LevelController.ins.IsStoryMode()) ShowWinResult();
-        else AdsManager.ShowAdsAndLoading(true, isShown => { if (!isShown) ShowWinResult(); }, ShowWinResult);
+        else AdsManager.GoOnAfterAdvert(isMain: true, ShowWinResult);
     }
 
     /// <summary>Health is gone: shows why, then the loss.</summary>

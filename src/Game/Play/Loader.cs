@@ -44,19 +44,12 @@ public class Loader : RunPiece
         if (setup.IsTutorial && (setup.Mode == GameMode.StoryMode || PlayerDataStore.isTutorialRun)) game.Node.Add(new TutorialController());
     }
 
-    /// <summary>Everyone and everything on a stage that moves on the beat.</summary>
-    public void AddTick(MapData stage)
-    {
-        var clock = Controller.musicController;
-        foreach (var character in stage.myPlayers.Concat(stage.opPlayers).Concat(stage.companionPlayers)) clock.Add(character.Node);
-        clock.AddRange(stage.listTick);
-    }
+    /// <summary>Lets a stage move on the beat of the song.</summary>
+    public void AddTick(MapData stage) => Controller.musicController.AddRange(stage.MovingOnBeat);
 
     public void RemoveTick(MapData stage)
     {
-        var clock = Controller.musicController;
-        foreach (var character in stage.myPlayers.Concat(stage.opPlayers).Concat(stage.companionPlayers)) clock.Remove(character.Node);
-        foreach (var thing in stage.listTick) clock.Remove(thing);
+        foreach (var listener in stage.MovingOnBeat) Controller.musicController.Remove(listener);
     }
 
     public virtual void Start()

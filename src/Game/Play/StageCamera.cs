@@ -50,11 +50,9 @@ public sealed class StageCamera : Component
     /// <summary>A note has reached the hit line: its singer comes into the middle, if the last change was some time ago.</summary>
     public void CheckFocusCharacterChange(Note note)
     {
-        var isOpponent = note.Side == Side.Opponent;
-        var (tag, byCompanion) = (note.Data.note_tag, mapData.Record.isUseGfSection && note.Data.gfSection && mapData.companionPlayer.Exists());
-        var singers = byCompanion ? mapData.GetCompanionPlayer(tag) : isOpponent ? mapData.GetOpPlayer(tag) : mapData.GetMyPlayer(tag);
+        var singers = mapData.SingersOf(note);
         if (singers.Count == 0 || singers[0] == focusedCharacter) return;
-        if (focusedCharacter is null && !isOpponent && !byCompanion) return; // until the opponent sings, all are in view
+        if (focusedCharacter is null && note.Side == Side.Player && !mapData.IsCompanions(note)) return; // until the opponent sings, all are in view
         if (GameTime.InScene - lastFocusChangeTime <= GameConfig.MIN_TIME_CHANGE_FOCUS) return;
         lastFocusChangeTime = GameTime.InScene;
         FocusCharacter(singers[0]);

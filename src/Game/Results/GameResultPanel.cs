@@ -5,8 +5,6 @@ using Hitline.Game.Economy;
 using Hitline.Game.UI;
 using Hitline.Rules.Ads;
 using Hitline.Rules.App;
-using Hitline.Rules.Results;
-using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Results;

@@ -147,7 +147,7 @@ public class GameResultSceneController : SceneController
     }
 
     static void AfterAdvert(Action goOn) =>
-        AdsManager.ShowAdsAndLoading(LevelController.ins.IsStoryMode(), isShown => { if (!isShown) goOn(); }, goOn);
+        AdsManager.GoOnAfterAdvert(isMain: LevelController.ins.IsStoryMode(), goOn);
 
     static string GetHomeSceneName(GameMode mode) => mode switch
     {

@@ -1,6 +1,5 @@
 using Hitline.Engine;
 using Hitline.Game.UI;
-using Hitline.Rules.App;
 
 namespace Hitline.Game.Songs;
 

@@ -2,7 +2,6 @@ using System.Numerics;
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Characters;
-using Hitline.Game.Play;
 using Hitline.Game.UI;
 using Hitline.Rules.App;
 using Hitline.Rules.Characters;

@@ -1,4 +1,3 @@
-using Hitline.Base;
 using Hitline.Engine;
 
 namespace Hitline.Game.UI;

@@ -87,6 +87,11 @@ public static partial class AdsManager
         whenShown?.Invoke(true);
     }
 
+    /// <summary>Goes on, after an advert if one may come now.</summary>
+    /// <param name="isMain">As for <see cref="ShowAdsAndLoading"/>.</param>
+    public static void GoOnAfterAdvert(bool isMain, Action goOn) =>
+        ShowAdsAndLoading(isMain, isShown => { if (!isShown) goOn(); }, goOn);
+
     /// <summary>Shows an advert that earns something, whichever kind there is.</summary>
     /// <param name="onFail">Also called before this returns, when there is nothing to show.</param>
     /// <param name="onSkip">The player didn't see it to its end.</param>

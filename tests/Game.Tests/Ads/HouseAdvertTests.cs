@@ -1,7 +1,6 @@
 using Hitline.Engine;
 using Hitline.Game.Ads;
 using Hitline.Game.Play;
-using Hitline.Game.UI;
 using Hitline.Rules.Ads;
 using Hitline.Rules.App;
 using Hitline.Rules.Settings;

@@ -1,5 +1,4 @@
 using Hitline.Engine;
-using Hitline.Game.Audio;
 using Hitline.Game.Characters;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Play;

@@ -1,4 +1,3 @@
-using Hitline.Engine;
 using Hitline.Game.Results;
 using Hitline.Rules.App;
 using Hitline.Rules.Play;

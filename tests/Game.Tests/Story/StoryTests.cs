@@ -1,7 +1,5 @@
 using Hitline.Engine;
 using Hitline.Game.App;
-using Hitline.Game.Play;
-using Hitline.Game.Results;
 using Hitline.Game.Story;
 using Hitline.Rules.App;
 using Hitline.Rules.Play;

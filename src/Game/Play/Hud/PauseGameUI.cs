@@ -65,7 +65,7 @@ public sealed class PauseGameUI : Component
     {
         if (!Node.Active || ui.IsLeaving) return;
         Close();
-        AdsManager.ShowAdsAndLoading(true, isShown => { if (!isShown) ui.controller.ResumeGame(); }, ui.controller.ResumeGame);
+        AdsManager.GoOnAfterAdvert(isMain: true, ui.controller.ResumeGame);
     }
 
     public void OnBtnReplayClick()

@@ -1,7 +1,5 @@
-using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.App;
-using Hitline.Game.Audio;
 using Hitline.Game.UI;
 using Hitline.Rules.Ads;
 using Hitline.Rules.App;
@@ -63,26 +61,22 @@ public sealed class ReplayGame : Component
 
     public void ShowAdsRewardToRevival()
     {
-        if (!Node.Active || ui.IsLeaving) return;
-        Close();
-        if (LevelController.ins.IsPracticeMode())
-            AdsManager.ShowAdsAndLoading(false, isShown => { if (!isShown) Revive(half: false); }, () => Revive(half: false));
-        else AdsManager.ShowRewardedInterstitialAd(() => Revive(half: false), GiveUp, GiveUp);
+        if (!TryAnswer()) return;
+        if (LevelController.ins.IsPracticeMode()) AdsManager.GoOnAfterAdvert(isMain: false, Revive);
+        else AdsManager.ShowRewardedInterstitialAd(Revive, GiveUp, GiveUp);
+
+        void Revive() => ui.Revive(half: false);
     }
 
     public void FreeRevival()
     {
-        if (!Node.Active || ui.IsLeaving) return;
-        Close();
-        Revive(half: IsEarly(ui.controller));
+        if (TryAnswer()) ui.Revive(half: IsEarly(ui.controller));
     }
 
     /// <summary>The run ends as lost.</summary>
     public void Skip()
     {
-        if (!Node.Active || ui.IsLeaving) return;
-        Close();
-        GiveUp();
+        if (TryAnswer()) GiveUp();
     }
 
     protected override void OnShow()
@@ -99,13 +93,14 @@ public sealed class ReplayGame : Component
         ui.ShowAdsRewardToRevival();
     }
 
-    void Close()
+    /// <summary>Closes the offer. Only the first answer counts.</summary>
+    bool TryAnswer()
     {
+        if (!Node.Active || ui.IsLeaving) return false;
         txtCountDown?.Stop();
         Node.Active = false;
+        return true;
     }
-
-    void Revive(bool half) => ui.Revive(half);
 
     void GiveUp()
     {
