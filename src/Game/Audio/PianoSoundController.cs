@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Hitline.Engine;
 using Hitline.Game.Characters;
 using Hitline.Rules.Characters;
@@ -23,7 +24,8 @@ public sealed class PianoSoundController : ServiceSingleton<PianoSoundController
     static readonly int[] defaultInstOffsets = [60, 62, 64, 66];
 
     readonly List<SungNote> notes = [];
-    readonly Dictionary<(Sound Clip, SFZItem Region), Sound> regions = [];
+    /// <summary>Kept no longer than the voice that they are cut from.</summary>
+    readonly ConditionalWeakTable<SFZItem, Sound> regions = [];
 
     /// <summary>Clips for characters without a voice, by instrument number.</summary>
     public List<Sound> customInstruments = [];
@@ -47,8 +49,8 @@ public sealed class PianoSoundController : ServiceSingleton<PianoSoundController
         if (character is not { SoundFont: { } font, SoundFontClip: { IsReady: true } clip }) return;
         var key = note.midi + font.offsetKey;
         if (font.FindRegion(key) is not { } region) return;
-        if (!regions.TryGetValue((clip, region), out var sound))
-            regions[(clip, region)] = sound = clip.Cut(InClip(region.offset), InClip(region.end), InClip(region.loop_start), InClip(region.LoopEnd));
+        if (!regions.TryGetValue(region, out var sound))
+            regions.Add(region, sound = clip.Cut(InClip(region.offset), InClip(region.end), InClip(region.loop_start), InClip(region.LoopEnd)));
         Play(sound, SoundFontData.PitchOf(region, key), note.length > ShortestLength ? note.length : minLength, holds: true);
 
         // Regions count in samples of the rate that the character names, whatever the clip was kept at.
