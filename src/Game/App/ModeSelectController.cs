@@ -5,6 +5,7 @@ using Hitline.Game.UI;
 using Hitline.Rules.Ads;
 using Hitline.Rules.App;
 using Hitline.Rules.Net;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Game.App;
 
@@ -33,7 +34,12 @@ public sealed class ModeSelectController : SceneController
     {
         if (isStartLoading) return;
         if (mode.Mode != GameMode.Challenge) LevelController.ins.SetGameMode(mode.Mode);
-        if (mode.IsInHub) OpenSubScreen(mode.Mode.ToString());
+        if (mode.IsInHub)
+        {
+            OpenSubScreen(mode.Mode.ToString());
+            // As on the way to a scene of its own
+            if (PlayerDataStore.GetGameLaunchCount() >= GameConfig.TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS) AdsManager.ShowAdsAndLoading(isMain: false);
+        }
         else LoadScene(mode.List());
         AnalyticsEvents.OnMenuClick(mode.Label);
     }
