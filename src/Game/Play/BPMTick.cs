@@ -19,6 +19,7 @@ public class BPMTick : Component
     readonly List<Node> listTick = [];
     Beats beats = new(0);
     double elapsedTime;
+    Func<double>? place;
 
     /// <summary>The clock that follows the song of the run; none outside a run.</summary>
     public static BPMTick? OfRun { get; private set; }
@@ -44,9 +45,10 @@ public class BPMTick : Component
 
     /// <summary>From now on beats come with a song and its changes of tempo.</summary>
     /// <param name="time">Seconds of the song, as the player hears it.</param>
-    public void Follow(int bpm, TempoTimeline tempo, Func<double> time)
+    /// <param name="place">Where in the song the tempo is taken from, if time isn't always the song's.</param>
+    public void Follow(int bpm, TempoTimeline tempo, Func<double> time, Func<double>? place = null)
     {
-        (beats, SongTime) = (new(bpm, tempo), time);
+        (beats, SongTime, this.place) = (new(bpm, tempo), time, place);
         OfRun = this;
     }
 
@@ -72,7 +74,7 @@ public class BPMTick : Component
     protected override void OnFrame()
     {
         elapsedTime += GameTime.Delta;
-        if (beats.HasCome(SongTime?.Invoke() ?? elapsedTime)) FireTick(bpm);
+        if (beats.HasCome(SongTime?.Invoke() ?? elapsedTime, place?.Invoke())) FireTick(bpm);
     }
 
     protected override void OnDestroy()

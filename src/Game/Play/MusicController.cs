@@ -24,7 +24,7 @@ public class MusicController : BPMTick, IMusic
     public void Init(Song song, LevelData level, Run of)
     {
         (currentSong, levelData, run) = (new(song), level, of);
-        Follow(level.bpm, level.Tempo, TimeOfBeats);
+        Follow(level.bpm, level.Tempo, TimeOfBeats, () => of.Now);
     }
 
     public void LoadMusic(StageRecord stage) => musicPlayer.LoadSongAudio(currentSong, stage);
@@ -42,6 +42,6 @@ public class MusicController : BPMTick, IMusic
 
     void IMusic.Seek(double seconds) => musicPlayer.ChangeTime(seconds);
 
-    // Before the song has begun, everyone moves on its beat already
+    // While the song is silent, everyone moves on its beat all the same
     double TimeOfBeats() => run is { Now: > 0 } && GameController.THIS is { isPlaying: true } ? run.Now : GameTime.InScene;
 }

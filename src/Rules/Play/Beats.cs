@@ -16,9 +16,10 @@ public sealed class Beats(int bpm, TempoTimeline? tempo = null)
     /// Whether a beat has come since the last question. Of several that have, only the last counts; after a change of
     /// tempo one comes at once, and a jump back in time begins anew from there.
     /// </summary>
-    public bool HasCome(double time)
+    /// <param name="place">Seconds of the song, whose tempo holds there, when beats are counted by another time.</param>
+    public bool HasCome(double time, double? place = null)
     {
-        if (tempo?.BpmAt(time) is > 0 and var bpm && bpm != Bpm) Change(bpm);
+        if (tempo?.BpmAt(place ?? time) is > 0 and var bpm && bpm != Bpm) Change(bpm);
         if (Bpm <= 0 || time < 0) return false;
         var next = (int)(time / TimePerBeat) + 1;
         if (next == Next) return false;

@@ -10,7 +10,7 @@ public class BeatsTests
     {
         var beats = new Beats(60);
         Assert.Equal([true, false, true, true, false, true, true],
-            new[] { 0, 0.9, 1.01, 4.7, 4.9, 2.5, 3 }.Select(beats.HasCome));
+            new[] { 0, 0.9, 1.01, 4.7, 4.9, 2.5, 3 }.Select(time => beats.HasCome(time)));
         Assert.Equal(4, beats.Next);
         Assert.False(new Beats(0).HasCome(5));
     }
@@ -23,5 +23,9 @@ public class BeatsTests
         var times = Enumerable.Range(0, 400).Where(centisecond => beats.HasCome(centisecond / 100.0 + 0.001)).ToList();
         Assert.Equal([0, 60, 120, 180, 240, 280, 320, 360], times);
         Assert.Equal(150, beats.Bpm);
+
+        // Counted in anew near the start, however long the player has been here
+        beats.HasCome(30, 1);
+        Assert.Equal(100, beats.Bpm);
     }
 }
