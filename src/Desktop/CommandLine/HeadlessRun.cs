@@ -35,7 +35,7 @@ static class HeadlessRun
         var field = Field.Portrait(SettingController.TapAreaPosition);
         var rehearsal = new Rehearsal();
         var run = setup.NewRun(level, field, field, rehearsal);
-        run.Hands.LetPlayItself(Side.Player, switches.Taps == "auto");
+        if (switches.Taps == "auto") run.Hands.LetPlayItself(Side.Player, on: true);
         var touches = ChosenRun.ReadTaps(switches.Taps, field);
 
         var range = setup.Range(MusicLength(setup) ?? level.boxes.Select(note => note.end_time).DefaultIfEmpty().Max() + Afterwards);

@@ -75,8 +75,13 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
         return level;
     }
 
-    public Run NewRun(LevelData level, Field player, Field opponent, IRunOwner owner) =>
-        new(level, Rules(level), player, opponent, NewHealth(), NewResult(), owner);
+    public Run NewRun(LevelData level, Field player, Field opponent, IRunOwner owner)
+    {
+        var run = new Run(level, Rules(level), player, opponent, NewHealth(), NewResult(), owner);
+        run.Hands.IgnoresTouches = IsBotPlay;
+        run.Hands.LetPlayItself(Side.Player, IsBotPlay);
+        return run;
+    }
 
     public RunRules Rules(LevelData level)
     {

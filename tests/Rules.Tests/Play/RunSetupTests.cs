@@ -39,6 +39,15 @@ public class RunSetupTests : FreshGame
         Assert.Equal([Side.Opponent, Side.Player], new TestRun("1:0 op2:0", rules).Run.Lanes.All.Select(note => note.Side));
     }
 
+    [Fact]
+    public void A_bot_plays_alone_and_keeps_no_score()
+    {
+        var (field, owner) = (Field.Portrait(-3.6f), new Rehearsal());
+        var run = new RunSetup(song, new()) { IsBotPlay = true }.NewRun(TestRun.Level("1:0 2:1~1"), field, field, owner);
+        Rehearsal.Play(run, new(0, 5), Taps.Read("1.5 3", field), 60);
+        Assert.Equal((2, 0, 0, 0), (run.Tally.Perfect, run.Tally.Misses, owner.WrongPresses.Count, run.Tally.Score));
+    }
+
     [Theory]
     [InlineData(false, false, 3)]
     [InlineData(true, false, 2)]
