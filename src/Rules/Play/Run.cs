@@ -180,7 +180,7 @@ public sealed class Run
         Hands.LetGoAll();
         Withdraw(onlyJudged: false);
         MoveTo(time);
-        MusicFrom = Math.Min(MusicFrom, time);
+        MusicFrom = Math.Clamp(time, Start, MusicFrom);
     }
 
     /// <summary>Takes notes off the lanes before they have passed.</summary>

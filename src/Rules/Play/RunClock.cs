@@ -116,7 +116,7 @@ public sealed class RunClock(Run run, IMusic music)
     public void Skip(double seconds)
     {
         run.Skip(seconds);
-        music.Seek(run.Now + delay);
+        music.Seek(Math.Max(run.Now, run.MusicFrom) + delay);
     }
 
     /// <summary>Goes to any time of the music; the notes after it come, also those already played.</summary>

@@ -129,6 +129,17 @@ public class RunClockTests
     }
 
     [Fact]
+    public void A_leap_before_the_music_starts_shortens_the_silence()
+    {
+        Start("1:0 2:1", new PlayRange(0, 60));
+        Play(0.5);
+        clock.Skip(0.5);
+        Assert.Equal(0, music.Position);
+        Play(4);
+        AssertCrossed(1, 2);
+    }
+
+    [Fact]
     public void A_leap_ends_every_hold_whoever_sings_it()
     {
         Start("op1:0~3 1:1~3 5:2", new PlayRange(0, 60));
