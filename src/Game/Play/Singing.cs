@@ -9,7 +9,6 @@ public sealed class Singing(GameController game)
 {
     Note? lastTouched;
     double sinceTouch;
-    bool looksAtOpponent;
 
     public void Show(in Happening happening)
     {
@@ -39,13 +38,14 @@ public sealed class Singing(GameController game)
         sinceTouch += GameTime.Delta;
         if (sinceTouch <= GameConfig.NUM_BPM_CHANGE_FOCUS_CHARACTER * 60.0 / game.musicController.bpm) return;
         sinceTouch = 0;
-        looksAtOpponent = !looksAtOpponent;
-        game.StageCamera.FocusCharacter(looksAtOpponent ? game.mapData.opPlayer : game.mapData.myPlayer);
+        var (camera, stage) = (game.StageCamera, game.mapData);
+        camera.FocusCharacter(camera.focusedCharacter == stage.myPlayer ? stage.opPlayer : stage.myPlayer);
     }
 
     void Sing(Note note)
     {
-        (lastTouched, sinceTouch) = (note, 0);
+        sinceTouch = 0;
+        if (note.Side == Side.Player) lastTouched = note;
         if (!game.mapData.HasVoice(note.Side)) SetVoice(true);
         foreach (var singer in game.mapData.GetPlayers(note))
         {

@@ -21,7 +21,6 @@ public sealed class StageCamera : Component
     float defaultMapCameraSize, defaultMapScale;
     double lastFocusChangeTime = double.NegativeInfinity;
     bool isStartZoomDone, isFocusLocked;
-    Character? focusedCharacter;
     Node? focusObject;
     float focusObjectTime = -1, focusObjectElapsed;
     Vector2 focusOrigin, focusObjectOrigin;
@@ -33,6 +32,9 @@ public sealed class StageCamera : Component
     public required Camera mapCamera { get; init; }
 
     public required MapData mapData { get; init; }
+
+    /// <summary>Who was put into the middle last.</summary>
+    public Character? focusedCharacter { get; private set; }
 
     /// <summary>Takes the present sizes as those to which all returns.</summary>
     public void SetUpCameras() => (defaultMapCameraSize, defaultMapScale) = (mapCamera.Size, mapData.Node.LocalScale.X);
