@@ -17,6 +17,7 @@ public sealed class WeekSelect : Component
     Label title = null!, lockHint = null!;
     HighScore highScore = null!;
     BPMTick bPMTick = null!;
+    SelectMode difficulty = null!;
     Node? card;
 
     /// <summary>The live screen; ask whether it exists.</summary>
@@ -41,7 +42,7 @@ public sealed class WeekSelect : Component
         select.cardPlace = week.Box("cards").Sized(WeekSelectItem.Width, WeekSelectItem.Height).Top(190);
         week.IconButton("previous", "dusk", 92, select.PrevWeek).Node.Sized(92, 124).TopLeft(24, 500);
         week.IconButton("next", "dusk", 92, select.NextWeek).Node.Sized(92, 124).TopRight(24, 500);
-        DifficultyStrip.Place(week, WeekSelectItem.Width, 96).Top(990);
+        select.difficulty = DifficultyStrip.Place(week, WeekSelectItem.Width, 96).Top(990).Get<SelectMode>()!;
 
         select.startButton = week.Button("Start", "main", 66, () => ModeSelectController.ins?.OnClickStartStoryMode(), "play").Node;
         select.startButton.Sized(WeekSelectItem.Width, 176).Top(1118);
@@ -70,6 +71,7 @@ public sealed class WeekSelect : Component
 
     protected override void OnShow()
     {
+        difficulty.Show(Level.gameDifficultMode); // another screen may have changed it
         if (Level.currentWeek <= 0) Level.currentWeek = Level.GetMaxWeekUnlocked(Level.gameMode);
         Level.currentWeek = Math.Clamp(Level.currentWeek, 0, Level.GetMaxWeek());
         week.Active = RefreshWeek() || Turn(1);

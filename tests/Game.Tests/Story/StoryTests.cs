@@ -1,5 +1,6 @@
 using Hitline.Engine;
 using Hitline.Game.App;
+using Hitline.Game.Songs;
 using Hitline.Game.Story;
 using Hitline.Rules.App;
 using Hitline.Rules.Play;
@@ -53,6 +54,23 @@ public sealed class StoryTests : GameTest
         outcome.matchRecorder = new() { accuracy = 96, songId = Level.GetCurrentSong()!.id, gameMode = GameMode.StoryMode };
         Open(SceneNames.SCENE_GAME_RESULT);
         Run(1);
+    }
+
+    [Fact]
+    public void A_week_shows_the_difficulty_at_which_it_starts_also_after_a_visit_to_other_songs()
+    {
+        Open(SceneNames.SCENE_MODE_SELECT);
+        Visit(ModeSelectController.SUBSCENE_STORY_MODE);
+        Visit(nameof(GameMode.FreePlay)).Choose(Difficulty.hell);
+        Assert.Equal((Difficulty.hell, Difficulty.hell), (Visit(ModeSelectController.SUBSCENE_STORY_MODE).currentDifficultMode, Level.gameDifficultMode));
+
+        SelectMode Visit(string screen)
+        {
+            ModeSelectController.ins!.CloseSubScreen();
+            ModeSelectController.ins.OpenSubScreen(screen);
+            Run(0.1);
+            return Scenes.Root.FindAll<SelectMode>().First();
+        }
     }
 
     [Fact]
