@@ -35,6 +35,7 @@ public sealed partial class SongUI : Component
         unlockGroup.Active = shown.IsUnlocked;
         lockGroup.Active = !shown.IsUnlocked;
         background.Sprite = Look.Picture(shown.IsUnlocked ? "cell" : "cell-locked");
+        swapCharacterSelect.Init(shown); // a closed song can be played, too: for an advert
         var title = song.songName.Length > 0 ? song.songName : song.id;
         if (!shown.IsUnlocked)
         {
@@ -52,7 +53,6 @@ public sealed partial class SongUI : Component
         choices.Active = !isAdvert;
         if (isAdvert) return;
         selectMode.Show(shown.Difficulty);
-        swapCharacterSelect.Init(shown);
         selectGameNoteDirection?.Init(shown);
     }
 

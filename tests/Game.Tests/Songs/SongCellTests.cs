@@ -125,6 +125,21 @@ public sealed class SongCellTests : SongListTest
         Assert.Equal((true, true), (select.Node.Active, open.IsNoteUp));
     }
 
+    [Fact]
+    public void A_closed_song_never_takes_over_the_swapped_parts_of_the_song_before_in_its_cell()
+    {
+        var song = SongUI.Build(Place().Canvas("cells")).Get<SongUI>()!;
+        var select = song.Node.Find<SwapCharacterSelect>(withHidden: true)!;
+        var open = new SongState(Shipped("sideways"), GameMode.FreePlay);
+        open.UnlockSecondCharacter();
+        song.SetInfo(open, 1);
+        select.SwapCharacter();
+        Assert.True(select.isSwapCharacter);
+        GameConfig.NUMBER_ADS_TO_UNLOCK_SONG = 2;
+        song.SetInfo(new SongState(Shipped("wingbeat"), GameMode.FreePlay), 2);
+        Assert.False(select.isSwapCharacter);
+    }
+
     [Theory]
     [InlineData("file:///bin/sh", 0)]
     [InlineData("calc.exe", 0)]
