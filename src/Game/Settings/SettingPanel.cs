@@ -26,12 +26,6 @@ public sealed class SettingPanel : Component
     /// <summary>The panel has closed; a run under it takes over what was changed.</summary>
     public event Action? Closed;
 
-    /// <summary>The player has moved the hit line.</summary>
-    public event Action? HitLineMoved;
-
-    /// <summary>The lanes have become clearer or plainer.</summary>
-    public event Action? TapAreaChanged;
-
     /// <summary>Adds the panel to a scene, hidden.</summary>
     public static SettingPanel Place(Node scene)
     {
@@ -68,7 +62,7 @@ public sealed class SettingPanel : Component
     protected override void OnShow()
     {
         languageWhenShown = SettingController.CurrentLanguage;
-        SelectOutput(SettingController.CurrentAudioOutputDeviceSelected);
+        ShowOutput();
     }
 
     protected override void OnStart()
@@ -108,11 +102,7 @@ public sealed class SettingPanel : Component
         Add("Score and health", () => SettingController.IsShowHUD, on => SettingController.IsShowHUD = on);
         Add("Gun sounds", () => SettingController.IsGunSFXOn, on => SettingController.IsGunSFXOn = on);
         Add("Merge close notes", () => SettingController.IsCombineNote, on => SettingController.IsCombineNote = on);
-        Add("See-through lanes", () => SettingController.TapAreaTransparentEnabled, on =>
-        {
-            SettingController.TapAreaTransparentEnabled = on;
-            TapAreaChanged?.Invoke();
-        });
+        Add("See-through lanes", () => SettingController.TapAreaTransparentEnabled, on => SettingController.TapAreaTransparentEnabled = on);
 
         void Add(string caption, Func<bool> isOn, Action<bool> set) => SettingSwitch.Add(grid, caption, isOn, set);
     }
@@ -120,10 +110,7 @@ public sealed class SettingPanel : Component
     void BuildValues(Node panel)
     {
         Add("Hit line", 30, () => hitLineNames[Math.Clamp(SettingController.TapAreaPositionSetting, 0, 2)], step =>
-        {
-            SettingController.TapAreaPositionSetting = Around(SettingController.TapAreaPositionSetting, step, hitLineNames.Length);
-            HitLineMoved?.Invoke();
-        });
+            SettingController.TapAreaPositionSetting = Around(SettingController.TapAreaPositionSetting, step, hitLineNames.Length));
         panel.Words("Note delay", 36).Node.TopLeft(28, 140);
         speaker = Output("speaker", "", 28);
         headphones = Output("headphones", "bluetooth", 160);
@@ -174,8 +161,14 @@ public sealed class SettingPanel : Component
     void SelectOutput(string device)
     {
         SettingController.CurrentAudioOutputDeviceSelected = device;
-        Mark(speaker, device.Length == 0);
-        Mark(headphones, device.Length > 0);
+        ShowOutput();
+    }
+
+    void ShowOutput()
+    {
+        var isOwn = SettingController.CurrentAudioOutputDeviceSelected.Length == 0;
+        Mark(speaker, isOwn);
+        Mark(headphones, !isOwn);
         UpdateDelayTimeText();
 
         static void Mark(Node button, bool isChosen)

@@ -64,8 +64,16 @@ public static class SettingController
         set => Keep("player_sensitivity", value);
     }
 
-    /// <summary>Output whose delay the screens show: empty for the computer's own, or "bluetooth".</summary>
-    public static string CurrentAudioOutputDeviceSelected = "";
+    /// <summary>Output whose delay counts, as the player says: empty for the computer's own, or "bluetooth".</summary>
+    public static string CurrentAudioOutputDeviceSelected
+    {
+        get => GameConfig.ADJUST_LATENCY_ENABLE < 1 ? "" : Prefs.GetText("audio_output_device");
+        set
+        {
+            Prefs.SetText("audio_output_device", value);
+            Prefs.Save();
+        }
+    }
 
     /// <summary>Milliseconds by which notes reach the hit line later, for an output.</summary>
     public static float GetTimeNoteDelay(string device) =>
@@ -98,7 +106,7 @@ public static class SettingController
         CurrentLanguage = place < 0 ? English : place;
     }
 
-    public static void Reset() => (CurrentAudioOutputDeviceSelected, maxFPS) = ("", -1);
+    public static void Reset() => maxFPS = -1;
 
     static bool IsOn(string key) => Prefs.GetInt(key, 1) > 0;
 

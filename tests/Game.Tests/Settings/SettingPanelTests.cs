@@ -1,3 +1,4 @@
+using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Settings;
 using Hitline.Rules.App;
@@ -59,6 +60,16 @@ public sealed class SettingPanelTests : GameTest
         panel.Show();
         Run();
         Assert.Equal("bluetooth", SettingController.CurrentAudioOutputDeviceSelected);
+    }
+
+    [Fact]
+    public void Headphones_stay_chosen_after_a_restart()
+    {
+        Prefs.Open(Folder.Data);
+        Tap(Find("headphones"));
+        Tap(panel.Node.FindAll<Stepper>().First(stepper => stepper.Node.Name == "").Node.Child("minus")!);
+        Prefs.Open(Folder.Data);
+        Assert.Equal(("bluetooth", 390), (SettingController.CurrentAudioOutputDeviceSelected, SettingController.GetTimeNoteDelay("bluetooth")));
     }
 
     [Fact]
