@@ -22,6 +22,9 @@ public sealed class Sprite
     public static Sprite Missing { get; } =
         new("missing", new PixelTexture(1, 1, [255, 0, 255, 255]), 0, 0, 1, 1) { Size = new(100, 100) };
 
+    /// <summary>One white pixel, to be coloured and stretched.</summary>
+    public static Sprite Plain { get; } = new("plain", PixelTexture.White, 0, 0, 1, 1);
+
     public string Name { get; }
     public Texture Texture { get; }
 

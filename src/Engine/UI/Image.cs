@@ -5,8 +5,6 @@ namespace Hitline.Engine;
 /// <summary>Fills its rectangle with a sprite, or with its colour alone when it has none.</summary>
 public sealed class Image : Visual
 {
-    static readonly Sprite plain = new("plain", PixelTexture.White, 0, 0, 1, 1);
-
     public Sprite? Sprite { get; set; }
 
     /// <summary>How much of the width is shown, from the left: 0 to 1.</summary>
@@ -17,7 +15,7 @@ public sealed class Image : Visual
 
     protected internal override void Paint(DrawList list, in Matrix3x2 place)
     {
-        var sprite = Sprite ?? plain;
+        var sprite = Sprite ?? Sprite.Plain;
         var area = Node.MakeArea();
         var (left, bottom, right, top) = (area.Left, area.Bottom, area.Right, area.Top);
         if (KeepRatio && sprite.Size is { X: > 0, Y: > 0 })

@@ -16,9 +16,7 @@ sealed record Tune(string Name, int Bpm)
 /// <summary>A stage at night behind the menus, on which everyone moves to the music.</summary>
 static class MenuStage
 {
-    const float PixelsPerUnit = 192, Waterline = 876, TopOfSky = -60;
-
-    static readonly Sprite plain = new("plain", PixelTexture.White, 0, 0, 1, 1);
+    const float Waterline = 876, TopOfSky = -60;
 
     /// <summary>Shows a stage down to the water, which begins so many pixels below the top of the screen.</summary>
     public static void Place(Node scene, StageRecord record, float waterline, bool sings = false, Tune? tune = null)
@@ -48,8 +46,8 @@ static class MenuStage
     static void AddWater(MapData stage, string name, float top, float width, float height) =>
         new Node(name, stage.Node) { LocalPosition = new(0, ToWorld(top + height / 2)) }.Add(new SpriteView
         {
-            Sprite = plain, Size = new(width / PixelsPerUnit, height / PixelsPerUnit), Color = stage.Backdrop.Water, Order = Layers.WaterOrder + 100,
+            Sprite = Sprite.Plain, Size = new(width / Layout.PixelsPerUnit, height / Layout.PixelsPerUnit), Color = stage.Backdrop.Water, Order = Layers.WaterOrder + 100,
         });
 
-    static float ToWorld(float down) => (960 - down) / PixelsPerUnit;
+    static float ToWorld(float down) => (960 - down) / Layout.PixelsPerUnit;
 }

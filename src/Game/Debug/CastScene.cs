@@ -12,17 +12,17 @@ namespace Hitline.Game.Debug;
 /// </summary>
 static class CastScene
 {
-    static readonly string[] cast = ["rio", "corvan", "mosslin", "vesper", "klatch", "bombo"];
+    public static readonly string[] Everyone = ["rio", "corvan", "mosslin", "vesper", "klatch", "bombo"];
 
     public static void Build(Node scene)
     {
         new Node("camera", scene).Add(new Camera { IsMain = true });
-        new Node("ground", scene).Add(new SpriteView { Sprite = new("ground", PixelTexture.White, 0, 0, 1, 1), Size = new(20, 20), Color = Look.Dusk, Order = -1 });
+        new Node("ground", scene).Add(new SpriteView { Sprite = Sprite.Plain, Size = new(20, 20), Color = Look.Dusk, Order = -1 });
         var clock = new Node("clock", scene).Add(new BPMTick { bpm = 120 });
         var poses = clock.Node.Add(new PoseKeys { Clock = clock });
-        for (var i = 0; i < cast.Length; i++)
+        for (var i = 0; i < Everyone.Length; i++)
         {
-            var character = Cast.Build(cast[i]).Get<Character>()!;
+            var character = Cast.Build(Everyone[i]).Get<Character>()!;
             character.Node.LocalPosition = new(i % 2 == 0 ? -1.4f : 1.4f, 2.5f - i / 2 * 2.7f);
             character.Node.SetParent(scene, keepWorldPlace: false);
             poses.Characters.Add(character);

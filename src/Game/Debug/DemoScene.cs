@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Numerics;
 using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Game.Play;
 using Hitline.Game.UI;
 
 namespace Hitline.Game.Debug;
@@ -11,14 +12,11 @@ static class DemoScene
 {
     const string Sample = "Loading Song Data";
 
-    static readonly string[] lanes = ["left", "down", "up", "right"];
-    static readonly string[] singers = ["rio", "corvan", "mosslin", "vesper", "klatch", "bombo"];
-
     public static void Build(Node scene)
     {
         var camera = new Node("camera", scene);
         camera.Add(new Camera { IsMain = true });
-        new Node("water", scene).Add(new SpriteView { Sprite = new("water", PixelTexture.White, 0, 0, 1, 1), Size = new(20, 20), Color = Look.River, Order = -1 });
+        new Node("water", scene).Add(new SpriteView { Sprite = Sprite.Plain, Size = new(20, 20), Color = Look.River, Order = -1 });
         AddLanterns(scene);
 
         var screen = scene.Canvas("screen");
@@ -35,13 +33,13 @@ static class DemoScene
         for (var i = 0; i < 24; i++)
         {
             var lantern = new Node($"lantern {i}", scene);
-            lantern.Add(new SpriteView { Sprite = Atlas.Get("run")[$"head-{lanes[i % 4]}"] });
+            lantern.Add(new SpriteView { Sprite = NoteSkin.Default.Lanes[i % 4].Head });
             lantern.Add(new Drift { Phase = i * 0.7f, Height = (i % 6 - 3) * 1.4f });
         }
-        for (var i = 0; i < singers.Length; i++)
+        for (var i = 0; i < CastScene.Everyone.Length; i++)
         {
-            var singer = new Node(singers[i], scene) { LocalPosition = new(-2.2f + i * 0.9f, -2.5f) };
-            singer.Add(new SpriteView { Sprite = Atlas.Get("portraits")[singers[i]], Order = 1 });
+            var singer = new Node(CastScene.Everyone[i], scene) { LocalPosition = new(-2.2f + i * 0.9f, -2.5f) };
+            singer.Add(new SpriteView { Sprite = Atlas.Get("portraits")[CastScene.Everyone[i]], Order = 1 });
             singer.Add(new Drift { Phase = i, Height = -2.4f, Width = 0 });
         }
     }

@@ -13,10 +13,8 @@ sealed class TouchMarks : Visual
     const float Line = 269;
 
     static readonly float[] laneX = [137, 406, 674, 943];
-    static readonly string[] lanes = ["left", "down", "up", "right"];
 
-    readonly Sprite[] receptors = [.. lanes.Select(lane => Atlas.Get("run")[$"receptor-{lane}"])];
-    readonly Sprite[] pressed = [.. lanes.Select(lane => Atlas.Get("run")[$"receptor-pressed-{lane}"])];
+    readonly IReadOnlyList<LaneLook> lanes = NoteSkin.Default.Lanes;
     readonly Sprite ring = Atlas.Get("run")["hint-ring"];
     Label counts = null!;
     int mouse, fingers, keys;
@@ -48,7 +46,7 @@ sealed class TouchMarks : Visual
 
     protected override void Paint(DrawList list, in Matrix3x2 place)
     {
-        for (var lane = 0; lane < lanes.Length; lane++) Mark(list, IsPressed(lane) ? pressed[lane] : receptors[lane], new(laneX[lane], Line));
+        for (var lane = 0; lane < lanes.Count; lane++) Mark(list, IsPressed(lane) ? lanes[lane].PressedReceptor : lanes[lane].Receptor, new(laneX[lane], Line));
         foreach (var touch in Controls.Touches)
             if (!touch.IsKey) Mark(list, ring, touch.Position);
     }

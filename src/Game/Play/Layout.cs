@@ -18,6 +18,9 @@ public class Layout : RunPiece
     /// <summary>World units from the middle of the screen to its upper edge.</summary>
     const float CameraSize = 5;
 
+    /// <summary>Pixels of an upright screen for one unit of the world.</summary>
+    public const float PixelsPerUnit = 1920 / (2 * CameraSize);
+
     Field field = Field.Portrait(ChosenLine);
 
     /// <summary>World height of the hit line.</summary>

@@ -35,9 +35,7 @@ public sealed class GameResultPanel : Component
         {
             yield return Wait.For(LineWait);
             AudioManager2.Instance.PlaySFX("confirmMenu");
-            line.Active = true;
-            line.LocalScale = new(0.9f);
-            Tweens.Scale(line, 1, 0.18f).With(Ease.OutBack);
+            Arrival.Pop(line);
         }
         isResultShown = true;
     }

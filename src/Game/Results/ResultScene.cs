@@ -28,7 +28,7 @@ static class ResultScene
         var canvas = scene.Canvas("result");
         canvas.Add(new Arrival(canvas)); // who still taps the lanes or the way out of the run must not start another
         var panel = canvas.Add<GameResultPanel>();
-        canvas.Headline(outcome.IsWin ? "victory" : "lose");
+        canvas.Picture("headline", Atlas.Get("titles")[outcome.IsWin ? "victory" : "lose"], 0.85f).Node.Top(36);
         canvas.AddFigures(panel, outcome);
         canvas.AddWaysOn(panel, ResultOffers.Now(outcome.IsWin), outcome.IsWin);
         var controller = scene.Add(new GameResultSceneController { gGameResult = canvas });
@@ -39,12 +39,6 @@ static class ResultScene
 
     static Tune Music(DataTransaction outcome) => !outcome.IsWin || outcome.matchRecorder!.accuracy < 50 ? new("result-poor", 98)
         : outcome.matchRecorder.accuracy >= 90 ? new("result-perfect", 138) : new("result-normal", 108);
-
-    static void Headline(this Node canvas, string word)
-    {
-        var sprite = Atlas.Get("titles")[word];
-        canvas.Box("headline").Sized(sprite.Size.X * 0.85f, sprite.Size.Y * 0.85f).Top(36).Add(new Image { Sprite = sprite });
-    }
 
     static void AddFigures(this Node canvas, GameResultPanel panel, DataTransaction outcome)
     {

@@ -17,7 +17,7 @@ public sealed class SongKeys : Component
 
     protected override void OnFrame()
     {
-        if (Fingers.Typing is not null || Node.FindAbove<BackKey>()?.IsOnTop == false) return;
+        if (!BackKey.LetsKeysReach(Node)) return;
         if (Controls.WentDown(Key.Down)) Move(1);
         if (Controls.WentDown(Key.Up)) Move(-1);
         if (Controls.WentDown(Key.PageDown)) Move(Page);

@@ -73,9 +73,7 @@ public sealed class WeekClearPanel : Component
     static void Show(Node part)
     {
         AudioManager2.Instance.PlaySFX("confirmMenu");
-        part.Active = true;
-        part.LocalScale = new(0.9f);
-        Tweens.Scale(part, 1, 0.18f).With(Ease.OutBack);
+        Arrival.Pop(part);
     }
 
     void Write()

@@ -80,7 +80,7 @@ public sealed class WeekSelect : Component
 
     protected override void OnFrame()
     {
-        if (Fingers.Typing.Exists() || Node.FindAbove<BackKey>()?.IsOnTop == false) return;
+        if (!BackKey.LetsKeysReach(Node)) return;
         if (Controls.WentDown(Key.Left)) PrevWeek();
         if (Controls.WentDown(Key.Right)) NextWeek();
     }

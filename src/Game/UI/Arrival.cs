@@ -14,6 +14,14 @@ public sealed class Arrival : Component
 
     public Arrival(Node screen) => group = screen.Add<Group>();
 
+    /// <summary>Lets a part of a screen appear: it swells to its size.</summary>
+    public static void Pop(Node part)
+    {
+        part.Active = true;
+        part.LocalScale = new(0.9f);
+        Tweens.Scale(part, 1, 0.18f).With(Ease.OutBack).InRealTime();
+    }
+
     protected override void OnShow()
     {
         group.Touchable = false;

@@ -10,8 +10,10 @@ public sealed class BackKey : Component
     /// <summary>None to let nothing below answer.</summary>
     public Action? Press { get; init; }
 
-    /// <summary>Nothing that was shown later lies over its object; other keys are for this screen, too.</summary>
-    public bool IsOnTop => shown.Count > 0 && shown[^1] == this;
+    bool IsOnTop => shown.Count > 0 && shown[^1] == this;
+
+    /// <summary>Other keys are for this screen, too: nobody types, and nothing that was shown later lies over it.</summary>
+    public static bool LetsKeysReach(Node part) => Fingers.Typing is null && part.FindAbove<BackKey>()?.IsOnTop != false;
 
     protected override void OnShow() => shown.Add(this);
 

@@ -65,8 +65,7 @@ public sealed class CommonPopup : Component
         }
         Arrange(given.Length);
         container.Active = true;
-        panel.LocalScale = new(0.9f);
-        Tweens.Scale(panel, 1, 0.18f).With(Ease.OutBack).InRealTime();
+        Arrival.Pop(panel);
     }
 
     /// <summary>As <see cref="Show"/>, with a picture before the title.</summary>

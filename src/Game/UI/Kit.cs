@@ -57,6 +57,10 @@ public static class Kit
         return panel;
     }
 
+    /// <summary>A drawing in its own size, or so many times as large.</summary>
+    public static Image Picture(this Node parent, string name, Sprite sprite, float scale = 1) =>
+        parent.Box(name).Sized(sprite.Size.X * scale, sprite.Size.Y * scale).Add(new Image { Sprite = sprite });
+
     public static Node Icon(this Node parent, string icon, float size, Color? color = null)
     {
         var node = parent.Box(icon).Sized(size, size);

@@ -6,7 +6,7 @@ namespace Hitline.Game.Play;
 /// <summary>Tells at the foot of each lane which key presses it. Where the hit line lies low, there is no room for them.</summary>
 public sealed class KeyCaps : Component
 {
-    const float Height = -4.59f, LowestLine = -4, LetterScale = 1 / 192f;
+    const float Height = -4.59f, LowestLine = -4;
 
     readonly SpriteView[] caps = new SpriteView[4];
     readonly Sprite up = Atlas.Get("run")["key"], down = Atlas.Get("run")["key-pressed"];
@@ -19,7 +19,7 @@ public sealed class KeyCaps : Component
         {
             var cap = new Node("key", keys) { LocalPosition = new(laneX[lane], 0) };
             caps.caps[lane] = cap.Add(new SpriteView { Sprite = caps.up, Order = Orders.Keys });
-            var letter = new Node("letter", cap) { LocalPosition = new(0, 0.06f), LocalScale = new(LetterScale) };
+            var letter = new Node("letter", cap) { LocalPosition = new(0, 0.06f), LocalScale = new(1 / Layout.PixelsPerUnit) };
             letter.Sized(100, 60).Add(new Label(Look.Title, 34) { Text = LaneKeys.Letters[lane], Color = Look.Cream, Align = Align.Center, Order = Orders.Keys + 1 });
         }
         return keys.Add(caps);

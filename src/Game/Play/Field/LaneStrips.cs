@@ -7,8 +7,6 @@ public sealed class LaneStrips : Component
 {
     const float Width = 1.4f, Height = 6, Glow = 0.09f;
 
-    static readonly Sprite plain = new("plain", PixelTexture.White, 0, 0, 1, 1);
-
     readonly SpriteView[] strips = new SpriteView[4];
 
     /// <param name="waterLine">World height at which the lanes begin.</param>
@@ -19,7 +17,7 @@ public sealed class LaneStrips : Component
         for (var lane = 0; lane < 4; lane++)
         {
             var strip = new Node(skin.Lanes[lane].Name, lanes) { LocalPosition = new(laneX[lane], -Height / 2) };
-            strips.strips[lane] = strip.Add(new SpriteView { Sprite = plain, Size = new(Width, Height), Color = skin.Lanes[lane].Glow.Fade(0), Order = Orders.Lanes });
+            strips.strips[lane] = strip.Add(new SpriteView { Sprite = Sprite.Plain, Size = new(Width, Height), Color = skin.Lanes[lane].Glow.Fade(0), Order = Orders.Lanes });
             if (lane == 0) continue;
             var dots = new Node("dots", lanes) { LocalPosition = new((laneX[lane - 1] + laneX[lane]) / 2, 0) };
             dots.Add(new SpriteView { Sprite = Atlas.Get("run")["lane-dots"], Order = Orders.Lanes + 1 });

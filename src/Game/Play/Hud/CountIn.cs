@@ -24,9 +24,9 @@ public sealed class CountIn : Component
 
         Image Picture(string name)
         {
-            var node = place.Box(name).Sized(sprites[name].Size.X, sprites[name].Size.Y);
-            node.Active = false;
-            return node.Add(new Image { Sprite = sprites[name] });
+            var picture = place.Picture(name, sprites[name]);
+            picture.Node.Active = false;
+            return picture;
         }
     }
 

@@ -9,8 +9,6 @@ namespace Hitline.Game.Play;
 /// <summary>What stands behind all panels after a loss: the dark stage, the singer in a spotlight, and the ways out.</summary>
 public sealed class LossScenery : Component
 {
-    /// <summary>Pixels of the screen for one unit of the world.</summary>
-    const float PixelsPerUnit = 192;
     const float SingerScale = 1.3f, Arrival = 1, PoseReached = 0.1f;
     const string MissPose = "MissNote0";
 
@@ -36,9 +34,9 @@ public sealed class LossScenery : Component
         Node Picture(string name, float alpha)
         {
             var sprite = Atlas.Get("titles")[name];
-            var node = scenery.Box(name).Sized(sprite.Size.X, sprite.Size.Y);
-            node.Add(new Image { Sprite = sprite, Color = Color.Hex("#FFE98F").Fade(alpha) });
-            return node;
+            var picture = scenery.Picture(name, sprite);
+            picture.Color = Color.Hex("#FFE98F").Fade(alpha);
+            return picture.Node;
         }
     }
 
@@ -71,7 +69,7 @@ public sealed class LossScenery : Component
     void AddSinger(string id)
     {
         var copy = Cast.Build(id).Copy(singer);
-        copy.LocalScale *= PixelsPerUnit;
+        copy.LocalScale *= Layout.PixelsPerUnit;
         var animator = copy.Get<Animator>();
         animator?.Play(MissPose);
         if (animator is not null) Tweens.After(animator, PoseReached, () => animator.Speed = 0);

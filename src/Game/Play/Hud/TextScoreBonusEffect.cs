@@ -18,7 +18,7 @@ public sealed class TextScoreBonusEffect : PoolItem
     const int PreviewOrder = 200, LeastDigits = 3;
 
     /// <summary>Height of a line of text in the world: its size is in pixels.</summary>
-    const float TextScale = 1 / 192f;
+    const float TextScale = 1 / Layout.PixelsPerUnit;
 
     /// <summary>Digits stand this much closer than their pictures, whose dark edges may meet.</summary>
     const float DigitOverlap = 18;

@@ -9,9 +9,6 @@ public sealed class TouchEffect : PoolItem
 {
     const int Lanes = 4;
 
-    static readonly (string Name, Color Color)[] lanes =
-        [("left", Color.Hex("#FFE98F")), ("down", Color.Hex("#6FE0E2")), ("up", Color.Hex("#A98BFF")), ("right", Color.Hex("#FF6A45"))];
-
     float left;
 
     /// <summary>Templates of one id share a pool.</summary>
@@ -30,13 +27,14 @@ public sealed class TouchEffect : PoolItem
     /// <summary>Describes an effect with the splashes of an atlas.</summary>
     public static void Build(Node node, string atlas = "run")
     {
+        var lanes = NoteSkin.Default.Lanes;
         var drops = node.Add(new Sparks(new(Atlas.Get("run")["drop"])
         {
             Count = 10, Life = (0.25f, 0.45f), Speed = (2.5f, 4.5f), Direction = (20, 160), Gravity = -9, Size = (0.7f, 0.2f),
         }) { Order = Orders.Splashes + 1 });
         node.Add(new TouchEffect
         {
-            id = atlas, time = 0.5f, particle = drops, colorLane = [.. lanes.Select(lane => lane.Color)],
+            id = atlas, time = 0.5f, particle = drops, colorLane = [.. lanes.Select(lane => lane.Glow)],
             listTrigger = [.. lanes.Select(lane => Splash.Add(node, Atlas.Get(atlas)[$"splash-{lane.Name}"]))],
         });
     }

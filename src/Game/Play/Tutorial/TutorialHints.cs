@@ -13,7 +13,7 @@ static class TutorialHints
         Won = "maps/TutorialWinDialogCanvas", Lost = "maps/TutorialLoseDialogCanvas";
 
     const int EndOrder = 30;
-    const float BoxTop = 430, BoxWidth = 984, BoxHeight = 402, PixelsPerUnit = 192;
+    const float BoxTop = 430, BoxWidth = 984, BoxHeight = 402;
 
     public static void Register()
     {
@@ -34,9 +34,8 @@ static class TutorialHints
         var key = mark.Box("key").Sized(72, 80).Center(0, -190);
         key.Add(new Image { Sprite = run["key"] });
         key.Line("letter", 34, Look.Cream, Align.Center, Look.Title).Node.Stretch(bottom: 12);
-        var hand = mark.Box("hand").Sized(run["hand"].Size.X, run["hand"].Size.Y).Center(46, -49);
+        var hand = mark.Picture("hand", run["hand"]).Node.Center(46, -49);
         hand.MakeArea().Pivot = run["hand"].Pivot;
-        hand.Add(new Image { Sprite = run["hand"] });
         hand.Add<Beckoning>();
     }
 
@@ -58,8 +57,7 @@ static class TutorialHints
 
     static void BuildWarning(Node mark)
     {
-        var sprite = Atlas.Get("run")["warning"];
-        mark.Box("sign").Sized(sprite.Size.X, sprite.Size.Y).Center().Add(new Image { Sprite = sprite });
+        mark.Picture("sign", Atlas.Get("run")["warning"]).Node.Center();
         mark.Add<Beckoning>();
     }
 
@@ -75,7 +73,7 @@ static class TutorialHints
         text.Node.Stretch(left: 312, bottom: 150, right: 44, top: 52);
         var portrait = Cast.Build(Cast.DefaultCompanion);
         portrait.SetParent(panel.Box("portrait").Sized(0, 0).BottomLeft(148, 42), keepWorldPlace: false);
-        portrait.LocalScale *= 0.875f * PixelsPerUnit;
+        portrait.LocalScale *= 0.875f * Layout.PixelsPerUnit;
         var dialog = new Dialog { dialogText = text, dialogTextId = dialogue, listCustomPlayer = [portrait] };
         panel.Add(new Button { Click = dialog.OnSkip });
         panel.Button("Next", "main", 40, dialog.OnSkip, "next").Node.Sized(320, 112).BottomRight(32, 22);
