@@ -37,10 +37,12 @@ public sealed class CommonPopup : Component
     {
         var canvas = scene.Canvas("popup", Order);
         var popup = canvas.Add<CommonPopup>();
-        popup.container = canvas.Box("container").Stretch();
+        popup.container = canvas.Plate("container", "", Look.River.Fade(0), blocks: true).Stretch();
         popup.container.Add(new BackKey { Press = popup.OnClickOutContainer });
-        popup.container.Plate("outside", "", Look.River.Fade(0.8f)).Stretch().Add(new Button { Click = popup.OnClickOutContainer });
-        popup.panel = popup.container.PinnedPanel(Width, 600).Center();
+        var content = popup.container.Box("content").Stretch();
+        content.Add(new Arrival(content));
+        content.Plate("outside", "", Look.River.Fade(0.8f)).Stretch().Add(new Button { Click = popup.OnClickOutContainer });
+        popup.panel = content.PinnedPanel(Width, 600).Center();
         popup.icon = popup.panel.Icon("game", 84, Look.Coral).TopLeft(Margin, 52).Get<Image>()!;
         popup.title = popup.panel.Line("title", 60, font: Look.Title);
         popup.message = popup.panel.Line("message", 36);

@@ -54,7 +54,7 @@ public sealed class HomeTests : StartTest
         Tap(Button("button2"));
         Assert.False(Popup.IsShown || Loop.QuitAsked);
         Press(Key.Escape);
-        Run(0.3);
+        Run(0.4);
         Tap(Button("button1"));
         Assert.True(Loop.QuitAsked);
     }

@@ -170,6 +170,7 @@ public sealed class SongTests : RunTest
         StepUntil(() => CommonPopup.ins!.IsShown);
         Assert.True(Game.isPreparing);
         ExpectErrors(1);
+        Run(0.4);
         Tap(Scenes.Root.FindAll<Button>().First(button => button.Node.Name == "button1").Node);
         StepUntil(() => Scenes.Active == SceneNames.SCENE_HOME);
     }

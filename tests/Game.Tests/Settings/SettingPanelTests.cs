@@ -94,6 +94,9 @@ public sealed class SettingPanelTests : GameTest
         SettingController.IsShowCombo = false;
         LevelController.ins.UnlockWeek(1, GameMode.StoryMode);
         Tap(Find("Clear all data"));
+        Tap(Find("Clear all data")); // a double click does not close the question again
+        Assert.True(UI.CommonPopup.ins!.IsShown);
+        Run(0.4);
         Tap(UI.CommonPopup.ins!.Node.FindAll<Button>().First(button => button.Node.Name == "button2").Node);
         Run();
 
