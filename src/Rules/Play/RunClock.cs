@@ -92,7 +92,7 @@ public sealed class RunClock(Run run, IMusic music)
         State = GameState.PAUSE_TUTORIAL;
         run.IsWaiting = true;
         Silence();
-        music.Seek(run.Now + delay);
+        SeekMusic();
     }
 
     public void ResumeTutorial()
@@ -109,21 +109,21 @@ public sealed class RunClock(Run run, IMusic music)
         State = GameState.PREPARING;
         IsCountingIn = isStarted = hasMoved = false;
         Silence();
-        music.Seek(run.MusicFrom + delay);
+        SeekMusic();
     }
 
     /// <summary>Leaves out some seconds of the song, and the notes on their way.</summary>
     public void Skip(double seconds)
     {
         run.Skip(seconds);
-        music.Seek(Math.Max(run.Now, run.MusicFrom) + delay);
+        SeekMusic();
     }
 
     /// <summary>Goes to any time of the music; the notes after it come, also those already played.</summary>
     public void Jump(double to)
     {
         run.Jump(to - delay);
-        music.Seek(run.Now + delay);
+        SeekMusic();
     }
 
     /// <summary>The sound has moved to another device: a run that was playing goes back and waits for <see cref="Start"/>.</summary>
@@ -172,12 +172,15 @@ public sealed class RunClock(Run run, IMusic music)
         if (!run.IsOver) return;
         State = run.IsLost ? GameState.GAME_OVER : GameState.PRE_GAME_OVER;
         Silence();
-        music.Seek(Math.Max(run.Now, run.MusicFrom) + delay);
+        SeekMusic();
     }
 
     /// <summary>The first notes need their time to travel, too, so that before them the count-in is shorter.</summary>
     void StartCountIn() =>
         (State, IsCountingIn, Wait) = (GameState.PREPARING, true, hasMoved ? CountIn : Math.Abs(CountIn - run.Lanes.TravelTime));
+
+    /// <summary>Puts the music where the run is, or where it will join.</summary>
+    void SeekMusic() => music.Seek(Math.Max(run.Now, run.MusicFrom) + delay);
 
     void Silence()
     {

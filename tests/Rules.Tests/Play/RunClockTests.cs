@@ -129,14 +129,17 @@ public class RunClockTests
     }
 
     [Fact]
-    public void A_leap_before_the_music_starts_shortens_the_silence()
+    public void Leaps_and_hints_before_the_music_starts_leave_it_at_its_start()
     {
-        Start("1:0 2:1", new PlayRange(0, 60));
+        Start("11:0 12:1", new PlayRange(10, 60));
         Play(0.5);
         clock.Skip(0.5);
-        Assert.Equal(0, music.Position);
+        Play(0.1);
+        clock.PauseTutorial();
+        Assert.Equal(10, music.Position);
+        clock.ResumeTutorial();
         Play(4);
-        AssertCrossed(1, 2);
+        AssertCrossed(11, 12);
     }
 
     [Fact]
