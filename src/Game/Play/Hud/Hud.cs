@@ -28,6 +28,8 @@ public static class Hud
         ui.healthBar.Node.Top(172);
         ui.timeBar = MusicTimeBar.Build(screen, skin);
         ui.timeBar.Node.Top(247);
+        foreach (var bar in (Node[])[ui.healthBar.Node, ui.timeBar.Node])
+            bar.Add(new ShowAnimation { showAnimType = ShowAnimType.MOVE_FROM_TOP, maxHeight = 340 });
         ui.fpsCounter = FpsCounter.Build(screen);
 
         var pauseButton = screen.IconButton("pause", "dusk", 96, () => ui.pause.Open());
