@@ -26,6 +26,9 @@ public sealed class MapData : Component
     /// <summary>Hidden objects that play before the song, after it and after a loss.</summary>
     public List<Node> listStartAnimation = [], listEndAnimation = [], listLoseAnimation = [];
 
+    /// <summary>The stage's own picture of a loss, hidden until then; none for the usual one.</summary>
+    public Animator? animCustomGameOver;
+
     /// <summary>Things that move on the beat, besides the characters.</summary>
     public List<Node> listTick = [];
 

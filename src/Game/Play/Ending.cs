@@ -45,7 +45,7 @@ public class Ending : RunPiece
     {
         Controller.StageCamera.FocusCharacter(null);
         if (LeaveTutorial(TutorialHints.Lost)) return;
-        if (Controller.gameUI.OrNone() is { } ui) ui.ShowGameOverScreen();
+        if (Controller.gameUI.OrNone() is { } ui) ui.ShowGameOverScreen(Controller.mapData.animCustomGameOver);
         else CheckAndShowRevivalPopup();
     }
 

@@ -111,15 +111,13 @@ public sealed class LossTests : RunTest
     public void A_stages_own_picture_of_the_loss_is_answered_once()
     {
         Play();
-        LoseAllHealth();
-        RunUntil(() => Ui.gGameOver.Node.Active, 7);
-        Ui.gGameOver.Node.Active = false;
         var asked = 0;
         var picture = Place("picture");
-        var animator = picture.Add<Animator>();
-        PlayerDataStore.freeRevivalUsed = true;
-        Ui.ShowGameOverScreen(animator);
-        Run();
+        picture.Active = false;
+        Game.mapData.animCustomGameOver = picture.Add<Animator>();
+        LoseAllHealth();
+        RunUntil(() => Ui.gGameOver.Node.Active, 7);
+        Assert.True(picture.Active && Ui.Player!.Node.Active);
         LevelController.ins.numRevival = GameConfig.NUMBER_REVIVAL_TIME;
         Game.Finished += () => asked++;
         for (var i = 0; i < 3; i++) Tap(Ui.gGameOver.btnNext);

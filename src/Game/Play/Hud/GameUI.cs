@@ -112,11 +112,7 @@ public class GameUI : Component
     {
         AdsManager.showBannerView();
         gGameOver.animator = animator;
-        if (Player is { } singer)
-        {
-            gGameOver.charPosStart = controller.mapCamera.WorldToScreen(singer.GetFootPosition());
-            singer.Node.Active = false; // it steps into the spotlight
-        }
+        if (Player is { } singer) gGameOver.charPosStart = controller.mapCamera.WorldToScreen(singer.GetFootPosition());
         gReplayScreen.Node.Active = gReplayAutoScreen.Node.Active = false;
         healthBar.Node.Active = timeBar.Node.Active = controller.Feedback.Notes.Active = false;
         gGameOver.Node.Active = true;

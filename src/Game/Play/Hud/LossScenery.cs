@@ -45,7 +45,11 @@ public sealed class LossScenery : Component
     public void Show(Character? player, Vector2? from = null, Action? arrived = null)
     {
         Node.Active = true;
-        if (singer.Children.Count == 0 && player.Exists()) AddSinger(player.Id);
+        if (singer.Children.Count == 0 && player.Exists())
+        {
+            AddSinger(player.Id);
+            player.Node.Active = false; // it steps from the stage into the spotlight
+        }
         Tweens.Stop(singer);
         if (from is { } start)
         {
