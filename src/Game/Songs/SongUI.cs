@@ -44,12 +44,12 @@ public sealed partial class SongUI : Component
             ShowPrices(shown);
             return;
         }
+        var isAdvert = song.songType == SongType.ADS;
         portrait.Show(song.opCharacterIcon);
-        songNameTxt.Text = title;
+        songNameTxt.Text = isAdvert ? $"<color=#167A4E>[ADS]</color>{title}" : title;
         singerTxt.Write($"{number} | {song.singer}");
         highScore.RefreshInfo(shown.Mode, song.id, shown.BestScore);
         favoriteStar.setActive(shown.IsFavorite);
-        var isAdvert = song.songType == SongType.ADS;
         choices.Active = !isAdvert;
         if (isAdvert) return;
         selectMode.Show(shown.Difficulty);

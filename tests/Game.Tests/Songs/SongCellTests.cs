@@ -153,6 +153,7 @@ public sealed class SongCellTests : SongListTest
         var last = List.Count - 1;
         List.Scroller.JumpTo(last);
         Run();
+        Assert.Contains("[ADS]", Titles);
         Tap(In(last, "Play"));
         Assert.Equal((opened, "LevelSelect2"), (pages, Scenes.Active));
     }
