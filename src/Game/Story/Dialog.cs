@@ -49,6 +49,9 @@ public class Dialog : Component
 
     DialogueLine Line => lines[currentIndex];
 
+    /// <summary>The keys are for what lies over the box, such as the pause screen.</summary>
+    bool IsCovered => Get<Button>() is { } box && !Fingers.Reaches(box);
+
     /// <summary>The portrait of who speaks.</summary>
     public Node? GetCurrentPlayer() =>
         listCustomPlayer.FirstOrDefault(player => player.Name.Equals(Line.Speaker, StringComparison.OrdinalIgnoreCase))
@@ -111,7 +114,7 @@ public class Dialog : Component
 
     protected override void OnFrame()
     {
-        if (Controls.Take(Key.Enter) || Controls.WentDown(Key.Space)) OnSkip();
+        if (!IsCovered && (Controls.Take(Key.Enter) || Controls.WentDown(Key.Space))) OnSkip();
         if (isTyping) Type(GameTime.Delta);
         else if (autoRun && (sinceTyped += GameTime.Delta) >= AutoRunPause) NextLine();
     }

@@ -107,6 +107,21 @@ public sealed class TutorialTests : RunTest
         Assert.Equal((GameState.PLAYING, 0), (Game.gameState, Hints.Children.Count));
     }
 
+    [Theory]
+    [InlineData(Key.Enter)]
+    [InlineData(Key.Space)]
+    public void Keys_for_the_pause_screen_leave_the_explanation_behind_it(Key key)
+    {
+        Begin();
+        Next();
+        PressWhatIsPointedAt();
+        Next();
+        Press(Key.Escape);
+        Press(key);
+        Press(key);
+        Assert.Equal((GameState.PAUSE_TUTORIAL, 3), (Game.gameState, Hints.Children.Count));
+    }
+
     [Fact]
     public void A_run_that_is_lost_or_left_at_a_hint_shows_no_more_of_them()
     {
