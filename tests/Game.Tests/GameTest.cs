@@ -1,7 +1,13 @@
 using System.Numerics;
 using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Game.Characters;
+using Hitline.Rules.App;
+using Hitline.Rules.Characters;
 using Hitline.Rules.Net;
+using Hitline.Rules.Play;
+using Hitline.Rules.Results;
+using TouchPhase = Hitline.Engine.TouchPhase;
 
 namespace Hitline.Game.Tests;
 
@@ -60,6 +66,26 @@ public abstract class GameTest : IDisposable
         Run();
         Run();
     }
+
+    /// <summary>The result screen, as if the current song had just been played.</summary>
+    protected void OpenResult(RunResult result = RunResult.WIN)
+    {
+        var (level, outcome) = (LevelController.ins, DataTransaction.Instance);
+        (outcome.perfectCount, outcome.gameAccuracy, outcome.gameResult) = (50, 96, result);
+        outcome.matchRecorder = new() { accuracy = 96, songId = level.GetCurrentSong()!.id, gameMode = level.gameMode, isWin = result == RunResult.WIN };
+        Open(SceneNames.SCENE_GAME_RESULT);
+    }
+
+    /// <summary>Builds a stage into the scene.</summary>
+    protected static MapData OpenStage(StageRecord? record = null)
+    {
+        var stage = StageBuilder.Build(record ?? new());
+        stage.Node.SetParent(Scenes.Root);
+        return stage;
+    }
+
+    /// <summary>The visible button of this name.</summary>
+    protected static Node Button(string name) => Scenes.FindAll<Button>().First(button => button.Node.Name == name).Node;
 
     /// <summary>Puts a node of the test's own into the scene.</summary>
     protected static Node Place(string name = "test") => new(name, Scenes.Root);

@@ -21,7 +21,4 @@ public abstract class StartTest : GameTest
         App.App.Start(LocalSettings.Load(Folder.Data), scene);
         Run(0.1);
     }
-
-    /// <summary>The visible button of this name.</summary>
-    protected static Node Button(string name) => Scenes.Root.FindAll<Button>().First(button => button.Node.Name == name).Node;
 }

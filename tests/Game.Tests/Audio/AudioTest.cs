@@ -20,11 +20,14 @@ public abstract class AudioTest : IDisposable
         (Folder.Content, Folder.Data) = (new($"{folder}/content"), new($"{folder}/data"));
         ContentSounds.Register();
         SoundSystem.Main.DecodesAtOnce = true;
-        ((StepOutput)SoundSystem.Main.Output).Recorder = samples =>
-        {
-            for (var i = 0; i < samples.Length; i += 2) Heard.Add(samples[i]);
-        };
+        Record(Heard);
     }
+
+    /// <summary>Takes down the left channel of everything that is played from now on.</summary>
+    internal static void Record(List<float> heard) => ((StepOutput)SoundSystem.Main.Output).Recorder = samples =>
+    {
+        for (var i = 0; i < samples.Length; i += 2) heard.Add(samples[i]);
+    };
 
     /// <summary>Everything that has been played.</summary>
     protected List<float> Heard { get; } = [];

@@ -10,10 +10,7 @@ public sealed class VoiceTests : GameTest
 {
     readonly List<float> heard = [];
 
-    public VoiceTests() => ((StepOutput)SoundSystem.Main.Output).Recorder = samples =>
-    {
-        for (var i = 0; i < samples.Length; i += 2) heard.Add(samples[i]);
-    };
+    public VoiceTests() => AudioTest.Record(heard);
 
     Character Singer(string id)
     {

@@ -15,13 +15,6 @@ public sealed class ChosenCharacterTests : RunTest
 {
     static readonly string[] cast = ["rio", "corvan", "mosslin", "vesper", "klatch", "bombo"];
 
-    static MapData Enter(StageRecord record)
-    {
-        var stage = StageBuilder.Build(record);
-        stage.Node.SetParent(Scenes.Root);
-        return stage;
-    }
-
     static void Choose(string player, string companion, string opponent)
     {
         Prefs.SetText("InUseCharacter", player);
@@ -39,7 +32,7 @@ public sealed class ChosenCharacterTests : RunTest
         {
             var (own, changed) = (new StageRecord(), new StageRecord());
             Place(changed).Replace(new() { id = id });
-            var (before, after) = (Singer(Enter(own)), Singer(Enter(changed)));
+            var (before, after) = (Singer(OpenStage(own)), Singer(OpenStage(changed)));
             Assert.Equal(id, after.Id);
             Assert.Equal(before.GetFootPosition(), after.GetFootPosition());
             Assert.Equal(before.GetSortingOrder(), after.GetSortingOrder());
@@ -121,10 +114,10 @@ public sealed class ChosenCharacterTests : RunTest
         Choose("klatch", "mosslin", "bombo");
         var closed = new StageRecord { isAllowChangeCharacter = false };
         Instance.Enter(closed);
-        Assert.Equal(("rio", "bombo", "corvan"), Names(Enter(closed)));
+        Assert.Equal(("rio", "bombo", "corvan"), Names(OpenStage(closed)));
         var lonely = new StageRecord { companionPlayer = new() };
         Instance.Enter(lonely);
-        Assert.Null(Enter(lonely).companionPlayer);
+        Assert.Null(OpenStage(lonely).companionPlayer);
     }
 
     [Fact]
@@ -133,7 +126,7 @@ public sealed class ChosenCharacterTests : RunTest
         Choose("../cast/klatch", "nobody", "KLATCH");
         var stage = new StageRecord { opPlayer = new() { character = "vesper", at = new(1, 1), scale = 0.5f } };
         Instance.Enter(stage);
-        Assert.Equal(("rio", "bombo", "vesper"), Names(Enter(stage)));
+        Assert.Equal(("rio", "bombo", "vesper"), Names(OpenStage(stage)));
         Assert.Equal(0.5f, stage.opPlayer.scale);
     }
 
@@ -143,7 +136,7 @@ public sealed class ChosenCharacterTests : RunTest
         Choose("mosslin", "klatch", "bombo");
         var record = new StageRecord { opPlayer = new() { character = "corvan", at = new(1.79f, 0.83f), tags = ["guest"] } };
         Instance.Enter(record);
-        var stage = Enter(record);
+        var stage = OpenStage(record);
         stage.SwapCharacter();
         Assert.Equal(("bombo", "klatch", "mosslin"), Names(stage));
         Assert.Equal(["bombo"], stage.GetMyPlayer("guest").Select(singer => singer.Id));

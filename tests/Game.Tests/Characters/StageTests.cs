@@ -1,7 +1,6 @@
 using Hitline.Engine;
 using Hitline.Game.Characters;
 using Hitline.Game.Play;
-using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
 using Hitline.Tests;
 
@@ -9,19 +8,12 @@ namespace Hitline.Game.Tests.Characters;
 
 public sealed class StageTests : GameTest
 {
-    static MapData Enter(StageRecord? record = null)
-    {
-        var stage = StageBuilder.Build(record ?? new());
-        stage.Node.SetParent(Scenes.Root);
-        return stage;
-    }
-
     static void EnterSong() => Place("clock").Add(new BPMTick()).Follow(120, TempoTimeline.None, () => GameTime.InScene);
 
     [Fact]
     public void Sides_change_hands_and_back_and_every_singer_still_points_to_the_right_lane()
     {
-        var stage = Enter();
+        var stage = OpenStage();
         var (rio, corvan) = (stage.myPlayer!, stage.opPlayer!);
         var before = Picture();
 
@@ -46,7 +38,7 @@ public sealed class StageTests : GameTest
     [Fact]
     public void Notes_call_singers_by_tag_as_far_as_they_are_there()
     {
-        var stage = Enter(new()
+        var stage = OpenStage(new()
         {
             opPlayers = [new() { character = "klatch", tags = ["crab"], isHidden = true }, new() { character = "vesper", tags = ["crab", "moth"] }],
         });
@@ -60,7 +52,7 @@ public sealed class StageTests : GameTest
     [Fact]
     public void Another_character_takes_over_in_a_song_and_the_same_one_stays()
     {
-        var stage = Enter(new() { opPlayers = [new() { character = "klatch", isHidden = true }] });
+        var stage = OpenStage(new() { opPlayers = [new() { character = "klatch", isHidden = true }] });
         var (corvan, klatch) = (stage.opPlayer!, stage.opPlayers[1]);
         stage.ChangeOpPlayerInMap(klatch.Node);
         Assert.Equal(corvan, stage.opPlayer); // there is no song
@@ -78,7 +70,7 @@ public sealed class StageTests : GameTest
     [Fact]
     public void A_stage_may_lack_an_opponent_and_a_companion()
     {
-        var stage = Enter(new() { opPlayer = new(), companionPlayer = new(), voiceData = "a chart" });
+        var stage = OpenStage(new() { opPlayer = new(), companionPlayer = new(), voiceData = "a chart" });
         Assert.Equal((true, false), (stage.HasVoicePlayer, stage.HasBothVoicePlayer));
         Assert.Equal(["rio"], stage.GetPlayer("").Select(singer => singer.Id));
         stage.SwapCharacter();
@@ -90,7 +82,7 @@ public sealed class StageTests : GameTest
     [Fact]
     public void What_is_missing_is_replaced_and_told_once()
     {
-        var stage = Enter(new() { backdrop = "moon base", opPlayer = new() { character = "../nobody" } });
+        var stage = OpenStage(new() { backdrop = "moon base", opPlayer = new() { character = "../nobody" } });
         Run(0.1);
         Assert.Equal("corvan", stage.opPlayer!.Id);
         Assert.NotEmpty(stage.listTick);
@@ -100,7 +92,7 @@ public sealed class StageTests : GameTest
     [Fact]
     public void A_busy_stage_allocates_nothing()
     {
-        var stage = Enter();
+        var stage = OpenStage();
         var clock = Place("clock").Add(new BPMTick());
         clock.Follow(240, TempoTimeline.None, () => GameTime.InScene);
         clock.AddRange(stage.listTick);
@@ -124,7 +116,7 @@ public sealed class StageTests : GameTest
     [Fact]
     public void Far_scenery_stays_behind_when_the_stage_moves()
     {
-        var stage = Enter();
+        var stage = OpenStage();
         var carrier = Place("background");
         stage.Node.SetParent(carrier);
         foreach (var (zoom, scale) in new[] { (1f, 1f), (1.5f, 1f), (1f, 2f) })

@@ -171,7 +171,7 @@ public sealed class SongTests : RunTest
         Assert.True(Game.isPreparing);
         ExpectErrors(1);
         Run(0.4);
-        Tap(Scenes.Root.FindAll<Button>().First(button => button.Node.Name == "button1").Node);
+        Tap(Button("button1"));
         StepUntil(() => Scenes.Active == SceneNames.SCENE_HOME);
     }
 }

@@ -2,7 +2,6 @@ using Hitline.Engine;
 using Hitline.Game.Results;
 using Hitline.Rules.App;
 using Hitline.Rules.Play;
-using Hitline.Rules.Results;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 
@@ -21,10 +20,7 @@ public sealed class ResultTests : GameTest
     void Arrive(GameMode mode, string song, RunResult result)
     {
         Level.StartGame(mode, song, isTryWeek: false);
-        var outcome = DataTransaction.Instance;
-        (outcome.perfectCount, outcome.gameAccuracy, outcome.gameResult) = (50, 96, result);
-        outcome.matchRecorder = new() { accuracy = 96, songId = song, gameMode = mode, isWin = result == RunResult.WIN };
-        Open(SceneNames.SCENE_GAME_RESULT);
+        OpenResult(result);
     }
 
     static Node? Find(string button) =>

@@ -1,7 +1,6 @@
 using Hitline.Game.Results;
 using Hitline.Rules.App;
 using Hitline.Rules.Play;
-using Hitline.Rules.Results;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Tests;
@@ -20,13 +19,10 @@ public sealed class WeekClearTests : GameTest
         Level.currentWeek = 0;
         Level.StartGame(GameMode.StoryMode, last.id, isTry);
         Level.AddScore(100, postToLeaderboard: false);
-        var outcome = DataTransaction.Instance;
-        (outcome.perfectCount, outcome.gameResult) = (50, RunResult.WIN);
-        outcome.matchRecorder = new() { songId = last.id, gameMode = GameMode.StoryMode };
         var coins = PlayerDataStore.GetCoin();
         var bonus = Level.GetCoinBonusWhenClearWeek();
 
-        Open(SceneNames.SCENE_GAME_RESULT);
+        OpenResult();
         var flow = GameResultSceneController.ins!;
         flow.OnBtnNextClick();
         Run(4);

@@ -97,7 +97,7 @@ public sealed class SettingPanelTests : GameTest
         Tap(Find("Clear all data")); // a double click does not close the question again
         Assert.True(UI.CommonPopup.ins!.IsShown);
         Run(0.4);
-        Tap(UI.CommonPopup.ins!.Node.FindAll<Button>().First(button => button.Node.Name == "button2").Node);
+        Tap(Button("button2"));
         Run();
 
         Assert.Equal(SceneNames.SCENE_HOME, Scenes.Active);

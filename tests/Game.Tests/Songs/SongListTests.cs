@@ -66,7 +66,7 @@ public sealed class SongListTests : SongListTest
         Open("ModeSelect5");
         Run(0.5);
         LevelController.ins.PrepareListSong(new SongData());
-        Tap(Scenes.Root.FindAll<Button>().First(button => button.Node.Name == "Free play").Node);
+        Tap(Button("Free play"));
         Run();
         Assert.Contains(List.Node.FindAll<Label>(), label => label.Text.Contains("install the game again"));
         Press(Key.Down);

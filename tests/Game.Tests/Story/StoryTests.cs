@@ -4,7 +4,6 @@ using Hitline.Game.Songs;
 using Hitline.Game.Story;
 using Hitline.Rules.App;
 using Hitline.Rules.Play;
-using Hitline.Rules.Results;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 
@@ -49,10 +48,7 @@ public sealed class StoryTests : GameTest
     void Win()
     {
         Level.AddScore(100, postToLeaderboard: true);
-        var outcome = DataTransaction.Instance;
-        (outcome.perfectCount, outcome.gameAccuracy, outcome.gameResult) = (50, 96, RunResult.WIN);
-        outcome.matchRecorder = new() { accuracy = 96, songId = Level.GetCurrentSong()!.id, gameMode = GameMode.StoryMode };
-        Open(SceneNames.SCENE_GAME_RESULT);
+        OpenResult();
         Run(1);
     }
 
