@@ -133,6 +133,11 @@ public sealed class LossTests : RunTest
         LoseAllHealth();
         RunUntil(() => Ui.gGameOver.Node.Active, 7);
         Run(1.6);
-        Tap(Ui.gGameOver.btnNext);
+        // A double click: the second press must not give up.
+        var next = Ui.gGameOver.btnNext;
+        var lowOnNext = next.ToWorld(new(0, next.MakeArea().Bottom + 30));
+        Tap(lowOnNext);
+        Tap(lowOnNext);
+        Run(0.4);
     }
 }

@@ -55,6 +55,7 @@ public sealed class ReplayGame : Component
         var panel = canvas.PinnedPanel(888, height + 12).Top(900);
         panel.Name = name;
         panel.Active = false;
+        panel.Add(new Arrival(panel)); // "Give up" lies where the button that leads here was
         panel.Words("Keep singing?", 60, align: Align.Center, font: Look.Title).Node.Sized(768, 84).Top(40);
         return panel;
     }
