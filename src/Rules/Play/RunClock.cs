@@ -36,6 +36,8 @@ public sealed class RunClock(Run run, IMusic music)
 
     double until, delay;
     bool isStarted, hasMoved, sounds;
+    /// <summary>Goes back to its hint after the pause.</summary>
+    bool pausedAtHint;
 
     public GameState State { get; private set; } = GameState.PREPARING;
 
@@ -73,7 +75,8 @@ public sealed class RunClock(Run run, IMusic music)
     public void Pause()
     {
         if (State is GameState.GAME_OVER or GameState.PRE_GAME_OVER) return;
-        if (State != GameState.PAUSE_TUTORIAL) State = GameState.PAUSE;
+        if (State != GameState.PAUSE) pausedAtHint = State == GameState.PAUSE_TUTORIAL;
+        State = GameState.PAUSE;
         IsCountingIn = false;
         Silence();
     }
@@ -81,8 +84,8 @@ public sealed class RunClock(Run run, IMusic music)
     public void Resume()
     {
         if (State != GameState.PAUSE) return;
-        State = GameState.PREPARING;
-        if (isStarted) StartCountIn();
+        State = pausedAtHint ? GameState.PAUSE_TUTORIAL : GameState.PREPARING;
+        if (isStarted && !pausedAtHint) StartCountIn();
     }
 
     /// <summary>Holds the run for a hint; touches still count.</summary>

@@ -107,19 +107,25 @@ public sealed class TutorialTests : RunTest
         Assert.Equal((GameState.PLAYING, 0), (Game.gameState, Hints.Children.Count));
     }
 
-    [Theory]
-    [InlineData(Key.Enter)]
-    [InlineData(Key.Space)]
-    public void Keys_for_the_pause_screen_leave_the_explanation_behind_it(Key key)
+    [Fact]
+    public void What_is_pressed_on_the_pause_screen_leaves_the_hints_behind_it()
     {
         Begin();
         Next();
+        Press(Key.Escape);
+        Press(Key.D); // the note that the hand points at
+        Press(Key.K);
+        Press(Key.Escape);
+        Assert.Equal((GameState.PAUSE_TUTORIAL, 1, 0), (Game.gameState, Hands.Count, Game.missCount));
         PressWhatIsPointedAt();
         Next();
         Press(Key.Escape);
-        Press(key);
-        Press(key);
+        Press(Key.Space);
+        Press(Key.Space);
+        Press(Key.Escape);
         Assert.Equal((GameState.PAUSE_TUTORIAL, 3), (Game.gameState, Hints.Children.Count));
+        CloseBox();
+        Assert.Equal((GameState.PLAYING, 0), (Game.gameState, Hints.Children.Count));
     }
 
     [Fact]
