@@ -3,7 +3,6 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.UI;
 using Hitline.Rules.App;
-using Hitline.Rules.Settings;
 
 namespace Hitline.Game.Ads;
 
@@ -15,8 +14,8 @@ static class Consent
     public static IEnumerator Ask()
     {
         if (GameConfig.IS_GDPR_ENABLE <= 0 || Prefs.Has(Key) || CommonPopup.ins.OrNone() is not { } popup) yield break;
-        popup.Show(TextTranslator.Translate("Your privacy"), TextTranslator.Translate("May we choose adverts that suit you?"), closeWhenTouchOut: false,
-            new Choice(TextTranslator.Translate("Agree"), () => Answer(1)), new Choice(TextTranslator.Translate("Decline"), () => Answer(0)));
+        popup.Show("Your privacy", "May we choose adverts that suit you?", closeWhenTouchOut: false,
+            new Choice("Agree", () => Answer(1)), new Choice("Decline", () => Answer(0)));
         while (popup.IsShown) yield return null;
 
         void Answer(int agrees)

@@ -1,6 +1,5 @@
 using Hitline.Engine;
 using Hitline.Game.UI;
-using Hitline.Rules.Settings;
 
 namespace Hitline.Game.Ads;
 
@@ -15,8 +14,8 @@ public sealed class HouseAdvert
     public void ShowIn(Image image, Label titleLabel, Label textLabel)
     {
         image.Sprite = Atlas.Get("adverts")[picture];
-        titleLabel.ShowTranslated(TextTranslator.Translate(title), Look.Title);
-        textLabel.ShowTranslated(TextTranslator.Translate(text));
+        titleLabel.ShowTranslated(title, Look.Title);
+        textLabel.ShowTranslated(text);
     }
 }
 

@@ -1,7 +1,7 @@
 using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Game.Ads;
 using Hitline.Game.Audio;
-using Hitline.Game.UI;
 using Hitline.Rules.Ads;
 using Hitline.Rules.App;
 using Hitline.Rules.Net;
@@ -63,25 +63,23 @@ public sealed class ModeSelectController : SceneController
         if (isStartLoading || level.GetWeekSong(level.currentWeek) is not [var first, ..]) return;
         var isTry = GameConfig.UNLOCK_WEEK <= 0;
         AudioManager2.Instance.StopBGM();
-        Run(PlaySongTask(first, level.gameMode, level.gameDifficultMode, isTry, changeScene: false, () => AdsManager.ShowRewardedAd(
-            onReward: () =>
+        Run(PlaySongTask(first, level.gameMode, level.gameDifficultMode, isTry, changeScene: false, () => Reward.ForAdvert(
+            earned: () =>
             {
                 var action = isTry ? "TryWeek" : "UnlockWeek";
                 AnalyticsEvents.OnDesignEvent($"WeekSelect:{(level.gameMode == GameMode.StoryModeNoteUp ? "NoteUp" : "")}{action}:{level.currentWeek}");
                 if (!isTry) level.UnlockWeek(level.currentWeek, level.gameMode);
                 Scenes.Load(LevelController.GetSceneGameName());
             },
-            onFail: () => DropStart("No ads or network is not available, please try again later"),
-            onSkip: () => DropStart("This ad is skipped"))));
+            otherwise: DropStart)));
     }
 
     // Nothing was earned: the hub is as it was before the press.
-    void DropStart(string english)
+    void DropStart()
     {
         SceneLoading.Instance.EndLoading();
         isStartLoading = false;
         AudioManager2.Instance.ResumeMainBgm();
-        ToastManager.Say(english);
     }
 
     protected override void OnCreate()

@@ -3,7 +3,6 @@ using Hitline.Engine;
 using Hitline.Game.UI;
 using Hitline.Rules.App;
 using Hitline.Rules.Net;
-using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Game.App;
@@ -32,13 +31,13 @@ public static class SceneFlow
             return;
         }
         popup.ShowWithIcon(CommonPopup.iconGame, $"<color=#C23517>Hitline {song.id}</color>",
-            TextTranslator.Translate("Download song fail, Please turn on internet connection.\n\nContact us to request songs and features!"),
+            "Download song fail, Please turn on internet connection.\n\nContact us to request songs and features!",
             closeWhenTouchOut: false,
-            new Choice(TextTranslator.Translate("OK"), () =>
+            new Choice("OK", () =>
             {
                 popup.Hide();
                 Scenes.Load(SceneNames.SCENE_HOME);
             }),
-            new Choice(TextTranslator.Translate("Contact Us"), () => Links.Open(GameConfig.DISCORD_URL)));
+            new Choice("Contact Us", () => Links.Open(GameConfig.DISCORD_URL)));
     }
 }

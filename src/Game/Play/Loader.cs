@@ -102,8 +102,8 @@ public class Loader : RunPiece
             Controller.startGame();
             return;
         }
-        popup.Show("", TextTranslator.Translate("You have just changed audio device output, please wait a moment to continue"), closeWhenTouchOut: false,
-            new Choice(TextTranslator.Translate("OK"), () =>
+        popup.Show("", "You have just changed audio device output, please wait a moment to continue", closeWhenTouchOut: false,
+            new Choice("OK", () =>
             {
                 popup.Hide();
                 Controller.startGame();

@@ -1,5 +1,6 @@
 using System.Collections;
 using Hitline.Engine;
+using Hitline.Game.Ads;
 using Hitline.Game.Audio;
 using Hitline.Game.Economy;
 using Hitline.Game.UI;
@@ -89,7 +90,7 @@ public sealed class GameResultPanel : Component
                 if (SongUnlocking.CountAdvert(Level.gameMode, song)) ToastManager.Say("Unlocked successfully");
                 goOn();
             },
-            onFail: () => ToastManager.Say("No ads or network is not available, please try again later"),
+            onFail: () => ToastManager.Say(Reward.NoAdvert),
             onSkip: () => { });
     }
 }

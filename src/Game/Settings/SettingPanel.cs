@@ -188,10 +188,10 @@ public sealed class SettingPanel : Component
     void AskToClearData()
     {
         if (CommonPopup.ins.OrNone() is not { } popup) return;
-        popup.ShowWithIcon(Look.Picture("icon-warning"), TextTranslator.Translate("Clear all data"),
-            TextTranslator.Translate("Delete all progress, coins and settings? This cannot be undone."), closeWhenTouchOut: true,
-            new Choice(TextTranslator.Translate("No"), popup.Hide),
-            new Choice(TextTranslator.Translate("Delete"), () =>
+        popup.ShowWithIcon(
+            Look.Picture("icon-warning"), "Clear all data", "Delete all progress, coins and settings? This cannot be undone.", closeWhenTouchOut: true,
+            new Choice("No", popup.Hide),
+            new Choice("Delete", () =>
             {
                 LevelController.ins.StartAfresh();
                 AudioManager2.Instance.MusicOn(SettingController.isBgMusicOn);

@@ -1,7 +1,6 @@
 using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.UI;
-using Hitline.Rules.Settings;
 
 namespace Hitline.Game.Settings;
 
@@ -41,5 +40,5 @@ public sealed class Stepper : Component
     /// <summary>The value opens a choice of its own when pressed.</summary>
     public void MakeValueButton(Action open) => value.Node.Add(new Button { Click = open });
 
-    public void Refresh() => value.ShowTranslated(TextTranslator.Translate(show()));
+    public void Refresh() => value.ShowTranslated(show());
 }

@@ -1,7 +1,6 @@
 using Hitline.Engine;
 using Hitline.Game.UI;
 using Hitline.Rules.App;
-using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Songs;
@@ -123,9 +122,9 @@ public sealed class ListSongController : Component, IListSource
     void ShowInform(SongTab tab)
     {
         informText.Node.Active = listSongs.Count == 0;
-        informText.ShowTranslated(TextTranslator.Translate(shelf.Songs.Count == 0 ? "There are no songs here. Please install the game again."
+        informText.ShowTranslated(shelf.Songs.Count == 0 ? "There are no songs here. Please install the game again."
             : tab == SongTab.FAVOURITE_SONGS ? "Tap the star of a song to find it here."
-            : "No songs found"));
+            : "No songs found");
     }
 
     static Slider BuildSlider(Node window, ScrollView view)

@@ -136,7 +136,7 @@ public class Dialog : Component
     {
         var speaker = GetCurrentPlayer();
         foreach (var player in listCustomPlayer.Append(opPlayer).Append(myPlayer)) if (player.Exists()) player.Active = player == speaker;
-        dialogText.ShowTranslated(TextTranslator.Translate(Line.Text));
+        dialogText.ShowTranslated(Line.Text);
         (dialogText.Shown, typed, sinceVoice, sinceTyped, isTyping) = (0, 0, 0, 0, true);
         if (speaker.Exists())
         {

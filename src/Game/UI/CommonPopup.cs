@@ -4,11 +4,11 @@ using Hitline.Game.Audio;
 namespace Hitline.Game.UI;
 
 /// <summary>A button of a popup. The first one given is the main one, on the right.</summary>
-public readonly record struct Choice(string Label, Action? Click = null);
+public readonly record struct Choice(string English, Action? Click = null);
 
 /// <summary>
-/// The message box of a screen: title, text, up to four buttons, perhaps an icon. It shows what it is given; buttons do
-/// what their owner says and leave the closing to it.
+/// The message box of a screen: title, text, up to four buttons, perhaps an icon. It is given English texts and shows
+/// them in the player's language. Buttons do what their owner says and leave the closing to it.
 /// </summary>
 public sealed class CommonPopup : Component
 {
@@ -63,7 +63,7 @@ public sealed class CommonPopup : Component
             buttons[i].Node.Active = i < given.Length;
             if (i >= given.Length) continue;
             choices[i] = given[i];
-            labels[i].ShowTranslated(given[i].Label, i == 0 ? Look.Title : Look.Text);
+            labels[i].ShowTranslated(given[i].English, i == 0 ? Look.Title : Look.Text);
         }
         Arrange(given.Length);
         container.Active = true;

@@ -1,5 +1,4 @@
 using Hitline.Engine;
-using Hitline.Rules.Settings;
 
 namespace Hitline.Game.UI;
 
@@ -13,6 +12,6 @@ public sealed class ExitGamePopup : Component
         popup.Node.Add(new BackKey { Press = popup.Show });
     }
 
-    public void Show() => CommonPopup.ins?.Show(TextTranslator.Translate("Quit the game?"), "", closeWhenTouchOut: false,
-        new Choice(TextTranslator.Translate("Yes"), Loop.Quit), new Choice(TextTranslator.Translate("No"), CommonPopup.ins.Hide));
+    public void Show() => CommonPopup.ins?.Show("Quit the game?", "", closeWhenTouchOut: false,
+        new Choice("Yes", Loop.Quit), new Choice("No", CommonPopup.ins.Hide));
 }

@@ -2,6 +2,7 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.Settings;
+using Hitline.Rules.Settings;
 
 namespace Hitline.Game.UI;
 
@@ -79,9 +80,9 @@ public static class Kit
         return label;
     }
 
-    /// <summary>Shows a translated text, in a typeface that has the letters of the player's language.</summary>
-    public static void ShowTranslated(this Label label, string text, Font? font = null) =>
-        (label.Font, label.Text) = (Look.ForLanguage(font ?? Look.Text), text);
+    /// <summary>Shows an English text in the player's language, in a typeface that has its letters. One without translation stays.</summary>
+    public static void ShowTranslated(this Label label, string english, Font? font = null) =>
+        (label.Font, label.Text) = (Look.ForLanguage(font ?? Look.Text), TextTranslator.Translate(english));
 
     /// <summary>A fixed caption, shown in the player's language; its name is its English text.</summary>
     public static Label Words(this Node parent, string english, float size, Color? color = null, Align align = Align.Left, Font? font = null)

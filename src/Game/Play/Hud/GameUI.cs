@@ -1,5 +1,6 @@
 using System.Collections;
 using Hitline.Engine;
+using Hitline.Game.Ads;
 using Hitline.Game.App;
 using Hitline.Game.Audio;
 using Hitline.Game.Characters;
@@ -210,8 +211,7 @@ public class GameUI : Component
     static void ShowNoAdvert()
     {
         if (CommonPopup.ins.OrNone() is { } popup)
-            popup.Show(TextTranslator.Translate("Error"), TextTranslator.Translate("No ads or network is not available, please try again later"),
-                closeWhenTouchOut: true, new Choice(TextTranslator.Translate("OK"), popup.Hide));
+            popup.Show("Error", Reward.NoAdvert, closeWhenTouchOut: true, new Choice("OK", popup.Hide));
         AlphaLoading.EndLoading(0.5f);
     }
 
