@@ -153,8 +153,8 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     void Suspend()
     {
         if (clock.IsStopped) return;
-        Loop.Suspend();
         EventWatch.IsDeaf = true;
+        Loop.Suspend();
         clock.Stop();
         Prefs.Save(); // no frame comes to do it
     }
