@@ -46,6 +46,13 @@ static class ModeSelectScene
             grid.AddTile(controller, mode, "dusk", 32, Look.Text).Node.Add(new ObjectEnableController { name = mode.Switch!.Value });
         if (panels.Length > 0) AddFoot(main, scene, panels);
 
+        AddSubScreens(scene, controller);
+        CommonPopup.Place(scene);
+        ExitGamePopup.Place(scene);
+    }
+
+    static void AddSubScreens(Node scene, ModeSelectController controller)
+    {
         var screens = scene.Canvas("screens", order: 1);
         foreach (var (name, build) in GameScenes.HubScreens)
         {
@@ -56,8 +63,6 @@ static class ModeSelectScene
             build(screen);
             controller.subScenes.Add(screen);
         }
-        CommonPopup.Place(scene);
-        ExitGamePopup.Place(scene);
     }
 
     static void AddStory(this Node row, ModeSelectController controller, Vector2 size)

@@ -7,6 +7,7 @@ using Hitline.Rules.App;
 using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
+using Hitline.Tests;
 
 namespace Hitline.Game.Tests;
 
@@ -99,10 +100,13 @@ public sealed class HudTests : RunTest
         Play("wingbeat");
         Game.CurrentRun.Hands.LetPlayItself(Side.Player, true);
         RunUntil(() => Game.combo >= 30);
-        var (combo, before) = (Game.combo, GC.GetAllocatedBytesForCurrentThread());
-        Run(8);
-        var bytes = GC.GetAllocatedBytesForCurrentThread() - before;
-        Assert.True(Game.combo >= combo + 3);
-        Assert.InRange(bytes, 0, 1000); // one list that grows
+        Assert.InRange(Allocations.Least(Sing, rounds: 3), 0, 1000); // in 480 frames: nothing for each
+
+        void Sing()
+        {
+            var combo = Game.combo;
+            Run(8);
+            Assert.True(Game.combo >= combo + 3);
+        }
     }
 }

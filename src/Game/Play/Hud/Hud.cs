@@ -43,20 +43,20 @@ public static class Hud
         var banner = screen.Box("banner area").BottomBar(0).Add(new BannerArea());
         banner.onSizeChanged += () => controller.Layout.UpdateTapAreaPosition(0);
 
+        PlacePanels(scene, ui);
+        screen.Add(new BackKey { Press = ui.pause.Open });
+        return screen.Add(ui);
+    }
+
+    static void PlacePanels(Node scene, GameUI ui)
+    {
         var panels = scene.Canvas("panels", PanelOrder);
         ui.loss = LossScenery.Build(panels, ui);
         ui.gGameOver = GameOverController.Build(panels, ui);
         ui.gReplayScreen = ReplayGame.Build(panels, ui);
         ui.gReplayAutoScreen = ReplayGame.BuildAuto(panels, ui);
-        ui.pause = PauseGameUI.Build(panels, ui, PlaceSettings(scene, ui));
-        screen.Add(new BackKey { Press = ui.pause.Open });
-        return screen.Add(ui);
-    }
-
-    static SettingPanel PlaceSettings(Node scene, GameUI ui)
-    {
         var settings = SettingPanel.Place(scene);
         settings.Closed += ui.ApplySetting;
-        return settings;
+        ui.pause = PauseGameUI.Build(panels, ui, settings);
     }
 }
