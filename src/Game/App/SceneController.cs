@@ -81,6 +81,13 @@ public abstract class SceneController : Component
         yield return Scenes.Load(scene);
     }
 
+    /// <summary>The same, always with the scene; an advert may come between.</summary>
+    public IEnumerator PlaySongAfterAdvertTask(Song song, GameMode mode, Difficulty difficulty, Action callback)
+    {
+        yield return PlaySongTask(song, mode, difficulty, isTryWeek: false, changeScene: false, callback);
+        if (isStartLoading) yield return LetInAfterAdvert(Scenes.LoadHeld(LevelController.GetSceneGameName()));
+    }
+
     /// <summary>Goes on with the next song of a story week.</summary>
     public IEnumerator PlayStorySongTask(Song song, GameMode mode, Difficulty difficulty, bool isTryWeek)
     {

@@ -114,7 +114,7 @@ public sealed partial class SongUI : Component
         LevelController.ins.isSwapCharacter = chosen == State && swapCharacterSelect.isSwapCharacter;
         SongTracks.Choose(chosen.Song);
         var mode = chosen is { Mode: GameMode.FreePlay, IsNoteUp: true } ? GameMode.FreePlayNoteUp : chosen.Mode;
-        controller.Run(controller.PlaySongTask(chosen.Song, mode, chosen.Difficulty, isTryWeek: false, changeScene: true, () =>
+        controller.Run(controller.PlaySongAfterAdvertTask(chosen.Song, mode, chosen.Difficulty, () =>
         {
             AudioManager2.Instance.StopBGM();
             AnalyticsEvents.OnDesignEvent($"{chosen.Mode}:PlaySong:{chosen.Song.id}");

@@ -38,6 +38,22 @@ public sealed class SongCellTests : SongListTest
     }
 
     [Fact]
+    public void Who_has_played_before_may_see_an_advert_before_a_song_which_then_starts()
+    {
+        PlayerDataStore.SetGameLaunchCount(GameConfig.TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS);
+        (GameConfig.ADVERTS_REMOVED, GameConfig.ADVERT_INTERSTITIAL) = (0, AdvertOutcome.earned);
+        AdsManager.Init();
+        OpenList();
+        var now = Clock.Seconds + GameConfig.TIME_BETWEEN_TWO_ADS_VIDEO_2;
+        Clock.RealTime = () => now;
+        Tap(In(0, "Play"));
+        Run(0.5);
+        Assert.Equal(("LevelSelect2", true), (Scenes.Active, AdsManager.IsOnScreen));
+        Run(AdvertSeconds);
+        Assert.Equal("Game", Scenes.Active);
+    }
+
+    [Fact]
     public void Coins_open_a_song_once_and_too_few_open_none()
     {
         OpenList();
