@@ -66,7 +66,7 @@ static class FrameBench
         }
     }
 
-    static void OurFrame(OffscreenCanvas canvas, DrawList list)
+    public static void OurFrame(OffscreenCanvas canvas, DrawList list)
     {
         Loop.Step(1 / 60.0);
         Loop.Draw(list);

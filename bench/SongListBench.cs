@@ -21,7 +21,7 @@ static class SongListBench
         LevelController.ins.PrepareListSong(new SongData { listSong = [.. Enumerable.Range(0, Songs).Select(MakeSong)] });
         var list = new DrawList();
         Scenes.Load("LevelSelect2");
-        for (var frame = 0; frame < Frames; frame++) Frame(canvas, list); // a software renderer takes its time to warm up
+        for (var frame = 0; frame < Frames; frame++) FrameBench.OurFrame(canvas, list); // a software renderer takes its time to warm up
         Console.WriteLine($"the screen opens in {MainThread.Milliseconds(() => Reopen(canvas, list)):0.0} ms");
 
         var view = Scenes.Root.Find<ListSongController>()!.Scroller.View;
@@ -33,7 +33,7 @@ static class SongListBench
                 for (var frame = 0; frame < Frames; frame++)
                 {
                     view.Offset += pixels;
-                    var time = MainThread.Milliseconds(() => Frame(canvas, list));
+                    var time = MainThread.Milliseconds(() => FrameBench.OurFrame(canvas, list));
                     (sum, most) = (sum + time, Math.Max(most, time));
                 }
                 Console.WriteLine($"{pixels,4} pixels a frame, {round} time: {sum / Frames:0.00} ms, at most {most:0.00} ms, "
@@ -51,16 +51,7 @@ static class SongListBench
     static void Reopen(OffscreenCanvas canvas, DrawList list)
     {
         Scenes.Load("LevelSelect2");
-        Frame(canvas, list);
-        Frame(canvas, list);
-    }
-
-    static void Frame(OffscreenCanvas canvas, DrawList list)
-    {
-        Loop.Step(1 / 60.0);
-        Loop.Draw(list);
-        canvas.Draw(list);
-        canvas.GraphicsDevice.Present();
-        Loop.EndFrame();
+        FrameBench.OurFrame(canvas, list);
+        FrameBench.OurFrame(canvas, list);
     }
 }

@@ -55,15 +55,14 @@ public static partial class TextFormat
         _ => $"{number}th",
     };
 
-    public static bool IsValidEmail(string text) => email.IsMatch(text);
+    public static bool IsValidEmail(string text) => Regex.IsMatch(text, Email, RegexOptions.NonBacktracking);
 
     /// <summary>Keeps ASCII letters, digits, "_" and ".".</summary>
     public static string RemoveUnsafeKeyChars(string text) => UnsafeKeyChars().Replace(text, "");
 
     // Without backtracking the time grows with the length only, whatever the text.
-    static readonly Regex email = new(
-        "^[a-zA-Z0-9!#$%&'*+/=?^_`{|}~-]+([.][a-zA-Z0-9!#$%&'*+/=?^_`{|}~-]+)*@([a-zA-Z0-9]([a-zA-Z0-9-]*[a-zA-Z0-9])?[.])+[a-zA-Z0-9]([a-zA-Z0-9-]*[a-zA-Z0-9])?$",
-        RegexOptions.NonBacktracking);
+    const string Email =
+        "^[a-zA-Z0-9!#$%&'*+/=?^_`{|}~-]+([.][a-zA-Z0-9!#$%&'*+/=?^_`{|}~-]+)*@([a-zA-Z0-9]([a-zA-Z0-9-]*[a-zA-Z0-9])?[.])+[a-zA-Z0-9]([a-zA-Z0-9-]*[a-zA-Z0-9])?$";
 
     [GeneratedRegex("[^a-zA-Z0-9_.]+")]
     private static partial Regex UnsafeKeyChars();

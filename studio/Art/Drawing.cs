@@ -38,7 +38,6 @@ sealed class Drawing
     public XElement Group(string name) =>
         Root.Descendants(Svg + "g").FirstOrDefault(group => Name(group) == name) ?? throw Fault($"has no group '{name}'");
 
-    public static bool IsGroup(XElement element) => element.Name == Svg + "g";
     public static bool IsShape(XElement element) => element.Name != Svg + "title";
     public static string Name(XElement element) => (string?)element.Attribute("id") ?? "";
 

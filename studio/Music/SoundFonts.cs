@@ -14,12 +14,10 @@ public static class SoundFonts
     const int LowestStep = -8, HighestStep = 12, KeysApart = 4;
     const double Held = 1.5, Tail = .1, LoopStart = .5, Blend = .03, Loudness = .16;
 
-    static readonly string[] singers = ["rio", "corvan", "mosslin", "vesper", "klatch"];
-
     public static string Make()
     {
-        Parallel.ForEach(singers, Make);
-        return $"{singers.Length} voices";
+        Parallel.ForEach(Voice.Names, Make);
+        return $"{Voice.Names.Count} voices";
     }
 
     static void Make(string singer)

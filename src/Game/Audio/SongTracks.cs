@@ -15,9 +15,9 @@ public static class SongTracks
     static readonly Dictionary<string, Sound> ahead = [];
 
     /// <summary>Begins to decode the song and forgets the one chosen before.</summary>
-    public static void Choose(Song song, StageRecord? stage = null)
+    public static void Choose(Song song)
     {
-        var (music, voice) = Find(song, stage);
+        var (music, voice) = Find(song, stage: null);
         List<string> wanted = [.. new[] { music, voice }.OfType<string>()];
         foreach (var (path, sound) in ahead.Where(pair => !wanted.Contains(pair.Key)).ToList())
         {

@@ -97,7 +97,6 @@ public class GameResultSceneController : SceneController
         if (!SongUI.IsThere(song, level.gameDifficultMode) || !TryLeave()) return;
         level.ResetCustomSong();
         level.isSwapCharacter = false;
-        SongTracks.Choose(song);
         var mode = level.gameMode == FreePlayNoteUp && !song.IsNoteUpUnlocked(FreePlay) ? FreePlay : level.gameMode;
         Run(PlaySongTask(song, mode, level.gameDifficultMode, isTryWeek: false, changeScene: true, AudioManager2.Instance.StopBGM));
     }

@@ -20,7 +20,7 @@ public sealed class SettingPanel : Component
     List<int> fpsOptions = [30, 60];
     int languageWhenShown;
     Label version = null!;
-    Stepper delay = null!, language = null!;
+    Stepper delay = null!;
     Node speaker = null!, headphones = null!, languages = null!;
 
     /// <summary>The panel has closed; a run under it takes over what was changed.</summary>
@@ -125,7 +125,7 @@ public sealed class SettingPanel : Component
             var at = fpsOptions.IndexOf(SettingController.FPS);
             SettingController.FPS = fpsOptions[at < 0 && step < 0 ? ^1 : Around(at, step, fpsOptions.Count)];
         });
-        language = Add("Language", 700, () => SettingController.CurrentLanguageName, step =>
+        var language = Add("Language", 700, () => SettingController.CurrentLanguageName, step =>
         {
             SettingController.CurrentLanguage = Around(SettingController.CurrentLanguage, step, GameConfig.LANGUAGES_CODE.Length);
             OnUpdateLanguageText();

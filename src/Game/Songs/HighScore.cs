@@ -16,14 +16,18 @@ public sealed class HighScore : TextTranslatorUI
     /// <summary>For lists, which know the scores of all their songs.</summary>
     public void RefreshInfo(GameMode mode, string scoredId, int best)
     {
+        (gameMode, id) = (mode, scoredId);
         Node.Active = best >= 1;
         if (best < 1) return;
-        (gameMode, id) = (mode, scoredId);
         textUI ??= Node.Find<Label>(withHidden: true);
         textUI?.Write($"{TextTranslator.Translate("HighScore")}: {best:#,###0}");
     }
 
-    public override void OnUpdateTextLandguage() => RefreshInfo(gameMode, id);
+    public override void OnUpdateTextLandguage()
+    {
+        base.OnUpdateTextLandguage(); // the typeface
+        RefreshInfo(gameMode, id);
+    }
 
     protected override void OnCreate()
     {

@@ -112,7 +112,6 @@ public sealed partial class SongUI : Component
         if (controller.isStartLoading) return;
         LevelController.ins.timeStartLoadGame = Clock.Seconds;
         LevelController.ins.isSwapCharacter = chosen == State && swapCharacterSelect.isSwapCharacter;
-        SongTracks.Choose(chosen.Song);
         var mode = chosen is { Mode: GameMode.FreePlay, IsNoteUp: true } ? GameMode.FreePlayNoteUp : chosen.Mode;
         controller.Run(controller.PlaySongAfterAdvertTask(chosen.Song, mode, chosen.Difficulty, () =>
         {

@@ -21,6 +21,7 @@ public class Dialog : Component
     Action? onEnd;
     float typed, sinceVoice, sinceTyped;
     bool isTyping;
+    Sound? voice;
 
     public required Label dialogText { get; init; }
 
@@ -138,6 +139,7 @@ public class Dialog : Component
         foreach (var player in listCustomPlayer.Append(opPlayer).Append(myPlayer)) if (player.Exists()) player.Active = player == speaker;
         dialogText.ShowTranslated(Line.Text);
         (dialogText.Shown, typed, sinceVoice, sinceTyped, isTyping) = (0, 0, 0, 0, true);
+        voice = GetSound(Line.Sound) ?? (Line.IsPlayers ? myPlayerSound : opPlayerSound) ?? Resources.Find<Sound>("Audio/pixelText");
         if (speaker.Exists())
         {
             MoveBox(speaker.Position.X, isNewSpeaker: before?.Speaker != Line.Speaker, isNewState: before?.BoxState != Line.BoxState);
@@ -150,7 +152,7 @@ public class Dialog : Component
         typed += seconds / SecondsPerLetter;
         dialogText.Shown = (int)typed;
         if (typed >= dialogText.Letters) FinishTyping();
-        else if (Voice() is { } voice && (sinceVoice += seconds) >= voice.Length)
+        else if (voice is not null && (sinceVoice += seconds) >= voice.Length)
         {
             sinceVoice = 0;
             AudioManager2.Instance.PlaySFX(voice);
@@ -165,8 +167,6 @@ public class Dialog : Component
         speaker.Get<ImageAnimate>()?.Stop();
         if (speaker.Get<Animator>() is { } animator) animator.Speed = 0;
     }
-
-    Sound? Voice() => GetSound(Line.Sound) ?? (Line.IsPlayers ? myPlayerSound : opPlayerSound) ?? Resources.Find<Sound>("Audio/pixelText");
 
     void PlayExpression(Node speaker)
     {

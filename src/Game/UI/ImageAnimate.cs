@@ -72,7 +72,6 @@ public sealed class ImageAnimate : Component
     protected override void OnFrame()
     {
         if (!isPlaying || currentSprites.Length == 0 || timeChange <= 0) return;
-        if (!isLoop && frameIndex > currentSprites.Length) return;
         frameTimer += GameTime.Delta;
         if (frameTimer <= timeChange) return;
         frameTimer -= timeChange;

@@ -1,5 +1,4 @@
 using Hitline.Engine;
-using Hitline.Rules.Settings;
 
 namespace Hitline.Game.UI;
 
@@ -25,9 +24,9 @@ public sealed class ToastManager : Singleton<ToastManager>
     }
 
     /// <summary>Shows an English text in the player's language.</summary>
-    public static void Say(string english) => Instance?.showToast(TextTranslator.Translate(english));
+    public static void Say(string english) => Instance?.showToast(english);
 
-    /// <summary>Shows a text as it is; callers translate it first.</summary>
+    /// <summary>As <see cref="Say"/>, and tells when the message has gone.</summary>
     public void showToast(string message, Action? onHidden = null)
     {
         if (!toastHolder.Exists()) toastHolder = Resources.Find<Node>("ToastHolder")!.Copy(Scenes.Survivors);

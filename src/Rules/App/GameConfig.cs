@@ -20,7 +20,7 @@ public static class GameConfig
     /// <summary>Colour of switched-off controls.</summary>
     [Remote("disColor")] public static Color disableColor = new(0.5f, 0.5f, 0.5f);
     /// <summary>Brighter variant of mainColor; made from it once, when the table is initialised, never again.</summary>
-    [Remote("brColor")] public static Color brighterColor = Brighter(mainColor);
+    [Remote("brColor")] public static Color brighterColor = Color.Lerp(mainColor, Color.White, 0.3f);
     /// <summary>Colour of buttons.</summary>
     [Remote("buColor")] public static Color buttonColor = mainColor;
     /// <summary>Darker variant of mainColor; made once, as above.</summary>
@@ -545,7 +545,4 @@ public static class GameConfig
         value = typeof(GameConfig).GetField(name)?.GetValue(null) is T found ? found : default;
         return value is not null && typeof(GameConfig).GetField(name)?.FieldType == typeof(T);
     }
-
-    static Color Brighter(Color color) =>
-        new(color.R + (1 - color.R) * 0.3f, color.G + (1 - color.G) * 0.3f, color.B + (1 - color.B) * 0.3f, color.A);
 }

@@ -94,16 +94,8 @@ public sealed partial class LevelController
         Pick(other => songData.listHotSongsID.Contains(other.id));
         return picked;
 
-        void Pick(Predicate<Song> wanted)
-        {
-            var others = listSong.FindAll(other => wanted(other) && other.id != song.id && !picked.Contains(other));
-            for (var count = 0; count < 3 && others.Count > 0; count++)
-            {
-                var next = Dice.Common.Pick(others);
-                others.Remove(next);
-                picked.Add(next);
-            }
-        }
+        void Pick(Predicate<Song> wanted) => picked.AddRange(
+            listSong.FindAll(other => wanted(other) && other.id != song.id && !picked.Contains(other)).TakeRandom(3));
     }
 
     void BuildListSong()

@@ -18,7 +18,6 @@ public sealed class Lanes
     readonly List<Note> inPlay;
     readonly NoteFilter filter;
     readonly bool swapSides;
-    int appeared;
     Note? last;
 
     internal Lanes(LevelData level, RunRules rules, Field player, Field opponent)
@@ -114,7 +113,6 @@ public sealed class Lanes
 
         note.End = note.IsLong ? Written(data.start_time + (double)data.length) : note.Start;
         note.State = NoteState.Coming;
-        note.Number = ++appeared;
         note.Previous = last;
         last = note;
         inPlay.Add(note);

@@ -33,9 +33,6 @@ public sealed class Note
 
     public NoteState State { get; internal set; }
 
-    /// <summary>Number of the note among those that appeared, from 1.</summary>
-    public int Number { get; internal set; }
-
     /// <summary>The note that appeared before this one, on either side.</summary>
     public Note? Previous { get; internal set; }
 

@@ -16,7 +16,6 @@ public sealed partial class Bar
     public required int Bpm { get; init; }
     public required Swing Swing { get; init; }
     public required Key Key { get; init; }
-    public required string Section { get; init; }
     public required bool OpensSection { get; init; }
     public required Chord[] Chords { get; init; }
 

@@ -76,7 +76,7 @@ public sealed partial class ScoreReader
             case "let": phrases[words[1]] = line.Split('=', 2)[1].Trim(); break;
             case "sing": ReadSyllables(PartOf(words[1]), words[2..]); break;
             case "pattern": patterns[words[1]] = pattern = words.Length > 2 ? new(patterns[words[2]]) : []; break;
-            case "=": OpenSection(words[1], words[2].Split('+'), words[3..]); break;
+            case "=": OpenSection(words[2].Split('+'), words[3..]); break;
             case "tap": ReadTaps(words[1], Bars(rest[words[1].Length..])); break;
             case var who when VoiceLine().IsMatch(who): ReadVoice(PartOf(words[0]), Key.Shift(words[0][1..]), Bars(rest)); break;
             case var row when BandPlayer.SymbolsOf(row) is { } symbols: ReadRow(row, symbols, rest); break;
@@ -117,7 +117,7 @@ public sealed partial class ScoreReader
     }
 
     /// <summary>One bar for each chord; the rows of "groove+fill" give way to the fill's in the last bar.</summary>
-    void OpenSection(string name, string[] grooves, string[] chords)
+    void OpenSection(string[] grooves, string[] chords)
     {
         sectionStart = song.Bars.Count;
         foreach (var chord in chords)
@@ -136,7 +136,6 @@ public sealed partial class ScoreReader
                 Bpm = bpm,
                 Swing = swing,
                 Key = key,
-                Section = name,
                 OpensSection = song.Bars.Count == sectionStart,
                 Chords = [.. chord.Split('/').Select(text => Chord.Read(text, key))],
                 Rows = rows,

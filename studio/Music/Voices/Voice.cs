@@ -46,6 +46,8 @@ public sealed record Voice
         ["klatch"] = new() { Home = 60, Size = 1.2, Tilt = .62, Rough = .07, Breath = .03, Speed = 1.5, Scoop = .4, Flip = 7, VibratoRate = 6.5, VibratoDepth = .15, Nose = .6 },
     };
 
+    public static IReadOnlyCollection<string> Names => Cast.Keys;
+
     public static Voice Named(string name) =>
         Cast.TryGetValue(name, out var voice) ? voice : throw new ScoreError($"nobody called '{name}' sings; there are {string.Join(", ", Cast.Keys)}");
 }
