@@ -6,7 +6,10 @@ namespace Hitline.Base;
 public static class Clock
 {
     static readonly Func<DateTime> systemTime = () => DateTime.Now;
-    static readonly Func<double> stopwatch = () => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
+    static readonly Func<double> stopwatch = () => Watch;
+
+    /// <summary>The machine's own stopwatch, in seconds: it goes on while the game's clock stands still or is replaced.</summary>
+    public static double Watch => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
 
     /// <summary>Answers <see cref="Now"/>; a fixed date can be put here.</summary>
     public static Func<DateTime> LocalTime { get; set; } = systemTime;

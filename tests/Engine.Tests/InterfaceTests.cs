@@ -90,6 +90,32 @@ public class InterfaceTests : World
     }
 
     [Fact]
+    public void A_touch_stops_a_thrown_list_and_presses_nothing()
+    {
+        var scroll = List();
+        Button("cell", Vector2.Zero, scroll.Content).Node.Area!.Size = new(200, 1000);
+        var finger = new Vector2(540, 960);
+        Controls.ReportTouch(1, finger, TouchPhase.Began, 0);
+        Frame();
+        for (var i = 1; i <= 5; i++)
+        {
+            Controls.ReportTouch(1, finger + new Vector2(0, 10 * i), TouchPhase.Moved, 0);
+            Frame();
+        }
+        Controls.ReportTouch(1, finger + new Vector2(0, 50), TouchPhase.Ended, 0);
+        Frame();
+        Controls.ReportTouch(2, finger, TouchPhase.Began, 0);
+        Frame();
+        var stopped = scroll.Offset;
+        Frame(times: 5);
+        Controls.ReportTouch(2, finger, TouchPhase.Ended, 0);
+        Frame(times: 30);
+        Assert.Equal((stopped, ""), (scroll.Offset, Take()));
+        Tap(finger);
+        Assert.Equal("cell", Take());
+    }
+
+    [Fact]
     public void A_tap_shorter_than_a_frame_begins_and_ends_in_different_frames()
     {
         var phases = new List<string>();

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Hitline.Base;
@@ -38,15 +37,12 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
     }
 
     /// <summary>A device takes samples.</summary>
-    public bool IsAlive => Watch - Volatile.Read(ref lastPull) < LostAfter;
+    public bool IsAlive => Clock.Watch - Volatile.Read(ref lastPull) < LostAfter;
 
     public double Delay => IsAlive ? Volatile.Read(ref lag) + (double)gulp / Mixer.Rate : 0;
 
-    // Not the game's clock: the device goes on while that one stands still
-    static double Watch => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
-
     public double Advance(double seconds) =>
-        IsAlive ? clock.FrameAt(Watch) - Volatile.Read(ref lag) * Mixer.Rate : silence.Advance(seconds);
+        IsAlive ? clock.FrameAt(Clock.Watch) - Volatile.Read(ref lag) * Mixer.Rate : silence.Advance(seconds);
 
     public void Dispose()
     {
@@ -72,7 +68,7 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
 
     void Fill(Span<float> samples)
     {
-        var now = Watch;
+        var now = Clock.Watch;
         gulp = samples.Length / 2;
         clock.Pulled(sounds.Mixer.Frame, gulp, now);
         Volatile.Write(ref lastPull, now);
@@ -105,7 +101,7 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
 
     bool Works(OpenAl device)
     {
-        var isNew = Watch - openedAt < SecondsToStart; // the first notice of a default only names the one just opened
+        var isNew = Clock.Watch - openedAt < SecondsToStart; // the first notice of a default only names the one just opened
         if (OpenAl.TakeDefaultChanged() && !isNew) return false;
         return device.IsConnected && (IsAlive || isNew);
     }
@@ -115,7 +111,7 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
         try
         {
             clock.Restart();
-            (openedAt, readings) = (Watch, 0);
+            (openedAt, readings) = (Clock.Watch, 0);
             return OpenAl.Open(&Pull, (void*)GCHandle.ToIntPtr(self), Mixer.Rate);
         }
         catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException or TypeInitializationException)
@@ -130,7 +126,7 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
     {
         if (!IsAlive) return;
         var heard = sounds.Mixer.Frame - device.Latency * Mixer.Rate;
-        var measured = Math.Clamp((clock.FrameAt(Watch) - heard) / Mixer.Rate, 0, 1);
+        var measured = Math.Clamp((clock.FrameAt(Clock.Watch) - heard) / Mixer.Rate, 0, 1);
         var share = Math.Max(0.02, 1.0 / ++readings);
         Volatile.Write(ref lag, lag + (measured - lag) * share);
     }

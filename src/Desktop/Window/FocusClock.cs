@@ -1,4 +1,4 @@
-using System.Diagnostics;
+using Hitline.Base;
 
 namespace Hitline.Desktop.Window;
 
@@ -9,28 +9,26 @@ sealed class FocusClock
     double suspended;
     double? stoppedAt;
 
-    static double Watch => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
-
     public bool IsStopped => stoppedAt is not null;
 
     public double Seconds
     {
         get
         {
-            lock (gate) return (stoppedAt ?? Watch) - suspended;
+            lock (gate) return (stoppedAt ?? Clock.Watch) - suspended;
         }
     }
 
     public void Stop()
     {
-        lock (gate) stoppedAt ??= Watch;
+        lock (gate) stoppedAt ??= Clock.Watch;
     }
 
     public void Start()
     {
         lock (gate)
         {
-            if (stoppedAt is { } since) suspended += Watch - since;
+            if (stoppedAt is { } since) suspended += Clock.Watch - since;
             stoppedAt = null;
         }
     }

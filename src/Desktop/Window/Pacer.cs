@@ -1,4 +1,4 @@
-using System.Diagnostics;
+using Hitline.Base;
 
 namespace Hitline.Desktop.Window;
 
@@ -12,28 +12,26 @@ sealed class Pacer
 
     double began, shown, work;
 
-    static double Now => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
-
     public void WaitForFrame(double rate)
     {
         var period = 1 / rate;
         var due = Math.Max(shown + period - work - Reserve, began + period * 0.98);
-        for (var left = due - Now; left > 0 && left <= period; left = due - Now)
+        for (var left = due - Clock.Watch; left > 0 && left <= period; left = due - Clock.Watch)
         {
             EventWatch.LoopRuns();
             Sdl.PumpEvents();
             if (left > 0.0015) Thread.Sleep(1);
             else Thread.SpinWait(200);
         }
-        began = Now;
+        began = Clock.Watch;
     }
 
     /// <summary>The frame is drawn and goes to the display now.</summary>
     public void FrameReady()
     {
-        var took = Now - began;
+        var took = Clock.Watch - began;
         work = Math.Min(1, took > work ? took : work + (took - work) * 0.05);
     }
 
-    public void FrameShown() => shown = Now;
+    public void FrameShown() => shown = Clock.Watch;
 }

@@ -6,13 +6,9 @@ namespace Hitline.Engine;
 public sealed class SpriteView : Visual
 {
     public Sprite? Sprite { get; set; }
-    public bool FlipX { get; set; }
 
     /// <summary>Stretched to this width and height in units, or, where 0, as large as the sprite.</summary>
     public Vector2 Size { get; set; }
-
-    /// <summary>Fills the height of <see cref="Size"/> with whole repetitions instead of stretching, the last one cut.</summary>
-    public bool Tiled { get; set; }
 
     /// <summary>Width and height in units of the world, before the object's scale.</summary>
     public Vector2 UnitSize => Sprite is null ? Vector2.Zero : new(
@@ -35,23 +31,8 @@ public sealed class SpriteView : Visual
     protected internal override void Paint(DrawList list, in Matrix3x2 place)
     {
         if (Sprite is not { } sprite) return;
-        var rgba = DrawList.Pack(Color);
         var size = UnitSize;
         var (left, bottom) = (-size.X * sprite.Pivot.X, -size.Y * sprite.Pivot.Y);
-        var right = left + size.X;
-        if (FlipX) (left, right) = (-left, -right);
-        if (!Tiled)
-        {
-            list.Add(sprite, place, left, bottom, right, bottom + size.Y, rgba);
-            return;
-        }
-        var tile = sprite.Size.Y / sprite.PixelsPerUnit;
-        for (var done = 0f; done < size.Y; done += tile)
-        {
-            var height = Math.Min(tile, size.Y - done);
-            var top = sprite.Bottom - (sprite.Bottom - sprite.Top) * (height / tile);
-            list.Add(sprite.Texture, place, left, bottom + done, right, bottom + done + height,
-                sprite.Left, top, sprite.Right, sprite.Bottom, rgba);
-        }
+        list.Add(sprite, place, left, bottom, left + size.X, bottom + size.Y, DrawList.Pack(Color));
     }
 }

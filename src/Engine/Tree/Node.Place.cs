@@ -13,9 +13,6 @@ public sealed partial class Node
     /// <summary>The rectangle of an interface control; none for objects of the world.</summary>
     public Area? Area { get; private set; }
 
-    /// <summary>Changes with every movement of the object or one above it.</summary>
-    public int MoveCount { get; private set; }
-
     /// <summary>Relative to the parent.</summary>
     public Vector2 LocalPosition
     {
@@ -111,7 +108,6 @@ public sealed partial class Node
     {
         if (moved) return;
         moved = true;
-        MoveCount++;
         foreach (var child in children) child.MarkMoved();
     }
 

@@ -60,7 +60,8 @@ public static class Fingers
         var control = node?.FindAbove<Control>();
         if (Typing.Exists() && Typing != control) Typing.Leave();
         var scroll = control is Slider { Interactable: true } ? null : node?.FindAbove<ScrollView>();
-        if (control is not { Interactable: true }) control = scroll; // what is switched off doesn't hold up its list
+        // What is switched off doesn't hold up its list, and a touch on a thrown list stops it
+        if (control is not { Interactable: true } || scroll is { IsGliding: true }) control = scroll;
         if (control is not { Interactable: true }) return;
         held.Add(new() { Finger = touch.Id, Control = control, Start = touch.Position, Scroll = control == scroll ? null : scroll });
         Press(control, touch.Position);

@@ -6,7 +6,7 @@ namespace Hitline.Engine;
 /// <summary>Moves its content along when dragged, thrown or turned at with the wheel. Its own rectangle is the window.</summary>
 public sealed class ScrollView : Control
 {
-    const float WheelStep = 160, Slowing = 4;
+    const float WheelStep = 160, Slowing = 4, StoppedByTouch = 100;
 
     float speed, lastPoint, dragged, told = -1;
     bool isHeld;
@@ -48,6 +48,9 @@ public sealed class ScrollView : Control
         set => Offset = (Horizontal ? value : 1 - value) * Hidden;
     }
 
+    /// <summary>Thrown, and still so fast that a touch is meant to stop it.</summary>
+    internal bool IsGliding => !isHeld && Math.Abs(speed) > StoppedByTouch;
+
     internal float Along(Vector2 distance) => Math.Abs(Horizontal ? distance.X : distance.Y);
 
     internal void Wheel(float notches)
@@ -76,8 +79,9 @@ public sealed class ScrollView : Control
         dragged = 0;
         if (!isHeld && Math.Abs(speed) > 5)
         {
+            var before = Offset;
             Offset += (Horizontal ? -speed : speed) * GameTime.RealDelta;
-            speed *= MathF.Exp(-Slowing * GameTime.RealDelta);
+            speed = Offset == before ? 0 : speed * MathF.Exp(-Slowing * GameTime.RealDelta);
         }
         if (Share == told) return;
         told = Share;

@@ -11,7 +11,7 @@ public static class Cast
 
     const string Folder = "chars/";
 
-    static readonly Dictionary<string, (PuppetRecord Puppet, MotionSet Motions)?> known = [];
+    static readonly Dictionary<string, (PuppetRecord Puppet, MotionSet Motions, CastRecord Record)?> known = [];
 
     /// <summary>Characters are found as templates under "chars/ID".</summary>
     public static void Register() => Resources.AddSource(path =>
@@ -26,7 +26,7 @@ public static class Cast
             Log.Error($"There is no character '{id}'; {substitute} takes the place");
             return Build(substitute, substitute);
         }
-        var (puppet, motions) = found;
+        var (puppet, motions, record) = found;
         var node = new Node(id);
         var parts = new Dictionary<string, Node> { [""] = node };
         foreach (var part in puppet.parts)
@@ -37,7 +37,6 @@ public static class Cast
             parts[part.name] = place;
         }
         var animator = node.Add(new Animator { Motions = motions });
-        var record = CastRecord.Load(id);
         node.Add(new Character
         {
             Id = id, Record = record, animator = animator, colorChangeWhenMiss = record.colorChangeWhenMiss,
@@ -49,11 +48,11 @@ public static class Cast
     /// <summary>The colour behind a character's portrait.</summary>
     public static Color? GroundOf(string id) => Find(id)?.Puppet.ground;
 
-    static (PuppetRecord Puppet, MotionSet Motions)? Find(string id)
+    static (PuppetRecord Puppet, MotionSet Motions, CastRecord Record)? Find(string id)
     {
         if (known.TryGetValue(id, out var found)) return found;
         return known[id] = Base.Folder.IsPlainName(id) && Base.Folder.Content.Has(PuppetRecord.FileOf(id))
             && ContentFile.Read<PuppetRecord>(PuppetRecord.FileOf(id)) is { } puppet && Atlas.Get(puppet.atlas).Names.Count > 0
-            ? (puppet, PuppetMotions.Of(puppet)) : null;
+            ? (puppet, PuppetMotions.Of(puppet), CastRecord.Load(id)) : null;
     }
 }

@@ -50,6 +50,7 @@ public class Feedback : RunPiece
     public virtual void MoveTapArea(float duration)
     {
         var height = Controller.Layout.LineY;
+        Tweens.Stop(TapArea.Node); // one still under way would take it back
         Tweens.Move(TapArea.Node, new(0, height), duration).InRealTime();
         keys.MakeRoom(height);
     }

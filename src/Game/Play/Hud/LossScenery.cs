@@ -10,7 +10,6 @@ namespace Hitline.Game.Play;
 public sealed class LossScenery : Component
 {
     const float SingerScale = 1.3f, Arrival = 1, PoseReached = 0.1f;
-    const string MissPose = "MissNote0";
 
     static readonly Vector2 spot = new(0, -812);
 
@@ -72,10 +71,11 @@ public sealed class LossScenery : Component
     // The pose of a miss is held: nothing follows it.
     void AddSinger(string id)
     {
-        var copy = Cast.Build(id).Copy(singer);
-        copy.LocalScale *= Layout.PixelsPerUnit;
-        var animator = copy.Get<Animator>();
-        animator?.Play(MissPose);
-        if (animator is not null) Tweens.After(animator, PoseReached, () => animator.Speed = 0);
+        var character = Cast.Build(id);
+        character.SetParent(singer, keepWorldPlace: false);
+        character.LocalScale *= Layout.PixelsPerUnit;
+        if (character.Get<Animator>() is not { } animator) return;
+        animator.Play(PuppetMotions.MissNote[0]);
+        Tweens.After(animator, PoseReached, () => animator.Speed = 0);
     }
 }

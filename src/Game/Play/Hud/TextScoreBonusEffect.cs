@@ -29,9 +29,6 @@ public sealed class TextScoreBonusEffect : PoolItem
     Node? shownWord;
     Vector2 ratingPlace, comboPlace;
 
-    /// <summary>Templates of one id share a pool.</summary>
-    public string id = "default-id";
-
     /// <summary>Colours of the plain text, by judgement.</summary>
     public Color colorEffectPerfect = Color.White, colorEffectGood = Color.White, colorEffectCool = Color.White, colorEffectBad = Color.White;
 
@@ -62,7 +59,6 @@ public sealed class TextScoreBonusEffect : PoolItem
         text.Sized(400, 60).LocalPosition = new(0, -0.86f);
         node.Add(new TextScoreBonusEffect
         {
-            id = atlas,
             container = container.Add<Group>(),
             ratingContainer = rating,
             ratings = [.. words.Select(word => new Node(word, rating).Add(new SpriteView { Sprite = pictures[word] }))],

@@ -11,9 +11,6 @@ public sealed class TouchEffect : PoolItem
 
     float left;
 
-    /// <summary>Templates of one id share a pool.</summary>
-    public string id = "default";
-
     /// <summary>Seconds until it can be used again.</summary>
     public float time = 1;
 
@@ -34,7 +31,7 @@ public sealed class TouchEffect : PoolItem
         }) { Order = Orders.Splashes + 1 });
         node.Add(new TouchEffect
         {
-            id = atlas, time = 0.5f, particle = drops, colorLane = [.. lanes.Select(lane => lane.Glow)],
+            time = 0.5f, particle = drops, colorLane = [.. lanes.Select(lane => lane.Glow)],
             listTrigger = [.. lanes.Select(lane => Splash.Add(node, Atlas.Get(atlas)[$"splash-{lane.Name}"]))],
         });
     }
