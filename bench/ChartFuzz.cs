@@ -1,8 +1,9 @@
 using System.Diagnostics;
 using System.Text;
 using Hitline.Base;
-using Hitline.Rules.App;
 using Hitline.Rules.Chart;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
 
 namespace Hitline.Bench;
 

@@ -2,7 +2,6 @@ using System.Diagnostics;
 using System.Globalization;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Play;
-using Hitline.Rules.Results;
 
 namespace Hitline.Bench;
 

@@ -2,9 +2,9 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.App;
 using Hitline.Game.Play;
-using Hitline.Rules.App;
-using Hitline.Rules.Net;
+using Hitline.Rules.Config;
 using Hitline.Rules.Play;
+using Hitline.Rules.Songs;
 
 namespace Hitline.Bench;
 

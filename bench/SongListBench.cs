@@ -3,8 +3,8 @@ using Hitline.Desktop.Headless;
 using Hitline.Engine;
 using Hitline.Game.App;
 using Hitline.Game.Songs;
-using Hitline.Rules.App;
-using Hitline.Rules.Net;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Bench;

@@ -3,6 +3,7 @@ using System.Globalization;
 using Hitline.Base;
 using Hitline.Desktop.Sounds;
 using Hitline.Engine;
+using Hitline.Rules.Play;
 
 namespace Hitline.Bench;
 

@@ -6,7 +6,7 @@ using Hitline.Desktop.Headless;
 using Hitline.Desktop.Window;
 using Hitline.Engine;
 using Hitline.Game.App;
-using Hitline.Rules.Net;
+using Hitline.Rules.Config;
 
 Switches switches;
 try

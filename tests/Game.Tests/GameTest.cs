@@ -2,11 +2,11 @@ using System.Numerics;
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Characters;
-using Hitline.Rules.App;
 using Hitline.Rules.Characters;
-using Hitline.Rules.Net;
+using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Results;
+using Hitline.Rules.Songs;
 using TouchPhase = Hitline.Engine.TouchPhase;
 
 namespace Hitline.Game.Tests;

@@ -1,9 +1,8 @@
 using Hitline.Base;
 using Hitline.Desktop.Headless;
 using Hitline.Engine;
-using Hitline.Rules.App;
 using Hitline.Rules.Characters;
-using Hitline.Rules.Net;
+using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Results;
 using Hitline.Rules.Settings;

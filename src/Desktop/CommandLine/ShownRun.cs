@@ -1,7 +1,8 @@
 using Hitline.Engine;
 using Hitline.Game.Play;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 using Hitline.Rules.Play;
+using Hitline.Rules.Songs;
 using Touch = Hitline.Rules.Play.Touch;
 
 namespace Hitline.Desktop.CommandLine;

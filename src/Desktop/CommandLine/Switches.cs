@@ -1,5 +1,5 @@
 using System.Globalization;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 
 namespace Hitline.Desktop.CommandLine;
 

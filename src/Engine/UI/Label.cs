@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
+using Hitline.Base;
 
 namespace Hitline.Engine;
 

@@ -2,6 +2,7 @@ using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.UI;
 using Hitline.Rules.Ads;
+using Hitline.Rules.Config;
 
 namespace Hitline.Game.Ads;
 

@@ -2,7 +2,7 @@ using System.Collections;
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.UI;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 
 namespace Hitline.Game.Ads;
 

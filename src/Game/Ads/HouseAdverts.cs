@@ -1,7 +1,7 @@
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Rules.Ads;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 
 namespace Hitline.Game.Ads;
 

@@ -3,10 +3,12 @@ using Hitline.Engine;
 using Hitline.Game.Ads;
 using Hitline.Game.Audio;
 using Hitline.Game.UI;
+using Hitline.Rules.Achievements;
 using Hitline.Rules.Ads;
 using Hitline.Rules.App;
-using Hitline.Rules.Net;
+using Hitline.Rules.Config;
 using Hitline.Rules.Settings;
+using Hitline.Rules.Songs;
 
 namespace Hitline.Game.App;
 

@@ -6,7 +6,7 @@ using Hitline.Game.Results;
 using Hitline.Game.Songs;
 using Hitline.Game.Story;
 using Hitline.Game.UI;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 
 namespace Hitline.Game.App;
 

@@ -1,6 +1,7 @@
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.UI;
+using Hitline.Rules.Songs;
 
 namespace Hitline.Game.App;
 

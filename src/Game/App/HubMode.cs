@@ -1,7 +1,7 @@
 using Hitline.Engine;
-using Hitline.Rules.App;
-using Hitline.Rules.Net;
-using static Hitline.Rules.App.SceneNames;
+using Hitline.Rules.Config;
+using Hitline.Rules.Songs;
+using static Hitline.Rules.Config.SceneNames;
 
 namespace Hitline.Game.App;
 

@@ -4,7 +4,8 @@ using Hitline.Game.Audio;
 using Hitline.Game.Economy;
 using Hitline.Game.Settings;
 using Hitline.Game.UI;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
+using Hitline.Rules.Songs;
 
 namespace Hitline.Game.App;
 

@@ -3,7 +3,8 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Rules.Ads;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 

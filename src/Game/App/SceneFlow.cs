@@ -1,7 +1,7 @@
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.UI;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 using Hitline.Rules.Net;
 using Hitline.Rules.Songs;
 

@@ -2,6 +2,7 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Characters;
 using Hitline.Game.Play;
+using Hitline.Rules.Play;
 
 namespace Hitline.Game.App;
 

@@ -1,7 +1,8 @@
 using System.Collections;
 using Hitline.Base;
 using Hitline.Engine;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
 
 namespace Hitline.Game.Audio;
 

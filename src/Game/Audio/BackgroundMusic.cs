@@ -1,4 +1,5 @@
 using Hitline.Engine;
+using Hitline.Rules.Play;
 
 namespace Hitline.Game.Audio;
 

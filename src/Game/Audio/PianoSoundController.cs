@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 using Hitline.Engine;
 using Hitline.Game.Characters;
 using Hitline.Rules.Characters;
-using Hitline.Rules.Play;
+using Hitline.Rules.Chart;
 
 namespace Hitline.Game.Audio;
 

@@ -1,7 +1,7 @@
 using Hitline.Base;
 using Hitline.Engine;
-using Hitline.Rules.App;
 using Hitline.Rules.Characters;
+using Hitline.Rules.Config;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Audio;

@@ -2,8 +2,8 @@ using System.Globalization;
 using System.Numerics;
 using Hitline.Base;
 using Hitline.Engine;
-using Hitline.Rules.App;
 using Hitline.Rules.Characters;
+using Hitline.Rules.Config;
 
 namespace Hitline.Game.Characters;
 

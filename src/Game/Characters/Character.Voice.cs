@@ -3,7 +3,6 @@ using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
-using Hitline.Rules.Play;
 
 namespace Hitline.Game.Characters;
 

@@ -1,9 +1,9 @@
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Play;
-using Hitline.Rules.App;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Play;
+using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Characters;
 

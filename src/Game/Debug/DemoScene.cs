@@ -4,6 +4,8 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Play;
 using Hitline.Game.UI;
+using Hitline.Rules.Settings;
+using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Debug;
 

@@ -1,7 +1,7 @@
 using System.Globalization;
 using Hitline.Engine;
 using Hitline.Game.UI;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Economy;

@@ -1,10 +1,11 @@
 using Hitline.Engine;
 using Hitline.Game.Story;
 using Hitline.Rules.Ads;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 using Hitline.Rules.Net;
 using Hitline.Rules.Play;
 using Hitline.Rules.Results;
+using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Play;

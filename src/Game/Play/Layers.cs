@@ -1,3 +1,5 @@
+using Hitline.Rules.Play;
+
 namespace Hitline.Game.Play;
 
 /// <summary>

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Hitline.Engine;
 using Hitline.Rules.Ads;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
 using Touch = Hitline.Engine.Touch;

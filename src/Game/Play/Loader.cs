@@ -3,11 +3,12 @@ using Hitline.Game.App;
 using Hitline.Game.Audio;
 using Hitline.Game.Characters;
 using Hitline.Game.UI;
-using Hitline.Rules.App;
 using Hitline.Rules.Characters;
+using Hitline.Rules.Config;
 using Hitline.Rules.Net;
 using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
+using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Play;

@@ -1,3 +1,5 @@
+using Hitline.Rules.Play;
+
 namespace Hitline.Game.Play;
 
 /// <summary>What lies above what on the play field, below the stage's foremost things (<see cref="Layers.FrontOrder"/>).</summary>

@@ -1,5 +1,5 @@
 using Hitline.Engine;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 
 namespace Hitline.Game.Play;

@@ -2,7 +2,8 @@ using System.Collections;
 using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.Story;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
+using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Play;
 

@@ -5,7 +5,8 @@ using Hitline.Game.Audio;
 using Hitline.Game.Economy;
 using Hitline.Game.UI;
 using Hitline.Rules.Ads;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Results;

@@ -3,12 +3,14 @@ using Hitline.Engine;
 using Hitline.Game.App;
 using Hitline.Game.Audio;
 using Hitline.Game.Songs;
+using Hitline.Rules.Achievements;
 using Hitline.Rules.Ads;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
 using Hitline.Rules.Results;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
-using static Hitline.Rules.App.GameMode;
+using static Hitline.Rules.Config.GameMode;
 
 namespace Hitline.Game.Results;
 

@@ -6,10 +6,11 @@ using Hitline.Game.Characters;
 using Hitline.Game.Economy;
 using Hitline.Game.Story;
 using Hitline.Game.UI;
-using Hitline.Rules.App;
 using Hitline.Rules.Characters;
+using Hitline.Rules.Play;
 using Hitline.Rules.Results;
 using Hitline.Rules.Settings;
+using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Results;
 

@@ -1,7 +1,7 @@
 using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.UI;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 using Hitline.Rules.Settings;
 
 namespace Hitline.Game.Settings;

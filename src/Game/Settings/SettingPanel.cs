@@ -2,9 +2,11 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.UI;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 using Hitline.Rules.Content;
+using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
+using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Settings;
 

@@ -3,7 +3,8 @@ using Hitline.Engine;
 using Hitline.Game.App;
 using Hitline.Game.Economy;
 using Hitline.Game.UI;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Songs;

@@ -1,6 +1,6 @@
 using Hitline.Engine;
 using Hitline.Game.Settings;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 using Hitline.Rules.Settings;
 using Hitline.Rules.Storage;
 

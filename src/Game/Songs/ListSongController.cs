@@ -1,6 +1,6 @@
 using Hitline.Engine;
 using Hitline.Game.UI;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Songs;

@@ -2,7 +2,8 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.UI;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
+using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Songs;
 

@@ -5,7 +5,7 @@ using Hitline.Game.App;
 using Hitline.Game.Audio;
 using Hitline.Game.Economy;
 using Hitline.Game.UI;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 using Hitline.Rules.Net;
 using Hitline.Rules.Songs;
 

@@ -2,7 +2,7 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.UI;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 using Hitline.Rules.Settings;
 using Hitline.Rules.Story;
 

@@ -4,8 +4,9 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.UI;
-using Hitline.Rules.App;
+using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
+using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Story;

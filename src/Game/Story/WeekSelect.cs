@@ -4,7 +4,7 @@ using Hitline.Game.App;
 using Hitline.Game.Play;
 using Hitline.Game.Songs;
 using Hitline.Game.UI;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 

@@ -2,8 +2,7 @@ using System.Collections;
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Audio;
-using Hitline.Rules.App;
-using Hitline.Rules.Net;
+using Hitline.Rules.Config;
 
 namespace Hitline.Game.UI;
 

@@ -1,6 +1,6 @@
 using Hitline.Base;
 using Hitline.Engine;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 
 namespace Hitline.Game.UI;
 

@@ -1,4 +1,4 @@
-using Hitline.Rules.Results;
+using Hitline.Rules.Play;
 
 namespace Hitline.Rules.Achievements;
 

@@ -1,4 +1,4 @@
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 using Hitline.Rules.Net;
 using Hitline.Rules.Storage;
 

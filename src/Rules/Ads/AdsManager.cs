@@ -1,5 +1,6 @@
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 using Hitline.Rules.Net;
+using Hitline.Rules.Songs;
 
 namespace Hitline.Rules.Ads;
 

@@ -22,19 +22,6 @@ public enum AdvertEnd
     Failed,
 }
 
-/// <summary>What the settings make of the house adverts of a kind, to try out every road.</summary>
-public enum AdvertOutcome
-{
-    /// <summary>Whatever the player does.</summary>
-    open,
-    earned,
-    skipped,
-    /// <summary>There never is one.</summary>
-    unavailable,
-    /// <summary>There is one, but it doesn't appear.</summary>
-    fails,
-}
-
 /// <summary>Where adverts come from. All answers come in a later frame than the call.</summary>
 public interface IAdvertService
 {

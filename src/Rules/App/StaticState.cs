@@ -1,9 +1,11 @@
 using Hitline.Base;
+using Hitline.Rules.Achievements;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Characters;
-using Hitline.Rules.Net;
+using Hitline.Rules.Config;
 using Hitline.Rules.Results;
 using Hitline.Rules.Settings;
+using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.App;

@@ -1,7 +1,6 @@
 using System.Text.Json.Serialization;
 using Hitline.Base;
-using Hitline.Rules.App;
-using Hitline.Rules.Economy;
+using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Characters;
 

@@ -1,8 +1,8 @@
 using System.Numerics;
 using System.Text.Json.Serialization;
 using Hitline.Base;
-using Hitline.Rules.App;
 using Hitline.Rules.Chart;
+using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Characters;
 

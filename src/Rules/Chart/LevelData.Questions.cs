@@ -1,5 +1,3 @@
-using Hitline.Rules.Play;
-
 namespace Hitline.Rules.Chart;
 
 // What runs ask about the notes to come.

@@ -1,5 +1,3 @@
-using Hitline.Rules.Play;
-
 namespace Hitline.Rules.Chart;
 
 // The notes of a chart as a melody, for characters that sing with a voice of their own.

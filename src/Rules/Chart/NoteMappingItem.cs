@@ -1,5 +1,3 @@
-using Hitline.Rules.Play;
-
 namespace Hitline.Rules.Chart;
 
 /// <summary>A stage's rule that turns the notes it matches into others.</summary>

@@ -1,6 +1,5 @@
 using Hitline.Base;
-using Hitline.Rules.App;
-using Hitline.Rules.Play;
+using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Chart;
 

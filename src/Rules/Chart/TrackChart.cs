@@ -1,6 +1,5 @@
 using System.Text.Json;
 using Hitline.Base;
-using Hitline.Rules.Play;
 
 namespace Hitline.Rules.Chart;
 

@@ -1,4 +1,4 @@
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Play;
 

@@ -1,4 +1,5 @@
-using Hitline.Rules.App;
+using Hitline.Rules.Chart;
+using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Play;
 

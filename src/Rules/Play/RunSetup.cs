@@ -1,8 +1,7 @@
 using Hitline.Base;
-using Hitline.Rules.App;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
-using Hitline.Rules.Results;
+using Hitline.Rules.Config;
 using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 

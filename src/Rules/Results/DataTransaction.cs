@@ -1,7 +1,8 @@
 using Hitline.Base;
-using Hitline.Rules.App;
 using Hitline.Rules.Characters;
+using Hitline.Rules.Config;
 using Hitline.Rules.Play;
+using Hitline.Rules.Songs;
 
 namespace Hitline.Rules.Results;
 

@@ -1,6 +1,6 @@
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 using Hitline.Rules.Songs;
-using static Hitline.Rules.App.GameMode;
+using static Hitline.Rules.Config.GameMode;
 
 namespace Hitline.Rules.Results;
 

@@ -1,6 +1,6 @@
 using System.Globalization;
 using Hitline.Base;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Settings;
 

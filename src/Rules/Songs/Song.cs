@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Text.Json.Serialization;
 using Hitline.Base;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Songs;
 

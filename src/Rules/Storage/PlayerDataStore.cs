@@ -1,5 +1,5 @@
 using Hitline.Base;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Storage;
 

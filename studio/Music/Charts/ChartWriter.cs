@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Text;
 using System.Text.Json;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 using Hitline.Studio.Music.Score;
 
 namespace Hitline.Studio.Music.Charts;

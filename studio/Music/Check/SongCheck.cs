@@ -1,6 +1,6 @@
 using System.Text;
-using Hitline.Rules.App;
 using Hitline.Rules.Chart;
+using Hitline.Rules.Config;
 using Hitline.Studio.Music.Charts;
 using Hitline.Studio.Music.Score;
 using Hitline.Studio.Music.Sound;

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Hitline.Desktop.Sounds;
 using Hitline.Engine;
+using Hitline.Rules.Play;
 
 namespace Hitline.Desktop.Tests;
 

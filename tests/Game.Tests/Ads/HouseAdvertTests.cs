@@ -2,7 +2,8 @@ using Hitline.Engine;
 using Hitline.Game.Ads;
 using Hitline.Game.Play;
 using Hitline.Rules.Ads;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
 using Hitline.Rules.Storage;
 

@@ -1,7 +1,9 @@
 using Hitline.Engine;
 using Hitline.Game.App;
 using Hitline.Game.UI;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Tests;
 

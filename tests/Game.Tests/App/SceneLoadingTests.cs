@@ -2,6 +2,7 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.App;
 using Hitline.Game.UI;
+using Hitline.Rules.Play;
 
 namespace Hitline.Game.Tests;
 

@@ -2,7 +2,8 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.App;
 using Hitline.Game.UI;
-using Hitline.Rules.Net;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
 
 namespace Hitline.Game.Tests;
 

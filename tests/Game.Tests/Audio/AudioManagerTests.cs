@@ -1,7 +1,8 @@
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Audio;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
 
 namespace Hitline.Game.Tests;
 

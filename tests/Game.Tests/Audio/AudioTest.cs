@@ -2,6 +2,7 @@ using System.Buffers.Binary;
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Audio;
+using Hitline.Rules.Play;
 
 namespace Hitline.Game.Tests;
 

@@ -4,6 +4,7 @@ using Hitline.Game.Characters;
 using Hitline.Game.Play;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
+using Hitline.Rules.Play;
 
 namespace Hitline.Game.Tests.Characters;
 

@@ -2,6 +2,7 @@ using Hitline.Engine;
 using Hitline.Game.Characters;
 using Hitline.Game.Play;
 using Hitline.Rules.Chart;
+using Hitline.Rules.Play;
 using Hitline.Tests;
 
 namespace Hitline.Game.Tests.Characters;

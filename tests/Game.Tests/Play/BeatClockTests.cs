@@ -1,6 +1,7 @@
 using Hitline.Engine;
 using Hitline.Game.Play;
 using Hitline.Rules.Chart;
+using Hitline.Rules.Play;
 
 namespace Hitline.Game.Tests.Play;
 

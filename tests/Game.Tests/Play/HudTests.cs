@@ -3,7 +3,7 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Play;
 using Hitline.Game.UI;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;

@@ -1,8 +1,9 @@
 using Hitline.Engine;
 using Hitline.Game.Play;
 using Hitline.Rules.Ads;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 using Hitline.Rules.Play;
+using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 using Hitline.Rules.Tests;
 

@@ -1,7 +1,7 @@
-using Hitline.Engine;
 using Hitline.Game.Play;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 using Hitline.Rules.Play;
+using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Tests;
 

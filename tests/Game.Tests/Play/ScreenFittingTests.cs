@@ -1,7 +1,9 @@
 using System.Numerics;
 using Hitline.Engine;
 using Hitline.Game.Play;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Tests;
 

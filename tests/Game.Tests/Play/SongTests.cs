@@ -4,11 +4,12 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Play;
 using Hitline.Game.UI;
-using Hitline.Rules.App;
 using Hitline.Rules.Chart;
+using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Results;
 using Hitline.Rules.Settings;
+using Hitline.Rules.Songs;
 using TouchPhase = Hitline.Engine.TouchPhase;
 
 namespace Hitline.Game.Tests;

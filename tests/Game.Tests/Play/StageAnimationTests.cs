@@ -1,7 +1,8 @@
 using Hitline.Engine;
 using Hitline.Game.Play;
 using Hitline.Game.Story;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
 
 namespace Hitline.Game.Tests;
 

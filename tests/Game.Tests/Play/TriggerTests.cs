@@ -2,6 +2,7 @@ using Hitline.Engine;
 using Hitline.Game.Events;
 using Hitline.Game.Play;
 using Hitline.Rules.Chart;
+using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
 
 namespace Hitline.Game.Tests;

@@ -2,9 +2,10 @@ using System.Text;
 using Hitline.Engine;
 using Hitline.Game.Play;
 using Hitline.Game.Story;
-using Hitline.Rules.App;
 using Hitline.Rules.Chart;
+using Hitline.Rules.Config;
 using Hitline.Rules.Play;
+using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Tests;

@@ -1,6 +1,6 @@
 using Hitline.Engine;
 using Hitline.Game.Results;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;

@@ -1,6 +1,7 @@
 using Hitline.Game.Results;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 using Hitline.Rules.Play;
+using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Tests;

@@ -1,8 +1,10 @@
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Settings;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
+using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Tests;

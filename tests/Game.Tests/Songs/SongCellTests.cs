@@ -4,7 +4,8 @@ using Hitline.Game.App;
 using Hitline.Game.Songs;
 using Hitline.Game.UI;
 using Hitline.Rules.Ads;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 

@@ -1,6 +1,5 @@
 using Hitline.Engine;
 using Hitline.Game.Songs;
-using Hitline.Rules.App;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Tests;

@@ -1,6 +1,7 @@
 using Hitline.Base;
 using Hitline.Engine;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
 using Hitline.Tests;
 

@@ -1,6 +1,7 @@
 using Hitline.Engine;
 using Hitline.Game.Story;
 using Hitline.Game.UI;
+using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
 
 namespace Hitline.Game.Tests;

@@ -2,7 +2,7 @@ using Hitline.Engine;
 using Hitline.Game.App;
 using Hitline.Game.Songs;
 using Hitline.Game.Story;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;

@@ -2,7 +2,9 @@ using Hitline.Engine;
 using Hitline.Game.Play;
 using Hitline.Game.Songs;
 using Hitline.Game.UI;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Tests;

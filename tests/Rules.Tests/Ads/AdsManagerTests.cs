@@ -1,6 +1,6 @@
 using Hitline.Base;
 using Hitline.Rules.Ads;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Tests;

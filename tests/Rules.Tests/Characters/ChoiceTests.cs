@@ -1,8 +1,8 @@
 using System.Text;
 using System.Text.Json;
 using Hitline.Base;
-using Hitline.Rules.App;
 using Hitline.Rules.Characters;
+using Hitline.Rules.Config;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Tests.Characters;

@@ -1,7 +1,7 @@
 using System.Text;
 using Hitline.Base;
-using Hitline.Rules.App;
 using Hitline.Rules.Chart;
+using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Tests.Chart;
 

@@ -1,7 +1,6 @@
 using Hitline.Base;
-using Hitline.Rules.App;
 using Hitline.Rules.Chart;
-using Hitline.Rules.Play;
+using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Tests.Chart;
 

@@ -1,3 +1,5 @@
+using Hitline.Rules.Chart;
+
 namespace Hitline.Rules.Tests.Chart;
 
 public class SectionChartTests

@@ -1,5 +1,4 @@
 using Hitline.Base;
-using Hitline.Rules.App;
 using Hitline.Rules.Play;
 using Hitline.Rules.Results;
 

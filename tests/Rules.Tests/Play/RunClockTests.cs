@@ -1,4 +1,4 @@
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 
 namespace Hitline.Rules.Tests.Play;

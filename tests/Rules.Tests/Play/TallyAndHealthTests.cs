@@ -1,4 +1,3 @@
-using Hitline.Rules.App;
 using Hitline.Rules.Play;
 using Hitline.Rules.Results;
 using Hitline.Rules.Songs;

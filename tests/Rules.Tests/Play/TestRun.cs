@@ -1,7 +1,6 @@
 using System.Globalization;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Play;
-using Hitline.Rules.Results;
 
 namespace Hitline.Rules.Tests.Play;
 

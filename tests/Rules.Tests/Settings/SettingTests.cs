@@ -1,8 +1,9 @@
 using System.Globalization;
 using System.Text;
 using Hitline.Base;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 using Hitline.Rules.Settings;
+using Hitline.Rules.Songs;
 
 namespace Hitline.Rules.Tests.Settings;
 

@@ -1,5 +1,6 @@
 using Hitline.Base;
 using Hitline.Rules.Characters;
+using Hitline.Rules.Songs;
 
 namespace Hitline.Rules.Tests.Shipped;
 

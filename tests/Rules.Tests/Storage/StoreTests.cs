@@ -1,5 +1,5 @@
 using Hitline.Base;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 using Hitline.Rules.Video;

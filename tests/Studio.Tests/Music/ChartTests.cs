@@ -1,5 +1,5 @@
 using Hitline.Base;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 using Hitline.Studio.Music.Charts;
 using Hitline.Studio.Music.Check;
 using Hitline.Studio.Music.Score;

@@ -1,3 +1,4 @@
+using Hitline.Base;
 using Hitline.Engine;
 
 namespace Hitline.Game.Play;

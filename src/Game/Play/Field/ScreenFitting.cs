@@ -1,6 +1,6 @@
 using System.Numerics;
 using Hitline.Engine;
-using Hitline.Rules.App;
+using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Play;
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.UI;
 

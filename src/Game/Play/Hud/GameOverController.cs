@@ -1,6 +1,7 @@
 using System.Numerics;
 using Hitline.Engine;
 using Hitline.Game.UI;
+using Hitline.Rules.Play;
 
 namespace Hitline.Game.Play;
 

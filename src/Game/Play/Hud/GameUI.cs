@@ -6,9 +6,10 @@ using Hitline.Game.Audio;
 using Hitline.Game.Characters;
 using Hitline.Game.UI;
 using Hitline.Rules.Ads;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
+using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Play;

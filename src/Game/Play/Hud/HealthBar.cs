@@ -3,7 +3,7 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Characters;
 using Hitline.Game.UI;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 
 namespace Hitline.Game.Play;

@@ -1,8 +1,8 @@
 using System.Globalization;
 using System.Numerics;
 using Hitline.Engine;
-using Hitline.Rules.App;
 using Hitline.Rules.Characters;
+using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
 

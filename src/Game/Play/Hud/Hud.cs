@@ -2,8 +2,8 @@ using Hitline.Engine;
 using Hitline.Game.Ads;
 using Hitline.Game.Settings;
 using Hitline.Game.UI;
-using Hitline.Rules.App;
 using Hitline.Rules.Characters;
+using Hitline.Rules.Config;
 
 namespace Hitline.Game.Play;
 

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Hitline.Engine;
+using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Play;
 

@@ -3,8 +3,8 @@ using Hitline.Engine;
 using Hitline.Game.Settings;
 using Hitline.Game.UI;
 using Hitline.Rules.Ads;
-using Hitline.Rules.App;
 using Hitline.Rules.Settings;
+using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Play;
 

@@ -2,7 +2,8 @@ using Hitline.Engine;
 using Hitline.Game.App;
 using Hitline.Game.UI;
 using Hitline.Rules.Ads;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
+using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Play;

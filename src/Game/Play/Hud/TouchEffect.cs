@@ -1,6 +1,7 @@
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Events;
+using Hitline.Rules.Play;
 
 namespace Hitline.Game.Play;
 

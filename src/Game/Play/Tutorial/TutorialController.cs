@@ -2,7 +2,7 @@ using System.Numerics;
 using Hitline.Engine;
 using Hitline.Game.Story;
 using Hitline.Game.UI;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 
 namespace Hitline.Game.Play;

@@ -1,4 +1,4 @@
-namespace Hitline.Rules.App;
+namespace Hitline.Rules.Config;
 
 /// <summary>The names of the scenes. Several song lists are part of the hub, unless the older layout is set.</summary>
 public static class SceneNames

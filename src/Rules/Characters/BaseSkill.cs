@@ -1,6 +1,6 @@
 using System.Text.Json.Serialization;
 
-namespace Hitline.Rules.Economy;
+namespace Hitline.Rules.Characters;
 
 /// <summary>What a character can do besides singing.</summary>
 [JsonDerivedType(typeof(IncreaseCoinSkill), nameof(IncreaseCoinSkill))]

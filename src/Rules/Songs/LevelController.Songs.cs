@@ -1,7 +1,8 @@
 using Hitline.Base;
+using Hitline.Rules.Config;
 using Hitline.Rules.Songs;
 
-namespace Hitline.Rules.App;
+namespace Hitline.Rules.Songs;
 
 // The song list of each mode, and what is asked of it.
 public sealed partial class LevelController

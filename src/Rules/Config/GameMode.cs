@@ -1,6 +1,7 @@
 using System.ComponentModel;
+using Hitline.Rules.Play;
 
-namespace Hitline.Rules.App;
+namespace Hitline.Rules.Config;
 
 /// <summary>The kind of a run. The names are part of stored keys and never change.</summary>
 public enum GameMode

@@ -1,7 +1,8 @@
 using Hitline.Base;
+using Hitline.Rules.Config;
 using Hitline.Rules.Songs;
 
-namespace Hitline.Rules.App;
+namespace Hitline.Rules.Songs;
 
 // Which song is played, and which comes next. Loading a scene is up to the caller.
 public sealed partial class LevelController

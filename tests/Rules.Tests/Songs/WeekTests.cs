@@ -1,11 +1,10 @@
 using Hitline.Base;
-using Hitline.Rules.App;
-using Hitline.Rules.Net;
+using Hitline.Rules.Config;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
-using static Hitline.Rules.App.GameMode;
+using static Hitline.Rules.Config.GameMode;
 
-namespace Hitline.Rules.Tests.App;
+namespace Hitline.Rules.Tests.Songs;
 
 /// <summary>
 /// Four weeks: clearing the first opens the second and the third, both lead to the last. "two-b" has no rising notes,

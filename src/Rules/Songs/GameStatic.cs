@@ -1,7 +1,8 @@
 using Hitline.Base;
+using Hitline.Rules.Config;
 using Hitline.Rules.Storage;
 
-namespace Hitline.Rules.App;
+namespace Hitline.Rules.Songs;
 
 /// <summary>Small stored values, and keys under which earlier versions stored theirs.</summary>
 public static class GameStatic

@@ -1,7 +1,7 @@
 using System.Reflection;
 using Hitline.Base;
 
-namespace Hitline.Rules.App;
+namespace Hitline.Rules.Achievements;
 
 /// <summary>Lists the activities that a handler gets.</summary>
 [AttributeUsage(AttributeTargets.Class)]

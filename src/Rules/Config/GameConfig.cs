@@ -1,8 +1,8 @@
 using System.Reflection;
 using Hitline.Base;
-using Hitline.Rules.Ads;
+using Hitline.Rules.Play;
 
-namespace Hitline.Rules.App;
+namespace Hitline.Rules.Config;
 
 /// <summary>The key under which remote configuration may replace a field's value.</summary>
 [AttributeUsage(AttributeTargets.Field)]

@@ -1,7 +1,8 @@
+using Hitline.Rules.Config;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 
-namespace Hitline.Rules.App;
+namespace Hitline.Rules.Songs;
 
 // The story's weeks: how they follow one another, and which are open.
 public sealed partial class LevelController

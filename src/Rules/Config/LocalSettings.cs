@@ -1,7 +1,6 @@
 using Hitline.Base;
-using Hitline.Rules.App;
 
-namespace Hitline.Rules.Net;
+namespace Hitline.Rules.Config;
 
 /// <summary>The settings file: a text or number for each key. It takes the place of a configuration service.</summary>
 public sealed class LocalSettings

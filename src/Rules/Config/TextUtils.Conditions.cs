@@ -1,8 +1,7 @@
 using System.ComponentModel;
 using System.Reflection;
-using Hitline.Rules.Achievements;
 
-namespace Hitline.Rules.App;
+namespace Hitline.Rules.Config;
 
 public static partial class TextUtils
 {

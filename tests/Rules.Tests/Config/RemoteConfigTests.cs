@@ -1,10 +1,9 @@
 using System.Globalization;
 using System.Text;
 using Hitline.Base;
-using Hitline.Rules.App;
-using Hitline.Rules.Net;
+using Hitline.Rules.Config;
 
-namespace Hitline.Rules.Tests.Net;
+namespace Hitline.Rules.Tests.Config;
 
 public sealed class RemoteConfigTests : FreshGame
 {

@@ -1,7 +1,7 @@
 using System.Text.RegularExpressions;
 using Hitline.Base;
 
-namespace Hitline.Rules.App;
+namespace Hitline.Rules.Config;
 
 public static partial class TextUtils
 {

@@ -1,10 +1,10 @@
 using Hitline.Base;
 using Hitline.Rules.Chart;
-using Hitline.Rules.Net;
+using Hitline.Rules.Config;
 using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 
-namespace Hitline.Rules.App;
+namespace Hitline.Rules.Songs;
 
 /// <summary>What the player has chosen and what is being played. There is one; it starts empty until it has loaded.</summary>
 public sealed partial class LevelController

@@ -1,10 +1,10 @@
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 using Hitline.Rules.Story;
-using static Hitline.Rules.App.GameMode;
+using static Hitline.Rules.Config.GameMode;
 
-namespace Hitline.Rules.Tests.App;
+namespace Hitline.Rules.Tests.Songs;
 
 public class ScoreTests : FreshGame
 {

@@ -1,6 +1,6 @@
 using System.ComponentModel;
 
-namespace Hitline.Rules.Net;
+namespace Hitline.Rules.Config;
 
 /// <summary>Parts of the game that the settings switch; each describes itself by its key there.</summary>
 public enum RemoteFeature

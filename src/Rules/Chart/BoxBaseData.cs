@@ -1,6 +1,6 @@
 using Hitline.Rules.Chart;
 
-namespace Hitline.Rules.Play;
+namespace Hitline.Rules.Chart;
 
 /// <summary>One note of a chart, with the marks that preparing and playing a run put on it.</summary>
 public sealed class BoxBaseData

@@ -1,4 +1,4 @@
-namespace Hitline.Rules.App;
+namespace Hitline.Rules.Config;
 
 public static partial class TextUtils
 {

@@ -1,7 +1,7 @@
 using System.Globalization;
 using Hitline.Base;
 
-namespace Hitline.Rules.Net;
+namespace Hitline.Rules.Config;
 
 /// <summary>Reads the texts of settings, the same in every language.</summary>
 static class SettingValue

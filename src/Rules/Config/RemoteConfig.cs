@@ -1,7 +1,6 @@
 using Hitline.Base;
-using Hitline.Rules.App;
 
-namespace Hitline.Rules.Net;
+namespace Hitline.Rules.Config;
 
 /// <summary>
 /// Values that can be changed without a new release. They replace those of <see cref="GameConfig"/> at the start, and

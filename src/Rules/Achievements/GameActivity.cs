@@ -1,7 +1,7 @@
 using Hitline.Rules.Achievements;
-using Hitline.Rules.Results;
+using Hitline.Rules.Play;
 
-namespace Hitline.Rules.App;
+namespace Hitline.Rules.Achievements;
 
 /// <summary>Something the player did, for <see cref="GameActivityCenter"/> to hand on.</summary>
 /// <param name="discardWhenUnhandled">Nobody who comes later wants to hear of it.</param>

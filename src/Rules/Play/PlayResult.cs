@@ -1,7 +1,7 @@
 using System.Globalization;
-using Hitline.Rules.App;
+using Hitline.Rules.Config;
 
-namespace Hitline.Rules.Results;
+namespace Hitline.Rules.Play;
 
 /// <summary>What one play of one song came to.</summary>
 public class PlayResult

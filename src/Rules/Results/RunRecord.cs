@@ -1,8 +1,9 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using Hitline.Rules.Play;
 using Hitline.Rules.Results;
 
-namespace Hitline.Rules.Play;
+namespace Hitline.Rules.Results;
 
 /// <summary>Writes what came of a run as JSON: the outcome, and every note and wrong press by itself.</summary>
 public static class RunRecord

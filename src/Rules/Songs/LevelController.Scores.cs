@@ -1,7 +1,8 @@
+using Hitline.Rules.Config;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 
-namespace Hitline.Rules.App;
+namespace Hitline.Rules.Songs;
 
 // Points of songs, weeks and whole runs, and the coins for a cleared week.
 public sealed partial class LevelController

@@ -1,8 +1,8 @@
-using Hitline.Base;
-using Hitline.Rules.App;
-using Hitline.Rules.Results;
+using Hitline.Rules.Achievements;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
 
-namespace Hitline.Rules.Tests.App;
+namespace Hitline.Rules.Tests.Achievements;
 
 public sealed class GameActivityTests : FreshGame
 {

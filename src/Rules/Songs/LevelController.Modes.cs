@@ -1,8 +1,8 @@
-using Hitline.Rules.Net;
-using static Hitline.Rules.App.GameMode;
-using static Hitline.Rules.App.SceneNames;
+using Hitline.Rules.Config;
+using static Hitline.Rules.Config.GameMode;
+using static Hitline.Rules.Config.SceneNames;
 
-namespace Hitline.Rules.App;
+namespace Hitline.Rules.Songs;
 
 // Events, and what depends on the mode alone.
 public sealed partial class LevelController
