@@ -1,3 +1,4 @@
+using Hitline.Base;
 using SkiaSharp;
 
 namespace Hitline.Studio.Art;

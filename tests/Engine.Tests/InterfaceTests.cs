@@ -179,8 +179,8 @@ public class InterfaceTests : World
     {
         var row = new Node("row", canvas) { Active = false };
         row.MakeArea();
-        row.Add(new Row { FitsContent = true });
-        var label = new Node("text", row).Add(new Label(new Font("fonts/none.ttf"), 40) { Text = "abc", FitsText = true });
+        row.Add(new Row { FitsWidth = true });
+        var label = new Node("text", row).Sized(0, 0).Add(new Label(new Font("fonts/none.ttf"), 40) { Text = "abc" });
         row.Active = true;
         Loop.Step(0);
         Assert.Equal((60, 60), (label.Node.Area!.Width, row.Area!.Width));
@@ -201,14 +201,47 @@ public class InterfaceTests : World
     [Fact]
     public void Rows_place_what_is_shown_and_take_its_size()
     {
-        var row = new Node("row", canvas);
-        row.MakeArea();
-        row.Add(new Row { Gap = 10, Padding = new(5, 5, 5, 5), FitsContent = true });
+        var row = new Node("row", canvas).Sized(0, 50);
+        row.Add(new Row { Gap = 10, Padding = new(5, 5, 5, 5), FitsWidth = true });
         for (var i = 0; i < 3; i++) new Node($"{i}", row).MakeArea().Size = new(100, 40);
         row.Children[1].Active = false;
         Frame(times: 2);
         Assert.Equal(new Vector2(220, 50), row.Area!.Actual);
         Assert.Equal(new Vector2(55, 0), row.Children[2].LocalPosition);
+    }
+
+    [Fact]
+    public void Columns_grow_with_their_texts_and_cells_of_a_line_are_equally_high()
+    {
+        var column = new Node("column", canvas).Sized(320, 0);
+        column.Add(new Column { Cells = 2, Between = 20, Gap = 10 });
+        for (var i = 0; i < 4; i++) new Node($"{i}", column).Sized(1, 30).Add(new Row { Least = 30 });
+        var text = new Node("text", column.Children[0]).Sized(0, 0).Rest();
+        text.Add(new Label(new Font("fonts/none.ttf"), 40) { Text = "abc def ghi", Wraps = true, LineHeight = 1 });
+        column.Children[3].Active = false;
+        Frame();
+        Assert.Equal(new Vector2(320, 80 + 10 + 30), column.Area!.Actual);
+        Assert.Equal([80f, 80f, 30f], column.Children.Take(3).Select(cell => cell.Area!.Height));
+        Assert.Equal((150f, 150f), (text.Area!.Width, column.Children[1].Area!.Width));
+    }
+
+    [Fact]
+    public void In_a_row_texts_give_way_and_keep_one_line_while_they_may_shrink()
+    {
+        var row = new Node("row", canvas).Sized(400, 100);
+        row.Add(new Row { Gap = 10 });
+        new Node("icon", row).Sized(90, 50);
+        var text = new Node("text", row).Sized(0, 0).Add(new Label(new Font("fonts/none.ttf"), 40) { Text = "abcdef ghijkl", Wraps = true, KeepsLine = true, SmallestShare = 0.8f });
+        new Node("rest", row).Sized(0, 20).Rest();
+        Frame();
+        Assert.Equal((260f, 30f), (text.Node.Area!.Width, row.Children[2].Area!.Width));
+        row.Area!.Size = new(330, 100);
+        Frame();
+        Assert.Equal((220f, 0f), (text.Node.Area!.Width, row.Children[2].Area!.Width));
+        Assert.InRange(text.Extent.Y, 40, 60); // one line still
+        row.Area!.Size = new(250, 100);
+        Frame();
+        Assert.InRange(text.Extent.Y, 80, 100);
     }
 
     ScrollView List()
@@ -246,6 +279,8 @@ public class InterfaceTests : World
 
     sealed class FaultyRow : Arrangement
     {
-        public override void Arrange() => throw new InvalidOperationException("expected by a test");
+        protected override void Arrange() => throw new InvalidOperationException("expected by a test");
+
+        protected override Vector2 Place(float width, float least) => default;
     }
 }

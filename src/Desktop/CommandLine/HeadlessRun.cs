@@ -5,8 +5,8 @@ using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Results;
-using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Desktop.CommandLine;
 

@@ -1,6 +1,5 @@
 using Hitline.Engine;
 using Hitline.Game.Play;
-using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
 using Touch = Hitline.Rules.Play.Touch;

@@ -2,7 +2,7 @@ using Hitline.Base;
 using Hitline.Desktop.CommandLine;
 using Hitline.Desktop.Sounds;
 using Hitline.Engine;
-using Hitline.Rules.Settings;
+using Hitline.Rules.Storage;
 using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
 using Color = Microsoft.Xna.Framework.Color;
@@ -147,7 +147,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     int WantedRate()
     {
         SettingController.maxFPS = Sdl.RefreshRate(Window.Handle);
-        return SettingController.FPS is > 0 and var wanted ? Math.Min(wanted, SettingController.maxFPS) : SettingController.maxFPS;
+        return SettingController.FPS.Value is > 0 and var wanted ? Math.Min(wanted, SettingController.maxFPS) : SettingController.maxFPS;
     }
 
     void Suspend()

@@ -1,17 +1,16 @@
 using System.Globalization;
-using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Desktop.Window;
 
 /// <summary>Where the window stands, in the display's pixels, and whether it fills the display.</summary>
 readonly record struct WindowPlace(int X, int Y, int Width, int Height, bool IsFull)
 {
-    const string Key = "WINDOW_PLACE";
     const int Least = 200;
 
     /// <summary>Where the player left it.</summary>
-    public static WindowPlace? Recall() => Parse(Prefs.GetText(Key));
+    public static WindowPlace? Recall() => Parse(SettingController.WindowPlace);
 
     /// <summary>In the middle of a display, as large as leaves room for a title bar; large windows in whole eighths, which look sharper.</summary>
     public static WindowPlace First(Sdl.Bounds display)
@@ -22,7 +21,7 @@ readonly record struct WindowPlace(int X, int Y, int Width, int Height, bool IsF
         return new(display.X + (display.Width - width) / 2, display.Y + Math.Max(0, display.Height - height) / 2, width, height, false);
     }
 
-    public void Remember() => Prefs.SetText(Key, string.Create(CultureInfo.InvariantCulture, $"{X} {Y} {Width} {Height} {(IsFull ? 1 : 0)}"));
+    public void Remember() => SettingController.WindowPlace.Value = string.Create(CultureInfo.InvariantCulture, $"{X} {Y} {Width} {Height} {(IsFull ? 1 : 0)}");
 
     /// <summary>The same area on its side, kept on its display, or brought to the main one when it lies outside of all.</summary>
     public WindowPlace Turned(Sdl.Bounds[] displays)

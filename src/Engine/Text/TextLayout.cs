@@ -28,8 +28,8 @@ public sealed class TextLayout : IOwned
     string? text = "";
     Placed[] placed = [];
     int placedCount, pixels;
-    float widest;
-    bool isRead, isSet, cutsWord;
+    float widest, widestWritten;
+    bool isRead, isSet, cutsWord, isBroken;
 
     public TextLayout(Font font, float size) => (Font, Size) = (font, size);
 
@@ -62,6 +62,9 @@ public sealed class TextLayout : IOwned
     /// <summary>Whether lines longer than the width are broken.</summary>
     public bool Wraps { get; set => Change(ref field, value); }
 
+    /// <summary>A text that had to be broken doesn't fit: it shrinks on, and stays broken at its smallest size.</summary>
+    public bool KeepsLine { get; set => Change(ref field, value); }
+
     /// <summary>How far a text that finds no room may shrink, as a share of its size.</summary>
     public float SmallestShare { get; set => Change(ref field, value); } = 1;
 
@@ -80,6 +83,12 @@ public sealed class TextLayout : IOwned
             return new(widest, lines.Count * pixels * LineHeight);
         }
     }
+
+    /// <summary>Width of the longest line as it is written, at full size.</summary>
+    public float WordsWidth => Set().widestWritten;
+
+    /// <summary>A word had to be broken in two.</summary>
+    public bool CutsWord => Set().cutsWord;
 
     /// <summary>The size at which it is drawn, shrunk or not.</summary>
     public int Pixels => Set().pixels;
@@ -137,6 +146,7 @@ public sealed class TextLayout : IOwned
         if (isSet) return this;
         if (!isRead) Read();
         pixels = Math.Max(1, (int)MathF.Round(Size));
+        Measure();
         Break();
         for (var least = Size * SmallestShare; !Fits && pixels - 1 >= least; Break()) pixels--;
         Place();
@@ -144,7 +154,7 @@ public sealed class TextLayout : IOwned
         return this;
     }
 
-    bool Fits => !cutsWord && widest <= Width && lines.Count * pixels * LineHeight <= Height;
+    bool Fits => !cutsWord && !(KeepsLine && isBroken) && widest <= Width && lines.Count * pixels * LineHeight <= Height;
 
     void Read()
     {
@@ -164,10 +174,21 @@ public sealed class TextLayout : IOwned
         }
     }
 
+    void Measure()
+    {
+        widestWritten = 0;
+        var width = 0f;
+        foreach (var letter in letters)
+        {
+            width = letter.Kind == LetterKind.LineFeed ? 0 : width + letter.Width * pixels;
+            widestWritten = Math.Max(widestWritten, width);
+        }
+    }
+
     void Break()
     {
         lines.Clear();
-        (widest, cutsWord) = (0, false);
+        (widest, cutsWord, isBroken) = (0, false, false);
         int first = 0, mayBreak = 0;
         float width = 0, widthAtBreak = 0;
         for (var i = 0; i < letters.Count; i++)
@@ -185,6 +206,7 @@ public sealed class TextLayout : IOwned
             {
                 if (mayBreak <= first) (mayBreak, widthAtBreak, cutsWord) = (i, width, true);
                 Add(first, mayBreak, widthAtBreak);
+                isBroken = true;
                 grown -= widthAtBreak;
                 first = mayBreak;
             }

@@ -32,6 +32,12 @@ public sealed class Area
 
     public Vector2 Size { get => size; set => Change(ref size, value); }
 
+    /// <summary>In a row: its share of the width that the others leave.</summary>
+    internal float Rest { get; set; }
+
+    /// <summary>Stays where it hangs, although its parent arranges the others.</summary>
+    internal bool IsApart { get; set; }
+
     /// <summary>Width and height as they are now.</summary>
     public Vector2 Actual
     {
@@ -72,7 +78,7 @@ public sealed class Area
     }
 
     internal Area CopyFor(Node copy) =>
-        new(copy) { from = from, to = to, pivot = pivot, position = position, size = size };
+        new(copy) { from = from, to = to, pivot = pivot, position = position, size = size, Rest = Rest, IsApart = IsApart };
 
     /// <summary>Works out the size, and answers the place of the pivot relative to the parent's.</summary>
     internal Vector2 Settle(Area? parent)

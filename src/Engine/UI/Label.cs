@@ -8,6 +8,7 @@ namespace Hitline.Engine;
 public sealed class Label(Font font, float size) : Visual
 {
     readonly TextLayout layout = new(font, size);
+    bool isArranged;
 
     /// <summary>Colour spans and line feeds count; everything else shows as given.</summary>
     public string Text { get => layout.Text; set => layout.Text = value; }
@@ -36,6 +37,14 @@ public sealed class Label(Font font, float size) : Visual
 
     public int Letters => layout.Letters;
 
+    /// <summary>Stays on one line as long as it may shrink, and is broken only then.</summary>
+    public bool KeepsLine { get => layout.KeepsLine; set => layout.KeepsLine = value; }
+
+    public bool IsEmpty => layout.IsEmpty;
+
+    /// <summary>Width of the longest line as it is written, at full size.</summary>
+    public float WordsWidth => layout.WordsWidth;
+
     /// <summary>Where the text stands in the height: 0 at the top, 1 at the bottom.</summary>
     public float Down { get; set; } = 0.5f;
 
@@ -50,6 +59,13 @@ public sealed class Label(Font font, float size) : Visual
             GiveRoom();
             return layout.Extent;
         }
+    }
+
+    /// <summary>The height that the text needs at a width. From now on only the width counts.</summary>
+    internal float HeightAt(float width)
+    {
+        (isArranged, layout.Width, layout.Height) = (true, width, float.PositiveInfinity);
+        return layout.Extent.Y;
     }
 
     // Also when first shown, or its row would be laid out wrongly for a frame.
@@ -74,7 +90,8 @@ public sealed class Label(Font font, float size) : Visual
     void GiveRoom()
     {
         var area = Node.MakeArea();
-        (layout.Width, layout.Height) = FitsText
+        if (isArranged) (layout.Width, layout.Height) = (area.Width, float.PositiveInfinity);
+        else (layout.Width, layout.Height) = FitsText
             ? (Wraps ? area.Width : float.PositiveInfinity, float.PositiveInfinity)
             : (area.Width, SmallestShare < 1 ? area.Height : float.PositiveInfinity);
     }

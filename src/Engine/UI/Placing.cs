@@ -14,6 +14,23 @@ public static class Placing
         return node;
     }
 
+    /// <summary>In an arrangement, for what has no text of its own.</summary>
+    public static Node Tall(this Node node, float height) => node.Sized(node.MakeArea().Size.X, height);
+
+    /// <summary>In a row: takes the width that the others leave; several share it.</summary>
+    public static Node Rest(this Node node, float share = 1)
+    {
+        node.MakeArea().Rest = share;
+        return node;
+    }
+
+    /// <summary>Stays where it hangs, although its parent arranges the others: pins, stripes, marks.</summary>
+    public static Node Apart(this Node node)
+    {
+        node.MakeArea().IsApart = true;
+        return node;
+    }
+
     public static Node Center(this Node node, float x = 0, float y = 0) => node.Hang(new(0.5f, 0.5f), x, y);
 
     public static Node Top(this Node node, float down, float x = 0) => node.Hang(new(0.5f, 1), x, -down);

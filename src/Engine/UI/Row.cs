@@ -2,42 +2,57 @@ using System.Numerics;
 
 namespace Hitline.Engine;
 
-/// <summary>Children side by side, or one below the other.</summary>
+/// <summary>
+/// Children side by side, in the middle of its height. Texts are as wide as their words, everything else as it is sized;
+/// where room is short, the texts give way.
+/// </summary>
 public sealed class Row : Arrangement
 {
-    public bool Vertical { get; init; }
-    public float Gap { get; set; }
+    /// <summary>Where the children stand in spare room: 0 at the start, 1 at the end.</summary>
+    public float Along { get; init; }
+    /// <summary>Takes the width of what it holds, as rows do that scroll.</summary>
+    public bool FitsWidth { get; init; }
 
-    /// <summary>Where the children stand across the row, and where the whole row stands along it: 0 start, 1 end.</summary>
-    public float Across { get; set; }
-    public float Along { get; set; }
-
-    public override void Arrange()
+    protected override void Arrange()
     {
-        var (length, width) = (-Gap, 0f);
-        for (var i = 0; i < Node.Children.Count; i++)
-        {
-            var child = Node.Children[i];
-            if (!Counts(child)) continue;
-            var size = Turned(child.Area!.Actual);
-            length += size.X + Gap;
-            width = Math.Max(width, size.Y);
-        }
-        length = Math.Max(0, length);
-        Fit(Turned(new(length, width)));
         var area = Node.MakeArea();
-        var room = Turned(new(area.Width - Padding.Left - Padding.Right, area.Height - Padding.Top - Padding.Bottom));
-        var at = Math.Max(0, room.X - length) * Along;
-        for (var i = 0; i < Node.Children.Count; i++)
-        {
-            var child = Node.Children[i];
-            if (!Counts(child)) continue;
-            var size = Turned(child.Area!.Actual);
-            var place = Turned(new(at, (room.Y - size.Y) * Across));
-            Put(child, Padding.Left + place.X, Padding.Top + place.Y);
-            at += size.X + Gap;
-        }
+        var size = Place(FitsWidth ? float.PositiveInfinity : area.Width, Math.Max(Least, area.Height));
+        if (FitsWidth) area.SetActual(new(size.X, area.Height));
     }
 
-    Vector2 Turned(Vector2 size) => Vertical ? new(size.Y, size.X) : size;
+    protected override Vector2 Place(float width, float least)
+    {
+        float words = 0, others = Padding.Left + Padding.Right - Gap, shares = 0;
+        for (var i = 0; i < Node.Children.Count; i++)
+        {
+            var child = Node.Children[i];
+            if (!Counts(child)) continue;
+            others += Gap;
+            if (child.Area!.Rest > 0) shares += child.Area.Rest;
+            else if (child.Visual is Label text) words += text.WordsWidth;
+            else others += child.Area.Size.X;
+        }
+        if (FitsWidth) width = others + words;
+        var room = Math.Max(0, width - others);
+        var (shown, spare) = (words > room ? room / words : 1, Math.Max(0, room - words));
+        var height = least;
+        for (var i = 0; i < Node.Children.Count; i++)
+        {
+            var child = Node.Children[i];
+            if (!Counts(child)) continue;
+            var own = child.Area!.Rest > 0 ? spare * child.Area.Rest / shares
+                : child.Visual is Label text ? text.WordsWidth * shown
+                : child.Area.Size.X;
+            height = Math.Max(height, HeightAt(child, own) + Padding.Top + Padding.Bottom);
+        }
+        var at = Padding.Left + (shares > 0 ? 0 : spare * Along);
+        for (var i = 0; i < Node.Children.Count; i++)
+        {
+            var child = Node.Children[i];
+            if (!Counts(child)) continue;
+            Put(child, at, Padding.Top + (height - Padding.Top - Padding.Bottom - child.Area!.Size.Y) / 2);
+            at += child.Area.Size.X + Gap;
+        }
+        return new(width, height);
+    }
 }

@@ -48,6 +48,15 @@ public sealed class ScrollView : Control
         set => Offset = (Horizontal ? value : 1 - value) * Hidden;
     }
 
+    /// <summary>Scrolls no further than needed to bring something that it holds into the window.</summary>
+    public void Reveal(Node part)
+    {
+        var (view, area) = (Node.MakeArea(), part.MakeArea());
+        var (low, high) = (Node.ToLocal(part.ToWorld(new(area.Left, area.Bottom))), Node.ToLocal(part.ToWorld(new(area.Right, area.Top))));
+        if (Horizontal) Offset += Math.Min(0, low.X - view.Left) + Math.Max(0, high.X - view.Right);
+        else Offset += Math.Max(0, view.Bottom - low.Y) - Math.Max(0, high.Y - view.Top);
+    }
+
     /// <summary>Thrown, and still so fast that a touch is meant to stop it.</summary>
     internal bool IsGliding => !isHeld && Math.Abs(speed) > StoppedByTouch;
 
@@ -83,6 +92,7 @@ public sealed class ScrollView : Control
             Offset += (Horizontal ? -speed : speed) * GameTime.RealDelta;
             speed = Offset == before ? 0 : speed * MathF.Exp(-Slowing * GameTime.RealDelta);
         }
+        Offset = Offset; // what it shows may have become shorter
         if (Share == told) return;
         told = Share;
         Scrolled.Tell(told, Node);

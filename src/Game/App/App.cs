@@ -7,8 +7,8 @@ using Hitline.Rules.Achievements;
 using Hitline.Rules.Ads;
 using Hitline.Rules.App;
 using Hitline.Rules.Config;
-using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Game.App;
 

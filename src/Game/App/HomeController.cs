@@ -56,9 +56,17 @@ public sealed class HomeController : SceneController
             yield return Consent.Ask();
             AdsManager.Init();
         }
-        if (!PlayerDataStore.CheckAppVersionLogged()) AnalyticsEvents.OnDesignEvent("Application:Version:" + GameConfig.GAME_VERSION_STR);
+        LogVersion();
         isLoadingDone = true;
         if (isEnterPressed) Enter();
+    }
+
+    // Once after each installation and update.
+    static void LogVersion()
+    {
+        if (PlayerDataStore.VersionLogged == GameConfig.GAME_VERSION_STR) return;
+        PlayerDataStore.VersionLogged.Value = GameConfig.GAME_VERSION_STR;
+        AnalyticsEvents.OnDesignEvent("Application:Version:" + GameConfig.GAME_VERSION_STR);
     }
 
     IEnumerator WaitForSettings()
@@ -74,9 +82,9 @@ public sealed class HomeController : SceneController
     void CountLaunch()
     {
         PlayerDataStore.isFirstHomeVisit = false;
-        PlayerDataStore.IncrementGameLaunchCount();
+        PlayerDataStore.GameLaunchCount.Value++;
         var level = LevelController.ins;
-        if (PlayerDataStore.GetGameLaunchCount() != 1 || GameConfig.IS_GO_TO_SCENE_GAME_IN_FIRST_TIME != 1 || level.listSong.Count == 0) return;
+        if (PlayerDataStore.GameLaunchCount != 1 || GameConfig.IS_GO_TO_SCENE_GAME_IN_FIRST_TIME != 1 || level.listSong.Count == 0) return;
         if (level.GetSong(GameConfig.TUTORIAL_SONG_ID) is { } tutorial)
         {
             level.StartGame(GameMode.FreePlay, tutorial.id, isTryWeek: false);

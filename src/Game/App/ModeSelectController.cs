@@ -40,7 +40,7 @@ public sealed class ModeSelectController : SceneController
         {
             OpenSubScreen(mode.Mode.ToString());
             // As on the way to a scene of its own
-            if (PlayerDataStore.GetGameLaunchCount() >= GameConfig.TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS) AdsManager.ShowAdsAndLoading(isMain: false);
+            if (PlayerDataStore.GameLaunchCount >= GameConfig.TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS) AdsManager.ShowAdsAndLoading(isMain: false);
         }
         else LoadScene(mode.List());
         AnalyticsEvents.OnMenuClick(mode.Label);

@@ -41,10 +41,9 @@ static class ModeSelectScene
                 .Sized(isRoomy ? 1008 : 400, isRoomy ? 250 : LargeHeight).BottomRight(0, 0);
 
         var columns = isRoomy ? Math.Max(1, others.Length) : Columns;
-        var grid = main.Box("modes").TopBar(0, top + (isRoomy ? RoomyHeight : LargeHeight) + UnderLarge, Margin);
-        grid.Add(new Grid { Columns = columns, Cell = new((1008 - (columns - 1) * 18) / columns, RowHeight), Gap = new(18, RowGap) });
+        var grid = main.Box("modes").TopBar(0, top + (isRoomy ? RoomyHeight : LargeHeight) + UnderLarge, Margin).Column(RowGap, columns, between: 18);
         foreach (var mode in others)
-            grid.AddTile(controller, mode, "dusk", 32, Look.Text).Node.Add(new ObjectEnableController { name = mode.Switch!.Value });
+            grid.AddTile(controller, mode, "dusk", 32, Look.Text).Node.Tall(RowHeight).Add(new ObjectEnableController { name = mode.Switch!.Value });
         if (panels.Length > 0) AddFoot(main, scene, panels);
 
         AddSubScreens(scene, controller);

@@ -32,7 +32,7 @@ public abstract class SceneController : Component
     /// <summary>A scene change has begun; further ones are ignored.</summary>
     public bool isStartLoading { get; protected set; }
 
-    static string SubSceneKey => Scenes.Active + "subScene";
+    static Saved<string> OpenLast => PlayerDataStore.SubScreen(Scenes.Active);
 
     protected override void OnCreate()
     {
@@ -49,8 +49,8 @@ public abstract class SceneController : Component
     /// <summary>Opens a sub-screen and remembers it; the empty name stands for the one that was open last.</summary>
     public virtual void OpenSubScreen(string name)
     {
-        if (name.Length == 0) name = Prefs.GetText(SubSceneKey, "");
-        else Prefs.SetText(SubSceneKey, name);
+        if (name.Length == 0) name = OpenLast;
+        else OpenLast.Value = name;
         currentSubScene = name;
         var shown = EnterSubScreen(name);
         foreach (var subScene in subScenes) subScene.Active = subScene == shown;
@@ -60,7 +60,7 @@ public abstract class SceneController : Component
     protected virtual Node? EnterSubScreen(string name) => subScenes.Find(subScene => subScene.Name == name);
 
     /// <summary>The next opening without a name shows the main screen.</summary>
-    public void OnCloseSubScreen() => Prefs.SetText(SubSceneKey, "");
+    public void OnCloseSubScreen() => OpenLast.Value = "";
 
     /// <summary>Leaves for another scene; an advert may come between.</summary>
     public void LoadScene(string scene)
@@ -134,7 +134,7 @@ public abstract class SceneController : Component
     static IEnumerator LetInAfterAdvert(SceneLoad load)
     {
         SceneFlow.SetScreenOrientation(load.Name);
-        if (PlayerDataStore.GetGameLaunchCount() < GameConfig.TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS) load.LetIn();
+        if (PlayerDataStore.GameLaunchCount < GameConfig.TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS) load.LetIn();
         else AdsManager.GoOnAfterAdvert(isMain: false, load.LetIn);
         yield return load;
     }

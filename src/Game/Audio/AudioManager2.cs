@@ -3,6 +3,7 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Audio;
 
@@ -13,8 +14,6 @@ namespace Hitline.Game.Audio;
 public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
 {
     const string SoundFolder = "Audio/";
-    const float DEFAULT_VOLUME_VALUE = 0.5f;
-    const float DEFAULT_MUSIC_VALUE = 0.3f;
     const float SecondsUntilMenuMusic = 1;
 
     /// <summary>Sounds that answer a press are decoded before the first one.</summary>
@@ -27,36 +26,10 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
     bool isPaused;
     (float Music, float Effects, float Voices)? beforeMute;
 
-    public static float musicVolume
-    {
-        get => Prefs.GetFloat("MUSIC_VOLUME_KEY", DEFAULT_MUSIC_VALUE);
-        set => Prefs.SetFloat("MUSIC_VOLUME_KEY", value);
-    }
-
-    public static float sfxVolume
-    {
-        get => Prefs.GetFloat("SFX_VOLUME_KEY", DEFAULT_VOLUME_VALUE);
-        set => Prefs.SetFloat("SFX_VOLUME_KEY", value);
-    }
-
-    public static float voiceVolume
-    {
-        get => Prefs.GetFloat("VOICES_VOLUME_KEY", DEFAULT_VOLUME_VALUE);
-        set => Prefs.SetFloat("VOICES_VOLUME_KEY", value);
-    }
-
-    public static bool bgmISLOOP
-    {
-        get => Prefs.GetFloat("BGM_ISLOOP_KEY", 1) == 1;
-        set => Prefs.SetFloat("BGM_ISLOOP_KEY", value ? 1 : 0);
-    }
-
-    /// <summary>Kept for the player, but nothing is played by it.</summary>
-    public static float AllSoundValue
-    {
-        get => Prefs.GetFloat("ALL_SOUND_KEY", 1);
-        set => Prefs.SetFloat("ALL_SOUND_KEY", value);
-    }
+    static Saved<float> musicVolume => SettingController.MusicVolume;
+    static Saved<float> sfxVolume => SettingController.SfxVolume;
+    static Saved<float> voiceVolume => SettingController.VoiceVolume;
+    static Saved<float> bgmISLOOP => SettingController.MusicLoops;
 
     protected override void OnCreate()
     {
@@ -98,7 +71,7 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
     {
         comeback?.Stop();
         isPaused = false;
-        music.Loop = bgmISLOOP;
+        music.Loop = bgmISLOOP > 0;
         music.Play(clip, fade);
     }
 
@@ -132,7 +105,7 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
 
     public void SetBGMLoop(bool isLoop)
     {
-        bgmISLOOP = isLoop;
+        bgmISLOOP.Value = isLoop ? 1 : 0;
         music.Loop = isLoop;
     }
 
@@ -163,7 +136,7 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
             music.Position = start;
             yield return Wait.For(end - start);
         }
-        while (bgmISLOOP);
+        while (bgmISLOOP > 0);
         music.Stop();
     }
 
@@ -179,7 +152,7 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
     public void ResumeMainBgm()
     {
         if (music.IsPlaying || isPaused || mainBgmClip is null) return;
-        music.Loop = bgmISLOOP;
+        music.Loop = bgmISLOOP > 0;
         music.Play(mainBgmClip, fade: false);
     }
 
@@ -227,11 +200,11 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
 
     // Volumes
 
-    public void ChangeBGMusicVolume(float v) => music.Volume = musicVolume = v;
+    public void ChangeBGMusicVolume(float v) => music.Volume = musicVolume.Value = v;
 
-    public void ChangeSFXVolume(float v) => effects.SetVolume(sfxVolume = v);
+    public void ChangeSFXVolume(float v) => effects.SetVolume(sfxVolume.Value = v);
 
-    public void ChangeVoiceVolume(float v) => voices.SetVolume(voiceVolume = v);
+    public void ChangeVoiceVolume(float v) => voices.SetVolume(voiceVolume.Value = v);
 
     public void ChangeMasterVolume(float v)
     {
@@ -240,9 +213,9 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
         ChangeVoiceVolume(v);
     }
 
-    public void MusicOn(bool on) => ChangeBGMusicVolume(on ? DEFAULT_MUSIC_VALUE : 0);
+    public void MusicOn(bool on) => ChangeBGMusicVolume(on ? SettingController.UsualMusicVolume : 0);
 
-    public void EffectOn(bool on) => ChangeSFXVolume(on ? DEFAULT_VOLUME_VALUE : 0);
+    public void EffectOn(bool on) => ChangeSFXVolume(on ? SettingController.UsualVolume : 0);
 
     public bool IsMute() => musicVolume == 0 && sfxVolume == 0 && voiceVolume == 0;
 

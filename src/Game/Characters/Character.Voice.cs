@@ -3,6 +3,7 @@ using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Characters;
 
@@ -20,7 +21,7 @@ public sealed partial class Character
 
     /// <summary>Has a voice, and the player has not switched it off.</summary>
     public bool IsVoiceEnabled => HasVoiceData
-        && (forceVoiceEnabled || (characterResource?.IsVoiceEnabled ?? CharacterResource.IsVoiceOn(Id)));
+        && (forceVoiceEnabled || (characterResource?.IsVoiceEnabled ?? PlayerDataStore.IsVoiceOn(Id)));
 
     /// <summary>Gets the voice ready for a melody.</summary>
     /// <param name="force">The voice is on, whatever the player has switched.</param>

@@ -30,15 +30,14 @@ static class CastScene
         }
 
         var panel = scene.Canvas("controls").Plate("panel", "panel").BottomBar(290, up: 20, margin: 20);
-        var rows = panel.Box("rows").Stretch(24, 20, 24, 20);
-        rows.Add(new Grid { Columns = 5, Cell = new(188, 74), Gap = new(8, 8) });
+        var rows = panel.Box("rows").TopBar(0, 20, 24).Column(gap: 8, cells: 5, between: 8);
         for (var i = 0; i < PoseKeys.Poses.Length; i++)
         {
             var pose = i;
-            rows.Button(PoseKeys.Poses[i].Name, "sand", 30, () => poses.Show(pose));
+            rows.Button(PoseKeys.Poses[i].Name, "sand", 30, () => poses.Show(pose)).Node.Tall(74);
         }
-        rows.Button("Slower", "sand", 30, () => clock.bpm = Math.Max(20, clock.bpm - 20));
-        rows.Button("Faster", "sand", 30, () => clock.bpm += 20);
+        rows.Button("Slower", "sand", 30, () => clock.bpm = Math.Max(20, clock.bpm - 20)).Node.Tall(74);
+        rows.Button("Faster", "sand", 30, () => clock.bpm += 20).Node.Tall(74);
         var tempo = rows.Line("tempo", 36, Look.Ink, Align.Center);
         poses.Tempo = tempo;
     }

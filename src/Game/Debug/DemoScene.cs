@@ -50,7 +50,7 @@ static class DemoScene
     {
         var texts = Json.Parse(Folder.Content.Read("texts/TextTranslator.json") ?? "{}"u8.ToArray());
         var rows = panel.Box("rows").Stretch(30, 24, 30, 24);
-        rows.Add(new Row { Vertical = true, Gap = 2 });
+        rows.Column(gap: 2);
         foreach (var (language, text) in texts[Sample].Members)
         {
             var line = rows.Line(language, 36, font: language == "zh-CN" ? new("fonts/Nunito-ExtraBold.ttf", "fonts/NotoSansCJK-TC.otf") : null);
@@ -61,7 +61,7 @@ static class DemoScene
 
     static void AddButtons(Node box)
     {
-        box.Add(new Row { Vertical = true, Gap = 20 });
+        box.Column(gap: 20);
         var count = 0;
         Button counter = null!;
         counter = box.Button("Press me", "main", 42, () => counter.Node.Find<Label>()!.Text = (++count).ToString(CultureInfo.InvariantCulture));
@@ -76,7 +76,7 @@ static class DemoScene
         var window = panel.Box("window").Stretch(20, 20, 20, 20);
         window.Add<Window>();
         var content = window.Box("content").TopBar(0);
-        content.Add(new Row { Vertical = true, Gap = 8, FitsContent = true });
+        content.Column(gap: 8);
         window.Add(new ScrollView { Content = content });
         for (var i = 1; i <= 50; i++)
         {

@@ -17,10 +17,10 @@ static class GalleryScene
         canvas.Plate("ground", "", Look.River).Stretch();
         canvas.Words("Free play", 60, Look.Cream, Align.Center, Look.Title).Node.Sized(900, 90).Top(36);
         var column = canvas.Box("buttons").Sized(1008, 1100).Top(160);
-        column.Add(new Row { Vertical = true, Gap = 24 });
+        column.Column(gap: 24);
         foreach (var kind in kinds) column.Button("Play again", kind, 42, () => ToastManager.Instance?.showToast(kind), "replay").Node.Sized(1008, 130);
         var icons = column.Box("icons").Sized(1008, 120);
-        icons.Add(new Row { Gap = 24 });
+        icons.Row(gap: 24);
         foreach (var kind in kinds) icons.IconButton("settings", kind, 104, () => { });
 
         var choices = canvas.Plate("choices", "panel").Sized(1008, 300).Bottom(230);
@@ -32,7 +32,7 @@ static class GalleryScene
 
         CommonPopup.Place(scene);
         var buttons = canvas.Box("overlays").Sized(1008, 130).Bottom(60);
-        buttons.Add(new Row { Gap = 24 });
+        buttons.Row(gap: 24);
         buttons.Button("Popup", "dusk", 36, ShowPopup).Node.Sized(320, 130);
         buttons.Button("Loading", "dusk", 36, () => SceneLoading.Instance.StartLoading()).Node.Sized(320, 130);
         buttons.Button("Settings", "dusk", 36, SettingPanel.Place(scene).Show).Node.Sized(320, 130);

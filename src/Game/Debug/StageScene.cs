@@ -27,8 +27,7 @@ static class StageScene
         var camera = background.Add(new StageCamera { mainCamera = main, mapCamera = map, mapData = stage });
         clock.AddRange(stage.MovingOnBeat);
 
-        var rows = scene.Canvas("controls").Box("rows").BottomBar(400, up: 40, margin: 36);
-        rows.Add(new Grid { Columns = 4, Cell = new(240, 90), Gap = new(16, 16) });
+        var rows = scene.Canvas("controls").Box("rows").BottomBar(0, up: 40, margin: 36).Column(gap: 16, cells: 4, between: 16);
         Button("To player", () => camera.FocusCharacter(stage.myPlayer));
         Button("To opponent", () => camera.FocusCharacter(stage.opPlayer));
         Button("To both", () => camera.FocusCharacter(null));
@@ -43,7 +42,7 @@ static class StageScene
         Button("Companion", () => Reopen(() => ChooseNext(chosen.companions)));
         Button("Opponent", () => Reopen(() => ChooseNext(chosen.opponents)));
 
-        void Button(string name, Action click) => rows.Button(name, "dusk", 32, click);
+        void Button(string name, Action click) => rows.Button(name, "dusk", 32, click).Node.Tall(90);
     }
 
     static void Reopen(Action change)

@@ -2,7 +2,7 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.Play;
-using Hitline.Rules.Settings;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Events;
 

@@ -1,6 +1,6 @@
 using Hitline.Engine;
 using Hitline.Rules.Play;
-using Hitline.Rules.Settings;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Play;
 

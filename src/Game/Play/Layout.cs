@@ -3,7 +3,7 @@ using Hitline.Engine;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
-using Hitline.Rules.Settings;
+using Hitline.Rules.Storage;
 using Touch = Hitline.Engine.Touch;
 using TouchPhase = Hitline.Rules.Play.TouchPhase;
 

@@ -7,7 +7,6 @@ using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 using Hitline.Rules.Net;
 using Hitline.Rules.Play;
-using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 
@@ -63,7 +62,7 @@ public class Loader : RunPiece
         AudioManager2.Instance.StopBGM();
         SceneLoading.Instance.EndLoading();
         Controller.StageAnimations.Play(Controller.mapData.listStartAnimation, Controller.Setup.Stage.backgroundMusicStart, Controller.startGame);
-        PlayerDataStore.IncrementSongPlayCount();
+        PlayerDataStore.SongPlayCount.Value++;
         AnalyticsEvents.OnProgressionStart(ProgressionName);
     }
 
@@ -78,7 +77,7 @@ public class Loader : RunPiece
 
     /// <summary>Seconds by which notes come after their place in the music.</summary>
     public double NoteDelay => GameConfig.DELAY_TIME_CUSTOM_DEFAULT + GameConfig.DELAY_TIME_PLAY_MUSIC
-        + (SettingController.GetTimeNoteDelay(SettingController.CurrentAudioOutputDeviceSelected) + Controller.Setup.Stage.DataOffsetTime) / 1000;
+        + (SettingController.TimeNoteDelay(SettingController.CurrentAudioOutputDeviceSelected) + Controller.Setup.Stage.DataOffsetTime) / 1000;
 
     void OnMusicLoaded()
     {

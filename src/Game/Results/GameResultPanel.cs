@@ -31,7 +31,7 @@ public sealed class GameResultPanel : Component
 
     IEnumerator ShowResult()
     {
-        foreach (var line in lines) line.Active = false;
+        foreach (var line in lines) line.LocalScale = Arrival.Unseen;
         yield return Wait.ForFixedStep;
         foreach (var line in lines)
         {

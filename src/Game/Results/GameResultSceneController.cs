@@ -86,7 +86,7 @@ public class GameResultSceneController : SceneController
             return;
         }
         if (level.gameMode == FreePlayNoteUp && !next.IsNoteUpUnlocked(FreePlay)) level.gameMode = FreePlay;
-        if (level.CanUnlockSong()) PlayerDataStore.SetSongUnlocked(FreePlay, next.id, 1);
+        if (level.CanUnlockSong()) PlayerDataStore.SetSongUnlocked(FreePlay, next.id);
         AfterAdvert(() => Run(level.IsStoryMode()
             ? PlayStorySongTask(next, level.gameMode, level.gameDifficultMode, level.IsTryWeek)
             : PlaySongTask(next, level.gameMode, level.gameDifficultMode, isTryWeek: false, changeScene: true)));

@@ -12,20 +12,17 @@ static class Recommendations
 
     /// <summary>Adds the row, if the mode has one and there is something to recommend.</summary>
     /// <param name="play">Plays one of them in the same mode.</param>
-    public static Node? Build(Node canvas, float top, Song? played, Action<Song> play)
+    public static Node? Build(Node page, Song? played, Action<Song> play)
     {
         var level = LevelController.ins;
         if (played is null || GameConfig.ENABLE_RECOMMEND_SONG_IN_RESULT < 1 || !level.CanShowListSongRecommend()) return null;
         var songs = level.GetListSongRecommend(played).FindAll(song => new SongState(song, level.gameMode).IsUnlocked);
         if (songs.Count == 0) return null;
 
-        var group = canvas.Box("recommendations").TopBar(CellHeight + 46, top);
-        group.Words("You might also like", 32, Look.Mist).Node.Sized(900, 44).TopLeft(Margin, 0);
-        var view = group.Box("songs").BottomBar(CellHeight);
-        var row = view.Box("row").Sized(0, CellHeight).Left(0);
-        row.Add(new Row { Gap = Gap, Padding = new(0, Margin, 0, Margin), FitsContent = true });
-        view.Add<Window>();
-        view.Add(new ScrollView { Content = row, Horizontal = true });
+        var group = page.Box("recommendations").Column(gap: 2);
+        group.Words("You might also like", 32, Look.Mist);
+        var view = group.Box("songs").Tall(CellHeight).Box("view").Stretch(left: -Margin, right: -Margin); // to the screen's edges
+        var row = view.ScrollingRow(CellHeight, Gap, padding: new(0, Margin, 0, Margin));
         foreach (var song in songs) AddSong(row, song, () => play(song));
         return group;
     }

@@ -2,7 +2,7 @@ using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
-using Hitline.Rules.Settings;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Settings;
 
@@ -21,8 +21,7 @@ public sealed class LanguageSettingPopup : Component
         var panel = popup.Plate("panel", "panel", blocks: true).Sized(888, 1100).Center();
         panel.Words("Language", 60, font: Look.Title).Node.Sized(640, 90).TopLeft(52, 44);
         panel.IconButton("close", "sand", 88, Close).Node.TopRight(36, 36);
-        var tabs = panel.Box("tabs").Stretch(44, 40, 40, 170);
-        tabs.Add(new Grid { Columns = 2, Cell = new(392, 130), Gap = new(20, 16) });
+        var tabs = panel.Box("tabs").TopBar(0, 170, 42).Column(gap: 16, cells: 2, between: 20);
         tabs.Add<TabController>();
         for (var i = 0; i < GameConfig.LANGUAGES_NAME.Length; i++) component.AddTab(tabs, i);
         popup.Active = false;
@@ -34,7 +33,7 @@ public sealed class LanguageSettingPopup : Component
     public void OnSelectLanguage(string code)
     {
         var language = Array.IndexOf(GameConfig.LANGUAGES_CODE, code);
-        if (language >= 0) SettingController.CurrentLanguage = language;
+        if (language >= 0) SettingController.CurrentLanguage.Value = language;
     }
 
     protected override void OnShow()
@@ -49,7 +48,7 @@ public sealed class LanguageSettingPopup : Component
 
     void AddTab(Node tabs, int language)
     {
-        var tab = tabs.Box(GameConfig.LANGUAGES_CODE[language]);
+        var tab = tabs.Box(GameConfig.LANGUAGES_CODE[language]).Tall(130);
         var quiet = tab.Plate("quiet", "well").Stretch();
         var chosen = tab.Plate("chosen", "chosen").Stretch();
         var name = tab.Line("name", 36, align: Align.Center);

@@ -7,6 +7,7 @@ using Hitline.Rules.Content;
 using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Settings;
 
@@ -37,10 +38,12 @@ public sealed class SettingPanel : Component
         canvas.Add(new BackKey { Press = panel.Hide });
         canvas.Ground();
         canvas.Head("Settings", panel.Hide);
-        panel.BuildSwitches(canvas.Plate("switches", "panel").Sized(1008, 660).Top(166));
-        panel.BuildValues(canvas.Plate("values", "panel").Sized(1008, 848).Top(860));
-        canvas.Button("Clear downloads", "dusk", 36, panel.ClearDownloads, "trash").Node.Sized(495, 116).BottomLeft(36, 62);
-        canvas.Button("Clear all data", "danger", 36, panel.AskToClearData, "warning").Node.Sized(495, 116).BottomRight(36, 62);
+        var page = canvas.Page(top: 166, bottom: 198);
+        BuildSwitches(page.Section("switches", gap: 6, cells: 2, between: 12, padding: new(18, 16, 14, 26)));
+        panel.BuildValues(page.Section("values", gap: 24, padding: new(30, 28, 30, 28)));
+        var foot = canvas.Box("foot").Sized(Kit.PageWidth, 116).Bottom(62).Row(gap: 18);
+        foot.Button("Clear downloads", "dusk", 36, panel.ClearDownloads, "trash").Node.Tall(116).Rest();
+        foot.Button("Clear all data", "danger", 36, panel.AskToClearData, "warning").Node.Tall(116).Rest();
         panel.version = canvas.Line("version", 30, Look.Mist, Align.Center);
         panel.version.Node.Bottom(10);
         panel.languages = LanguageSettingPopup.Place(canvas, panel);
@@ -87,78 +90,74 @@ public sealed class SettingPanel : Component
         version.Text = TextTranslator.Translate("version ") + GameConfig.GAME_VERSION_STR;
     }
 
-    void BuildSwitches(Node panel)
+    static void BuildSwitches(Node panel)
     {
-        var grid = panel.Box("grid").Stretch(26, 18, 10, 16);
-        grid.Add(new Grid { Columns = 2, Cell = new(484, 84), Gap = new(12, 6) });
-        Add("Sound effects", () => SettingController.isSfxOn, on => AudioManager2.Instance.EffectOn(SettingController.isSfxOn = on));
-        Add("Music", () => SettingController.isBgMusicOn, on => AudioManager2.Instance.MusicOn(SettingController.isBgMusicOn = on));
-        Add("Vibration", () => SettingController.isVibration, on => SettingController.isVibration = on);
-        Add("Opponent notes", () => SettingController.isDisplayOpNote, on => SettingController.isDisplayOpNote = on);
-        Add("Judgement words", () => SettingController.IsShowRating, on => SettingController.IsShowRating = on);
-        Add("Combo", () => SettingController.IsShowCombo, on => SettingController.IsShowCombo = on);
-        Add("Note splashes", () => SettingController.IsShowNoteSplash, on => SettingController.IsShowNoteSplash = on);
-        Add("Flashing lights", () => SettingController.isFlashLightEnable, on => SettingController.isFlashLightEnable = on);
-        Add("Frame rate display", () => SettingController.IsShowFPS, on => SettingController.IsShowFPS = on);
-        Add("Song length bar", () => SettingController.IsShowSongLength, on => SettingController.IsShowSongLength = on);
-        Add("Score and health", () => SettingController.IsShowHUD, on => SettingController.IsShowHUD = on);
-        Add("Gun sounds", () => SettingController.IsGunSFXOn, on => SettingController.IsGunSFXOn = on);
-        Add("Merge close notes", () => SettingController.IsCombineNote, on => SettingController.IsCombineNote = on);
-        Add("See-through lanes", () => SettingController.TapAreaTransparentEnabled, on => SettingController.TapAreaTransparentEnabled = on);
+        Add("Sound effects", SettingController.isSfxOn, AudioManager2.Instance.EffectOn);
+        Add("Music", SettingController.isBgMusicOn, AudioManager2.Instance.MusicOn);
+        Add("Vibration", SettingController.isVibration);
+        Add("Opponent notes", SettingController.isDisplayOpNote);
+        Add("Judgement words", SettingController.IsShowRating);
+        Add("Combo", SettingController.IsShowCombo);
+        Add("Note splashes", SettingController.IsShowNoteSplash);
+        Add("Flashing lights", SettingController.isFlashLightEnable);
+        Add("Frame rate display", SettingController.IsShowFPS);
+        Add("Song length bar", SettingController.IsShowSongLength);
+        Add("Score and health", SettingController.IsShowHUD);
+        Add("Gun sounds", SettingController.IsGunSFXOn);
+        Add("Merge close notes", SettingController.IsCombineNote);
+        Add("See-through lanes", SettingController.TapAreaTransparentEnabled);
 
-        void Add(string caption, Func<bool> isOn, Action<bool> set) => SettingSwitch.Add(grid, caption, isOn, set);
+        void Add(string caption, Saved<bool> setting, Action<bool>? changed = null) => SettingSwitch.Add(panel, caption, setting, changed);
     }
 
     void BuildValues(Node panel)
     {
-        Add("Hit line", 30, () => hitLineNames[Math.Clamp(SettingController.TapAreaPositionSetting, 0, 2)], step =>
-            SettingController.TapAreaPositionSetting = Around(SettingController.TapAreaPositionSetting, step, hitLineNames.Length));
-        panel.Words("Note delay", 36).Node.TopLeft(28, 140);
-        speaker = Output("speaker", "", 28);
-        headphones = Output("headphones", "bluetooth", 160);
+        Add("Hit line", () => hitLineNames[Math.Clamp(SettingController.TapAreaPositionSetting, 0, 2)], step =>
+            Turn(SettingController.TapAreaPositionSetting, step, hitLineNames.Length));
+        panel.Words("Note delay", 36);
+        var outputs = panel.Box("outputs").Row(least: 96);
+        speaker = Output("speaker", "");
+        outputs.Space(12);
+        headphones = Output("headphones", "bluetooth");
         headphones.Active = GameConfig.ADJUST_LATENCY_ENABLE >= 1;
-        delay = Add("", 204, () => $"{Delay:0}ms", step => Delay += step * GameConfig.ADJUST_LATENCY_TIME_STEP);
-        Add("Ball sensitivity", 340, () => SettingController.PlayerSensitivity.ToString("0.#"), step =>
-            SettingController.PlayerSensitivity = MathF.Round(Math.Clamp(SettingController.PlayerSensitivity + step * 0.1f, 0.5f, 10) * 10) / 10);
-        Add("Quality", 460, () => qualityNames[Math.Clamp(SettingController.Quality, 0, 3)], step =>
-            SettingController.Quality = Around(SettingController.Quality, step, qualityNames.Length));
-        Add("Frame rate", 580, () => $"{SettingController.FPS}", step =>
+        outputs.Space().Rest();
+        delay = Stepper.AddTo(outputs, () => $"{Delay.Value:0}ms", step => Delay.Value =
+            Math.Clamp(Delay + step * GameConfig.ADJUST_LATENCY_TIME_STEP, -GameConfig.MAX_LATENCY_AUDIO_TIME, GameConfig.MAX_LATENCY_AUDIO_TIME));
+        steppers.Add(delay);
+        Add("Ball sensitivity", () => SettingController.PlayerSensitivity.Value.ToString("0.#"), step => SettingController.PlayerSensitivity.Value =
+            MathF.Round(Math.Clamp(SettingController.PlayerSensitivity + step * 0.1f, 0.5f, 10) * 10) / 10);
+        Add("Quality", () => qualityNames[Math.Clamp(SettingController.Quality, 0, 3)], step => Turn(SettingController.Quality, step, qualityNames.Length));
+        Add("Frame rate", () => $"{SettingController.FPS.Value}", step =>
         {
             var at = fpsOptions.IndexOf(SettingController.FPS);
-            SettingController.FPS = fpsOptions[at < 0 && step < 0 ? ^1 : Around(at, step, fpsOptions.Count)];
+            SettingController.FPS.Value = fpsOptions[at < 0 && step < 0 ? ^1 : (at + step + fpsOptions.Count) % fpsOptions.Count];
         });
-        var language = Add("Language", 700, () => SettingController.CurrentLanguageName, step =>
+        var language = Add("Language", () => SettingController.CurrentLanguageName, step =>
         {
-            SettingController.CurrentLanguage = Around(SettingController.CurrentLanguage, step, GameConfig.LANGUAGES_CODE.Length);
+            Turn(SettingController.CurrentLanguage, step, GameConfig.LANGUAGES_CODE.Length);
             OnUpdateLanguageText();
         });
         language.Node.Active = GameConfig.SETTING_LANGUAGE_ENABLE >= 1;
         language.MakeValueButton(() => languages.Active = true);
 
-        Stepper Add(string caption, float down, Func<string> show, Action<int> step)
+        Stepper Add(string caption, Func<string> show, Action<int> step)
         {
-            var stepper = Stepper.Add(panel, caption, show, step);
-            stepper.Node.TopLeft(28, down);
-            steppers.Add(stepper);
-            return stepper;
+            steppers.Add(Stepper.Add(panel, caption, show, step));
+            return steppers[^1];
         }
 
-        Node Output(string icon, string device, float x)
+        Node Output(string icon, string device)
         {
-            var button = panel.Plate(icon, "well").Sized(120, 96).TopLeft(x, 204);
+            var button = outputs.Plate(icon, "well").Sized(120, 96);
             button.Icon(icon, 56).Center();
             button.Add(new Button { Click = () => SelectOutput(device) });
             return button;
         }
+
+        static void Turn(Saved<int> value, int step, int count) => value.Value = (value + step + count) % count;
     }
 
-    static float Delay
-    {
-        get => SettingController.GetTimeNoteDelay(SettingController.CurrentAudioOutputDeviceSelected);
-        set => SettingController.SetTimeNoteDelay(
-            Math.Clamp(value, -GameConfig.MAX_LATENCY_AUDIO_TIME, GameConfig.MAX_LATENCY_AUDIO_TIME),
-            SettingController.CurrentAudioOutputDeviceSelected);
-    }
+    static Saved<float> Delay => SettingController.TimeNoteDelay(SettingController.CurrentAudioOutputDeviceSelected);
 
     void SelectOutput(string device)
     {
@@ -179,8 +178,6 @@ public sealed class SettingPanel : Component
             button.Children[0].Get<Image>()!.Color = isChosen ? Look.Cream : Look.Ink;
         }
     }
-
-    static int Around(int value, int step, int count) => (value + step + count) % count;
 
     void ClearDownloads()
     {

@@ -1,3 +1,4 @@
+using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.UI;
@@ -5,26 +6,27 @@ using Hitline.Game.UI;
 namespace Hitline.Game.Settings;
 
 /// <summary>A check box with its caption, bound to a stored setting.</summary>
-sealed class SettingSwitch(Func<bool> isOn, Action<bool> set) : Component
+sealed class SettingSwitch(Saved<bool> setting, Action<bool>? changed) : Component
 {
     CheckBoxAnimation box = null!;
 
-    public static void Add(Node parent, string caption, Func<bool> isOn, Action<bool> set)
+    /// <param name="changed">What else has to know at once.</param>
+    public static void Add(Node parent, string caption, Saved<bool> setting, Action<bool>? changed)
     {
-        var node = parent.Box(caption);
-        var setting = node.Add(new SettingSwitch(isOn, set));
-        setting.box = CheckBoxAnimation.Add(node);
-        setting.box.Node.Left(2);
-        node.Words(caption, 36).Node.Stretch(left: 90, right: 16);
-        node.Add(new Button { Click = setting.Toggle });
-        node.Add<ButtonSound>();
+        var row = parent.Box(caption).Row(gap: 16, least: 84);
+        var component = row.Add(new SettingSwitch(setting, changed));
+        component.box = CheckBoxAnimation.Add(row);
+        row.Words(caption, 36);
+        row.Add(new Button { Click = component.Toggle });
+        row.Add<ButtonSound>();
     }
 
-    protected override void OnStart() => box.Init(isOn());
+    protected override void OnStart() => box.Init(setting);
 
     void Toggle()
     {
-        set(!isOn());
+        setting.Value = !setting;
+        changed?.Invoke(setting);
         box.Toggle();
     }
 }

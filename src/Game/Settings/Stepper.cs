@@ -4,36 +4,42 @@ using Hitline.Game.UI;
 
 namespace Hitline.Game.Settings;
 
-/// <summary>A caption, and a value between two buttons that lead to its neighbours.</summary>
+/// <summary>A value between two buttons that lead to its neighbours.</summary>
 public sealed class Stepper : Component
 {
-    const float Width = 952, Height = 112, ButtonWidth = 100, ValueWidth = 294;
+    const float ButtonWidth = 100, ValueWidth = 294, Height = 96;
 
     Label value = null!;
     Func<string> show = null!;
 
-    /// <param name="show">The English text of the value, or a text that needs no translation.</param>
-    /// <param name="step">Goes one step up (1) or down (−1).</param>
+    /// <summary>Fills a row of its own, with a caption before it.</summary>
     public static Stepper Add(Node parent, string caption, Func<string> show, Action<int> step)
     {
-        var node = parent.Box(caption).Sized(Width, Height);
-        if (caption.Length > 0) node.Words(caption, 36).Node.Sized(440, 96).Left(0);
-        var stepper = node.Add(new Stepper { show = show });
-        stepper.value = node.Line("value", 36, align: Align.Center);
-        stepper.value.Node.Sized(ValueWidth, 96).Right(ButtonWidth);
-        AddButton("minus", -1, ButtonWidth + ValueWidth);
-        AddButton("plus", 1, 0);
+        var row = parent.Box(caption).Row(least: Height);
+        row.Words(caption, 36).Node.Rest();
+        return AddTo(row, show, step);
+    }
+
+    /// <summary>Ends a row.</summary>
+    /// <param name="show">The English text of the value, or a text that needs no translation.</param>
+    /// <param name="step">Goes one step up (1) or down (−1).</param>
+    public static Stepper AddTo(Node row, Func<string> show, Action<int> step)
+    {
+        var stepper = row.Add(new Stepper { show = show });
+        AddButton("minus", -1);
+        stepper.value = row.Box("room").Sized(ValueWidth, Height).Line("value", 36, align: Align.Center);
+        stepper.value.Node.Stretch();
+        AddButton("plus", 1);
         return stepper;
 
-        void AddButton(string icon, int direction, float inwards)
+        void AddButton(string icon, int direction)
         {
-            var button = node.IconButton(icon, "sand", ButtonWidth, () =>
+            var button = row.IconButton(icon, "sand", ButtonWidth, () =>
             {
                 step(direction);
                 stepper.Refresh();
             });
-            button.Node.Sized(ButtonWidth, 96).Right(inwards);
-            button.Node.Add<ButtonSound>();
+            button.Node.Sized(ButtonWidth, Height).Add<ButtonSound>();
         }
     }
 

@@ -18,10 +18,7 @@ public sealed class FreePlayTabHeaderController : TabController
 
     public static FreePlayTabHeaderController Build(Node bar, ListSongController list)
     {
-        var row = bar.Box("row").Sized(0, Height).Left(0);
-        row.Add(new Row { Gap = Gap, FitsContent = true });
-        bar.Add<Window>();
-        bar.Add(new ScrollView { Content = row, Horizontal = true });
+        var row = bar.ScrollingRow(Height, Gap);
         return bar.Add(new FreePlayTabHeaderController { row = row, listSongController = list });
     }
 
@@ -50,25 +47,14 @@ public sealed class FreePlayTabHeaderController : TabController
         Init();
     }
 
-    // As wide as their names are in the player's language.
-    protected override void OnLateFrame()
-    {
-        foreach (var header in tabHeaders)
-        {
-            var name = header.text!;
-            header.Node.Sized(name.Node.MakeArea().Position.X + name.Extent.X + Padding, Height);
-        }
-    }
-
     void AddTab(string name, Action load, string picture = "")
     {
         var tab = row.Box(name);
-        var (on, off) = (tab.Plate("on", "tab-on").Stretch(), tab.Plate("off", "tab-off").Stretch());
-        var hasPicture = picture.Length > 0;
-        if (hasPicture) AddPicture(tab, picture);
-        var text = hasPicture ? tab.Line("name", 30) : tab.Words(name, 32);
-        (text.Text, text.FitsText) = (name, true);
-        text.Node.Left(hasPicture ? PictureWidth + 24 : Padding);
+        tab.Add(new Row { Gap = 10, Least = Height, Padding = new(0, Padding, 0, picture.Length > 0 ? 14 : Padding), FitsWidth = true });
+        var (on, off) = (tab.Plate("on", "tab-on").Stretch().Apart(), tab.Plate("off", "tab-off").Stretch().Apart());
+        if (picture.Length > 0) Portrait.Add(tab, PictureWidth).Show(picture);
+        var text = picture.Length > 0 ? tab.Line("name", 30) : tab.Words(name, 32);
+        text.Text = name;
         var header = tab.Add(new TabHeader { listObjActive = [on], objInActive = off, text = text, activeColor = Look.Ink, quietColor = Look.Cream });
         tab.Add(new ButtonSound());
         tab.Add(new Button { Click = () => Choose(header, load) });
@@ -79,12 +65,5 @@ public sealed class FreePlayTabHeaderController : TabController
         listSongController.searchInputField.Text = "";
         header.setActive(true);
         load();
-    }
-
-    static void AddPicture(Node tab, string picture)
-    {
-        var portrait = Portrait.Add(tab, PictureWidth);
-        portrait.Node.Left(14);
-        portrait.Show(picture);
     }
 }

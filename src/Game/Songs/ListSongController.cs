@@ -2,6 +2,7 @@ using Hitline.Engine;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
 using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Songs;
 
@@ -73,10 +74,11 @@ public sealed class ListSongController : Component, IListSource
         Loaded?.Invoke();
         scroller.Reload();
         verticalSlider.Node.Active = scroller.View.Hidden > 0;
-        var hasNewSongs = GameStatic.TakeNewSongsFlag() && tab == SongTab.ALL_SONGS;
+        var hasNewSongs = PlayerDataStore.HasNewSongs && tab == SongTab.ALL_SONGS;
+        PlayerDataStore.HasNewSongs.Forget();
         if (hasNewSongs) ToastManager.Say("New songs update!!!");
         var isFocused = focusFirstLocked && tab == SongTab.ALL_SONGS && !hasNewSongs;
-        scroller.JumpTo(isFocused ? Math.Max(0, GameStatic.getFirstSongLock(gameMode) - 2) : 0);
+        scroller.JumpTo(isFocused ? Math.Max(0, LevelController.ins.GetFirstSongLock(gameMode) - 2) : 0);
     }
 
     public void LoadListSongWeek(int week)

@@ -57,7 +57,7 @@ public sealed partial class SongUI
     // The strip takes the room that the switches leave.
     void BuildChoices(Node row)
     {
-        row.Add(new Row { Gap = Gap });
+        row.Row(Gap);
         var hasNoteUp = Scenes.Has(LevelController.GetSceneGameName(GameMode.FreePlayNoteUp));
         var switches = hasNoteUp ? 2 : 1;
         var strip = DifficultyStrip.Place(row, Width - 2 * Inset - switches * (IconSwitch.Width + Gap), IconSwitch.Height);
@@ -73,8 +73,7 @@ public sealed partial class SongUI
         lockedPortrait.Node.TopLeft(Inset, 18);
         lockedNameTxt = AddLine(group, "title", 42, Look.Cream, 400, 154, 20, Look.Title);
         lockedSingerTxt = AddLine(group, "singer", 32, Look.Mist, 400, 154, 78);
-        var prices = group.Box("prices").Sized(420, 108).TopLeft(Width - 420 - Inset, 24);
-        prices.Add(new Row { Gap = 18, Along = 1, Across = 0.5f });
+        var prices = group.Box("prices").Sized(420, 108).TopLeft(Width - 420 - Inset, 24).Row(gap: 18, along: 1);
         (unlockButton, numAdsRemainText) = AddPrice(prices, "advert", 178, viewAdsToUnlock);
         (unlockByCoinObject, numCoinNeedText) = AddPrice(prices, "coin", 216, OnClickUnlockByCoin);
         iconLock = prices.Icon("lock", 64, Look.Mist);
@@ -88,11 +87,9 @@ public sealed partial class SongUI
         var button = row.Button(icon, "second", click);
         button.Node.Sized(width, 108);
         button.Node.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_ok });
-        var content = button.Content!.Box("row").Center();
-        content.Add(new Row { Gap = 10, Across = 0.5f, FitsContent = true });
+        var content = button.Content!.Box("row").Stretch().Row(gap: 10, along: 0.5f);
         content.Icon(icon, 50, icon == "coin" ? null : Look.Ink);
         var price = content.Line("price", 36, font: Look.Title);
-        price.FitsText = true;
         return (button, price);
     }
 }

@@ -31,8 +31,7 @@ public sealed class WeekSelect : Component
         var select = screen.Add<WeekSelect>();
         var head = screen.Head("", () => ModeSelectController.ins?.CloseSubScreen());
         select.title = LongText.Add(head.Box("week").Sized(886, 78).TopLeft(122, -14), 60, Look.Cream, Look.Title);
-        select.noWeeks = screen.Words("There are no songs here. Please install the game again.", 42, Look.Mist, Align.Center).Node.Sized(800, 160).Top(560);
-        select.noWeeks.Get<Label>()!.Wraps = true;
+        select.noWeeks = screen.Paragraph("There are no songs here. Please install the game again.", 42, Look.Mist, Align.Center).Node.Sized(800, 160).Top(560);
 
         var week = select.week = screen.Box("week").Stretch();
         var best = week.Line("best score", 32, Look.Mist);

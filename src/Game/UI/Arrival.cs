@@ -1,3 +1,4 @@
+using System.Numerics;
 using Hitline.Engine;
 
 namespace Hitline.Game.UI;
@@ -9,6 +10,9 @@ namespace Hitline.Game.UI;
 public sealed class Arrival : Component
 {
     const float FadeSeconds = 0.22f, DoubleClickSeconds = 0.35f;
+
+    /// <summary>Scale of a part that has its room already, but is not seen yet.</summary>
+    public static readonly Vector2 Unseen = new(0.001f);
 
     readonly Group group;
 

@@ -13,12 +13,11 @@ public readonly record struct Choice(string English, Action? Click = null);
 public sealed class CommonPopup : Component
 {
     const int Order = 50, MostButtons = 4;
-    const float Width = 888, Margin = 60, Gap = 24;
 
     readonly Choice[] choices = new Choice[MostButtons];
     readonly Button[] buttons = new Button[MostButtons];
     readonly Label[] labels = new Label[MostButtons];
-    Node container = null!, panel = null!;
+    Node container = null!, panel = null!, row = null!;
     Label title = null!, message = null!;
     Image icon = null!;
     bool closeWhenTouchOut;
@@ -42,13 +41,16 @@ public sealed class CommonPopup : Component
         var content = popup.container.Box("content").Stretch();
         content.Add(new Arrival(content));
         content.Plate("outside", "", Look.River.Fade(0.8f)).Stretch().Add(new Button { Click = popup.OnClickOutContainer });
-        popup.panel = content.PinnedPanel(Width, 600).Center();
-        popup.icon = popup.panel.Icon("game", 84, Look.Coral).TopLeft(Margin, 52).Get<Image>()!;
-        popup.title = popup.panel.Line("title", 60, font: Look.Title);
-        popup.message = popup.panel.Line("message", 36);
+        var panel = popup.panel = content.PinnedPanel(888, 0).Center().Column(gap: 24, padding: new(52, 60, 44, 60));
+        var head = panel.Box("head").Row(gap: 24, least: 84);
+        popup.icon = head.Icon("game", 84, Look.Coral).Get<Image>()!;
+        popup.title = head.Line("title", 60, font: Look.Title);
+        (popup.title.Wraps, popup.title.KeepsLine) = (true, true);
+        popup.message = panel.Line("message", 36);
         popup.message.Wraps = true;
-        popup.message.Down = 0;
-        for (var i = 0; i < MostButtons; i++) popup.MakeButton(i);
+        panel.Space(12);
+        popup.row = panel.Box("buttons").Row(gap: 24);
+        for (var i = MostButtons - 1; i >= 0; i--) popup.MakeButton(i);
         popup.container.Active = false;
     }
 
@@ -65,7 +67,7 @@ public sealed class CommonPopup : Component
             choices[i] = given[i];
             labels[i].ShowTranslated(given[i].English, i == 0 ? Look.Title : Look.Text);
         }
-        Arrange(given.Length);
+        row.Active = given.Length > 0;
         container.Active = true;
         Arrival.Pop(panel);
     }
@@ -76,7 +78,6 @@ public sealed class CommonPopup : Component
         Show(titleText, messageText, closeWhenTouchOut, given);
         icon.Sprite = picture;
         icon.Node.Active = picture is not null;
-        Arrange(given.Length);
     }
 
     public void Hide() => container.Active = false;
@@ -88,26 +89,12 @@ public sealed class CommonPopup : Component
 
     protected override void OnCreate() => ins = this;
 
+    // The first one stands on the right.
     void MakeButton(int number)
     {
-        buttons[number] = panel.Button($"button{number + 1}", number == 0 ? "main" : "sand", () => choices[number].Click?.Invoke());
-        buttons[number].Node.Add<ButtonSound>();
+        buttons[number] = row.Button($"button{number + 1}", number == 0 ? "main" : "sand", () => choices[number].Click?.Invoke());
+        buttons[number].Node.Tall(140).Rest().Add<ButtonSound>();
         labels[number] = buttons[number].Content!.Line("label", 42, align: Align.Center);
         labels[number].Node.Stretch(left: 16, right: 16);
-    }
-
-    // As high as its text asks for; buttons share the width, the first one on the right.
-    void Arrange(int count)
-    {
-        var indent = icon.Node.Active ? Margin + 108 : Margin;
-        title.Node.Sized(Width - indent - Margin, 84).TopLeft(indent, 52);
-        var room = Width - 2 * Margin;
-        message.Node.Sized(room, 1200);
-        var textHeight = message.Text.Length > 0 ? message.Extent.Y : 0;
-        message.Node.Sized(room, textHeight).TopLeft(Margin, 160);
-        var buttonHeight = count > 0 ? 140 : 0;
-        panel.Sized(Width, 160 + textHeight + 60 + buttonHeight + (count > 0 ? 44 : 0));
-        var width = (room - (count - 1) * Gap) / Math.Max(1, count);
-        for (var i = 0; i < count; i++) buttons[i].Node.Sized(width, buttonHeight).BottomRight(Margin + i * (width + Gap), 44);
     }
 }

@@ -10,7 +10,7 @@ namespace Hitline.Game.UI;
 /// The parts from which screens are built. Each call adds one control and answers it, to be placed with the words of
 /// <see cref="Placing"/>.
 /// </summary>
-public static class Kit
+public static partial class Kit
 {
     const float Lip = 8;
 
@@ -53,8 +53,8 @@ public static class Kit
     public static Node PinnedPanel(this Node parent, float width, float height)
     {
         var panel = parent.Plate("panel", "panel", blocks: true).Sized(width, height);
-        panel.Plate("pin", "pin").Sized(24, 24).TopLeft(16, 16);
-        panel.Plate("pin", "pin").Sized(24, 24).TopRight(16, 16);
+        panel.Plate("pin", "pin").Sized(24, 24).TopLeft(16, 16).Apart();
+        panel.Plate("pin", "pin").Sized(24, 24).TopRight(16, 16).Apart();
         return panel;
     }
 
@@ -84,12 +84,22 @@ public static class Kit
     public static void ShowTranslated(this Label label, string english, Font? font = null) =>
         (label.Font, label.Text) = (Look.ForLanguage(font ?? Look.Text), TextTranslator.Translate(english));
 
-    /// <summary>A fixed caption, shown in the player's language; its name is its English text.</summary>
+    /// <summary>
+    /// A fixed caption, shown in the player's language; its name is its English text. It keeps one line if it can.
+    /// </summary>
     public static Label Words(this Node parent, string english, float size, Color? color = null, Align align = Align.Left, Font? font = null)
     {
         var label = parent.Line(english, size, color, align, font);
-        label.Text = english;
+        (label.Text, label.Wraps, label.KeepsLine) = (english, true, true);
         label.Node.Add(new TextTranslatorUI { textUI = label });
+        return label;
+    }
+
+    /// <summary>The same for sentences, which take as many lines as they need.</summary>
+    public static Label Paragraph(this Node parent, string english, float size, Color? color = null, Align align = Align.Left)
+    {
+        var label = parent.Words(english, size, color, align);
+        label.KeepsLine = false;
         return label;
     }
 
@@ -110,18 +120,11 @@ public static class Kit
     {
         var button = parent.Button(english, kind, click);
         var color = kind == "dusk" ? Look.Cream : Look.Ink;
-        var row = button.Content!;
+        var row = button.Content!.Box("row").Stretch(left: 20, right: 20).Row(gap: size * 0.3f, along: 0.5f);
         var leadsOn = icon is "next" or "skip";
-        if (icon.Length > 0)
-        {
-            row = row.Box("row").Center();
-            row.Add(new Row { Gap = size * 0.3f, Across = 0.5f, FitsContent = true });
-            if (!leadsOn) row.Icon(icon, size * 1.1f, color);
-        }
-        var caption = row.Words(english, size, color, Align.Center, kind == "main" ? Look.Title : Look.Text);
+        if (icon.Length > 0 && !leadsOn) row.Icon(icon, size * 1.1f, color);
+        row.Words(english, size, color, Align.Center, kind == "main" ? Look.Title : Look.Text);
         if (leadsOn) row.Icon(icon, size * 1.1f, color);
-        if (icon.Length > 0) caption.FitsText = true;
-        else caption.Node.Stretch(left: 20, right: 20);
         return button;
     }
 

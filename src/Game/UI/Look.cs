@@ -1,6 +1,6 @@
 using Hitline.Base;
 using Hitline.Engine;
-using Hitline.Rules.Settings;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Game.UI;
 

@@ -1,5 +1,5 @@
-using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Game.UI;
 
@@ -11,17 +11,17 @@ public sealed class OneTimeClick : Component
 
     public void Click()
     {
-        Prefs.SetInt(key, 0);
+        PlayerDataStore.ShowsHint(key).Value = false;
         Node.Active = false;
     }
 
     /// <summary>It shows again at its next start.</summary>
-    public void ResetClick() => Prefs.Delete(key);
+    public void ResetClick() => PlayerDataStore.ShowsHint(key).Forget();
 
     protected override void OnStart()
     {
         if (key.Length == 0) key = Node.Name;
-        Node.Active = Prefs.GetInt(key, 1) > 0;
+        Node.Active = PlayerDataStore.ShowsHint(key);
     }
 }
 

@@ -33,7 +33,7 @@ public sealed class Tooltip : Component
         var canvas = Scenes.Root.Canvas("tooltip", Order);
         var plate = canvas.Plate("plate", "tooltip");
         var words = plate.Words(English, 32, Look.Ink, Align.Center);
-        words.FitsText = true;
+        (words.FitsText, words.Wraps) = (true, false);
         words.Node.Center();
         var width = words.Extent.X + 52;
         var icon = Node.MakeArea();

@@ -30,7 +30,7 @@ public static partial class AdsManager
     public static void hideBannerView(bool force)
     {
         var mayStay = GameConfig.IS_SHOW_BANNER_IN_GAME > 0
-            || PlayerDataStore.GetSongPlayCount() >= GameConfig.NUM_LEVEL_SHOW_BANNER_IN_GAME;
+            || PlayerDataStore.SongPlayCount >= GameConfig.NUM_LEVEL_SHOW_BANNER_IN_GAME;
         if (mayStay && !force) return;
         (isBannerWanted, BannerRatio) = (false, 0);
         service?.HideBanner();

@@ -1,6 +1,6 @@
 using Hitline.Rules.Config;
 using Hitline.Rules.Net;
-using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Ads;
 
@@ -19,7 +19,7 @@ public static partial class AdsManager
     static AdsManager() => Reset();
 
     /// <summary>Only adverts that the player asks for are shown.</summary>
-    public static bool isNoAds => isRemoved || GameConfig.ADVERTS_REMOVED > 0 || GameStatic.isRemoveAds();
+    public static bool isNoAds => isRemoved || GameConfig.ADVERTS_REMOVED > 0 || PlayerDataStore.IsRemoveAds;
 
     /// <summary>An advert covers the screen; no other one can be shown meanwhile.</summary>
     public static bool IsOnScreen { get; private set; }

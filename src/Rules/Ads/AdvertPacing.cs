@@ -19,7 +19,7 @@ sealed class AdvertPacing
             : (lastOther, GameConfig.TIME_BETWEEN_TWO_ADS_VIDEO_2);
         return Clock.Seconds - last >= wait
             && Clock.Seconds - lastReward >= RestAfterReward
-            && PlayerDataStore.GetSongPlayCount() >= GameConfig.NUMBER_TIME_PLAY_GAME_CAN_SHOW_ADS;
+            && PlayerDataStore.SongPlayCount >= GameConfig.NUMBER_TIME_PLAY_GAME_CAN_SHOW_ADS;
     }
 
     /// <summary>An advert between two screens comes or goes.</summary>

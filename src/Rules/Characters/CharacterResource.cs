@@ -1,6 +1,6 @@
 using System.Text.Json.Serialization;
-using Hitline.Base;
 using Hitline.Rules.Config;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Characters;
 
@@ -24,13 +24,10 @@ public sealed class CharacterResource
     /// <summary>By how much more coins a won run pays.</summary>
     public int CoinMultiplier => Skills.OfType<IncreaseCoinSkill>().FirstOrDefault()?.xTimes ?? 1;
 
-    /// <summary>The player's switch for the voice of a character.</summary>
-    public static bool IsVoiceOn(string id) => Prefs.GetInt("CharacterVoice" + id, 1) > 0;
-
     /// <summary>It sings with its own voice, where the song has a chart for that; players may switch it off.</summary>
     public bool IsVoiceEnabled
     {
-        get => IsVoiceOn(id);
-        set => Prefs.SetInt("CharacterVoice" + id, value ? 1 : 0);
+        get => PlayerDataStore.IsVoiceOn(id);
+        set => PlayerDataStore.IsVoiceOn(id).Value = value;
     }
 }

@@ -19,7 +19,7 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
 {
     public const string PLAYER_PREFIX = "", COMPANION_PREFIX = "CO-", OP_PREFIX = "OP-";
 
-    readonly string inUseKey = prefix + "InUseCharacter";
+    readonly Saved<string> inUse = PlayerDataStore.InUseId(prefix, defaultId);
 
     public string Name { get; } = Path.GetFileName(file);
 
@@ -28,18 +28,16 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
     /// <summary>How ids of this kind compare.</summary>
     public StringComparison Ids { get; init; } = StringComparison.Ordinal;
 
-    string InUseId => Prefs.GetText(inUseKey, defaultId);
-
     /// <summary>What the player has chosen in place of the usual one; none also when it can't be had.</summary>
     public CharacterResource? GetCustom()
     {
-        if (InUseId == defaultId || InUseId.Length == 0) return null;
+        if (inUse == defaultId || inUse.Value.Length == 0) return null;
         if (Resources.FirstOrDefault(IsInUse) is { } chosen && IsDownloaded(chosen)) return chosen;
-        Log.Warning($"{file} has no '{InUseId}' that could be shown; the usual one takes its place");
+        Log.Warning($"{file} has no '{inUse.Value}' that could be shown; the usual one takes its place");
         return null;
     }
 
-    public bool IsInUse(CharacterResource resource) => string.Equals(resource.id, InUseId, Ids);
+    public bool IsInUse(CharacterResource resource) => string.Equals(resource.id, inUse, Ids);
 
     public bool IsUnlocked(CharacterResource resource) => resource.id == defaultId || PlayerDataStore.IsItemUnlocked(prefix, resource.id);
 
@@ -51,9 +49,9 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
     public List<CharacterResource> GetLockedUnlockables() =>
         [.. Resources.Where(resource => resource.canUnlockByAds && !resource.id.Contains("default-") && !IsUnlocked(resource))];
 
-    public void Use(CharacterResource resource) => Prefs.SetText(inUseKey, resource.id);
+    public void Use(CharacterResource resource) => inUse.Value = resource.id;
 
-    public void UseDefault() => Prefs.Delete(inUseKey);
+    public void UseDefault() => inUse.Forget();
 
     /// <summary>Chooses the one at a place, counted on from the start again after the last.</summary>
     /// <param name="index">-1 draws one, but never the usual one.</param>

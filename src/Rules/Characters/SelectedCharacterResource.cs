@@ -1,5 +1,5 @@
 using static Hitline.Rules.Characters.CharacterResourceCollection;
-using static Hitline.Rules.Storage.PlayerProfileStore;
+using static Hitline.Rules.Storage.PlayerDataStore;
 
 namespace Hitline.Rules.Characters;
 

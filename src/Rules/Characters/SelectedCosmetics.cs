@@ -1,4 +1,4 @@
-using static Hitline.Rules.Storage.PlayerProfileStore;
+using static Hitline.Rules.Storage.PlayerDataStore;
 
 namespace Hitline.Rules.Characters;
 

@@ -62,9 +62,10 @@ public static class RemoteConfig
     /// <summary>Remembers for the next start what the source says now.</summary>
     static string? Find(string key)
     {
-        if (!IsRemoteConfigsReady()) return Prefs.Has(key) ? Prefs.GetText(key) : null;
-        if (source[key] is { } text) Prefs.SetText(key, text);
-        else Prefs.Delete(key);
+        var remembered = new Saved<string>(key);
+        if (!IsRemoteConfigsReady()) return remembered.IsStored ? remembered.Value : null;
+        if (source[key] is { } text) remembered.Value = text;
+        else remembered.Forget();
         return source[key];
     }
 }

@@ -10,12 +10,11 @@ public static class CachedDownloads
     /// <summary>Deletes all of it, going on past what can't be deleted. False when something is left.</summary>
     public static bool Clear()
     {
-        var stores = DataStoreRegistry.ins;
         return TryAll(
             LevelController.ins.ClearAllCachedSongAssets,
-            () => stores.GetPlayerProfileStore().SetSongDataCachedDate(DateTime.MinValue),
-            () => stores.GetPlayerProfileStore().SetSongDataAdsCachedDate(DateTime.MinValue),
-            () => stores.GetFileStore().DeleteFolder("CloudBannerImage"));
+            PlayerDataStore.SongDataCachedDate.Forget,
+            PlayerDataStore.SongDataAdsCachedDate.Forget,
+            () => FileStore.DeleteFolder("CloudBannerImage"));
     }
 
     /// <summary>Takes every step, also past those that fail. False when one did.</summary>

@@ -2,8 +2,8 @@ using Hitline.Base;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
-using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Play;
 

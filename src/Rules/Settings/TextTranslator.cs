@@ -1,5 +1,6 @@
 using Hitline.Base;
 using Hitline.Rules.Config;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Settings;
 

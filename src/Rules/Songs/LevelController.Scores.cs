@@ -64,11 +64,11 @@ public sealed partial class LevelController
     /// <summary>Earlier versions kept the best scores of weeks under their numbers.</summary>
     public void ConvertHighScoreOldToNew()
     {
-        if (PlayerDataStore.IsHighScoreConverted()) return;
+        if (PlayerDataStore.IsHighScoreConverted) return;
         foreach (var week in weeksInfo)
             foreach (var mode in new[] { GameMode.StoryMode, GameMode.StoryModeNoteUp })
                 PlayerDataStore.SetHighScore(mode, "week-" + week.weekId, PlayerDataStore.GetHighScore(mode, $"week-{week.week}"));
-        PlayerDataStore.SetHighScoreConverted(1);
+        PlayerDataStore.IsHighScoreConverted.Value = true;
     }
 
     int WeekClearCoins() => gameDifficultMode switch

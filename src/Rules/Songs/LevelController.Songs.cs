@@ -1,6 +1,7 @@
 using Hitline.Base;
 using Hitline.Rules.Config;
 using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Songs;
 
@@ -76,6 +77,9 @@ public sealed partial class LevelController
 
     /// <summary>Draws a song; the current one stays.</summary>
     public Song? SetRandomSong() => listSong.Count == 0 ? null : Dice.Common.Pick(listSong);
+
+    /// <summary>Place of the song before the first locked one.</summary>
+    public int GetFirstSongLock(GameMode mode) => Math.Max(0, listSong.FindIndex(song => !PlayerDataStore.IsSongUnlocked(mode, song.id)) - 1);
 
     public List<Song> GetWeekSong(int week) => listSong.FindAll(song => song.week == week);
 

@@ -62,24 +62,18 @@ public sealed partial class LevelController
 
     public void UnlockWeek(int week, GameMode mode)
     {
-        if (Week(week) is { } found) PlayerDataStore.SetWeekUnlocked(mode, found.weekId, 1);
+        if (Week(week) is { } found) PlayerDataStore.IsWeekUnlocked(mode, found.weekId).Value = true;
     }
 
     public void SetWeekCompleteStatus(GameMode mode, int week, bool complete)
     {
-        if (Week(week) is { } found) PlayerDataStore.SetWeekCompleted(mode, found.weekId, complete ? 1 : 0);
+        if (Week(week) is { } found) PlayerDataStore.IsWeekCompleted(mode, found.weekId).Value = complete;
     }
 
     /// <summary>The stored current week of the mode, in an event that of the event.</summary>
-    public static int GetCurrentWeekUnlock() => ins.gameMode == GameMode.StoryModeNoteUp
-        ? Profile.GetNoteUpCurrentWeekUnlock(ins.eventId)
-        : Profile.GetCurrentWeekUnlock(ins.eventId);
+    public static int GetCurrentWeekUnlock() => PlayerDataStore.CurrentWeekUnlock(ins.gameMode, ins.eventId);
 
-    public static void SetCurrentWeekUnlock(int week)
-    {
-        if (ins.gameMode == GameMode.StoryModeNoteUp) Profile.SetNoteUpCurrentWeekUnlock(ins.eventId, week);
-        else Profile.SetCurrentWeekUnlock(ins.eventId, week);
-    }
+    public static void SetCurrentWeekUnlock(int week) => PlayerDataStore.CurrentWeekUnlock(ins.gameMode, ins.eventId).Value = week;
 
     /// <summary>Numbers of the weeks that clearing a week opens.</summary>
     public static List<int> GetNextWeeksCanUnlock(int week) => ins.Relationship(week) is { } record
@@ -102,18 +96,16 @@ public sealed partial class LevelController
             UnlockWeek(next.week, gameMode);
             return MoveTo(song => song.weekId == next.weekId);
         }
-        foreach (var id in record.nextWeeksIdCanUnlock) PlayerDataStore.SetWeekUnlocked(gameMode, id, 1);
+        foreach (var id in record.nextWeeksIdCanUnlock) PlayerDataStore.IsWeekUnlocked(gameMode, id).Value = true;
         return record.nextWeeksIdCanUnlock is [var first, ..] && MoveTo(song => song.weekId == first);
     }
 
     void OpenFirstWeek()
     {
         if (weeksInfo is not [var first, ..]) return;
-        PlayerDataStore.SetWeekUnlocked(GameMode.StoryMode, first.weekId, 1);
-        PlayerDataStore.SetWeekUnlocked(GameMode.StoryModeNoteUp, first.weekId, 1);
+        PlayerDataStore.IsWeekUnlocked(GameMode.StoryMode, first.weekId).Value = true;
+        PlayerDataStore.IsWeekUnlocked(GameMode.StoryModeNoteUp, first.weekId).Value = true;
     }
-
-    static PlayerProfileStore Profile => DataStoreRegistry.ins.GetPlayerProfileStore();
 
     WeekInfo? Week(int number) => weeksInfo.Find(week => week.week == number);
 

@@ -19,7 +19,7 @@ public sealed partial class Song
     /// <summary>The song can be played without a network. Downloaded ones can't be opened yet.</summary>
     public bool IsOnDevice => isIncludeInBuild;
 
-    public bool IsAssetExpired => DataStoreRegistry.ins.GetPlayerProfileStore().IsSongAssetExpired(id);
+    public bool IsAssetExpired => PlayerDataStore.IsSongAssetExpired(id);
 
     public string GetLocalAssetPath(Difficulty difficulty) => songUrlCollection.GetLocalBundlePath(id, difficulty);
 
@@ -28,6 +28,6 @@ public sealed partial class Song
     public void DeleteCachedAssets()
     {
         songUrlCollection.DeleteLocalBundles(id);
-        DataStoreRegistry.ins.GetPlayerProfileStore().DeleteSongAssetDate(id);
+        PlayerDataStore.SongAssetDate(id).Forget();
     }
 }

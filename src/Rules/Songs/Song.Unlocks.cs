@@ -1,5 +1,5 @@
-using Hitline.Base;
 using Hitline.Rules.Config;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Songs;
 
@@ -9,16 +9,16 @@ public sealed partial class Song
     /// <summary>Songs in which the opponent may be played from the start.</summary>
     static readonly string[] openForSecondCharacter = [TutorialId, "pay-the-crow"];
 
-    public bool IsNoteUpUnlocked(GameMode mode) => GameConfig.IS_LOCK_NOTE_UP < 1 || Prefs.GetInt(NoteUpKey(mode)) > 0;
+    /// <summary>Without advert locks only songs with a price of their own are closed.</summary>
+    public bool IsUnlocked(GameMode mode) =>
+        (PlayerDataStore.AreSongsFree && unlockType is SongUnlockType.ALL or SongUnlockType.BY_ADS) || PlayerDataStore.WasSongOpened(mode, id);
 
-    public void UnlockNoteUp(GameMode mode) => Prefs.SetInt(NoteUpKey(mode), 1);
+    public bool IsNoteUpUnlocked(GameMode mode) => GameConfig.IS_LOCK_NOTE_UP < 1 || PlayerDataStore.IsNoteUpOpened(mode, id);
+
+    public void UnlockNoteUp(GameMode mode) => PlayerDataStore.IsNoteUpOpened(mode, id).Value = true;
 
     public bool IsSecondCharacterUnlocked() =>
-        GameConfig.IS_LOCK_SWAP_CHARACTER < 1 || Prefs.GetInt(SecondCharacterKey) > 0 || openForSecondCharacter.Contains(id);
+        GameConfig.IS_LOCK_SWAP_CHARACTER < 1 || PlayerDataStore.IsSecondCharacterOpened(id) || openForSecondCharacter.Contains(id);
 
-    public void UnlockSecondCharacter() => Prefs.SetInt(SecondCharacterKey, 1);
-
-    string SecondCharacterKey => "IsUnlockChar2" + id;
-
-    string NoteUpKey(GameMode mode) => (mode == GameMode.FreePlay ? "" : $"{mode}-") + "unlock-note_up-" + id;
+    public void UnlockSecondCharacter() => PlayerDataStore.IsSecondCharacterOpened(id).Value = true;
 }

@@ -1,5 +1,4 @@
 using Hitline.Rules.Config;
-using Hitline.Rules.Storage;
 using Hitline.Rules.Story;
 
 namespace Hitline.Rules.Songs;
@@ -23,9 +22,6 @@ public sealed partial class SongData
 
     public string CloudSongDataAdsUrl => GameConfig.SONG_DATA_ADS_URL.Length > 0 ? GameConfig.SONG_DATA_ADS_URL : cloudSongDataUrl;
 
-    public static bool IsExpired => DataStoreRegistry.ins.GetPlayerProfileStore().IsSongDataExpired();
-
-    public static bool IsSongDataAdsExpired => DataStoreRegistry.ins.GetPlayerProfileStore().IsSongDataAdsExpired();
 
     /// <summary>What can be played without a network.</summary>
     public List<Song> listSongOffline => listSong.FindAll(song => song.IsOnDevice);

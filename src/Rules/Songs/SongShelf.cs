@@ -1,5 +1,6 @@
 using Hitline.Base;
 using Hitline.Rules.Config;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Songs;
 
@@ -59,5 +60,5 @@ public sealed class SongShelf
         return -1;
     }
 
-    static bool LacksStars(SongState state) => GameStatic.getHighScoreStar(state.Song.id) < GameConfig.NUMBER_STAR_TO_UNLOCK_SONG;
+    static bool LacksStars(SongState state) => PlayerDataStore.HighScoreStar(state.Song.id) < GameConfig.NUMBER_STAR_TO_UNLOCK_SONG;
 }

@@ -41,7 +41,7 @@ public sealed class SongState
     public void ToggleFavorite()
     {
         IsFavorite = !IsFavorite;
-        PlayerDataStore.SetFavoriteSong(Mode, Song.id, IsFavorite ? 1 : 0);
+        PlayerDataStore.IsFavoriteSong(Mode, Song.id).Value = IsFavorite;
     }
 
     /// <summary>Counts a watched advert; the last one opens the song.</summary>
@@ -74,7 +74,7 @@ public sealed class SongState
     // Lists ask for all of this whenever a song comes into sight.
     void ReadLocks()
     {
-        IsUnlocked = Song.songType == SongType.ADS || (Song.IsOnline && Song.costAds == 0) || PlayerDataStore.IsSongUnlocked(Mode, Song);
+        IsUnlocked = Song.songType == SongType.ADS || (Song.IsOnline && Song.costAds == 0) || Song.IsUnlocked(Mode);
         AdsLeft = Song.unlock ? 0 : Song.AdsPrice - PlayerDataStore.GetSongAdsCount(Mode, Song.id);
         IsNoteUpOpen = Song.hasNoteUpMode && Song.IsNoteUpUnlocked(Mode);
         IsSecondCharacterOpen = Song.IsSecondCharacterUnlocked();

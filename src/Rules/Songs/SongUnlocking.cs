@@ -21,7 +21,7 @@ public static class SongUnlocking
     /// <summary>Takes the price of a locked song. False when the player has too few coins.</summary>
     public static bool BuyWithCoins(GameMode mode, Song song)
     {
-        if (PlayerDataStore.IsSongUnlocked(mode, song)) return true;
+        if (song.IsUnlocked(mode)) return true;
         var price = song.GetUnlockCoinPrice();
         if (PlayerDataStore.GetCoin() < price) return false;
         PlayerDataStore.SubtractCoin(price);
@@ -31,8 +31,9 @@ public static class SongUnlocking
 
     static void Unlock(GameMode mode, Song song)
     {
-        PlayerDataStore.SetSongUnlocked(mode, song.id, 1);
-        GameStatic.setLastSongsUnlock(song.id);
-        GameStatic.countTotalNumberSongUnlock();
+        PlayerDataStore.SetSongUnlocked(mode, song.id);
+        PlayerDataStore.SongsUnlocked.Value++;
+        var last = PlayerDataStore.LastSongsUnlocked;
+        last.Value = string.Join(',', last.Value.Split(',', StringSplitOptions.RemoveEmptyEntries).Append(song.id).TakeLast(GameConfig.NUMBER_SONG_LAST_UNLOCK));
     }
 }

@@ -4,26 +4,26 @@ using Hitline.Base;
 namespace Hitline.Rules.Storage;
 
 /// <summary>Cached downloads, by their paths inside the player's folder. Paths that lead out of it count as missing.</summary>
-public sealed class FileStore
+public static class FileStore
 {
-    public bool Exists(string path) => Folder.Data.Has(path);
+    public static bool Exists(string path) => Folder.Data.Has(path);
 
-    public void DeleteFile(string path) => Folder.Data.Delete(path);
+    public static void DeleteFile(string path) => Folder.Data.Delete(path);
 
-    public void DeleteFolder(string path)
+    public static void DeleteFolder(string path)
     {
         if (Folder.Data.PathOf(path) is { } folder && Directory.Exists(folder)) Directory.Delete(folder, recursive: true);
     }
 
     /// <exception cref="FileNotFoundException">Missing or unreadable.</exception>
-    public byte[] ReadBytes(string path) => Folder.Data.Read(path) ?? throw new FileNotFoundException($"'{path}' can't be read", path);
+    public static byte[] ReadBytes(string path) => Folder.Data.Read(path) ?? throw new FileNotFoundException($"'{path}' can't be read", path);
 
-    public string ReadText(string path) => new StreamReader(new MemoryStream(ReadBytes(path))).ReadToEnd();
+    public static string ReadText(string path) => new StreamReader(new MemoryStream(ReadBytes(path))).ReadToEnd();
 
-    public string WriteText(string path, string text) => WriteBytes(path, Encoding.UTF8.GetBytes(text));
+    public static string WriteText(string path, string text) => WriteBytes(path, Encoding.UTF8.GetBytes(text));
 
     /// <returns>The path, or nothing when the write failed; an older file is whole then.</returns>
-    public string WriteBytes(string path, ReadOnlySpan<byte> data)
+    public static string WriteBytes(string path, ReadOnlySpan<byte> data)
     {
         try
         {

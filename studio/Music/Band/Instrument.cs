@@ -1,5 +1,4 @@
 using Hitline.Studio.Music.Score;
-using Hitline.Studio.Music.Sound;
 
 namespace Hitline.Studio.Music.Band;
 

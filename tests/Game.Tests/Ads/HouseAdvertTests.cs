@@ -4,7 +4,6 @@ using Hitline.Game.Play;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
-using Hitline.Rules.Settings;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Tests;
@@ -59,10 +58,11 @@ public sealed class HouseAdvertTests : RunTest
     [Fact]
     public void A_low_hit_line_makes_way_for_the_banner()
     {
-        (GameConfig.ADVERTS_REMOVED, SettingController.TapAreaPositionSetting) = (0, 0);
+        GameConfig.ADVERTS_REMOVED = 0;
+        SettingController.TapAreaPositionSetting.Value = 0;
         Play();
         Assert.Equal((-4.5f, 10f), (Game.Layout.LineY, BannerArea.ins!.Node.MakeArea().Height));
-        PlayerDataStore.SetSongPlayCount(GameConfig.NUM_LEVEL_SHOW_BANNER_IN_GAME); // now it stays in runs
+        PlayerDataStore.SongPlayCount.Value = GameConfig.NUM_LEVEL_SHOW_BANNER_IN_GAME; // now it stays in runs
         AdsManager.showBannerView();
         Run(0.1);
         Assert.Equal(-3 + 168 / 192f, Game.Layout.LineY, 4);

@@ -18,12 +18,12 @@ public sealed class HomeTests : StartTest
         Tap(Button("Start"));
         Press(Key.Enter);
         Run(0.5);
-        Assert.Equal((Hub, 1, 1), (Scenes.Active, loads, PlayerDataStore.GetGameLaunchCount()));
+        Assert.Equal((Hub, 1, 1), (Scenes.Active, loads, PlayerDataStore.GameLaunchCount));
 
         Open("Home");
         Press(Key.Enter);
         Run(0.5);
-        Assert.Equal((Hub, 1), (Scenes.Active, PlayerDataStore.GetGameLaunchCount()));
+        Assert.Equal((Hub, 1), (Scenes.Active, PlayerDataStore.GameLaunchCount));
     }
 
     [Fact]

@@ -3,7 +3,7 @@ using Hitline.Engine;
 using Hitline.Game.Events;
 using Hitline.Game.Play;
 using Hitline.Rules.Play;
-using Hitline.Rules.Settings;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Tests;
 
@@ -78,7 +78,7 @@ public sealed class HitEffectTests : GameTest
     [Fact]
     public void What_the_player_hides_still_goes_back_to_its_pool()
     {
-        SettingController.IsShowHUD = false;
+        SettingController.IsShowHUD.Value = false;
         var text = TakeText();
         text.PlayEffectByState(JudgementKind.PERFECT, 5, "1ms", 20);
         Assert.False(text.ratingContainer.Active || text.comboContainer.Active || text.mainText.Node.Active);

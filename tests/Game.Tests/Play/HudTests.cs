@@ -5,8 +5,8 @@ using Hitline.Game.Play;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
-using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
 using Hitline.Tests;
 
 namespace Hitline.Game.Tests;
@@ -63,7 +63,7 @@ public sealed class HudTests : RunTest
         Play();
         var text = Ui.fpsCounter.Node.Child("frame rate")!;
         Assert.Equal((true, $"v{GameConfig.GAME_VERSION_STR} FPS: 60"), (text.Active, text.Get<Label>()!.Text));
-        SettingController.IsShowFPS = false;
+        SettingController.IsShowFPS.Value = false;
         Ui.ApplySetting();
         Assert.False(text.Active);
     }

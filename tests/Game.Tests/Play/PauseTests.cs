@@ -65,7 +65,7 @@ public sealed class PauseTests : RunTest
         Tap(Ui.pause.Node.Child("panel/Settings")!);
         var settings = Scenes.Root.Find<Settings.SettingPanel>()!;
         Assert.True(settings.Node.Active);
-        Rules.Settings.SettingController.IsShowHUD = false;
+        Rules.Storage.SettingController.IsShowHUD.Value = false;
         Press(Key.Escape);
         Assert.Equal((false, true), (settings.Node.Active, Ui.pause.Node.Active));
         Assert.Equal((false, false), (Ui.healthBar.Node.Active, Ui.textInfo.Node.Active));

@@ -8,8 +8,8 @@ using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Results;
-using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
 using TouchPhase = Hitline.Engine.TouchPhase;
 
 namespace Hitline.Game.Tests;
@@ -106,7 +106,7 @@ public sealed class SongTests : RunTest
         Game.PauseGame();
         for (var i = 0; i < 60; i++) Step();
         var stopped = Playing.Now;
-        SettingController.TapAreaPositionSetting = 2;
+        SettingController.TapAreaPositionSetting.Value = 2;
         Game.ApplySettings();
         Game.ResumeGame();
         StepUntil(() => Game.isPlaying);

@@ -3,7 +3,7 @@ using Hitline.Game.Events;
 using Hitline.Game.Play;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Play;
-using Hitline.Rules.Settings;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Tests;
 
@@ -19,7 +19,7 @@ public sealed class TriggerTests : GameTest
     [InlineData(false, "dark")]
     public void Lights_flash_on_the_beat_if_the_player_allows_it(bool allowed, string state)
     {
-        SettingController.isFlashLightEnable = allowed;
+        SettingController.isFlashLightEnable.Value = allowed;
         var lamp = Lamp();
         var tick = Place().Add(new AnimationTick { animators = [lamp, Place().Add(new Animator())], triggerName = "flash" });
         var clock = Place("clock").Add(new BPMTick());

@@ -49,12 +49,12 @@ public sealed class ResultTests : GameTest
         PlayerDataStore.SetCoin(next.GetUnlockCoinPrice() - 1);
         Finish(GameMode.FreePlay, Level.listSong[priced - 1].id, RunResult.WIN);
         Tap(Find("Unlock next song")!);
-        Assert.False(PlayerDataStore.IsSongUnlocked(GameMode.FreePlay, next));
+        Assert.False(next.IsUnlocked(GameMode.FreePlay));
 
         PlayerDataStore.SetCoin(next.GetUnlockCoinPrice() + 500);
         Tap(Find("Unlock next song")!);
         Scenes.FindAll<GameResultPanel>().Single().OnClickButtonUnlockByCoinAndNext();
-        Assert.True(PlayerDataStore.IsSongUnlocked(GameMode.FreePlay, next));
+        Assert.True(next.IsUnlocked(GameMode.FreePlay));
         Assert.Equal((500, next), (PlayerDataStore.GetCoin(), Level.GetCurrentSong()));
     }
 

@@ -3,7 +3,6 @@ using Hitline.Engine;
 using Hitline.Game.Settings;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
-using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 
@@ -69,9 +68,9 @@ public sealed class SettingPanelTests : GameTest
     {
         Prefs.Open(Folder.Data);
         Tap(Find("headphones"));
-        Tap(panel.Node.FindAll<Stepper>().First(stepper => stepper.Node.Name == "").Node.Child("minus")!);
+        Tap(panel.Node.FindAll<Stepper>().First(stepper => stepper.Node.Name == "outputs").Node.Child("minus")!);
         Prefs.Open(Folder.Data);
-        Assert.Equal(("bluetooth", 390), (SettingController.CurrentAudioOutputDeviceSelected, SettingController.GetTimeNoteDelay("bluetooth")));
+        Assert.Equal(("bluetooth", 390), (SettingController.CurrentAudioOutputDeviceSelected, SettingController.TimeNoteDelay("bluetooth").Value));
     }
 
     [Fact]
@@ -79,7 +78,7 @@ public sealed class SettingPanelTests : GameTest
     {
         var caption = UI.Kit.Words(UI.Kit.Canvas(Place("menu"), "menu"), "Free play", 42);
         Run(0.1);
-        Tap(panel.Node.FindAll<Stepper>().First(stepper => stepper.Node.Name == "Language").Node.Child("value")!);
+        Tap(panel.Node.FindAll<Stepper>().First(stepper => stepper.Node.Name == "Language").Node.Child("room")!.Child("value")!);
         Tap(Find("de"));
         Assert.Equal("Free play", caption.Text);
         Press(Key.Escape);
@@ -93,7 +92,7 @@ public sealed class SettingPanelTests : GameTest
     {
         UI.CommonPopup.Place(Place("popup"));
         PlayerDataStore.AddCoin(50);
-        SettingController.IsShowCombo = false;
+        SettingController.IsShowCombo.Value = false;
         LevelController.ins.UnlockWeek(1, GameMode.StoryMode);
         Tap(Find("Clear all data"));
         Tap(Find("Clear all data")); // a double click does not close the question again

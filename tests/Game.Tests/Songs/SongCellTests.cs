@@ -41,7 +41,7 @@ public sealed class SongCellTests : SongListTest
     [Fact]
     public void Who_has_played_before_may_see_an_advert_before_a_song_which_then_starts()
     {
-        PlayerDataStore.SetGameLaunchCount(GameConfig.TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS);
+        PlayerDataStore.GameLaunchCount.Value = GameConfig.TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS;
         (GameConfig.ADVERTS_REMOVED, GameConfig.ADVERT_INTERSTITIAL) = (0, AdvertOutcome.earned);
         AdsManager.Init();
         OpenList();
@@ -81,7 +81,7 @@ public sealed class SongCellTests : SongListTest
         Run(0.3);
         Assert.Equal((500, "LevelSelect2"), (PlayerDataStore.GetCoin(), Scenes.Active));
         Assert.Contains("This song is not available right now.", Toasts);
-        Assert.False(PlayerDataStore.IsSongUnlocked(GameMode.FreePlay, List.Scroller.CellAt(0)!.Get<SongUI>()!.State!.Song));
+        Assert.False(List.Scroller.CellAt(0)!.Get<SongUI>()!.State!.Song.IsUnlocked(GameMode.FreePlay));
     }
 
     [Fact]

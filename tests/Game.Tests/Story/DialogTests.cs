@@ -2,7 +2,7 @@ using Hitline.Engine;
 using Hitline.Game.Story;
 using Hitline.Game.UI;
 using Hitline.Rules.Play;
-using Hitline.Rules.Settings;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Tests;
 
@@ -67,7 +67,7 @@ public sealed class DialogTests : GameTest
     [Fact]
     public void It_speaks_the_players_language_and_ends_when_it_is_hidden_but_not_with_its_scene()
     {
-        SettingController.CurrentLanguage = 0;
+        SettingController.CurrentLanguage.Value = 0;
         var dialog = Talk(":rio::A long note! Hold it down until it ends.");
         Assert.StartsWith("Eine lange Note", dialog.dialogText.Text);
         dialog.Node.Active = false;

@@ -16,7 +16,7 @@ public sealed class StoryTests : GameTest
     [Fact]
     public void A_week_is_played_from_its_start_to_the_next_one_by_keys_alone()
     {
-        PlayerDataStore.SetGameLaunchCount(1);
+        PlayerDataStore.GameLaunchCount.Value = 1;
         Open(SceneNames.SCENE_HOME);
         Run(1);
         Enter(SceneNames.SCENE_MODE_SELECT);

@@ -132,7 +132,7 @@ public sealed class AdsManagerTests : FreshGame
     {
         var adverts = TestAdverts.Start();
         (GameConfig.IS_SHOW_BANNER_IN_GAME, GameConfig.NUM_LEVEL_SHOW_BANNER_IN_GAME) = (inGame, 20);
-        PlayerDataStore.SetSongPlayCount(songsPlayed);
+        PlayerDataStore.SongPlayCount.Value = songsPlayed;
         AdsManager.hideBannerView(force: false);
         Assert.Equal((stays, stays ? 168 / 1080f : 0), (adverts.HasBanner, AdsManager.BannerRatio));
     }

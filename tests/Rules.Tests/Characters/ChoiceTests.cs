@@ -60,8 +60,8 @@ public sealed class ChoiceTests : FreshGame
     {
         Ship("""{ "id": "default-one", "drawing": "rio" }""", """{ "id": "klatch" }""", """{ "id": "bombo" }""",
             """{ "id": "event", "canUnlockByAds": false }""", """{ "id": "my-default-two" }""", """{ "id": "my-Default-three" }""");
-        PlayerDataStore.SetItemUnlocked("CO-", "klatch", 1);
-        PlayerDataStore.SetItemUnlocked("", "bombo", 1); // of another kind
+        PlayerDataStore.IsItemUnlocked("CO-", "klatch").Value = true;
+        PlayerDataStore.IsItemUnlocked("", "bombo").Value = true; // of another kind
         Assert.Equal(["bombo", "my-Default-three"], kind.GetLockedUnlockables().Select(choice => choice.id));
         Assert.True(kind.IsUnlocked(Find("default-one")));
     }

@@ -4,6 +4,7 @@ using Hitline.Base;
 using Hitline.Rules.Config;
 using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Tests.Settings;
 
@@ -34,15 +35,15 @@ public sealed class SettingTests : FreshGame
     [Fact]
     public void A_stored_zero_is_a_delay_of_its_own()
     {
-        Assert.Equal((0, 400), (SettingController.GetTimeNoteDelay(""), SettingController.GetTimeNoteDelay("bluetooth")));
-        SettingController.SetTimeNoteDelay(0, "bluetooth");
-        Assert.Equal(0, SettingController.GetTimeNoteDelay("bluetooth"));
+        Assert.Equal((0, 400), (SettingController.TimeNoteDelay("").Value, SettingController.TimeNoteDelay("bluetooth").Value));
+        SettingController.TimeNoteDelay("bluetooth").Value = 0;
+        Assert.Equal(0, SettingController.TimeNoteDelay("bluetooth").Value);
     }
 
     [Fact]
     public void Hiding_everything_hides_each_part_without_forgetting_it()
     {
-        SettingController.IsShowHUD = false;
+        SettingController.IsShowHUD.Value = false;
         Assert.True(SettingController.IsShowCombo);
         Assert.False(SettingController.IsShowComboStatus);
     }
@@ -51,12 +52,12 @@ public sealed class SettingTests : FreshGame
     public void Texts_follow_the_language_at_once_and_fall_back_to_English()
     {
         var translator = TextTranslator.Instance;
-        SettingController.CurrentLanguage = 0;
+        SettingController.CurrentLanguage.Value = 0;
         Assert.Equal("Lade Songs", translator.GetCurrentLanguageTextByContentDefault("Loading Song Data"));
-        SettingController.CurrentLanguage = 99;
+        SettingController.CurrentLanguage.Value = 99;
         Assert.Equal("Loading Song Data", translator.GetCurrentLanguageTextByContentDefault("Loading Song Data"));
         Assert.Equal("no such text", translator.GetCurrentLanguageTextByContentDefault("no such text"));
-        SettingController.CurrentLanguage = 0;
+        SettingController.CurrentLanguage.Value = 0;
         GameConfig.SETTING_LANGUAGE_ENABLE = 0;
         Assert.Equal("Loading Song Data", translator.GetCurrentLanguageTextByContentDefault("Loading Song Data"));
     }

@@ -31,7 +31,7 @@ public class SongShelfTests : FreshGame
     {
         LevelController.ins.PrepareListSong(new SongData { listSong = [.. Enumerable.Range(0, 4).Select(i => new Song { id = $"s{i}" })] });
         GameConfig.NUMBER_ADS_TO_UNLOCK_SONG = 2;
-        PlayerDataStore.SetSongUnlocked(GameMode.FreePlay, "s0", 1);
+        PlayerDataStore.SetSongUnlocked(GameMode.FreePlay, "s0");
         Assert.Equal(-1, new SongShelf(GameMode.FreePlay).NoticePlace());
         GameConfig.CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE = 1;
         Assert.Equal(1, new SongShelf(GameMode.FreePlay).NoticePlace());

@@ -31,7 +31,7 @@ public class WeekTests : FreshGame
         });
         app.songData.listSong[3].hasNoteUpMode = false;
         app.songData.listSong[6].isFreePlayOnly = true;
-        PlayerDataStore.SetWeekUnlocked(StoryMode, "w1", 1);
+        PlayerDataStore.IsWeekUnlocked(StoryMode, "w1").Value = true;
     }
 
     static Song Song(string id, string week) => new() { id = id, weekId = week, week = week[1] - '0', singer = "Singer of " + week };

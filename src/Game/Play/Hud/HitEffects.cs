@@ -4,7 +4,7 @@ using Hitline.Engine;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
-using Hitline.Rules.Settings;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Play;
 

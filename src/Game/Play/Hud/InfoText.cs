@@ -1,4 +1,5 @@
 using System.Globalization;
+using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Rules.Songs;
 

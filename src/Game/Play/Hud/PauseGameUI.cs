@@ -11,8 +11,6 @@ namespace Hitline.Game.Play;
 /// <summary>The panel over a paused run. Game time stands still while it is open.</summary>
 public sealed class PauseGameUI : Component
 {
-    const float PanelWidth = 888, PanelHeight = 1042, Inside = 768;
-
     GameUI ui = null!;
     Label song = null!, time = null!;
     Image progress = null!;
@@ -22,28 +20,28 @@ public sealed class PauseGameUI : Component
         var cover = canvas.Plate("pause", "", Look.River.Fade(0.78f), blocks: true).Stretch();
         var pause = cover.Add(new PauseGameUI { ui = ui });
         cover.Add(new BackKey { Press = pause.Continue });
-        var panel = cover.PinnedPanel(PanelWidth, PanelHeight).Top(430);
-        panel.Words("Paused", 72, align: Align.Center, font: Look.Title).Node.Sized(Inside, 100).Top(62);
+        var panel = cover.PinnedPanel(888, 0).Top(430).Column(gap: 14, padding: new(62, 60, 70, 60));
+        panel.Words("Paused", 72, align: Align.Center, font: Look.Title);
         pause.song = panel.Line("song", 36, Look.Muted, Align.Center);
-        pause.song.Node.Sized(Inside, 50).Top(172);
-        var groove = panel.Plate("groove", "slider").Sized(688, 28).Top(246);
+        var groove = panel.Plate("groove", "slider").Tall(28);
         pause.progress = groove.Plate("progress", "slider-fill").Stretch().Get<Image>()!;
         pause.time = panel.Line("time", 32, Look.Muted, Align.Center);
-        pause.time.Node.Sized(688, 44).Top(286);
-
-        panel.Button("Continue", "main", 64, pause.Continue, "play").Node.Sized(Inside, 176).Top(366);
-        Choice("Restart", "replay", pause.OnBtnReplayClick, 572);
-        Choice("Settings", "settings", settings.Show, 710);
-        Choice("Leave song", "exit", pause.Exit, 848);
+        panel.Space(18);
+        panel.Button("Continue", "main", 64, pause.Continue, "play").Node.Tall(176);
+        panel.Space(2);
+        Choice("Restart", "replay", pause.OnBtnReplayClick);
+        Choice("Settings", "settings", settings.Show);
+        Choice("Leave song", "exit", pause.Exit);
         cover.Active = false;
         return pause;
 
-        void Choice(string english, string icon, Action click, float down)
+        void Choice(string english, string icon, Action click)
         {
             var button = panel.Button(english, "sand", click);
-            button.Node.Sized(Inside, 124).Top(down);
-            button.Content!.Icon(icon, 56, Look.Ink).Left(40);
-            button.Content!.Words(english, 42).Node.Stretch(left: 136, right: 30);
+            button.Node.Tall(124);
+            var row = button.Content!.Box("row").Stretch(left: 40, right: 30).Row(gap: 40);
+            row.Icon(icon, 56, Look.Ink);
+            row.Words(english, 42);
         }
     }
 

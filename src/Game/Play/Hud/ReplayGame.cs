@@ -21,7 +21,7 @@ public sealed class ReplayGame : Component
 
     /// <summary>The first losses of a new player cost nothing.</summary>
     public static bool IsNewPlayersFirst =>
-        !PlayerDataStore.freeRevivalUsed && PlayerDataStore.GetGameLaunchCount() <= GameConfig.TIME_PLAY_GAME_FREE_REVIVAL;
+        !PlayerDataStore.freeRevivalUsed && PlayerDataStore.GameLaunchCount <= GameConfig.TIME_PLAY_GAME_FREE_REVIVAL;
 
     /// <summary>Nor does a loss in the first seconds of a song.</summary>
     public static bool IsEarly(GameController run) => run.musicController.GetCurrentTimePlay() <= GameConfig.TIME_PLAY_SONG_FREE_REVIVAL;

@@ -4,7 +4,7 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.UI;
 using Hitline.Rules.Play;
-using Hitline.Rules.Settings;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Play;
 

@@ -42,9 +42,7 @@ static class TutorialHints
     static void BuildCaption(Node mark)
     {
         mark.Sized(900, 150).Top(920).Add(new Image { Sprite = Look.Picture("toast") });
-        var text = mark.Words("Press a lane when its note reaches the hit line.", 42, Look.Cream, Align.Center);
-        text.Wraps = true;
-        text.Node.Stretch(left: 40, bottom: 8, right: 40, top: 8);
+        mark.Paragraph("Press a lane when its note reaches the hit line.", 42, Look.Cream, Align.Center).Node.Stretch(left: 40, bottom: 8, right: 40, top: 8);
     }
 
     /// <summary>Lets the tip of a box point to a lane.</summary>

@@ -1,0 +1,59 @@
+using System.Numerics;
+
+namespace Hitline.Engine;
+
+/// <summary>
+/// Children below one another, or in lines of several cells that share the width. It grows with what it holds.
+/// </summary>
+public sealed class Column : Arrangement
+{
+    public int Cells { get; init; } = 1;
+    /// <summary>From one cell of a line to the next.</summary>
+    public float Between { get; init; }
+
+    protected override void Arrange()
+    {
+        var area = Node.MakeArea();
+        area.SetActual(Place(area.Width, Least));
+    }
+
+    protected override Vector2 Place(float width, float least)
+    {
+        var cell = (width - Padding.Left - Padding.Right - (Cells - 1) * Between) / Cells;
+        var down = Padding.Top;
+        for (var first = 0; First(first) is >= 0 and var start;)
+        {
+            if (down > Padding.Top) down += Gap;
+            var (height, count) = (0f, 0);
+            for (first = start; first < Node.Children.Count && count < Cells; first++)
+            {
+                if (!Counts(Node.Children[first])) continue;
+                height = Math.Max(height, HeightAt(Node.Children[first], cell));
+                count++;
+            }
+            PutLine(start, first, cell, down, height);
+            down += height;
+        }
+        return new(width, Math.Max(least, down + Padding.Bottom));
+    }
+
+    // All cells of a line are as high as the highest.
+    void PutLine(int from, int until, float cell, float down, float height)
+    {
+        var x = Padding.Left;
+        for (var i = from; i < until; i++)
+        {
+            if (!Counts(Node.Children[i])) continue;
+            if (Cells > 1) HeightAt(Node.Children[i], cell, height);
+            Put(Node.Children[i], x, down);
+            x += cell + Between;
+        }
+    }
+
+    int First(int from)
+    {
+        for (var i = from; i < Node.Children.Count; i++)
+            if (Counts(Node.Children[i])) return i;
+        return -1;
+    }
+}

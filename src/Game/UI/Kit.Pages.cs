@@ -1,0 +1,52 @@
+using Hitline.Engine;
+
+namespace Hitline.Game.UI;
+
+// How the parts of a screen stand together. Each call answers the object that holds them.
+public static partial class Kit
+{
+    /// <summary>Width of what stands between the edges of an upright screen.</summary>
+    public const float PageWidth = 1008;
+
+    /// <summary>Lets an object place its children below one another, or in cells that share the width.</summary>
+    public static Node Column(this Node node, float gap = 0, int cells = 1, float between = 0, Border padding = default, float least = 0)
+    {
+        node.Add(new Column { Gap = gap, Cells = cells, Between = between, Padding = padding, Least = least });
+        return node;
+    }
+
+    /// <summary>Lets an object place its children side by side, in the middle of its height.</summary>
+    /// <param name="along">Where they stand in spare room: 0 at the start, 1 at the end.</param>
+    public static Node Row(this Node node, float gap = 0, float along = 0, float least = 0, Border padding = default)
+    {
+        node.Add(new Row { Gap = gap, Along = along, Least = least, Padding = padding });
+        return node;
+    }
+
+    /// <summary>What stands between the head and the foot of a screen. It scrolls when it is too long.</summary>
+    public static Node Page(this Node screen, float top, float bottom, float gap = 34)
+    {
+        var window = screen.Box("page").Stretch(top: top, bottom: bottom);
+        window.Add<Window>();
+        var content = window.Box("content").Sized(PageWidth, 0).Top(0).Column(gap);
+        window.Add(new ScrollView { Content = content });
+        return content;
+    }
+
+    /// <summary>A row that is as wide as what it holds, and scrolls sideways in its parent.</summary>
+    public static Node ScrollingRow(this Node window, float height, float gap, Border padding = default)
+    {
+        var row = window.Box("row").Sized(0, height).Left(0);
+        row.Add(new Row { Gap = gap, Padding = padding, FitsWidth = true });
+        window.Add<Window>();
+        window.Add(new ScrollView { Content = row, Horizontal = true });
+        return row;
+    }
+
+    /// <summary>A cream panel that grows with what it holds.</summary>
+    public static Node Section(this Node page, string name, float gap = 0, int cells = 1, float between = 0, Border padding = default) =>
+        page.Plate(name, "panel").Column(gap, cells, between, padding);
+
+    /// <summary>Empty room; with <see cref="Placing.Rest"/> it pushes the others apart.</summary>
+    public static Node Space(this Node parent, float size = 0) => parent.Box("space").Sized(size, size);
+}

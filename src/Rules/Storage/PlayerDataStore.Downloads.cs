@@ -1,0 +1,31 @@
+using Hitline.Base;
+using Hitline.Rules.Config;
+
+namespace Hitline.Rules.Storage;
+
+// When catalogues and files were downloaded, to the minute.
+public static partial class PlayerDataStore
+{
+    public static readonly Saved<DateTime?> SongDataCachedDate = new("CachedSongDataKey");
+    public static readonly Saved<DateTime?> SongDataAdsCachedDate = new("CachedSongDataAdsKey");
+
+    /// <summary>Files without a date came with the game and stay.</summary>
+    public static Saved<DateTime?> SongAssetDate(string songId) => new("SongAssetKey_" + songId);
+
+    public static bool IsSongAssetExpired(string songId) =>
+        SongAssetDate(songId).Value is { } date && IsOlder(date, GameConfig.NUM_HOUR_EXPIRE_DOWNLOAD_DATA);
+
+    /// <summary>The same for a file of the cache (UTC), by the address it came from.</summary>
+    public static Saved<DateTime?> CachedAssetDate(string url) => new("CachedAssetDataKey/" + TextFormat.RemoveUnsafeKeyChars(url));
+
+    public static bool IsCachedAssetExpired(string url, int hours) =>
+        CachedAssetDate(url).Value is not { } date || (Clock.UtcNow - date).TotalHours > hours;
+
+    /// <summary>A catalogue without a date is to be fetched.</summary>
+    public static bool IsSongDataExpired() => SongDataCachedDate.Value is not { } date || IsOlder(date, GameConfig.NUM_HOUR_EXPIRE_SONGDATA);
+
+    public static bool IsSongDataAdsExpired() =>
+        SongDataAdsCachedDate.Value is not { } date || IsOlder(date, GameConfig.NUM_HOUR_EXPIRE_SONGDATA_ADS);
+
+    static bool IsOlder(DateTime date, int hours) => (Clock.Now - date).TotalHours > hours;
+}

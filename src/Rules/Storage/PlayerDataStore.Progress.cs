@@ -1,0 +1,90 @@
+using Hitline.Base;
+using Hitline.Rules.Config;
+
+namespace Hitline.Rules.Storage;
+
+// What was sung, and what it has opened. Earlier versions named songs differently; what they stored still counts.
+public static partial class PlayerDataStore
+{
+    // Counters
+    public static readonly Saved<int> GameLaunchCount = new("number_time_play_game");
+    public static readonly Saved<int> SongPlayCount = new("number_time_play_song");
+
+    // Best scores; the id names a song, a week or a whole run
+    public static int GetHighScore(GameMode mode, string id) =>
+        Math.Max(HighScore(mode, id), new Saved<int>("high_score_" + LegacyHighScoreId(mode, id)));
+
+    /// <returns>Whether the score was a new best one.</returns>
+    public static bool SetHighScore(GameMode mode, string id, int score)
+    {
+        if (GetHighScore(mode, id) >= score) return false;
+        HighScore(mode, id).Value = score;
+        return true;
+    }
+
+    static Saved<int> HighScore(GameMode mode, string id) => new($"high_score_{mode}_{id}");
+
+    public static readonly Saved<bool> IsHighScoreConverted = new("IsConvertHighScoreOldToNew");
+
+    /// <summary>Stars of a song in earlier versions.</summary>
+    public static Saved<int> HighScoreStar(string songId) => new("high_score_star_" + songId);
+
+    // Songs
+    public static bool AreSongsFree => GameConfig.NUMBER_ADS_TO_UNLOCK_SONG <= 0;
+
+    public static bool IsSongUnlocked(GameMode mode, string songId) => AreSongsFree || WasSongOpened(mode, songId);
+
+    public static bool WasSongOpened(GameMode mode, string songId) =>
+        SongOpened($"{mode}_{songId}") || SongOpened(LegacySongId(mode, songId));
+
+    public static void SetSongUnlocked(GameMode mode, string songId) => SongOpened($"{mode}_{songId}").Value = true;
+
+    /// <summary>Rewarded adverts watched towards unlocking the song.</summary>
+    public static int GetSongAdsCount(GameMode mode, string songId) =>
+        Math.Max(SongAds($"{mode}_{songId}"), SongAds(LegacySongId(mode, songId)));
+
+    public static void SetSongAdsCount(GameMode mode, string songId, int count) => SongAds($"{mode}_{songId}").Value = count;
+
+    static Saved<bool> SongOpened(string id) => new("unlock_song_" + id);
+
+    static Saved<int> SongAds(string id) => new("ads_song_" + id);
+
+    public static Saved<bool> IsFavoriteSong(GameMode mode, string songId) => new($"favorite_song_{mode}_{songId}");
+
+    public static Saved<bool> IsNoteUpOpened(GameMode mode, string songId) =>
+        new($"{(mode == GameMode.FreePlay ? "" : $"{mode}-")}unlock-note_up-{songId}");
+
+    public static Saved<bool> IsSecondCharacterOpened(string songId) => new("IsUnlockChar2" + songId);
+
+    /// <summary>Ids of the songs that were opened last, with commas between them.</summary>
+    public static readonly Saved<string> LastSongsUnlocked = new("last_songs_unlock");
+    public static readonly Saved<int> SongsUnlocked = new("total_number_song_unlock");
+
+    // Weeks
+    public static Saved<bool> IsWeekUnlocked(GameMode mode, string weekId) => new($"WeekUnlock-{weekId}-{mode}");
+
+    public static Saved<bool> IsWeekCompleted(GameMode mode, string weekId) => new($"WeekComplete-{weekId}-{mode}");
+
+    /// <summary>The furthest open week of an event, or of the story when the event is empty.</summary>
+    public static Saved<int> CurrentWeekUnlock(GameMode mode, string eventId) => new(mode == GameMode.StoryModeNoteUp
+        ? $"current-week-unlock_{eventId}note-up"
+        : eventId + "current-week-unlock");
+
+    static string LegacySongId(GameMode mode, string songId) => mode switch
+    {
+        GameMode.SkywayFreePlay => "-2rumbler" + songId,
+        GameMode.FreePlayShottingGame => "shotting-" + songId,
+        GameMode.CharacterTest => "ctest--" + songId,
+        GameMode.TwoRumbler => songId + "-2rumbler",
+        _ => songId,
+    };
+
+    static string LegacyHighScoreId(GameMode mode, string id) => mode switch
+    {
+        GameMode.SkywayFreePlay or GameMode.TwoRumbler => "-2rumbler" + id,
+        GameMode.FreePlayShottingGame => "shotting-" + id,
+        GameMode.CharacterTest => "ctest-" + id,
+        GameMode.StoryModeNoteUp => "note-up" + id,
+        _ => id,
+    };
+}

@@ -1,0 +1,25 @@
+using Hitline.Base;
+
+namespace Hitline.Rules.Storage;
+
+// What the player has been shown, asked or told, and where screens were left.
+public static partial class PlayerDataStore
+{
+    /// <summary>The app version of the last start.</summary>
+    public static readonly Saved<string> VersionLogged = new("LogCurrentEngineVersion");
+
+    /// <summary>The song list tells at its next opening that there are new songs.</summary>
+    public static readonly Saved<bool> HasNewSongs = new("recent_add_new_songs");
+
+    /// <summary>Whether adverts may be chosen for the player; not stored until that was asked.</summary>
+    public static readonly Saved<bool> AgreesToAdverts = new("adverts_consent");
+
+    /// <summary>Each intro video plays once.</summary>
+    public static Saved<bool> IsIntroPlayed(string url) => new("gameintro-" + url);
+
+    /// <summary>The sub-screen of a scene that was open last.</summary>
+    public static Saved<string> SubScreen(string scene) => new(scene + "subScene");
+
+    /// <summary>A hint that goes for good when it is pressed.</summary>
+    public static Saved<bool> ShowsHint(string key) => new(key, true);
+}

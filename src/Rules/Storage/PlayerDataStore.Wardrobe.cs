@@ -1,0 +1,28 @@
+using Hitline.Base;
+
+namespace Hitline.Rules.Storage;
+
+// How the player wants characters and the play field to be. A prefix keeps each kind of things apart from the others.
+public static partial class PlayerDataStore
+{
+    public const string
+        DEFAULT_NOTE_ID = "default-note",
+        DEFAULT_CHARACTER_ID = "default-player",
+        DEFAULT_OPPONENT_ID = "default-op",
+        DEFAULT_COMPANION_ID = "default-companion",
+        DEFAULT_HEALTH_BAR_ID = "default-health-bar",
+        DEFAULT_TOUCH_EFFECT_ID = "default-touch-effect",
+        DEFAULT_COMBO_TEXT_ID = "default-combo-text",
+        DEFAULT_COUNT_DOWN_ID = "default-count-down-start-game";
+
+    public static Saved<string> InUseId(string prefix, string defaultId) => new(prefix + "InUseCharacter", defaultId);
+
+    public static Saved<bool> IsItemUnlocked(string prefix, string id) => new($"{prefix}UnlockCharacter{id}");
+
+    /// <summary>A character sings with its own voice, if it has one.</summary>
+    public static Saved<bool> IsVoiceOn(string characterId) => new("CharacterVoice" + characterId, true);
+
+    /// <param name="noteId">Note skin, "_" and lane.</param>
+    public static Color GetNoteColor(string noteId) =>
+        new(new Saved<float>("NOTE-Color-R-" + noteId, 1), new Saved<float>("NOTE-Color-G-" + noteId, 1), new Saved<float>("NOTE-Color-B-" + noteId, 1));
+}

@@ -1,0 +1,96 @@
+using System.Globalization;
+using Hitline.Base;
+using Hitline.Rules.Config;
+
+namespace Hitline.Rules.Storage;
+
+/// <summary>What the player has set, with what holds before that.</summary>
+public static class SettingController
+{
+    public const float UsualMusicVolume = 0.3f, UsualVolume = 0.5f;
+    const int English = 1;
+
+    // Sound and feel
+    public static readonly Saved<bool> isBgMusicOn = new("isBgMusicOn", true);
+    public static readonly Saved<bool> isSfxOn = new("isSfxOn", true);
+    public static readonly Saved<bool> IsGunSFXOn = new("isGunSFXOn", true);
+    public static readonly Saved<bool> isVibration = new("isVibration", true);
+    public static readonly Saved<float> MusicVolume = new("MUSIC_VOLUME_KEY", UsualMusicVolume);
+    public static readonly Saved<float> SfxVolume = new("SFX_VOLUME_KEY", UsualVolume);
+    public static readonly Saved<float> VoiceVolume = new("VOICES_VOLUME_KEY", UsualVolume);
+    /// <summary>Above 0 the music of menus begins anew at its end.</summary>
+    public static readonly Saved<float> MusicLoops = new("BGM_ISLOOP_KEY", 1);
+
+    // What a run shows
+    public static readonly Saved<bool> IsShowHUD = new("is_show_hud", true);
+    public static readonly Saved<bool> IsShowRating = new("is_show_rating", true);
+    public static readonly Saved<bool> IsShowCombo = new("is_show_combo", true);
+    public static readonly Saved<bool> IsShowFPS = new("is_show_fps", true);
+    public static readonly Saved<bool> IsShowSongLength = new("is_show_song_length", true);
+    public static readonly Saved<bool> IsShowNoteSplash = new("is_show_note_splash", true);
+    public static readonly Saved<bool> isDisplayOpNote = new("isDisplayOpNote", true);
+    public static readonly Saved<bool> isFlashLightEnable = new("IsFlashLightEnable", true);
+
+    public static bool IsShowRatingStatus => IsShowRating && IsShowHUD;
+    public static bool IsShowComboStatus => IsShowCombo && IsShowHUD;
+    public static bool IsShowFPSStatus => IsShowFPS && IsShowHUD;
+    public static bool IsShowSongLengthStatus => IsShowSongLength && IsShowHUD;
+
+    // How a run plays
+    /// <summary>On easy and normal, of more than two notes that fall together only two stay.</summary>
+    public static readonly Saved<bool> IsCombineNote = new("is_combine_note", true);
+    public static readonly Saved<bool> TapAreaTransparentEnabled = new("tap_area_transparent", true);
+    /// <summary>0 low, 1 medium, 2 high.</summary>
+    public static readonly Saved<int> TapAreaPositionSetting = new("tap_area_position", () => GameConfig.TAP_AREA_POS_SETTING);
+
+    /// <summary>World height of the hit line.</summary>
+    public static float TapAreaPosition => TapAreaPositionSetting.Value switch
+    {
+        1 => GameConfig.LINE_POS_Y,
+        2 => GameConfig.LINE_POS_Y_HIGH,
+        _ => GameConfig.LINE_POS_Y_LOW,
+    };
+
+    /// <summary>How far the ball of the hopping mode follows the finger, 0.5 to 10.</summary>
+    public static readonly Saved<float> PlayerSensitivity = new("player_sensitivity", 2.7f);
+
+    static readonly Saved<string> outputDevice = new("audio_output_device");
+
+    /// <summary>Output whose delay counts, as the player says: empty for the computer's own, or "bluetooth".</summary>
+    public static string CurrentAudioOutputDeviceSelected
+    {
+        get => GameConfig.ADJUST_LATENCY_ENABLE < 1 ? "" : outputDevice;
+        set => outputDevice.Value = value;
+    }
+
+    /// <summary>Milliseconds by which notes reach the hit line later, for an output.</summary>
+    public static Saved<float> TimeNoteDelay(string device) =>
+        new("timeNoteDelay" + device, () => device.Length == 0 ? 0 : GameConfig.DEFAULT_LATENCY_BLUETOOTH_TIME);
+
+    // The picture
+    public static readonly Saved<int> Quality = new("setting_quality", () => GameConfig.DEFAULT_QUALITY_LEVEL);
+    /// <summary>Highest refresh rate of the screen; the window knows it. -1 leaves the pace to the screen.</summary>
+    public static int maxFPS = -1;
+    /// <summary>Frames per second that the window aims at.</summary>
+    public static readonly Saved<int> FPS = new("setting_fps", () => maxFPS);
+    /// <summary>Where the window stands, in its own words.</summary>
+    public static readonly Saved<string> WindowPlace = new("WINDOW_PLACE");
+
+    // Language
+    /// <summary>Place in the table of languages.</summary>
+    public static readonly Saved<int> CurrentLanguage = new("CurrentLanguage", English);
+
+    public static string CurrentLanguageCode => GameConfig.LANGUAGES_CODE.ElementAtOrDefault(CurrentLanguage) ?? GameConfig.LANGUAGES_CODE[English];
+    public static string CurrentLanguageName => GameConfig.LANGUAGES_NAME.ElementAtOrDefault(CurrentLanguage) ?? GameConfig.LANGUAGES_NAME[English];
+
+    /// <summary>At the first start the game speaks the language of the computer, if it can.</summary>
+    public static void SettingDefaultLanguage()
+    {
+        if (CurrentLanguage.IsStored) return;
+        var language = CultureInfo.CurrentUICulture.TwoLetterISOLanguageName;
+        var place = Array.FindIndex(GameConfig.LANGUAGES_CODE, code => code.Split('-')[0] == language);
+        CurrentLanguage.Value = place < 0 ? English : place;
+    }
+
+    public static void Reset() => maxFPS = -1;
+}
