@@ -75,7 +75,7 @@ public static class ArtStudio
     {
         var character = new Character(Source, id);
         Atlas.Write(Pages, $"cast-{id}", Character.Density, character.Pieces);
-        character.Puppet.Write(Path.Combine(Cast, id + ".puppet.json"));
+        RecordFiles.Write(character.Puppet, Path.Combine(Cast, id + ".puppet.json"));
     }
 
     static void MakePortraits()

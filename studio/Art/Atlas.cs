@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Hitline.Rules.Characters;
 using SkiaSharp;
 
 namespace Hitline.Studio.Art;
@@ -6,9 +7,6 @@ namespace Hitline.Studio.Art;
 /// <summary>A page of sprites: content/art/NAME.png, and content/art/NAME.json that says where each one lies.</summary>
 static class Atlas
 {
-    /// <summary>Pixels of the 1080 x 1920 screen that make one unit of the world.</summary>
-    public const int PixelsPerUnit = 192;
-
     /// <summary>Transparent pixels around each sprite, besides a copy of its outermost pixels.</summary>
     const int Gap = 1;
 
@@ -30,7 +28,7 @@ static class Atlas
         Png.Write(Path.Combine(folder, name + ".png"), page);
         var lines = pieces.Select((piece, i) => Describe(piece, places[i])).Order(StringComparer.Ordinal);
         File.WriteAllText(Path.Combine(folder, name + ".json"),
-            $"{{\n  \"density\": {density},\n  \"pixelsPerUnit\": {PixelsPerUnit},\n  \"sprites\": {{\n{string.Join(",\n", lines)}\n  }}\n}}\n");
+            $"{{\n  \"density\": {density},\n  \"pixelsPerUnit\": {Measures.PixelsPerUnit},\n  \"sprites\": {{\n{string.Join(",\n", lines)}\n  }}\n}}\n");
         Console.WriteLine($"{name}: {pieces.Count} sprites on {size.Width} x {size.Height}");
     }
 

@@ -1,5 +1,7 @@
 using System.Text.Json;
 using System.Xml.Linq;
+using Hitline.Base;
+using Hitline.Rules.Characters;
 using SkiaSharp;
 
 namespace Hitline.Studio.Art;
@@ -24,7 +26,7 @@ sealed class Character
     readonly Drawing drawing;
     readonly CharacterNotes notes;
     readonly string id;
-    readonly List<Part> parts = [];
+    readonly List<PuppetPart> parts = [];
     readonly List<Piece> pieces = [];
 
     public Character(string source, string id)
@@ -38,10 +40,12 @@ sealed class Character
 
     public IReadOnlyList<Piece> Pieces => pieces;
 
-    public Puppet Puppet => new(
-        $"cast-{id}", notes.Ground,
-        new() { ["normal"] = id, ["losing"] = id + "-losing", ["winning"] = id + "-winning" },
-        parts, notes.Poses.ToDictionary(pose => pose.Key, pose => Convert(pose.Key, pose.Value)));
+    public PuppetRecord Puppet => new()
+    {
+        atlas = $"cast-{id}", ground = Color.Hex(notes.Ground),
+        portraits = new() { ["normal"] = id, ["losing"] = id + "-losing", ["winning"] = id + "-winning" },
+        parts = parts, poses = notes.Poses.ToDictionary(pose => pose.Key, pose => Convert(pose.Key, pose.Value)),
+    };
 
     void TakeApart(XElement group, string name, SKPoint pivot)
     {
@@ -57,7 +61,10 @@ sealed class Character
             }
             TakeShapes();
             var childPivot = drawing.Numbers(child, "data-pivot") is [var x, var y] ? new SKPoint(x, y) : pivot;
-            parts.Add(new(childName, name, [World(childPivot.X - pivot.X), World(pivot.Y - childPivot.Y)], Face: IsFace(childName)));
+            parts.Add(new()
+            {
+                name = childName, parent = name, at = new(World(childPivot.X - pivot.X), World(pivot.Y - childPivot.Y)), face = IsFace(childName),
+            });
             TakeApart(child, childName, childPivot);
         }
         TakeShapes();
@@ -66,10 +73,10 @@ sealed class Character
         {
             if (shapes.Count == 0) return;
             // The first shapes belong to the part itself if nothing of it lies behind them.
-            var own = parts.Count > 0 && parts[^1].Name == name;
+            var own = parts.Count > 0 && parts[^1].name == name;
             var sprite = own ? name : $"{name}-art{(drawn++ == 0 ? "" : drawn)}";
-            if (own) parts[^1] = parts[^1] with { Sprite = sprite };
-            else parts.Add(new(sprite, name, [0, 0], sprite));
+            if (own) parts[^1].sprite = sprite;
+            else parts.Add(new() { name = sprite, parent = name, sprite = sprite });
             var scale = notes.Scale * Density;
             var (left, top) = (drawing.Box.Left, drawing.Box.Top);
             pieces.Add(new Piece(sprite, drawing.Draw(shapes, drawing.Box, scale), new((pivot.X - left) * scale, (pivot.Y - top) * scale)).Trimmed());
@@ -95,21 +102,21 @@ sealed class Character
 
     static bool IsFace(string name) => name.StartsWith("eye-") || name.StartsWith("mouth-");
 
-    float World(float units) => MathF.Round(units * notes.Scale / Atlas.PixelsPerUnit, 4);
+    float World(float units) => MathF.Round(units * notes.Scale / Measures.PixelsPerUnit, 4);
 
     /// <summary>From the drawing's measures, y down and turning clockwise, to the world's.</summary>
-    Pose Convert(string name, Dictionary<string, JsonElement> pose)
+    PuppetPose Convert(string name, Dictionary<string, JsonElement> pose)
     {
         string Face(string kind, string usual) => $"{kind}-{(pose.TryGetValue(kind, out var state) ? state.GetString() : usual)}";
-        var faces = new[] { Face("eye", "open"), Face("mouth", "shut") }.Where(face => parts.Any(part => part.Name == face)).ToArray();
-        Dictionary<string, float[]> moves = [];
+        var faces = new[] { Face("eye", "open"), Face("mouth", "shut") }.Where(face => parts.Any(part => part.name == face)).ToList();
+        Dictionary<string, PartPlace> moves = [];
         foreach (var (part, values) in pose.Where(entry => entry.Key is not ("eye" or "mouth")))
         {
-            if (parts.All(known => known.Name != part)) throw drawing.Fault($"has no part '{part}' for the pose '{name}'");
+            if (parts.All(known => known.name != part)) throw drawing.Fault($"has no part '{part}' for the pose '{name}'");
             float[] given = [.. values.EnumerateArray().Select(value => value.GetSingle())];
             float At(int index, float usual) => index < given.Length ? given[index] : usual;
-            moves[part] = [0 - At(0, 0), World(At(1, 0)), 0 - World(At(2, 0)), At(3, 1), At(4, 1)];
+            moves[part] = new() { turn = 0 - At(0, 0), x = World(At(1, 0)), y = 0 - World(At(2, 0)), scaleX = At(3, 1), scaleY = At(4, 1) };
         }
-        return new(faces, moves);
+        return new() { faces = faces, parts = moves };
     }
 }

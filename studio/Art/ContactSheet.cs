@@ -1,4 +1,5 @@
 using Hitline.Base;
+using Hitline.Rules.Characters;
 using SkiaSharp;
 
 namespace Hitline.Studio.Art;
@@ -11,8 +12,8 @@ static class ContactSheet
     /// <summary>Every pose of every character.</summary>
     public static void WriteCast(string pages, string cast, string file)
     {
-        var puppets = Directory.GetFiles(cast, "*.puppet.json").Order(StringComparer.Ordinal).Select(Puppet.Read).ToList();
-        var poses = puppets.SelectMany(puppet => puppet.Poses.Keys).Distinct().ToList();
+        var puppets = Directory.GetFiles(cast, "*.puppet.json").Order(StringComparer.Ordinal).Select(RecordFiles.Read<PuppetRecord>).ToList();
+        var poses = puppets.SelectMany(puppet => puppet.poses.Keys).Distinct().ToList();
         using var sheet = new SKBitmap(poses.Count * CellWidth, puppets.Count * CellHeight + Header);
         using var canvas = new SKCanvas(sheet);
         using var ink = new SKPaint { Color = SKColors.White };
@@ -24,10 +25,10 @@ static class ContactSheet
             canvas.DrawText(poses[column], middle, 40, SKTextAlign.Center, font, ink);
             for (var row = 0; row < puppets.Count; row++)
             {
-                if (!puppets[row].Poses.TryGetValue(poses[column], out var pose)) continue;
+                if (!puppets[row].poses.TryGetValue(poses[column], out var pose)) continue;
                 canvas.Save();
                 canvas.Translate(middle, row * CellHeight + Header + FeetY);
-                canvas.Scale(Atlas.PixelsPerUnit, -Atlas.PixelsPerUnit);
+                canvas.Scale(Measures.PixelsPerUnit, -Measures.PixelsPerUnit);
                 Painter.Draw(canvas, pages, puppets[row], pose);
                 canvas.Restore();
             }
@@ -43,19 +44,19 @@ static class ContactSheet
         using var canvas = new SKCanvas(sheet);
         for (var row = 0; row < files.Length; row++)
         {
-            var backdrop = Backdrop.Read(files[row]);
-            Show(backdrop.Layers, SKRect.Create(0, row * 960, 540, 960), 1);
-            Show(backdrop.Wide, SKRect.Create(540, row * 960, 960, 540), 0.76f);
+            var backdrop = RecordFiles.Read<BackdropRecord>(files[row]);
+            Show(backdrop.layers, SKRect.Create(0, row * 960, 540, 960), 1);
+            Show(backdrop.wide, SKRect.Create(540, row * 960, 960, 540), 0.76f);
         }
         Save(sheet, file);
 
-        void Show(List<Layer> layers, SKRect screen, float scale)
+        void Show(List<BackdropLayer> layers, SKRect screen, float scale)
         {
             canvas.Save();
             canvas.ClipRect(screen);
             // A landscape screen looks at the stage a little higher.
             canvas.Translate(screen.MidX, scale == 1 ? screen.MidY : screen.Top - 70 + 480 * scale);
-            canvas.Scale(scale * Atlas.PixelsPerUnit / 2, -scale * Atlas.PixelsPerUnit / 2);
+            canvas.Scale(scale * Measures.PixelsPerUnit / 2, -scale * Measures.PixelsPerUnit / 2);
             Painter.Draw(canvas, pages, layers);
             canvas.Restore();
         }

@@ -1,3 +1,4 @@
+using Hitline.Rules.Characters;
 using SkiaSharp;
 
 namespace Hitline.Studio.Art;
@@ -6,33 +7,33 @@ namespace Hitline.Studio.Art;
 static class Painter
 {
     /// <summary>Feet at the canvas's origin.</summary>
-    public static void Draw(SKCanvas canvas, string pages, Puppet puppet, Pose pose)
+    public static void Draw(SKCanvas canvas, string pages, PuppetRecord puppet, PuppetPose pose)
     {
-        var page = new SpritePage(pages, puppet.Atlas);
+        var page = new SpritePage(pages, puppet.atlas);
         Dictionary<string, SKMatrix> places = new() { [""] = SKMatrix.Identity };
-        foreach (var part in puppet.Parts)
+        foreach (var part in puppet.parts)
         {
-            var move = pose.Parts.GetValueOrDefault(part.Name, [0, 0, 0, 1, 1]);
-            var place = places[part.Name] = places[part.Parent]
-                .PreConcat(SKMatrix.CreateTranslation(part.At[0] + move[1], part.At[1] + move[2]))
-                .PreConcat(SKMatrix.CreateRotationDegrees(move[0]))
-                .PreConcat(SKMatrix.CreateScale(move[3], move[4]));
-            if (part.Sprite == null || part.Face && !pose.Faces.Contains(part.Name)) continue;
+            var move = pose.PlaceOf(part.name);
+            var place = places[part.name] = places[part.parent]
+                .PreConcat(SKMatrix.CreateTranslation(part.at.X + move.x, part.at.Y + move.y))
+                .PreConcat(SKMatrix.CreateRotationDegrees(move.turn))
+                .PreConcat(SKMatrix.CreateScale(move.scaleX, move.scaleY));
+            if (part.sprite.Length == 0 || part.face && !pose.faces.Contains(part.name)) continue;
             canvas.Save();
             canvas.Concat(place);
-            page.Draw(canvas, part.Sprite);
+            page.Draw(canvas, part.sprite);
             canvas.Restore();
         }
     }
 
     /// <summary>The middle of the screen at the canvas's origin.</summary>
-    public static void Draw(SKCanvas canvas, string pages, IEnumerable<Layer> layers)
+    public static void Draw(SKCanvas canvas, string pages, IEnumerable<BackdropLayer> layers)
     {
         foreach (var layer in layers)
         {
             canvas.Save();
-            canvas.Translate(layer.At[0], layer.At[1]);
-            new SpritePage(pages, layer.Atlas).Draw(canvas, layer.Sprite);
+            canvas.Translate(layer.at.X, layer.at.Y);
+            new SpritePage(pages, layer.atlas).Draw(canvas, layer.sprite);
             canvas.Restore();
         }
     }

@@ -1,3 +1,4 @@
+using Hitline.Rules.Characters;
 using SkiaSharp;
 
 namespace Hitline.Studio.Art;
@@ -37,13 +38,13 @@ sealed record PictureSet(int Width, int Height, float Corner, Dictionary<string,
         {
             foreach (var actor in scene.Cast)
             {
-                var puppet = Puppet.Read(Path.Combine(cast, actor.Who + ".puppet.json"));
+                var puppet = RecordFiles.Read<PuppetRecord>(Path.Combine(cast, actor.Who + ".puppet.json"));
                 canvas.Save();
                 canvas.Scale(scale);
                 canvas.Translate(actor.X - view.Left, actor.Y - view.Top);
                 canvas.Scale(actor.Mirrored ? -actor.Size : actor.Size, actor.Size);
-                canvas.Scale(Atlas.PixelsPerUnit, -Atlas.PixelsPerUnit);
-                Painter.Draw(canvas, pages, puppet, puppet.Poses[actor.Pose]);
+                canvas.Scale(Measures.PixelsPerUnit, -Measures.PixelsPerUnit);
+                Painter.Draw(canvas, pages, puppet, puppet.poses[actor.Pose]);
                 canvas.Restore();
             }
         }

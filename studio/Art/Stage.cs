@@ -1,4 +1,6 @@
 using System.Xml.Linq;
+using Hitline.Base;
+using Hitline.Rules.Characters;
 using SkiaSharp;
 
 namespace Hitline.Studio.Art;
@@ -34,15 +36,18 @@ static class Stage
     public static void Write(string source, string pages, string records, string name)
     {
         var water = new Drawing(Path.Combine(source, "stages", name, "5-water.svg")).Root.Elements().First(Drawing.IsShape);
-        var backdrop = new Backdrop((string)water.Attribute("fill")!, Cut(source, pages, name, Portrait), Cut(source, pages, name, Landscape));
-        backdrop.Write(Path.Combine(records, name + ".json"));
+        var backdrop = new BackdropRecord
+        {
+            water = Color.Hex((string)water.Attribute("fill")!), layers = Cut(source, pages, name, Portrait), wide = Cut(source, pages, name, Landscape),
+        };
+        RecordFiles.Write(backdrop, Path.Combine(records, name + ".json"));
     }
 
-    static List<Layer> Cut(string source, string pages, string name, View view)
+    static List<BackdropLayer> Cut(string source, string pages, string name, View view)
     {
         string[] atlases = [$"stage-{name}{view.Suffix}", $"stage-{name}-2{view.Suffix}"];
         var pieces = atlases.Select(_ => new List<Piece>()).ToArray();
-        List<Layer> layers = [];
+        List<BackdropLayer> layers = [];
         foreach (var (layer, share, front, page) in Layers)
         {
             var drawing = new Drawing(Path.Combine(source, "stages", name, layer + ".svg"));
@@ -66,12 +71,16 @@ static class Stage
                 var picture = drawing.Draw(shapes, box, view.Scale);
                 if (Piece.VisibleBounds(picture).IsEmpty) return;
                 pieces[page].Add(new Piece(sprite, picture, new((pivot.X - box.Left) * view.Scale, (pivot.Y - box.Top) * view.Scale)).Trimmed());
-                layers.Add(new(atlases[page], sprite, [World(at.X - Middle.X), World(Middle.Y - at.Y)], share, front, sprite.StartsWith("corner"), sprite.StartsWith("hanging") ? 3 : 0));
+                layers.Add(new()
+                {
+                    atlas = atlases[page], sprite = sprite, at = new(World(at.X - Middle.X), World(Middle.Y - at.Y)), share = share, front = front,
+                    overNotes = sprite.StartsWith("corner"), sway = sprite.StartsWith("hanging") ? 3 : 0,
+                });
             }
         }
         for (var page = 0; page < atlases.Length; page++) Atlas.Write(pages, atlases[page], view.Scale, pieces[page]);
         return layers;
     }
 
-    static float World(float units) => MathF.Round(units / Atlas.PixelsPerUnit, 4);
+    static float World(float units) => MathF.Round(units / Measures.PixelsPerUnit, 4);
 }

@@ -46,7 +46,7 @@ public abstract class Singleton<T> : Component where T : Singleton<T>, new()
     {
         var made = new Node($"(singleton) {typeof(T).Name}", Scenes.Survivors).Add(new T());
         made.OnInstanceCreated();
-        Log.Debug($"[Singleton] An instance of {typeof(T)} is needed in the scene, so '{made.Node.Name}' was created with DontDestroyOnLoad.");
+        Log.Debug($"[Singleton] An instance of {typeof(T)} is needed in the scene, so '{made.Node.Name}' was made; it stays when the scene changes.");
         return made;
     }
 }

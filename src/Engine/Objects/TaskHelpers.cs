@@ -22,7 +22,7 @@ public static class TaskStarter
 
     public static RunningTask Start(IEnumerator task)
     {
-        var runner = new Node("Coroutiner", Scenes.Root).Add<Runner>();
+        var runner = new Node("tasks", Scenes.Root).Add<Runner>();
         return runner.Run(WithEnd());
 
         IEnumerator WithEnd()

@@ -1,10 +1,11 @@
 using Hitline.Engine;
 using Hitline.Game.Characters;
 using Hitline.Game.Debug;
+using Hitline.Game.Flow;
+using Hitline.Game.Modes;
 using Hitline.Game.Play;
 using Hitline.Game.Results;
 using Hitline.Game.Songs;
-using Hitline.Game.Story;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
 
@@ -13,26 +14,15 @@ namespace Hitline.Game.App;
 /// <summary>All scenes and templates by the names under which they are asked for.</summary>
 public static class GameScenes
 {
-    /// <summary>
-    /// Sub-screens of the hub, by the names of their modes. Each builder fills a hidden rectangle that covers the screen.
-    /// A mode's button shows as soon as its sub-screen stands here and its run has a scene.
-    /// </summary>
-    public static readonly Dictionary<string, Action<Node>> HubScreens = new()
-    {
-        ["StoryMode"] = WeekSelect.Build,
-        ["FreePlay"] = FreePlayController.Build,
-        ["PracticeFreePlay"] = FreePlayController.BuildPractice,
-    };
-
     public static void Register()
     {
         Scenes.Register(SceneNames.SCENE_HOME, HomeScene.Build);
         Scenes.Register(SceneNames.SCENE_MODE_SELECT, ModeSelectScene.Build);
         Scenes.Register(SceneNames.SCENE_GAME_RESULT, ResultScene.Build);
         Scenes.Register("LevelSelect2", FreePlayController.BuildScene);
+        foreach (var mode in PlayMode.All) Scenes.Register(mode.Mode.Scene, RunScene.Build);
         Scenes.Register("Demo", DemoScene.Build);
         Scenes.Register("Gallery", GalleryScene.Build);
-        Scenes.Register("Game", GameScene.Build);
         Scenes.Register("Cast", CastScene.Build);
         Scenes.Register("Stage", StageScene.Build);
 

@@ -1,5 +1,6 @@
 using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Game.Characters;
 using Hitline.Game.UI;
 using Hitline.Rules.Songs;
 
@@ -18,7 +19,7 @@ static class HomeScene
             myPlayer = new() { character = Dice.Common.Pick(figures), at = new(0.22f, 0.83f), scale = 1.19f },
             opPlayer = new(),
             companionPlayer = new() { character = "bombo", at = new(-1.45f, 0.83f) },
-        }, waterline: 1099, sings: true);
+        }, height: 1099, sings: true);
 
         var screen = scene.Canvas("screen");
         var controller = scene.Add(new HomeController { refreshListSong = true });

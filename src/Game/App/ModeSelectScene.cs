@@ -1,7 +1,9 @@
 using System.Numerics;
 using Hitline.Engine;
 using Hitline.Game.Audio;
+using Hitline.Game.Characters;
 using Hitline.Game.Economy;
+using Hitline.Game.Modes;
 using Hitline.Game.Settings;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
@@ -16,13 +18,17 @@ static class ModeSelectScene
     const float Margin = 36, LargeHeight = 206, UnderLarge = 22, RowHeight = 146, RowGap = 14, OverFoot = 50, FootHeight = 204;
     const float LowestButtons = 1010, RoomyHeight = 290 + UnderLarge + 250;
 
+    static PlayMode Story => PlayMode.Of(GameMode.StoryMode)!;
+    static PlayMode FreePlay => PlayMode.Of(GameMode.FreePlay)!;
+
     public static void Build(Node scene)
     {
-        var others = Array.FindAll(HubMode.Others, mode => mode.Exists);
+        var modes = PlayMode.All.FindAll(mode => mode.Button is not null);
+        var others = modes.FindAll(mode => mode != Story && mode != FreePlay);
         var panels = Array.FindAll(HubPanel.All, panel => panel.Place is not null);
         // With little below them, the two large buttons stand one over the other and fill the place.
-        var isRoomy = others.Length <= Columns;
-        var rows = (others.Length + Columns - 1) / Columns;
+        var isRoomy = others.Count <= Columns;
+        var rows = (others.Count + Columns - 1) / Columns;
         var height = (isRoomy ? RoomyHeight : LargeHeight) + UnderLarge + rows * (RowHeight + RowGap) - RowGap + OverFoot + (panels.Length > 0 ? FootHeight : 0);
         var top = Math.Min(LowestButtons, 1920 - height);
         MenuStage.Place(scene, new(), top - Margin);
@@ -35,15 +41,14 @@ static class ModeSelectScene
         PlayerInfo.Build(main).TopRight(150, 40);
 
         var large = main.Box("large").TopBar(isRoomy ? RoomyHeight : LargeHeight, top, Margin);
-        if (HubMode.Story.Exists) large.AddStory(controller, isRoomy ? new(1008, 290) : new(590, LargeHeight));
-        if (HubMode.FreePlay.Exists)
-            large.AddTile(controller, HubMode.FreePlay, "second", isRoomy ? 54 : 42, Look.Title).Node
-                .Sized(isRoomy ? 1008 : 400, isRoomy ? 250 : LargeHeight).BottomRight(0, 0);
+        large.AddStory(controller, isRoomy ? new(1008, 290) : new(590, LargeHeight));
+        large.AddTile(controller, FreePlay, "second", isRoomy ? 54 : 42, Look.Title).Node
+            .Sized(isRoomy ? 1008 : 400, isRoomy ? 250 : LargeHeight).BottomRight(0, 0);
 
-        var columns = isRoomy ? Math.Max(1, others.Length) : Columns;
+        var columns = isRoomy ? Math.Max(1, others.Count) : Columns;
         var grid = main.Box("modes").TopBar(0, top + (isRoomy ? RoomyHeight : LargeHeight) + UnderLarge, Margin).Column(RowGap, columns, between: 18);
         foreach (var mode in others)
-            grid.AddTile(controller, mode, "dusk", 32, Look.Text).Node.Tall(RowHeight).Add(new ObjectEnableController { name = mode.Switch!.Value });
+            grid.AddTile(controller, mode, "dusk", 32, Look.Text).Node.Tall(RowHeight).Add(new ObjectEnableController { name = mode.Button!.Switch!.Value });
         if (panels.Length > 0) AddFoot(main, scene, panels);
 
         AddSubScreens(scene, controller);
@@ -54,9 +59,10 @@ static class ModeSelectScene
     static void AddSubScreens(Node scene, ModeSelectController controller)
     {
         var screens = scene.Canvas("screens", order: 1);
-        foreach (var (name, build) in GameScenes.HubScreens)
+        foreach (var mode in PlayMode.All)
         {
-            var screen = screens.Box(name).Stretch();
+            if (mode.Screen is not { } build) continue;
+            var screen = screens.Box(mode.Id.ToString()).Stretch();
             screen.Active = false;
             screen.Add(new BackKey { Press = controller.CloseSubScreen });
             screen.Add(new Arrival(screen));
@@ -67,7 +73,7 @@ static class ModeSelectScene
 
     static void AddStory(this Node row, ModeSelectController controller, Vector2 size)
     {
-        var button = row.Button("Story", "main", () => controller.Open(HubMode.Story));
+        var button = row.Button("Story", "main", () => controller.Open(Story));
         button.Node.Sized(size.X, size.Y).TopLeft(0, 0).Add<ButtonSound>();
         var text = button.Content!;
         text.Words("Story", 66, font: Look.Title).Node.Sized(420, 90).Left(36, 27);
@@ -77,13 +83,13 @@ static class ModeSelectScene
         text.Icon("story", size.Y * 0.45f, Look.Ink).Right(size.Y * 0.15f);
     }
 
-    static Button AddTile(this Node parent, ModeSelectController controller, HubMode mode, string kind, float size, Font font)
+    static Button AddTile(this Node parent, ModeSelectController controller, PlayMode mode, string kind, float size, Font font)
     {
         var color = kind == "dusk" ? Look.Cream : Look.Ink;
-        var button = parent.Button(mode.Caption, kind, () => controller.Open(mode));
+        var button = parent.Button(mode.Button!.Caption, kind, () => controller.Open(mode));
         if (mode.IsInHub) button.Node.Add<ButtonSound>(); // a change of scene has its own
-        button.Content!.Icon(mode.Icon, size * 1.9f, color).Center(0, size * 0.7f);
-        button.Content!.Words(mode.Caption, size, color, Align.Center, font).Node.BottomBar(size * 1.4f, size * 0.3f, margin: 14);
+        button.Content!.Icon(mode.Button!.Icon, size * 1.9f, color).Center(0, size * 0.7f);
+        button.Content!.Words(mode.Button!.Caption, size, color, Align.Center, font).Node.BottomBar(size * 1.4f, size * 0.3f, margin: 14);
         return button;
     }
 

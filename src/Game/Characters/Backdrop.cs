@@ -1,6 +1,7 @@
 using System.Numerics;
 using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Game.UI;
 
 namespace Hitline.Game.Characters;
 

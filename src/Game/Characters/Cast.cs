@@ -40,9 +40,11 @@ public static class Cast
         node.Add(new Character
         {
             Id = id, Record = record, animator = animator, colorChangeWhenMiss = record.colorChangeWhenMiss,
-            icon = puppet.Portrait("normal"), iconDie = puppet.Portrait("losing"), iconFull = puppet.Portrait("winning"),
+            icon = Portrait("normal"), iconDie = Portrait("losing"), iconFull = Portrait("winning"),
         });
         return node;
+
+        Sprite? Portrait(string kind) => puppet.portraits.TryGetValue(kind, out var name) ? Atlas.Get("portraits")[name] : null;
     }
 
     /// <summary>The colour behind a character's portrait.</summary>

@@ -1,9 +1,8 @@
 using Hitline.Base;
 using Hitline.Engine;
-using Hitline.Game.Play;
+using Hitline.Game.Audio;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Play;
-using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Characters;
 
@@ -37,6 +36,7 @@ public sealed class MapData : Component
         myPlayers.Concat(opPlayers).Concat(companionPlayers).Select(character => character.Node).Concat(listTick);
 
     Character? currentMyPlayer, currentOpPlayer, currentCompanionPlayer;
+    bool isSwapped;
 
     /// <summary>Another character has taken a side: the health bar shows other heads.</summary>
     public event Action? SingersChanged;
@@ -103,6 +103,7 @@ public sealed class MapData : Component
     /// <summary>The sides change hands; everyone stays where they are.</summary>
     public void SwapCharacter()
     {
+        isSwapped = !isSwapped;
         (myPlayer, opPlayer) = (opPlayer, myPlayer);
         (myPlayers, opPlayers) = (opPlayers, myPlayers);
         (currentMyPlayer, currentOpPlayer) = (myPlayer, opPlayer);
@@ -111,13 +112,13 @@ public sealed class MapData : Component
     /// <summary>During a run another character of the stage takes the place of the one on the player's side.</summary>
     public void ChangeMyPlayerInMap(Node? character)
     {
-        if (LevelController.ins.isSwapCharacter) Change(character, ref opPlayer, ref currentOpPlayer);
+        if (isSwapped) Change(character, ref opPlayer, ref currentOpPlayer);
         else Change(character, ref myPlayer, ref currentMyPlayer);
     }
 
     public void ChangeOpPlayerInMap(Node? character)
     {
-        if (LevelController.ins.isSwapCharacter) Change(character, ref myPlayer, ref currentMyPlayer);
+        if (isSwapped) Change(character, ref myPlayer, ref currentMyPlayer);
         else Change(character, ref opPlayer, ref currentOpPlayer);
     }
 

@@ -1,5 +1,5 @@
 using Hitline.Engine;
-using Hitline.Game.Play;
+using Hitline.Game.Audio;
 
 namespace Hitline.Game.Characters;
 

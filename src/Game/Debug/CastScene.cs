@@ -1,8 +1,8 @@
 using System.Globalization;
 using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Game.Audio;
 using Hitline.Game.Characters;
-using Hitline.Game.Play;
 using Hitline.Game.UI;
 
 namespace Hitline.Game.Debug;

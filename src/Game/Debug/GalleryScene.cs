@@ -1,5 +1,5 @@
 using Hitline.Engine;
-using Hitline.Game.App;
+using Hitline.Game.Flow;
 using Hitline.Game.Settings;
 using Hitline.Game.Songs;
 using Hitline.Game.UI;

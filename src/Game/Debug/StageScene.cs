@@ -1,4 +1,5 @@
 using Hitline.Engine;
+using Hitline.Game.Audio;
 using Hitline.Game.Characters;
 using Hitline.Game.Play;
 using Hitline.Game.UI;

@@ -1,7 +1,6 @@
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Audio;
-using Hitline.Game.Play;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Events;

@@ -13,29 +13,32 @@ namespace Hitline.Game.Play;
 /// <summary>What follows a run: revival or loss, the result and its screen, and all ways out of the scene.</summary>
 public class Ending : RunPiece
 {
+    /// <summary>Templates of the boxes that say farewell to a newcomer.</summary>
+    public const string TutorialWon = "maps/TutorialWinDialogCanvas", TutorialLost = "maps/TutorialLoseDialogCanvas";
+
     bool hasEnded;
 
     /// <summary>The song has been played to its end.</summary>
     public virtual void EndSong()
     {
         if (!End(isLost: false)) return;
-        AnalyticsEvents.OnProgressionComplete(Loader.ProgressionName, Controller.score);
+        AnalyticsEvents.OnProgressionComplete(Controller.Loader.ProgressionName, Controller.score);
         Controller.StageCamera.FocusCharacter(null);
         Controller.StageAnimations.Play(Controller.mapData.listEndAnimation, Controller.Setup.Stage.backgroundMusicEnd, OnEndAnimationsDone);
     }
 
     protected virtual void OnEndAnimationsDone()
     {
-        if (LeaveTutorial(TutorialHints.Won)) return;
-        if (LevelController.ins.IsStoryMode()) ShowWinResult();
+        if (LeaveTutorial(TutorialWon)) return;
+        if (Controller.Setup.Mode.IsStory) ShowWinResult();
         else AdsManager.GoOnAfterAdvert(isMain: true, ShowWinResult);
     }
 
     /// <summary>Health is gone: shows why, then the loss.</summary>
     public virtual void PreGameOver()
     {
-        AnalyticsEvents.OnProgressionFail(Loader.ProgressionName, Controller.score);
-        if (PreGameOverController.Instance.OrNone() is { } sequence) sequence.PreGameOver(StartLoseSequence);
+        AnalyticsEvents.OnProgressionFail(Controller.Loader.ProgressionName, Controller.score);
+        if (Controller.gameUI is { } ui) ui.PreGameOver(StartLoseSequence);
         else StartLoseSequence();
     }
 
@@ -45,17 +48,16 @@ public class Ending : RunPiece
     public virtual void ShowGameOver()
     {
         Controller.StageCamera.FocusCharacter(null);
-        if (LeaveTutorial(TutorialHints.Lost)) return;
-        if (Controller.gameUI.OrNone() is { } ui) ui.ShowGameOverScreen(Controller.mapData.animCustomGameOver);
+        if (LeaveTutorial(TutorialLost)) return;
+        if (Controller.gameUI is { } ui) ui.ShowGameOverScreen(Controller.mapData.animCustomGameOver);
         else CheckAndShowRevivalPopup();
     }
 
     /// <summary>Offers to go on, as often as a run allows.</summary>
     public virtual void CheckAndShowRevivalPopup()
     {
-        var level = LevelController.ins;
-        var mayGoOn = level.IsPracticeMode() || level.numRevival < GameConfig.NUMBER_REVIVAL_TIME;
-        if (mayGoOn && Controller.gameUI.OrNone() is { } ui) ui.ShowReplayScreen();
+        var mayGoOn = Controller.Setup.Mode.IsPractice || LevelController.ins.numRevival < GameConfig.NUMBER_REVIVAL_TIME;
+        if (mayGoOn && Controller.gameUI is { } ui) ui.ShowReplayScreen();
         else gameOver();
     }
 
@@ -78,9 +80,7 @@ public class Ending : RunPiece
     {
         Controller.PauseGame();
         PlayerDataStore.isTutorialRun = false;
-        var level = LevelController.ins;
-        Controller.LoadScene(level.eventId.Length > 0 ? level.eventId
-            : level.IsStoryMode() ? SceneNames.SCENE_MODE_SELECT : SceneNames.SCENE_LEVEL_SELECT);
+        Controller.LoadScene(Controller.Setup is { EventId: { Length: > 0 } scene } ? scene : Controller.Setup.Mode.List());
     }
 
     /// <summary>Plays the song again, in the story the whole week.</summary>

@@ -24,7 +24,7 @@ public partial class GameController
     {
         if (!Loader.IsDone || StageAnimations.IsPlaying || gameState is not (GameState.PREPARING or GameState.PAUSE)) return;
         Clock.Start();
-        CountIn();
+        AnnounceCountIn();
     }
 
     public void PauseGame() => Clock.Pause();
@@ -32,10 +32,10 @@ public partial class GameController
     public void ResumeGame()
     {
         Clock.Resume();
-        CountIn();
+        AnnounceCountIn();
     }
 
-    void CountIn()
+    void AnnounceCountIn()
     {
         if (!Clock.IsCountingIn) return;
         Listeners.Tell(ref CountInBegins, this);

@@ -1,7 +1,7 @@
 using Hitline.Base;
 using Hitline.Engine;
-using Hitline.Game.App;
 using Hitline.Game.Characters;
+using Hitline.Game.Flow;
 using Hitline.Rules.Play;
 using Touch = Hitline.Rules.Play.Touch;
 
@@ -26,13 +26,14 @@ public partial class GameController : SceneController, IRunOwner
     public required Node background { get; init; }
 
     /// <summary>What lies over the run; none in scenes that have nothing of the kind.</summary>
-    public GameUI? gameUI { get; internal set; }
+    public IRunScreen? gameUI { get; set; }
 
-    public Layout Layout { get; init; } = new();
-    public Feedback Feedback { get; init; } = new();
-    public Loader Loader { get; init; } = new();
-    public StageAnimations StageAnimations { get; init; } = new();
-    public Ending Ending { get; init; } = new();
+    public required RunPieces Pieces { get; init; }
+    public Layout Layout => Pieces.Layout;
+    public Feedback Feedback => Pieces.Feedback;
+    public Loader Loader => Pieces.Loader;
+    public StageAnimations StageAnimations => Pieces.StageAnimations;
+    public Ending Ending => Pieces.Ending;
 
     public MapData mapData { get; internal set; } = null!;
     public StageCamera StageCamera { get; internal set; } = null!;
@@ -72,7 +73,7 @@ public partial class GameController : SceneController, IRunOwner
     {
         base.OnCreate();
         THIS = this;
-        foreach (RunPiece piece in (RunPiece[])[Layout, Feedback, Loader, StageAnimations, Ending]) piece.Join(this);
+        foreach (var piece in Pieces.All) piece.Join(this);
         Loader.Prepare();
     }
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Hitline.Engine;
 using Hitline.Rules.Ads;
+using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Storage;
@@ -15,19 +16,13 @@ public class Layout : RunPiece
     /// <summary>Presses count up to this height of the world.</summary>
     const float HighestPress = 0;
 
-    /// <summary>World units from the middle of the screen to its upper edge.</summary>
-    const float CameraSize = 5;
-
-    /// <summary>Pixels of an upright screen for one unit of the world.</summary>
-    public const float PixelsPerUnit = 1920 / (2 * CameraSize);
-
     Field field = Field.Portrait(ChosenLine);
 
     /// <summary>World height of the hit line.</summary>
     public float LineY { get; private set; } = ChosenLine;
 
     /// <summary>World height of the water's edge: above it the stage belongs to the singers.</summary>
-    public virtual float WaterLine => 0.4375f;
+    public virtual float WaterLine => Measures.WaterLine;
 
     /// <summary>1 where notes come from above, -1 from below.</summary>
     public virtual int Coming => 1;
@@ -65,7 +60,7 @@ public class Layout : RunPiece
 
     /// <summary>Where the player wants it; a low one makes way for the banner.</summary>
     static float ChosenLine => SettingController.TapAreaPositionSetting == 0 && AdsManager.BannerRatio > 0
-        ? (AdsManager.BannerRatio * Screen.Width / Screen.Height * 2 - 1) * CameraSize + GameConfig.LINE_POS_Y_OFFSET_LOW
+        ? (AdsManager.BannerRatio * Screen.Width / Screen.Height * 2 - 1) * Measures.HalfHeight + GameConfig.LINE_POS_Y_OFFSET_LOW
         : SettingController.TapAreaPosition;
 
     static TouchPhase? PhaseOf(Engine.TouchPhase phase) => phase switch

@@ -1,7 +1,7 @@
 using Hitline.Engine;
-using Hitline.Game.App;
 using Hitline.Game.Audio;
 using Hitline.Game.Characters;
+using Hitline.Game.Flow;
 using Hitline.Game.UI;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
@@ -41,7 +41,6 @@ public class Loader : RunPiece
         AddTick(game.mapData);
         game.Layout.Begin();
         game.Feedback.Begin();
-        if (setup.IsTutorial && (setup.Mode == GameMode.StoryMode || PlayerDataStore.isTutorialRun)) game.Node.Add(new TutorialController());
     }
 
     /// <summary>Lets a stage move on the beat of the song.</summary>
@@ -73,7 +72,7 @@ public class Loader : RunPiece
     }
 
     /// <summary>Under which a song's starts and ends are told.</summary>
-    public static string ProgressionName => $"{LevelController.ins.gameMode}_song_index_{LevelController.ins.currentSongId}";
+    public string ProgressionName => $"{Controller.Setup.Mode.Id}_song_index_{Controller.Setup.Number}";
 
     /// <summary>Seconds by which notes come after their place in the music.</summary>
     public double NoteDelay => GameConfig.DELAY_TIME_CUSTOM_DEFAULT + GameConfig.DELAY_TIME_PLAY_MUSIC

@@ -31,14 +31,14 @@ public class StageAnimations : RunPiece
     /// <param name="whenDone">Called at once when there is nothing to play.</param>
     public void Play(List<Node> animations, string music, Action whenDone)
     {
-        var isWanted = GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY != 0 || LevelController.ins.IsStoryMode();
+        var isWanted = GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY != 0 || Controller.Setup.Mode.IsStory;
         if (animations.Count == 0 || !isWanted)
         {
             whenDone();
             return;
         }
         (playing, onAnimationFinished) = (animations, whenDone);
-        Controller.gameUI.OrNone()?.StartAnimation();
+        Controller.gameUI?.StartAnimation();
         if (music.Length > 0) AudioManager2.Instance.PlayBGMusicTemp(Resources.Find<Sound>(music), fade: true);
         task = Controller.Run(PlayAnimationSequence());
     }
@@ -93,7 +93,7 @@ public class StageAnimations : RunPiece
         }
         (current, task) = (null, null);
         AudioManager2.Instance.StopBGM();
-        Controller.gameUI.OrNone()?.EndAnimation();
+        Controller.gameUI?.EndAnimation();
         onAnimationFinished!();
     }
 }

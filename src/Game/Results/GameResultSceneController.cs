@@ -1,7 +1,7 @@
 using System.Collections;
 using Hitline.Engine;
-using Hitline.Game.App;
 using Hitline.Game.Audio;
+using Hitline.Game.Flow;
 using Hitline.Game.Songs;
 using Hitline.Rules.Achievements;
 using Hitline.Rules.Ads;
@@ -142,22 +142,11 @@ public class GameResultSceneController : SceneController
         SceneLoadingIcon.Instance.EndLoading();
         var level = LevelController.ins;
         if (level.gameMode is SkywayFreePlay or FreePlayShottingGame or CharacterTest or Food or CharacterTestV2) level.eventId = "";
-        var scene = level.IsDefaultEventID() ? GetHomeSceneName(level.gameMode) : level.eventId;
+        var scene = level.IsDefaultEventID() ? level.Mode.List() : level.eventId;
         SceneFlow.SetScreenOrientation(scene);
         AfterAdvert(() => Scenes.Load(scene));
     }
 
     static void AfterAdvert(Action goOn) =>
         AdsManager.GoOnAfterAdvert(isMain: LevelController.ins.IsStoryMode(), goOn);
-
-    static string GetHomeSceneName(GameMode mode) => mode switch
-    {
-        FreePlay or FreePlayNoteUp => SceneNames.SCENE_LEVEL_SELECT,
-        SkywayFreePlay => SceneNames.SCENE_LEVEL_SELECT_SKYWAY,
-        FreePlayShottingGame => SceneNames.SCENE_LEVEL_SELECT_SHOTTING_GAME,
-        CharacterTest => SceneNames.SCENE_LEVEL_SELECT_CHARACTER_TEST,
-        TwoRumbler => SceneNames.SCENE_LEVEL_SELECT_TWO_RUMBLER,
-        CharacterTestV2 => SceneNames.SCENE_LEVEL_SELECT_CHARACTER_TEST_V2,
-        _ => SceneNames.SCENE_MODE_SELECT,
-    };
 }

@@ -1,4 +1,5 @@
 using Hitline.Engine;
+using Hitline.Game.Characters;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
 using Hitline.Rules.Songs;
@@ -15,7 +16,7 @@ static class Recommendations
     public static Node? Build(Node page, Song? played, Action<Song> play)
     {
         var level = LevelController.ins;
-        if (played is null || GameConfig.ENABLE_RECOMMEND_SONG_IN_RESULT < 1 || !level.CanShowListSongRecommend()) return null;
+        if (played is null || GameConfig.ENABLE_RECOMMEND_SONG_IN_RESULT < 1 || !level.Mode.RecommendsSongs) return null;
         var songs = level.GetListSongRecommend(played).FindAll(song => new SongState(song, level.gameMode).IsUnlocked);
         if (songs.Count == 0) return null;
 

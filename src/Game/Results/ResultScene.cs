@@ -1,10 +1,9 @@
 using System.Globalization;
 using Hitline.Base;
 using Hitline.Engine;
-using Hitline.Game.App;
 using Hitline.Game.Characters;
 using Hitline.Game.Economy;
-using Hitline.Game.Story;
+using Hitline.Game.Modes;
 using Hitline.Game.UI;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Play;
@@ -70,7 +69,7 @@ static class ResultScene
         accuracy.Text = string.Create(CultureInfo.InvariantCulture, $"{outcome.gameAccuracy}%   {outcome.ratingFC}");
         panel.lines.Add(accuracy.Node);
         rating.Space().Rest();
-        if (level.IsPracticeMode()) panel.lines.Insert(0, rating.Note("PRACTICE MODE"));
+        if (level.Mode.IsPractice) panel.lines.Insert(0, rating.Note("PRACTICE MODE"));
         else if (outcome.topPercent <= 90) panel.lines.Add(rating.Note("Better than {0}% of players", 100 - outcome.topPercent));
 
         var coins = board.Box("coins").Row(least: 88);

@@ -1,7 +1,8 @@
 using System.Collections;
 using Hitline.Engine;
-using Hitline.Game.App;
 using Hitline.Game.Economy;
+using Hitline.Game.Flow;
+using Hitline.Game.Modes;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
@@ -12,6 +13,9 @@ namespace Hitline.Game.Songs;
 /// <summary>The screen on which a song is chosen.</summary>
 public sealed class FreePlayController : SceneController
 {
+    /// <summary>Behind it stands what a sub-screen opened by this name searches for.</summary>
+    public const string Search = "search_";
+
     ListSongController list = null!;
     FreePlayTabHeaderController tabs = null!;
 
@@ -53,8 +57,8 @@ public sealed class FreePlayController : SceneController
         tabs.SelectAll();
         list.loadListSong(SongTab.ALL_SONGS, focusFirstLocked: false);
         list.ShowSong(LevelController.ins.GetCurrentSong()?.id);
-        if (!currentSubScene.StartsWith(ModeSelectController.Search, StringComparison.Ordinal)) return;
-        Run(SearchSong(currentSubScene[ModeSelectController.Search.Length..]));
+        if (!currentSubScene.StartsWith(Search, StringComparison.Ordinal)) return;
+        Run(SearchSong(currentSubScene[Search.Length..]));
         OnCloseSubScreen();
     }
 
@@ -71,7 +75,7 @@ public sealed class FreePlayController : SceneController
 
     void Leave()
     {
-        if (ModeSelectController.ins.OrNone() is { } hub) hub.CloseSubScreen();
+        if (Node.Parent?.FindAbove<SceneController>() is { } hub) hub.CloseSubScreen();
         else LoadScene(SceneNames.SCENE_MODE_SELECT);
     }
 }

@@ -1,5 +1,6 @@
 using Hitline.Engine;
 using Hitline.Game.Audio;
+using Hitline.Game.Characters;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
 using Hitline.Rules.Songs;
@@ -26,7 +27,7 @@ public sealed class FreePlayTabHeaderController : TabController
     public static List<WeekInfo> CollectModWeeks(GameMode mode) =>
     [
         .. LevelController.ins.weeksInfo
-            .Where(week => mode != GameMode.PracticeFreePlay || PlayerDataStore.IsWeekUnlocked(GameMode.StoryMode, week.weekId))
+            .Where(week => !Mode.Of(mode).IsPractice || PlayerDataStore.IsWeekUnlocked(GameMode.StoryMode, week.weekId))
             .DistinctBy(week => week.modId),
     ];
 

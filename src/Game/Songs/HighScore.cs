@@ -1,5 +1,5 @@
 using Hitline.Engine;
-using Hitline.Game.Settings;
+using Hitline.Game.UI;
 using Hitline.Rules.Config;
 using Hitline.Rules.Settings;
 using Hitline.Rules.Storage;

@@ -1,6 +1,7 @@
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Audio;
+using Hitline.Game.Characters;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
 using Hitline.Rules.Songs;
@@ -58,7 +59,7 @@ public sealed partial class SongUI
     void BuildChoices(Node row)
     {
         row.Row(Gap);
-        var hasNoteUp = Scenes.Has(LevelController.GetSceneGameName(GameMode.FreePlayNoteUp));
+        var hasNoteUp = Scenes.Has(Mode.Of(GameMode.FreePlayNoteUp).Scene);
         var switches = hasNoteUp ? 2 : 1;
         var strip = DifficultyStrip.Place(row, Width - 2 * Inset - switches * (IconSwitch.Width + Gap), IconSwitch.Height);
         selectMode = strip.Get<SelectMode>()!;

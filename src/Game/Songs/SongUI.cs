@@ -1,9 +1,9 @@
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Ads;
-using Hitline.Game.App;
 using Hitline.Game.Audio;
 using Hitline.Game.Economy;
+using Hitline.Game.Flow;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
 using Hitline.Rules.Net;

@@ -1,10 +1,14 @@
 using System.Globalization;
+using Hitline.Base;
 using Hitline.Engine;
-using Hitline.Game.App;
-using Hitline.Game.Play;
+using Hitline.Game.Ads;
+using Hitline.Game.Audio;
+using Hitline.Game.Characters;
+using Hitline.Game.Flow;
 using Hitline.Game.Songs;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
+using Hitline.Rules.Net;
 using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 
@@ -24,12 +28,13 @@ public sealed class WeekSelect : Component
     public static WeekSelect? ins { get; private set; }
 
     static LevelController Level => LevelController.ins;
+    SceneController Hub => Node.FindAbove<SceneController>()!;
 
     public static void Build(Node screen)
     {
         screen.Ground();
         var select = screen.Add<WeekSelect>();
-        var head = screen.Head("", () => ModeSelectController.ins?.CloseSubScreen());
+        var head = screen.Head("", () => select.Hub.CloseSubScreen());
         select.title = LongText.Add(head.Box("week").Sized(886, 78).TopLeft(122, -14), 60, Look.Cream, Look.Title);
         select.noWeeks = screen.Paragraph("There are no songs here. Please install the game again.", 42, Look.Mist, Align.Center).Node.Sized(800, 160).Top(560);
 
@@ -43,7 +48,7 @@ public sealed class WeekSelect : Component
         week.IconButton("next", "dusk", 92, select.NextWeek).Node.Sized(92, 124).TopRight(24, 500);
         select.difficulty = DifficultyStrip.Place(week, WeekSelectItem.Width, 96).Top(990).Get<SelectMode>()!;
 
-        select.startButton = week.Button("Start", "main", 66, () => ModeSelectController.ins?.OnClickStartStoryMode(), "play").Node;
+        select.startButton = week.Button("Start", "main", 66, select.OnClickStartStoryMode, "play").Node;
         select.startButton.Sized(WeekSelectItem.Width, 176).Top(1118);
         select.lockedPanel = week.Plate("locked", "cell-locked").Sized(WeekSelectItem.Width, 320).Top(1118);
         select.lockedPanel.Icon("lock", 72, Look.Mist).TopLeft(40, 34);
@@ -51,7 +56,7 @@ public sealed class WeekSelect : Component
         select.lockHint.Wraps = true;
         select.lockHint.Node.TopBar(120, 14, 40).MakeArea().Fill(left: 144, right: 40, bottom: 170, top: 14);
         select.lockedPanel.Button(GameConfig.UNLOCK_WEEK > 0 ? "UNLOCK" : "TRY_WEEK", "second", 42,
-            () => ModeSelectController.ins?.OnClickTryWeekWithAds(), "advert").Node.BottomBar(130, 34, 40);
+            select.OnClickTryWeekWithAds, "advert").Node.BottomBar(130, 34, 40);
         select.bPMTick = MenuStage.AddBeat(week.Box("beat"), Tune.Menu);
     }
 
@@ -64,6 +69,38 @@ public sealed class WeekSelect : Component
         if (week == Level.currentWeek) return;
         Level.currentWeek = week;
         RefreshWeek();
+    }
+
+    /// <summary>Plays the chosen week from its first song.</summary>
+    public void OnClickStartStoryMode()
+    {
+        if (Hub.isStartLoading || !Level.IsWeekUnlocked(Level.gameMode, Level.currentWeek)) return;
+        if (Level.GetWeekSong(Level.currentWeek) is not [var first, ..]) return;
+        Level.timeStartLoadGame = Clock.Seconds;
+        Hub.Run(Hub.PlaySongTask(first, Level.gameMode, Level.gameDifficultMode, isTryWeek: false, changeScene: true, AudioManager2.Instance.StopBGM));
+        AnalyticsEvents.OnDesignEvent("StoryMode:PlaySong:" + first.id);
+    }
+
+    /// <summary>Opens a locked week, or lets it be tried, for an advert that is seen to its end.</summary>
+    public void OnClickTryWeekWithAds()
+    {
+        AnalyticsEvents.OnMenuClick("Try week");
+        if (Hub.isStartLoading || Level.GetWeekSong(Level.currentWeek) is not [var first, ..]) return;
+        var isTry = GameConfig.UNLOCK_WEEK <= 0;
+        AudioManager2.Instance.StopBGM();
+        Hub.Run(Hub.PlaySongTask(first, Level.gameMode, Level.gameDifficultMode, isTry, changeScene: false, () => Reward.ForAdvert(
+            earned: () =>
+            {
+                var action = isTry ? "TryWeek" : "UnlockWeek";
+                AnalyticsEvents.OnDesignEvent($"WeekSelect:{(Level.gameMode == GameMode.StoryModeNoteUp ? "NoteUp" : "")}{action}:{Level.currentWeek}");
+                if (!isTry) Level.UnlockWeek(Level.currentWeek, Level.gameMode);
+                Scenes.Load(LevelController.GetSceneGameName());
+            },
+            otherwise: () =>
+            {
+                Hub.DropStart();
+                AudioManager2.Instance.ResumeMainBgm();
+            })));
     }
 
     protected override void OnCreate() => ins = this;

@@ -1,6 +1,6 @@
 using System.Numerics;
 using Hitline.Engine;
-using Hitline.Game.Play;
+using Hitline.Game.Audio;
 
 namespace Hitline.Game.UI;
 

@@ -18,11 +18,10 @@ public static class ChartFiles
         // The name comes from a downloaded catalogue.
         if (Folder.IsPlainName(chartName))
         {
-            var shipped = setup.Mode == GameMode.CharacterTest ? "LevelCharacterTest" : "Level";
             if (Open(Folder.Data, $"{chartName}.json") is { } downloaded) return downloaded;
-            if (Open(Folder.Content, $"{shipped}/{chartName}.json") is { } found) return found;
+            if (Open(Folder.Content, $"{setup.Folder}/{chartName}.json") is { } found) return found;
         }
-        Log.Error($"Khong tim thay Level {chartName}");
+        Log.Error($"There is no chart '{chartName}'");
         return Open(Folder.Content, Tutorial);
     }
 

@@ -7,7 +7,8 @@ namespace Hitline.Rules.Chart;
 public sealed record ChartSetup
 {
     public Difficulty Difficulty { get; init; }
-    public GameMode Mode { get; init; }
+    /// <summary>Of the charts that ship.</summary>
+    public string Folder { get; init; } = "Level";
     /// <summary>The notes that the chart gives to the opponent are the player's.</summary>
     public bool SwapSides { get; init; }
     /// <summary>On easy and normal, of more than two notes that fall together only two stay.</summary>

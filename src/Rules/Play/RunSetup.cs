@@ -11,7 +11,13 @@ namespace Hitline.Rules.Play;
 public sealed record RunSetup(Song Song, StageRecord Stage)
 {
     public Difficulty Difficulty { get; init; } = Difficulty.normal;
-    public GameMode Mode { get; init; }
+    public Mode Mode { get; init; } = Mode.Of(GameMode.FreePlay);
+    /// <summary>The event that it belongs to, if any.</summary>
+    public string EventId { get; init; } = "";
+    /// <summary>Place of the song in the list of its mode.</summary>
+    public int Number { get; init; }
+    /// <summary>Points of the songs that were sung before, in one go with this one.</summary>
+    public int ScoreBefore { get; init; }
 
     /// <summary>The player sings the opponent's part.</summary>
     public bool SwapsCharacters { get; init; }
@@ -45,7 +51,10 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
         return new RunSetup(song, stage ?? StageRecord.Load(song.id, chosen.gameDifficultyText))
         {
             Difficulty = chosen.gameDifficultMode,
-            Mode = chosen.gameMode,
+            Mode = chosen.Mode,
+            EventId = chosen.eventId,
+            Number = chosen.currentSongId,
+            ScoreBefore = chosen.currentScore,
             SwapsCharacters = chosen.isSwapCharacter,
             IsBotPlay = chosen.isBotPlay,
             Chart = chosen.customChart,
@@ -61,7 +70,7 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
         var setup = new ChartSetup
         {
             Difficulty = Difficulty,
-            Mode = Mode,
+            Folder = Mode.ChartFolder,
             SwapSides = SwapSides,
             IsCombineNote = SettingController.IsCombineNote,
             StageCharts = Stage.noteDatas,
@@ -95,8 +104,8 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
             NoteMapping = Stage.noteMappingData,
             ShowOpponentNotes = SettingController.isDisplayOpNote && Stage.isShowOpNote
                 && (!IsTutorial || GameConfig.IS_SHOW_OP_NOTE_IN_TUTORIAL == 1),
-            KeepsScore = !IsBotPlay && Mode != GameMode.PracticeFreePlay,
-            CanDie = !IsTutorial || Mode is not (GameMode.StoryMode or GameMode.StoryModeNoteUp),
+            KeepsScore = !IsBotPlay && !Mode.IsPractice,
+            CanDie = !IsTutorial || !Mode.IsStory,
         };
     }
 

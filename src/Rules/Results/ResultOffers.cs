@@ -1,6 +1,5 @@
 using Hitline.Rules.Config;
 using Hitline.Rules.Songs;
-using static Hitline.Rules.Config.GameMode;
 
 namespace Hitline.Rules.Results;
 
@@ -23,10 +22,10 @@ public sealed record ResultOffers
     public static ResultOffers Now(bool isWin)
     {
         var level = LevelController.ins;
-        var practice = !isWin && GameConfig.PRACTICE_MODE_ENABLE >= 1 && level.gameMode is (FreePlay or StoryMode);
-        if (!IsFreePlayFamily(level.gameMode))
+        var practice = !isWin && GameConfig.PRACTICE_MODE_ENABLE >= 1 && level.Mode.OffersPractice;
+        if (!level.Mode.SellsSongs)
         {
-            var back = level.IsPracticeMode() || !isWin;
+            var back = level.Mode.IsPractice || !isWin;
             return new() { Home = back, Replay = back, Next = isWin, Practice = practice };
         }
         var locked = Locked(level.GetCurrentSong());
@@ -51,7 +50,4 @@ public sealed record ResultOffers
 
     static SongState? Locked(Song? song) =>
         song is not null && new SongState(song, LevelController.ins.gameMode) is { IsUnlocked: false } state ? state : null;
-
-    static bool IsFreePlayFamily(GameMode mode) => mode is FreePlay or SkywayFreePlay or FreePlayShottingGame
-        or FreePlayNoteUp or FreePlayLandscape or FreePlayNoteUpLandscape;
 }

@@ -21,7 +21,7 @@ public sealed partial class LevelController
     /// <param name="postToLeaderboard">The song was played to its end.</param>
     public void AddScore(int score, bool postToLeaderboard)
     {
-        if (isBotPlay || gameMode == GameMode.PracticeFreePlay || GetCurrentSong() is not { } song) return;
+        if (isBotPlay || Mode.IsPractice || GetCurrentSong() is not { } song) return;
         isWeekPaid = false;
         currentScore += score;
         if (song.week != scoreWeek) (weekScore, scoreWeek) = (0, song.week);
@@ -29,12 +29,7 @@ public sealed partial class LevelController
 
         PlayerDataStore.SetHighScore(gameMode, eventId + "mode-story", currentScore);
         PlayerDataStore.SetHighScore(gameMode, $"{eventId}week-{song.weekId}", weekScore);
-        var songMode = gameMode switch
-        {
-            GameMode.StoryMode => GameMode.FreePlay,
-            GameMode.StoryModeNoteUp => GameMode.FreePlayNoteUp,
-            _ => gameMode,
-        };
+        var songMode = Mode.SongMode;
         var isBest = PlayerDataStore.SetHighScore(songMode, eventId + song.id, score);
         if (!postToLeaderboard) return;
 

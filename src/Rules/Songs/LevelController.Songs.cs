@@ -37,13 +37,6 @@ public sealed partial class LevelController
         songDataAds.ClearAllSongAssets();
     }
 
-    public void SetGameMode(GameMode mode)
-    {
-        if (mode == gameMode) return;
-        gameMode = mode;
-        BuildListSong();
-    }
-
     /// <summary>
     /// Exchanges songs while one plays: "week:song,song" those of a week, "all:song,song" the whole list. The number of
     /// the current song stays, so that the next one comes from the new list.
@@ -85,9 +78,6 @@ public sealed partial class LevelController
 
     public List<Song> GetWeekSong(string weekId) => listSong.FindAll(song => song.weekId == weekId);
 
-    public List<Song> GetWeekSong(int week, GameMode mode) =>
-        listSong.FindAll(song => song.week == week && (mode != GameMode.CharacterTestV2 || song.hasVocal));
-
     public bool IsWeekDownloaded(string weekId) => GetWeekSong(weekId).TrueForAll(song => song.IsOnDevice);
 
     /// <summary>Up to three songs each of the same group of weeks, of the new and of the hot ones.</summary>
@@ -106,15 +96,7 @@ public sealed partial class LevelController
     void BuildListSong()
     {
         var current = GetCurrentSong()?.id;
-        listSong = gameMode switch
-        {
-            GameMode.StoryMode => songData.listSong.FindAll(song => !song.isFreePlayOnly),
-            GameMode.FreePlayNoteUp => songData.listSong.FindAll(song => song.hasNoteUpMode),
-            GameMode.StoryModeNoteUp => songData.listSong.FindAll(song => !song.isFreePlayOnly && song.hasNoteUpMode),
-            GameMode.EventMode => [.. eventSongData?.listSong ?? []],
-            GameMode.CharacterTest => [.. songDataCharacterTest.listSong],
-            _ => [.. songData.listSong],
-        };
+        listSong = Mode.Songs(this).FindAll(Mode.Takes);
         if (!MoveTo(song => song.id == current)) currentSongId = 0;
     }
 

@@ -17,7 +17,6 @@ public sealed partial class LevelController
     /// <summary>Starts the next song of a week: the totals go on.</summary>
     public void PrepareStartGame(GameMode mode, string songId, bool isTryWeek)
     {
-        songId = songId.Replace("(Clone)", "");
         IsTryWeek = isTryWeek;
         numRevival = 0;
         SetGameMode(mode);

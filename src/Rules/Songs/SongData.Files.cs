@@ -50,5 +50,5 @@ public sealed partial class SongData
         return !isSafe;
     });
 
-    public static bool IsPlainId(string id) => Folder.IsPlainName(id) && !id.Contains(',') && !id.Contains("(Clone)");
+    public static bool IsPlainId(string id) => Folder.IsPlainName(id) && !id.Contains(',');
 }

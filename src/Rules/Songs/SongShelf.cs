@@ -17,7 +17,7 @@ public sealed class SongShelf
     public SongShelf(GameMode mode)
     {
         var level = LevelController.ins;
-        var adverts = mode == GameMode.PracticeFreePlay ? [] : level.songDataAds.listSong;
+        var adverts = Mode.Of(mode).IsPractice ? [] : level.songDataAds.listSong;
         foreach (var song in level.listSong.Concat(adverts.Where(advert => level.GetSong(advert.id) is null)))
         {
             song.songNameUnicode = TextFormat.FoldVietnameseAccents(song.songName);
@@ -33,7 +33,7 @@ public sealed class SongShelf
         LevelController.ins.songData.listNewSongsID.Select(id => songs.Find(state => state.Song.id == id)).OfType<SongState>();
 
     public IEnumerable<SongState> OfWeek(int week) => songs.Where(state =>
-        state.Song.songType == SongType.NORMAL && state.Song.week == week && (state.Mode != GameMode.CharacterTestV2 || state.Song.hasVocal));
+        state.Song.songType == SongType.NORMAL && state.Song.week == week);
 
     public IEnumerable<SongState> OfMod(string mod) => songs.Where(state => state.Song.songType == SongType.NORMAL && state.Song.Mod == mod);
 

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Hitline.Base;
+using Hitline.Game.Modes;
 
 namespace Hitline.Desktop.Tests.CommandLine;
 

@@ -1,5 +1,6 @@
 using Hitline.Engine;
 using Hitline.Game.App;
+using Hitline.Game.Modes;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
@@ -9,19 +10,18 @@ namespace Hitline.Game.Tests;
 
 public sealed class HubTests : StartTest
 {
-    static readonly GameMode[] added = [GameMode.StoryMode, GameMode.FreePlay, GameMode.PracticeFreePlay];
-
-    readonly Dictionary<string, Action<Node>> before = new(GameScenes.HubScreens);
+    readonly List<PlayMode> before = [.. PlayMode.All];
 
     public HubTests()
     {
-        foreach (var mode in added) GameScenes.HubScreens[mode.ToString()] = _ => { };
+        for (var i = 0; i < before.Count; i++) PlayMode.All[i] = before[i] with { Screen = _ => { } };
+        PlayMode.All.Add(new(GameMode.StoryModeNoteUp) { ScreenOf = GameMode.StoryMode });
     }
 
     public override void Dispose()
     {
-        GameScenes.HubScreens.Clear();
-        foreach (var (name, build) in before) GameScenes.HubScreens[name] = build;
+        PlayMode.All.Clear();
+        PlayMode.All.AddRange(before);
         base.Dispose();
     }
 
@@ -53,7 +53,7 @@ public sealed class HubTests : StartTest
     public void A_double_click_presses_nothing_on_the_screen_that_it_opened()
     {
         var pressed = 0;
-        GameScenes.HubScreens["PracticeFreePlay"] = screen => screen.Box("all").Stretch().Add(new Button { Click = () => pressed++ });
+        PlayMode.All[2] = PlayMode.All[2] with { Screen = screen => screen.Box("all").Stretch().Add(new Button { Click = () => pressed++ }) };
         Start(scene: Hub);
         Run(0.4);
         var practice = Button("Practice");
@@ -79,28 +79,11 @@ public sealed class HubTests : StartTest
     }
 
     [Fact]
-    public void Only_what_exists_and_is_switched_on_has_a_button()
+    public void Only_what_is_switched_on_has_a_button()
     {
         Start("""{ "PRACMODEE": 0 }""", Hub);
         var buttons = Scenes.Root.FindAll<Button>().Select(button => button.Node.Name).ToList();
         Assert.Contains("Story", buttons);
         Assert.DoesNotContain("Practice", buttons);
-        Assert.All(HubMode.Others.Where(mode => mode.Mode != GameMode.PracticeFreePlay), mode => Assert.Equal(mode.Exists, buttons.Contains(mode.Caption)));
-    }
-
-    [Fact]
-    public void A_week_starts_once_with_its_first_song_if_it_is_open()
-    {
-        Start(scene: Hub);
-        Controller.OpenSubScreen("StoryMode");
-        LevelController.ins.currentWeek = 3;
-        Controller.OnClickStartStoryMode();
-        Assert.False(Controller.isStartLoading);
-
-        LevelController.ins.currentWeek = 0;
-        Controller.OnClickStartStoryMode();
-        Controller.OnClickStartStoryMode();
-        Run(0.5);
-        Assert.Equal(("Game", "tutorial"), (Scenes.Active, LevelController.ins.GetCurrentSong()!.id));
     }
 }

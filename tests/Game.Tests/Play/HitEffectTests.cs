@@ -1,7 +1,7 @@
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Events;
-using Hitline.Game.Play;
+using Hitline.Game.Hud;
 using Hitline.Rules.Play;
 using Hitline.Rules.Storage;
 

@@ -1,7 +1,7 @@
 using System.Globalization;
 using Hitline.Base;
 using Hitline.Engine;
-using Hitline.Game.Play;
+using Hitline.Game.Hud;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
@@ -35,8 +35,8 @@ public sealed class HudTests : RunTest
     [InlineData(GameMode.PracticeFreePlay, true, false, "PRACTICE MODE")]
     public void The_player_is_told_who_plays(GameMode mode, bool playsItself, bool isBot, string expected)
     {
-        Play(mode: mode);
         LevelController.ins.isBotPlay = isBot;
+        Play(mode: mode);
         Game.CurrentRun.Hands.LetPlayItself(Side.Player, playsItself);
         Ui.UpdateScoreInfo();
         Assert.Contains(expected, Ui.textInfo.Text);

@@ -1,4 +1,5 @@
 using Hitline.Engine;
+using Hitline.Game.Hud;
 using Hitline.Game.Play;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Config;

@@ -1,3 +1,4 @@
+using Hitline.Game.Hud;
 using Hitline.Game.Play;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
@@ -9,7 +10,7 @@ namespace Hitline.Game.Tests;
 public abstract class RunTest : GameTest
 {
     protected GameController Game { get; private set; } = null!;
-    protected GameUI Ui => Game.gameUI!;
+    protected GameUI Ui => (GameUI)Game.gameUI!;
 
     /// <summary>Opens the scene; the count-in goes on.</summary>
     protected void OpenSong(string song = "tutorial", GameMode mode = GameMode.FreePlay)

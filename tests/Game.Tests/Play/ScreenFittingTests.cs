@@ -29,12 +29,12 @@ public sealed class ScreenFittingTests : GameTest
     }
 
     [Theory]
-    [InlineData(GameMode.FreePlay, 0, 2.8125f)]
-    [InlineData(GameMode.FreePlay, 0.5f, 1.875f)]
-    [InlineData(GameMode.FreePlayLandscape, 0, 1)]
-    public void An_object_reaches_the_edge_of_an_upright_screen(GameMode mode, float padding, float scale)
+    [InlineData(false, 0, 2.8125f)]
+    [InlineData(false, 0.5f, 1.875f)]
+    [InlineData(true, 0, 1)]
+    public void An_object_reaches_the_edge_of_an_upright_screen(bool isWide, float padding, float scale)
     {
-        LevelController.ins.gameMode = mode;
+        Screen.Landscape = isWide;
         var node = Place();
         node.Add(new FitLeftPointToScreen { leftPoint = new("left", node) { LocalPosition = new(-1, 0) }, padding = padding });
         Run();

@@ -1,6 +1,6 @@
 using Hitline.Engine;
+using Hitline.Game.Audio;
 using Hitline.Game.Events;
-using Hitline.Game.Play;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Play;
 using Hitline.Rules.Storage;

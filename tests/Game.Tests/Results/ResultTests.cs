@@ -1,4 +1,5 @@
 using Hitline.Engine;
+using Hitline.Game.Modes;
 using Hitline.Game.Results;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;

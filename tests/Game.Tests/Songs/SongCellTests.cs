@@ -1,6 +1,6 @@
 using Hitline.Base;
 using Hitline.Engine;
-using Hitline.Game.App;
+using Hitline.Game.Flow;
 using Hitline.Game.Songs;
 using Hitline.Game.UI;
 using Hitline.Rules.Ads;

@@ -56,9 +56,9 @@ public sealed class StoryTests : GameTest
     public void A_week_shows_the_difficulty_at_which_it_starts_also_after_a_visit_to_other_songs()
     {
         Open(SceneNames.SCENE_MODE_SELECT);
-        Visit(ModeSelectController.SUBSCENE_STORY_MODE);
+        Visit("StoryMode");
         Visit(nameof(GameMode.FreePlay)).Choose(Difficulty.hell);
-        Assert.Equal((Difficulty.hell, Difficulty.hell), (Visit(ModeSelectController.SUBSCENE_STORY_MODE).currentDifficultMode, Level.gameDifficultMode));
+        Assert.Equal((Difficulty.hell, Difficulty.hell), (Visit("StoryMode").currentDifficultMode, Level.gameDifficultMode));
 
         SelectMode Visit(string screen)
         {
@@ -74,9 +74,25 @@ public sealed class StoryTests : GameTest
     {
         Level.PrepareListSong(new SongData());
         Open(SceneNames.SCENE_MODE_SELECT);
-        ModeSelectController.ins!.OpenSubScreen(ModeSelectController.SUBSCENE_STORY_MODE);
+        ModeSelectController.ins!.OpenSubScreen("StoryMode");
         Run(1);
         Assert.Equal(["back"], WeekSelect.ins!.Node.FindAll<Button>().Select(button => button.Node.Name));
         Assert.Contains(WeekSelect.ins.Node.FindAll<Label>(), label => label.Text.StartsWith("There are no songs here."));
+    }
+
+    [Fact]
+    public void A_week_starts_once_with_its_first_song_if_it_is_open()
+    {
+        Open(SceneNames.SCENE_MODE_SELECT);
+        ModeSelectController.ins!.OpenSubScreen("StoryMode");
+        Level.currentWeek = 3;
+        WeekSelect.ins!.OnClickStartStoryMode();
+        Assert.False(ModeSelectController.ins.isStartLoading);
+
+        Level.currentWeek = 0;
+        WeekSelect.ins.OnClickStartStoryMode();
+        WeekSelect.ins.OnClickStartStoryMode();
+        Run(0.5);
+        Assert.Equal(("Game", "tutorial"), (Scenes.Active, Level.GetCurrentSong()!.id));
     }
 }

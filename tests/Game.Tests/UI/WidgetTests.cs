@@ -1,5 +1,5 @@
 using Hitline.Engine;
-using Hitline.Game.Play;
+using Hitline.Game.Audio;
 using Hitline.Game.Songs;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;

@@ -23,7 +23,7 @@ public sealed class ChartFilesTests : FreshGame
         Put(Folder.Content, "Level/song.json", 2);
         Put(Folder.Content, "LevelCharacterTest/song.json", 3);
         Assert.Equal(2, Find("song"));
-        Assert.Equal(3, Find("song", new ChartSetup { Mode = GameMode.CharacterTest }));
+        Assert.Equal(3, Find("song", new ChartSetup { Folder = "LevelCharacterTest" }));
         Put(Folder.Data, "song.json", 4);
         Assert.Equal(4, Find("song"));
 

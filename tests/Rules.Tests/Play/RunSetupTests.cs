@@ -67,7 +67,7 @@ public class RunSetupTests : FreshGame
     [InlineData("tutorial", GameMode.FreePlay, true, true)]
     public void Practice_keeps_no_score_and_the_story_tutorial_cannot_be_lost(string id, GameMode mode, bool keepsScore, bool canDie)
     {
-        var rules = new RunSetup(new Song { id = id }, new()) { Mode = mode }.Rules(new LevelData());
+        var rules = new RunSetup(new Song { id = id }, new()) { Mode = Mode.Of(mode) }.Rules(new LevelData());
         Assert.Equal((keepsScore, canDie), (rules.KeepsScore, rules.CanDie));
     }
 

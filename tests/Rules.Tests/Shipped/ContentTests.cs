@@ -11,7 +11,8 @@ public class ContentTests : FreshGame
     [Fact]
     public void What_ships_is_whole()
     {
-        Assert.Empty(new ContentWalk(Folder.Content).Faults());
+        var faults = new ContentWalk(Folder.Content).Faults();
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
         Assert.Empty(Complaints);
     }
 
@@ -30,7 +31,6 @@ public class ContentTests : FreshGame
             "maps/song.json: backdrop: there is no file stages/moon.json",
             "maps/song.json: character: there is no file cast/crow.json",
             "maps/song.json: there is no file Level/song.json",
-            "SongData.json: \nSong data error id icon null: song song id : song player ",
             "SongData.json: song.myCharacterIcon: there is no picture ''",
             "art/portraits.json: there is no file art/portraits.png",
             "SongData.json: song.opCharacterIcon: there is no picture 'portraits/crow'",

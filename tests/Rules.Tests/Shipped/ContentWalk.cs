@@ -36,8 +36,18 @@ sealed class ContentWalk(Folder content)
     void Catalogue(string file)
     {
         if (Record<SongData>(file) is not { } data) return;
-        if (data.CheckSongData() is { Length: > 0 } report) faults.Add($"{file}: {report}");
-        if (data.CheckDownloadLinks() is { Length: > 0 } links) faults.Add($"{file}: {links}");
+        foreach (var week in data.listSong.GroupBy(song => song.weekId, StringComparer.OrdinalIgnoreCase))
+        {
+            if (week.Count(song => !song.isFreePlayOnly) is > 5 and var songs) faults.Add($"{file}: week '{week.Key}' has {songs} songs, and 5 are the most");
+            if (week.DistinctBy(song => song.isIncludeInBuild).Count() > 1) faults.Add($"{file}: week '{week.Key}': isIncludeInBuild differs from song to song");
+        }
+        foreach (var same in data.listSong.GroupBy(song => song.id, StringComparer.OrdinalIgnoreCase))
+            if (same.Count() > 1) faults.Add($"{file}: {same.Count()} songs have the id '{same.Key}'");
+        foreach (var song in data.listSong)
+        {
+            if (song.isIncludeInBuild && (song.isFastFollow || song.isInstallTime)) faults.Add($"{file}: {song.id}: isIncludeInBuild excludes isFastFollow and isInstallTime");
+            if (song.NeedToAddDownloadLink) faults.Add($"{file}: {song.id}: songUrlCollection has no address, and the song doesn't ship");
+        }
         foreach (var song in data.listSong)
         {
             var place = $"{file}: {song.id}";

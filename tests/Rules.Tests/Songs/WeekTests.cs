@@ -83,7 +83,7 @@ public class WeekTests : FreshGame
         Assert.Equal(("four-a", 4), (app.GetCurrentSong()!.id, app.currentSongId));
 
         app.SetGameMode(FreePlay);
-        app.StartGame(FreePlay, "four-b(Clone)", false);
+        app.StartGame(FreePlay, "four-b", false);
         Assert.Equal("four-b", app.GetCurrentSong()!.id);
         app.SetGameMode(StoryMode);
         Assert.Equal(0, app.currentSongId);

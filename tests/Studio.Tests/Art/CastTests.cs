@@ -1,3 +1,4 @@
+using Hitline.Rules.Characters;
 using Hitline.Studio.Art;
 using SkiaSharp;
 
@@ -13,8 +14,8 @@ public sealed class CastTests
     [Theory, MemberData(nameof(Everyone))]
     public void Each_pose_is_told_apart_at_the_size_of_a_phone(string file)
     {
-        var puppet = Puppet.Read(file);
-        Assert.Empty(Needed.Except(puppet.Poses.Keys));
+        var puppet = RecordFiles.Read<PuppetRecord>(file);
+        Assert.Empty(Needed.Except(puppet.poses.Keys));
 
         // What a player must not confuse; a held note shows the same gesture as a short one, only larger.
         var shown = new[] { "idle", "left", "down", "up", "right", "miss" }.ToDictionary(pose => pose, pose => Silhouette(puppet, pose));
@@ -37,9 +38,9 @@ public sealed class CastTests
         using var canvas = new SKCanvas(built);
         canvas.Clear();
         canvas.Translate(340 * 0.66f, 724 * 0.66f);
-        canvas.Scale(Atlas.PixelsPerUnit, -Atlas.PixelsPerUnit);
-        var puppet = Puppet.Read(Repository.Folder("content/cast/rio.puppet.json"));
-        Painter.Draw(canvas, Repository.Folder("content/art"), puppet, puppet.Poses["idle"]);
+        canvas.Scale(Measures.PixelsPerUnit, -Measures.PixelsPerUnit);
+        var puppet = RecordFiles.Read<PuppetRecord>(Repository.Folder("content/cast/rio.puppet.json"));
+        Painter.Draw(canvas, Repository.Folder("content/art"), puppet, puppet.poses["idle"]);
 
         var (wrong, all) = (0, drawn.Width * drawn.Height);
         for (var y = 0; y < drawn.Height; y++)
@@ -52,14 +53,14 @@ public sealed class CastTests
         Math.Abs(a.Red - b.Red) + Math.Abs(a.Green - b.Green) + Math.Abs(a.Blue - b.Blue) + Math.Abs(a.Alpha - b.Alpha);
 
     /// <summary>Grey values of a character on a screen 360 pixels wide.</summary>
-    static int[] Silhouette(Puppet puppet, string pose)
+    static int[] Silhouette(PuppetRecord puppet, string pose)
     {
         using var picture = new SKBitmap(200, 180);
         using var canvas = new SKCanvas(picture);
         canvas.Clear();
         canvas.Translate(100, 170);
-        canvas.Scale(Atlas.PixelsPerUnit / 3f, -Atlas.PixelsPerUnit / 3f);
-        Painter.Draw(canvas, Repository.Folder("content/art"), puppet, puppet.Poses[pose]);
+        canvas.Scale(Measures.PixelsPerUnit / 3f, -Measures.PixelsPerUnit / 3f);
+        Painter.Draw(canvas, Repository.Folder("content/art"), puppet, puppet.poses[pose]);
         return [.. picture.Pixels.Select(pixel => (pixel.Red + pixel.Green + pixel.Blue + pixel.Alpha) / 4)];
     }
 }

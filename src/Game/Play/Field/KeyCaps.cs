@@ -1,6 +1,7 @@
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.UI;
+using Hitline.Rules.Characters;
 
 namespace Hitline.Game.Play;
 
@@ -20,7 +21,7 @@ public sealed class KeyCaps : Component
         {
             var cap = new Node("key", keys) { LocalPosition = new(laneX[lane], 0) };
             caps.caps[lane] = cap.Add(new SpriteView { Sprite = caps.up, Order = Orders.Keys });
-            var letter = new Node("letter", cap) { LocalPosition = new(0, 0.06f), LocalScale = new(1 / Layout.PixelsPerUnit) };
+            var letter = new Node("letter", cap) { LocalPosition = new(0, 0.06f), LocalScale = new(1 / Measures.PixelsPerUnit) };
             letter.Sized(100, 60).Add(new Label(Look.Title, 34) { Text = LaneKeys.Letters[lane], Color = Look.Cream, Align = Align.Center, Order = Orders.Keys + 1 });
         }
         return keys.Add(caps);

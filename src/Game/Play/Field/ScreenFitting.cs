@@ -1,6 +1,5 @@
 using System.Numerics;
 using Hitline.Engine;
-using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Play;
 
@@ -15,7 +14,7 @@ public sealed class FitLeftPointToScreen : Component
     protected override void OnStart()
     {
         var room = padding + Math.Abs(leftPoint.Position.X);
-        if (LevelController.ins.IsPCMode() || room == 0 || Camera.Main is not { } camera) return;
+        if (Screen.Landscape || room == 0 || Camera.Main is not { } camera) return;
         Node.LocalScale *= camera.Size * Screen.Width / Screen.Height / room;
     }
 }

@@ -1,12 +1,14 @@
 using Hitline.Engine;
 using Hitline.Game.UI;
+using Hitline.Rules.Characters;
 
 namespace Hitline.Game.Play;
 
 /// <summary>Darkens the run behind an explanation, but for the lane that it is about.</summary>
 sealed class HintShade : Component
 {
-    const float Water = 876, LaneWidth = 270;
+    const float LaneWidth = 270;
+    static readonly float water = Measures.PixelsTo(Measures.WaterLine);
 
     Node left = null!, right = null!;
 
@@ -14,14 +16,14 @@ sealed class HintShade : Component
     {
         var color = Look.River.Fade(0.74f);
         node.Stretch();
-        node.Plate("above", "", color).TopBar(Water);
-        node.Add(new HintShade { left = node.Plate("left", "", color).TopLeft(0, Water), right = node.Plate("right", "", color).TopRight(0, Water) });
+        node.Plate("above", "", color).TopBar(water);
+        node.Add(new HintShade { left = node.Plate("left", "", color).TopLeft(0, water), right = node.Plate("right", "", color).TopRight(0, water) });
     }
 
     /// <param name="lane">Its middle, in pixels from the left; none darkens everything.</param>
     public void LeaveOut(float? lane)
     {
-        var (width, height) = (Screen.Width, Screen.Height - Water);
+        var (width, height) = (Screen.Width, Screen.Height - water);
         left.Sized(lane - LaneWidth / 2 ?? width, height);
         right.Sized(width - lane - LaneWidth / 2 ?? 0, height);
     }

@@ -2,6 +2,7 @@ using Hitline.Engine;
 using Hitline.Game.Characters;
 using Hitline.Game.Story;
 using Hitline.Game.UI;
+using Hitline.Rules.Characters;
 
 namespace Hitline.Game.Play;
 
@@ -9,8 +10,7 @@ namespace Hitline.Game.Play;
 static class TutorialHints
 {
     public const string Hand = "tutorial-hand", Warning = "tutorial-warning", Shade = "tutorial-shade", Caption = "tutorial-caption",
-        OpponentNote = "tutorial-opponent-note", LongNote = "tutorial-long-note", WrongTap = "tutorial-wrong-tap",
-        Won = "maps/TutorialWinDialogCanvas", Lost = "maps/TutorialLoseDialogCanvas";
+        OpponentNote = "tutorial-opponent-note", LongNote = "tutorial-long-note", WrongTap = "tutorial-wrong-tap";
 
     const int EndOrder = 30;
     const float BoxTop = 430, BoxWidth = 984, BoxHeight = 402;
@@ -22,8 +22,8 @@ static class TutorialHints
         Resources.Register(Caption, BuildCaption);
         Resources.Register(Shade, HintShade.Build);
         foreach (var name in new[] { OpponentNote, LongNote, WrongTap }) Resources.Register(name, hint => BuildBox(hint, name));
-        Resources.Register(Won, canvas => BuildEnd(canvas, "tutorial-won"));
-        Resources.Register(Lost, canvas => BuildEnd(canvas, "tutorial-lost"));
+        Resources.Register(Ending.TutorialWon, canvas => BuildEnd(canvas, "tutorial-won"));
+        Resources.Register(Ending.TutorialLost, canvas => BuildEnd(canvas, "tutorial-lost"));
     }
 
     /// <summary>The key lies over that of the lane, or above the note that hides it.</summary>
@@ -71,7 +71,7 @@ static class TutorialHints
         text.Node.Stretch(left: 312, bottom: 150, right: 44, top: 52);
         var portrait = Cast.Build(Cast.DefaultCompanion);
         portrait.SetParent(panel.Box("portrait").Sized(0, 0).BottomLeft(148, 42), keepWorldPlace: false);
-        portrait.LocalScale *= 0.875f * Layout.PixelsPerUnit;
+        portrait.LocalScale *= 0.875f * Measures.PixelsPerUnit;
         var dialog = new Dialog { dialogText = text, dialogTextId = dialogue, listCustomPlayer = [portrait] };
         panel.Add(new Button { Click = dialog.OnSkip });
         panel.Button("Next", "main", 40, dialog.OnSkip, "next").Node.Sized(320, 112).BottomRight(32, 22);

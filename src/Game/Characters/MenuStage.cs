@@ -1,0 +1,51 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.Characters;
+using Hitline.Rules.Characters;
+
+namespace Hitline.Game.Characters;
+
+/// <summary>Music of a menu, by its name in content/Audio, and its tempo.</summary>
+sealed record Tune(string Name, int Bpm)
+{
+    public static readonly Tune Menu = new("menu", 88);
+}
+
+/// <summary>A stage at night behind the menus, on which everyone moves to the music.</summary>
+static class MenuStage
+{
+    const float TopOfSky = -60;
+    static readonly float waterline = Measures.PixelsTo(Measures.WaterLine);
+
+    /// <summary>Shows a stage down to the water, which begins so many pixels below the top of the screen.</summary>
+    public static void Place(Node scene, StageRecord record, float height, bool sings = false, Tune? tune = null)
+    {
+        var zoom = height / (waterline - TopOfSky);
+        var middle = TopOfSky + 960 / zoom;
+        new Node("camera", scene) { LocalPosition = new(0, Measures.HeightAt(middle)) }.Add(new Camera { IsMain = true, Size = 5 / zoom, Layers = Layers.Map });
+        new Node("front", scene).Add(new Camera { Layers = Layers.Field, Order = 1 });
+
+        var stage = StageBuilder.Build(record);
+        stage.Node.SetParent(scene, keepWorldPlace: false);
+        AddWater(stage, "calm", 908, 264, 188);
+        AddWater(stage, "depth", 1900, 1400, 1200);
+
+        tune ??= Tune.Menu;
+        if (Resources.Find<Sound>("Audio/" + tune.Name) is { } music) scene.Add(new PlaySoundOnEnable { listAudioClip = [music] });
+        var beat = AddBeat(stage.Node, tune);
+        beat.AddRange(stage.MovingOnBeat);
+        if (sings) beat.Add(new Node("serenade", stage.Node).Add(new Serenade(stage)).Node);
+    }
+
+    /// <summary>Calls whoever is registered on each beat of the music.</summary>
+    public static BPMTick AddBeat(Node node, Tune tune) =>
+        node.Add(new BPMTick { bpm = tune.Bpm, SongTime = AudioManager2.Instance.GetBgmPosition });
+
+    // Plain water where the moon would lie on it, for texts to be read, and below the drawn water.
+    static void AddWater(MapData stage, string name, float top, float width, float height) =>
+        new Node(name, stage.Node) { LocalPosition = new(0, Measures.HeightAt(top + height / 2)) }.Add(new SpriteView
+        {
+            Sprite = Sprite.Plain, Size = new(width / Measures.PixelsPerUnit, height / Measures.PixelsPerUnit), Color = stage.Backdrop.Water, Order = Layers.WaterOrder + 100,
+        });
+}

@@ -1,0 +1,104 @@
+using System.Runtime.CompilerServices;
+using Hitline.Engine;
+using Hitline.Game.Characters;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Chart;
+
+namespace Hitline.Game.Characters;
+
+/// <summary>
+/// Plays the notes that characters sing with voices of their own, each at its key for its length, any number at once.
+/// </summary>
+public sealed class PianoSoundController : ServiceSingleton<PianoSoundController>
+{
+    const int MostNotes = 16;
+    const float ShortestLength = 0.01f;
+
+    sealed class SungNote(SoundSource source)
+    {
+        public readonly SoundSource Source = source;
+        public double End;
+        public bool IsBusy;
+    }
+
+    static readonly int[] defaultInstOffsets = [60, 62, 64, 66];
+
+    readonly List<SungNote> notes = [];
+    /// <summary>Kept no longer than the voice that they are cut from.</summary>
+    readonly ConditionalWeakTable<SFZItem, Sound> regions = [];
+
+    /// <summary>Clips for characters without a voice, by instrument number.</summary>
+    public List<Sound> customInstruments = [];
+
+    /// <summary>The key at which each instrument's clip sounds as recorded.</summary>
+    public int[] InstOffsets { get; private set; } = [48, 50, 52, 54];
+
+    /// <summary>Seconds in which a note fades, and that the shortest ones last.</summary>
+    public float minLength = 0.2f;
+
+    /// <summary>Plays a note in the character's voice, or else on an instrument.</summary>
+    public void PlaySound(BoxBaseData note, Character? character, int instrument)
+    {
+        if (character is { IsVoiceEnabled: true }) PlaySoundFont(note, character);
+        else if (instrument >= 0 && instrument < customInstruments.Count && instrument < InstOffsets.Length)
+            Play(customInstruments[instrument], MathF.Pow(2, (note.midi - InstOffsets[instrument]) / 12f), note.length, holds: false);
+    }
+
+    public void PlaySoundFont(BoxBaseData note, Character character)
+    {
+        if (character is not { SoundFont: { } font, SoundFontClip: { IsReady: true } clip }) return;
+        var key = note.midi + font.offsetKey;
+        if (font.FindRegion(key) is not { } region) return;
+        if (!regions.TryGetValue(region, out var sound))
+            regions.Add(region, sound = clip.Cut(InClip(region.offset), InClip(region.end), InClip(region.loop_start), InClip(region.LoopEnd)));
+        Play(sound, SoundFontData.PitchOf(region, key), note.length > ShortestLength ? note.length : minLength, holds: true);
+
+        // Regions count in samples of the rate that the character names, whatever the clip was kept at.
+        int InClip(int sample) => (int)Math.Round(sample * (double)clip.Rate / character.Record.soundFontSampleRate);
+    }
+
+    /// <summary>Four keys, or the usual ones.</summary>
+    public void SetInstOffsets(IReadOnlyList<int> offsets) => InstOffsets = offsets.Count == 4 ? [.. offsets] : [.. defaultInstOffsets];
+
+    /// <summary>Ends all notes at once.</summary>
+    public void StopSound()
+    {
+        foreach (var note in notes) End(note);
+    }
+
+    protected override void OnFrame()
+    {
+        foreach (var note in notes)
+        {
+            if (!note.IsBusy || GameTime.Now < note.End) continue;
+            var faded = (float)(GameTime.Now - note.End) / minLength;
+            if (faded >= 1) End(note);
+            else note.Source.Volume = 1 - faded;
+        }
+    }
+
+    void Play(Sound sound, float pitch, float length, bool holds)
+    {
+        if (TakeFree() is not { } note) return;
+        (note.IsBusy, note.End) = (true, GameTime.Now + length);
+        var source = note.Source;
+        (source.Clip, source.Pitch, source.Loop, source.Volume) = (sound, pitch, holds, 1);
+        source.Play();
+    }
+
+    SungNote? TakeFree()
+    {
+        foreach (var note in notes)
+            if (!note.IsBusy) return note;
+        if (notes.Count == MostNotes) return null;
+        notes.Add(new(new()));
+        return notes[^1];
+    }
+
+    static void End(SungNote note)
+    {
+        if (!note.IsBusy) return;
+        note.IsBusy = false;
+        note.Source.Stop();
+    }
+}

@@ -1,0 +1,39 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Characters;
+using Hitline.Game.UI;
+
+namespace Hitline.Game.Characters;
+
+/// <summary>A character's head on its own colour; black while it is still to be found out who that is.</summary>
+public sealed class Portrait : Component
+{
+    const float HeadShare = 0.86f;
+
+    static readonly Color unknown = new(0, 0, 0, 0.75f);
+    static readonly Dictionary<string, (Sprite Head, Color Ground)> known = [];
+
+    Image ground = null!, head = null!;
+
+    public static Portrait Add(Node parent, float size)
+    {
+        var node = parent.Plate("portrait", "tile").Sized(size, size);
+        var head = node.Box("head").Sized(size * HeadShare, size * HeadShare).Center();
+        return node.Add(new Portrait { ground = node.Get<Image>()!, head = head.Add(new Image { KeepRatio = true }) });
+    }
+
+    /// <param name="picture">As catalogues name it, "PAGE/SPRITE". A missing one shows a note in its place.</param>
+    public void Show(string picture, bool isKnown = true)
+    {
+        if (!known.TryGetValue(picture, out var found)) known[picture] = found = Find(picture);
+        (head.Sprite, ground.Color) = found;
+        head.Color = isKnown ? Color.White : unknown;
+    }
+
+    static (Sprite Head, Color Ground) Find(string picture)
+    {
+        if (picture.Split('/') is [var page, var name] && Folder.IsPlainName(page) && Atlas.Get(page).Has(name))
+            return (Atlas.Get(page)[name], Cast.GroundOf(name) ?? Look.Dusk);
+        return (Look.Picture("icon-song"), Look.Dusk);
+    }
+}

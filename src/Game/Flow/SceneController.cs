@@ -1,0 +1,154 @@
+using System.Collections;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Rules.Ads;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Flow;
+
+/// <summary>
+/// Base of the controller of every scene: changes scenes behind the loading overlay, and remembers which sub-screen is
+/// open, so that the player comes back to it.
+/// </summary>
+public abstract class SceneController : Component
+{
+    /// <summary>Fired when a scene change begins.</summary>
+    public List<Action> listTrigger = [];
+
+    public float delayTimeBeforeLoading;
+
+    /// <summary>The sub-screens, by the names of their objects.</summary>
+    public List<Node> subScenes = [];
+
+    /// <summary>Menus want the full song list back, and no leftovers of a run with special settings.</summary>
+    public bool refreshListSong;
+
+    public string currentSubScene { get; private set; } = "";
+
+    /// <summary>A scene change has begun; further ones are ignored.</summary>
+    public bool isStartLoading { get; protected set; }
+
+    static Saved<string> OpenLast => PlayerDataStore.SubScreen(Scenes.Active);
+
+    protected override void OnCreate()
+    {
+        if (!refreshListSong) return;
+        var level = LevelController.ins;
+        if (level.needUpdateListSong) level.PrepareListSong();
+        level.needUpdateListSong = false;
+        (level.customAudioClip, level.customChart) = ("", null);
+        level.ResetCustomSong();
+    }
+
+    protected override void OnStart() => OpenSubScreen("");
+
+    /// <summary>Opens a sub-screen and remembers it; the empty name stands for the one that was open last.</summary>
+    public virtual void OpenSubScreen(string name)
+    {
+        if (name.Length == 0) name = OpenLast;
+        else OpenLast.Value = name;
+        currentSubScene = name;
+        var shown = EnterSubScreen(name);
+        foreach (var subScene in subScenes) subScene.Active = subScene == shown;
+    }
+
+    /// <summary>Gets ready for a sub-screen and answers its object; none when there is no such one.</summary>
+    protected virtual Node? EnterSubScreen(string name) => subScenes.Find(subScene => subScene.Name == name);
+
+    /// <summary>Back to the main screen.</summary>
+    public void CloseSubScreen()
+    {
+        OnCloseSubScreen();
+        OpenSubScreen("");
+    }
+
+    /// <summary>The next opening without a name shows the main screen.</summary>
+    public void OnCloseSubScreen() => OpenLast.Value = "";
+
+    /// <summary>Leaves for another scene; an advert may come between.</summary>
+    public void LoadScene(string scene)
+    {
+        if (!isStartLoading) Run(LoadSceneTask(scene));
+    }
+
+    /// <summary>Makes a song the current one and, if asked to, opens the scene of its run.</summary>
+    public IEnumerator PlaySongTask(Song song, GameMode mode, Difficulty difficulty, bool isTryWeek, bool changeScene, Action? callback = null)
+    {
+        yield return Prepare(song, difficulty);
+        if (!isStartLoading) yield break;
+        AudioManager2.Instance.PlaySFX("confirmMenu");
+        LevelController.ins.StartGame(mode, song.id, isTryWeek);
+        callback?.Invoke();
+        if (!changeScene) yield break;
+        var scene = LevelController.GetSceneGameName();
+        SceneFlow.SetScreenOrientation(scene);
+        yield return Scenes.Load(scene);
+    }
+
+    /// <summary>The same, always with the scene; an advert may come between.</summary>
+    public IEnumerator PlaySongAfterAdvertTask(Song song, GameMode mode, Difficulty difficulty, Action callback)
+    {
+        yield return PlaySongTask(song, mode, difficulty, isTryWeek: false, changeScene: false, callback);
+        if (isStartLoading) yield return LetInAfterAdvert(Scenes.LoadHeld(LevelController.GetSceneGameName()));
+    }
+
+    /// <summary>Goes on with the next song of a story week.</summary>
+    public IEnumerator PlayStorySongTask(Song song, GameMode mode, Difficulty difficulty, bool isTryWeek)
+    {
+        yield return Prepare(song, difficulty);
+        if (!isStartLoading) yield break;
+        LevelController.ins.PrepareStartGame(mode, song.id, isTryWeek);
+        AudioManager2.Instance.PlaySFX("confirmMenu");
+        yield return LetInAfterAdvert(Scenes.LoadHeld(LevelController.GetSceneGameName()));
+    }
+
+    IEnumerator LoadSceneTask(string scene)
+    {
+        isStartLoading = true;
+        var load = Scenes.LoadHeld(scene);
+        AudioManager2.Instance.PlaySFX("confirmMenu");
+        yield return Cover();
+        yield return LetInAfterAdvert(load);
+    }
+
+    IEnumerator Prepare(Song song, Difficulty difficulty)
+    {
+        SongTracks.Choose(song); // decoded while the scene changes
+        if (!isStartLoading)
+        {
+            isStartLoading = true;
+            yield return Cover();
+        }
+        LevelController.ins.gameDifficultMode = difficulty;
+        if (song.IsOnDevice) yield break;
+        DropStart();
+        SceneFlow.DownloadSongFailPopup(song);
+    }
+
+    /// <summary>Nothing comes of a scene change that has begun: the screen is as before the press.</summary>
+    public void DropStart()
+    {
+        SceneLoading.Instance.EndLoading();
+        isStartLoading = false;
+    }
+
+    IEnumerator Cover()
+    {
+        foreach (var trigger in listTrigger) trigger();
+        if (delayTimeBeforeLoading > 0) yield return Wait.For(delayTimeBeforeLoading);
+        SceneLoading.Instance.StartLoading();
+        yield return Wait.For(GameConfig.ANIM_TIME);
+    }
+
+    static IEnumerator LetInAfterAdvert(SceneLoad load)
+    {
+        SceneFlow.SetScreenOrientation(load.Name);
+        if (PlayerDataStore.GameLaunchCount < GameConfig.TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS) load.LetIn();
+        else AdsManager.GoOnAfterAdvert(isMain: false, load.LetIn);
+        yield return load;
+    }
+}

@@ -1,0 +1,37 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.UI;
+using Hitline.Rules.Config;
+using Hitline.Rules.Net;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Flow;
+
+/// <summary>What holds for changes between scenes of every kind.</summary>
+public static class SceneFlow
+{
+    /// <summary>Turns the picture to the shape of a scene; called just before it loads.</summary>
+    public static void SetScreenOrientation(string scene) =>
+        Screen.Landscape = Mode.IsWideScene(scene);
+
+    /// <summary>A song can't be had: tells the player, and leads home.</summary>
+    public static void DownloadSongFailPopup(Song song)
+    {
+        AnalyticsEvents.OnDesignEvent($"DownloadSongFail:{song.id}", 1);
+        if (CommonPopup.ins.OrNone() is not { } popup)
+        {
+            ToastManager.Say("Download failed");
+            Scenes.Load(SceneNames.SCENE_HOME);
+            return;
+        }
+        popup.ShowWithIcon(CommonPopup.iconGame, $"<color=#C23517>Hitline {song.id}</color>",
+            "Download song fail, Please turn on internet connection.\n\nContact us to request songs and features!",
+            closeWhenTouchOut: false,
+            new Choice("OK", () =>
+            {
+                popup.Hide();
+                Scenes.Load(SceneNames.SCENE_HOME);
+            }),
+            new Choice("Contact Us", () => Links.Open(GameConfig.DISCORD_URL)));
+    }
+}

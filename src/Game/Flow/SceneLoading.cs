@@ -1,0 +1,80 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.UI;
+
+namespace Hitline.Game.Flow;
+
+/// <summary>
+/// Covers the screen while the scene changes. It takes every touch from the start, but shows itself only when the change
+/// takes long enough to be noticed.
+/// </summary>
+public sealed class SceneLoading : Component
+{
+    const int Order = 100;
+    const float animTime = 0.3f;
+    const double UnnoticedSeconds = 0.2;
+
+    static readonly string[] pictures = ["duet", "pinch", "rehearsal"];
+    static SceneLoading? instance;
+
+    Node content = null!;
+    Image picture = null!;
+    Label text = null!;
+    Group group = null!;
+    Motion hiding;
+    double startedAt;
+    Node? startedIn;
+
+    public static SceneLoading Instance => instance.OrNone()
+        ?? (instance = Resources.Find<Node>("SceneLoadingCanvas")!.Copy(Scenes.Survivors).Get<SceneLoading>()!);
+
+    public static void Build(Node canvas)
+    {
+        canvas.Add(new Canvas { Order = Order });
+        var content = canvas.Box("content").Stretch();
+        content.Add<BackKey>();
+        var ground = content.Plate("ground", "", Look.River, blocks: true).Stretch();
+        var picture = ground.Box("picture").Sized(900, 900).Center(0, 60).Add(new Image { KeepRatio = true });
+        var text = ground.Line("text", 60, Look.Cream, Align.Center, Look.Title);
+        text.Node.Sized(960, 90).Bottom(300);
+        content.Active = false;
+        canvas.Add(new SceneLoading { content = content, picture = picture, text = text, group = content.Add<Group>() });
+    }
+
+    /// <summary>A change is under way.</summary>
+    public bool IsShown => content.Active;
+
+    public void StartLoading()
+    {
+        hiding.Stop();
+        (startedAt, startedIn) = (Clock.Seconds, Scenes.Root);
+        picture.Sprite = null;
+        ShowPercentage(0);
+        group.Color = Color.Clear;
+        content.Active = true;
+    }
+
+    /// <summary>Shows how far a load has come, 0 to 1, cut to whole percents.</summary>
+    public void ShowPercentage(float share) => ShowCustomLoadingText(Percent.Of(share));
+
+    public void ShowCustomLoadingText(string custom) => text.ShowTranslated(custom, Look.Title);
+
+    public void EndLoading()
+    {
+        if (!IsShown || hiding.IsRunning) return;
+        ShowPercentage(1);
+        // Also where nothing was seen: a hasty second press was not meant for the new scene.
+        hiding = Tweens.Fade(group, 0, animTime).InRealTime().Then(() => content.Active = false);
+    }
+
+    // A scene that isn't ready at its first frame is covered at once, by the bare ground at first.
+    protected override void OnLateFrame()
+    {
+        if (!IsShown || hiding.IsRunning || picture.Sprite is not null) return;
+        var isNoticed = Clock.Seconds - startedAt >= UnnoticedSeconds;
+        if (!isNoticed && Scenes.Root == startedIn) return;
+        group.Color = Color.White;
+        picture.Node.Active = text.Node.Active = isNoticed;
+        if (isNoticed) picture.Sprite = Atlas.Get("loading")[Dice.Common.Pick(pictures)];
+    }
+}

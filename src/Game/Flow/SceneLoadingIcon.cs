@@ -1,0 +1,38 @@
+using Hitline.Engine;
+using Hitline.Game.UI;
+
+namespace Hitline.Game.Flow;
+
+/// <summary>A small sign that something is being loaded, while the scene stays in sight.</summary>
+public sealed class SceneLoadingIcon : Component
+{
+    const int Order = 95;
+
+    static SceneLoadingIcon? instance;
+
+    Node icon = null!;
+
+    /// <summary>Seconds in which it appears; callers wait that long.</summary>
+    public float animTime = 0.2f;
+
+    public static SceneLoadingIcon Instance => instance.OrNone()
+        ?? (instance = Resources.Find<Node>("SceneLoadingIcon")!.Copy(Scenes.Survivors).Get<SceneLoadingIcon>()!);
+
+    public static void Build(Node canvas)
+    {
+        canvas.Add(new Canvas { Order = Order });
+        var icon = canvas.Plate("icon", "pill", blocks: true).Sized(120, 120).BottomRight(36, 36);
+        icon.Icon("spinner", 72, Look.Cream).Center().Add<Spinner>();
+        icon.Active = false;
+        canvas.Add(new SceneLoadingIcon { icon = icon });
+    }
+
+    public void StartLoading()
+    {
+        icon.Active = true;
+        icon.LocalScale = new(0.1f);
+        Tweens.Scale(icon, 1, animTime).With(Ease.OutBack).InRealTime();
+    }
+
+    public void EndLoading() => icon.Active = false;
+}

@@ -1,0 +1,34 @@
+using Hitline.Engine;
+using Hitline.Game.UI;
+using Hitline.Rules.Config;
+
+namespace Hitline.Game.Hud;
+
+/// <summary>Version and frame rate, for players who want to see them.</summary>
+public sealed class FpsCounter : Component
+{
+    const float RefreshSeconds = 1;
+
+    /// <summary>A frame of 1/60 s, as floats have it, is a little longer.</summary>
+    const float Rounding = 0.01f;
+
+    Label text = null!;
+    float untilRefresh;
+
+    public static FpsCounter Build(Node parent)
+    {
+        var text = parent.Line("frame rate", 24, Look.Cream.Fade(0.6f), Align.Right);
+        text.Node.Sized(400, 68).TopRight(36, 290);
+        text.Down = 0;
+        return parent.Add(new FpsCounter { text = text });
+    }
+
+    public void ShowFPS(bool show) => text.Node.Active = show;
+
+    protected override void OnFrame()
+    {
+        if (!text.Node.Active || GameTime.RealDelta <= 0 || (untilRefresh -= GameTime.RealDelta) > 0) return;
+        untilRefresh = RefreshSeconds;
+        text.Write($"v{GameConfig.GAME_VERSION_STR}{(Screen.Landscape ? '\n' : ' ')}FPS: {(int)(1 / GameTime.RealDelta + Rounding)}");
+    }
+}

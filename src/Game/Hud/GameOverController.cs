@@ -1,0 +1,74 @@
+using System.Numerics;
+using Hitline.Engine;
+using Hitline.Game.UI;
+using Hitline.Rules.Play;
+
+namespace Hitline.Game.Hud;
+
+/// <summary>Tells the player that the run is lost. Its button leads on to the offer of a revival, or to the result.</summary>
+public sealed class GameOverController : Component
+{
+    const float ButtonGrows = 0.5f, CustomAnimationEnds = 1;
+
+    bool isAnswered;
+
+    public required GameUI ui { get; init; }
+    public required Node btnNext { get; init; }
+    public required GameOverSounds sounds { get; init; }
+
+    /// <summary>The stage's own picture of a loss, in place of the usual one.</summary>
+    public Animator? animator;
+
+    /// <summary>Where the singer comes from, in pixels of the screen.</summary>
+    public Vector2 charPosStart;
+
+    public static GameOverController Build(Node canvas, GameUI ui)
+    {
+        var panel = canvas.Box("game over").Stretch();
+        GameOverController gameOver = null!;
+        var next = panel.Button("Next", "main", 64, () => gameOver.OnClickNextBtn(), "next");
+        next.Node.Sized(560, 176).Top(1140);
+        panel.Active = false;
+        return gameOver = panel.Add(new GameOverController { ui = ui, btnNext = next.Node, sounds = panel.Add<GameOverSounds>() });
+    }
+
+    public void OnClickNextBtn()
+    {
+        if (isAnswered || ui.IsLeaving) return;
+        isAnswered = true;
+        if (!animator.Exists())
+        {
+            Close();
+            return;
+        }
+        animator.Set("Confirm");
+        Run(TaskUtils.DelayedCall(CustomAnimationEnds, Close));
+    }
+
+    protected override void OnShow()
+    {
+        isAnswered = false;
+        if (animator.Exists())
+        {
+            animator.Node.Active = true;
+            btnNext.LocalScale = Vector2.One;
+            return;
+        }
+        btnNext.LocalScale = Vector2.Zero;
+        sounds.startDeath();
+        ui.loss.Show(ui.Player, charPosStart, OnSingerArrived);
+    }
+
+    void OnSingerArrived()
+    {
+        sounds.loopDeath();
+        Tweens.Scale(btnNext, 1, ButtonGrows).With(Ease.OutBack);
+    }
+
+    void Close()
+    {
+        Node.Active = false;
+        ui.controller.CheckAndShowRevivalPopup();
+        if (animator.Exists()) animator.Node.Active = false;
+    }
+}

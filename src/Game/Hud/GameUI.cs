@@ -1,0 +1,237 @@
+using System.Collections;
+using Hitline.Engine;
+using Hitline.Game.Ads;
+using Hitline.Game.Audio;
+using Hitline.Game.Characters;
+using Hitline.Game.Flow;
+using Hitline.Game.Play;
+using Hitline.Game.UI;
+using Hitline.Rules.Ads;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+using Hitline.Rules.Settings;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Hud;
+
+/// <summary>All that lies over a running song: bars and text, the pause, and what follows a loss.</summary>
+public class GameUI : Component, IRunScreen
+{
+    const string Line = "{3} | {4} | Speed:x{5:0.#}{6}Score:{0} | Misses:{1} | Accuracy:{2}% | Rating:{7}",
+        BotLine = "BOT PLAY\n{3} | {4} | Speed:x{5:0.#}", PracticeLine = "PRACTICE MODE\n{3} | {4} | Speed:x{5:0.#}";
+
+    /// <summary>Distance of the lines as a share of their size; three must fit in, too.</summary>
+    const float TwoLines = 1.4f, ThreeLines = 1.13f;
+
+    const float BelowTheScreen = -10;
+
+    readonly InfoText info = new(Screen.Landscape ? " | " : "\n");
+    bool hasNewScore, hasNewHealth;
+
+    public required GameController controller { get; init; }
+    public HealthBar healthBar = null!;
+    public MusicTimeBar timeBar = null!;
+    public FpsCounter fpsCounter = null!;
+    public Label textInfo = null!;
+    public CountIn countIn = null!;
+    public Node buttonPause = null!, gButtonSkip = null!, gButtonSkipTutorial = null!;
+    public PauseGameUI pause = null!;
+    public LossScenery loss = null!;
+    public GameOverController gGameOver = null!;
+    public ReplayGame gReplayScreen = null!, gReplayAutoScreen = null!;
+
+    /// <summary>The player has chosen a way out; nothing else counts any more.</summary>
+    public bool IsLeaving { get; private set; }
+
+    public bool CanBePaused => !IsLeaving && !controller.IsOver && !AdsManager.IsOnScreen;
+
+    /// <summary>Who sings for the player.</summary>
+    public Character? Player => controller.mapData.CurrentMyPlayer.OrNone();
+
+    // What the run shows
+
+    /// <summary>Hides what the player doesn't want to see.</summary>
+    public void ApplySetting()
+    {
+        healthBar.Node.Active = textInfo.Node.Active = SettingController.IsShowHUD;
+        timeBar.Node.Active = SettingController.IsShowSongLengthStatus;
+        fpsCounter.ShowFPS(SettingController.IsShowFPSStatus);
+        hasNewScore = true; // perhaps in another language
+    }
+
+    /// <summary>Writes song, score and accuracy anew.</summary>
+    public virtual void UpdateScoreInfo()
+    {
+        var setup = controller.Setup;
+        var isAutoPlay = controller.CurrentRun.Hands.PlaysItself(Side.Player) && !setup.IsBotPlay && !setup.Mode.IsPractice;
+        var line = TextTranslator.Translate(
+            setup.IsBotPlay ? BotLine : setup.Mode.IsPractice ? PracticeLine : Line);
+        info.Read(line, isAutoPlay ? "<color=#00ff00>AUTO PLAY</color>\n" : "");
+        textInfo.LineHeight = isAutoPlay ? ThreeLines : TwoLines;
+        info.Write(textInfo, new(
+            setup.ScoreBefore + controller.score, controller.missCount, controller.GetAccuracy(),
+            setup.Song.singer, setup.Song.songName, controller.GetSpeedRate(), controller.GetRatingFC()));
+    }
+
+    /// <summary>A scene of the stage plays: only it is seen, and it can be skipped.</summary>
+    public void StartAnimation()
+    {
+        gButtonSkip.Active = true;
+        healthBar.Node.Active = timeBar.Node.Active = textInfo.Node.Active = controller.Feedback.TapArea.Node.Active = false;
+    }
+
+    public void EndAnimation()
+    {
+        HideSkipButton();
+        ApplySetting();
+        var tapArea = controller.Feedback.TapArea.Node;
+        if (tapArea.Active) return;
+        (tapArea.LocalPosition, tapArea.Active) = (new(0, BelowTheScreen), true);
+        controller.Feedback.MoveTapArea(0.5f);
+    }
+
+    public void HideSkipButton() => gButtonSkip.Active = false;
+
+    /// <summary>Ready, set, go, in the song's tempo.</summary>
+    public void StartGameCount()
+    {
+        countIn.Play(60f / Math.Max(1, controller.musicController.bpm));
+        AdsManager.hideBannerView(force: false);
+    }
+
+    /// <summary>The song counts as played.</summary>
+    public void SkipTutorial()
+    {
+        if (!CanBePaused) return;
+        IsLeaving = true;
+        controller.PauseGame();
+        controller.Ending.EndSong();
+    }
+
+    // After a loss
+    public void PreGameOver(Action onFinish) => Get<PreGameOverController>()!.PreGameOver(onFinish);
+
+
+    public void ShowGameOverScreen(Animator? animator)
+    {
+        AdsManager.showBannerView();
+        gGameOver.animator = animator;
+        if (Player is { } singer) gGameOver.charPosStart = controller.mapCamera.WorldToScreen(singer.GetFootPosition());
+        gReplayScreen.Node.Active = gReplayAutoScreen.Node.Active = false;
+        healthBar.Node.Active = timeBar.Node.Active = controller.Feedback.Notes.Active = false;
+        gGameOver.Node.Active = true;
+    }
+
+    /// <summary>Offers to go on.</summary>
+    public void ShowReplayScreen()
+    {
+        loss.Show(Player);
+        var isFree = ReplayGame.IsNewPlayersFirst || ReplayGame.IsEarly(controller);
+        var isAuto = !controller.Setup.Mode.IsPractice && !isFree && GameConfig.REPLAY_DIALOG_TYPE == 0 && AdsManager.IsRewardedInterstitialAdReady();
+        (isAuto ? gReplayAutoScreen : gReplayScreen).Node.Active = true;
+        if (isFree && !controller.Setup.Mode.IsPractice) PlayerDataStore.freeRevivalUsed = true;
+    }
+
+    /// <summary>The offer stays open when there is no advert.</summary>
+    public void ShowAdsRewardToRevival()
+    {
+        if (!IsLeaving) AdsManager.ShowRewardedAd(() => Revive(half: false), ShowNoAdvert, controller.gameOver);
+    }
+
+    /// <summary>Goes on with the song, a little before the loss.</summary>
+    public void Revive(bool half)
+    {
+        gReplayScreen.Node.Active = gReplayAutoScreen.Node.Active = false;
+        loss.Hide();
+        if (Player is { } singer) singer.Node.Active = true;
+        controller.Feedback.Notes.Active = true;
+        ApplySetting();
+        controller.Revival(half);
+        AlphaLoading.EndLoading(0.5f);
+        AudioManager2.Instance.StopBGM();
+    }
+
+    public void OnBtnHomeClick() => LeaveAfterLoss(again: false);
+
+    public void OnBtnReplayClick() => LeaveAfterLoss(again: true);
+
+    /// <summary>Leaves for the menu, or to play the song again. The first way chosen counts.</summary>
+    public void Leave(bool again)
+    {
+        if (IsLeaving) return;
+        IsLeaving = true;
+        Run(LeaveTask(again));
+    }
+
+    protected override void OnCreate()
+    {
+        controller.OnUpdateAccuracy += OnNewScore;
+        controller.OnUpdateHealthBar += OnNewHealth;
+        controller.CountInBegins += StartGameCount;
+        ApplySetting();
+    }
+
+    protected override void OnStart()
+    {
+        gButtonSkipTutorial.Active = controller.Setup is { IsTutorial: true, Mode.IsStory: true };
+        buttonPause.Active = !PlayerDataStore.isTutorialRun;
+        healthBar.Init(controller.CurrentRun.Health);
+        controller.mapData.SingersChanged += ShowSingers;
+        ShowSingers();
+        controller.musicController.AddRange([healthBar.myIcon.Node, healthBar.opIcon.Node]);
+        UpdateScoreInfo();
+    }
+
+    // However much happened in the frame, it is shown once. A bar that has run out falls after the loss was seen.
+    protected override void OnLateFrame()
+    {
+        if (hasNewScore) UpdateScoreInfo();
+        hasNewScore = false;
+        if (!hasNewHealth || controller.IsOver) return;
+        ShowSingers(); // another one of a side may have sung
+        healthBar.UpdateBar();
+        hasNewHealth = false;
+    }
+
+    protected override void OnPause(bool paused)
+    {
+        if (paused && !AdsManager.IsOnScreen) pause.Open();
+    }
+
+    protected override void OnDestroy()
+    {
+        controller.OnUpdateAccuracy -= OnNewScore;
+        controller.OnUpdateHealthBar -= OnNewHealth;
+        controller.CountInBegins -= StartGameCount;
+    }
+
+    void OnNewScore() => hasNewScore = true;
+
+    void OnNewHealth(float share) => hasNewHealth = true;
+
+    void ShowSingers() => healthBar.ShowSingers(controller.mapData.CurrentMyPlayer, controller.mapData.CurrentOpPlayer);
+
+    static void ShowNoAdvert()
+    {
+        if (CommonPopup.ins.OrNone() is { } popup)
+            popup.Show("Error", Reward.NoAdvert, closeWhenTouchOut: true, new Choice("OK", popup.Hide));
+        AlphaLoading.EndLoading(0.5f);
+    }
+
+    void LeaveAfterLoss(bool again)
+    {
+        if (IsLeaving) return;
+        AudioManager2.Instance.PlaySFX("gameOverEnd");
+        if (gGameOver.animator.Exists()) gGameOver.animator.Set("Confirm");
+        Leave(again);
+    }
+
+    IEnumerator LeaveTask(bool again)
+    {
+        AudioManager2.Instance.StopBGM();
+        yield return Wait.For(GameConfig.ANIM_TIME);
+        if (again) controller.ReplayLevel();
+        else controller.GoToHome();
+    }
+}

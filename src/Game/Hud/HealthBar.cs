@@ -1,0 +1,146 @@
+using System.Globalization;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Characters;
+using Hitline.Game.UI;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+
+namespace Hitline.Game.Hud;
+
+/// <summary>
+/// One bar for both singers: the player's part grows with health, and the two heads stand where the parts meet. The
+/// health itself belongs to the run.
+/// </summary>
+public class HealthBar : Component
+{
+    const float Seconds = 0.5f, Losing = 0.25f, Winning = 0.75f;
+    const float IconSize = 100, IconScale = 1.4f, HeadsWidth = 130, NumberInset = 20, InsideWidth = 988;
+
+    Motion moving;
+    Sprite tinted = null!;
+    Character? player, opponent;
+
+    /// <summary>The player's share; its handle carries both heads.</summary>
+    public required Slider iconSlider { get; init; }
+    public required Image myIcon { get; init; }
+    public required Image opIcon { get; init; }
+    public required Image myHealthImage { get; init; }
+    public required Image opHealthImage { get; init; }
+    public required Label txtHealth { get; init; }
+
+    public Health Health { get; private set; } = new();
+    public float currentHealth => Health.Current;
+    public float MAX_HEALTH => Health.Max;
+
+    /// <summary>Describes a bar with the pictures of an atlas, 1008 wide and 58 high.</summary>
+    public static HealthBar Build(Node parent, string atlas = "run")
+    {
+        var pictures = Atlas.Get(atlas);
+        var bar = parent.Box("health").Sized(1008, 58);
+        bar.Add(new Image { Sprite = pictures["health"] });
+        bar.Add(new Group { Touchable = false });
+        var inside = bar.Box("inside").Stretch(10, 10, 10, 10);
+        var theirs = inside.Box("opponent").Stretch().Add(new Image { Sprite = pictures["health-opponent"] });
+        var mine = inside.Box("player").Stretch().Add(new Image { Sprite = pictures["health-player"] });
+        var border = inside.Box("border").Sized(10, 38);
+        border.Add(new Image { Sprite = pictures["health-split"] });
+        var heads = inside.Box("heads").Sized(10, 38).Left(0);
+        var (head, otherHead) = (Icon("player head", -68, 1), Icon("opponent head", 70, -1));
+        var number = inside.Line("number", 34, font: Look.Title);
+        number.Node.Sized(120, 46);
+        return bar.Add(new HealthBar
+        {
+            tinted = pictures["health-fill"], myHealthImage = mine, opHealthImage = theirs, txtHealth = number,
+            myIcon = head, opIcon = otherHead,
+            iconSlider = inside.Add(new Slider { Handle = border, Bar = mine, Interactable = false, Changed = MoveHeads }),
+        });
+
+        // They stand where the parts meet, but never beyond the bar's ends. The number makes room for them.
+        void MoveHeads(float share)
+        {
+            heads.Area!.Position = new(Math.Clamp(share * InsideWidth, HeadsWidth, InsideWidth - HeadsWidth) - 5, 0);
+            if (share < Losing) number.Node.Right(NumberInset);
+            else number.Node.Left(NumberInset);
+            number.Align = share < Losing ? Align.Right : Align.Left;
+        }
+
+        // Heads face each other. The mirror is a thing of its own, so that the head can pulse.
+        Image Icon(string name, float x, float side)
+        {
+            var place = heads.Box(name).Sized(IconSize, IconSize).Center(x, 8);
+            place.LocalScale = new(IconScale * side, IconScale);
+            var head = place.Box("icon").Stretch();
+            head.Add<ImageScaleTick>();
+            return head.Add(new Image { KeepRatio = true, Enabled = false });
+        }
+    }
+
+    /// <summary>Shows the health of a run from now on, or an example of its own.</summary>
+    public void Init(Health? of = null)
+    {
+        Health = of ?? new();
+        iconSlider.Value = Share;
+        UpdateBar();
+    }
+
+    public void ShowSingers(Character? player, Character? opponent)
+    {
+        (this.player, this.opponent) = (player.OrNone(), opponent.OrNone());
+        Colour(myHealthImage, this.player);
+        Colour(opHealthImage, this.opponent);
+        ShowIcons();
+    }
+
+    /// <summary>Moves to the present health.</summary>
+    public virtual void UpdateBar()
+    {
+        moving.Stop();
+        moving = Tweens.Start(iconSlider, Slider.ValueChannel, new(Share, 0, 0, 0), Seconds).With(Ease.OutCubic);
+        ShowIcons();
+        Span<char> number = stackalloc char[12];
+        ((int)Health.Current).TryFormat(number, out var length, default, CultureInfo.InvariantCulture);
+        txtHealth.Write(number[..length]);
+    }
+
+    // What skills and scripted events do to the health; the run tells the rest
+
+    public void Increase(int units) => Health.Increase(units);
+    public void Decrease(float amount, int minHealth = 0) => Health.Decrease(amount, minHealth);
+    public void RefillHealth(int percent) => Health.Refill(percent);
+    public void RefillFull() => Health.Set(Health.Max);
+    public void SetPlayerHealth(float health) => Health.Set(health);
+    public void ChangeHealthIncreaseRatio(float ratio) => Health.IncreaseRatio = ratio;
+    public void ResetHealthIncreaseRatio() => Health.IncreaseRatio = GameConfig.HEALTH_INCREASE_AMOUNT;
+
+    public void SetMaxHealth(float maximum)
+    {
+        Health.SetMax(maximum);
+        UpdateBar();
+    }
+
+    float Share => Health.Max > 0 ? Health.Current / Health.Max : 0;
+
+    void ShowIcons()
+    {
+        var (mine, theirs) = Share switch
+        {
+            <= Losing => (player?.iconDie, opponent?.iconFull),
+            >= Winning => (player?.iconFull, opponent?.iconDie),
+            _ => (player?.icon, opponent?.icon),
+        };
+        Show(myIcon, mine);
+        Show(opIcon, theirs);
+
+        static void Show(Image icon, Sprite? head)
+        {
+            icon.Sprite = head ?? icon.Sprite;
+            icon.Enabled = icon.Sprite is not null;
+        }
+    }
+
+    void Colour(Image part, Character? singer)
+    {
+        if (singer?.Record.healthBarColor is { } color) (part.Sprite, part.Color) = (tinted, color);
+    }
+}

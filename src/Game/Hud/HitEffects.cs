@@ -1,0 +1,100 @@
+using System.Globalization;
+using System.Numerics;
+using Hitline.Engine;
+using Hitline.Game.Play;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Hud;
+
+/// <summary>Shows how each touch was judged, and lets perfect and long held notes splash. A song uses a few objects of each again and again.</summary>
+public class HitEffects : Component
+{
+    /// <summary>Hits that may be seen at once, at the busiest; more are made when they are needed.</summary>
+    const int Prepared = 10;
+
+    /// <summary>Units of a held note between two splashes.</summary>
+    const float HoldSplashLength = 3;
+
+    readonly float[] splashedLength = new float[8];
+    GameObjectPool texts = null!, touches = null!;
+    TextScoreBonusEffect? lastText;
+    int textEffectOrder = Orders.Words;
+
+    public required GameController controller { get; init; }
+
+    /// <summary>Where judgement words appear in the world.</summary>
+    public Vector2 textEffectPosition = new(0, -0.21f);
+
+    /// <summary>The page of chosen art, or the usual one when that is missing or switched off.</summary>
+    public static string Chosen(CharacterResourceCollection kind, int isEnabled, string usual = "run") =>
+        isEnabled >= 1 && kind.GetCustom() is { } chosen ? chosen.Drawing : usual;
+
+    /// <summary>Shows a judgement that did not come from the run itself.</summary>
+    public void ShowText(JudgementKind kind, int combo, ReadOnlySpan<char> info = default)
+    {
+        if (++textEffectOrder >= Orders.Notes) textEffectOrder = Orders.Words;
+        lastText?.StepBack();
+        var text = lastText = texts.Get(grow: true)!.Get<TextScoreBonusEffect>()!;
+        text.Node.LocalPosition = textEffectPosition;
+        text.PlayEffectByState(kind, combo, info, textEffectOrder);
+    }
+
+    public void ShowTouch(Vector2 at, int lane, bool isDownToUp = false)
+    {
+        if (!SettingController.IsShowNoteSplash) return;
+        var effect = touches.Get(grow: true)!.Get<TouchEffect>()!;
+        effect.Node.LocalPosition = at;
+        effect.SetEffectDirection(isDownToUp);
+        effect.Play(lane);
+    }
+
+    protected override void OnCreate()
+    {
+        var text = Chosen(SelectedCosmetics.Instance.comboTexts, GameConfig.CUSTOM_COMBO_TEXT_ENABLE);
+        var touch = Chosen(SelectedCosmetics.Instance.touchEffects, GameConfig.CUSTOM_TOUCH_EFFECT_ENABLE);
+        texts = Fill(node => TextScoreBonusEffect.Build(node, text));
+        touches = Fill(node => TouchEffect.Build(node, touch));
+        controller.Happened += OnHappened;
+    }
+
+    protected override void OnDestroy() => controller.Happened -= OnHappened;
+
+    protected override void OnFrame()
+    {
+        if (!controller.isPlaying) return;
+        var (notes, now) = (controller.CurrentRun.Lanes.InPlay, controller.CurrentRun.Now);
+        for (var i = 0; i < notes.Count; i++)
+        {
+            if (notes[i] is not { State: NoteState.Held, Side: Side.Player } note) continue;
+            var held = note.Size * (float)((now - Math.Max(note.Start, note.TouchedAt)) / (note.End - note.Start));
+            if (held < splashedLength[note.Lane] + HoldSplashLength) continue;
+            splashedLength[note.Lane] += HoldSplashLength;
+            ShowTouch(LineAt(note), note.Lane);
+        }
+    }
+
+    void OnHappened(Happening happening)
+    {
+        if (happening is not { What: What.Hit, Side: Side.Player, Note: { } note }) return;
+        splashedLength[note.Lane] = 0;
+        Span<char> late = stackalloc char[24];
+        note.Late.TryFormat(late, out var length, default, CultureInfo.CurrentCulture);
+        "ms".CopyTo(late[length..]);
+        ShowText(happening.Kind, controller.combo, late[..(length + 2)]);
+        if (happening.Kind == JudgementKind.PERFECT) ShowTouch(LineAt(note), note.Lane);
+    }
+
+    Vector2 LineAt(Note note) => controller.Layout.PlaceOf(note.Side, note.Lane, 0);
+
+    GameObjectPool Fill(Action<Node> build)
+    {
+        var template = new Node("effect");
+        build(template);
+        var pool = new GameObjectPool();
+        for (var i = 0; i < Prepared; i++) pool.AddInstance(template, Node);
+        return pool;
+    }
+}

@@ -1,0 +1,82 @@
+using System.Numerics;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Characters;
+using Hitline.Game.UI;
+using Hitline.Rules.Characters;
+
+namespace Hitline.Game.Hud;
+
+/// <summary>What stands behind all panels after a loss: the dark stage, the singer in a spotlight, and the ways out.</summary>
+public sealed class LossScenery : Component
+{
+    const float SingerScale = 1.3f, Arrival = 1, PoseReached = 0.1f;
+
+    static readonly Vector2 spot = new(0, -812);
+
+    Node singer = null!;
+
+    public static LossScenery Build(Node canvas, GameUI ui)
+    {
+        var scenery = canvas.Plate("loss", "", Look.River.Fade(0.74f), blocks: true).Stretch();
+        scenery.Add(new BackKey());
+        Picture("spotlight", 0.14f).Top(-20);
+        Picture("light-pool", 0.22f).Top(766);
+        var title = scenery.Box("title").Sized(968, 196).Top(32);
+        title.LocalRotation = 2;
+        title.Add(new Image { Sprite = Atlas.Get("titles")["game-over"] });
+        var singer = scenery.Box("singer").Sized(0, 0).Top(0);
+        scenery.Button("Home", "dusk", 40, () => ui.OnBtnHomeClick(), "home").Node.Sized(432, 126).TopLeft(96, 1610);
+        scenery.Button("Play again", "dusk", 40, () => ui.OnBtnReplayClick(), "replay").Node.Sized(432, 126).TopRight(96, 1610);
+        scenery.Active = false;
+        return scenery.Add(new LossScenery { singer = singer });
+
+        Node Picture(string name, float alpha)
+        {
+            var sprite = Atlas.Get("titles")[name];
+            var picture = scenery.Picture(name, sprite);
+            picture.Color = Color.Hex("#FFE98F").Fade(alpha);
+            return picture.Node;
+        }
+    }
+
+    /// <summary>Shows the player's singer, who stays as it is when it is there already.</summary>
+    /// <param name="from">Where it comes from, in pixels of the screen; none to stand there at once.</param>
+    public void Show(Character? player, Vector2? from = null, Action? arrived = null)
+    {
+        Node.Active = true;
+        if (singer.Children.Count == 0 && player.Exists())
+        {
+            AddSinger(player.Id);
+            player.Node.Active = false; // it steps from the stage into the spotlight
+        }
+        Tweens.Stop(singer);
+        if (from is { } start)
+        {
+            singer.Position = start;
+            singer.LocalScale = Vector2.One;
+            Tweens.Scale(singer, SingerScale, Arrival);
+            Tweens.MoveAnchored(singer, spot, Arrival).Then(() => arrived?.Invoke());
+            return;
+        }
+        (singer.Area!.Position, singer.LocalScale) = (spot, new(SingerScale));
+        arrived?.Invoke();
+    }
+
+    public void Hide()
+    {
+        singer.DestroyChildren();
+        Node.Active = false;
+    }
+
+    // The pose of a miss is held: nothing follows it.
+    void AddSinger(string id)
+    {
+        var character = Cast.Build(id);
+        character.SetParent(singer, keepWorldPlace: false);
+        character.LocalScale *= Measures.PixelsPerUnit;
+        if (character.Get<Animator>() is not { } animator) return;
+        animator.Play(PuppetMotions.MissNote[0]);
+        Tweens.After(animator, PoseReached, () => animator.Speed = 0);
+    }
+}

@@ -1,0 +1,68 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Play;
+using Hitline.Game.UI;
+using Hitline.Rules.Play;
+
+namespace Hitline.Game.Hud;
+
+/// <summary>Shows how far the song is, and the time that is left. It stands still whenever the run does.</summary>
+public sealed class MusicTimeBar : Component
+{
+    int secondsLeft = -1;
+
+    public required Slider sliderTime { get; init; }
+    public required Label txtTimeLeft { get; init; }
+
+    /// <summary>Hidden, for who tries out charts.</summary>
+    public required Button buttonSkipTime { get; init; }
+
+    /// <summary>Seconds that the button leaves out.</summary>
+    public float timeSkip = 10;
+
+    public static MusicTimeBar Build(Node parent, string atlas = "run")
+    {
+        var pictures = Atlas.Get(atlas);
+        var bar = parent.Box("time").Sized(1008, 44);
+        var groove = bar.Box("groove").Sized(850, 22).Left(0);
+        groove.Add(new Image { Sprite = pictures["time"] });
+        var fill = groove.Box("fill").Stretch().Add(new Image { Sprite = pictures["time-fill"] });
+        var knob = groove.Box("knob").Sized(36, 36);
+        knob.Add(new Image { Sprite = pictures["time-knob"] });
+        var left = bar.Line("left", 32, Look.Cream, Align.Right);
+        left.Node.Sized(140, 44).Right(0);
+        left.Text = "00:00";
+        MusicTimeBar time = null!;
+        var skip = bar.IconButton("skip", "dusk", 84, () => time.OnBtnSkipTimeClick());
+        skip.Node.Right(0, -80).Active = false;
+        return time = bar.Add(new MusicTimeBar
+        {
+            sliderTime = groove.Add(new Slider { Bar = fill, Handle = knob, Interactable = false }), txtTimeLeft = left, buttonSkipTime = skip,
+        });
+    }
+
+    public void OnBtnSkipTimeClick()
+    {
+        if (GameController.THIS is { isPlaying: true } run) run.SkipTime(timeSkip);
+    }
+
+    protected override void OnFrame()
+    {
+        if (GameController.THIS is not { isPlaying: true } run) return;
+        var music = run.musicController;
+        Show(music.GetCurrentTimePlay(), run.Setup.Range(music.GetTotalTimePlay()));
+    }
+
+    /// <param name="now">Seconds of the music.</param>
+    public void Show(double now, PlayRange range)
+    {
+        var (start, end) = range;
+        if (end <= start) return;
+        sliderTime.SetSilently((float)((now - start) / (end - start)));
+        var seconds = (int)Math.Ceiling(Math.Clamp(end - now, 0, end - start));
+        if (seconds == secondsLeft) return;
+        secondsLeft = seconds;
+        Span<char> text = stackalloc char[24];
+        txtTimeLeft.Write(text[..TextFormat.WriteSeconds(seconds, text)]);
+    }
+}

@@ -1,0 +1,99 @@
+using System.Globalization;
+using Hitline.Engine;
+using Hitline.Game.Play;
+using Hitline.Game.Settings;
+using Hitline.Game.UI;
+using Hitline.Rules.Ads;
+using Hitline.Rules.Settings;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Hud;
+
+/// <summary>The panel over a paused run. Game time stands still while it is open.</summary>
+public sealed class PauseGameUI : Component
+{
+    GameUI ui = null!;
+    Label song = null!, time = null!;
+    Image progress = null!;
+
+    public static PauseGameUI Build(Node canvas, GameUI ui, SettingPanel settings)
+    {
+        var cover = canvas.Plate("pause", "", Look.River.Fade(0.78f), blocks: true).Stretch();
+        var pause = cover.Add(new PauseGameUI { ui = ui });
+        cover.Add(new BackKey { Press = pause.Continue });
+        var panel = cover.PinnedPanel(888, 0).Top(430).Column(gap: 14, padding: new(62, 60, 70, 60));
+        panel.Words("Paused", 72, align: Align.Center, font: Look.Title);
+        pause.song = panel.Line("song", 36, Look.Muted, Align.Center);
+        var groove = panel.Plate("groove", "slider").Tall(28);
+        pause.progress = groove.Plate("progress", "slider-fill").Stretch().Get<Image>()!;
+        pause.time = panel.Line("time", 32, Look.Muted, Align.Center);
+        panel.Space(18);
+        panel.Button("Continue", "main", 64, pause.Continue, "play").Node.Tall(176);
+        panel.Space(2);
+        Choice("Restart", "replay", pause.OnBtnReplayClick);
+        Choice("Settings", "settings", settings.Show);
+        Choice("Leave song", "exit", pause.Exit);
+        cover.Active = false;
+        return pause;
+
+        void Choice(string english, string icon, Action click)
+        {
+            var button = panel.Button(english, "sand", click);
+            button.Node.Tall(124);
+            var row = button.Content!.Box("row").Stretch(left: 40, right: 30).Row(gap: 40);
+            row.Icon(icon, 56, Look.Ink);
+            row.Words(english, 42);
+        }
+    }
+
+    public void Open()
+    {
+        if (Node.Active || !ui.CanBePaused) return;
+        var run = ui.controller;
+        var difficulty = CultureInfo.InvariantCulture.TextInfo.ToTitleCase(run.Setup.Difficulty.ToString());
+        song.Text = $"{run.Setup.Song.songName} | {TextTranslator.Translate(difficulty)}";
+        ShowTime(run);
+        Node.Active = true;
+        run.PauseGame();
+        AdsManager.showBannerView();
+        GameTime.Scale = 0;
+    }
+
+    /// <summary>Counts in again, after an advert if there is one.</summary>
+    public void Continue()
+    {
+        if (!Node.Active || ui.IsLeaving) return;
+        Close();
+        AdsManager.GoOnAfterAdvert(isMain: true, ui.controller.ResumeGame);
+    }
+
+    public void OnBtnReplayClick()
+    {
+        GameTime.Scale = 1;
+        ui.Leave(again: true);
+    }
+
+    public void Exit()
+    {
+        GameTime.Scale = 1;
+        ui.Leave(again: false);
+        LevelController.ins.ResetCustomSong();
+    }
+
+    void Close()
+    {
+        GameTime.Scale = 1;
+        Node.Active = false;
+    }
+
+    void ShowTime(GameController run)
+    {
+        var music = run.musicController;
+        var (start, end) = run.Setup.Range(music.GetTotalTimePlay());
+        var (played, length) = (Math.Clamp(music.GetCurrentTimePlay() - start, 0, end - start), end - start);
+        progress.Fill = length > 0 ? (float)(played / length) : 0;
+        time.Text = $"{Minutes(played)} / {Minutes(length)}";
+
+        static string Minutes(double seconds) => $"{(int)seconds / 60}:{(int)seconds % 60:00}";
+    }
+}

@@ -1,0 +1,142 @@
+using System.Collections;
+using System.Numerics;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.Play;
+using Hitline.Rules.Play;
+
+namespace Hitline.Game.Hud;
+
+public enum GameOverReason { NONE = 0, MISS_NOTE = 1, WRONG_NOTE = 2, OP_DAMAGE = 3, HURT_NOTE = 4 }
+
+/// <summary>Shows in slow motion what cost the last health: the missed note, the wrong lane or the note that hurt.</summary>
+public class PreGameOverController : Component
+{
+    const int Blinks = 5, OrderAbove = 100;
+    const float BlinkTime = 0.15f, BlinkSize = 1.3f, GrowTime = 0.2f, GrownSize = 3, MissedNoteDepth = 1.5f;
+    const float SlowMotion = 0.5f, NoteHeight = 0.8f;
+
+    public static PreGameOverController? Instance { get; private set; }
+
+    public required GameController controller { get; init; }
+    public required GameUI ui { get; init; }
+
+    /// <summary>What hurt last.</summary>
+    public GameOverReason gameOverReason;
+    public BoxBase? missNoteTarget, touchNoteTarget;
+    public int wrongTouchedLane;
+
+    /// <summary>Plays the fitting sequence, then calls back.</summary>
+    public void PreGameOver(Action? onFinish) => Run(gameOverReason switch
+    {
+        // Its object may show another note by now
+        GameOverReason.MISS_NOTE when missNoteTarget is { IsActive: true, Note.State: NoteState.Missed } note => PlayMissNoteSequence(note, onFinish),
+        GameOverReason.HURT_NOTE when touchNoteTarget is { IsActive: true } note => PlayHurtNoteSequence(note, onFinish),
+        GameOverReason.WRONG_NOTE => PlayWrongNoteSequence(onFinish),
+        _ => PlayDefaultSequence(onFinish),
+    });
+
+    protected override void OnCreate()
+    {
+        Instance = this;
+        controller.Happened += Remember;
+    }
+
+    protected override void OnDestroy()
+    {
+        controller.Happened -= Remember;
+        if (Instance == this) Instance = null;
+    }
+
+    protected virtual IEnumerator PlayMissNoteSequence(BoxBase note, Action? onFinish)
+    {
+        GameTime.Scale = SlowMotion;
+        var copy = CopyOf(note);
+        var at = controller.Layout.PlaceOf(note.Note.Side, note.lane, 0);
+        if (!note.isNoteDownToUp) at.Y = Math.Max(at.Y - MissedNoteDepth, LowestInSight);
+        Tweens.Move(copy, at, GrowTime);
+        yield return Wait.For(GrowTime);
+        yield return BlinkAway(copy, note.lane);
+        yield return Finish(note.lane, onFinish);
+    }
+
+    protected virtual IEnumerator PlayWrongNoteSequence(Action? onFinish)
+    {
+        GameTime.Scale = SlowMotion;
+        var note = new Node("wrong note", controller.Node) { LocalPosition = controller.Layout.PlaceOf(Side.Player, wrongTouchedLane, 0) };
+        note.Add(new SpriteView { Sprite = NoteSkin.Chosen().Lanes[wrongTouchedLane].Head, Order = Orders.Splashes + OrderAbove });
+        yield return BlinkAway(note, wrongTouchedLane);
+        yield return Finish(wrongTouchedLane, onFinish);
+    }
+
+    protected virtual IEnumerator PlayHurtNoteSequence(BoxBase note, Action? onFinish)
+    {
+        GameTime.Scale = SlowMotion;
+        yield return BlinkAway(CopyOf(note), note.lane);
+        yield return Finish(note.lane, onFinish);
+    }
+
+    protected virtual IEnumerator PlayDefaultSequence(Action? onFinish)
+    {
+        GameTime.Scale = SlowMotion;
+        CueMiss(Dice.Common.Int(0, 4));
+        yield return Wait.For(1);
+        GameTime.Scale = 1;
+        ui.healthBar.UpdateBar();
+        yield return Wait.For(0.5f);
+        onFinish?.Invoke();
+    }
+
+    IEnumerator Finish(int lane, Action? onFinish)
+    {
+        CueMiss(lane);
+        ui.healthBar.UpdateBar();
+        GameTime.Scale = 1;
+        yield return Wait.For(1);
+        onFinish?.Invoke();
+    }
+
+    IEnumerator BlinkAway(Node note, int lane)
+    {
+        CueMiss(lane);
+        var size = note.LocalScale;
+        Tweens.Scale(note, size * BlinkSize, BlinkTime).Loop(2 * Blinks, backAndForth: true);
+        yield return Wait.For(2 * Blinks * BlinkTime);
+        Tweens.Scale(note, size * GrownSize, GrowTime);
+        yield return Wait.For(GrowTime);
+        note.Destroy();
+    }
+
+    void CueMiss(int lane)
+    {
+        AudioManager2.Instance.PlaySFX("missnote1", volume: 0.1f);
+        ui.Player?.MissNote(lane);
+    }
+
+    /// <summary>A low hit line leaves little room below it.</summary>
+    float LowestInSight => controller.mainCamera.ScreenToWorld(Vector2.Zero).Y + NoteHeight;
+
+    Node CopyOf(BoxBase note)
+    {
+        var copy = note.Node.Copy(controller.Node);
+        var box = copy.Get<BoxBase>()!;
+        box.Order = Orders.Splashes + OrderAbove;
+        box.ShowsHead = !box.IsLongNote || gameOverReason == GameOverReason.MISS_NOTE;
+        return copy;
+    }
+
+    void Remember(Happening happening)
+    {
+        if (happening.Side != Side.Player) return;
+        switch (happening.What)
+        {
+            case What.Missed:
+                (gameOverReason, missNoteTarget) = (GameOverReason.MISS_NOTE, controller.Feedback.BoxOf(happening.Note!));
+                break;
+            case What.WrongTap:
+                (gameOverReason, wrongTouchedLane) = (GameOverReason.WRONG_NOTE, happening.Lane);
+                break;
+        }
+    }
+}

@@ -1,0 +1,107 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Events;
+using Hitline.Game.Play;
+using Hitline.Rules.Play;
+
+namespace Hitline.Game.Hud;
+
+/// <summary>What bursts where a note is touched, in the colour of its lane. It goes back to its pool by itself.</summary>
+public sealed class TouchEffect : PoolItem
+{
+    const int Lanes = 4;
+
+    float left;
+
+    /// <summary>Seconds until it can be used again.</summary>
+    public float time = 1;
+
+    /// <summary>Takes the lane's colour, and plays with all below it.</summary>
+    public Sparks? particle;
+    public Color[] colorLane = [];
+
+    /// <summary>One for each lane; eight are two for each, of which one is drawn.</summary>
+    public DoTrigger[] listTrigger = [];
+
+    /// <summary>Describes an effect with the splashes of an atlas.</summary>
+    public static void Build(Node node, string atlas = "run")
+    {
+        var lanes = NoteSkin.Default.Lanes;
+        var drops = node.Add(new Sparks(new(Atlas.Get("run")["drop"])
+        {
+            Count = 10, Life = (0.25f, 0.45f), Speed = (2.5f, 4.5f), Direction = (20, 160), Gravity = -9, Size = (0.7f, 0.2f),
+        }) { Order = Orders.Splashes + 1 });
+        node.Add(new TouchEffect
+        {
+            time = 0.5f, particle = drops, colorLane = [.. lanes.Select(lane => lane.Glow)],
+            listTrigger = [.. lanes.Select(lane => Splash.Add(node, Atlas.Get(atlas)[$"splash-{lane.Name}"]))],
+        });
+    }
+
+    public void Play(int lane)
+    {
+        var colorId = lane % Lanes;
+        left = time;
+        if (particle is not null)
+        {
+            SetColorId(colorId);
+            Get<Sparks>()?.Play();
+        }
+        var trigger = listTrigger.Length == 2 * Lanes ? colorId + Lanes * Dice.Common.Int(0, 2) : colorId;
+        if (trigger < listTrigger.Length) listTrigger[trigger].Trigger();
+    }
+
+    public void SetColorId(int colorId)
+    {
+        if (particle is not null && colorId < colorLane.Length) particle.Color = colorLane[colorId];
+    }
+
+    /// <summary>Upside down for notes that rise.</summary>
+    public void SetEffectDirection(bool isDownToUp)
+    {
+        if (particle is not null) particle.FlipY = isDownToUp;
+    }
+
+    protected override void OnFrame()
+    {
+        if (left <= 0 || (left -= GameTime.Delta) > 0) return;
+        pool?.Release(Node, active: false);
+    }
+}
+
+/// <summary>A picture that grows and fades.</summary>
+sealed class Splash : DoTrigger
+{
+    const float Seconds = 0.22f;
+
+    float age = Seconds;
+    SpriteView view = null!;
+
+    public static Splash Add(Node parent, Sprite sprite)
+    {
+        var node = new Node(sprite.Name, parent);
+        return node.Add(new Splash { view = node.Add(new SpriteView { Sprite = sprite, Order = Orders.Splashes, Color = Color.Clear }) });
+    }
+
+    public override void Trigger()
+    {
+        age = 0;
+        Show();
+    }
+
+    protected override void OnHide() => view.Color = Color.Clear;
+
+    protected override void OnFrame()
+    {
+        if (age >= Seconds) return;
+        age += GameTime.Delta;
+        Show();
+    }
+
+    void Show()
+    {
+        var share = Math.Min(1, age / Seconds);
+        Node.LocalScale = new(0.6f + 0.5f * Ease.OutQuad.At(share));
+        view.Color = Color.White.Fade(1 - share);
+    }
+}

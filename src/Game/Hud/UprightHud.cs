@@ -1,0 +1,63 @@
+using Hitline.Engine;
+using Hitline.Game.Ads;
+using Hitline.Game.Play;
+using Hitline.Game.Settings;
+using Hitline.Game.UI;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Config;
+
+namespace Hitline.Game.Hud;
+
+/// <summary>Describes what lies over a song on an upright screen.</summary>
+public static class UprightHud
+{
+    const int Order = 10, PanelOrder = 20;
+
+    /// <summary>Gives a run everything that lies over it: bars, texts, judgement words, splashes and all panels.</summary>
+    public static GameUI Place(Node scene, GameController controller)
+    {
+        new Node("hit effects", scene).Add(new HitEffects { controller = controller });
+        var screen = scene.Canvas("hud", Order);
+        var ui = new GameUI { controller = controller };
+        screen.Add(new PreGameOverController { controller = controller, ui = ui });
+        var cosmetics = SelectedCosmetics.Instance;
+        var skin = HitEffects.Chosen(cosmetics.healthBars, GameConfig.CUSTOM_HEALTH_BAR_ENABLE);
+
+        ui.textInfo = screen.Line("info", 30, Look.Cream); // fits in every language, so that it never changes its size
+        ui.textInfo.Node.Sized(890, 118).TopLeft(36, 14);
+        ui.healthBar = HealthBar.Build(screen, skin);
+        ui.healthBar.Node.Top(172);
+        ui.timeBar = MusicTimeBar.Build(screen, skin);
+        ui.timeBar.Node.Top(247);
+        foreach (var bar in (Node[])[ui.healthBar.Node, ui.timeBar.Node])
+            bar.Add(new ShowAnimation { showAnimType = ShowAnimType.MOVE_FROM_TOP, maxHeight = 340 });
+        ui.fpsCounter = FpsCounter.Build(screen);
+
+        var pauseButton = screen.IconButton("pause", "dusk", 96, () => ui.pause.Open());
+        ui.buttonPause = pauseButton.Node.TopRight(36, 26);
+        ui.gButtonSkip = screen.Button("Skip", "dusk", 38, controller.SkipAnimation, "skip").Node.Sized(360, 108).TopRight(36, 890);
+        ui.gButtonSkipTutorial = screen.Button("Skip tutorial", "dusk", 38, ui.SkipTutorial, "skip").Node.Sized(580, 108).TopRight(36, 300);
+        ui.gButtonSkip.Active = ui.gButtonSkipTutorial.Active = false;
+        ui.countIn = CountIn.Build(screen, HitEffects.Chosen(cosmetics.countDowns, GameConfig.COUNT_DOWN_START_GAME_ENABLE, "count-down"));
+        ui.countIn.Node.Center(0, -120);
+
+        var banner = screen.Box("banner area").BottomBar(0).Add(new BannerArea());
+        banner.onSizeChanged += () => controller.Layout.UpdateTapAreaPosition(0);
+
+        PlacePanels(scene, ui);
+        screen.Add(new BackKey { Press = ui.pause.Open });
+        return screen.Add(ui);
+    }
+
+    static void PlacePanels(Node scene, GameUI ui)
+    {
+        var panels = scene.Canvas("panels", PanelOrder);
+        ui.loss = LossScenery.Build(panels, ui);
+        ui.gGameOver = GameOverController.Build(panels, ui);
+        ui.gReplayScreen = ReplayGame.Build(panels, ui);
+        ui.gReplayAutoScreen = ReplayGame.BuildAuto(panels, ui);
+        var settings = SettingPanel.Place(scene);
+        settings.Closed += ui.ApplySetting;
+        ui.pause = PauseGameUI.Build(panels, ui, settings);
+    }
+}

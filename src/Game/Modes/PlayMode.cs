@@ -1,0 +1,35 @@
+using Hitline.Engine;
+using Hitline.Game.Play;
+using Hitline.Rules.Config;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Modes;
+
+/// <summary>A button of the hub.</summary>
+/// <param name="Label">Names it in the log.</param>
+/// <param name="Switch">The setting that can hide it.</param>
+public sealed record HubButton(string Caption, string Icon, string Label, RemoteFeature? Switch = null);
+
+/// <summary>What is seen of a way to play. What it is to the rules stands in <see cref="Mode"/>.</summary>
+public sealed record PlayMode(GameMode Id)
+{
+    /// <summary>All that can be played, in the order of the hub. The first two have large buttons there.</summary>
+    public static readonly List<PlayMode> All = [Story.Mode, FreePlay.Mode, Practice.Mode];
+
+    /// <summary>Without one it is reached from somewhere else.</summary>
+    public HubButton? Button { get; init; }
+
+    /// <summary>Fills a hidden rectangle of the hub, on which its songs are chosen; none for modes with a scene for that.</summary>
+    public Action<Node>? Screen { get; init; }
+
+    /// <summary>The mode whose sub-screen it uses.</summary>
+    public GameMode ScreenOf { get; init; } = Id;
+
+    /// <summary>The pieces of its run that differ from the usual ones.</summary>
+    public Func<RunPieces> Pieces { get; init; } = () => new();
+
+    public Mode Mode => Mode.Of(Id);
+    public bool IsInHub => Mode.List() == SceneNames.SCENE_MODE_SELECT;
+
+    public static PlayMode? Of(GameMode id) => All.Find(mode => mode.Id == id);
+}

@@ -1,0 +1,15 @@
+using Hitline.Engine;
+using Hitline.Game.Songs;
+using Hitline.Rules.Config;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Modes;
+
+/// <summary>The songs of free play, to be sung without points.</summary>
+static class Practice
+{
+    public static readonly PlayMode Mode = new(GameMode.PracticeFreePlay)
+    {
+        Button = new("Practice", "practice", "PracticeFreePlay", RemoteFeature.PRACTICE_MODE_ENABLE), Screen = FreePlayController.BuildPractice,
+    };
+}

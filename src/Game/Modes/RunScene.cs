@@ -1,0 +1,36 @@
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.Characters;
+using Hitline.Game.Hud;
+using Hitline.Game.Play;
+using Hitline.Game.Settings;
+using Hitline.Game.UI;
+using Hitline.Rules.Config;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Modes;
+
+/// <summary>The scene in which a song is played, with the pieces of the chosen mode.</summary>
+public static class RunScene
+{
+    public static void Build(Node scene)
+    {
+        var song = new Node("song", scene);
+        var controller = new Node("run", scene).Add(new GameController
+        {
+            Pieces = PlayMode.Of(LevelController.ins.gameMode)?.Pieces() ?? new(),
+            musicController = song.Add(new MusicController { musicPlayer = song.Add<MusicPlayer>() }),
+            mainCamera = new Node("field camera", scene).Add(new Camera { IsMain = true, Layers = Layers.Field, Order = 1 }),
+            mapCamera = new Node("stage camera", scene).Add(new Camera { Layers = Layers.Map }),
+            background = new Node("background", scene),
+        });
+        if (IsLesson(LevelController.ins)) controller.Node.Add(new TutorialController());
+        controller.gameUI = UprightHud.Place(scene, controller);
+        if (scene.Find<SettingPanel>(withHidden: true) is { } settings) settings.Closed += controller.ApplySettings;
+        CommonPopup.Place(scene);
+    }
+
+    static bool IsLesson(LevelController chosen) => chosen.GetCurrentSong()?.id == Song.TutorialId
+        && (chosen.gameMode == GameMode.StoryMode || PlayerDataStore.isTutorialRun);
+}

@@ -1,0 +1,95 @@
+using System.Collections;
+using System.Globalization;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.UI;
+using Hitline.Rules.Play;
+using Hitline.Rules.Settings;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Results;
+
+/// <summary>Celebrates a cleared week: its score, the coins for it, and the week that it opens.</summary>
+public sealed class WeekClearPanel : Component
+{
+    const float Pause = 0.5f;
+
+    bool isShown;
+    Label name = null!, score = null!, newWeek = null!, newSongs = null!;
+    Node coins = null!, gUnlockWeek = null!;
+
+    static LevelController Level => LevelController.ins;
+
+    /// <summary>Adds the panel, hidden.</summary>
+    public static Node Build(Node scene, Action goOn)
+    {
+        var canvas = scene.Canvas("week clear");
+        var panel = canvas.Add<WeekClearPanel>();
+        canvas.Words("Week cleared!", 92, Look.Brass, Align.Center, Look.Title).Node.TopBar(130, 60, 36);
+        var board = canvas.Plate("score", "panel").Sized(1008, 380).Top(790);
+        panel.name = LongText.Add(board.Box("week").TopBar(70, 40, 40), 46, font: Look.Title, align: Align.Center);
+        panel.score = board.Line("score", 36, align: Align.Center);
+        panel.score.Node.TopBar(130, 104, 40);
+        panel.coins = board.Plate("coins", "well").Sized(300, 88).Bottom(40);
+        panel.coins.Icon("coin", 54).Left(36);
+        panel.coins.Line("count", 42, align: Align.Right, font: Look.Title).Node.Stretch(left: 100, right: 40);
+
+        panel.gUnlockWeek = canvas.Plate("new week", "panel").Sized(1008, 270).Top(1192);
+        var mark = panel.gUnlockWeek.Plate("mark", "news").Sized(300, 84).TopLeft(40, 30);
+        mark.Words("New week!", 36, align: Align.Center).Node.Stretch(12, 0, 12);
+        panel.newWeek = LongText.Add(panel.gUnlockWeek.Box("name").TopBar(70, 122, 40), 46, font: Look.Title);
+        panel.newSongs = LongText.Add(panel.gUnlockWeek.Box("songs").TopBar(54, 190, 40), 36, Look.Muted);
+        canvas.Button("Continue", "main", 60, goOn, "next").Node.Sized(1008, 160).Bottom(180);
+        canvas.Active = false;
+        return canvas;
+    }
+
+    protected override void OnStart()
+    {
+        if (!Level.IsTryWeek) Level.SetWeekCompleteStatus(Level.gameMode, Level.currentWeek, complete: true);
+    }
+
+    protected override void OnShow()
+    {
+        if (!isShown) Run(Reveal());
+    }
+
+    IEnumerator Reveal()
+    {
+        Node[] parts = [name.Node, score.Node, coins, gUnlockWeek];
+        foreach (var part in parts) part.Active = false;
+        Write();
+        yield return Wait.For(3 * Pause);
+        Show(name.Node);
+        yield return Wait.For(Pause);
+        Show(score.Node);
+        yield return Wait.For(Pause);
+        coins.Active = Level.GetCoinBonusWhenClearWeek() >= 1;
+        if (newWeek.Text.Length > 0) Show(gUnlockWeek);
+        isShown = true;
+    }
+
+    static void Show(Node part)
+    {
+        AudioManager2.Instance.PlaySFX("confirmMenu");
+        Arrival.Pop(part);
+    }
+
+    void Write()
+    {
+        var song = Level.GetCurrentSong()!;
+        var best = Math.Max(Level.weekScore, PlayerDataStore.GetHighScore(Level.gameMode, $"{Level.eventId}week-{song.weekId}"));
+        name.Text = $"{song.singer.ToUpperInvariant()} - {TextTranslator.Translate(Level.gameDifficultMode.ToString().ToUpperInvariant())}";
+        score.Text = string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate("\nScore:{0} - <color=#FBEF73>High score: {1}</color>"),
+            TextFormat.FormatScore(Level.weekScore), TextFormat.FormatScore(best)).TrimStart('\n').Replace("#FBEF73", "#8A5A0B", StringComparison.Ordinal);
+        coins.Child("count")!.Get<Label>()!.Text = $"+{Level.GetCoinBonusWhenClearWeek()}";
+
+        var next = LevelController.GetNextWeekIdCanUnlock(Level.currentWeek);
+        var songs = Level.GetWeekSong(next);
+        if (Level.IsTryWeek || songs.Count == 0 || PlayerDataStore.IsWeekUnlocked(Level.gameMode, next)) return;
+        newWeek.Text = songs[0].singer.ToUpperInvariant();
+        newSongs.Text = string.Join(" - ", songs.Select(known => known.songName));
+    }
+}

@@ -1,0 +1,20 @@
+namespace Hitline.Rules.Characters;
+
+/// <summary>The world's units, in which stages, characters and the play field are measured, y up from the middle of the screen.</summary>
+public static class Measures
+{
+    /// <summary>Units from the middle of an upright screen to its upper edge.</summary>
+    public const float HalfHeight = 5;
+
+    /// <summary>Pixels of an upright screen, 1080 × 1920, for one unit.</summary>
+    public const float PixelsPerUnit = 960 / HalfHeight;
+
+    /// <summary>Height of the water's edge: above it the stage belongs to the singers.</summary>
+    public const float WaterLine = 0.4375f;
+
+    /// <summary>The height that lies so many pixels below the upper edge of the screen.</summary>
+    public static float HeightAt(float pixelsDown) => HalfHeight - pixelsDown / PixelsPerUnit;
+
+    /// <summary>Pixels from the upper edge of the screen down to a height.</summary>
+    public static float PixelsTo(float height) => (HalfHeight - height) * PixelsPerUnit;
+}

@@ -1,0 +1,47 @@
+using System.Numerics;
+using Hitline.Base;
+
+namespace Hitline.Rules.Characters;
+
+/// <summary>A cut-out character as it is drawn: its parts, and how they stand in each pose (see content/cast).</summary>
+public sealed class PuppetRecord
+{
+    public string atlas = "";
+    /// <summary>The colour behind its portrait.</summary>
+    public Color ground = Color.White;
+    /// <summary>Sprites of the page "portraits": "normal", "losing", "winning".</summary>
+    public Dictionary<string, string> portraits = [];
+    /// <summary>In drawing order, each after its parent.</summary>
+    public List<PuppetPart> parts = [];
+    public Dictionary<string, PuppetPose> poses = [];
+
+    public static string FileOf(string id) => $"cast/{id}.puppet.json";
+}
+
+public sealed class PuppetPart
+{
+    public string name = "";
+    /// <summary>None for a part of the character itself.</summary>
+    public string parent = "";
+    public Vector2 at;
+    public string sprite = "";
+    /// <summary>Shows only in the poses that name it.</summary>
+    public bool face;
+}
+
+public sealed class PuppetPose
+{
+    public List<string> faces = [];
+    /// <summary>What isn't named here stands as it is drawn.</summary>
+    public Dictionary<string, PartPlace> parts = [];
+
+    public PartPlace PlaceOf(string part) => parts.GetValueOrDefault(part, PartPlace.Rest);
+}
+
+/// <summary>Degrees, units added to the part's own place, and scale.</summary>
+public struct PartPlace
+{
+    public float turn, x, y, scaleX, scaleY;
+
+    public static readonly PartPlace Rest = new() { scaleX = 1, scaleY = 1 };
+}

@@ -1,0 +1,77 @@
+using Hitline.Rules.Config;
+using static Hitline.Rules.Config.GameMode;
+using static Hitline.Rules.Config.SceneNames;
+
+namespace Hitline.Rules.Songs;
+
+/// <summary>What a way to play is, apart from the rules of its run and from what is seen of it.</summary>
+/// <param name="Scene">In which it is played.</param>
+public sealed record Mode(GameMode Id, string Scene)
+{
+    static readonly Mode[] all =
+    [
+        new(FreePlay, SCENE_GAME)
+        {
+            List = () => SCENE_LEVEL_SELECT, ChallengeScene = SCENE_GAME_CHALLENGE, SellsSongs = true, RecommendsSongs = true, OffersPractice = true,
+        },
+        new(StoryMode, SCENE_GAME)
+        {
+            ChallengeScene = SCENE_GAME_CHALLENGE, IsStory = true, Takes = song => !song.isFreePlayOnly, SongMode = FreePlay, OffersPractice = true,
+        },
+        new(EventMode, SCENE_GAME) { Songs = level => level.eventSongData?.listSong ?? [] },
+        new(Challenge, SCENE_GAME_CHALLENGE) { List = () => SCENE_CHALLENGE },
+        new(SkywayFreePlay, SCENE_GAME_SKYWAY) { List = () => SCENE_LEVEL_SELECT_SKYWAY, ChallengeScene = SCENE_GAME_CHALLENGE_SKYWAY, SellsSongs = true },
+        new(FreePlayShottingGame, SCENE_GAME_SHOTTING_GAME)
+        {
+            List = () => SCENE_LEVEL_SELECT_SHOTTING_GAME, ChallengeScene = SCENE_GAME_CHALLENGE_SHOOTING_GAME, SellsSongs = true, RecommendsSongs = true,
+        },
+        new(CharacterTest, SCENE_GAME_CHARACTER_TEST) { List = () => SCENE_LEVEL_SELECT_CHARACTER_TEST, Songs = level => level.songDataCharacterTest.listSong, ChartFolder = "LevelCharacterTest" },
+        new(FreePlayNoteUp, SCENE_GAME_NOTE_UP)
+        {
+            List = () => SCENE_LEVEL_SELECT, ChallengeScene = SCENE_GAME_CHALLENGE_NOTE_UP, Takes = song => song.hasNoteUpMode, SellsSongs = true, RecommendsSongs = true,
+        },
+        new(StoryModeNoteUp, SCENE_GAME_NOTE_UP) { IsStory = true, Takes = song => !song.isFreePlayOnly && song.hasNoteUpMode, SongMode = FreePlayNoteUp },
+        new(TwoRumbler, SCENE_GAME_TWO_RUMBLER) { List = () => SCENE_LEVEL_SELECT_TWO_RUMBLER },
+        new(Food, SCENE_GAME + "Food"),
+        new(CharacterTestV2, SCENE_GAME_CHARACTER_TEST_V2) { List = () => SCENE_LEVEL_SELECT_CHARACTER_TEST_V2, Takes = song => song.hasVocal },
+        new(FreePlayLandscape, SCENE_GAME_LANDSCAPE) { List = () => SCENE_LEVEL_SELECT_LANDSCAPE, IsWide = true, SellsSongs = true, RecommendsSongs = true },
+        new(FreePlayNoteUpLandscape, SCENE_GAME_NOTE_UP_LANDSCAPE) { List = () => SCENE_LEVEL_SELECT_LANDSCAPE, IsWide = true, SellsSongs = true },
+        new(PracticeFreePlay, SCENE_GAME) { List = () => SCENE_LEVEL_SELECT, IsPractice = true },
+    ];
+
+    /// <summary>The scene in which its songs are chosen, and to which players return.</summary>
+    public Func<string> List { get; init; } = () => SCENE_MODE_SELECT;
+
+    /// <summary>In which it is played for the goal of a challenge.</summary>
+    public string ChallengeScene { get; init; } = "";
+
+    /// <summary>Songs come in weeks, and one after the other.</summary>
+    public bool IsStory { get; init; }
+
+    /// <summary>No points, no coins, any number of revivals.</summary>
+    public bool IsPractice { get; init; }
+
+    /// <summary>Across a wide screen.</summary>
+    public bool IsWide { get; init; }
+
+    /// <summary>The catalogue from which it takes its songs, and which of them.</summary>
+    public Func<LevelController, List<Song>> Songs { get; init; } = level => level.songData.listSong;
+    public Predicate<Song> Takes { get; init; } = _ => true;
+
+    /// <summary>Of the charts that ship for it.</summary>
+    public string ChartFolder { get; init; } = "Level";
+
+    // On the result screen
+    /// <summary>Closed songs can be opened there.</summary>
+    public bool SellsSongs { get; init; }
+    public bool RecommendsSongs { get; init; }
+    /// <summary>A lost song can be practised.</summary>
+    public bool OffersPractice { get; init; }
+
+    /// <summary>Under which the best scores of its songs are kept.</summary>
+    public GameMode SongMode { get; init; } = Id;
+
+    public static bool IsWideScene(string scene) => Array.Exists(all, mode => mode.IsWide && mode.Scene == scene);
+
+    public static Mode Of(GameMode id) => Array.Find(all, mode => mode.Id == id)!;
+}

@@ -1,0 +1,60 @@
+using System.Numerics;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using Hitline.Base;
+using Hitline.Rules.Characters;
+
+namespace Hitline.Studio.Art;
+
+/// <summary>Reads and writes what the game knows of drawings, with one line for each part, pose or layer.</summary>
+static class RecordFiles
+{
+    static readonly JsonSerializerOptions format = new() { DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingDefault };
+
+    /// <exception cref="InvalidDataException">Something in the file doesn't fit.</exception>
+    public static T Read<T>(string file) where T : class
+    {
+        var reader = new RecordReader(file);
+        var record = reader.Read<T>(Base.Json.Parse(File.ReadAllBytes(file)));
+        return reader.Problems.Count == 0 ? record : throw new InvalidDataException(string.Join('\n', reader.Problems));
+    }
+
+    public static void Write(PuppetRecord puppet, string file) => File.WriteAllText(file, $$"""
+        {
+          "atlas": {{Json(puppet.atlas)}},
+          "ground": {{Json(puppet.ground.ToHex())}},
+          "portraits": {{Json(puppet.portraits)}},
+          "parts": [
+            {{Lines(puppet.parts.Select(part => Json(new { part.name, part.parent, at = Place(part.at), sprite = part.sprite.Length > 0 ? part.sprite : null, part.face })))}}
+          ],
+          "poses": {
+            {{Lines(puppet.poses.Select(pose => $"{Json(pose.Key)}: {Json(new { pose.Value.faces, parts = pose.Value.parts.ToDictionary(part => part.Key, part => Move(part.Value)) })}"))}}
+          }
+        }
+
+        """);
+
+    public static void Write(BackdropRecord backdrop, string file) => File.WriteAllText(file, $$"""
+        {
+          "water": {{Json(backdrop.water.ToHex())}},
+          "layers": [
+            {{Lines(backdrop.layers.Select(Layer))}}
+          ],
+          "wide": [
+            {{Lines(backdrop.wide.Select(Layer))}}
+          ]
+        }
+
+        """);
+
+    static string Layer(BackdropLayer layer) =>
+        Json(new { layer.atlas, layer.sprite, at = Place(layer.at), layer.share, layer.front, layer.overNotes, layer.sway });
+
+    static string Json(object value) => JsonSerializer.Serialize(value, format);
+
+    static string Lines(IEnumerable<string> lines) => string.Join(",\n    ", lines);
+
+    static float[] Place(Vector2 at) => [at.X, at.Y];
+
+    static float[] Move(PartPlace place) => [place.turn, place.x, place.y, place.scaleX, place.scaleY];
+}
