@@ -73,6 +73,17 @@ public class TreeTests : World
     }
 
     [Fact]
+    public void Copies_have_helpers_of_their_own()
+    {
+        var template = new Node("gun");
+        template.Add<Gun>();
+        var (first, second) = (template.Copy().Get<Gun>()!, template.Copy().Get<Gun>()!);
+        first.Shots.Left--;
+        Assert.Equal((5, 6, 6), (first.Shots.Left, second.Shots.Left, template.Get<Gun>()!.Shots.Left));
+        Assert.Same(first.Kind, second.Kind);
+    }
+
+    [Fact]
     public void Searches_look_at_the_object_first_and_pass_hidden_ones()
     {
         var root = Place(new Node("root"));
@@ -87,6 +98,19 @@ public class TreeTests : World
 
     static void Near(Vector2 expected, Vector2 actual) =>
         Assert.True((expected - actual).Length() < 0.001f, $"{actual} in place of {expected}");
+
+    sealed class Gun : Component
+    {
+        public Magazine Shots { get; } = new();
+        public GunRecord Kind { get; } = new();
+    }
+
+    sealed class Magazine
+    {
+        public int Left = 6;
+    }
+
+    sealed class GunRecord : Base.IShared;
 
     sealed class Links : Component
     {

@@ -123,7 +123,8 @@ sealed unsafe class OpenAl : IDisposable
         ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<byte*, int, byte*, int, byte*, void>, int>)setHandler)(&Ignore);
 
         [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-        static void Ignore(byte* file, int line, byte* function, int error, byte* format) { }
+        static void Ignore(byte* file, int line, byte* function, int error, byte* format)
+        { }
     }
 
     static nint Find(string name) => NativeLibrary.GetExport(library, name);

@@ -32,7 +32,8 @@ readonly record struct WindowPlace(int X, int Y, int Width, int Height, bool IsF
         {
             X = Math.Clamp(X + (Width - width) / 2, display.X, display.X + display.Width - width),
             Y = Math.Clamp(Y + (Height - height) / 2, display.Y, display.Y + display.Height - height),
-            Width = width, Height = height,
+            Width = width,
+            Height = height,
         };
     }
 

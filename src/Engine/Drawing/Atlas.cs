@@ -7,7 +7,7 @@ namespace Hitline.Engine;
 /// Many sprites on one picture: content/art/NAME.png, with their places in NAME.json. An atlas and its sprites are the
 /// same objects for everyone.
 /// </summary>
-public sealed class Atlas
+public sealed class Atlas : IShared
 {
     static readonly Dictionary<string, Atlas> known = [];
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hitline.Base;
 
 namespace Hitline.Engine;
 
@@ -9,7 +10,7 @@ public readonly record struct Border(float Top, float Right, float Bottom, float
 }
 
 /// <summary>A part of a texture.</summary>
-public sealed class Sprite
+public sealed class Sprite : IShared
 {
     public Sprite(string name, Texture texture, float x, float y, float width, float height)
     {

@@ -1,10 +1,12 @@
+using Hitline.Base;
+
 namespace Hitline.Engine;
 
 /// <summary>
 /// Pixels that a host can draw: RGBA, rows from the top, colour multiplied by alpha. A host keeps its own copy under
 /// <see cref="Native"/> and makes it anew when <see cref="Version"/> has changed.
 /// </summary>
-public abstract class Texture
+public abstract class Texture : IShared
 {
     public int Width { get; protected set; }
     public int Height { get; protected set; }

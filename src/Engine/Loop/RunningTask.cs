@@ -7,7 +7,7 @@ namespace Hitline.Engine;
 /// A stepwise task and the inner tasks that it waits for. Yielding null, or anything unknown, waits one frame; an inner
 /// task that ends without waiting costs none.
 /// </summary>
-public sealed class RunningTask : IPending
+public sealed class RunningTask : IPending, IShared
 {
     readonly Stack<IEnumerator> nest = new();
     int steppedInFrame;

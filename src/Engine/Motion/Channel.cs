@@ -7,7 +7,7 @@ namespace Hitline.Engine;
 /// A value of a thing that can move: up to four numbers, read and written. Tweens and clips move channels; a new kind
 /// of value needs one more channel and nothing else.
 /// </summary>
-public sealed class Channel(Func<Node, Thing?> find, Func<Thing, Vector4> read, Action<Thing, Vector4> write)
+public sealed class Channel(Func<Node, Thing?> find, Func<Thing, Vector4> read, Action<Thing, Vector4> write) : IShared
 {
     /// <summary>Jumps from value to value: there is nothing between two pictures, or between on and off.</summary>
     public bool IsStepped { get; init; }
@@ -25,12 +25,14 @@ public sealed class Channel(Func<Node, Thing?> find, Func<Thing, Vector4> read, 
         c => new(c.Color.A, 0, 0, 0), (c, v) => c.Color = c.Color.Fade(v.X));
 
     public static readonly Channel Active = new(node => node,
-        thing => new(((Node)thing).Active ? 1 : 0, 0, 0, 0), (thing, value) => ((Node)thing).Active = value.X >= 0.5f) { IsStepped = true };
+        thing => new(((Node)thing).Active ? 1 : 0, 0, 0, 0), (thing, value) => ((Node)thing).Active = value.X >= 0.5f)
+    { IsStepped = true };
 
     /// <summary>The picture of an object: one of these, by number.</summary>
     public static Channel Pictures(params Sprite[] sprites) => new(node => node.Get<SpriteView>(),
         thing => new(Array.IndexOf(sprites, ((SpriteView)thing).Sprite), 0, 0, 0),
-        (thing, value) => ((SpriteView)thing).Sprite = (int)value.X is var i and >= 0 && i < sprites.Length ? sprites[i] : null) { IsStepped = true };
+        (thing, value) => ((SpriteView)thing).Sprite = (int)value.X is var i and >= 0 && i < sprites.Length ? sprites[i] : null)
+    { IsStepped = true };
 
     /// <summary>A channel of a component; on a node it is found by its kind.</summary>
     public static Channel Of<T>(Func<T, Vector4> read, Action<T, Vector4> write) where T : class =>

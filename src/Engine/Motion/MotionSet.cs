@@ -1,3 +1,5 @@
+using Hitline.Base;
+
 namespace Hitline.Engine;
 
 /// <summary>A named state of an <see cref="Animator"/>: the clip that plays in it, and how fast.</summary>
@@ -16,7 +18,7 @@ public sealed record MotionState(string Name, MotionClip Clip)
 public sealed record MotionChange(string? From, string To, string? Trigger = null);
 
 /// <summary>The states of an animated object and the ways between them. One set serves many objects.</summary>
-public sealed class MotionSet(IReadOnlyList<MotionState> states, IReadOnlyList<MotionChange> changes)
+public sealed class MotionSet(IReadOnlyList<MotionState> states, IReadOnlyList<MotionChange> changes) : IShared
 {
     readonly Dictionary<string, MotionState> byName = states.ToDictionary(state => state.Name);
 

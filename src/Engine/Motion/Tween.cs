@@ -1,9 +1,10 @@
 using System.Numerics;
+using Hitline.Base;
 
 namespace Hitline.Engine;
 
 /// <summary>One value on its way to another. Used again after its end: hold a <see cref="Motion"/> instead.</summary>
-sealed class Tween
+sealed class Tween : IShared
 {
     internal Thing Target = null!;
     internal Channel? Channel;

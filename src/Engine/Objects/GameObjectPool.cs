@@ -10,7 +10,7 @@ public abstract class PoolItem : Component
 }
 
 /// <summary>Keeps copies of one template for reuse.</summary>
-public sealed class GameObjectPool(Action<Node>? onCopy = null)
+public sealed class GameObjectPool(Action<Node>? onCopy = null) : IShared
 {
     readonly List<Node> free = [];
     readonly List<Node> inUse = [];

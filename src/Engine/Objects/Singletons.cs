@@ -22,9 +22,6 @@ public abstract class Singleton<T> : Component where T : Singleton<T>, new()
         }
     }
 
-    /// <summary>Runs once for an instance that was made, not for one found in a scene.</summary>
-    protected virtual void OnInstanceCreated() { }
-
     protected internal override void OnCreate() => instance = (T)this;
 
     static T? Find()
@@ -45,7 +42,6 @@ public abstract class Singleton<T> : Component where T : Singleton<T>, new()
     static T Make()
     {
         var made = new Node($"(singleton) {typeof(T).Name}", Scenes.Survivors).Add(new T());
-        made.OnInstanceCreated();
         Log.Debug($"[Singleton] An instance of {typeof(T)} is needed in the scene, so '{made.Node.Name}' was made; it stays when the scene changes.");
         return made;
     }

@@ -6,7 +6,7 @@ namespace Hitline.Engine;
 /// A sound held in memory. Decoding fills it from the front in the background; whatever plays it meanwhile waits
 /// where samples are still missing. <see cref="IsReady"/> and <see cref="Error"/> change only at the start of a frame.
 /// </summary>
-public sealed class Sound
+public sealed class Sound : IShared
 {
     SoundFile? file;
     short[] samples = [];

@@ -1,10 +1,12 @@
+using Hitline.Base;
+
 namespace Hitline.Engine;
 
 /// <summary>
 /// Plays a clip, and any number of one-shots over it. What a frame changes here is heard from its end on, all of it
 /// from the same sample. Positions and <see cref="IsPlaying"/> follow what is heard, and stay the same for a whole frame.
 /// </summary>
-public sealed class SoundSource
+public sealed class SoundSource : IShared
 {
     readonly SoundSystem system;
     readonly Strip strip;

@@ -5,7 +5,7 @@ using static StbTrueTypeSharp.StbTrueType;
 namespace Hitline.Engine;
 
 /// <summary>One TrueType or OpenType file. Its measures are shares of the font size.</summary>
-public sealed unsafe class Face
+public sealed unsafe class Face : IShared
 {
     static readonly Dictionary<string, Face?> known = [];
 

@@ -1,4 +1,5 @@
 using System.Text;
+using Hitline.Base;
 
 namespace Hitline.Engine;
 
@@ -6,7 +7,7 @@ namespace Hitline.Engine;
 public sealed record Glyph(Face? Face, int Number, float Advance);
 
 /// <summary>A row of faces: what the first one lacks comes from the next.</summary>
-public sealed class Font
+public sealed class Font : IShared
 {
     static readonly Glyph nothing = new(null, 0, 0.5f);
 

@@ -11,7 +11,7 @@ public enum Align { Left, Center, Right }
 /// A text, measured and set without any graphics device. Its upper left corner is the origin, y up. It is set anew
 /// only after one of its settings has changed.
 /// </summary>
-public sealed class TextLayout : IOwned
+public sealed class TextLayout
 {
     // A letter before it has a place; its width is a share of the font size and includes the kerning before it.
     record struct Letter(Glyph Glyph, float Width, LetterKind Kind, uint? Rgb);

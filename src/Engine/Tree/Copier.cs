@@ -1,15 +1,14 @@
 using System.Collections;
 using System.Reflection;
 using System.Runtime.CompilerServices;
+using Hitline.Base;
 
 namespace Hitline.Engine;
 
-/// <summary>Belongs to one component and is copied with it. All other objects that a component refers to are shared.</summary>
-public interface IOwned;
-
 /// <summary>
-/// Copies a tree with all its settings. References to nodes and components inside the tree lead into the copy, also
-/// from lists, callbacks and what callbacks have captured; those to assets and to things outside stay.
+/// Copies a tree with all its settings and the helpers of its components. References to nodes and components inside the
+/// tree lead into the copy, also from lists, callbacks and what callbacks have captured; things outside and what says
+/// that it is shared stay the same.
 /// </summary>
 sealed class Copier
 {
@@ -117,12 +116,14 @@ sealed class Copier
 
     static bool IsHashSet(Type type) => type.IsGenericType && type.GetGenericTypeDefinition() == typeof(HashSet<>);
 
-    // Lists, what a lambda has captured, and small structures that carry references. All other objects are assets.
     static bool IsCopied(Type type) =>
         type.IsValueType
-        || type.IsAssignableTo(typeof(IOwned))
         || type.Namespace == "System.Collections.Generic"
-        || (type.IsDefined(typeof(CompilerGeneratedAttribute)) && FieldsOf(type).Length > 0);
+        || (type.Namespace?.StartsWith("System", StringComparison.Ordinal) != true && !type.IsAssignableTo(typeof(IShared)) && !IsRecord(type)
+            // A lambda that has captured nothing has no state
+            && (!type.IsDefined(typeof(CompilerGeneratedAttribute)) || FieldsOf(type).Length > 0));
+
+    static bool IsRecord(Type type) => type.GetMethod("<Clone>$") is not null;
 
     static bool MayRefer(Type type) =>
         !type.IsPrimitive && !type.IsEnum && type != typeof(string)

@@ -41,7 +41,7 @@ public class MusicPlayer : Component
 
     protected override void OnDestroy() => Clear();
 
-    public virtual void LoadSongAudio(Song song, StageRecord? stage = null)
+    public void LoadSongAudio(Song song, StageRecord? stage = null)
     {
         Begin(song);
         var (music, voice) = SongTracks.Find(song, stage);
@@ -56,7 +56,7 @@ public class MusicPlayer : Component
     }
 
     /// <summary>Plays a given clip as the whole song; it is in place when the call returns.</summary>
-    public virtual void LoadSongAudio(Song song, Sound clip)
+    public void LoadSongAudio(Song song, Sound clip)
     {
         Begin(song);
         loadedSong!.hasVocal = false;
@@ -64,16 +64,16 @@ public class MusicPlayer : Component
         CheckLoadCompleted();
     }
 
-    public virtual bool IsLoadCompleted() => loadedSong is not null && musicSource.Clip is not null;
+    public bool IsLoadCompleted() => loadedSong is not null && musicSource.Clip is not null;
 
-    public virtual void CheckLoadCompleted()
+    public void CheckLoadCompleted()
     {
         if (isLoadCompletedRaised || !IsLoadCompleted()) return;
         isLoadCompletedRaised = true;
         onLoadMusicCompleted?.Invoke();
     }
 
-    public virtual void Play()
+    public void Play()
     {
         musicSource.Play();
         PlayVoice();
@@ -89,19 +89,19 @@ public class MusicPlayer : Component
         if (VoiceGoesOn) voiceSource.PlayAt(moment);
     }
 
-    public virtual void Pause()
+    public void Pause()
     {
         musicSource.Pause();
         voiceSource.Pause();
     }
 
     /// <summary>Seconds into the song of what is heard in this frame.</summary>
-    public virtual double GetTime() => musicSource.Position;
+    public double GetTime() => musicSource.Position;
 
-    public virtual double GetLength() => musicSource.Clip?.Length ?? 0;
+    public double GetLength() => musicSource.Clip?.Length ?? 0;
 
     /// <summary>Kept within the song.</summary>
-    public virtual void ChangeTime(double time)
+    public void ChangeTime(double time)
     {
         musicSource.Position = time;
         if (!HasVoice) return;
@@ -109,7 +109,7 @@ public class MusicPlayer : Component
         if (musicSource.IsPlaying) PlayVoice();
     }
 
-    public virtual void ChangePlaybackSpeed(float speed) => musicSource.Pitch = voiceSource.Pitch = speed;
+    public void ChangePlaybackSpeed(float speed) => musicSource.Pitch = voiceSource.Pitch = speed;
 
     public virtual void SetVolume(bool voice, float volume) => (voice ? voiceSource : musicSource).Volume = volume;
 

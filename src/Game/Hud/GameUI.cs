@@ -61,7 +61,7 @@ public class GameUI : Component, IRunScreen
     }
 
     /// <summary>Writes song, score and accuracy anew.</summary>
-    public virtual void UpdateScoreInfo()
+    public void UpdateScoreInfo()
     {
         var setup = controller.Setup;
         var isAutoPlay = controller.CurrentRun.Hands.PlaysItself(Side.Player) && !setup.IsBotPlay && !setup.Mode.IsPractice;

@@ -93,7 +93,7 @@ public class HealthBar : Component
     }
 
     /// <summary>Moves to the present health.</summary>
-    public virtual void UpdateBar()
+    public void UpdateBar()
     {
         moving.Stop();
         moving = Tweens.Start(iconSlider, Slider.ValueChannel, new(Share, 0, 0, 0), Seconds).With(Ease.OutCubic);

@@ -49,7 +49,7 @@ public class PreGameOverController : Component
         if (Instance == this) Instance = null;
     }
 
-    protected virtual IEnumerator PlayMissNoteSequence(BoxBase note, Action? onFinish)
+    protected IEnumerator PlayMissNoteSequence(BoxBase note, Action? onFinish)
     {
         GameTime.Scale = SlowMotion;
         var copy = CopyOf(note);
@@ -61,7 +61,7 @@ public class PreGameOverController : Component
         yield return Finish(note.lane, onFinish);
     }
 
-    protected virtual IEnumerator PlayWrongNoteSequence(Action? onFinish)
+    protected IEnumerator PlayWrongNoteSequence(Action? onFinish)
     {
         GameTime.Scale = SlowMotion;
         var note = new Node("wrong note", controller.Node) { LocalPosition = controller.Layout.PlaceOf(Side.Player, wrongTouchedLane, 0) };
@@ -70,14 +70,14 @@ public class PreGameOverController : Component
         yield return Finish(wrongTouchedLane, onFinish);
     }
 
-    protected virtual IEnumerator PlayHurtNoteSequence(BoxBase note, Action? onFinish)
+    protected IEnumerator PlayHurtNoteSequence(BoxBase note, Action? onFinish)
     {
         GameTime.Scale = SlowMotion;
         yield return BlinkAway(CopyOf(note), note.lane);
         yield return Finish(note.lane, onFinish);
     }
 
-    protected virtual IEnumerator PlayDefaultSequence(Action? onFinish)
+    protected IEnumerator PlayDefaultSequence(Action? onFinish)
     {
         GameTime.Scale = SlowMotion;
         CueMiss(Dice.Common.Int(0, 4));

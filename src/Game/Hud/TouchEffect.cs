@@ -30,7 +30,8 @@ public sealed class TouchEffect : PoolItem
         var drops = node.Add(new Sparks(new(Atlas.Get("run")["drop"])
         {
             Count = 10, Life = (0.25f, 0.45f), Speed = (2.5f, 4.5f), Direction = (20, 160), Gravity = -9, Size = (0.7f, 0.2f),
-        }) { Order = Orders.Splashes + 1 });
+        })
+        { Order = Orders.Splashes + 1 });
         node.Add(new TouchEffect
         {
             time = 0.5f, particle = drops, colorLane = [.. lanes.Select(lane => lane.Glow)],

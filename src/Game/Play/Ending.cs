@@ -19,7 +19,7 @@ public class Ending : RunPiece
     bool hasEnded;
 
     /// <summary>The song has been played to its end.</summary>
-    public virtual void EndSong()
+    public void EndSong()
     {
         if (!End(isLost: false)) return;
         AnalyticsEvents.OnProgressionComplete(Controller.Loader.ProgressionName, Controller.score);
@@ -27,7 +27,7 @@ public class Ending : RunPiece
         Controller.StageAnimations.Play(Controller.mapData.listEndAnimation, Controller.Setup.Stage.backgroundMusicEnd, OnEndAnimationsDone);
     }
 
-    protected virtual void OnEndAnimationsDone()
+    protected void OnEndAnimationsDone()
     {
         if (LeaveTutorial(TutorialWon)) return;
         if (Controller.Setup.Mode.IsStory) ShowWinResult();
@@ -35,7 +35,7 @@ public class Ending : RunPiece
     }
 
     /// <summary>Health is gone: shows why, then the loss.</summary>
-    public virtual void PreGameOver()
+    public void PreGameOver()
     {
         AnalyticsEvents.OnProgressionFail(Controller.Loader.ProgressionName, Controller.score);
         if (Controller.gameUI is { } ui) ui.PreGameOver(StartLoseSequence);
@@ -45,7 +45,7 @@ public class Ending : RunPiece
     void StartLoseSequence() =>
         Controller.StageAnimations.Play(Controller.mapData.listLoseAnimation, Controller.Setup.Stage.backgroundMusicEnd, ShowGameOver);
 
-    public virtual void ShowGameOver()
+    public void ShowGameOver()
     {
         Controller.StageCamera.FocusCharacter(null);
         if (LeaveTutorial(TutorialLost)) return;
@@ -54,7 +54,7 @@ public class Ending : RunPiece
     }
 
     /// <summary>Offers to go on, as often as a run allows.</summary>
-    public virtual void CheckAndShowRevivalPopup()
+    public void CheckAndShowRevivalPopup()
     {
         var mayGoOn = Controller.Setup.Mode.IsPractice || LevelController.ins.numRevival < GameConfig.NUMBER_REVIVAL_TIME;
         if (mayGoOn && Controller.gameUI is { } ui) ui.ShowReplayScreen();
@@ -62,12 +62,12 @@ public class Ending : RunPiece
     }
 
     /// <summary>Gives the run up as lost.</summary>
-    public virtual void gameOver()
+    public void gameOver()
     {
         if (End(isLost: true)) GoToResultScreen(RunResult.LOSE);
     }
 
-    public virtual void GoToResultScreen(RunResult result)
+    public void GoToResultScreen(RunResult result)
     {
         HandOver.Store(Controller.CurrentRun, result, Controller.mapData.myPlayer?.characterResource?.CoinMultiplier ?? 1);
         DataTransaction.Instance.stage = Controller.Setup.Stage;
@@ -76,7 +76,7 @@ public class Ending : RunPiece
     }
 
     /// <summary>To the screen on which the song was chosen.</summary>
-    public virtual void GoToHome()
+    public void GoToHome()
     {
         Controller.PauseGame();
         PlayerDataStore.isTutorialRun = false;
@@ -84,7 +84,7 @@ public class Ending : RunPiece
     }
 
     /// <summary>Plays the song again, in the story the whole week.</summary>
-    public virtual void ReplayLevel()
+    public void ReplayLevel()
     {
         Controller.PauseGame();
         if (LevelController.ins.ReplaySong() is null) GoToHome();

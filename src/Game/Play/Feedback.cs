@@ -26,7 +26,7 @@ public class Feedback : RunPiece
     public BoxBase BoxOf(Note note) => boxes[note];
 
     /// <summary>Builds the play field, with as many note objects as the song ever needs at once.</summary>
-    public virtual void Begin()
+    public void Begin()
     {
         var (layout, field) = (Controller.Layout, Controller.Layout.FieldOf(Side.Player));
         skin = NoteSkin.Chosen();
@@ -47,7 +47,7 @@ public class Feedback : RunPiece
     }
 
     /// <summary>The hit line has another height now, and its pictures go there.</summary>
-    public virtual void MoveTapArea(float duration)
+    public void MoveTapArea(float duration)
     {
         var height = Controller.Layout.LineY;
         Tweens.Stop(TapArea.Node); // one still under way would take it back
@@ -57,7 +57,7 @@ public class Feedback : RunPiece
 
     public void SetTapAreaTransparent() => TapArea.UpdateTransparent(SettingController.TapAreaTransparentEnabled ? Transparent : 1);
 
-    public virtual void Show(in Happening happening)
+    public void Show(in Happening happening)
     {
         singing.Show(happening);
         switch (happening.What)

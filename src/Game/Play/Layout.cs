@@ -22,23 +22,23 @@ public class Layout : RunPiece
     public float LineY { get; private set; } = ChosenLine;
 
     /// <summary>World height of the water's edge: above it the stage belongs to the singers.</summary>
-    public virtual float WaterLine => Measures.WaterLine;
+    public float WaterLine => Measures.WaterLine;
 
     /// <summary>1 where notes come from above, -1 from below.</summary>
-    public virtual int Coming => 1;
+    public int Coming => 1;
 
-    public virtual Field FieldOf(Side side) => field;
+    public Field FieldOf(Side side) => field;
 
     /// <summary>Where a note stands that has so far to go to the hit line.</summary>
-    public virtual Vector2 PlaceOf(Side side, int lane, float distance) => new(FieldOf(side).LaneX[lane], LineY + Coming * distance);
+    public Vector2 PlaceOf(Side side, int lane, float distance) => new(FieldOf(side).LaneX[lane], LineY + Coming * distance);
 
-    public virtual void Begin() =>
+    public void Begin() =>
         Controls.KeyPlace = key => LaneKeys.LaneOf(key) is { } lane ? Camera.Main?.WorldToScreen(PlaceOf(Side.Player, lane, 0)) : null;
 
-    public virtual void End() => Controls.KeyPlace = null;
+    public void End() => Controls.KeyPlace = null;
 
     /// <summary>The player has chosen another height for the hit line, or banners have come: notes keep their times.</summary>
-    public virtual void UpdateTapAreaPosition(float duration)
+    public void UpdateTapAreaPosition(float duration)
     {
         if (LineY == ChosenLine) return;
         LineY = ChosenLine;
@@ -49,7 +49,7 @@ public class Layout : RunPiece
     }
 
     /// <summary>Gives the run a touch with its own time. What lands on a control or a panel is not for the notes.</summary>
-    public virtual void Read(in Touch touch)
+    public void Read(in Touch touch)
     {
         if (Camera.Main is not { } camera || PhaseOf(touch.Phase) is not { } phase) return;
         if (phase == TouchPhase.Down && !touch.IsKey && Fingers.IsCovered(touch.Position)) return;

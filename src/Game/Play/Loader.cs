@@ -21,7 +21,7 @@ public class Loader : RunPiece
     public bool IsDone { get; protected set; }
 
     /// <summary>Stage and run, before anything else in the scene asks for them.</summary>
-    public virtual void Prepare()
+    public void Prepare()
     {
         var (game, setup) = (Controller, RunSetup.Chosen());
         game.Setup = setup;
@@ -51,7 +51,7 @@ public class Loader : RunPiece
         foreach (var listener in stage.MovingOnBeat) Controller.musicController.Remove(listener);
     }
 
-    public virtual void Start()
+    public void Start()
     {
         var player = Controller.musicController.musicPlayer;
         player.onLoadMusicCompleted += OnMusicLoaded;
@@ -65,7 +65,7 @@ public class Loader : RunPiece
         AnalyticsEvents.OnProgressionStart(ProgressionName);
     }
 
-    public virtual void End()
+    public void End()
     {
         SoundSystem.Main.OutputChanged -= OnAudioDeviceChanged;
         Controller.musicController.musicPlayer.Dispose();

@@ -63,7 +63,7 @@ public class StageAnimations : RunPiece
     }
 
     /// <summary>Plays one object to its end: an animation or a dialogue.</summary>
-    protected virtual IEnumerator PlayStageAnimation(Node animation)
+    protected IEnumerator PlayStageAnimation(Node animation)
     {
         if (animation.Get<Animator>() is { Motions: { } motions } animator)
         {

@@ -51,7 +51,7 @@ public class GameResultSceneController : SceneController
     }
 
     /// <summary>Shows the outcome, and tells it to whoever counts plays.</summary>
-    protected virtual void ShowResult()
+    protected void ShowResult()
     {
         gGameResult.Active = true;
         if (DataTransaction.Instance.matchRecorder is not { } play) return;
@@ -76,7 +76,7 @@ public class GameResultSceneController : SceneController
         NextLevel();
     }
 
-    public virtual void NextLevel()
+    public void NextLevel()
     {
         AudioManager2.Instance.PlaySFX("confirmMenu");
         var level = LevelController.ins;

@@ -3,7 +3,7 @@ using Hitline.Base;
 namespace Hitline.Rules.Characters;
 
 /// <summary>What makes a character more than its drawing, which lies beside it as "ID.puppet.json".</summary>
-public sealed class CastRecord
+public sealed class CastRecord : IShared
 {
     public string name = "";
     /// <summary>Its part of the health bar; without one the bar keeps its own colour.</summary>

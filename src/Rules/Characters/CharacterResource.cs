@@ -1,3 +1,4 @@
+using Hitline.Base;
 using System.Text.Json.Serialization;
 using Hitline.Rules.Config;
 using Hitline.Rules.Storage;
@@ -5,7 +6,7 @@ using Hitline.Rules.Storage;
 namespace Hitline.Rules.Characters;
 
 /// <summary>One thing among several that players can choose between: a character, or how a part of the run looks.</summary>
-public sealed class CharacterResource
+public sealed class CharacterResource : IShared
 {
     /// <summary>Stored when it is opened or chosen, so it never changes.</summary>
     public string id = "";

@@ -1,9 +1,10 @@
+using Hitline.Base;
 using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Play;
 
 /// <summary>The player's health and what changes it. It can outlive a run.</summary>
-public sealed class Health
+public sealed class Health : IShared
 {
     Run? run;
 

@@ -1,3 +1,4 @@
+using Hitline.Base;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
 
@@ -16,7 +17,7 @@ public enum NoteState
 }
 
 /// <summary>A note of the chart as the run plays it.</summary>
-public sealed class Note
+public sealed class Note : IShared
 {
     /// <summary>Notes of at least this size are held; shorter ones are taps, whatever length the chart gives them.</summary>
     public const float LongSize = 2.8f;

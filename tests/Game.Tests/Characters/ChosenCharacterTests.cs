@@ -44,12 +44,16 @@ public sealed class ChosenCharacterTests : RunTest
 
         StageSinger Place(StageRecord stage) => role switch
         {
-            CharacterType.Player => stage.myPlayer, CharacterType.Opponent => stage.opPlayer, _ => stage.companionPlayer,
+            CharacterType.Player => stage.myPlayer,
+            CharacterType.Opponent => stage.opPlayer,
+            _ => stage.companionPlayer,
         };
 
         Character Singer(MapData stage) => role switch
         {
-            CharacterType.Player => stage.myPlayer!, CharacterType.Opponent => stage.opPlayer!, _ => stage.companionPlayer!,
+            CharacterType.Player => stage.myPlayer!,
+            CharacterType.Opponent => stage.opPlayer!,
+            _ => stage.companionPlayer!,
         };
 
         static float Height(Character character) => character.GetTopPosition().Y - character.GetFootPosition().Y;

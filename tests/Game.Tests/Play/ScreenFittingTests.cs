@@ -1,9 +1,7 @@
 using System.Numerics;
 using Hitline.Engine;
 using Hitline.Game.Play;
-using Hitline.Rules.Config;
 using Hitline.Rules.Play;
-using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Tests;
 
