@@ -46,10 +46,9 @@ using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, AskTo
 
 using var data = DataFolder.Open(switches);
 if (switches.Seed is { } seed) Dice.Common = new(seed);
-App.Start(settings, switches.Scene);
-
 try
 {
+    App.Start(settings, switches.Scene);
     if ((switches.Song ?? switches.Chart) is not null && ShownRun.Prepare(switches) is var run) Scenes.Load(switches.Scene ?? run);
     if (switches.Headless) HeadlessHost.Run(switches);
     else WindowHost.Run(switches);

@@ -43,6 +43,8 @@ public static class Scenes
     /// <summary>The scene to load in place of an unknown one.</summary>
     public static string Fallback { get; set; } = "";
 
+    public static IEnumerable<string> Names => builders.Keys;
+
     public static bool Has(string name) => builders.ContainsKey(name);
 
     /// <summary>Every component of a kind in all that is loaded.</summary>

@@ -42,6 +42,9 @@ public sealed class Label(Font font, float size) : Visual
 
     public bool IsEmpty => layout.IsEmpty;
 
+    /// <summary>A word had to be broken in two.</summary>
+    public bool CutsWord => layout.CutsWord;
+
     /// <summary>Width of the longest line as it is written, at full size.</summary>
     public float WordsWidth => layout.WordsWidth;
 

@@ -30,7 +30,7 @@ public sealed class Row : Arrangement
             others += Gap;
             if (child.Area!.Rest > 0) shares += child.Area.Rest;
             else if (child.Visual is Label text) words += text.WordsWidth;
-            else others += child.Area.Size.X;
+            else others += WidthOf(child);
         }
         if (FitsWidth) width = others + words;
         var room = Math.Max(0, width - others);
@@ -42,7 +42,7 @@ public sealed class Row : Arrangement
             if (!Counts(child)) continue;
             var own = child.Area!.Rest > 0 ? spare * child.Area.Rest / shares
                 : child.Visual is Label text ? text.WordsWidth * shown
-                : child.Area.Size.X;
+                : WidthOf(child);
             height = Math.Max(height, HeightAt(child, own) + Padding.Top + Padding.Bottom);
         }
         var at = Padding.Left + (shares > 0 ? 0 : spare * Along);
@@ -55,4 +55,7 @@ public sealed class Row : Arrangement
         }
         return new(width, height);
     }
+
+    static float WidthOf(Node child) =>
+        child.Get<Row>() is { IsActive: true, FitsWidth: true } inner ? inner.Place(float.PositiveInfinity, 0).X : child.Area!.Size.X;
 }

@@ -16,6 +16,7 @@ namespace Hitline.Game.App;
 public static class App
 {
     /// <summary>Begins with a scene, or with the one that players see first. The folders are open by now.</summary>
+    /// <exception cref="FormatException">There is no such scene.</exception>
     public static void Start(LocalSettings settings, string? scene = null)
     {
         RemoteConfig.Start(settings);
@@ -32,6 +33,7 @@ public static class App
 
         ContentSounds.Register();
         GameScenes.Register();
+        if (scene is not null && !Scenes.Has(scene)) throw new FormatException($"There is no scene '{scene}', only {string.Join(", ", Scenes.Names)}");
         Scenes.Fallback = SceneNames.SCENE_MODE_SELECT;
         _ = AudioManager2.Instance;
         new Node("keys", Scenes.Survivors).Add<KeyFocus>();

@@ -115,7 +115,7 @@ public class Feedback : RunPiece
                 _ => note.Start,
             };
             var at = layout.PlaceOf(note.Side, note.Lane, (float)((from - now) * lanes.Speed));
-            box.Place(at, (float)((note.End - from) * lanes.Speed), layout.WaterLine - at.Y, layout.Coming, Controller.GetSpeedRate());
+            box.Place(at, (float)((note.End - from) * lanes.Speed), layout.WaterLine - at.Y, layout.Coming, Controller.GetSpeedRate(), Controller.CurrentRun.Shows(note));
         }
     }
 }

@@ -64,6 +64,7 @@ public partial class GameController
     {
         Layout.UpdateTapAreaPosition(0.5f);
         Feedback.SetTapAreaTransparent();
+        CurrentRun.Rules.ShowOpponentNotes = Setup.ShowsOpponentNotes;
         if (Loader.IsDone) Clock.SetDelay(Loader.NoteDelay);
     }
 

@@ -27,14 +27,31 @@ public sealed class KeyFocus : Component
         if (frame.Exists() && Controls.Touches.Exists(touch => !touch.IsKey)) Unmark();
     }
 
+    // What has scrolled out of a list is brought into view.
     void MarkNext()
     {
-        var buttons = Reachable();
-        if (buttons.Count == 0) return;
-        var next = buttons[(marked is null ? 0 : buttons.IndexOf(marked) + 1) % buttons.Count];
+        var buttons = InReadingOrder();
+        var next = (marked is null ? 0 : buttons.IndexOf(marked) + 1);
+        for (var i = 0; i < buttons.Count; i++)
+        {
+            var button = buttons[(next + i) % buttons.Count];
+            var list = button.Node.FindAbove<ScrollView>();
+            var offset = list?.Offset ?? 0;
+            list?.Reveal(button.Node);
+            if (Fingers.Reaches(button))
+            {
+                Mark(button);
+                return;
+            }
+            if (list is not null) list.Offset = offset;
+        }
+    }
+
+    void Mark(Button button)
+    {
         Unmark();
-        marked = next;
-        frame = next.Node.Plate("focus", "focus").Stretch(-Distance, -Distance, -Distance, -Distance);
+        marked = button;
+        frame = button.Node.Plate("focus", "focus").Stretch(-Distance, -Distance, -Distance, -Distance).Apart();
     }
 
     void Unmark()
@@ -47,14 +64,13 @@ public sealed class KeyFocus : Component
     {
         if (marked.Exists() && Fingers.Reaches(marked)) return marked;
         if (CommonPopup.ins.OrNone() is { IsShown: true }) return null; // a question wants a choice
-        var main = Reachable().FindAll(button => button.Normal == Look.Picture("main"));
+        var main = InReadingOrder().FindAll(button => button.Normal == Look.Picture("main") && Fingers.Reaches(button));
         return main.Count == 1 ? main[0] : null; // a list has one in each cell
     }
 
-    /// <summary>In reading order.</summary>
-    static List<Button> Reachable() =>
+    static List<Button> InReadingOrder() =>
     [
-        .. Scenes.FindAll<Button>().Where(button => button.Interactable && Fingers.Reaches(button))
+        .. Scenes.FindAll<Button>().Where(button => button.Interactable)
             .Select(button => (button, Place: button.Node.ToWorld(Vector2.Zero)))
             .OrderByDescending(found => MathF.Round(found.Place.Y / RowHeight)).ThenBy(found => found.Place.X)
             .Select(found => found.button),

@@ -38,8 +38,8 @@ public sealed class Note : IShared
     /// <summary>The note that appeared before this one, on either side.</summary>
     public Note? Previous { get; internal set; }
 
-    /// <summary>Whether it is drawn. The opponent's notes hide while the player is busy.</summary>
-    public bool Shown { get; internal set; }
+    /// <summary>The opponent's notes hide while the player is busy.</summary>
+    public bool HasRoom { get; internal set; }
 
     /// <summary>The head has reached the hit line.</summary>
     public bool Crossed { get; internal set; }

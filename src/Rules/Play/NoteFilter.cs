@@ -34,7 +34,7 @@ sealed class NoteFilter(RunRules rules)
             lastOfLane[note.Lane] = note;
             if (special) lastOfTag[data.note_tag] = note.Start;
         }
-        note.Shown = mustHit || (rules.ShowOpponentNotes && note.Start - lastEnd > GameConfig.MIN_TIME_SHOW_OP_AFTER_MY_NOTE);
+        note.HasRoom = mustHit || note.Start - lastEnd > GameConfig.MIN_TIME_SHOW_OP_AFTER_MY_NOTE;
         if (data.note_tag.Length > 0 && rules.NoteMapping?.FindTemplateEntry(data.note_id, data.note_tag, mustHit) is { isShortNoteOnly: true })
             note.Size = ShortOnlySize;
         return true;

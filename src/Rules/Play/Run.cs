@@ -63,6 +63,10 @@ public sealed class Run
         MoveTo(Now + by);
     }
 
+    /// <summary>Whether a note is to be seen.</summary>
+    public bool Shows(Note note) =>
+        note.HasRoom && (note.Side == Side.Player || Rules is { ShowOpponentNotes: true, LessonHidesOpponent: false });
+
     public void Advance(double until)
     {
         Go(until, inclusive: true);

@@ -21,7 +21,10 @@ public sealed record RunRules
     /// <summary>The stage's special notes.</summary>
     public NoteMappingData? NoteMapping { get; init; }
 
+    /// <summary>What the player and the stage want; the settings may change it in mid-run.</summary>
     public bool ShowOpponentNotes { get; set; } = true;
+    /// <summary>A lesson begins with the player's own notes.</summary>
+    public bool LessonHidesOpponent { get; set; }
 
     /// <summary>Off in practice and when the game plays by itself for show.</summary>
     public bool KeepsScore { get; init; } = true;

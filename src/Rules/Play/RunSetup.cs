@@ -102,12 +102,14 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
             MinTimeBetweenTwoNote = difficulty.minTimeBetweenTwoNote,
             MinTimeBetweenTwoSpecialNote = difficulty.minTimeBetweenTwoSpecialNote,
             NoteMapping = Stage.noteMappingData,
-            ShowOpponentNotes = SettingController.isDisplayOpNote && Stage.isShowOpNote
-                && (!IsTutorial || GameConfig.IS_SHOW_OP_NOTE_IN_TUTORIAL == 1),
+            ShowOpponentNotes = ShowsOpponentNotes,
             KeepsScore = !IsBotPlay && !Mode.IsPractice,
             CanDie = !IsTutorial || !Mode.IsStory,
         };
     }
+
+    public bool ShowsOpponentNotes =>
+        SettingController.isDisplayOpNote && Stage.isShowOpNote && (!IsTutorial || GameConfig.IS_SHOW_OP_NOTE_IN_TUTORIAL == 1);
 
     /// <summary>Speed of notes at the start: the chart's, times the song's and the boosts' factors, but never below the stage's least.</summary>
     public float StartSpeed(LevelData level) => Math.Max(

@@ -62,7 +62,7 @@ public sealed class TutorialTests : RunTest
         Begin();
         Assert.Equal("caption hand", Next());
         Assert.Equal(3 + 0.75 / Game.CurrentRun.Lanes.Speed, Game.CurrentRun.Now, 4);
-        Assert.False(Game.CurrentRun.Lanes.All[0].Shown); // the opponent's come later
+        Assert.False(Game.CurrentRun.Shows(Game.CurrentRun.Lanes.All[0])); // the opponent's come later
         Run(1);
         Assert.Single(Hands);
         PressWhatIsPointedAt();

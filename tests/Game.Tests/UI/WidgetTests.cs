@@ -37,6 +37,26 @@ public sealed class WidgetTests : GameTest
     }
 
     [Fact]
+    public void Tab_reaches_what_has_scrolled_out_of_a_page()
+    {
+        var page = canvas.Page(top: 200, bottom: 200);
+        var pressed = "";
+        for (var i = 1; i <= 20; i++)
+        {
+            var name = $"{i}";
+            page.Button(name, "sand", () => pressed += name).Node.Tall(150);
+        }
+        Run(0.1);
+        for (var i = 0; i < 18; i++) Press(Key.Tab);
+        Press(Key.Enter);
+        Assert.Equal("18", pressed);
+        page.Children[5].Destroy(); // the page is shorter now
+        for (var i = 6; i < 20; i++) page.Children[i].Active = false;
+        Run(0.1);
+        Assert.Equal(0, page.MakeArea().Position.Y);
+    }
+
+    [Fact]
     public void An_icon_tells_its_name_while_the_mouse_rests_on_it()
     {
         var star = canvas.IconButton("star-on", "sand", 96, () => { }).Node.Center().Named("Favourites");

@@ -162,7 +162,7 @@ public class JudgingTests
         Assert.Equal([false, true, false, true, false, false, false], test.Run.Lanes.All.Select(note => note.State == NoteState.Unplayed));
         // The long note ends where the next one of its lane begins
         Assert.Equal(2.1, test.Run.Lanes.All[2].End);
-        Assert.False(test.Run.Lanes.All[5].Shown);
+        Assert.False(test.Run.Shows(test.Run.Lanes.All[5]));
     }
 
     [Fact]

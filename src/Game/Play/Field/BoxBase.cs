@@ -23,6 +23,7 @@ public sealed class BoxBase : Visual
     LaneLook look = null!;
     float length, waterLine, unlitSize = UnlitSize;
     int direction = 1;
+    bool isSeen;
 
     public Note Note { get; private set; } = null!;
 
@@ -49,8 +50,9 @@ public sealed class BoxBase : Visual
     /// <param name="toWater">Height of the water above the object; notes over it are only outlines.</param>
     /// <param name="coming">1 when notes come from above, -1 from below.</param>
     /// <param name="rate">How many times faster than usual.</param>
-    public void Place(Vector2 at, float remaining, float toWater, int coming, float rate)
+    public void Place(Vector2 at, float remaining, float toWater, int coming, float rate, bool isSeen)
     {
+        this.isSeen = isSeen;
         Node.LocalPosition = at;
         (length, waterLine, direction) = (remaining, toWater, coming);
         unlitSize = Math.Clamp(UnlitSize * rate, UnlitSize, MostUnlitSize);
@@ -60,7 +62,7 @@ public sealed class BoxBase : Visual
 
     protected override void Paint(DrawList list, in Matrix3x2 place)
     {
-        if (!Note.Shown) return;
+        if (!isSeen) return;
         var isLost = Note.State == NoteState.Missed || Note is { IsLong: true, State: NoteState.Played };
         var alpha = isLost && !ShowsHead ? LostAlpha : 1;
         if (Note.IsLong && length > 0) PaintHold(list, place, alpha);

@@ -26,7 +26,7 @@ public sealed class TutorialController : Component
     {
         game = GameController.THIS!;
         canvas = Node.Canvas("tutorial", Order);
-        game.CurrentRun.Rules.ShowOpponentNotes = false; // first the player's own
+        game.CurrentRun.Rules.LessonHidesOpponent = true;
         game.ReadsTouches += StopAtNotes;
         game.onTouchBox += OnTouchBox;
         game.onMissOrWrongTapBox += OnMissOrWrongTap;
@@ -58,7 +58,7 @@ public sealed class TutorialController : Component
         return note switch
         {
             { State: not NoteState.Coming } => double.PositiveInfinity,
-            { Side: Side.Opponent } => isOpponentNoteHintShown || !note.Shown ? double.PositiveInfinity : note.Start - reach,
+            { Side: Side.Opponent } => isOpponentNoteHintShown || !game.CurrentRun.Shows(note) ? double.PositiveInfinity : note.Start - reach,
             { IsLong: true } => isLongNoteHintShown ? double.PositiveInfinity : note.Start,
             _ => note.Start + reach / 2,
         };
@@ -81,7 +81,7 @@ public sealed class TutorialController : Component
             Explain(TutorialHints.LongNote, at.X);
         }
         game.PauseTutorial();
-        if (!run.Rules.ShowOpponentNotes) markers.Add(Resources.Find<Node>(TutorialHints.Caption)!.Copy(canvas));
+        if (run.Rules.LessonHidesOpponent) markers.Add(Resources.Find<Node>(TutorialHints.Caption)!.Copy(canvas));
         var hand = Mark(TutorialHints.Hand, at);
         var key = hand.Child("key")!;
         key.Child("letter")!.Get<Label>()!.Text = LaneKeys.Letters[note.Lane];
@@ -92,7 +92,7 @@ public sealed class TutorialController : Component
     void OnTouchBox(BoxBase box)
     {
         if (game.gameState != GameState.PAUSE_TUTORIAL) return;
-        game.CurrentRun.Rules.ShowOpponentNotes = true;
+        game.CurrentRun.Rules.LessonHidesOpponent = false;
         GoOn();
     }
 

@@ -1,0 +1,110 @@
+using System.Numerics;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.UI;
+using Hitline.Rules.Config;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Tests;
+
+/// <summary>
+/// Looks at every text and control of what is shown, and names what a player would frown at: one under another, cut off,
+/// without room for its words, or not in the player's language.
+/// </summary>
+sealed class ScreenWalk(string screen)
+{
+    const float Tolerance = 3;
+    const int SmallestWord = 3;
+
+    readonly List<string> faults = [];
+    readonly string names = string.Join('\n', LevelController.ins.songData.listSong.SelectMany(song => new[] { song.songName, song.singer })
+        .Append("Hitline Enter FPS PERFECT GOOD COOL BAD").Concat(GameConfig.LANGUAGES_NAME));
+
+    /// <summary>Something on a canvas, in the order in which it is painted. Its rectangle is that of its letters for a text.</summary>
+    readonly record struct Part(Node Node, Vector2 Low, Vector2 High, Label? Text, bool Covers);
+
+    public static List<string> Faults(string screen)
+    {
+        var walk = new ScreenWalk(screen);
+        foreach (var canvas in Scenes.FindAll<Canvas>())
+        {
+            var parts = new List<Part>();
+            walk.Collect(canvas.Node, parts);
+            for (var i = 0; i < parts.Count; i++)
+                for (var j = i + 1; j < parts.Count; j++) walk.Compare(parts[i], parts[j]);
+        }
+        return walk.faults;
+    }
+
+    void Collect(Node node, List<Part> parts)
+    {
+        if (!node.Active || node.Get<Group>() is { Color.A: < 0.5f } || node.LocalScale.X is > -0.01f and < 0.01f) return;
+        if (node.Get<Label>() is { IsActive: true, Color.A: > 0, IsEmpty: false } text) Check(text, parts);
+        else if (node.Get<Control>() is { IsActive: true } and not ScrollView || node.Get<Image>() is { IsActive: true, Blocks: true })
+            parts.Add(PartOf(node, null));
+        foreach (var child in node.Children) Collect(child, parts);
+    }
+
+    void Check(Label text, List<Part> parts)
+    {
+        var part = PartOf(text.Node, text);
+        parts.Add(part);
+        var words = $"'{text.Text.ReplaceLineEndings(" ")}'";
+        var area = text.Node.MakeArea();
+        if (text.Extent.X > area.Width + Tolerance || text.Extent.Y > area.Height * 1.2f + Tolerance) Add($"{words} has no room");
+        if (text.CutsWord) Add($"{words} breaks a word in two");
+        if (text.Node.FindAbove<Button>() is { } button && Sticks(part, PartOf(button.Node, null))) Add($"{words} sticks out of its button");
+        if (text.Node.FindAbove<Window>() is null && (part.Low.X < -Tolerance || part.High.X > Screen.Width + Tolerance || part.Low.Y < -Tolerance || part.High.Y > Screen.Height + Tolerance))
+            Add($"{words} leaves the screen");
+        if (SettingController.CurrentLanguageCode == "ja" && IsEnglish(text)) Add($"{words} is not translated");
+    }
+
+    bool IsEnglish(Label text)
+    {
+        var shown = System.Text.RegularExpressions.Regex.Replace(text.Text, "<[^>]*>", "");
+        foreach (var word in shown.Split([' ', '\n', '-', ':', '|', '(', ')', '.', ',', '/'], StringSplitOptions.RemoveEmptyEntries))
+            if (word.Length >= SmallestWord && word.All(letter => char.IsAsciiLetter(letter)) && !names.Contains(word, StringComparison.OrdinalIgnoreCase)) return true;
+        return false;
+    }
+
+    // Parent and child belong together, what lies wholly on something larger stands on it, and a cover hides all on purpose.
+    void Compare(Part low, Part high)
+    {
+        if (low.Text is null && high.Text is null && !high.Covers) return;
+        if (IsAbove(low.Node, high.Node) || !Sticks(high, low) || IsCover(high) || low.Node.FindAbove<Window>() != high.Node.FindAbove<Window>()) return;
+        var overlap = Vector2.Min(low.High, high.High) - Vector2.Max(low.Low, high.Low);
+        if (overlap.X > Tolerance && overlap.Y > Tolerance) Add($"'{Name(low)}' lies under '{Name(high)}'");
+    }
+
+    static bool IsCover(Part part) => part.Text is null && (part.High - part.Low) is { } size && size.X * size.Y > 0.8f * Screen.Width * Screen.Height;
+
+    static string Name(Part part) => part.Text?.Text.ReplaceLineEndings(" ") ?? part.Node.Name;
+
+    static bool Sticks(Part part, Part of) =>
+        part.Low.X < of.Low.X - Tolerance || part.Low.Y < of.Low.Y - Tolerance || part.High.X > of.High.X + Tolerance || part.High.Y > of.High.Y + Tolerance;
+
+    static bool IsAbove(Node node, Node other)
+    {
+        for (var above = other; above is not null; above = above.Parent)
+            if (above == node) return true;
+        return false;
+    }
+
+    static Part PartOf(Node node, Label? text)
+    {
+        var area = node.MakeArea();
+        var (low, high) = (new Vector2(area.Left, area.Bottom), new Vector2(area.Right, area.Top));
+        if (text is not null)
+        {
+            var (width, height) = (text.Extent.X, text.Extent.Y * 0.75f);
+            var left = text.Align switch { Align.Center => (low.X + high.X - width) / 2, Align.Right => high.X - width, _ => low.X };
+            var top = high.Y - (area.Height - text.Extent.Y) * text.Down - text.Extent.Y * 0.125f;
+            (low, high) = (new(left, top - height), new(left + width, top));
+        }
+        var (a, b) = (node.ToWorld(low), node.ToWorld(high));
+        return new(node, Vector2.Min(a, b), Vector2.Max(a, b), text, Covers: node.Get<Control>() is not null);
+    }
+
+    void Add(string fault) => faults.Add($"{screen}, {SettingController.CurrentLanguageCode}: {fault}");
+}

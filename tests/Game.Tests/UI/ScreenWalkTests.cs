@@ -1,0 +1,56 @@
+using Hitline.Engine;
+using Hitline.Game.UI;
+using Hitline.Rules.Config;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Tests;
+
+/// <summary>Every scene that players see, and every panel hidden in it, one after the other in all languages.</summary>
+public sealed class ScreenWalkTests : GameTest
+{
+    // A run takes long to open, and its texts are few
+    static readonly string[] few = ["de", "ja"];
+
+    static readonly string[] forDevelopers = ["Test", "Demo", "Gallery", "Cast", "Stage", "LevelSelect2"];
+
+    readonly List<string> faults = [];
+
+    [Fact]
+    public void No_screen_has_anything_hidden_cut_off_or_untranslated_in_any_language()
+    {
+        foreach (var scene in Scenes.Names.Except(forDevelopers).ToList())
+            foreach (var language in scene.StartsWith("Game") && scene != SceneNames.SCENE_GAME_RESULT ? few : GameConfig.LANGUAGES_CODE)
+            {
+                SettingController.CurrentLanguage.Value = Array.IndexOf(GameConfig.LANGUAGES_CODE, language);
+                Open(scene);
+                Run(scene == SceneNames.SCENE_GAME_RESULT ? 7 : 0.5);
+                faults.AddRange(ScreenWalk.Faults(scene));
+                ShowHidden(Scenes.Root, scene);
+            }
+        Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct().Order()));
+    }
+
+    // Panels wait hidden: a canvas, or what covers one.
+    void ShowHidden(Node node, string screen)
+    {
+        foreach (var child in node.Children.ToList())
+        {
+            if (child.Active)
+            {
+                ShowHidden(child, screen);
+                continue;
+            }
+            if (!IsPanel(child)) continue;
+            child.Active = true;
+            Run(0.5);
+            var name = $"{screen}/{child.Name}";
+            faults.AddRange(ScreenWalk.Faults(name));
+            ShowHidden(child, name);
+            if (child.Exists()) child.Active = false;
+            Run();
+        }
+    }
+
+    static bool IsPanel(Node node) => node.Get<Canvas>() is not null
+        || (node.Area is { } area && node.FindAbove<Canvas>() is not null && area.Width >= Screen.Width * 0.9f && area.Height >= Screen.Height * 0.9f);
+}
