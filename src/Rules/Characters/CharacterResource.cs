@@ -1,5 +1,5 @@
-using Hitline.Base;
 using System.Text.Json.Serialization;
+using Hitline.Base;
 using Hitline.Rules.Config;
 using Hitline.Rules.Storage;
 
