@@ -41,7 +41,7 @@ static class RunBench
         var level = new LevelData();
         level.Init(new SongChart { Bpm = 120, OffsetSpeed = 0, NumNote = notes, Notes = boxes, Tempo = TempoTimeline.FromSections(120, []) });
         var field = Field.Portrait(-3.6f);
-        var run = new Run(level, new RunRules { StartSpeed = speed }, field, field, new Health(1e9f), new PlayResult(), new Nobody());
+        var run = new Run(new Lanes(level, field, field), new RunRules { StartSpeed = speed }, new Health(1e9f), new PlayResult(), new Nobody());
         run.Begin(0, Seconds);
 
         var slowest = 0.0;

@@ -36,6 +36,23 @@ public class ControlsTests : World
     }
 
     [Fact]
+    public void Each_movement_and_press_of_a_frame_is_told_at_its_own_time()
+    {
+        Controls.KeyPlace = _ => here;
+        Controls.ReportTouch(0, here, TouchPhase.Hovered, 1);
+        Controls.ReportTouch(0, here, TouchPhase.Hovered, 3);
+        Controls.ReportTouch(0, here, TouchPhase.Began, 4);
+        Controls.ReportTouch(0, here, TouchPhase.Ended, 5);
+        Controls.ReportKey(Key.D, true, 2);
+        Controls.BeginFrame();
+        Assert.Equal([(1, TouchPhase.Hovered), (2, TouchPhase.Began), (3, TouchPhase.Hovered), (4, TouchPhase.Began), (5, TouchPhase.Ended)],
+            Controls.Moments.Select(touch => ((int)touch.Time, touch.Phase)));
+        Assert.Equal(2, Controls.Touches.Count);
+        Controls.BeginFrame();
+        Assert.Empty(Controls.Moments);
+    }
+
+    [Fact]
     public void A_lane_key_is_a_touch_in_the_frame_in_which_it_goes_down()
     {
         Controls.KeyPlace = key => key == Key.D ? here : null;

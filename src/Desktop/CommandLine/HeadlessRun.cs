@@ -33,8 +33,8 @@ static class HeadlessRun
         var level = setup.LoadLevel();
         var field = Field.Portrait(SettingController.TapAreaPosition);
         var rehearsal = new Rehearsal();
-        var run = setup.NewRun(level, field, field, rehearsal);
-        if (switches.Taps == "auto") run.Hands.LetPlayItself(Side.Player, on: true);
+        var run = setup.NewRun(level, new Lanes(level, field, field), rehearsal);
+        if (switches.Taps == "auto") run.Apply(new Effect(Favour.PlaysItself));
         var touches = ChosenRun.ReadTaps(switches.Taps, field);
 
         var range = setup.Range(MusicLength(setup) ?? level.boxes.Select(note => note.end_time).DefaultIfEmpty().Max() + Afterwards);

@@ -20,7 +20,7 @@ sealed class ShownRun
         (this.game, record) = (game, switches.Record);
         var run = game.CurrentRun;
         touches = ChosenRun.ReadTaps(switches.Taps, run.Lanes[Side.Player]);
-        if (switches.Taps == "auto") run.Hands.LetPlayItself(Side.Player, on: true);
+        if (switches.Taps == "auto") run.Apply(new Effect(Favour.PlaysItself));
         game.ReadsTouches += Press;
         game.Happened += Watch;
         game.Finished += Finish;

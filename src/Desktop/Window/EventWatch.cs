@@ -98,10 +98,7 @@ static unsafe class EventWatch
     static void TakeMouse(uint type, byte button, System.Numerics.Vector2 point, double time)
     {
         Controls.Pointer = point;
-        if (type == MouseMotion)
-        {
-            if (isPressed) Touch(MouseId, point, TouchPhase.Moved, time);
-        }
+        if (type == MouseMotion) Touch(MouseId, point, isPressed ? TouchPhase.Moved : TouchPhase.Hovered, time);
         else if (button == 1)
         {
             isPressed = type == MouseDown;

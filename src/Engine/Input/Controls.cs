@@ -9,14 +9,14 @@ namespace Hitline.Engine;
 /// </summary>
 public static class Controls
 {
-    record struct Report(int Id, Vector2 Position, TouchPhase Phase, double Time, bool IsKey);
     record struct KeyReport(Key Key, bool Down, double Time);
 
     const int FirstKeyTouch = -1000;
 
     static readonly Lock gate = new();
-    static readonly List<Report> reports = [];
-    static readonly List<Report> waiting = [];
+    static readonly List<Touch> reports = [];
+    static readonly List<Touch> waiting = [];
+    static readonly List<Touch> moments = [];
     static readonly List<KeyReport> keyReports = [];
     static readonly List<char> charReports = [];
     static readonly List<Touch> touches = [];
@@ -27,6 +27,12 @@ public static class Controls
 
     /// <summary>Every touch of this frame, the oldest first.</summary>
     public static List<Touch> Touches => touches;
+
+    /// <summary>
+    /// All that fingers, mouse and lane keys did since the last frame, each at its own time, in order. Here several things
+    /// that one finger did in a frame stay apart.
+    /// </summary>
+    public static List<Touch> Moments => moments;
 
     /// <summary>Keys that went down or up since the last frame, in their order; repeats are left out.</summary>
     public static List<KeyStroke> Strokes => strokes;
@@ -90,6 +96,7 @@ public static class Controls
     {
         strokes.Clear();
         typed.Clear();
+        moments.Clear();
         for (var i = touches.Count - 1; i >= 0; i--)
         {
             if (touches[i].Phase is TouchPhase.Ended or TouchPhase.Cancelled) touches.RemoveAt(i);
@@ -97,7 +104,7 @@ public static class Controls
         }
         lock (gate)
         {
-            waiting.AddRange(reports);
+            foreach (var report in reports) Note(report);
             reports.Clear();
             foreach (var report in keyReports)
                 if (report.Down ? held.Add(report.Key) : held.Remove(report.Key)) TakeKey(report);
@@ -117,11 +124,11 @@ public static class Controls
             reports.Clear();
             keyReports.Clear();
         }
-        waiting.Clear();
         var now = Clock.Seconds;
-        foreach (var touch in touches)
+        foreach (var touch in (Touch[])[.. touches, .. waiting])
             if (touch.Phase is not (TouchPhase.Ended or TouchPhase.Cancelled))
                 ReportTouch(touch.Id, touch.Position, TouchPhase.Cancelled, now, touch.IsKey);
+        waiting.Clear();
         foreach (var key in held) ReportKey(key, false, now);
     }
 
@@ -135,6 +142,7 @@ public static class Controls
             wheelReport = 0;
         }
         waiting.Clear();
+        moments.Clear();
         touches.Clear();
         strokes.Clear();
         typed.Clear();
@@ -148,9 +156,17 @@ public static class Controls
         strokes.Add(new(report.Key, report.Down, report.Time));
         var id = FirstKeyTouch - (int)report.Key;
         if (report.Down && Fingers.Typing is null && KeyPlace?.Invoke(report.Key) is { } place)
-            waiting.Add(new(id, place, TouchPhase.Began, report.Time, IsKey: true));
+            Note(new(id, place, TouchPhase.Began, report.Time, IsKey: true));
         else if (!report.Down && LastPlace(id) is { } last)
-            waiting.Add(new(id, last, TouchPhase.Ended, report.Time, IsKey: true));
+            Note(new(id, last, TouchPhase.Ended, report.Time, IsKey: true));
+    }
+
+    static void Note(in Touch report)
+    {
+        if (report.Phase != TouchPhase.Hovered) waiting.Add(report);
+        var at = moments.Count;
+        while (at > 0 && moments[at - 1].Time > report.Time) at--;
+        moments.Insert(at, report);
     }
 
     static Vector2? LastPlace(int id)
@@ -180,17 +196,16 @@ public static class Controls
         return false;
     }
 
-    static bool TryTake(in Report report)
+    static bool TryTake(in Touch report)
     {
-        var touch = new Touch(report.Id, report.Position, report.Phase, report.Time, report.IsKey);
         var at = IndexOf(report.Id);
         if (at < 0)
         {
-            if (report.Phase == TouchPhase.Began) touches.Add(touch);
+            if (report.Phase == TouchPhase.Began) touches.Add(report);
             return true;
         }
         if (touches[at].Phase is TouchPhase.Ended or TouchPhase.Cancelled or TouchPhase.Began) return false;
-        if (report.Phase != TouchPhase.Began) touches[at] = touch;
+        if (report.Phase != TouchPhase.Began) touches[at] = report;
         return true;
     }
 

@@ -2,7 +2,12 @@ using System.Numerics;
 
 namespace Hitline.Engine;
 
-public enum TouchPhase { Began, Moved, Stationary, Ended, Cancelled }
+public enum TouchPhase
+{
+    Began, Moved, Stationary, Ended, Cancelled,
+    /// <summary>The mouse has moved without being pressed.</summary>
+    Hovered,
+}
 
 /// <summary>A finger, the left mouse button or a lane key, as one frame sees it.</summary>
 /// <param name="Id">The same for as long as the touch lasts.</param>

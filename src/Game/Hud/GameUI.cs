@@ -27,7 +27,7 @@ public class GameUI : Component, IRunScreen
     const float BelowTheScreen = -10;
 
     readonly InfoText info = new(Screen.Landscape ? " | " : "\n");
-    bool hasNewScore, hasNewHealth;
+    bool hasNewScore, hasNewHealth, isAutoPlay;
 
     public required GameController controller { get; init; }
     public HealthBar healthBar = null!;
@@ -64,11 +64,12 @@ public class GameUI : Component, IRunScreen
     public void UpdateScoreInfo()
     {
         var setup = controller.Setup;
-        var isAutoPlay = controller.CurrentRun.Hands.PlaysItself(Side.Player) && !setup.IsBotPlay && !setup.Mode.IsPractice;
+        isAutoPlay = controller.CurrentRun.Has(Favour.PlaysItself);
+        var (isPractice, tellsSo) = (setup.Mode.IsPractice, isAutoPlay && !setup.IsBotPlay && !setup.Mode.IsPractice);
         var line = TextTranslator.Translate(
-            setup.IsBotPlay ? BotLine : setup.Mode.IsPractice ? PracticeLine : Line);
-        info.Read(line, isAutoPlay ? "<color=#00ff00>AUTO PLAY</color>\n" : "");
-        textInfo.LineHeight = isAutoPlay ? ThreeLines : TwoLines;
+            setup.IsBotPlay ? BotLine : isPractice ? PracticeLine : Line);
+        info.Read(line, tellsSo ? "<color=#00ff00>AUTO PLAY</color>\n" : "");
+        textInfo.LineHeight = tellsSo ? ThreeLines : TwoLines;
         info.Write(textInfo, new(
             setup.ScoreBefore + controller.score, controller.missCount, controller.GetAccuracy(),
             setup.Song.singer, setup.Song.songName, controller.GetSpeedRate(), controller.GetRatingFC()));
@@ -186,7 +187,7 @@ public class GameUI : Component, IRunScreen
     // However much happened in the frame, it is shown once. A bar that has run out falls after the loss was seen.
     protected override void OnLateFrame()
     {
-        if (hasNewScore) UpdateScoreInfo();
+        if (hasNewScore || isAutoPlay != controller.CurrentRun.Has(Favour.PlaysItself)) UpdateScoreInfo();
         hasNewScore = false;
         if (!hasNewHealth || controller.IsOver) return;
         ShowSingers(); // another one of a side may have sung

@@ -8,6 +8,8 @@ namespace Hitline.Game.Play;
 // What screens, events and buttons ask of a run, passed on to whoever knows it.
 public partial class GameController
 {
+    readonly Effect autoPlay = new(Favour.PlaysItself);
+
     public GameState gameState => Clock.State;
     public bool isPlaying => gameState == GameState.PLAYING;
     public bool isPreparing => gameState == GameState.PREPARING;
@@ -58,6 +60,15 @@ public partial class GameController
         Clock.Rewind(GameConfig.TIME_MUSIC_ROLLBACK_AFTER_REVIVAL);
         startGame();
     }
+
+    /// <summary>From now on the player's notes play themselves; a hold that has begun so is held to its end.</summary>
+    public void AutoPlay() => CurrentRun.Apply(autoPlay);
+
+    public void StopAutoPlay() => CurrentRun.Apply(autoPlay, CurrentRun.Now);
+
+    /// <summary>Takes health, but for what keeps it off.</summary>
+    /// <param name="floor">Above 0 it never runs out.</param>
+    public void DecreaseHP(float amount, int floor) => CurrentRun.Health.Hurt(amount, floor);
 
     /// <summary>The player has changed settings while the run was paused.</summary>
     public void ApplySettings()

@@ -83,7 +83,7 @@ public partial class GameController : SceneController, IRunOwner
     {
         var until = Clock.Read(GameTime.Delta);
         Listeners.Tell(ref ReadsTouches, until, this);
-        foreach (var touch in Controls.Touches) Layout.Read(touch);
+        foreach (var touch in Controls.Moments) Layout.Read(touch);
         Clock.Finish();
         Feedback.Place();
     }

@@ -51,7 +51,8 @@ public class Layout : RunPiece
     /// <summary>Gives the run a touch with its own time. What lands on a control or a panel is not for the notes.</summary>
     public void Read(in Touch touch)
     {
-        if (Camera.Main is not { } camera || PhaseOf(touch.Phase) is not { } phase) return;
+        if (Camera.Main is not { } camera) return;
+        var phase = PhaseOf(touch.Phase);
         if (phase == TouchPhase.Down && !touch.IsKey && Fingers.IsCovered(touch.Position)) return;
         var at = camera.ScreenToWorld(touch.Position);
         Controller.Clock.Handle(
@@ -63,11 +64,11 @@ public class Layout : RunPiece
         ? (AdsManager.BannerRatio * Screen.Width / Screen.Height * 2 - 1) * Measures.HalfHeight + GameConfig.LINE_POS_Y_OFFSET_LOW
         : SettingController.TapAreaPosition;
 
-    static TouchPhase? PhaseOf(Engine.TouchPhase phase) => phase switch
+    /// <summary>A mouse that moves without being pressed is a finger that is up, and somewhere.</summary>
+    static TouchPhase PhaseOf(Engine.TouchPhase phase) => phase switch
     {
         Engine.TouchPhase.Began => TouchPhase.Down,
         Engine.TouchPhase.Moved => TouchPhase.Moved,
-        Engine.TouchPhase.Ended or Engine.TouchPhase.Cancelled => TouchPhase.Up,
-        _ => null,
+        _ => TouchPhase.Up,
     };
 }

@@ -4,6 +4,7 @@ using Hitline.Game.Characters;
 using Hitline.Game.Flow;
 using Hitline.Game.UI;
 using Hitline.Rules.Characters;
+using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
 using Hitline.Rules.Net;
 using Hitline.Rules.Play;
@@ -34,7 +35,7 @@ public class Loader : RunPiece
 
         var level = setup.LoadLevel();
         hasNotes = level.boxes.Count > 0;
-        game.CurrentRun = setup.NewRun(level, game.Layout.FieldOf(Side.Player), game.Layout.FieldOf(Side.Opponent), game);
+        game.CurrentRun = setup.NewRun(level, NewCourse(level), game);
         game.Clock = new(game.CurrentRun, game.musicController);
         game.musicController.Init(setup.Song, level, game.CurrentRun);
         Melody.Place(game, level);
@@ -42,6 +43,10 @@ public class Loader : RunPiece
         game.Layout.Begin();
         game.Feedback.Begin();
     }
+
+    /// <summary>What the run leads over.</summary>
+    protected virtual ICourse NewCourse(LevelData level) =>
+        new Lanes(level, Controller.Layout.FieldOf(Side.Player), Controller.Layout.FieldOf(Side.Opponent), Controller.Pieces.Hands);
 
     /// <summary>Lets a stage move on the beat of the song.</summary>
     public void AddTick(MapData stage) => Controller.musicController.AddRange(stage.MovingOnBeat);

@@ -1,7 +1,7 @@
 namespace Hitline.Rules.Play;
 
-/// <summary>What fingers take, hold and let go, and the notes that a side plays by itself.</summary>
-public sealed class Hands
+/// <summary>What fingers take, hold and let go, and the notes that a side plays by itself. Other kinds of play have other hands.</summary>
+public class Hands
 {
     /// <summary>A press this soon after one that took a note came with it, and is never a wrong one.</summary>
     const double Together = 1 / 60.0;
@@ -9,36 +9,18 @@ public sealed class Hands
     /// <summary>A finger that holds a note; others leave no trace.</summary>
     record struct Finger(int Id, Note Holds, float AcrossAtPress);
 
-    readonly Run run;
     readonly List<Finger> fingers = new(16);
-    readonly bool[] playsItself = [false, true];
     readonly double[] lastTaken = [double.NegativeInfinity, double.NegativeInfinity];
 
-    internal Hands(Run run) => this.run = run;
+    protected Run Run { get; private set; } = null!;
+    protected Lanes Lanes { get; private set; } = null!;
 
-    /// <summary>Nobody's touches count: the game plays for show.</summary>
-    public bool IgnoresTouches { get; set; }
+    internal void Join(Run run, Lanes lanes) => (Run, Lanes) = (run, lanes);
 
-    public bool PlaysItself(Side side) => playsItself[(int)side];
+    public bool PlaysItself(Side side) => !Run.Counts(side) || Run.Rules.IsBotPlay || Run.Has(Favour.PlaysItself);
 
-    /// <summary>From now on the notes of that side are hit and held by themselves, or no longer.</summary>
-    public void LetPlayItself(Side side, bool on)
+    public virtual void Handle(in Touch touch)
     {
-        if (playsItself[(int)side] == on) return;
-        playsItself[(int)side] = on;
-        var notes = run.Lanes.InPlay;
-        for (var i = 0; i < notes.Count; i++)
-        {
-            var note = notes[i];
-            if (note.Side != side) continue;
-            if (on && note is { State: NoteState.Coming, Crossed: true }) Press(note);
-            if (!on && note.State == NoteState.Held && !IsHeldByFinger(note)) EndHold(note);
-        }
-    }
-
-    internal void Handle(in Touch touch)
-    {
-        if (IgnoresTouches) return;
         switch (touch.Phase)
         {
             case TouchPhase.Down:
@@ -58,47 +40,52 @@ public sealed class Hands
     void Press(in Touch touch)
     {
         var note = NoteUnder(touch);
-        if (note is not null)
-        {
-            run.Tally.Result.AddPressedLane(note.Lane);
-            lastTaken[(int)touch.Side] = run.Now;
-            Press(note);
-            if (note.State == NoteState.Held) fingers.Add(new Finger(touch.Finger, note, Across(note, touch.X)));
-        }
-        if (run.Owner.Catches(touch) || note is not null || IsExcused(touch.Side)) return;
+        if (note is not null) Take(note, touch);
+        if (!Run.Owner.Catches(touch) && note is null) TapBeside(touch);
+    }
 
-        var lane = run.Lanes[touch.Side].LaneAt(touch.X);
-        if (!IsNoteAbout(touch.Side)) run.Tell(What.FreeTap, touch.Side, lane);
+    /// <summary>The note that a press takes: one that the finger is on, else one that it is near; the first to come.</summary>
+    protected virtual Note? NoteUnder(in Touch touch) => Pick(touch, exactly: true) ?? Pick(touch, exactly: false);
+
+    /// <summary>A note is on the line and nobody has touched it.</summary>
+    protected internal virtual void Meet(Note note)
+    {
+        if (PlaysItself(note.Side)) Take(note);
+    }
+
+    /// <summary>A press that took nothing is a wrong one if it was meant for a note.</summary>
+    protected virtual void TapBeside(in Touch touch)
+    {
+        if (IsExcused(touch.Side)) return;
+        var lane = Lanes[touch.Side].LaneAt(touch.X);
+        if (!IsNoteAbout(touch.Side)) Run.Tell(What.FreeTap, touch.Side, lane);
         else if (lane >= 0 && !IsMissedNoteAbout(touch.Side)) TapWrong(touch.Side, lane);
     }
 
     void TapWrong(Side side, int lane)
     {
-        run.Tally.Result.AddPressedLane(lane);
-        if (run.WrongTapsAreFree)
+        Run.Tally.Result.AddPressedLane(lane);
+        if (Run.Has(Favour.WrongTapsAreFree))
         {
-            run.Tell(What.FreeTap, side, lane);
+            Run.Tell(What.FreeTap, side, lane);
             return;
         }
-        run.Health.Hurt((int)run.Health.WrongTapDamage);
-        run.Tally.Miss();
-        run.Tell(What.WrongTap, side, lane);
+        Run.Health.Hurt((int)Run.Health.WrongTapDamage);
+        Run.Tally.Miss();
+        Run.Tell(What.WrongTap, side, lane);
     }
-
-    /// <summary>The note that a press takes: one that the finger is on, else one that it is near; the first to come.</summary>
-    Note? NoteUnder(in Touch touch) => Pick(touch, exactly: true) ?? Pick(touch, exactly: false);
 
     Note? Pick(in Touch touch, bool exactly)
     {
         Note? best = null;
-        var scale = Judge.Scale(run.Lanes.Speed);
-        var notes = run.Lanes.InPlay;
+        var scale = Judge.Scale(Lanes.Speed);
+        var notes = Lanes.InPlay;
         for (var i = 0; i < notes.Count; i++)
         {
             var note = notes[i];
             if (note.Side != touch.Side || note.State != NoteState.Coming) continue;
-            var distance = run.Lanes.Distance(note, run.Now);
-            var body = run.Lanes.Body(note);
+            var distance = Lanes.Distance(note, Run.Now);
+            var body = Lanes.Body(note);
             var across = Across(note, touch.X);
             var reached = exactly
                 ? Judge.Covers(distance, body, across)
@@ -113,18 +100,24 @@ public sealed class Hands
         : note.Start != other.Start ? note.Start < other.Start
         : Across(note, x) < Across(other, x);
 
-    /// <summary>A note is taken, by a finger or by itself.</summary>
-    internal void Press(Note note)
+    /// <summary>A finger takes a note, and holds a long one.</summary>
+    protected void Take(Note note, in Touch touch)
     {
-        if (!run.Owner.TakesOver(EventTriggerType.TOUCHED_NOTE, note)) run.Health.NoteHit(note.Side);
+        Run.Tally.Result.AddPressedLane(note.Lane);
+        lastTaken[(int)touch.Side] = Run.Now;
+        Take(note);
+        if (note.State == NoteState.Held) fingers.Add(new Finger(touch.Finger, note, Across(note, touch.X)));
+    }
+
+    /// <summary>A note is taken, by a finger or by itself.</summary>
+    internal void Take(Note note)
+    {
+        if (!Run.Owner.TakesOver(EventTriggerType.TOUCHED_NOTE, note)) Run.Health.NoteHit(note.Side);
         note.State = note.IsLong ? NoteState.Held : NoteState.Played;
-        note.TouchedAt = run.Now;
-        if (note.Side == Side.Player)
-        {
-            note.Judgement = Judge.Kind(run.Lanes.Distance(note, run.Now), Judge.Scale(run.Lanes.Speed));
-            run.Tally.Count(note.Judgement);
-        }
-        run.Tell(What.Hit, note.Side, note.Lane, note, note.Judgement);
+        note.TouchedAt = Run.Now;
+        note.Judgement = Judge.Kind(Lanes.Distance(note, Run.Now), Judge.Scale(Lanes.Speed));
+        if (Run.Counts(note.Side)) Run.Tally.Count(note.Judgement);
+        Run.Tell(What.Hit, note.Side, note.Lane, note, note.Judgement);
         if (!note.IsLong) Pay(note);
     }
 
@@ -132,20 +125,20 @@ public sealed class Hands
     {
         note.State = NoteState.Played;
         // Held as far as the head has come past the line, and never beyond the note's end
-        var share = Math.Clamp((run.Now - note.Start) / (note.End - note.Start), 0, 1);
-        note.HeldLength = run.Now > note.TouchedAt ? note.Size * (float)share : 0;
+        var share = Math.Clamp((Run.Now - note.Start) / (note.End - note.Start), 0, 1);
+        note.HeldLength = Run.Now > note.TouchedAt ? note.Size * (float)share : 0;
         Pay(note);
-        if (note.Side == Side.Player) run.Health.HoldEnded(note);
-        run.Tell(What.HoldEnded, note.Side, note.Lane, note, note.Judgement);
+        if (note.Side == Side.Player) Run.Health.HoldEnded(note);
+        Run.Tell(What.HoldEnded, note.Side, note.Lane, note, note.Judgement);
         for (var i = fingers.Count - 1; i >= 0; i--)
             if (fingers[i].Holds == note) fingers.RemoveAt(i);
     }
 
     void Pay(Note note)
     {
-        if (note.Side != Side.Player) return;
-        run.Tally.Pay(note);
-        run.Tell(What.Score, note.Side, note.Lane, note, note.Judgement);
+        if (!Run.Counts(note.Side)) return;
+        Run.Pay(Run.Tally.Points(note));
+        Run.Tell(What.Score, note.Side, note.Lane, note, note.Judgement);
     }
 
     void LetGo(int finger)
@@ -156,7 +149,7 @@ public sealed class Hands
     /// <summary>After a loss or a jump nobody holds a note, neither fingers nor a side that plays itself.</summary>
     internal void LetGoAll()
     {
-        var notes = run.Lanes.InPlay;
+        var notes = Lanes.InPlay;
         for (var i = 0; i < notes.Count; i++)
             if (notes[i].State == NoteState.Held) EndHold(notes[i]);
         lastTaken.AsSpan().Fill(double.NegativeInfinity);
@@ -169,17 +162,10 @@ public sealed class Hands
         return -1;
     }
 
-    bool IsHeldByFinger(Note note)
-    {
-        foreach (var finger in fingers)
-            if (finger.Holds == note) return true;
-        return false;
-    }
-
     /// <summary>Another finger of this side holds a note, or has taken one at practically the same moment.</summary>
     bool IsExcused(Side side)
     {
-        if (run.Now - lastTaken[(int)side] <= Together) return true;
+        if (Run.Now - lastTaken[(int)side] <= Together) return true;
         foreach (var finger in fingers)
             if (finger.Holds.Side == side) return true;
         return false;
@@ -187,12 +173,12 @@ public sealed class Hands
 
     bool IsNoteAbout(Side side)
     {
-        var field = run.Lanes[side];
-        var notes = run.Lanes.InPlay;
+        var field = Lanes[side];
+        var notes = Lanes.InPlay;
         for (var i = 0; i < notes.Count; i++)
         {
             if (notes[i].Side != side) continue;
-            var distance = run.Lanes.Distance(notes[i], run.Now);
+            var distance = Lanes.Distance(notes[i], Run.Now);
             if (distance <= field.Zone + Judge.Rounding && distance >= -field.Exit - Judge.Rounding) return true;
         }
         return false;
@@ -200,11 +186,11 @@ public sealed class Hands
 
     bool IsMissedNoteAbout(Side side)
     {
-        var notes = run.Lanes.InPlay;
+        var notes = Lanes.InPlay;
         for (var i = 0; i < notes.Count; i++)
             if (notes[i].Side == side && notes[i].State == NoteState.Missed) return true;
         return false;
     }
 
-    float Across(Note note, float x) => Math.Abs(run.Lanes[note.Side].LaneX[note.Lane] - x);
+    protected float Across(Note note, float x) => Math.Abs(Lanes[note.Side].LaneX[note.Lane] - x);
 }

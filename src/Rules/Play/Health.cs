@@ -34,17 +34,12 @@ public sealed class Health : IShared
     public float EnemyDamageRatio { get; set; } = 1;
     public int EnemyDamageFloor { get; set; }
 
-    /// <summary>Misses and wrong taps cost nothing (development, lucky items).</summary>
-    public bool IsProtected { get; set; }
-    /// <summary>The same until this song time, after a revival.</summary>
-    public double SafeUntil { get; internal set; } = double.NegativeInfinity;
+    internal void Attach(Run to) => (run, IsGone) = (to, false);
 
-    internal void Attach(Run to) => (run, SafeUntil, IsGone) = (to, double.NegativeInfinity, false);
-
-    /// <summary>Damage that protection and the grace after a revival keep off.</summary>
+    /// <summary>Damage that <see cref="Favour.NothingHurts"/> keeps off.</summary>
     public void Hurt(float amount, int floor = 0)
     {
-        if (IsProtected || run?.Now < SafeUntil) return;
+        if (run?.Has(Favour.NothingHurts) == true) return;
         Decrease(amount, floor);
     }
 

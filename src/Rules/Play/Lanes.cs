@@ -10,29 +10,39 @@ enum LaneStep { Speed, Appear, Cross, HoldEnds, Miss, Leave, None }
 /// The notes on their way. Where one stands follows from the clock alone: its distance to the hit line is the time
 /// to go times the speed.
 /// </summary>
-public sealed class Lanes
+public sealed class Lanes : ICourse
 {
     readonly LevelData level;
     readonly Note[] notes;
     readonly Field[] fields;
     readonly List<Note> inPlay;
-    readonly NoteFilter filter;
-    readonly bool swapSides;
-    Note? last;
+    readonly NoteFilter[] filters = new NoteFilter[2];
+    Run run = null!;
+    Note? last, nextNote;
+    LaneStep next;
 
-    internal Lanes(LevelData level, RunRules rules, Field player, Field opponent)
+    /// <param name="hands">Those of another kind of play.</param>
+    public Lanes(LevelData level, Field player, Field opponent, Hands? hands = null)
     {
-        this.level = level;
-        fields = [player, opponent];
-        swapSides = rules.SwapSides;
-        filter = new NoteFilter(rules);
-        Scroll = new ScrollSpeed(rules.StartSpeed);
+        (this.level, fields, Hands) = (level, [player, opponent], hands ?? new());
         notes = [.. level.boxes.Select(box => new Note { Data = box })];
-        foreach (var note in notes) Read(note);
         inPlay = new List<Note>(notes.Length);
     }
 
-    public ScrollSpeed Scroll { get; }
+    void ICourse.Join(Run to)
+    {
+        run = to;
+        filters[0] = new(to.Rules);
+        filters[1] = to.Rules.TwoPlayers ? new(to.Rules) : filters[0];
+        Scroll = new(to.Rules.StartSpeed);
+        foreach (var note in notes) Read(note);
+        Hands.Join(to, this);
+    }
+
+    /// <summary>What takes the notes, and lets them go.</summary>
+    public Hands Hands { get; }
+
+    public ScrollSpeed Scroll { get; private set; } = null!;
 
     /// <summary>World units a second.</summary>
     public float Speed => Scroll.Speed;
@@ -46,10 +56,7 @@ public sealed class Lanes
     /// <summary>Notes that have appeared and not yet left, in the chart's order.</summary>
     public IReadOnlyList<Note> InPlay => inPlay;
 
-    internal double FirstStart => level.Upcoming?.start_time ?? double.PositiveInfinity;
-
-    /// <summary>From this time on no more notes appear.</summary>
-    internal double LastFeed { get; set; } = double.PositiveInfinity;
+    double ICourse.Lead => TravelTime;
 
     public Field this[Side side] => fields[(int)side];
 
@@ -62,15 +69,22 @@ public sealed class Lanes
     /// <summary>World units that a note covers along its lane.</summary>
     public double Body(Note note) => note.IsLong ? (note.End - note.Start) * Speed : note.Size;
 
-    internal LaneStep Next(double now, out double time, out Note? note)
+    double ICourse.Next()
+    {
+        next = Next(out var time, out nextNote);
+        return time;
+    }
+
+    // A whole run takes 15 % longer when the loop writes the fields
+    LaneStep Next(out double time, out Note? note)
     {
         var step = LaneStep.None;
         (time, note) = (double.PositiveInfinity, null);
         if (Scroll.NextStep is var change && change < time) (time, step) = (change, LaneStep.Speed);
         if (level.Upcoming is { } due)
         {
-            var appears = Math.Max(now, due.start_time - TravelTime);
-            if (appears <= LastFeed && appears < time) (time, step) = (appears, LaneStep.Appear);
+            var appears = Math.Max(run.Now, due.start_time - TravelTime);
+            if (appears <= run.LastFeed && appears < time) (time, step) = (appears, LaneStep.Appear);
         }
         var scale = Judge.Scale(Speed);
         foreach (var candidate in inPlay)
@@ -79,7 +93,6 @@ public sealed class Lanes
             if (at > time || (at == time && its >= step)) continue;
             (time, step, note) = (at, its, candidate);
         }
-        if (time < now) time = now;
         return step;
     }
 
@@ -94,6 +107,7 @@ public sealed class Lanes
         }
         if (note.State == NoteState.Coming)
         {
+            if (Hands.PlaysItself(note.Side)) return LaneStep.Cross; // has begun to only now
             time += Judge.MissDistance(Body(note), scale) / Speed;
             return LaneStep.Miss;
         }
@@ -101,15 +115,74 @@ public sealed class Lanes
         return LaneStep.Leave;
     }
 
+    void ICourse.Do()
+    {
+        var note = nextNote!;
+        switch (next)
+        {
+            case LaneStep.Speed:
+                Scroll.Step(run.Now);
+                break;
+            case LaneStep.Appear:
+                if (Feed() is { } fed) run.Tell(What.Appeared, fed.Side, fed.Lane, fed);
+                break;
+            case LaneStep.Cross when note.Crossed:
+                Hands.Take(note);
+                break;
+            case LaneStep.Cross:
+                note.Crossed = true;
+                run.Tell(What.AtLine, note.Side, note.Lane, note);
+                if (note.State == NoteState.Coming) Hands.Meet(note);
+                break;
+            case LaneStep.HoldEnds:
+                Hands.EndHold(note);
+                break;
+            case LaneStep.Miss:
+                Miss(note);
+                break;
+            case LaneStep.Leave:
+                Pass(note);
+                break;
+        }
+    }
+
+    /// <summary>Changes the speed of notes to a multiple of the start speed, at once or over some seconds.</summary>
+    public bool ChangeScrollSpeed(float multiple, double seconds) => Scroll.ChangeTo(multiple, seconds, run.Now);
+
+    public bool AddScrollSpeed(float amount, double seconds) => Scroll.Add(amount, seconds, run.Now);
+
+    void ICourse.Handle(in Touch touch) => Hands.Handle(touch);
+
+    void Miss(Note note)
+    {
+        note.State = NoteState.Missed;
+        if (run.Owner.TakesOver(EventTriggerType.MISS_NOTE, note)) return;
+        run.Health.NoteMissed(note);
+        run.Tally.Miss();
+        run.Tell(What.Missed, note.Side, note.Lane, note);
+    }
+
+    void Pass(Note note)
+    {
+        if (run.Counts(note.Side)) run.Tally.Pass();
+        Leave(note);
+    }
+
+    void Leave(Note note)
+    {
+        inPlay.Remove(note);
+        run.Tell(What.Gone, note.Side, note.Lane, note);
+    }
+
     /// <summary>Takes the next note out of the chart. None when it isn't played.</summary>
-    internal Note? Feed(IRunOwner owner)
+    Note? Feed()
     {
         var note = notes[level.Next];
         var data = level.GetNextNote(double.PositiveInfinity)!;
         Read(note);
-        if (data.isSkip || owner.TakesOver(EventTriggerType.GENERATE_NOTE, note) || data.note_id < 0) return null;
+        if (data.isSkip || run.Owner.TakesOver(EventTriggerType.GENERATE_NOTE, note) || data.note_id < 0) return null;
         note.Size = MathF.Max(GameConfig.DEFAULT_BOX_SIZE, data.length * Speed);
-        if (!filter.Admits(note, Speed)) return null;
+        if (!filters[(int)note.Side].Admits(note, Speed)) return null;
 
         note.End = note.IsLong ? Written(data.start_time + (double)data.length) : note.Start;
         note.State = NoteState.Coming;
@@ -123,7 +196,7 @@ public sealed class Lanes
     void Read(Note note)
     {
         var data = note.Data;
-        note.Side = data.mustHitSection != swapSides ? Side.Player : Side.Opponent;
+        note.Side = data.mustHitSection != run.Rules.SwapSides ? Side.Player : Side.Opponent;
         note.Lane = Math.Max(0, data.note_id % 4);
         note.Start = note.End = Written(data.start_time);
         (note.State, note.Crossed, note.HeldLength) = (NoteState.Unplayed, false, 0);
@@ -132,18 +205,39 @@ public sealed class Lanes
     /// <summary>The time that the chart's author wrote, which 32 bits keep only nearly: 5.434 and not 5.43400002.</summary>
     static double Written(double time) => Math.Round(time, time < 128 ? 5 : 4);
 
-    internal void Remove(Note note) => inPlay.Remove(note);
-
-    /// <summary>Leaves out the notes up to a time.</summary>
-    internal void Skip(double to)
+    double ICourse.Go(double to, Leap leap)
     {
-        while (level.GetNextNote(to) is not null) { }
+        if (leap != Leap.Shift)
+        {
+            Hands.LetGoAll();
+            Withdraw(onlyJudged: leap == Leap.Back);
+        }
+        switch (leap)
+        {
+            case Leap.Back: // notes travel the whole lane, also those that come before the music
+                to = Math.Min(to, level.Upcoming?.start_time ?? to) - TravelTime;
+                break;
+            case Leap.Skip:
+                while (level.GetNextNote(to) is not null) { }
+                break;
+            case Leap.Seek:
+                foreach (var filter in filters) filter.Forget();
+                level.JumpTo(to);
+                break;
+        }
+        Scroll.Shift(to - run.Now);
+        return to;
     }
 
-    /// <summary>Starts anew from a time: all later notes come, also those played before.</summary>
-    internal void Seek(double to)
+    /// <summary>Takes notes off the lanes before they have passed.</summary>
+    void Withdraw(bool onlyJudged)
     {
-        filter.Forget();
-        level.JumpTo(to);
+        for (var i = inPlay.Count - 1; i >= 0; i--)
+        {
+            var note = inPlay[i];
+            if (!onlyJudged) Leave(note);
+            else if (note.State == NoteState.Coming) note.Crossed = false;
+            else Pass(note);
+        }
     }
 }

@@ -2,7 +2,7 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Play;
 
-/// <summary>Decides which notes of the chart are played: the player's may not crowd each other.</summary>
+/// <summary>Decides which notes of the chart are played: those of one player may not crowd each other.</summary>
 sealed class NoteFilter(RunRules rules)
 {
     const double LongAgo = -10;
@@ -26,7 +26,8 @@ sealed class NoteFilter(RunRules rules)
         var data = note.Data;
         var mustHit = note.Side == Side.Player;
         var special = data.note_tag.Length > 0 && rules.NoteMapping?.GetNoteTemplate(data.note_id, data.note_tag, mustHit, note.IsLong) is not null;
-        if (mustHit)
+        var isPlayed = mustHit || rules.TwoPlayers;
+        if (isPlayed)
         {
             if (IsCrowded(note, special)) return false;
             CutShort(lastOfLane[note.Lane], note, speed);
@@ -34,7 +35,7 @@ sealed class NoteFilter(RunRules rules)
             lastOfLane[note.Lane] = note;
             if (special) lastOfTag[data.note_tag] = note.Start;
         }
-        note.HasRoom = mustHit || note.Start - lastEnd > GameConfig.MIN_TIME_SHOW_OP_AFTER_MY_NOTE;
+        note.HasRoom = isPlayed || note.Start - lastEnd > GameConfig.MIN_TIME_SHOW_OP_AFTER_MY_NOTE;
         if (data.note_tag.Length > 0 && rules.NoteMapping?.FindTemplateEntry(data.note_id, data.note_tag, mustHit) is { isShortNoteOnly: true })
             note.Size = ShortOnlySize;
         return true;

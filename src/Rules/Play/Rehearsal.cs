@@ -34,24 +34,4 @@ public sealed class Rehearsal : IRunOwner
     {
         if (happening.What == What.WrongTap) wrongPresses.Add((happening.Time, happening.Lane));
     }
-
-    /// <summary>Music that only counts.</summary>
-    sealed class SilentMusic : IMusic
-    {
-        bool plays;
-        double silence;
-
-        public double Position { get; private set; }
-
-        public void Play(double heardIn) => (plays, silence) = (true, heardIn);
-        public void Pause() => plays = false;
-        public void Seek(double seconds) => Position = seconds;
-
-        public void Sound(double seconds)
-        {
-            if (!plays) return;
-            Position += Math.Max(0, seconds - silence);
-            silence = Math.Max(0, silence - seconds);
-        }
-    }
 }

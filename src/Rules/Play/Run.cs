@@ -1,4 +1,3 @@
-using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Play;
@@ -8,23 +7,40 @@ namespace Hitline.Rules.Play;
 /// each, and tells what happened. It goes from happening to happening, so the same touches come to the same result
 /// however often it is advanced.
 /// </summary>
+/// <remarks>
+/// At one moment come first the touches, as reported; then what <see cref="At"/> has set, in the order it was set; then
+/// what the course holds; then death, and the end of the song.
+/// </remarks>
 public sealed class Run
 {
-    public Run(LevelData level, RunRules rules, Field player, Field opponent, Health health, PlayResult result, IRunOwner owner)
+    readonly ICourse course;
+    readonly List<Effect> effects = new(8);
+    readonly Effect grace = new(Favour.NothingHurts);
+    readonly PriorityQueue<Action, (double Time, int Number)> script = new();
+    int scripted;
+
+    public Run(ICourse course, RunRules rules, Health health, PlayResult result, IRunOwner owner)
     {
-        (Rules, Owner, Health) = (rules, owner, health);
-        Lanes = new Lanes(level, rules, player, opponent);
+        (this.course, Rules, Health, Owner) = (course, rules, health, owner);
         Tally = new Tally(rules, result);
-        Hands = new Hands(this);
         health.Attach(this);
+        course.Join(this);
     }
 
     public RunRules Rules { get; }
-    public Lanes Lanes { get; }
-    public Hands Hands { get; }
     public Tally Tally { get; }
     public Health Health { get; }
     internal IRunOwner Owner { get; }
+
+    /// <summary>For runs on lanes.</summary>
+    public Lanes Lanes => (Lanes)course;
+    public Hands Hands => Lanes.Hands;
+
+    /// <summary>Notes of the chart, in its order; what became of each stands in them.</summary>
+    public IReadOnlyList<Note> Notes => course.All;
+
+    /// <summary>Seconds for which one sees coming what comes.</summary>
+    public double Lead => course.Lead;
 
     /// <summary>Song time at the hit line: a note's head is on the line when this equals its start.</summary>
     public double Now { get; private set; }
@@ -36,6 +52,9 @@ public sealed class Run
     public double Start { get; private set; }
     public double End { get; private set; } = double.PositiveInfinity;
 
+    /// <summary>After this nothing new appears.</summary>
+    public double LastFeed { get; private set; } = double.PositiveInfinity;
+
     /// <summary>The song has ended, or health is gone; only a rewind goes on from there.</summary>
     public bool IsOver { get; private set; }
     public bool IsLost { get; private set; }
@@ -43,29 +62,36 @@ public sealed class Run
     /// <summary>The run is held where it is; touches still count.</summary>
     public bool IsWaiting { get; internal set; }
 
-    /// <summary>Presses beside the notes cost nothing.</summary>
-    public bool WrongTapsAreFree { get; set; }
-
     /// <summary>Sets the part of the song to play, once its length is known. The first notes travel the whole lane.</summary>
-    /// <param name="lastFeed">After this no more notes appear.</param>
     public void Begin(double start, double end, double lastFeed = double.PositiveInfinity)
     {
-        (Start, End, Lanes.LastFeed) = (start, end, lastFeed);
-        MusicFrom = start;
-        Now = Math.Min(start, Lanes.FirstStart) - Lanes.TravelTime;
+        (Start, End, LastFeed, MusicFrom) = (start, end, lastFeed, start);
+        Go(start, Leap.Back);
     }
 
-    /// <summary>Notes come earlier or later against the music from now on.</summary>
-    internal void Shift(double by)
+    /// <summary>Does something at a time of the song, or at once if that has passed. No leap brings it twice.</summary>
+    public void At(double time, Action what) => script.Enqueue(what, (time, scripted++));
+
+    /// <summary>Lets an effect last until a song time; <see cref="Now"/> ends it.</summary>
+    public void Apply(Effect effect, double until = double.PositiveInfinity)
     {
-        (Start, End, MusicFrom, Lanes.LastFeed) = (Start + by, End + by, MusicFrom + by, Lanes.LastFeed + by);
-        Health.SafeUntil += by;
-        MoveTo(Now + by);
+        effect.Until = until;
+        if (!effects.Contains(effect)) effects.Add(effect);
     }
+
+    public bool Has(Favour favour)
+    {
+        for (var i = 0; i < effects.Count; i++)
+            if ((effects[i].Favours & favour) != 0 && Now < effects[i].Until) return true;
+        return false;
+    }
+
+    /// <summary>Notes of this side are the player's business: they are judged, counted and paid.</summary>
+    public bool Counts(Side side) => side == Side.Player || Rules.TwoPlayers;
 
     /// <summary>Whether a note is to be seen.</summary>
     public bool Shows(Note note) =>
-        note.HasRoom && (note.Side == Side.Player || Rules is { ShowOpponentNotes: true, LessonHidesOpponent: false });
+        note.HasRoom && (Counts(note.Side) || Rules is { ShowOpponentNotes: true, LessonHidesOpponent: false });
 
     public void Advance(double until)
     {
@@ -79,141 +105,88 @@ public sealed class Run
         Go(touch.Time, inclusive: false);
         if (IsOver) return;
         if (!IsWaiting) Now = Math.Max(Now, touch.Time);
-        Hands.Handle(touch);
+        if (!Rules.IsBotPlay) course.Handle(touch);
         if (IsWaiting && IsDead) Finish(lost: true); // no other moment comes
+    }
+
+    /// <summary>Ends the run here. Only the first end counts.</summary>
+    public void Finish(bool lost)
+    {
+        if (IsOver) return;
+        (IsOver, IsLost, IsWaiting) = (true, lost, false);
+        Tell(lost ? What.Died : What.Over, Side.Player);
     }
 
     void Go(double until, bool inclusive)
     {
         while (!IsOver && !IsWaiting)
         {
-            var step = Lanes.Next(Now, out var time, out var note);
+            var time = course.Next();
+            var isSet = script.TryPeek(out _, out var set) && set.Time <= time;
+            if (isSet) time = set.Time;
             var ends = End < time;
-            if (ends) time = Math.Max(Now, End);
+            time = Math.Max(Now, ends ? End : time);
 
             // Whatever else happens at the moment of death still counts
             if (IsDead && (ends || time > Now) && (inclusive || until > Now)) Finish(lost: true);
             if (IsOver || time > until || (time == until && !inclusive)) return;
             Now = time;
             if (ends) Finish(lost: false);
-            else Do(step, note);
+            else if (isSet) script.Dequeue()();
+            else course.Do();
         }
         if (IsWaiting && IsDead && inclusive && !IsOver) Finish(lost: true);
     }
 
     bool IsDead => Health.IsGone && Rules.CanDie;
 
-    void Do(LaneStep step, Note? note)
+    /// <summary>Notes come earlier or later against the music from now on.</summary>
+    internal void Shift(double by)
     {
-        switch (step)
-        {
-            case LaneStep.Speed:
-                Lanes.Scroll.Step(Now);
-                break;
-            case LaneStep.Appear:
-                if (Lanes.Feed(Owner) is { } next) Tell(What.Appeared, next.Side, next.Lane, next);
-                break;
-            case LaneStep.Cross:
-                note!.Crossed = true;
-                Tell(What.AtLine, note.Side, note.Lane, note);
-                if (note.State == NoteState.Coming && Hands.PlaysItself(note.Side)) Hands.Press(note);
-                break;
-            case LaneStep.HoldEnds:
-                Hands.EndHold(note!);
-                break;
-            case LaneStep.Miss:
-                Miss(note!);
-                break;
-            case LaneStep.Leave:
-                Pass(note!);
-                break;
-        }
+        (Start, End, LastFeed, MusicFrom) = (Start + by, End + by, LastFeed + by, MusicFrom + by);
+        Go(Now + by, Leap.Shift);
     }
-
-    void Miss(Note note)
-    {
-        note.State = NoteState.Missed;
-        if (Owner.TakesOver(EventTriggerType.MISS_NOTE, note)) return;
-        Health.NoteMissed(note);
-        Tally.Miss();
-        Tell(What.Missed, note.Side, note.Lane, note);
-    }
-
-    void Finish(bool lost)
-    {
-        (IsOver, IsLost, IsWaiting) = (true, lost, false);
-        Tell(lost ? What.Died : What.Over, Side.Player);
-    }
-
-    /// <summary>Changes the speed of notes to a multiple of the start speed, at once or over some seconds.</summary>
-    public bool ChangeScrollSpeed(float multiple, double seconds) => Lanes.Scroll.ChangeTo(multiple, seconds, Now);
-
-    public bool AddScrollSpeed(float amount, double seconds) => Lanes.Scroll.Add(amount, seconds, Now);
 
     /// <summary>
     /// Goes back, music and notes alike, never before the start. The notes travel in again before the music joins;
-    /// what was judged stays judged. For a while nothing hurts.
+    /// what was judged stays judged.
     /// </summary>
-    internal void Rewind(double seconds)
+    /// <param name="spares">For a while nothing hurts.</param>
+    internal void Rewind(double seconds, bool spares)
     {
-        Hands.LetGoAll();
         (IsOver, IsLost, IsWaiting) = (false, false, false);
-        Withdraw(onlyJudged: true);
         MusicFrom = Math.Max(Start, Now - seconds);
-        Health.SafeUntil = MusicFrom + GameConfig.TIME_UNDYING_AFTER_REVIVAL;
-        MoveTo(MusicFrom - Lanes.TravelTime);
+        Go(MusicFrom, Leap.Back);
+        if (spares) Apply(grace, MusicFrom + GameConfig.TIME_UNDYING_AFTER_REVIVAL);
     }
 
     /// <summary>Leaves out so many seconds of the song, and the notes on their way.</summary>
-    internal void Skip(double seconds)
-    {
-        LeapTo(Now + seconds);
-        Lanes.Skip(Now);
-    }
+    internal void Skip(double seconds) => Leave(Now + seconds, Leap.Skip);
 
     /// <summary>Goes to any time of the song; the notes after it come, also those already played.</summary>
-    internal void Jump(double to)
+    internal void Jump(double to) => Leave(Math.Clamp(to, Start, End), Leap.Seek);
+
+    void Leave(double to, Leap leap)
     {
-        LeapTo(Math.Clamp(to, Start, End));
-        Lanes.Seek(Now);
+        Go(to, leap);
+        MusicFrom = Math.Clamp(Now, Start, MusicFrom);
     }
 
-    void LeapTo(double time)
+    void Go(double to, Leap leap)
     {
-        Hands.LetGoAll();
-        Withdraw(onlyJudged: false);
-        MoveTo(time);
-        MusicFrom = Math.Clamp(time, Start, MusicFrom);
+        var from = Now;
+        Now = course.Go(to, leap);
+        // Effects keep the time they have left
+        for (var i = 0; i < effects.Count; i++) effects[i].Until += Now - from;
     }
 
-    /// <summary>Takes notes off the lanes before they have passed.</summary>
-    void Withdraw(bool onlyJudged)
+    /// <summary>Adds points, with what effects put on them.</summary>
+    internal void Pay(int points)
     {
-        for (var i = Lanes.InPlay.Count - 1; i >= 0; i--)
-        {
-            var note = Lanes.InPlay[i];
-            if (!onlyJudged) Leave(note);
-            else if (note.State == NoteState.Coming) note.Crossed = false;
-            else Pass(note);
-        }
-    }
-
-    void Pass(Note note)
-    {
-        if (note.Side == Side.Player) Tally.Pass();
-        Leave(note);
-    }
-
-    void Leave(Note note)
-    {
-        Lanes.Remove(note);
-        Tell(What.Gone, note.Side, note.Lane, note);
-    }
-
-    void MoveTo(double time)
-    {
-        Lanes.Scroll.Shift(time - Now);
-        Now = time;
+        var factor = 1f;
+        for (var i = 0; i < effects.Count; i++)
+            if (Now < effects[i].Until) factor += effects[i].Score;
+        Tally.SetScore(Tally.Score + (int)(factor * points));
     }
 
     internal void Tell(What what, Side side, int lane = -1, Note? note = null, JudgementKind kind = default) =>

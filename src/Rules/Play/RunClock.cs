@@ -53,7 +53,7 @@ public sealed class RunClock(Run run, IMusic music)
     {
         this.delay = delay;
         var end = range.End - Tail - delay;
-        if (range.Start > 0) run.Lanes.Skip(range.Start);
+        if (range.Start > 0) run.Skip(range.Start);
         run.Begin(range.Start - delay, end, end - NoNewNotes);
         music.Seek(range.Start);
     }
@@ -106,9 +106,10 @@ public sealed class RunClock(Run run, IMusic music)
     }
 
     /// <summary>Goes back by some seconds of music and waits for <see cref="Start"/>.</summary>
-    public void Rewind(double seconds)
+    /// <param name="spares">For a while nothing hurts.</param>
+    public void Rewind(double seconds, bool spares = true)
     {
-        run.Rewind(seconds);
+        run.Rewind(seconds, spares);
         State = GameState.PREPARING;
         IsCountingIn = isStarted = hasMoved = false;
         Silence();
@@ -180,7 +181,7 @@ public sealed class RunClock(Run run, IMusic music)
 
     /// <summary>The first notes need their time to travel, too, so that before them the count-in is shorter.</summary>
     void StartCountIn() =>
-        (State, IsCountingIn, Wait) = (GameState.PREPARING, true, hasMoved ? CountIn : Math.Abs(CountIn - run.Lanes.TravelTime));
+        (State, IsCountingIn, Wait) = (GameState.PREPARING, true, hasMoved ? CountIn : Math.Abs(CountIn - run.Lead));
 
     /// <summary>Puts the music where the run is, or where it will join.</summary>
     void SeekMusic() => music.Seek(Math.Max(run.Now, run.MusicFrom) + delay);

@@ -26,6 +26,12 @@ public sealed record RunRules
     /// <summary>A lesson begins with the player's own notes.</summary>
     public bool LessonHidesOpponent { get; set; }
 
+    /// <summary>The game plays for show: by itself, and touches don't count.</summary>
+    public bool IsBotPlay { get; init; }
+
+    /// <summary>The opponent's side is played by a second player.</summary>
+    public bool TwoPlayers { get; init; }
+
     /// <summary>Off in practice and when the game plays by itself for show.</summary>
     public bool KeepsScore { get; init; } = true;
 

@@ -83,13 +83,7 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
         return level;
     }
 
-    public Run NewRun(LevelData level, Field player, Field opponent, IRunOwner owner)
-    {
-        var run = new Run(level, Rules(level), player, opponent, NewHealth(), NewResult(), owner);
-        run.Hands.IgnoresTouches = IsBotPlay;
-        run.Hands.LetPlayItself(Side.Player, IsBotPlay);
-        return run;
-    }
+    public Run NewRun(LevelData level, ICourse course, IRunOwner owner) => new(course, Rules(level), NewHealth(), NewResult(), owner);
 
     public RunRules Rules(LevelData level)
     {
@@ -103,6 +97,7 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
             MinTimeBetweenTwoSpecialNote = difficulty.minTimeBetweenTwoSpecialNote,
             NoteMapping = Stage.noteMappingData,
             ShowOpponentNotes = ShowsOpponentNotes,
+            IsBotPlay = IsBotPlay,
             KeepsScore = !IsBotPlay && !Mode.IsPractice,
             CanDie = !IsTutorial || !Mode.IsStory,
         };

@@ -20,9 +20,8 @@ public sealed class Tally(RunRules rules, PlayResult result)
     /// <summary>Player's notes that have left the lanes.</summary>
     public int Passed { get; private set; }
 
-    /// <summary>On the points of taps, from boosts; and on all points, from lucky items.</summary>
+    /// <summary>On the points of taps, from boosts.</summary>
     public float TapFactor { get; set; } = 1;
-    public float ScoreFactor { get; set; } = 1;
 
     public void Count(JudgementKind kind)
     {
@@ -40,14 +39,13 @@ public sealed class Tally(RunRules rules, PlayResult result)
 
     public void Pass() => Passed++;
 
-    /// <summary>Points of a note once its touch has ended.</summary>
-    internal void Pay(Note note)
+    /// <summary>What a note is worth once its touch has ended.</summary>
+    internal int Points(Note note)
     {
         var points = Bonus(note.Judgement) + (int)rules.Difficulty;
-        points = note.IsLong
+        return note.IsLong
             ? points + (int)MathF.Ceiling(note.HeldLength / GameConfig.DEFAULT_BOX_SIZE - Judge.Rounding)
             : (int)(TapFactor * (points + 1));
-        SetScore(Score + (int)(ScoreFactor * points));
     }
 
     public void SetScore(int score)

@@ -46,7 +46,7 @@ public static class RunRecord
             outcome.totalDisk,
             health = run.Health.Current,
             combo = run.Tally.Combo,
-            judgements = run.Lanes.All.Where(note => note.Side == Side.Player).Select(Describe),
+            judgements = run.Notes.Where(note => note.Side == Side.Player).Select(Describe),
             wrongPresses = wrongPresses.Select(press => new { time = Math.Round(press.Time, 6), lane = press.Lane }),
         }, format);
     }

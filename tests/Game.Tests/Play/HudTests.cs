@@ -37,8 +37,8 @@ public sealed class HudTests : RunTest
     {
         LevelController.ins.isBotPlay = isBot;
         Play(mode: mode);
-        Game.CurrentRun.Hands.LetPlayItself(Side.Player, playsItself);
-        Ui.UpdateScoreInfo();
+        if (playsItself) Game.AutoPlay();
+        Run();
         Assert.Contains(expected, Ui.textInfo.Text);
         Assert.Equal(mode == GameMode.FreePlay && !isBot, Ui.textInfo.Text.Contains("Score:"));
     }
@@ -98,7 +98,7 @@ public sealed class HudTests : RunTest
     public void Hits_are_shown_without_allocating()
     {
         Play("wingbeat");
-        Game.CurrentRun.Hands.LetPlayItself(Side.Player, true);
+        Game.AutoPlay();
         RunUntil(() => Game.combo >= 30);
         Assert.InRange(Allocations.Least(Sing, rounds: 3), 0, 1000); // in 480 frames: nothing for each
 

@@ -40,7 +40,7 @@ public sealed class SingingTests : RunTest
         vesper.tags = ["moth"];
         Game.mapData.myPlayers.Add(vesper);
         Game.CurrentRun.Lanes.All.First(note => note.Side == Side.Player).Data.note_tag = "moth";
-        Game.CurrentRun.Hands.LetPlayItself(Side.Player, true);
+        Game.AutoPlay();
         RunUntil(() => Game.combo > 0);
         Assert.Equal(vesper.icon, Ui.healthBar.myIcon.Sprite);
     }

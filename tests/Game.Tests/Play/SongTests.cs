@@ -137,7 +137,7 @@ public sealed class SongTests : RunTest
     public void A_song_that_was_played_to_its_end_leads_to_its_result()
     {
         Begin();
-        Playing.Hands.LetPlayItself(Side.Player, true);
+        Game.AutoPlay();
         StepUntil(() => Scenes.Active == SceneNames.SCENE_GAME_RESULT);
         Assert.Equal((RunResult.WIN, 5, "SFC"), (DataTransaction.Instance.gameResult, DataTransaction.Instance.perfectCount, DataTransaction.Instance.ratingFC));
         Assert.Null(GameController.THIS);

@@ -13,13 +13,27 @@ public class RehearsalTests : FreshGame
         Clock.LocalTime = () => new DateTime(2026, 1, 5);
         var rehearsal = new Rehearsal();
         var result = new PlayResult();
-        var run = new Run(TestRun.Level(notes), new RunRules(), field, field, new Health(200) { EnemyDamage = 0.3f }, result, rehearsal);
-        run.Hands.LetPlayItself(Side.Player, auto);
+        var run = new Run(new Lanes(TestRun.Level(notes), field, field), new RunRules(), new Health(200) { EnemyDamage = 0.3f }, result, rehearsal);
+        if (auto) run.Apply(new Effect(Favour.PlaysItself));
+        else Script(run);
         Rehearsal.Play(run, new PlayRange(0, 40), Taps.Read(taps, field), framesPerSecond);
         HandOver.Store(run, RunResult.WIN);
         using var file = new MemoryStream();
         RunRecord.Write(file, run, DataTransaction.Instance, rehearsal.WrongPresses);
         return System.Text.Encoding.UTF8.GetString(file.ToArray());
+    }
+
+    /// <summary>All that a stage, skills and items may do in a run.</summary>
+    static void Script(Run run)
+    {
+        var skill = new Effect(Favour.PlaysItself);
+        run.At(8, () => run.Lanes.ChangeScrollSpeed(1.7f, 0.5));
+        run.At(12.345, () => run.Health.Hurt(20));
+        run.At(13, () => run.At(run.Now + 0.3, () => run.Health.Refill(10)));
+        run.At(15.01, () => run.Apply(skill, 21));
+        run.At(20, () => run.Apply(new Effect(Favour.NothingHurts, score: 1), 30));
+        run.At(20.5, () => run.Apply(new Effect(Favour.NothingHurts | Favour.WrongTapsAreFree), 22));
+        run.At(25, () => run.Lanes.AddScrollSpeed(-4, 0));
     }
 
     [Fact]

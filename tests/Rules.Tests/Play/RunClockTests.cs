@@ -72,9 +72,9 @@ public class RunClockTests
         Play(2 + 1.1);
         AssertCrossed(0.5);
 
-        test.Run.ChangeScrollSpeed(2, 0);
+        test.Run.Lanes.ChangeScrollSpeed(2, 0);
         Play(1.5);
-        test.Run.AddScrollSpeed(-8, 1);
+        test.Run.Lanes.AddScrollSpeed(-8, 1);
         Play(1);
         AssertCrossed(2, 3);
 
@@ -180,10 +180,12 @@ public class RunClockTests
         test.Run.Health.Set(15);
         Assert.Equal(0, music.Position);
         clock.Start();
-        Play(6);
+        Play(4.9);
+        Assert.True(test.Run.Has(Favour.NothingHurts));
+        Play(1.1);
+        Assert.False(test.Run.Has(Favour.NothingHurts));
         AssertCrossed(1, 1.5, 2);
         Assert.Equal((15, 3), (test.Run.Health.Current, test.Run.Tally.Misses));
-        Assert.Equal(3, test.Run.Health.SafeUntil);
     }
 
     [Fact]

@@ -13,7 +13,7 @@ sealed class TestRun : IRunOwner
     public TestRun(string notes, RunRules? rules = null, Health? health = null)
     {
         Field = Field.Portrait(-3.6f);
-        Run = new Run(Level(notes), rules ?? new RunRules(), Field, Field, health ?? new Health(30), new PlayResult(), this);
+        Run = new Run(new Lanes(Level(notes), Field, Field), rules ?? new RunRules(), health ?? new Health(30), new PlayResult(), this);
         Run.Begin(0, 1000);
     }
 

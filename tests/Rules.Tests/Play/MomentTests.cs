@@ -1,0 +1,101 @@
+using Hitline.Rules.Play;
+
+namespace Hitline.Rules.Tests.Play;
+
+[Collection("static state")]
+public class MomentTests
+{
+    [Fact]
+    public void At_one_moment_touches_come_first_then_what_was_set_then_the_notes_and_then_the_end()
+    {
+        var test = new TestRun("3:0 5:1~1 6:2");
+        test.Run.Begin(0, 6);
+        var told = new List<string>();
+        test.React = happening =>
+        {
+            if (happening.Time == 6) told.Add(happening.What.ToString());
+        };
+        test.Run.At(6, () => told.Add("second"));
+        test.Run.At(2, () => test.Run.At(6, () => told.Add("third")));
+        test.Run.At(5.5, () => test.Run.At(1, () => told.Add($"late at {test.Run.Now}")));
+        test.Down(5, 1);
+        test.Tap(6, 2, finger: 1);
+        test.Run.Advance(10);
+        Assert.Equal("late at 5.5 Health Hit Score second third AtLine Score Health HoldEnded Over", string.Join(' ', told));
+    }
+
+    [Fact]
+    public void What_was_set_comes_once_whatever_happens_to_time()
+    {
+        var (test, told) = (new TestRun("1:0 9:1"), new List<double>());
+        foreach (var time in (double[])[2, 4, 6]) test.Run.At(time, () => told.Add(test.Run.Now));
+        var clock = new RunClock(test.Run, new SilentMusic());
+        test.Run.Advance(2.5);
+        clock.Rewind(2);
+        test.Run.Advance(3);
+        clock.Skip(4);
+        test.Run.Advance(7.5);
+        clock.Jump(0);
+        test.Run.Advance(20);
+        Assert.Equal([2, 7, 7], told);
+    }
+
+    [Fact]
+    public void A_favour_lasts_as_long_as_any_effect_that_gives_it()
+    {
+        var test = new TestRun("1:0 3:0 5:0 7:0 8:1 9:0~2 9.5:1");
+        var (item, skill) = (new Effect(Favour.NothingHurts), new Effect(Favour.NothingHurts | Favour.PlaysItself));
+        test.Run.Apply(item, 6);
+        test.Run.Apply(skill, 4);
+        test.Run.Advance(5.5);
+        Assert.Equal((2, 1, 17f), (test.Run.Tally.Perfect, test.Run.Tally.Misses, test.Run.Health.Current));
+
+        // An effect is over at its end, can end twice, and what it holds it holds on
+        test.Run.Apply(skill, 7);
+        test.Run.Apply(skill, test.Run.Now);
+        test.Run.Advance(7.5);
+        test.Run.Apply(skill, 9.5);
+        test.Run.Advance(12);
+        Assert.Equal((4, 3), (test.Run.Tally.Perfect, test.Run.Tally.Misses));
+        Assert.Equal(12.5f, test.Run.Notes[5].HeldLength);
+    }
+
+    [Fact]
+    public void Who_begins_to_play_itself_takes_the_note_that_is_just_passing()
+    {
+        var test = new TestRun("1:0");
+        test.Run.Advance(1.2);
+        test.Run.Apply(new Effect(Favour.PlaysItself));
+        test.Run.Advance(2);
+        Assert.Equal("Hit", test.Story);
+    }
+
+    [Fact]
+    public void Effects_add_up_their_points_and_free_wrong_presses()
+    {
+        var test = new TestRun("1:0 2:0 3:0");
+        test.Run.Apply(new Effect(Favour.None, score: 1), 2.5);
+        test.Run.Apply(new Effect(Favour.WrongTapsAreFree, score: 0.5f), 1.5);
+        test.Tap(1, 0);
+        test.Tap(1.4, 3);
+        var first = test.Run.Tally.Score;
+        test.Tap(2, 0);
+        var second = test.Run.Tally.Score - first;
+        test.Tap(3, 0);
+        Assert.Equal((12, 12, 7), (first, second, test.Run.Tally.Score - first - second));
+        Assert.Equal(0, test.Run.Tally.Misses);
+    }
+
+    [Fact]
+    public void With_two_players_both_sides_are_judged_and_miss()
+    {
+        var test = new TestRun("1:0 op1:0 op2:1 op2.005:1 3:2", new RunRules { TwoPlayers = true, CanDie = false });
+        test.Tap(1, 0);
+        test.Run.Handle(new Touch(1.1, 5, TouchPhase.Down, Side.Opponent, test.Field.LaneX[0]));
+        test.Run.Advance(5);
+        Assert.Equal("Hit Hit Missed Missed", test.Story);
+        Assert.Equal([JudgementKind.PERFECT, JudgementKind.GOOD], test.Run.Notes.Take(2).Select(note => note.Judgement));
+        Assert.Equal((1, 1, 2), (test.Run.Tally.Perfect, test.Run.Tally.Good, test.Run.Tally.Misses));
+        Assert.All(test.Run.Notes.Where(note => note.State != NoteState.Unplayed), note => Assert.True(test.Run.Shows(note)));
+    }
+}
