@@ -10,6 +10,7 @@ public static class Prefs
 
     static readonly Dictionary<string, object> values = [];
     static readonly HashSet<string> unsaved = [];
+    static Dictionary<string, object?>? before;
     static double unsavedSince;
     static PrefsFile? file;
 
@@ -51,19 +52,47 @@ public static class Prefs
 
     public static void Delete(string key)
     {
-        if (values.Remove(key)) Changed(key);
+        if (values.Remove(key, out var old)) Changed(key, old);
     }
 
     public static void DeleteAll()
     {
-        foreach (var key in values.Keys) Changed(key);
+        foreach (var (key, old) in values) Changed(key, old);
         values.Clear();
+    }
+
+    /// <summary>What is changed inside is kept together, however suddenly the program ends; if it fails, not at all.</summary>
+    public static void Together(Action changes)
+    {
+        if (before is not null)
+        {
+            changes();
+            return;
+        }
+        Save(); // what came before stands by itself
+        before = [];
+        try
+        {
+            changes();
+        }
+        catch
+        {
+            foreach (var (key, old) in before)
+                if (old is null) values.Remove(key);
+                else values[key] = old;
+            throw;
+        }
+        finally
+        {
+            before = null;
+            Save();
+        }
     }
 
     /// <summary>What is saved when this returns outlives the end of the program, however sudden.</summary>
     public static void Save()
     {
-        if (unsaved.Count == 0) return;
+        if (unsaved.Count == 0 || before is not null) return;
         if (file is null || file.Append(unsaved, values)) unsaved.Clear();
         else unsavedSince = Clock.Seconds;
     }
@@ -80,11 +109,12 @@ public static class Prefs
     {
         if (values.TryGetValue(key, out var old) && old.Equals(value)) return;
         values[key] = value;
-        Changed(key);
+        Changed(key, old);
     }
 
-    static void Changed(string key)
+    static void Changed(string key, object? old)
     {
+        before?.TryAdd(key, old);
         if (unsaved.Count == 0) unsavedSince = Clock.Seconds;
         unsaved.Add(key);
     }

@@ -31,7 +31,7 @@ static class Stage
     sealed record View(string Suffix, SKRect Screen, float Scale, SKSize Room);
 
     static readonly View Portrait = new("", new(0, 0, 1080, 1920), 1, new(120, 60));
-    static readonly View Landscape = new("-wide", new(-723, 184, 1803, 1605), 0.76f, new(60, 40));
+    static readonly View Landscape = new("-wide", new(-723, Measures.WideTop, 1803, 1605), Measures.WideScale, new(60, 40));
 
     public static void Write(string source, string pages, string records, string name)
     {

@@ -30,6 +30,8 @@ public sealed class PrefsTests : IDisposable
         test.Dispose();
     }
 
+    long Length() => new FileInfo(Path.Combine(test.Root, File)).Length;
+
     void Listen(LogLevel level, string text)
     {
         if (level == LogLevel.Error) errors.Add(text);
@@ -73,6 +75,33 @@ public sealed class PrefsTests : IDisposable
     }
 
     [Fact]
+    public void What_belongs_together_is_kept_together_or_not_at_all()
+    {
+        Prefs.SetInt("coins", 10);
+        Prefs.SetInt("boots", 1);
+        Prefs.Together(() =>
+        {
+            var length = Length();
+            Prefs.SetInt("coins", 4);
+            Prefs.Save();
+            Prefs.Together(() => Prefs.SetInt("hats", 1));
+            Assert.Equal(length, Length());
+        });
+        Assert.Throws<InvalidOperationException>(() => Prefs.Together(() =>
+        {
+            Prefs.SetInt("coins", 0);
+            Prefs.SetInt("scarves", 1);
+            Prefs.Delete("boots");
+            throw new InvalidOperationException();
+        }));
+        for (var opened = 0; opened < 2; opened++)
+        {
+            Assert.Equal((4, 1, 1, false), (Prefs.GetInt("coins"), Prefs.GetInt("hats"), Prefs.GetInt("boots"), Prefs.Has("scarves")));
+            Prefs.Open(test.Folder);
+        }
+    }
+
+    [Fact]
     public void A_change_is_written_five_seconds_later()
     {
         var now = 0.0;
@@ -86,8 +115,6 @@ public sealed class PrefsTests : IDisposable
         now = 5;
         Prefs.Tick();
         Assert.NotEqual(before, Length());
-
-        long Length() => new FileInfo(Path.Combine(test.Root, File)).Length;
     }
 
     [Theory]

@@ -11,7 +11,7 @@ namespace Hitline.Game.Characters;
 /// </summary>
 public sealed class Backdrop : Component
 {
-    readonly List<(Node Node, Vector2 At, float Share, bool IsZoomed)> layers = [];
+    readonly List<(Node Node, Vector2 At, float Size, float Share, bool IsZoomed)> layers = [];
     (Vector2 Shift, float Zoom, float Scale) shown = (Vector2.Zero, 1, 1);
 
     public Color Water { get; internal set; }
@@ -20,7 +20,7 @@ public sealed class Backdrop : Component
     public float HalfWidth { get; internal set; }
 
     /// <param name="isZoomed">Drawn by the camera that films the stage.</param>
-    internal void Add(Node layer, float share, bool isZoomed) => layers.Add((layer, layer.LocalPosition, share, isZoomed));
+    internal void Add(Node layer, float share, bool isZoomed) => layers.Add((layer, layer.LocalPosition, layer.LocalScale.X, share, isZoomed));
 
     /// <summary>Sets the layers for a stage that is moved by so many units, under a camera that shows all so much larger.</summary>
     public void Look(Vector2 shift, float zoom)
@@ -28,12 +28,12 @@ public sealed class Backdrop : Component
         var scale = Node.LocalScale.X;
         if (shown == (shift, zoom, scale) || scale == 0) return;
         shown = (shift, zoom, scale);
-        foreach (var (layer, at, share, isZoomed) in layers)
+        foreach (var (layer, at, own, share, isZoomed) in layers)
         {
             var near = isZoomed ? zoom : 1;
             var (nearness, size) = ((1 + (near - 1) * share) / near, 1 + (scale - 1) * share);
             layer.LocalPosition = ((shift * share + at * size) * nearness - shift) / scale;
-            layer.LocalScale = new(size * nearness / scale);
+            layer.LocalScale = new(own * size * nearness / scale);
         }
     }
 }

@@ -59,7 +59,9 @@ public static class StageBuilder
     static void AddScenery(MapData map, BackdropRecord record)
     {
         map.Backdrop.Water = record.water;
-        var layers = record.layers;
+        var layers = Screen.Landscape ? record.wide : record.layers;
+        var (stage, field) = (View.Stage, View.Field);
+        var nearness = field.HalfHeight / stage.HalfHeight;
         for (var i = 0; i < layers.Count; i++)
         {
             var layer = layers[i];
@@ -67,6 +69,11 @@ public static class StageBuilder
             var sprite = atlas[layer.sprite];
             if (sprite == Sprite.Missing) continue;
             var node = new Node(layer.sprite, map.Node) { LocalPosition = layer.at, Layer = layer.overNotes ? Layers.Field : Layers.Map };
+            if (layer.overNotes) // seen by the camera of the play field, at the same place of the screen
+            {
+                node.LocalPosition = new Vector2(0, field.Middle) + (layer.at - new Vector2(0, stage.Middle)) * nearness;
+                node.LocalScale = new(nearness);
+            }
             node.Add(new SpriteView { Sprite = sprite, Order = (layer.overNotes ? Layers.FrontOrder : layer.front ? Layers.WaterOrder : Layers.BackdropOrder) + i });
             map.Backdrop.Add(node, layer.share, isZoomed: !layer.overNotes);
             if (layer.sway > 0)

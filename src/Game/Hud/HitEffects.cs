@@ -25,9 +25,6 @@ public class HitEffects : Component
 
     public required GameController controller { get; init; }
 
-    /// <summary>Where judgement words appear in the world.</summary>
-    public Vector2 textEffectPosition = new(0, -0.21f);
-
     /// <summary>The page of chosen art, or the usual one when that is missing or switched off.</summary>
     public static string Chosen(CharacterResourceCollection kind, int isEnabled, string usual = "run") =>
         isEnabled >= 1 && kind.GetCustom() is { } chosen ? chosen.Drawing : usual;
@@ -38,7 +35,7 @@ public class HitEffects : Component
         if (++textEffectOrder >= Orders.Notes) textEffectOrder = Orders.Words;
         lastText?.StepBack();
         var text = lastText = texts.Get(grow: true)!.Get<TextScoreBonusEffect>()!;
-        text.Node.LocalPosition = textEffectPosition;
+        text.Node.LocalPosition = controller.Layout.Words;
         text.PlayEffectByState(kind, combo, info, textEffectOrder);
     }
 

@@ -1,4 +1,5 @@
 using Hitline.Engine;
+using Hitline.Game.Hud;
 using Hitline.Game.Play;
 using Hitline.Rules.Config;
 using Hitline.Rules.Songs;
@@ -14,7 +15,7 @@ public sealed record HubButton(string Caption, string Icon, string Label, Remote
 public sealed record PlayMode(GameMode Id)
 {
     /// <summary>All that can be played, in the order of the hub. The first two have large buttons there.</summary>
-    public static readonly List<PlayMode> All = [Story.Mode, FreePlay.Mode, Practice.Mode];
+    public static readonly List<PlayMode> All = [Story.Mode, FreePlay.Mode, Practice.Mode, RisingNotes.Mode];
 
     /// <summary>Without one it is reached from somewhere else.</summary>
     public HubButton? Button { get; init; }
@@ -24,6 +25,9 @@ public sealed record PlayMode(GameMode Id)
 
     /// <summary>The mode whose sub-screen it uses.</summary>
     public GameMode ScreenOf { get; init; } = Id;
+
+    /// <summary>What lies over its run.</summary>
+    public Func<Node, GameController, IRunScreen> Hud { get; init; } = UprightHud.Place;
 
     /// <summary>The pieces of its run that differ from the usual ones.</summary>
     public Func<RunPieces> Pieces { get; init; } = () => new();

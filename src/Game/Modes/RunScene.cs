@@ -1,7 +1,6 @@
 using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.Characters;
-using Hitline.Game.Hud;
 using Hitline.Game.Play;
 using Hitline.Game.Settings;
 using Hitline.Game.UI;
@@ -16,17 +15,18 @@ public static class RunScene
 {
     public static void Build(Node scene)
     {
+        var mode = PlayMode.Of(LevelController.ins.gameMode) ?? FreePlay.Mode;
         var song = new Node("song", scene);
         var controller = new Node("run", scene).Add(new GameController
         {
-            Pieces = PlayMode.Of(LevelController.ins.gameMode)?.Pieces() ?? new(),
+            Pieces = mode.Pieces(),
             musicController = song.Add(new MusicController { musicPlayer = song.Add<MusicPlayer>() }),
-            mainCamera = new Node("field camera", scene).Add(new Camera { IsMain = true, Layers = Layers.Field, Order = 1 }),
-            mapCamera = new Node("stage camera", scene).Add(new Camera { Layers = Layers.Map }),
+            mainCamera = View.Field.Film(scene, "field camera", new() { IsMain = true, Layers = Layers.Field, Order = 1 }),
+            mapCamera = View.Stage.Film(scene, "stage camera", new() { Layers = Layers.Map }),
             background = new Node("background", scene),
         });
         if (IsLesson(LevelController.ins)) controller.Node.Add(new TutorialController());
-        controller.gameUI = UprightHud.Place(scene, controller);
+        controller.gameUI = mode.Hud(scene, controller);
         if (scene.Find<SettingPanel>(withHidden: true) is { } settings) settings.Closed += controller.ApplySettings;
         CommonPopup.Place(scene);
     }

@@ -13,11 +13,11 @@ public class Feedback : RunPiece
     readonly Dictionary<Note, BoxBase> boxes = new(128);
     readonly GameObjectPool pool = new();
     NoteSkin skin = NoteSkin.Default;
-    LaneStrips strips = null!;
-    KeyCaps keys = null!;
+    readonly PlayField?[] fields = new PlayField?[2];
     Singing singing = null!;
 
-    public TapAreaController TapArea { get; private set; } = null!;
+    /// <summary>The hit line of the player's lanes.</summary>
+    public TapAreaController TapArea => fields[(int)Side.Player]!.TapArea;
 
     /// <summary>Holds the objects of all notes.</summary>
     public Node Notes { get; private set; } = null!;
@@ -32,11 +32,7 @@ public class Feedback : RunPiece
         skin = NoteSkin.Chosen();
         singing = new(Controller);
         var root = Controller.Node;
-        strips = LaneStrips.Build(root, skin, field.LaneX, layout.WaterLine);
-        TapArea = TapAreaController.Build(root, skin, field.LaneX);
-        TapArea.Node.LocalPosition = new(0, layout.LineY);
-        keys = KeyCaps.Build(root, field.LaneX);
-        keys.MakeRoom(layout.LineY);
+        foreach (var side in layout.Sides) fields[(int)side] = new(root, layout, side, skin);
         SetTapAreaTransparent();
 
         Notes = new Node("notes", root);
@@ -49,10 +45,13 @@ public class Feedback : RunPiece
     /// <summary>The hit line has another height now, and its pictures go there.</summary>
     public void MoveTapArea(float duration)
     {
-        var height = Controller.Layout.LineY;
-        Tweens.Stop(TapArea.Node); // one still under way would take it back
-        Tweens.Move(TapArea.Node, new(0, height), duration).InRealTime();
-        keys.MakeRoom(height);
+        foreach (var field in fields) field?.Move(duration);
+    }
+
+    /// <summary>Gives the hit line the targets of another atlas, or with an empty name the player's own again.</summary>
+    public void ChangeTapArea(string atlas)
+    {
+        foreach (var field in fields) field?.TapArea.Wear(atlas.Length > 0 ? Atlas.Get(atlas) : null);
     }
 
     public void SetTapAreaTransparent() => TapArea.UpdateTransparent(SettingController.TapAreaTransparentEnabled ? Transparent : 1);
@@ -68,36 +67,18 @@ public class Feedback : RunPiece
                 boxes[happening.Note!] = box;
                 break;
             case What.Hit:
-                Hit(happening.Note!);
+                if (Controller.CurrentRun.Counts(happening.Side)) fields[(int)happening.Side]?.Hit(happening.Note!);
                 break;
             case What.HoldEnded:
-                EndHold(happening.Note!);
+                if (Controller.CurrentRun.Counts(happening.Side)) fields[(int)happening.Side]?.EndHold(happening.Note!);
                 break;
             case What.WrongTap or What.FreeTap:
-                if (happening.Lane >= 0) TapArea.PlayMissAnim(happening.Lane);
+                if (happening.Lane >= 0) fields[(int)happening.Side]?.TapArea.PlayMissAnim(happening.Lane);
                 break;
             case What.Gone:
                 if (boxes.Remove(happening.Note!, out var gone)) pool.Release(gone.Node, active: false);
                 break;
         }
-    }
-
-    void Hit(Note note)
-    {
-        if (note.Side != Side.Player) return;
-        if (note.IsLong)
-        {
-            TapArea.StartLongTouchAnim(note.Lane);
-            strips.Light(note.Lane, on: true);
-        }
-        else TapArea.PlayTouchAnim(note.Lane);
-    }
-
-    void EndHold(Note note)
-    {
-        if (note.Side != Side.Player) return;
-        TapArea.EndLongTouchAnim(note.Lane);
-        strips.Light(note.Lane, on: false);
     }
 
     /// <summary>Moves the notes to where they are now.</summary>

@@ -16,47 +16,91 @@ public class Layout : RunPiece
     /// <summary>Presses count up to this height of the world.</summary>
     const float HighestPress = 0;
 
-    Field field = Field.Portrait(ChosenLine);
+    readonly Field[] fields = new Field[2];
+    readonly List<Node> preventTouchDown = [];
+    float chosenLine;
 
     /// <summary>World height of the hit line.</summary>
-    public float LineY { get; private set; } = ChosenLine;
+    public float LineY { get; private set; }
 
     /// <summary>World height of the water's edge: above it the stage belongs to the singers.</summary>
     public float WaterLine => Measures.WaterLine;
 
     /// <summary>1 where notes come from above, -1 from below.</summary>
-    public int Coming => 1;
+    public virtual int Coming => 1;
 
-    public Field FieldOf(Side side) => field;
+    /// <summary>World height at which the names of the keys stand.</summary>
+    public virtual float KeysY => -4.59f;
+
+    /// <summary>Where judgement words appear.</summary>
+    public virtual Vector2 Words => new(0, -0.21f);
+
+    /// <summary>The sides that have lanes of their own; the other one's notes come on the player's.</summary>
+    public virtual IReadOnlyList<Side> Sides => [Side.Player];
+
+    public Field FieldOf(Side side) => fields[(int)side];
 
     /// <summary>Where a note stands that has so far to go to the hit line.</summary>
     public Vector2 PlaceOf(Side side, int lane, float distance) => new(FieldOf(side).LaneX[lane], LineY + Coming * distance);
 
-    public void Begin() =>
+    /// <summary>Where the notes of a lane appear.</summary>
+    public Vector2 GetDefaultBoxPos(Side side, int lane) => PlaceOf(side, lane, FieldOf(side).Travel);
+
+    public void Begin()
+    {
+        Arrange();
         Controls.KeyPlace = key => LaneKeys.LaneOf(key) is { } lane ? Camera.Main?.WorldToScreen(PlaceOf(Side.Player, lane, 0)) : null;
+    }
 
     public void End() => Controls.KeyPlace = null;
 
     /// <summary>The player has chosen another height for the hit line, or banners have come: notes keep their times.</summary>
     public void UpdateTapAreaPosition(float duration)
     {
-        if (LineY == ChosenLine) return;
-        LineY = ChosenLine;
-        field = Field.Portrait(LineY);
-        Controller.CurrentRun.Lanes.SetField(Side.Player, FieldOf(Side.Player));
-        Controller.CurrentRun.Lanes.SetField(Side.Opponent, FieldOf(Side.Opponent));
+        if (chosenLine == ChosenLine) return;
+        Arrange();
+        foreach (var side in (Side[])[Side.Player, Side.Opponent]) Controller.CurrentRun.Lanes.SetField(side, FieldOf(side));
         Controller.Feedback.MoveTapArea(duration);
     }
+
+    void Arrange()
+    {
+        chosenLine = ChosenLine;
+        LineY = HeightOf(chosenLine);
+        foreach (var side in (Side[])[Side.Player, Side.Opponent]) fields[(int)side] = NewField(side, chosenLine);
+    }
+
+    /// <summary>World height of a hit line that the player wants this high on an upright screen with falling notes.</summary>
+    protected virtual float HeightOf(float chosen) => chosen;
+
+    protected virtual Field NewField(Side side, float chosen) => Field.Portrait(chosen);
+
+    /// <summary>Whose lanes a touch is for, where across them, and whether a press there counts.</summary>
+    protected virtual (Side Side, float X, bool Presses) Understand(Vector2 at) => (Side.Player, at.X, at.Y <= HighestPress);
 
     /// <summary>Gives the run a touch with its own time. What lands on a control or a panel is not for the notes.</summary>
     public void Read(in Touch touch)
     {
         if (Camera.Main is not { } camera) return;
-        var phase = PhaseOf(touch.Phase);
-        if (phase == TouchPhase.Down && !touch.IsKey && Fingers.IsCovered(touch.Position)) return;
-        var at = camera.ScreenToWorld(touch.Position);
-        Controller.Clock.Handle(
-            new(0, touch.Id, phase, Side.Player, at.X, Presses: at.Y <= HighestPress), SoundSystem.Main.Moment - touch.Time);
+        var (phase, at) = (PhaseOf(touch.Phase), camera.ScreenToWorld(touch.Position));
+        if (phase == TouchPhase.Down && !touch.IsKey && (Fingers.IsCovered(touch.Position) || IsPrevented(at))) return;
+        var (side, x, presses) = Understand(at);
+        Controller.Clock.Handle(new(0, touch.Id, phase, side, x, presses), SoundSystem.Main.Moment - touch.Time);
+    }
+
+    /// <summary>Presses on a thing of the stage are not for the notes behind it, for as long as it is seen.</summary>
+    public void PushObjectPreventTouchDown(Node thing)
+    {
+        if (!preventTouchDown.Contains(thing)) preventTouchDown.Add(thing);
+    }
+
+    public void RemoveObjectPreventTouchDown(Node thing) => preventTouchDown.Remove(thing);
+
+    bool IsPrevented(Vector2 at)
+    {
+        foreach (var thing in preventTouchDown)
+            if (thing is { IsDestroyed: false, IsActive: true } && thing.MakeArea().Contains(at)) return true;
+        return false;
     }
 
     /// <summary>Where the player wants it; a low one makes way for the banner.</summary>

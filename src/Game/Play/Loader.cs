@@ -25,6 +25,7 @@ public class Loader : RunPiece
     public void Prepare()
     {
         var (game, setup) = (Controller, RunSetup.Chosen());
+        game.Layout.Begin();
         game.Setup = setup;
         SelectedCharacterResource.Instance.Enter(setup.Stage);
         if (setup.Stage.opPlayer.Chosen is not null) SelectedCharacterResource.Instance.opponents.UseDefault(); // comes for one run
@@ -40,7 +41,6 @@ public class Loader : RunPiece
         game.musicController.Init(setup.Song, level, game.CurrentRun);
         Melody.Place(game, level);
         AddTick(game.mapData);
-        game.Layout.Begin();
         game.Feedback.Begin();
     }
 

@@ -2,10 +2,8 @@ using System.Collections;
 using Hitline.Engine;
 using Hitline.Game.Economy;
 using Hitline.Game.Flow;
-using Hitline.Game.Modes;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
-using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Songs;
@@ -25,14 +23,15 @@ public sealed class FreePlayController : SceneController
     /// <summary>The same songs, to be sung without points.</summary>
     public static void BuildPractice(Node screen) => Build(screen, "Practice", GameMode.PracticeFreePlay);
 
-    static void Build(Node screen, string title, GameMode mode)
+    /// <summary>The songs of a mode.</summary>
+    public static void Build(Node screen, string title, GameMode mode, SongOffer? offer = null)
     {
         var controller = screen.Add<FreePlayController>();
         screen.Ground();
         screen.Head(title, controller.Leave);
         PlayerInfo.Build(screen).TopRight(36, 40);
         var bar = screen.Box("tabs").Sized(1044, 84).TopLeft(36, 164);
-        var list = controller.list = ListSongController.Build(screen.Box("list").Stretch(top: 352), mode);
+        var list = controller.list = ListSongController.Build(screen.Box("list").Stretch(top: 352), mode, offer);
         controller.tabs = FreePlayTabHeaderController.Build(bar, list);
         list.searchInputField = SearchField.Add(screen, "Song or singer", _ => list.searchSongValueChange());
         list.searchInputField.Node.TopBar(84, down: 262, margin: 36);

@@ -34,7 +34,7 @@ public sealed class ListSongController : Component, IListSource
     public Action? Loaded { get; set; }
 
     /// <summary>Fills the rectangle of a screen.</summary>
-    public static ListSongController Build(Node window, GameMode mode)
+    public static ListSongController Build(Node window, GameMode mode, SongOffer? offer = null)
     {
         var content = window.Box("content");
         var area = content.MakeArea();
@@ -43,7 +43,7 @@ public sealed class ListSongController : Component, IListSource
         var view = window.Add(new ScrollView { Content = content });
         var list = window.Add(new ListSongController { gameMode = mode });
         list.scroller = window.Add(new ListScroller { View = view, Source = list, Gap = Gap, Margin = Gap });
-        list.songTemplate = SongUI.Build();
+        list.songTemplate = SongUI.Build(offer: offer);
         list.songTemplate.Get<SongUI>()!.Unlocked = list.scroller.Reload;
         list.textNoticeSongTemplate = new Node("notice");
         list.textNoticeSongTemplate.Words("Play the story to unlock more songs", 36, Look.Mist, Align.Center).Node.Stretch();

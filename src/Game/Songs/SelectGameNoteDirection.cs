@@ -8,7 +8,7 @@ using Hitline.Rules.Songs;
 namespace Hitline.Game.Songs;
 
 /// <summary>Chooses whether notes fall or rise. An advert opens rising notes for each song; songs without them have no choice.</summary>
-public sealed class SelectGameNoteDirection : Component
+public sealed class SelectGameNoteDirection : SongSwitch
 {
     IconSwitch look = null!;
     SongState? state;
@@ -22,8 +22,7 @@ public sealed class SelectGameNoteDirection : Component
         return select;
     }
 
-    /// <summary>Shows the song's own choice, and changes none.</summary>
-    public void Init(SongState shown)
+    public override void Init(SongState shown)
     {
         state = shown;
         Node.Active = shown.Song.hasNoteUpMode && shown.Mode == GameMode.FreePlay;

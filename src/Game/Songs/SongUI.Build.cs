@@ -22,14 +22,14 @@ public sealed partial class SongUI
     TabHeader favoriteStar = null!;
     Button unlockButton = null!, unlockByCoinObject = null!;
     SelectMode selectMode = null!;
-    SwapCharacterSelect swapCharacterSelect = null!;
-    SelectGameNoteDirection? selectGameNoteDirection;
+    SongSwitch[] switches = [];
+    SongOffer offer = SongOffer.Usual;
 
     /// <summary>A cell to be copied, or to be placed as it is.</summary>
-    public static Node Build(Node? parent = null)
+    public static Node Build(Node? parent = null, SongOffer? offer = null)
     {
         var node = new Node("song", parent).Sized(Width, OpenHeight);
-        var cell = node.Add<SongUI>();
+        var cell = node.Add(new SongUI { offer = offer ?? SongOffer.Usual });
         cell.background = node.Add(new Image { Sprite = Look.Picture("cell") });
         cell.BuildOpen(cell.unlockGroup = node.Box("UnlockGroup").Stretch());
         cell.BuildLocked(cell.lockGroup = node.Box("LockGroup").Stretch());
@@ -59,13 +59,11 @@ public sealed partial class SongUI
     void BuildChoices(Node row)
     {
         row.Row(Gap);
-        var hasNoteUp = Scenes.Has(Mode.Of(GameMode.FreePlayNoteUp).Scene);
-        var switches = hasNoteUp ? 2 : 1;
-        var strip = DifficultyStrip.Place(row, Width - 2 * Inset - switches * (IconSwitch.Width + Gap), IconSwitch.Height);
+        var places = offer.Switches();
+        var strip = DifficultyStrip.Place(row, Width - 2 * Inset - places.Count * (IconSwitch.Width + Gap), IconSwitch.Height);
         selectMode = strip.Get<SelectMode>()!;
         selectMode.onValueChanged = () => State?.Difficulty = selectMode.currentDifficultMode;
-        swapCharacterSelect = SwapCharacterSelect.Place(row);
-        if (hasNoteUp) selectGameNoteDirection = SelectGameNoteDirection.Place(row);
+        switches = [.. places.Select(place => place(row))];
     }
 
     void BuildLocked(Node group)

@@ -35,7 +35,7 @@ public sealed partial class SongUI : Component
         unlockGroup.Active = shown.IsUnlocked;
         lockGroup.Active = !shown.IsUnlocked;
         background.Sprite = Look.Picture(shown.IsUnlocked ? "cell" : "cell-locked");
-        swapCharacterSelect.Init(shown); // a closed song can be played, too: for an advert
+        foreach (var change in switches) change.Init(shown); // a closed song can be played, too: for an advert
         var title = song.songName.Length > 0 ? song.songName : song.id;
         if (!shown.IsUnlocked)
         {
@@ -53,7 +53,6 @@ public sealed partial class SongUI : Component
         choices.Active = !isAdvert;
         if (isAdvert) return;
         selectMode.Show(shown.Difficulty);
-        selectGameNoteDirection?.Init(shown);
     }
 
     public void Play()
@@ -108,10 +107,16 @@ public sealed partial class SongUI : Component
 
     void StartSong(SongState chosen)
     {
+        if (offer.First is { } first) first(chosen, () => EnterSong(chosen));
+        else EnterSong(chosen);
+    }
+
+    void EnterSong(SongState chosen)
+    {
         var controller = Node.FindAbove<SceneController>()!;
         if (controller.isStartLoading) return;
         LevelController.ins.timeStartLoadGame = Clock.Seconds;
-        LevelController.ins.isSwapCharacter = chosen == State && swapCharacterSelect.isSwapCharacter;
+        LevelController.ins.isSwapCharacter = chosen == State && Array.Exists(switches, change => change is SwapCharacterSelect { isSwapCharacter: true });
         var mode = chosen is { Mode: GameMode.FreePlay, IsNoteUp: true } ? GameMode.FreePlayNoteUp : chosen.Mode;
         controller.Run(controller.PlaySongAfterAdvertTask(chosen.Song, mode, chosen.Difficulty, () =>
         {

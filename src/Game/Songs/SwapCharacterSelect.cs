@@ -7,7 +7,7 @@ using Hitline.Rules.Songs;
 namespace Hitline.Game.Songs;
 
 /// <summary>Chooses whose part the player sings: the first character's, or the opponent's, which an advert opens for each song.</summary>
-public sealed class SwapCharacterSelect : Component
+public sealed class SwapCharacterSelect : SongSwitch
 {
     IconSwitch look = null!;
     SongState? state;
@@ -24,7 +24,7 @@ public sealed class SwapCharacterSelect : Component
     }
 
     /// <summary>Every song begins with its first character.</summary>
-    public void Init(SongState shown)
+    public override void Init(SongState shown)
     {
         state = shown;
         SelectChar1();

@@ -12,6 +12,12 @@ public static class Measures
     /// <summary>Height of the water's edge: above it the stage belongs to the singers.</summary>
     public const float WaterLine = 0.4375f;
 
+    /// <summary>A wide screen, 1920 × 1080, shows stages this large beside an upright one, from so many of its pixels on.</summary>
+    public const float WideScale = 0.76f, WideTop = 184;
+
+    /// <summary>Height of the middle of a wide screen, and units from there to its upper edge.</summary>
+    public const float WideHalfHeight = 540 / WideScale / PixelsPerUnit, WideMiddle = HalfHeight - WideTop / PixelsPerUnit - WideHalfHeight;
+
     /// <summary>The height that lies so many pixels below the upper edge of the screen.</summary>
     public static float HeightAt(float pixelsDown) => HalfHeight - pixelsDown / PixelsPerUnit;
 

@@ -43,6 +43,9 @@ public static class RemoteConfig
 
     public static bool IsRemoteConfigsReady() => Clock.Seconds >= readyAt;
 
+    /// <summary>Whether a part of the game is there for players; it is, unless the settings say otherwise.</summary>
+    public static bool Has(RemoteFeature feature) => GetRemoteInt(TextUtils.GetEnumDescription(feature), 1) > 0;
+
     public static string GetRemoteString(string key, string otherwise = "") => Find(key) ?? otherwise;
     public static int GetRemoteInt(string key, int otherwise) => Get(key, otherwise);
     public static float GetRemoteFloat(string key, float otherwise) => Get(key, otherwise);

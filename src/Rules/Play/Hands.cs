@@ -192,5 +192,10 @@ public class Hands
         return false;
     }
 
-    protected float Across(Note note, float x) => Math.Abs(Lanes[note.Side].LaneX[note.Lane] - x);
+    /// <summary>How far a point lies beside a note, in the units of the usual lane.</summary>
+    protected float Across(Note note, float x)
+    {
+        var field = Lanes[note.Side];
+        return Math.Abs(field.LaneX[note.Lane] - x) * (Field.PortraitLaneWidth / field.LaneWidth);
+    }
 }

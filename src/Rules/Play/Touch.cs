@@ -15,8 +15,11 @@ public readonly record struct Touch(double Time, int Finger, TouchPhase Phase, S
 /// <param name="Travel">From where notes appear to the line.</param>
 /// <param name="Zone">Before the line: a note nearer than this makes a tap beside it a wrong one.</param>
 /// <param name="Exit">Behind the line: where notes leave.</param>
-public sealed record Field(float[] LaneX, float Travel, float Zone, float Exit)
+/// <param name="LaneWidth">From one centre to the next; how far a finger may be beside a note goes with it.</param>
+public sealed record Field(float[] LaneX, float Travel, float Zone, float Exit, float LaneWidth = Field.PortraitLaneWidth)
 {
+    public const float PortraitLaneWidth = 1.4f;
+
     /// <summary>The upright play field, in the world units that its pictures are placed by.</summary>
     public const float SpawnY = 6, ZoneY = -1, ExitY = -7;
     public static readonly float[] PortraitLaneX = [-2.1f, -0.7f, 0.7f, 2.1f];

@@ -1,3 +1,4 @@
+using Hitline.Base;
 using Hitline.Rules.Config;
 using Hitline.Rules.Net;
 using Hitline.Rules.Storage;
@@ -11,11 +12,14 @@ public static class SongUnlocking
     public static bool CountAdvert(GameMode mode, Song song)
     {
         var count = PlayerDataStore.GetSongAdsCount(mode, song.id) + 1;
-        PlayerDataStore.SetSongAdsCount(mode, song.id, count);
+        var isLast = count >= song.AdsPrice;
+        Prefs.Together(() =>
+        {
+            PlayerDataStore.SetSongAdsCount(mode, song.id, count);
+            if (isLast) Unlock(mode, song);
+        });
         AnalyticsEvents.OnDesignEvent("FreePlay:WatchAds:" + song.id);
-        if (song.AdsPrice - count > 0) return false;
-        Unlock(mode, song);
-        return true;
+        return isLast;
     }
 
     /// <summary>Takes the price of a locked song. False when the player has too few coins.</summary>
@@ -24,8 +28,11 @@ public static class SongUnlocking
         if (song.IsUnlocked(mode)) return true;
         var price = song.GetUnlockCoinPrice();
         if (PlayerDataStore.GetCoin() < price) return false;
-        PlayerDataStore.SubtractCoin(price);
-        Unlock(mode, song);
+        Prefs.Together(() =>
+        {
+            PlayerDataStore.SubtractCoin(price);
+            Unlock(mode, song);
+        });
         return true;
     }
 

@@ -119,9 +119,8 @@ public sealed class SongCellTests : SongListTest
     [Fact]
     public void Rising_notes_are_chosen_song_by_song_and_never_played_where_they_are_missing_or_closed()
     {
-        var cell = Place().Canvas("cells");
-        Scenes.Register("GameDownToUp", _ => { });
-        var song = SongUI.Build(cell).Get<SongUI>()!;
+        var offer = new SongOffer { Switches = () => [SelectGameNoteDirection.Place] };
+        var song = SongUI.Build(Place().Canvas("cells"), offer).Get<SongUI>()!;
         var select = song.Node.Find<SelectGameNoteDirection>(withHidden: true)!;
         var open = new SongState(Shipped("sideways"), GameMode.FreePlay);
         open.UnlockNoteUp();

@@ -5,17 +5,17 @@ using Hitline.Rules.Characters;
 
 namespace Hitline.Game.Play;
 
-/// <summary>Tells at the foot of each lane which key presses it. Where the hit line lies low, there is no room for them.</summary>
+/// <summary>Tells at the end of each lane which key presses it. Where the hit line lies near the edge, there is no room for them.</summary>
 public sealed class KeyCaps : Component
 {
-    const float Height = -4.59f, LowestLine = -4;
+    const float Room = 0.59f;
 
     readonly SpriteView[] caps = new SpriteView[4];
     readonly Sprite up = Atlas.Get("run")["key"], down = Atlas.Get("run")["key-pressed"];
 
     public static KeyCaps Build(Node parent, IReadOnlyList<float> laneX)
     {
-        var keys = new Node("keys", parent) { LocalPosition = new(0, Height) };
+        var keys = new Node("keys", parent);
         var caps = new KeyCaps();
         for (var lane = 0; lane < caps.caps.Length; lane++)
         {
@@ -27,7 +27,11 @@ public sealed class KeyCaps : Component
         return keys.Add(caps);
     }
 
-    public void MakeRoom(float lineY) => Node.Active = lineY > LowestLine;
+    public void MakeRoom(Layout layout)
+    {
+        Node.LocalPosition = new(0, layout.KeysY);
+        Node.Active = Math.Abs(layout.LineY - layout.KeysY) > Room;
+    }
 
     protected override void OnFrame()
     {

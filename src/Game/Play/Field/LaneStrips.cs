@@ -1,26 +1,27 @@
 using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Rules.Play;
 
 namespace Hitline.Game.Play;
 
 /// <summary>The four lanes on the water: dotted lines between them, and a glow while a note is held.</summary>
 public sealed class LaneStrips : Component
 {
-    const float Width = 1.4f, Height = 6, Glow = 0.09f;
+    const float Height = 6, Glow = 0.09f;
 
     readonly SpriteView[] strips = new SpriteView[4];
 
     /// <param name="waterLine">World height at which the lanes begin.</param>
-    public static LaneStrips Build(Node parent, NoteSkin skin, IReadOnlyList<float> laneX, float waterLine)
+    public static LaneStrips Build(Node parent, NoteSkin skin, Field field, float waterLine)
     {
         var lanes = new Node("lanes", parent) { LocalPosition = new(0, waterLine) };
         var strips = new LaneStrips();
         for (var lane = 0; lane < 4; lane++)
         {
-            var strip = new Node(skin.Lanes[lane].Name, lanes) { LocalPosition = new(laneX[lane], -Height / 2) };
-            strips.strips[lane] = strip.Add(new SpriteView { Sprite = Sprite.Plain, Size = new(Width, Height), Color = skin.Lanes[lane].Glow.Fade(0), Order = Orders.Lanes });
+            var strip = new Node(skin.Lanes[lane].Name, lanes) { LocalPosition = new(field.LaneX[lane], -Height / 2) };
+            strips.strips[lane] = strip.Add(new SpriteView { Sprite = Sprite.Plain, Size = new(field.LaneWidth, Height), Color = skin.Lanes[lane].Glow.Fade(0), Order = Orders.Lanes });
             if (lane == 0) continue;
-            var dots = new Node("dots", lanes) { LocalPosition = new((laneX[lane - 1] + laneX[lane]) / 2, 0) };
+            var dots = new Node("dots", lanes) { LocalPosition = new((field.LaneX[lane - 1] + field.LaneX[lane]) / 2, 0) };
             dots.Add(new SpriteView { Sprite = Atlas.Get("run")["lane-dots"], Order = Orders.Lanes + 1 });
         }
         return lanes.Add(strips);

@@ -9,21 +9,23 @@ namespace Hitline.Game.Play;
 public sealed class TapAreaController : Component
 {
     readonly Animator[] lanes = new Animator[4];
-    readonly SpriteView[] sprites = new SpriteView[4];
+    readonly (SpriteView Shade, SpriteView Idle, SpriteView Pressed)[] sprites = new (SpriteView, SpriteView, SpriteView)[4];
+    NoteSkin skin = null!;
 
     public static TapAreaController Build(Node parent, NoteSkin skin, IReadOnlyList<float> laneX)
     {
         var area = new Node("tap area", parent);
         area.Add(new SpriteView { Sprite = Atlas.Get("run")["rope"], Order = Orders.Lanes + 2 });
-        var controller = new TapAreaController();
+        var controller = new TapAreaController { skin = skin };
         for (var lane = 0; lane < 4; lane++)
         {
             var look = skin.Lanes[lane];
             var target = new Node(look.Name, area) { LocalPosition = new(laneX[lane], 0) };
             // The target lets the water shine through, but not the rope
-            new Node("shade", target).Add(new SpriteView { Sprite = look.Receptor, Color = Look.Deep, Order = Orders.Receptors });
-            controller.sprites[lane] = new Node("idle", target).Add(new SpriteView { Sprite = look.Receptor, Color = look.Tint, Order = Orders.Receptors + 1 });
-            new Node("pressed", target).Add(new SpriteView { Sprite = look.PressedReceptor, Color = look.Tint.Fade(0), Order = Orders.Receptors + 2 });
+            controller.sprites[lane] = (
+                new Node("shade", target).Add(new SpriteView { Sprite = look.Receptor, Color = Look.Deep, Order = Orders.Receptors }),
+                new Node("idle", target).Add(new SpriteView { Sprite = look.Receptor, Color = look.Tint, Order = Orders.Receptors + 1 }),
+                new Node("pressed", target).Add(new SpriteView { Sprite = look.PressedReceptor, Color = look.Tint.Fade(0), Order = Orders.Receptors + 2 }));
             controller.lanes[lane] = target.Add(new Animator { Motions = motions });
         }
         return area.Add(controller);
@@ -49,7 +51,19 @@ public sealed class TapAreaController : Component
 
     public void UpdateTransparent(float alpha)
     {
-        foreach (var sprite in sprites) sprite.Color = sprite.Color.Fade(alpha);
+        foreach (var (_, idle, _) in sprites) idle.Color = idle.Color.Fade(alpha);
+    }
+
+    /// <summary>Takes the targets of another atlas; without one, those that the player has chosen.</summary>
+    public void Wear(Atlas? page)
+    {
+        for (var lane = 0; lane < sprites.Length; lane++)
+        {
+            var look = skin.Lanes[lane];
+            var (shade, idle, pressed) = sprites[lane];
+            shade.Sprite = idle.Sprite = page?[$"receptor-{look.Name}"] ?? look.Receptor;
+            pressed.Sprite = page?[$"receptor-pressed-{look.Name}"] ?? look.PressedReceptor;
+        }
     }
 
     void ResetLongTouchTriggers(int lane)

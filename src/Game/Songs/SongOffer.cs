@@ -1,0 +1,26 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Rules.Config;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Songs;
+
+/// <summary>One of the small buttons of a song, which changes how it is played or shows more of it.</summary>
+public abstract class SongSwitch : Component
+{
+    /// <summary>Shows a song, and changes none.</summary>
+    public abstract void Init(SongState shown);
+}
+
+/// <summary>How a mode offers its songs.</summary>
+public sealed record SongOffer : IShared
+{
+    public static readonly SongOffer Usual = new();
+
+    /// <summary>What comes between the press on Play and the song: a panel or a popup that goes on when the player has chosen.</summary>
+    public Action<SongState, Action>? First { get; init; }
+
+    /// <summary>The small buttons, from the left; the difficulties take the room that they leave.</summary>
+    public Func<IReadOnlyList<Func<Node, SongSwitch>>> Switches { get; init; } = () =>
+        RemoteConfig.Has(RemoteFeature.NOTE_UP_MODE) ? [SwapCharacterSelect.Place, SelectGameNoteDirection.Place] : [SwapCharacterSelect.Place];
+}
