@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Globalization;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Play;
+using Hitline.Rules.Stages;
 
 namespace Hitline.Bench;
 

@@ -25,6 +25,11 @@ public sealed class Folder(string root)
 
     public bool Has(string name) => PathOf(name) is { } path && File.Exists(path);
 
+    /// <summary>The names of the files with an ending in one of its folders, in order.</summary>
+    public IEnumerable<string> List(string folder, string ending) =>
+        PathOf(folder) is { } path && Directory.Exists(path)
+            ? Directory.EnumerateFiles(path, "*" + ending).Select(file => $"{folder}/{Path.GetFileName(file)}").Order(StringComparer.Ordinal) : [];
+
     /// <summary>The bytes of a file, or none when it is missing, unreadable or larger than wanted.</summary>
     public byte[]? Read(string name, long maxBytes = long.MaxValue)
     {

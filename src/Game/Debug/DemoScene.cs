@@ -48,13 +48,12 @@ static class DemoScene
 
     static void AddLanguages(Node panel)
     {
-        var texts = Json.Parse(Folder.Content.Read("texts/TextTranslator.json") ?? "{}"u8.ToArray());
         var rows = panel.Box("rows").Stretch(30, 24, 30, 24);
         rows.Column(gap: 2);
-        foreach (var (language, text) in texts[Sample].Members)
+        foreach (var (language, text) in TextTranslator.Instance.All[Sample])
         {
             var line = rows.Line(language, 36, font: language == "zh-CN" ? new("fonts/Nunito-ExtraBold.ttf", "fonts/NotoSansCJK-TC.otf") : null);
-            line.Text = $"<color=#5B5466>{language}</color>  {text.Text}";
+            line.Text = $"<color=#5B5466>{language}</color>  {text}";
             line.Node.Sized(940, 50);
         }
     }

@@ -1,6 +1,7 @@
 using Hitline.Engine;
 using Hitline.Game.Hud;
 using Hitline.Game.Play;
+using Hitline.Game.Stages;
 using Hitline.Rules.Config;
 using Hitline.Rules.Songs;
 
@@ -30,7 +31,7 @@ public sealed record PlayMode(GameMode Id)
     public Func<Node, GameController, IRunScreen> Hud { get; init; } = UprightHud.Place;
 
     /// <summary>The pieces of its run that differ from the usual ones.</summary>
-    public Func<RunPieces> Pieces { get; init; } = () => new();
+    public Func<RunPieces> Pieces { get; init; } = () => new() { Script = new ScriptedStage() };
 
     public Mode Mode => Mode.Of(Id);
     public bool IsInHub => Mode.List() == SceneNames.SCENE_MODE_SELECT;

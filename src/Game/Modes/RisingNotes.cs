@@ -1,5 +1,6 @@
 using System.Numerics;
 using Hitline.Game.Play;
+using Hitline.Game.Stages;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 
@@ -8,7 +9,7 @@ namespace Hitline.Game.Modes;
 /// <summary>Free play with notes that come from below.</summary>
 static class RisingNotes
 {
-    public static readonly PlayMode Mode = new(GameMode.FreePlayNoteUp) { Pieces = () => new() { Layout = new RisingLayout() } };
+    public static readonly PlayMode Mode = new(GameMode.FreePlayNoteUp) { Pieces = () => new() { Layout = new RisingLayout(), Script = new ScriptedStage() } };
 }
 
 /// <summary>Everything on the water is turned upside down: the hit line lies as far below its edge as it otherwise does above the foot of the screen.</summary>

@@ -1,6 +1,7 @@
 using Hitline.Base;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
+using Hitline.Rules.Stages;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Play;
@@ -69,6 +70,9 @@ public partial class GameController
     /// <summary>Takes health, but for what keeps it off.</summary>
     /// <param name="floor">Above 0 it never runs out.</param>
     public void DecreaseHP(float amount, int floor) => CurrentRun.Health.Hurt(amount, floor);
+
+    /// <summary>Lets a scripted event happen.</summary>
+    public void HandleEvent(NoteEventItem item) => Script.HandleEvent(item);
 
     /// <summary>The player has changed settings while the run was paused.</summary>
     public void ApplySettings()

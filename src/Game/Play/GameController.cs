@@ -3,6 +3,7 @@ using Hitline.Engine;
 using Hitline.Game.Characters;
 using Hitline.Game.Flow;
 using Hitline.Rules.Play;
+using Hitline.Rules.Stages;
 using Touch = Hitline.Rules.Play.Touch;
 
 namespace Hitline.Game.Play;
@@ -34,6 +35,7 @@ public partial class GameController : SceneController, IRunOwner
     public Loader Loader => Pieces.Loader;
     public StageAnimations StageAnimations => Pieces.StageAnimations;
     public Ending Ending => Pieces.Ending;
+    public Script Script => Pieces.Script;
 
     public MapData mapData { get; internal set; } = null!;
     public StageCamera StageCamera { get; internal set; } = null!;
@@ -95,7 +97,7 @@ public partial class GameController : SceneController, IRunOwner
         if (THIS == this) THIS = null;
     }
 
-    public bool TakesOver(EventTriggerType question, Note note) => false;
+    public bool TakesOver(EventTriggerType question, Note note) => Script.TakesOver(question, note);
 
     public bool Catches(in Touch touch) => false;
 

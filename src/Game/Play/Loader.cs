@@ -42,6 +42,7 @@ public class Loader : RunPiece
         Melody.Place(game, level);
         AddTick(game.mapData);
         game.Feedback.Begin();
+        game.Script.Begin();
     }
 
     /// <summary>What the run leads over.</summary>

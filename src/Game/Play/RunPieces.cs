@@ -11,6 +11,7 @@ public sealed record RunPieces
     public Loader Loader { get; init; } = new();
     public StageAnimations StageAnimations { get; init; } = new();
     public Ending Ending { get; init; } = new();
+    public Script Script { get; init; } = new();
 
-    internal IEnumerable<RunPiece> All => [Layout, Feedback, Loader, StageAnimations, Ending];
+    internal IEnumerable<RunPiece> All => [Layout, Feedback, Loader, StageAnimations, Ending, Script];
 }

@@ -3,6 +3,7 @@ using System.Text.Json.Serialization;
 using Hitline.Base;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
+using Hitline.Rules.Stages;
 
 namespace Hitline.Rules.Characters;
 
@@ -53,6 +54,9 @@ public sealed class StageRecord : IShared
     /// <summary>What differs with the difficulty.</summary>
     public MapDataConfig mapDataConfig = new();
     public MapDataConfigV2 mapDataConfigV2 = new();
+
+    /// <summary>What else is there, and what happens while the song runs.</summary>
+    public StageScript script = new();
 
     public bool HasHellDifficulty => noteDatas.Count > 3;
     public float VoiceBpmBefore => voiceBpmDeltaBefore > 0 ? voiceBpmDeltaBefore : GameConfig.VOICE_BPM_BEFORE;

@@ -28,6 +28,14 @@ public sealed class TempoTimeline
         return startBpm;
     }
 
+    /// <summary>The second at which a beat of the song comes; beats count from 0.</summary>
+    public double TimeOfBeat(double beat)
+    {
+        for (var i = Spans.Count - 1; i >= 0; i--)
+            if (Spans[i].curBeatAtStartTime <= beat) return Spans[i].startTime + (beat - Spans[i].curBeatAtStartTime) * 60 / BpmAt(Spans[i].startTime);
+        return beat * 60 / startBpm;
+    }
+
     /// <summary>A stretch of a section chart: its length and the tempo it starts with, if that is a new one.</summary>
     public readonly record struct Section(int Beats, int? Bpm);
 

@@ -1,3 +1,5 @@
+using Hitline.Rules.Stages;
+
 namespace Hitline.Rules.Play;
 
 /// <summary>What fingers take, hold and let go, and the notes that a side plays by itself. Other kinds of play have other hands.</summary>

@@ -1,3 +1,5 @@
+using Hitline.Rules.Stages;
+
 namespace Hitline.Rules.Play;
 
 public enum What
@@ -28,9 +30,6 @@ public enum What
 /// <summary>What the run tells, in order of time.</summary>
 /// <param name="Kind">Of a hit by the player.</param>
 public readonly record struct Happening(What What, double Time, Side Side, int Lane, Note? Note = null, JudgementKind Kind = default);
-
-/// <summary>Questions that the song's scripted events may answer.</summary>
-public enum EventTriggerType { GENERATE_NOTE = 0, TOUCHED_NOTE = 1, DATA_MUSIC_TRIGGER = 2, MISS_NOTE = 3, NONE = 4 }
 
 /// <summary>Who conducts a run. Answers and reactions may change speed, health and score or stop the run, never its time.</summary>
 public interface IRunOwner

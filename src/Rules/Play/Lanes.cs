@@ -1,5 +1,6 @@
 using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
+using Hitline.Rules.Stages;
 
 namespace Hitline.Rules.Play;
 

@@ -1,3 +1,5 @@
+using Hitline.Rules.Stages;
+
 namespace Hitline.Rules.Play;
 
 /// <summary>Plays a whole run without window and sound, from touches known beforehand, as fast as it goes.</summary>

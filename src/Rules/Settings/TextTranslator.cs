@@ -7,7 +7,8 @@ namespace Hitline.Rules.Settings;
 /// <summary>Turns the English texts of the game into the player's language. A text without translation stays.</summary>
 public sealed class TextTranslator
 {
-    const string File = "texts/TextTranslator.json";
+    /// <summary>Folder of the tables.</summary>
+    const string Texts = "texts";
 
     static TextTranslator? instance;
 
@@ -21,18 +22,27 @@ public sealed class TextTranslator
 
     TextTranslator()
     {
+        foreach (var file in Folder.Content.List(Texts, ".json")) Read(file);
+        if (translations.Count == 0) Log.Error($"There are no texts in {Texts}, and the game speaks English");
+    }
+
+    /// <summary>Takes over a table; each holds the texts of one subject.</summary>
+    void Read(string file)
+    {
         try
         {
-            if (Folder.Content.Read(File) is not { } bytes) throw new FormatException("it can't be read");
-            foreach (var (text, languages) in Json.Parse(bytes).Members)
-                translations[text] = languages.Members.DistinctBy(language => language.Name)
-                    .ToDictionary(language => language.Name, language => language.Value.Text);
+            foreach (var (text, languages) in Json.Parse(Folder.Content.Read(file) ?? throw new FormatException("it can't be read")).Members)
+                if (!translations.TryAdd(text, languages.Members.DistinctBy(language => language.Name)
+                    .ToDictionary(language => language.Name, language => language.Value.Text)))
+                    Log.Error($"{file}: '{text}' stands there twice, or in another file, too");
         }
         catch (FormatException error)
         {
-            Log.Error($"{File} is left out, and the game speaks English: {error.Message}");
+            Log.Error($"{file} is left out, and its texts stay English: {error.Message}");
         }
     }
+
+    public IReadOnlyDictionary<string, Dictionary<string, string>> All => translations;
 
     /// <summary>The text as the player reads it.</summary>
     public static string Translate(string english) => Instance.GetCurrentLanguageTextByContentDefault(english);

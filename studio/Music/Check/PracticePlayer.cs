@@ -2,6 +2,7 @@ using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
+using Hitline.Rules.Stages;
 
 namespace Hitline.Studio.Music.Check;
 

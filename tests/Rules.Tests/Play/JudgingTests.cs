@@ -1,5 +1,6 @@
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
+using Hitline.Rules.Stages;
 
 namespace Hitline.Rules.Tests.Play;
 

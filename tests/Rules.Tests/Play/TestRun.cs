@@ -1,6 +1,7 @@
 using System.Globalization;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Play;
+using Hitline.Rules.Stages;
 
 namespace Hitline.Rules.Tests.Play;
 

@@ -66,10 +66,12 @@ public sealed class SettingTests : FreshGame
     [InlineData("{ \"Score\": { \"en\": ")]
     [InlineData("[]")]
     [InlineData("{ \"Score\": 5 }")]
-    public void A_broken_table_leaves_the_game_in_English(string table)
+    public void A_broken_table_stays_English_and_the_others_hold(string table)
     {
         Folder.Content = NewFolder();
-        Folder.Content.Write("texts/TextTranslator.json", Encoding.UTF8.GetBytes(table));
-        Assert.Equal("Score", TextTranslator.Instance.GetCurrentLanguageTextByContentDefault("Score"));
+        Folder.Content.Write("texts/broken.json", Encoding.UTF8.GetBytes(table));
+        Folder.Content.Write("texts/whole.json", """{"Play": {"de": "Spielen"}}"""u8);
+        SettingController.CurrentLanguage.Value = 0;
+        Assert.Equal(("Score", "Spielen"), (TextTranslator.Translate("Score"), TextTranslator.Translate("Play")));
     }
 }

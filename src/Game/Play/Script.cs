@@ -1,0 +1,21 @@
+using Hitline.Rules.Play;
+using Hitline.Rules.Stages;
+
+namespace Hitline.Game.Play;
+
+/// <summary>What a stage does by itself while a song runs. Here nothing.</summary>
+public class Script : RunPiece
+{
+    /// <summary>Builds what the stage has, and sets its events into the run.</summary>
+    public virtual void Begin()
+    {
+    }
+
+    /// <summary>Lets an event happen.</summary>
+    public virtual void HandleEvent(NoteEventItem item)
+    {
+    }
+
+    /// <summary>Whether an event takes the note's appearing, touch or miss upon itself.</summary>
+    public virtual bool TakesOver(EventTriggerType question, Note note) => false;
+}

@@ -1,0 +1,46 @@
+namespace Hitline.Rules.Stages;
+
+/// <summary>What a scripted event answers: a question about a note, or the time of the song.</summary>
+public enum EventTriggerType { GENERATE_NOTE = 0, TOUCHED_NOTE = 1, DATA_MUSIC_TRIGGER = 2, MISS_NOTE = 3, NONE = 4 }
+
+/// <summary>What an event does besides its own calls.</summary>
+public enum EventActionType
+{
+    None = 0, Add_Camera_Zoom = 1, Play_Animation = 2, Change_Character = 3, Lyric = 4, Screen_Shake = 5, Change_Scroll_Speed = 6,
+    Add_Map_Zoom = 7, Set_Cam_Zoom = 8,
+}
+
+/// <summary>One scripted event of a stage: when it comes, and what it does then.</summary>
+public sealed class NoteEventItem
+{
+    /// <summary>Stands for every note.</summary>
+    public const int ID_FOR_ALL_NOTE = -2;
+
+    public EventTriggerType eventType = EventTriggerType.DATA_MUSIC_TRIGGER;
+
+    /// <summary>Operations to call, such as "SetCameraZoom(1.1:0.5)".</summary>
+    public List<string> onTrigger = [];
+
+    /// <summary>Seconds between its moment and what it does.</summary>
+    public float delayTime;
+
+    // The notes or records that it answers
+    public int noteID = ID_FOR_ALL_NOTE;
+    public string noteTag = "";
+    public bool mustHitSection = true;
+
+    // The event as songs from elsewhere name it
+    public string eventName = "", eventData1 = "", eventData2 = "", eventData3 = "";
+
+    public EventActionType triggerType;
+    public string mappingEventData1 = "", mappingEventData2 = "", mappingEventData3 = "";
+    /// <summary>The second value in every language, in the order of the game's languages.</summary>
+    public List<string> mappingEventData2List = [];
+
+    /// <summary>The note that asks doesn't appear.</summary>
+    public bool ignoreGenerateNote;
+
+    /// <summary>Moments of the song: seconds, quarters of beats, beats.</summary>
+    public List<float> startTimes = [];
+    public List<int> curSteps = [], curBeats = [];
+}
