@@ -36,6 +36,8 @@ public class GameUI : Component, IRunScreen
     public Label textInfo = null!;
     public CountIn countIn = null!;
     public Node buttonPause = null!, gButtonSkip = null!, gButtonSkipTutorial = null!;
+    /// <summary>What a mode adds, one under the other below the bars: its goal, buttons of skills.</summary>
+    public Node underBars = null!;
     public PauseGameUI pause = null!;
     public LossScenery loss = null!;
     public GameOverController gGameOver = null!;

@@ -32,6 +32,7 @@ public static class UprightHud
         foreach (var bar in (Node[])[ui.healthBar.Node, ui.timeBar.Node])
             bar.Add(new ShowAnimation { showAnimType = ShowAnimType.MOVE_FROM_TOP, maxHeight = 340 });
         ui.fpsCounter = FpsCounter.Build(screen);
+        ui.underBars = screen.Box("under bars").TopBar(0, down: 300, margin: 36).Column(gap: 14);
 
         var pauseButton = screen.IconButton("pause", "dusk", 96, () => ui.pause.Open());
         ui.buttonPause = pauseButton.Node.TopRight(36, 26);

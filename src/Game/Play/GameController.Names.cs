@@ -1,8 +1,8 @@
 using Hitline.Base;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
-using Hitline.Rules.Stages;
 using Hitline.Rules.Songs;
+using Hitline.Rules.Stages;
 
 namespace Hitline.Game.Play;
 

@@ -31,5 +31,23 @@ public sealed class ChallengePlayingActivity(PlayResult playResult) : GameActivi
     public PlayResult PlayResult => playResult;
 }
 
+/// <summary>What must be reached in a run.</summary>
+public interface IChallenge
+{
+    /// <summary>A play as it stands can't reach it any more.</summary>
+    bool IsBroken(PlayResult playResult);
+
+    /// <summary>What the player did has reached it.</summary>
+    bool Check(GameActivity activity);
+}
+
+/// <summary>The goal of a challenge can't be reached any more.</summary>
+public sealed class BrokeChallengeActivity(IChallenge challenge, PlayResult playResult)
+    : GameActivity(new ChallengePlayContext(playResult, challenge), endsWithScene: true)
+{
+    public IChallenge Challenge => challenge;
+    public PlayResult PlayResult => playResult;
+}
+
 /// <summary>A stage told of something by its animation.</summary>
 public sealed class ActionEventActivity(string eventId) : GameActivity(new ActionEventContext(eventId));

@@ -11,8 +11,14 @@ public sealed class CharacterResource : IShared
     /// <summary>Stored when it is opened or chosen, so it never changes.</summary>
     public string id = "";
     public string iconSprite = "";
+    /// <summary>What it is called, and a line about it.</summary>
+    public string name = "", text = "";
     /// <summary>Without this it comes from events only.</summary>
     public bool canUnlockByAds = true;
+    /// <summary>Coins that open it; 0 when it can't be bought.</summary>
+    public int price;
+    /// <summary>The event that gives it.</summary>
+    public string eventId = "";
     [JsonInclude] string drawing = "";
     [JsonInclude] List<BaseSkill> skills = [];
 

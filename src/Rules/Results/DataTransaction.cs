@@ -1,6 +1,8 @@
 using Hitline.Base;
+using Hitline.Rules.Achievements;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
+using Hitline.Rules.Economy;
 using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
 
@@ -27,6 +29,11 @@ public sealed class DataTransaction
     public int coinBonus;
     /// <summary>The character's multiplier that coinBonus includes.</summary>
     public int xCoinTimes = 1;
+    /// <summary>Tickets of the run, already given to the player.</summary>
+    public List<GachaItemData> listGachaItemRewards = [];
+    /// <summary>Of a challenge: the goal that broke, or the play that ended.</summary>
+    public ChallengePlayContext? onBrokeChallengeContext;
+    public FinishedGameActivity? onFinishedSongActivity;
     /// <summary>Dishes eaten in the food mode.</summary>
     public int totalDisk;
 

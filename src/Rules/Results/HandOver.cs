@@ -20,8 +20,8 @@ public static class HandOver
         if (GameConfig.IS_COIN_SYSTEM_ENABLED == 0) return;
         outcome.coinBonus = 0;
         if (!run.Rules.KeepsScore) return;
-        outcome.xCoinTimes = coinMultiplier;
-        outcome.coinBonus = coinMultiplier * Coins(result, LevelController.ins.GetCurrentSong(), run.Rules.Difficulty);
+        outcome.xCoinTimes = LevelController.ins.Mode.MultipliesCoins ? coinMultiplier : 1;
+        outcome.coinBonus = outcome.xCoinTimes * Coins(result, LevelController.ins.GetCurrentSong(), run.Rules.Difficulty);
         PlayerDataStore.AddCoin(outcome.coinBonus);
     }
 
@@ -42,17 +42,7 @@ public static class HandOver
         (outcome.matchRecorder, outcome.gameResult) = (tally.Result, result);
     }
 
-    /// <summary>Only won runs pay: what the song gives, or the usual amount for the difficulty.</summary>
-    public static int Coins(RunResult result, Song? song, Difficulty difficulty)
-    {
-        if (result != RunResult.WIN) return 0;
-        if (song?.GetCoinBonus(difficulty) is { } own and not -1) return own;
-        return difficulty switch
-        {
-            Difficulty.easy => GameConfig.NUM_COIN_BONUS_EACH_SONG_EASY,
-            Difficulty.hard => GameConfig.NUM_COIN_BONUS_EACH_SONG_HARD,
-            Difficulty.hell => GameConfig.NUM_COIN_BONUS_EACH_SONG_HELL,
-            _ => GameConfig.NUM_COIN_BONUS_EACH_SONG,
-        };
-    }
+    /// <summary>Only won runs pay: what the song gives, or the usual amount of the mode.</summary>
+    public static int Coins(RunResult result, Song? song, Difficulty difficulty) => result != RunResult.WIN ? 0
+        : song?.GetCoinBonus(difficulty) is { } own and not -1 ? own : LevelController.ins.Mode.CoinsFor(difficulty);
 }

@@ -1,4 +1,5 @@
 using Hitline.Rules.Config;
+using static Hitline.Rules.Config.GameConfig;
 using static Hitline.Rules.Config.GameMode;
 using static Hitline.Rules.Config.SceneNames;
 
@@ -19,13 +20,28 @@ public sealed record Mode(GameMode Id, string Scene)
             ChallengeScene = SCENE_GAME_CHALLENGE, IsStory = true, Takes = song => !song.isFreePlayOnly, SongMode = FreePlay, OffersPractice = true,
         },
         new(EventMode, SCENE_GAME) { Songs = level => level.eventSongData?.listSong ?? [] },
-        new(Challenge, SCENE_GAME_CHALLENGE) { List = () => SCENE_CHALLENGE },
-        new(SkywayFreePlay, SCENE_GAME_SKYWAY) { List = () => SCENE_LEVEL_SELECT_SKYWAY, ChallengeScene = SCENE_GAME_CHALLENGE_SKYWAY, SellsSongs = true },
+        new(Challenge, SCENE_GAME_CHALLENGE)
+        {
+            List = () => SCENE_CHALLENGE,
+            Coins = () => [NUM_COIN_BONUS_EACH_SONG_CHALLENGE_EASY, NUM_COIN_BONUS_EACH_SONG_CHALLENGE, NUM_COIN_BONUS_EACH_SONG_CHALLENGE_HARD,
+                NUM_COIN_BONUS_EACH_SONG_CHALLENGE_HELL],
+        },
+        new(SkywayFreePlay, SCENE_GAME_SKYWAY)
+        {
+            List = () => SCENE_LEVEL_SELECT_SKYWAY, ChallengeScene = SCENE_GAME_CHALLENGE_SKYWAY, SellsSongs = true,
+            Coins = () => [NUM_COIN_BONUS_EACH_SONG_SKYWAY],
+        },
         new(FreePlayShottingGame, SCENE_GAME_SHOTTING_GAME)
         {
             List = () => SCENE_LEVEL_SELECT_SHOTTING_GAME, ChallengeScene = SCENE_GAME_CHALLENGE_SHOOTING_GAME, SellsSongs = true, RecommendsSongs = true,
+            Coins = () => [NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_EASY, NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME,
+                NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_HARD, NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_HELL],
         },
-        new(CharacterTest, SCENE_GAME_CHARACTER_TEST) { List = () => SCENE_LEVEL_SELECT_CHARACTER_TEST, Songs = level => level.songDataCharacterTest.listSong, ChartFolder = "LevelCharacterTest" },
+        new(CharacterTest, SCENE_GAME_CHARACTER_TEST)
+        {
+            List = () => SCENE_LEVEL_SELECT_CHARACTER_TEST, Songs = level => level.songDataCharacterTest.listSong, ChartFolder = "LevelCharacterTest",
+            Coins = () => [NUM_COIN_BONUS_EACH_SONG_CHARACTER_TEST], MultipliesCoins = false,
+        },
         new(FreePlayNoteUp, SCENE_GAME_NOTE_UP)
         {
             List = () => SCENE_LEVEL_SELECT, ChallengeScene = SCENE_GAME_CHALLENGE_NOTE_UP, Takes = song => song.hasNoteUpMode, SellsSongs = true, RecommendsSongs = true,
@@ -33,7 +49,11 @@ public sealed record Mode(GameMode Id, string Scene)
         new(StoryModeNoteUp, SCENE_GAME_NOTE_UP) { IsStory = true, Takes = song => !song.isFreePlayOnly && song.hasNoteUpMode, SongMode = FreePlayNoteUp },
         new(TwoRumbler, SCENE_GAME_TWO_RUMBLER) { List = () => SCENE_LEVEL_SELECT_TWO_RUMBLER },
         new(Food, SCENE_GAME + "Food"),
-        new(CharacterTestV2, SCENE_GAME_CHARACTER_TEST_V2) { List = () => SCENE_LEVEL_SELECT_CHARACTER_TEST_V2, Takes = song => song.hasVocal },
+        new(CharacterTestV2, SCENE_GAME_CHARACTER_TEST_V2)
+        {
+            List = () => SCENE_LEVEL_SELECT_CHARACTER_TEST_V2, Takes = song => song.hasVocal,
+            Coins = () => [NUM_COIN_BONUS_EACH_SONG_CHARACTER_TEST], MultipliesCoins = false,
+        },
         new(FreePlayLandscape, SCENE_GAME_LANDSCAPE) { List = () => SCENE_LEVEL_SELECT_LANDSCAPE, IsWide = true, SellsSongs = true, RecommendsSongs = true },
         new(FreePlayNoteUpLandscape, SCENE_GAME_NOTE_UP_LANDSCAPE) { List = () => SCENE_LEVEL_SELECT_LANDSCAPE, IsWide = true, SellsSongs = true },
         new(PracticeFreePlay, SCENE_GAME) { List = () => SCENE_LEVEL_SELECT, IsPractice = true },
@@ -60,6 +80,15 @@ public sealed record Mode(GameMode Id, string Scene)
 
     /// <summary>Of the charts that ship for it.</summary>
     public string ChartFolder { get; init; } = "Level";
+
+    /// <summary>Coins for a won song that names none itself, from easy to hell; a single amount holds for all.</summary>
+    public Func<int[]> Coins { get; init; } = () =>
+        [NUM_COIN_BONUS_EACH_SONG_EASY, NUM_COIN_BONUS_EACH_SONG, NUM_COIN_BONUS_EACH_SONG_HARD, NUM_COIN_BONUS_EACH_SONG_HELL];
+
+    public int CoinsFor(Difficulty difficulty) => Coins() is var amounts ? amounts[Math.Min((int)difficulty, amounts.Length - 1)] : 0;
+
+    /// <summary>Some characters earn a multiple.</summary>
+    public bool MultipliesCoins { get; init; } = true;
 
     // On the result screen
     /// <summary>Closed songs can be opened there.</summary>

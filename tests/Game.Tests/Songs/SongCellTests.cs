@@ -15,6 +15,8 @@ public sealed class SongCellTests : SongListTest
 {
     const double AdvertSeconds = 9;
 
+    sealed class AnyScreen : SceneController;
+
     static void LetAdverts(AdvertOutcome outcome)
     {
         GameConfig.ADVERT_REWARDED = outcome;
@@ -139,6 +141,23 @@ public sealed class SongCellTests : SongListTest
 
         song.SetInfo(open, 1);
         Assert.Equal((true, true), (select.Node.Active, open.IsNoteUp));
+    }
+
+    [Fact]
+    public void A_mode_can_ask_something_before_its_song_starts()
+    {
+        Action? goOn = null;
+        var screen = Place().Canvas("screen");
+        screen.Add<AnyScreen>();
+        var song = SongUI.Build(screen, new SongOffer { First = (_, start) => goOn = start }).Get<SongUI>()!;
+        song.SetInfo(new SongState(Shipped("pay-the-crow"), GameMode.FreePlay), 1);
+        song.Play();
+        song.viewAdsToUnlock();
+        Run(0.5);
+        Assert.Equal("Test", Scenes.Active);
+        goOn!();
+        Run(0.5);
+        Assert.Equal("Game", Scenes.Active);
     }
 
     [Fact]

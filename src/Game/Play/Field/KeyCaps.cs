@@ -27,10 +27,10 @@ public sealed class KeyCaps : Component
         return keys.Add(caps);
     }
 
-    public void MakeRoom(Layout layout)
+    public void MakeRoom(float keysY, float lineY)
     {
-        Node.LocalPosition = new(0, layout.KeysY);
-        Node.Active = Math.Abs(layout.LineY - layout.KeysY) > Room;
+        Node.LocalPosition = new(0, keysY);
+        Node.Active = Math.Abs(lineY - keysY) > Room;
     }
 
     protected override void OnFrame()

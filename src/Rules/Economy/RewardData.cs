@@ -1,0 +1,31 @@
+using Hitline.Rules.Settings;
+
+namespace Hitline.Rules.Economy;
+
+public enum RewardType
+{
+    UNLOCK_SONG_FREE_PLAY = 0, UNLOCK_SONG_SKYWAY = 1, UNLOCK_SONG_SHOOTING_GAME = 2, UNLOCK_SONG_TWO_RUMBLER = 3,
+    UNLOCK_SONG_CHARACTER_TEST = 4, UNLOCK_SONG_RANDOM_MODE = 5,
+    UNLOCK_CHARACTER_PLAYER = 6, UNLOCK_CHARACTER_COMPANION = 7, UNLOCK_CHARACTER_OP = 8,
+    UNLOCK_NOTE = 9, UNLOCK_BACKGROUND = 10, UNLOCK_MUSIC_SONG = 11, GET_COIN = 12, GET_ITEM = 13,
+    UNLOCK_TOUCH_EFFECT = 14, UNLOCK_COMBO_TEXT = 15, UNLOCK_HEALTH_BAR = 16,
+}
+
+/// <summary>Something that players are given: for a goal, a day, a draw.</summary>
+public sealed class RewardData
+{
+    public string id = "";
+    public RewardType rewardType;
+    /// <summary>Of coins and tickets the amount; of other things how many are drawn when none is named.</summary>
+    public int num = 1;
+    public string title = "", description = "";
+    /// <summary>The one thing that it is.</summary>
+    public string specialRewardId = "";
+    public string icon = "";
+
+    /// <summary>In the player's language.</summary>
+    public string Description => TextTranslator.Translate(description);
+}
+
+/// <summary>Tickets of a kind, as a won song brings them.</summary>
+public sealed record GachaItemData(string Item, int Num);

@@ -1,0 +1,76 @@
+using System.Numerics;
+using Hitline.Engine;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+using TouchPhase = Hitline.Engine.TouchPhase;
+
+namespace Hitline.Game.Tests;
+
+public sealed class LayoutTests : RunTest
+{
+    [Fact]
+    public void Rising_notes_come_from_below_to_a_line_under_the_water_s_edge()
+    {
+        Play("pay-the-crow", GameMode.FreePlayNoteUp);
+        var (layout, run) = (Game.Layout, Game.CurrentRun);
+        Assert.InRange(layout.LineY, -2, layout.WaterLine - 1);
+        Assert.True(layout.GetDefaultBoxPos(Side.Player, 0).Y < -5);
+        RunUntil(() => run.Lanes.InPlay.Count > 0);
+        var note = run.Lanes.InPlay[0];
+        var before = Game.Feedback.BoxOf(note).boxPosition.Y;
+        Run(0.2);
+        Assert.Equal(before + 0.2 * run.Lanes.Speed, Game.Feedback.BoxOf(note).boxPosition.Y, 0.2);
+    }
+
+    [Fact]
+    public void A_press_on_a_thing_of_the_stage_is_not_for_the_notes_behind_it()
+    {
+        Play("pay-the-crow");
+        var thing = new Node("bell", Game.mapData.Node) { LocalPosition = new(0, -1) }.Sized(2, 2);
+        Game.Layout.PushObjectPreventTouchDown(thing);
+        var told = 0;
+        Game.Happened += happening => told += happening.What is What.FreeTap or What.WrongTap ? 1 : 0;
+        Tap(new(0.5f, -1));
+        Assert.Equal(0, told);
+        Tap(new(2, -1));
+        Assert.Equal(1, told);
+        thing.Active = false;
+        Tap(new(0.5f, -1));
+        Assert.Equal(2, told);
+
+        void Tap(Vector2 at)
+        {
+            foreach (var phase in (TouchPhase[])[TouchPhase.Began, TouchPhase.Ended]) Controls.ReportTouch(1, Game.mainCamera.WorldToScreen(at), phase, Base.Clock.Seconds);
+            Run();
+        }
+    }
+
+    [Fact]
+    public void A_stage_can_exchange_the_targets_of_the_hit_line_and_take_health()
+    {
+        Play("pay-the-crow");
+        var idle = Game.Feedback.TapArea.Node.Child("left/idle")!.Get<SpriteView>()!;
+        var own = idle.Sprite;
+        Game.Feedback.ChangeTapArea("notes-arrows");
+        Assert.Same(Atlas.Get("notes-arrows")["receptor-left"], idle.Sprite);
+        Game.Feedback.ChangeTapArea("");
+        Assert.Same(own, idle.Sprite);
+
+        var health = Game.CurrentRun.Health;
+        Game.DecreaseHP(3, 0);
+        Game.CurrentRun.Apply(new Effect(Favour.NothingHurts));
+        Game.DecreaseHP(3, 0);
+        Assert.Equal(health.Max / 2 - 3, health.Current);
+    }
+
+    [Fact]
+    public void A_wide_screen_is_filled_by_the_stage()
+    {
+        Screen.Landscape = true;
+        Play("pay-the-crow");
+        var (stage, edge) = (Game.mapData.Node, Game.mapCamera.ScreenToWorld(Screen.Size));
+        Assert.True(Game.mapData.Backdrop.HalfWidth > edge.X);
+        var corner = Game.mainCamera.WorldToScreen(stage.Child("corner-left")!.Position);
+        Assert.True(corner.Length() < 3, $"{corner}");
+    }
+}
