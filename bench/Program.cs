@@ -6,6 +6,7 @@ Dictionary<string, Action<string[]>> subjects = new()
     ["charts"] = ChartBench.Run,
     ["chart-fuzz"] = ChartFuzz.Run,
     ["frame"] = FrameBench.Run,
+    ["guest"] = GuestBench.Run,
     ["run"] = RunBench.Run,
     ["song"] = SongBench.Run,
     ["song-list"] = SongListBench.Run,

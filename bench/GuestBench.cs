@@ -1,0 +1,59 @@
+using System.Diagnostics;
+using Hitline.Desktop.CommandLine;
+using Hitline.Engine;
+using Hitline.Game.Play;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Bench;
+
+/// <summary>
+/// What the game takes from the computer that it is a guest on, in a real window: processor time a frame, of all threads,
+/// and memory, while five songs are played.
+/// </summary>
+static class GuestBench
+{
+    const int FramesPerSecond = 30; // few enough that a busy machine keeps up
+    const double Settle = 3, Measured = 5;
+
+    public static void Run(string[] args)
+    {
+        var data = Directory.CreateTempSubdirectory("hitline-bench-");
+        Scenes.Loaded += _ => GameController.THIS?.CurrentRun.Apply(new Effect(Favour.PlaysItself));
+        _ = Task.Run(Visit);
+        typeof(Switches).Assembly.EntryPoint!.Invoke(null, [new[] { "--data", data.FullName, "--fps", $"{FramesPerSecond}" }]);
+        data.Delete(recursive: true);
+    }
+
+    static void Visit()
+    {
+        while (GameTime.Frame == 0) Thread.Sleep(100);
+        Measure("start");
+        Measure("hub", static () => Scenes.Load(SceneNames.SCENE_MODE_SELECT));
+        Measure("list", static () => Scenes.Load("LevelSelect2"));
+        for (var i = 1; i <= 5; i++)
+        {
+            var song = i;
+            Measure($"song {i}", () =>
+            {
+                LevelController.ins.StartGame(GameMode.FreePlay, LevelController.ins.songData.listSong[song].id, isTryWeek: false);
+                Scenes.Load(LevelController.GetSceneGameName());
+            });
+        }
+        Measure("hub", static () => Scenes.Load(SceneNames.SCENE_MODE_SELECT));
+        Loop.Quit();
+    }
+
+    static void Measure(string place, Action? enter = null)
+    {
+        if (enter is not null) Loop.Post(enter);
+        Thread.Sleep(TimeSpan.FromSeconds(Settle));
+        using var process = Process.GetCurrentProcess();
+        var (frames, before) = (GameTime.Frame, process.TotalProcessorTime);
+        Thread.Sleep(TimeSpan.FromSeconds(Measured));
+        process.Refresh();
+        frames = GameTime.Frame - frames;
+        Console.WriteLine($"{place,-8}{(process.TotalProcessorTime - before).TotalMilliseconds / frames,7:0.0} ms a frame{process.WorkingSet64 >> 20,6} MB");
+    }
+}
