@@ -23,9 +23,5 @@ sealed class OffscreenCanvas : Microsoft.Xna.Framework.Game
         return new();
     }
 
-    public RenderTarget2D Draw(DrawList list)
-    {
-        renderer.Draw(list);
-        return renderer.Picture;
-    }
+    public RenderTarget2D Draw(DrawList list) => renderer.DrawPicture(list);
 }

@@ -5,7 +5,10 @@ using Texture = Hitline.Engine.Texture;
 
 namespace Hitline.Desktop.Window;
 
-/// <summary>Draws the list of a frame with the graphics card, into a picture of the screen's size.</summary>
+/// <summary>
+/// Draws the list of a frame with the graphics card: straight into the window, or, to be saved, into a picture of the
+/// screen's size.
+/// </summary>
 sealed class Renderer : IDisposable
 {
     const int MostQuadsAtOnce = 16384; // what 16-bit indices reach
@@ -16,6 +19,7 @@ sealed class Renderer : IDisposable
     readonly SpriteEffect effect;
     readonly IndexBuffer indices;
     DynamicVertexBuffer corners;
+    RenderTarget2D? picture;
 
     public Renderer(GraphicsDevice device)
     {
@@ -26,31 +30,31 @@ sealed class Renderer : IDisposable
         for (var i = 0; i < order.Length; i++) order[i] = (ushort)(i / 6 * 4 + (i % 6) switch { 0 or 3 => 0, 1 => 1, 2 or 4 => 2, _ => 3 });
         indices.SetData(order);
         corners = new(device, typeof(VertexPositionColorTexture), 8192, BufferUsage.WriteOnly);
-        Picture = new(device, Screen.Width, Screen.Height);
     }
 
-    /// <summary>What was drawn last.</summary>
-    public RenderTarget2D Picture { get; private set; }
-
-    public void Draw(DrawList list)
+    /// <summary>The same picture at any size of the window. It stays as it is until the next one.</summary>
+    public RenderTarget2D DrawPicture(DrawList list)
     {
-        if (Picture.Width != Screen.Width || Picture.Height != Screen.Height)
+        if (picture?.Width != Screen.Width || picture.Height != Screen.Height)
         {
-            Picture.Dispose();
-            Picture = new(device, Screen.Width, Screen.Height);
+            picture?.Dispose();
+            picture = new(device, Screen.Width, Screen.Height);
         }
+        device.SetRenderTarget(picture);
+        device.Clear(Color.Black);
+        Draw(list, picture.Bounds);
+        device.SetRenderTarget(null);
+        return picture;
+    }
+
+    /// <summary>Draws the screen into an area of what is being drawn on, and nothing beside it.</summary>
+    public void Draw(DrawList list, Rectangle area)
+    {
+        if (list.Quads == 0) return;
         // Textures first: changing them may disturb what is bound.
         foreach (ref readonly var batch in list.Batches)
             if (batch.Texture.Native is not Texture2D { IsDisposed: false } || batch.Texture.NativeVersion != batch.Texture.Version)
                 Upload(batch.Texture);
-        device.SetRenderTarget(Picture);
-        device.Clear(Color.Black);
-        if (list.Quads > 0) DrawQuads(list);
-        device.SetRenderTarget(null);
-    }
-
-    void DrawQuads(DrawList list)
-    {
         if (list.Quads * 4 > corners.VertexCount)
         {
             corners.Dispose();
@@ -63,12 +67,13 @@ sealed class Renderer : IDisposable
         device.DepthStencilState = DepthStencilState.None;
         device.RasterizerState = cutting;
         device.SamplerStates[0] = SamplerState.LinearClamp;
-        effect.TransformMatrix = Matrix.CreateScale(1, -1, 1) * Matrix.CreateTranslation(0, Picture.Height, 0);
+        var scale = new Vector2(area.Width / (float)Screen.Width, area.Height / (float)Screen.Height);
+        effect.TransformMatrix = Matrix.CreateScale(scale.X, -scale.Y, 1) * Matrix.CreateTranslation(area.X, area.Bottom, 0);
         effect.CurrentTechnique.Passes[0].Apply();
         foreach (ref readonly var batch in list.Batches)
         {
             device.Textures[0] = (Texture2D)batch.Texture.Native!;
-            device.ScissorRectangle = Scissor(batch.Clip);
+            device.ScissorRectangle = Scissor(batch.Clip, area, scale);
             for (var done = 0; done < batch.Quads; done += MostQuadsAtOnce)
             {
                 var quads = Math.Min(MostQuadsAtOnce, batch.Quads - done);
@@ -77,11 +82,11 @@ sealed class Renderer : IDisposable
         }
     }
 
-    Rectangle Scissor(Clip clip)
+    static Rectangle Scissor(Clip clip, Rectangle area, Vector2 scale)
     {
-        int left = Pixel(clip.Left, Picture.Width), right = Pixel(clip.Right, Picture.Width);
-        int bottom = Pixel(clip.Bottom, Picture.Height), top = Pixel(clip.Top, Picture.Height);
-        return new(left, Picture.Height - top, Math.Max(0, right - left), Math.Max(0, top - bottom));
+        int left = Pixel(clip.Left * scale.X, area.Width), right = Pixel(clip.Right * scale.X, area.Width);
+        int bottom = Pixel(clip.Bottom * scale.Y, area.Height), top = Pixel(clip.Top * scale.Y, area.Height);
+        return new(area.X + left, area.Bottom - top, Math.Max(0, right - left), Math.Max(0, top - bottom));
     }
 
     static int Pixel(float place, int most) => (int)MathF.Round(Math.Clamp(place, 0, most));
@@ -104,7 +109,7 @@ sealed class Renderer : IDisposable
 
     public void Dispose()
     {
-        Picture.Dispose();
+        picture?.Dispose();
         corners.Dispose();
         indices.Dispose();
         effect.Dispose();

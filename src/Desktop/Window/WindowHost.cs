@@ -9,7 +9,7 @@ using Color = Microsoft.Xna.Framework.Color;
 
 namespace Hitline.Desktop.Window;
 
-/// <summary>Runs the game in a window: measured frames, real input, and the picture scaled to whatever size it has.</summary>
+/// <summary>Runs the game in a window: measured frames, real input, and the game drawn as large as fits.</summary>
 sealed class WindowHost : Microsoft.Xna.Framework.Game
 {
     const int FramesToSettle = 15, WidestFrame = 100;
@@ -22,7 +22,6 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     readonly double? fps, quitAfter;
     readonly Task firstScene;
     Renderer renderer = null!;
-    SpriteBatch window = null!;
     WindowPlace place;
     Point frame;
     int framesInWindow;
@@ -82,7 +81,6 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         Window.Position = new(place.X, place.Y);
         if (PictureTexture.Open("art/icon.png") is { } icon) Sdl.SetIcon(Window.Handle, icon);
         renderer = new(GraphicsDevice);
-        window = new(GraphicsDevice);
         firstScene.Wait();
         EventWatch.Area = PictureArea.Fit(Window.ClientBounds.Width, Window.ClientBounds.Height);
         EventWatch.GotFocus += () => hadFocus = hasFocus = true;
@@ -123,15 +121,12 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         if (!clock.IsStopped)
         {
             Loop.Draw(list);
-            renderer.Draw(list);
             if (started < 0) started = lastFrame;
-            shots.Save(lastFrame - started, renderer.Picture);
+            if (shots.AreDue(lastFrame - started)) shots.Save(lastFrame - started, renderer.DrawPicture(list));
         }
+        GraphicsDevice.Clear(Color.Black); // what shows beside the game in a window of another shape
         var area = EventWatch.Area;
-        GraphicsDevice.Clear(Color.Black);
-        window.Begin(blendState: BlendState.Opaque, samplerState: SamplerState.LinearClamp);
-        window.Draw(renderer.Picture, new Rectangle(area.X, area.Y, area.Width, area.Height), Color.White);
-        window.End();
+        renderer.Draw(list, new(area.X, area.Y, area.Width, area.Height));
     }
 
     protected override void EndDraw()
