@@ -33,19 +33,33 @@ public sealed class Folder(string root)
     /// <summary>The bytes of a file, or none when it is missing, unreadable or larger than wanted.</summary>
     public byte[]? Read(string name, long maxBytes = long.MaxValue)
     {
-        if (PathOf(name) is not { } path || !File.Exists(path)) return null;
         try
         {
-            if (new FileInfo(path).Length is var size && size > maxBytes)
-            {
-                Log.Error($"{path} isn't read: it has {size} bytes, and {maxBytes} are the most for such a file");
-                return null;
-            }
-            return File.ReadAllBytes(path);
+            return ReadIfThere(name, maxBytes);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"{path} can't be read: {error.Message}");
+            Log.Error($"{PathOf(name)} can't be read: {error.Message}");
+            return null;
+        }
+    }
+
+    /// <summary>The bytes of a file, or none when there is no such file.</summary>
+    /// <exception cref="IOException">It can't be read.</exception>
+    /// <exception cref="UnauthorizedAccessException">It belongs to somebody else.</exception>
+    public byte[]? ReadIfThere(string name, long maxBytes = long.MaxValue)
+    {
+        if (PathOf(name) is not { } path) return null;
+        try
+        {
+            using var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete, bufferSize: 0);
+            if (file.Length > maxBytes) throw new IOException($"it has {file.Length} bytes, and {maxBytes} are the most for such a file");
+            var bytes = new byte[file.Length];
+            file.ReadExactly(bytes);
+            return bytes;
+        }
+        catch (Exception error) when (error is FileNotFoundException or DirectoryNotFoundException)
+        {
             return null;
         }
     }

@@ -1,5 +1,15 @@
 namespace Hitline.Base;
 
+/// <summary>Why progress isn't in its place on the disk.</summary>
+public enum PrefsTrouble
+{
+    None,
+    /// <summary>Nothing can be written; each save tries again.</summary>
+    NothingIsSaved,
+    /// <summary>What was saved before can't be read; what is new is kept beside it.</summary>
+    OldIsUnreadable,
+}
+
 /// <summary>
 /// What the game keeps across restarts: whole numbers, floats and texts under keys. Everything is answered from
 /// memory; without an opened folder nothing is kept. For the thread of the frame loop.
@@ -9,16 +19,26 @@ public static class Prefs
     const double SecondsUntilSaved = 5;
 
     static readonly Dictionary<string, object> values = [];
-    static readonly HashSet<string> unsaved = [];
+    /// <summary>Keys of the changes that aren't on the disk, each with the value that is there.</summary>
+    static readonly Dictionary<string, object?> unsaved = [];
     static Dictionary<string, object?>? before;
     static double unsavedSince;
+    static Folder? folder;
     static PrefsFile? file;
+    static bool hasFailed;
+
+    public static PrefsTrouble Trouble => hasFailed ? PrefsTrouble.NothingIsSaved
+        : file is { IsBeside: true } ? PrefsTrouble.OldIsUnreadable : PrefsTrouble.None;
 
     /// <summary>Reads what the folder keeps; from now on changes are written there.</summary>
     public static void Open(Folder folder)
     {
         Reset();
-        file = PrefsFile.Open(folder, values);
+        Prefs.folder = folder;
+        file = PrefsFile.Open(folder, values, unsaved);
+        hasFailed = file is null;
+        if (!hasFailed || values.Count > 0) return;
+        foreach (var (key, value) in PrefsFile.Read(folder).Values) values[key] = value;
     }
 
     /// <summary>Saves, lets go of the folder and starts again with nothing in memory. Also the right call at exit.</summary>
@@ -26,7 +46,7 @@ public static class Prefs
     {
         Save();
         file?.Dispose();
-        file = null;
+        (folder, file, hasFailed) = (null, null, false);
         unsaved.Clear();
         values.Clear();
     }
@@ -93,8 +113,18 @@ public static class Prefs
     public static void Save()
     {
         if (unsaved.Count == 0 || before is not null) return;
-        if (file is null || file.Append(unsaved, values)) unsaved.Clear();
-        else unsavedSince = Clock.Seconds;
+        hasFailed = folder is not null && !Write(folder);
+        if (hasFailed) unsavedSince = Clock.Seconds;
+        else unsaved.Clear();
+    }
+
+    static bool Write(Folder folder)
+    {
+        if (file is { IsGone: false }) return file.Append(unsaved.Keys, values);
+        // The other game may have ended by now, the folder may be back
+        file?.Dispose();
+        file = PrefsFile.Open(folder, values, unsaved);
+        return file is not null;
     }
 
     /// <summary>Once a frame: saves five seconds after a change that nobody saved.</summary>
@@ -116,6 +146,6 @@ public static class Prefs
     {
         before?.TryAdd(key, old);
         if (unsaved.Count == 0) unsavedSince = Clock.Seconds;
-        unsaved.Add(key);
+        unsaved.TryAdd(key, old);
     }
 }

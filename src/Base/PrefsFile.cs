@@ -1,57 +1,68 @@
-using System.Buffers;
-using System.Buffers.Text;
-using System.Globalization;
-using System.Numerics;
-using System.Text;
-using System.Text.Json;
 using Microsoft.Win32.SafeHandles;
 
 namespace Hitline.Base;
 
 /// <summary>
-/// The preferences on disk: a text file that only grows, one line for each save: a checksum and the changed values as
-/// JSON, null for a deleted one. Its first line holds everything there was at the start of the program, and a second
-/// file keeps a copy of that line. So a save costs one small write, and a damaged line takes only its own changes along.
+/// The preferences on disk: a text file that only grows, one line for each save. Its first line holds everything there
+/// was at the start of the program, and a second file keeps a copy of that line. So a save costs one small write, and a
+/// damaged line takes only its own changes along. When one of the two is there but can't be read, both are left alone,
+/// and the game writes beside them until it can put everything together again.
 /// </summary>
 sealed class PrefsFile : IDisposable
 {
-    const string Name = "preferences.txt", CopyName = "preferences-start.txt", LockName = "preferences.lock";
-    const int ChecksumLength = 8;
+    const string Name = "preferences.txt", CopyName = "preferences-start.txt", BesideName = "preferences-beside.txt",
+        LockName = "preferences.lock";
 
     readonly FileStream gate;
+    readonly string path;
     readonly SafeFileHandle handle;
     long length;
     int flushIsDue;
 
-    /// <summary>Reads what is there into <paramref name="values"/>; none when nothing can be written.</summary>
-    public static PrefsFile? Open(Folder folder, Dictionary<string, object> values)
+    /// <summary>What was kept before can't be read at the moment; this file stands beside it.</summary>
+    public bool IsBeside { get; }
+
+    /// <summary>Somebody has deleted the file while the game ran.</summary>
+    public bool IsGone => !File.Exists(path);
+
+    /// <summary>Joins what is there with <paramref name="values"/> and writes all of it; none when that fails.</summary>
+    /// <param name="changed">What the game has changed and not saved yet, as it was before.</param>
+    public static PrefsFile? Open(Folder folder, Dictionary<string, object> values, Dictionary<string, object?> changed)
     {
         FileStream? gate = null;
-        List<string>? damaged = null;
         try
         {
             // Two games that write to one file would lose each other's changes.
             Directory.CreateDirectory(folder.Root);
             gate = new FileStream(Path.Combine(folder.Root, LockName), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
-            damaged = Read(folder, values);
+            var (kept, damaged, unreadable) = Read(folder);
+            Join(values, changed, kept);
             foreach (var name in damaged) KeepAside(folder, name);
-            return new PrefsFile(folder, gate, values);
+            if (unreadable.Contains(BesideName)) throw new IOException($"{BesideName} can't be read.");
+            return new PrefsFile(folder, gate, values, isBeside: unreadable.Count > 0);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            if (damaged is null) Read(folder, values);
             gate?.Dispose();
-            Log.Error($"Nothing new will be kept in {folder.Root}; is the game running twice? {error.Message}");
+            Log.ErrorOnce($"Nothing new can be kept in {folder.Root}; is the game running twice? {error.Message}");
             return null;
         }
     }
 
-    PrefsFile(Folder folder, FileStream gate, Dictionary<string, object> values)
+    PrefsFile(Folder folder, FileStream gate, Dictionary<string, object> values, bool isBeside)
     {
-        var everything = Line(values.Keys, values);
-        folder.Write(CopyName, everything);
-        folder.Write(Name, everything);
-        handle = File.OpenHandle(folder.PathOf(Name)!, FileMode.Open, FileAccess.Write, FileShare.Read);
+        var everything = PrefsLine.Write(values.Keys, values);
+        IsBeside = isBeside;
+        var name = isBeside ? BesideName : Name;
+        folder.Write(name, everything);
+        if (!isBeside)
+        {
+            // In this order: what stands beside is compared with the copy
+            folder.Delete(BesideName);
+            folder.Write(CopyName, everything);
+        }
+        path = folder.PathOf(name)!;
+        handle = File.OpenHandle(path, FileMode.Open, FileAccess.Write, FileShare.Read);
         length = everything.Length;
         this.gate = gate;
     }
@@ -65,9 +76,10 @@ sealed class PrefsFile : IDisposable
 
     public bool Append(IEnumerable<string> keys, Dictionary<string, object> values)
     {
-        var line = Line(keys, values);
+        var line = PrefsLine.Write(keys, values);
         try
         {
+            if (RandomAccess.GetLength(handle) > length) RandomAccess.SetLength(handle, length); // half a line, from when the disk was full
             RandomAccess.Write(handle, line, length);
         }
         catch (IOException error)
@@ -95,84 +107,54 @@ sealed class PrefsFile : IDisposable
         }
     }
 
-    /// <returns>The files that were damaged.</returns>
-    static List<string> Read(Folder folder, Dictionary<string, object> values) =>
-        [.. new[] { CopyName, Name }.Where(name => folder.Read(name) is { } bytes && !Replay(bytes, values))];
+    /// <summary>What the files of a folder hold together, and which of them are damaged or can't be read at all.</summary>
+    public static (Dictionary<string, object> Values, List<string> Damaged, List<string> Unreadable) Read(Folder folder)
+    {
+        List<string> damaged = [], unreadable = [];
+        Dictionary<string, object> start = [];
+        Replay(CopyName, start);
+        var values = new Dictionary<string, object>(start);
+        Replay(Name, values);
+        if (!folder.Has(BesideName)) return (values, damaged, unreadable);
+        var beside = new Dictionary<string, object>(start);
+        Replay(BesideName, beside);
+        Join(beside, beside.Where(entry => !entry.Value.Equals(start.GetValueOrDefault(entry.Key)))
+            .ToDictionary(entry => entry.Key, entry => start.GetValueOrDefault(entry.Key)), values);
+        return (beside, damaged, unreadable);
+
+        void Replay(string name, Dictionary<string, object> target)
+        {
+            try
+            {
+                if (folder.ReadIfThere(name) is { } bytes && !PrefsLine.Replay(bytes, target)) damaged.Add(name);
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                Log.ErrorOnce($"{folder.PathOf(name)} can't be read, and is left as it is: {error.Message}");
+                unreadable.Add(name);
+            }
+        }
+    }
+
+    /// <summary>
+    /// Takes over what others have written. Where both sides have changed a number the greater one stays, so that nothing
+    /// earned is lost.
+    /// </summary>
+    static void Join(Dictionary<string, object> values, Dictionary<string, object?> changed, Dictionary<string, object> others)
+    {
+        foreach (var (key, other) in others)
+        {
+            var isOwn = changed.TryGetValue(key, out var before);
+            if (isOwn && other.Equals(before)) continue;
+            if (isOwn && values.TryGetValue(key, out var own) && !(own is int mine && other is int theirs && theirs > mine)) continue;
+            values[key] = other;
+        }
+    }
 
     static void KeepAside(Folder folder, string name)
     {
         var path = folder.PathOf(name)!;
         Log.Error($"{path} was damaged. All that is readable came back; the damaged file is kept as {name}.broken.");
         File.Copy(path, path + ".broken", overwrite: true);
-    }
-
-    /// <returns>Whether every line was whole.</returns>
-    static bool Replay(ReadOnlyMemory<byte> text, Dictionary<string, object> values)
-    {
-        var whole = text.Length > 0;
-        while (text.Length > 0)
-        {
-            var end = text.Span.IndexOf((byte)'\n');
-            if (end < 0) return false;
-            whole &= ReplayLine(text[..end], values);
-            text = text[(end + 1)..];
-        }
-        return whole;
-    }
-
-    static bool ReplayLine(ReadOnlyMemory<byte> line, Dictionary<string, object> values)
-    {
-        if (line.Length <= ChecksumLength) return false;
-        var json = line[ChecksumLength..];
-        if (!Utf8Parser.TryParse(line.Span[..ChecksumLength], out uint checksum, out _, 'x') || checksum != Checksum(json.Span)) return false;
-        using var document = JsonDocument.Parse(json);
-        var whole = true;
-        foreach (var member in document.RootElement.EnumerateObject())
-        {
-            var value = member.Value;
-            if (value.ValueKind == JsonValueKind.Null) values.Remove(member.Name);
-            else if (value.ValueKind == JsonValueKind.String) values[member.Name] = value.GetString()!;
-            else if (value.ValueKind != JsonValueKind.Number) whole = false;
-            else if (value.TryGetInt32(out var number)) values[member.Name] = number;
-            else if (value.TryGetSingle(out var fraction) && float.IsFinite(fraction)) values[member.Name] = fraction;
-            else whole = false;
-        }
-        return whole;
-    }
-
-    static byte[] Line(IEnumerable<string> keys, Dictionary<string, object> values)
-    {
-        var json = new ArrayBufferWriter<byte>();
-        using (var writer = new Utf8JsonWriter(json))
-        {
-            writer.WriteStartObject();
-            foreach (var key in keys)
-            {
-                writer.WritePropertyName(key);
-                switch (values.GetValueOrDefault(key))
-                {
-                    case int number: writer.WriteNumberValue(number); break;
-                    case float number: writer.WriteRawValue(FloatText(number)); break;
-                    case string text: writer.WriteStringValue(text); break;
-                    default: writer.WriteNullValue(); break;
-                }
-            }
-            writer.WriteEndObject();
-        }
-        return [.. Encoding.ASCII.GetBytes(Checksum(json.WrittenSpan).ToString("x8")), .. json.WrittenSpan, (byte)'\n'];
-    }
-
-    /// <summary>The shortest text that reads back as the same float and as no whole number.</summary>
-    static string FloatText(float number)
-    {
-        var text = number.ToString(CultureInfo.InvariantCulture);
-        return text.AsSpan().ContainsAny('.', 'E') ? text : text + ".0";
-    }
-
-    static uint Checksum(ReadOnlySpan<byte> bytes)
-    {
-        var sum = uint.MaxValue;
-        foreach (var item in bytes) sum = BitOperations.Crc32C(sum, item);
-        return ~sum;
     }
 }

@@ -18,8 +18,9 @@ sealed class DataFolder : IDisposable
         return new(passing);
     }
 
+    // Made at the first save: where nothing can be made the game goes on without
     static string UserFolder => Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Hitline");
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Hitline");
 
     public void Dispose()
     {

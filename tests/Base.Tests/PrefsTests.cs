@@ -27,8 +27,11 @@ public sealed class PrefsTests : IDisposable
         Prefs.Reset();
         Clock.Reset();
         Log.Written -= Listen;
+        Log.Reset();
         test.Dispose();
     }
+
+    FileStream Lock(string name) => new(Path.Combine(test.Root, name), FileMode.Open, FileAccess.ReadWrite, FileShare.None);
 
     long Length() => new FileInfo(Path.Combine(test.Root, File)).Length;
 
@@ -165,20 +168,70 @@ public sealed class PrefsTests : IDisposable
     }
 
     [Fact]
-    public void A_second_game_beside_the_first_knows_its_progress_and_leaves_it_alone()
+    public void A_second_game_keeps_what_both_have_earned_once_the_first_has_ended()
     {
-        Prefs.SetInt("coins", 1);
+        foreach (var key in (string[])["coins", "score", "songs", "hats"]) Prefs.SetInt(key, 10);
         Prefs.Reset();
-        using (new FileStream(Path.Combine(test.Root, "preferences.lock"), FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+        using (Lock("preferences.lock"))
         {
             Prefs.Open(test.Folder);
-            Assert.Single(errors);
-            Assert.Equal(1, Prefs.GetInt("coins"));
-            Prefs.SetInt("coins", 2);
+            Assert.Equal((10, PrefsTrouble.NothingIsSaved), (Prefs.GetInt("coins"), Prefs.Trouble));
+            Prefs.SetInt("coins", 4); // bought
+            Prefs.SetInt("score", 20);
+            Prefs.SetInt("songs", 11);
             Prefs.Save();
+            test.Folder.Write(File, "9fb1de57{\"coins\":10,\"score\":30,\"songs\":10,\"hats\":12}\n"u8);
         }
+        Prefs.Save();
+        for (var opened = 0; opened < 2; opened++)
+        {
+            Assert.Equal((4, 30, 11, 12), (Prefs.GetInt("coins"), Prefs.GetInt("score"), Prefs.GetInt("songs"), Prefs.GetInt("hats")));
+            Assert.Equal(PrefsTrouble.None, Prefs.Trouble);
+            Prefs.Open(test.Folder);
+        }
+        Assert.Single(errors);
+    }
+
+    [Theory]
+    [InlineData(File)]
+    [InlineData("preferences-start.txt")]
+    public void A_file_that_cant_be_read_is_left_alone_and_joined_when_it_can(string unreadable)
+    {
+        Prefs.SetInt("coins", 10);
         Prefs.Open(test.Folder);
-        Assert.Equal(1, Prefs.GetInt("coins"));
+        Prefs.SetInt("score", 500);
+        Prefs.Reset();
+        var before = test.Folder.Read(unreadable);
+        using (Lock(unreadable))
+            for (var opened = 1; opened < 3; opened++)
+            {
+                Prefs.Open(test.Folder);
+                Assert.Equal((9 + opened, PrefsTrouble.OldIsUnreadable), (Prefs.GetInt("coins"), Prefs.Trouble));
+                Prefs.SetInt("coins", 10 + opened);
+                Prefs.Reset();
+            }
+        Assert.Equal(before, test.Folder.Read(unreadable));
+        for (var opened = 0; opened < 2; opened++)
+        {
+            Prefs.Open(test.Folder);
+            Assert.Equal((12, 500, PrefsTrouble.None), (Prefs.GetInt("coins"), Prefs.GetInt("score"), Prefs.Trouble));
+        }
+    }
+
+    [Fact]
+    public void A_folder_that_goes_away_comes_back_with_the_next_save()
+    {
+        Prefs.SetInt("coins", 1);
+        Prefs.Save();
+        Directory.Delete(test.Root, recursive: true);
+        System.IO.File.WriteAllText(test.Root, "in the way");
+        Prefs.SetInt("hats", 1);
+        Prefs.Save();
+        Assert.Equal(PrefsTrouble.NothingIsSaved, Prefs.Trouble);
+        System.IO.File.Delete(test.Root);
+        Prefs.Save();
+        Prefs.Open(test.Folder);
+        Assert.Equal((1, 1, PrefsTrouble.None), (Prefs.GetInt("coins"), Prefs.GetInt("hats"), Prefs.Trouble));
     }
 
     [Fact]
