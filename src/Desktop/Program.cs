@@ -40,7 +40,7 @@ if (switches is { Headless: true, Scene: null, Shots: [] } && (switches.Song ?? 
     }
 }
 
-// The system asks the program to end: it does so after the current frame, and saves.
+// The system asks the program to end: it does so after the current frame, and saves. A second time it ends at once.
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, AskToQuit);
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, AskToQuit);
 
@@ -67,6 +67,6 @@ catch (NoDisplayException error)
 
 static void AskToQuit(PosixSignalContext signal)
 {
-    signal.Cancel = true;
+    signal.Cancel = !Loop.QuitAsked;
     Loop.Quit();
 }
