@@ -40,7 +40,6 @@ static class HeadlessRun
         var range = setup.Range(MusicLength(setup) ?? level.boxes.Select(note => note.end_time).DefaultIfEmpty().Max() + Afterwards);
         Rehearsal.Play(run, range, touches, switches.Fps ?? FramesPerSecond);
 
-        LevelController.ins.AddScore(run.Tally.Score, postToLeaderboard: !run.IsLost);
         HandOver.Store(run, run.IsLost ? RunResult.LOSE : RunResult.WIN, setup.Stage.myPlayer.Chosen?.CoinMultiplier ?? 1);
         if (switches.Record is null) Console.WriteLine(run.Tally.Result);
         else Record(switches.Record, run, rehearsal.WrongPresses);

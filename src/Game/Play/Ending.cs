@@ -21,7 +21,7 @@ public class Ending : RunPiece
     /// <summary>The song has been played to its end.</summary>
     public void EndSong()
     {
-        if (!End(isLost: false)) return;
+        if (!End(RunResult.WIN)) return;
         AnalyticsEvents.OnProgressionComplete(Controller.Loader.ProgressionName, Controller.score);
         Controller.StageCamera.FocusCharacter(null);
         Controller.StageAnimations.Play(Controller.mapData.listEndAnimation, Controller.Setup.Stage.backgroundMusicEnd, OnEndAnimationsDone);
@@ -64,12 +64,12 @@ public class Ending : RunPiece
     /// <summary>Gives the run up as lost.</summary>
     public void gameOver()
     {
-        if (End(isLost: true)) GoToResultScreen(RunResult.LOSE);
+        if (!hasEnded) GoToResultScreen(RunResult.LOSE);
     }
 
     public void GoToResultScreen(RunResult result)
     {
-        HandOver.Store(Controller.CurrentRun, result, Controller.mapData.myPlayer?.characterResource?.CoinMultiplier ?? 1);
+        End(result);
         DataTransaction.Instance.stage = Controller.Setup.Stage;
         Controller.TellFinished();
         Scenes.Load(SceneNames.SCENE_GAME_RESULT);
@@ -93,12 +93,13 @@ public class Ending : RunPiece
 
     void ShowWinResult() => GoToResultScreen(RunResult.WIN);
 
-    /// <summary>The score counts once, whatever is pressed afterwards.</summary>
-    bool End(bool isLost)
+    /// <summary>What came of the run counts once, and at once: no animation, advert or screen stands between it and the player.</summary>
+    bool End(RunResult result)
     {
         if (hasEnded) return false;
         hasEnded = true;
-        LevelController.ins.AddScore(Controller.score, postToLeaderboard: !isLost);
+        if (PlayerDataStore.isTutorialRun) LevelController.ins.AddScore(Controller.score, postToLeaderboard: result == RunResult.WIN);
+        else HandOver.Store(Controller.CurrentRun, result, Controller.mapData.myPlayer?.characterResource?.CoinMultiplier ?? 1);
         return true;
     }
 

@@ -68,12 +68,10 @@ public class GameResultSceneController : SceneController
         else if (TryLeave()) NextLevel();
     }
 
-    /// <summary>Pays for the cleared week, and goes on.</summary>
+    /// <summary>Leaves the celebration of the cleared week.</summary>
     public void OnBtnClearWeekClick()
     {
-        if (!TryLeave()) return;
-        LevelController.ins.ClearWeek();
-        NextLevel();
+        if (TryLeave()) NextLevel();
     }
 
     public void NextLevel()

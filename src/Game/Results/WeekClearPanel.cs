@@ -46,11 +46,6 @@ public sealed class WeekClearPanel : Component
         return canvas;
     }
 
-    protected override void OnStart()
-    {
-        if (!Level.IsTryWeek) Level.SetWeekCompleteStatus(Level.gameMode, Level.currentWeek, complete: true);
-    }
-
     protected override void OnShow()
     {
         if (!isShown) Run(Reveal());
@@ -86,9 +81,8 @@ public sealed class WeekClearPanel : Component
             TextFormat.FormatScore(Level.weekScore), TextFormat.FormatScore(best)).TrimStart('\n').Replace("#FBEF73", "#8A5A0B", StringComparison.Ordinal);
         coins.Child("count")!.Get<Label>()!.Text = $"+{Level.GetCoinBonusWhenClearWeek()}";
 
-        var next = LevelController.GetNextWeekIdCanUnlock(Level.currentWeek);
-        var songs = Level.GetWeekSong(next);
-        if (Level.IsTryWeek || songs.Count == 0 || PlayerDataStore.IsWeekUnlocked(Level.gameMode, next)) return;
+        var songs = Level.GetWeekSong(Level.newWeekId);
+        if (songs.Count == 0) return;
         newWeek.Text = songs[0].singer.ToUpperInvariant();
         newSongs.Text = string.Join(" - ", songs.Select(known => known.songName));
     }

@@ -9,19 +9,28 @@ namespace Hitline.Rules.Results;
 /// <summary>Hands what came of a run to the result screen, and the player what it earned.</summary>
 public static class HandOver
 {
-    /// <summary>Completes the play record and fills <see cref="DataTransaction"/>.</summary>
+    /// <summary>
+    /// At the end of a run, whatever screens follow: completes the play record, fills <see cref="DataTransaction"/>, and
+    /// saves score, coins and a cleared week together.
+    /// </summary>
     /// <param name="coinMultiplier">Of the player's character.</param>
-    public static void Store(Run run, RunResult result, int coinMultiplier = 1)
+    public static void Store(Run run, RunResult result, int coinMultiplier = 1) => Prefs.Together(() =>
     {
-        var outcome = DataTransaction.Instance;
+        var (outcome, state) = (DataTransaction.Instance, LevelController.ins);
+        state.AddScore(run.Tally.Score, postToLeaderboard: result == RunResult.WIN);
         CompletePlayResult(run.Tally);
         run.Tally.Result.isWin = result == RunResult.WIN;
         Fill(outcome, run.Tally, result);
-        if (GameConfig.IS_COIN_SYSTEM_ENABLED == 0) return;
+        if (outcome.IsWin && state.IsClearWeek()) state.ClearWeek();
+        if (GameConfig.IS_COIN_SYSTEM_ENABLED != 0) Pay(outcome, run.Rules, coinMultiplier);
+    });
+
+    static void Pay(DataTransaction outcome, RunRules rules, int coinMultiplier)
+    {
         outcome.coinBonus = 0;
-        if (!run.Rules.KeepsScore) return;
+        if (!rules.KeepsScore) return;
         outcome.xCoinTimes = LevelController.ins.Mode.MultipliesCoins ? coinMultiplier : 1;
-        outcome.coinBonus = outcome.xCoinTimes * Coins(result, LevelController.ins.GetCurrentSong(), run.Rules.Difficulty);
+        outcome.coinBonus = outcome.xCoinTimes * Coins(outcome.gameResult, LevelController.ins.GetCurrentSong(), rules.Difficulty);
         PlayerDataStore.AddCoin(outcome.coinBonus);
     }
 

@@ -1,3 +1,4 @@
+using Hitline.Base;
 using Hitline.Rules.Config;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
@@ -14,6 +15,9 @@ public sealed partial class LevelController
 
     /// <summary>Points of the week's songs in this play.</summary>
     public int weekScore { get; private set; }
+
+    /// <summary>What the last cleared week has newly opened, or nothing.</summary>
+    public string newWeekId { get; private set; } = "";
 
     /// <summary>Sends a new best score of a song to its leaderboard, once there are any.</summary>
     public Action<GameMode, Song, int>? PostSongScore;
@@ -48,12 +52,20 @@ public sealed partial class LevelController
         ? 0
         : GetWeekSong(currentWeek).Sum(song => song.GetCoinBonus(gameDifficultMode) is var own and not -1 ? own : WeekClearCoins());
 
-    /// <summary>Pays for the week, once however often it is called.</summary>
+    /// <summary>Pays for the won week and opens what follows it, once for each play, however often it is called.</summary>
     public void ClearWeek()
     {
-        if (!isWeekPaid) PlayerDataStore.AddCoin(GetCoinBonusWhenClearWeek());
+        if (isWeekPaid) return;
         isWeekPaid = true;
-        (weekScore, scoreWeek) = (0, NoWeek);
+        Prefs.Together(() =>
+        {
+            PlayerDataStore.AddCoin(GetCoinBonusWhenClearWeek());
+            newWeekId = "";
+            if (IsTryWeek) return;
+            SetWeekCompleteStatus(gameMode, currentWeek, complete: true);
+            if (GetNextWeekIdCanUnlock(currentWeek) is var next && !PlayerDataStore.IsWeekUnlocked(gameMode, next)) newWeekId = next;
+            CheckAndUnlockNextWeek(currentWeek);
+        });
     }
 
     /// <summary>Earlier versions kept the best scores of weeks under their numbers.</summary>

@@ -34,7 +34,7 @@ public sealed partial class LevelController
     }
 
     /// <summary>
-    /// Goes on to the next song, in the story through the weeks that the cleared one opens. None when the week, the
+    /// Goes on to the next song, in the story through the weeks that the cleared one has opened. None when the week, the
     /// event or the story is over.
     /// </summary>
     public Song? NextSong()
@@ -43,7 +43,7 @@ public sealed partial class LevelController
         var next = GetNextSong();
         if (next is not null) currentSongId++;
 
-        if (IsStoryMode() && !IsTryWeek && next?.week != currentWeek && !OpenNextWeeks(currentWeek)
+        if (IsStoryMode() && !IsTryWeek && next?.week != currentWeek && !MoveToNextWeek(currentWeek)
             && (next is null || !IsWeekUnlocked(gameMode, next.week))) return null;
         if (next?.week > GameConfig.MAX_WEEK_SHOW_IN_GAME) return null;
         if ((IsTryWeek || gameMode == GameMode.EventMode) && (next is null || next.week > currentWeek)) return null;

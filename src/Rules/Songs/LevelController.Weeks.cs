@@ -83,22 +83,16 @@ public sealed partial class LevelController
     public static string GetNextWeekIdCanUnlock(int week) =>
         GetNextWeeksCanUnlock(week) is [var first, ..] ? ins.GetWeekIdByWeek(first) : "";
 
-    /// <summary>Opens what clearing the week opens; play goes on with the first song of the first of them.</summary>
-    public static void CheckAndUnlockNextWeek(int week) => ins.OpenNextWeeks(week);
-
-    /// <summary>Whether there is a song to go on with.</summary>
-    bool OpenNextWeeks(int week)
+    /// <summary>Opens what clearing the week opens.</summary>
+    public static void CheckAndUnlockNextWeek(int week)
     {
-        if (Relationship(week) is not { } record)
-        {
-            if (Week(week + 1) is not { } next) return false;
-            SetCurrentWeekUnlock(next.week);
-            UnlockWeek(next.week, gameMode);
-            return MoveTo(song => song.weekId == next.weekId);
-        }
-        foreach (var id in record.nextWeeksIdCanUnlock) PlayerDataStore.IsWeekUnlocked(gameMode, id).Value = true;
-        return record.nextWeeksIdCanUnlock is [var first, ..] && MoveTo(song => song.weekId == first);
+        foreach (var next in GetNextWeeksCanUnlock(week)) ins.UnlockWeek(next, ins.gameMode);
+        if (ins.Relationship(week) is null && ins.Week(week + 1) is { } following) SetCurrentWeekUnlock(following.week);
     }
+
+    /// <summary>Play goes on with the first song of the first week that this one has opened, if there is any.</summary>
+    bool MoveToNextWeek(int week) =>
+        GetNextWeekIdCanUnlock(week) is var next && PlayerDataStore.IsWeekUnlocked(gameMode, next) && MoveTo(song => song.weekId == next);
 
     void OpenFirstWeek()
     {

@@ -85,14 +85,15 @@ public sealed partial class LevelController
     }
 
     /// <summary>Deletes all that the player has done and chosen. The game stands as after its first start.</summary>
-    public void StartAfresh()
+    public void StartAfresh() => Prefs.Together(() =>
     {
         Prefs.DeleteAll();
+        PlayerDataStore.Reset();
         SettingController.SettingDefaultLanguage();
+        gameDifficultMode = (Difficulty)GameConfig.DEFAULT_GAME_DIFFICULT_MODE;
         currentWeek = 0;
         PrepareListSong();
-        Prefs.Save();
-    }
+    });
 
     /// <summary>Remote values may change prices, the order of the weeks and the difficulty, if the player hasn't chosen one.</summary>
     void OnRemoteConfigLoad()

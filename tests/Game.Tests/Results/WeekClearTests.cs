@@ -1,6 +1,9 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Play;
 using Hitline.Game.Results;
 using Hitline.Rules.Config;
-using Hitline.Rules.Play;
+using Hitline.Rules.Results;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 
@@ -15,26 +18,34 @@ public sealed class WeekClearTests : GameTest
     [InlineData(true)]
     public void A_cleared_week_pays_once_and_opens_the_next_unless_it_was_a_try(bool isTry)
     {
+        Prefs.Open(Folder.Data);
         var last = Level.GetWeekSong(0).Last(song => !song.isFreePlayOnly);
-        Level.gameMode = GameMode.StoryMode;
         Level.currentWeek = 0;
         Level.StartGame(GameMode.StoryMode, last.id, isTry);
-        Level.AddScore(100, postToLeaderboard: false);
+        Open(LevelController.GetSceneGameName());
         var coins = PlayerDataStore.GetCoin();
         var bonus = Level.GetCoinBonusWhenClearWeek();
 
-        OpenResult();
+        GameController.THIS!.Ending.EndSong();
+        coins += bonus + DataTransaction.Instance.coinBonus;
+        Assert.True(bonus > 0 && DataTransaction.Instance.coinBonus > 0);
+        AssertEarned();
+        Prefs.Open(Folder.Data); // as if the game had been closed right then
+        AssertEarned();
+
+        for (var i = 0; i < 20 && Scenes.Active != SceneNames.SCENE_GAME_RESULT; i++) Run(1);
         var flow = GameResultSceneController.ins!;
         flow.OnBtnNextClick();
         Run(4);
         Assert.True(flow.gWeekClear!.Active && !flow.gGameResult.Active);
         Assert.Equal(!isTry, flow.gWeekClear.Child("new week")!.Active);
-        Assert.Equal(!isTry, PlayerDataStore.IsWeekCompleted(GameMode.StoryMode, "w0"));
 
         flow.OnBtnClearWeekClick();
         flow.OnBtnClearWeekClick();
         Run(1);
-        Assert.Equal(coins + bonus, PlayerDataStore.GetCoin());
-        Assert.Equal(!isTry, Level.IsWeekUnlocked(GameMode.StoryMode, 1));
+        AssertEarned();
+
+        void AssertEarned() => Assert.Equal((coins, !isTry, !isTry), (PlayerDataStore.GetCoin(),
+            PlayerDataStore.IsWeekCompleted(GameMode.StoryMode, "w0"), Level.IsWeekUnlocked(GameMode.StoryMode, 1)));
     }
 }

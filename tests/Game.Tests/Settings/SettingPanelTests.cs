@@ -94,6 +94,8 @@ public sealed class SettingPanelTests : GameTest
         PlayerDataStore.AddCoin(50);
         SettingController.IsShowCombo.Value = false;
         LevelController.ins.UnlockWeek(1, GameMode.StoryMode);
+        LevelController.ins.gameDifficultMode = Difficulty.hell;
+        PlayerDataStore.isFirstHomeVisit = false;
         Tap(Find("Clear all data"));
         Tap(Find("Clear all data")); // a double click does not close the question again
         Assert.True(UI.CommonPopup.ins!.IsShown);
@@ -105,5 +107,6 @@ public sealed class SettingPanelTests : GameTest
         Assert.Equal((GameConfig.DEFAULT_PLAYER_COIN, true), (PlayerDataStore.GetCoin(), SettingController.IsShowCombo));
         Assert.True(LevelController.ins.IsWeekUnlocked(GameMode.StoryMode, 0));
         Assert.False(LevelController.ins.IsWeekUnlocked(GameMode.StoryMode, 1));
+        Assert.Equal((Difficulty.normal, true), (LevelController.ins.gameDifficultMode, PlayerDataStore.isTutorialRun));
     }
 }

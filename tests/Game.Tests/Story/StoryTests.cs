@@ -1,5 +1,6 @@
 using Hitline.Engine;
 using Hitline.Game.App;
+using Hitline.Game.Play;
 using Hitline.Game.Songs;
 using Hitline.Game.Story;
 using Hitline.Rules.Config;
@@ -30,7 +31,8 @@ public sealed class StoryTests : GameTest
         foreach (var song in week)
         {
             Assert.Equal(song, Level.GetCurrentSong());
-            Win();
+            GameController.THIS!.Ending.GoToResultScreen(RunResult.WIN);
+            Run(1);
             Enter(song == week[^1] ? SceneNames.SCENE_GAME_RESULT : SceneNames.SCENE_GAME);
         }
         Run(3);
@@ -43,13 +45,6 @@ public sealed class StoryTests : GameTest
         Press(Key.Enter);
         Run(1);
         Assert.Equal(expected, Scenes.Active);
-    }
-
-    void Win()
-    {
-        Level.AddScore(100, postToLeaderboard: true);
-        OpenResult();
-        Run(1);
     }
 
     [Fact]

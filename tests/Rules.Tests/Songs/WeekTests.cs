@@ -41,7 +41,7 @@ public class WeekTests : FreshGame
     {
         app.StartGame(StoryMode, "", false);
         List<string> played = [app.GetCurrentSong()!.id];
-        while (app.NextSong() is { } song) played.Add(song.id);
+        while (Next() is { } song) played.Add(song.id);
 
         Assert.Equal(["one-a", "one-b", "two-a", "two-b", "four-a"], played);
         Assert.True(app.IsWeekUnlocked(StoryMode, 2));
@@ -52,14 +52,21 @@ public class WeekTests : FreshGame
         Assert.Equal(["w2", "w3", "gone"], app.listWeekRelationships[0].nextWeeksId);
     }
 
+    static Song? Next()
+    {
+        app.AddScore(1, true);
+        if (app.IsClearWeek()) app.ClearWeek();
+        return app.NextSong();
+    }
+
     [Fact]
     public void A_try_ends_with_its_week_and_opens_nothing()
     {
         app.currentWeek = 1;
         app.StartGame(StoryMode, "", true);
 
-        Assert.Equal("two-b", app.NextSong()!.id);
-        Assert.Null(app.NextSong());
+        Assert.Equal("two-b", Next()!.id);
+        Assert.Null(Next());
         Assert.Equal(0, app.GetMaxWeekUnlocked(StoryMode));
     }
 
@@ -71,7 +78,7 @@ public class WeekTests : FreshGame
         app.StartGame(StoryMode, "three", false);
         app.currentWeek = 2;
 
-        Assert.Null(app.NextSong());
+        Assert.Null(Next());
         Assert.False(app.IsWeekUnlocked(StoryMode, 3));
     }
 
