@@ -37,6 +37,7 @@ static class RecordFiles
     public static void Write(BackdropRecord backdrop, string file) => File.WriteAllText(file, $$"""
         {
           "water": {{Json(backdrop.water.ToHex())}},
+          "around": {{Json(backdrop.around)}},
           "layers": [
             {{Lines(backdrop.layers.Select(Layer))}}
           ],

@@ -38,9 +38,21 @@ static class Stage
         var water = new Drawing(Path.Combine(source, "stages", name, "5-water.svg")).Root.Elements().First(Drawing.IsShape);
         var backdrop = new BackdropRecord
         {
-            water = Color.Hex((string)water.Attribute("fill")!), layers = Cut(source, pages, name, Portrait), wide = Cut(source, pages, name, Landscape),
+            water = Color.Hex((string)water.Attribute("fill")!), around = $"stage-{name}-around",
+            layers = Cut(source, pages, name, Portrait), wide = Cut(source, pages, name, Landscape),
         };
         RecordFiles.Write(backdrop, Path.Combine(records, name + ".json"));
+        DrawAround(source, pages, name, backdrop.around);
+    }
+
+    /// <summary>The whole drawing in one picture, for windows that are wider than the screen.</summary>
+    static void DrawAround(string source, string pages, string name, string file)
+    {
+        var box = new Drawing(Path.Combine(source, "stages", name, "1-sky.svg")).Box;
+        var all = new PictureSet((int)(box.Width * BackdropRecord.AroundDensity), (int)(box.Height * BackdropRecord.AroundDensity), 0,
+            new() { [name] = new(name, [box.Left, box.Top, box.Width, box.Height], []) });
+        using var picture = all.Draw(source, pages, "").Single().Picture;
+        Png.Write(Path.Combine(pages, file + ".png"), picture);
     }
 
     static List<BackdropLayer> Cut(string source, string pages, string name, View view)

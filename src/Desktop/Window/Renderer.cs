@@ -53,8 +53,7 @@ sealed class Renderer : IDisposable
         if (list.Quads == 0) return;
         // Textures first: changing them may disturb what is bound.
         foreach (ref readonly var batch in list.Batches)
-            if (batch.Texture.Native is not Texture2D { IsDisposed: false } || batch.Texture.NativeVersion != batch.Texture.Version)
-                Upload(batch.Texture);
+            CopyOf(batch.Texture);
         if (list.Quads * 4 > corners.VertexCount)
         {
             corners.Dispose();
@@ -90,6 +89,13 @@ sealed class Renderer : IDisposable
     }
 
     static int Pixel(float place, int most) => (int)MathF.Round(Math.Clamp(place, 0, most));
+
+    /// <summary>The graphics card's copy of a texture.</summary>
+    public Texture2D CopyOf(Texture texture)
+    {
+        if (texture.Native is not Texture2D { IsDisposed: false } || texture.NativeVersion != texture.Version) Upload(texture);
+        return (Texture2D)texture.Native!;
+    }
 
     void Upload(Texture texture)
     {

@@ -22,6 +22,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     readonly double? fps, quitAfter;
     readonly Task firstScene;
     Renderer renderer = null!;
+    Sides sides = null!;
     WindowPlace place;
     Point frame;
     int framesInWindow;
@@ -81,6 +82,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         Window.Position = new(place.X, place.Y);
         if (PictureTexture.Open("art/icon.png") is { } icon) Sdl.SetIcon(Window.Handle, icon);
         renderer = new(GraphicsDevice);
+        sides = new(GraphicsDevice, renderer);
         firstScene.Wait();
         EventWatch.Area = PictureArea.Fit(Window.ClientBounds.Width, Window.ClientBounds.Height);
         EventWatch.GotFocus += () => hadFocus = hasFocus = true;
@@ -124,8 +126,9 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
             if (started < 0) started = lastFrame;
             if (shots.AreDue(lastFrame - started)) shots.Save(lastFrame - started, renderer.DrawPicture(list));
         }
-        GraphicsDevice.Clear(Color.Black); // what shows beside the game in a window of another shape
+        GraphicsDevice.Clear(Color.Black);
         var area = EventWatch.Area;
+        sides.Draw(area);
         renderer.Draw(list, new(area.X, area.Y, area.Width, area.Height));
     }
 

@@ -99,6 +99,7 @@ public static class Loop
         Arrangement.Reset();
         Canvas.Reset();
         Camera.Reset();
+        Surroundings.Reset();
         Screen.Reset();
         SoundSystem.Main = new();
         lock (gate) arrivals.Clear();

@@ -59,6 +59,7 @@ public static class StageBuilder
     static void AddScenery(MapData map, BackdropRecord record)
     {
         map.Backdrop.Water = record.water;
+        if (record.around.Length > 0) map.Node.Add(new Surroundings($"art/{record.around}.png", BackdropRecord.AroundDensity * Measures.PixelsPerUnit));
         var layers = Screen.Landscape ? record.wide : record.layers;
         var (stage, field) = (View.Stage, View.Field);
         var nearness = field.HalfHeight / stage.HalfHeight;

@@ -13,6 +13,10 @@ public sealed class BackdropRecord
     /// <summary>For a portrait and for a landscape screen.</summary>
     public List<BackdropLayer> layers = [], wide = [];
 
+    /// <summary>Picture of the whole stage, for windows that show more than the screen, and its pixels for each of the screen.</summary>
+    public string around = "";
+    public const float AroundDensity = 0.5f;
+
     public static string FileOf(string name) => $"stages/{name}.json";
 }
 

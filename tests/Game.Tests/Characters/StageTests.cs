@@ -1,7 +1,9 @@
 using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.Characters;
+using Hitline.Game.UI;
 using Hitline.Rules.Chart;
+using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Tests;
 
@@ -34,6 +36,18 @@ public sealed class StageTests : GameTest
             Loop.Draw(list);
             return string.Join(' ', list.Corners.ToArray().Select(corner => $"{corner.X},{corner.Y}"));
         }
+    }
+
+    [Fact]
+    public void A_wide_window_goes_on_with_the_stage_of_the_scene_but_not_with_one_on_a_card()
+    {
+        Open(SceneNames.SCENE_MODE_SELECT);
+        var around = Surroundings.Shown!;
+        Assert.Equal((1400, Screen.Width / 2), (around.Picture!.Width, MathF.Round(around.Middle.X)));
+        Scenes.Root.Canvas("card").Add(new Surroundings("art/card.png", 1));
+        Assert.Equal(around, Surroundings.Shown);
+        Open("Test");
+        Assert.Null(Surroundings.Shown);
     }
 
     [Fact]
