@@ -24,6 +24,8 @@ static unsafe class Sdl
         (delegate* unmanaged[Cdecl]<long, int>)Find("SDL_GetTouchDeviceType");
     static readonly delegate* unmanaged[Cdecl]<byte*, byte*, int> setHint =
         (delegate* unmanaged[Cdecl]<byte*, byte*, int>)Find("SDL_SetHint");
+    static readonly delegate* unmanaged[Cdecl]<byte*, byte*, int, int> setVariable =
+        (delegate* unmanaged[Cdecl]<byte*, byte*, int, int>)Find("SDL_setenv");
     static readonly delegate* unmanaged[Cdecl]<int> displayCount =
         (delegate* unmanaged[Cdecl]<int>)Find("SDL_GetNumVideoDisplays");
     static readonly delegate* unmanaged[Cdecl]<int, Bounds*, int> usableBounds =
@@ -76,6 +78,16 @@ static unsafe class Sdl
     public static void UseOffscreenDriver()
     {
         fixed (byte* name = "SDL_VIDEODRIVER\0"u8, value = "offscreen\0"u8) setHint(name, value);
+    }
+
+    /// <summary>Task bars on Linux call a window by its program, which would be "dotnet". To be called before the window library starts.</summary>
+    public static void NameProgram()
+    {
+        fixed (byte* name = "Hitline\0"u8, x11 = "SDL_VIDEO_X11_WMCLASS\0"u8, wayland = "SDL_VIDEO_WAYLAND_WMCLASS\0"u8)
+        {
+            setVariable(x11, name, 1);
+            setVariable(wayland, name, 1);
+        }
     }
 
     /// <summary>The parts of all displays that windows may cover; the first display is the main one.</summary>

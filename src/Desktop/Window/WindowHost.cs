@@ -57,6 +57,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     /// <exception cref="NoDisplayException">There is nowhere to show a window.</exception>
     public static void Run(Switches switches)
     {
+        Sdl.NameProgram();
         using var sound = new SoundDevice(SoundSystem.Main);
         PictureTexture.DecodesAhead = true;
         var lastPlace = WindowPlace.Recall();
