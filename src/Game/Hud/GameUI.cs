@@ -46,6 +46,8 @@ public class GameUI : Component, IRunScreen
     /// <summary>The player has chosen a way out; nothing else counts any more.</summary>
     public bool IsLeaving { get; private set; }
 
+    bool CanSkipTutorial => controller.Setup is { IsTutorial: true, Mode.IsStory: true };
+
     public bool CanBePaused => !IsLeaving && !controller.IsOver && !AdsManager.IsOnScreen;
 
     /// <summary>Who sings for the player.</summary>
@@ -81,12 +83,14 @@ public class GameUI : Component, IRunScreen
     public void StartAnimation()
     {
         gButtonSkip.Active = true;
+        gButtonSkipTutorial.Active = false; // stands in the same place
         healthBar.Node.Active = timeBar.Node.Active = textInfo.Node.Active = controller.Feedback.TapArea.Node.Active = false;
     }
 
     public void EndAnimation()
     {
         HideSkipButton();
+        gButtonSkipTutorial.Active = CanSkipTutorial;
         ApplySetting();
         var tapArea = controller.Feedback.TapArea.Node;
         if (tapArea.Active) return;
@@ -103,13 +107,13 @@ public class GameUI : Component, IRunScreen
         AdsManager.hideBannerView(force: false);
     }
 
-    /// <summary>The song counts as played.</summary>
+    /// <summary>Goes on to the next song.</summary>
     public void SkipTutorial()
     {
         if (!CanBePaused) return;
         IsLeaving = true;
         controller.PauseGame();
-        controller.Ending.EndSong();
+        controller.Ending.SkipSong();
     }
 
     // After a loss
@@ -177,7 +181,7 @@ public class GameUI : Component, IRunScreen
 
     protected override void OnStart()
     {
-        gButtonSkipTutorial.Active = controller.Setup is { IsTutorial: true, Mode.IsStory: true };
+        gButtonSkipTutorial.Active = CanSkipTutorial && !gButtonSkip.Active;
         buttonPause.Active = !PlayerDataStore.isTutorialRun;
         healthBar.Init(controller.CurrentRun.Health);
         controller.mapData.SingersChanged += ShowSingers;

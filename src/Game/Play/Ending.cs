@@ -27,6 +27,14 @@ public class Ending : RunPiece
         Controller.StageAnimations.Play(Controller.mapData.listEndAnimation, Controller.Setup.Stage.backgroundMusicEnd, OnEndAnimationsDone);
     }
 
+    /// <summary>Leaves the song out: it counts and pays nothing, and the week goes on with the next one.</summary>
+    public void SkipSong()
+    {
+        var level = LevelController.ins;
+        if (level.NextSong() is { } next) Controller.Run(Controller.PlayStorySongTask(next, level.gameMode, level.gameDifficultMode, level.IsTryWeek));
+        else GoToHome();
+    }
+
     protected void OnEndAnimationsDone()
     {
         if (LeaveTutorial(TutorialWon)) return;

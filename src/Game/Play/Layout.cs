@@ -15,6 +15,7 @@ public class Layout : RunPiece
 {
     /// <summary>Presses count up to this height of the world.</summary>
     const float HighestPress = 0;
+    const float KeyRoom = 0.59f;
 
     readonly Field[] fields = new Field[2];
     readonly List<Node> preventTouchDown = [];
@@ -31,6 +32,9 @@ public class Layout : RunPiece
 
     /// <summary>World height at which the names of the keys stand.</summary>
     public virtual float KeysY => -4.59f;
+
+    /// <summary>A hit line near the edge leaves no room for them.</summary>
+    public bool ShowsKeys => Math.Abs(LineY - KeysY) > KeyRoom;
 
     /// <summary>Where judgement words appear.</summary>
     public virtual Vector2 Words => new(0, -0.21f);

@@ -18,7 +18,7 @@ public sealed class PlayField
         TapArea = TapAreaController.Build(parent, skin, field.LaneX);
         TapArea.Node.LocalPosition = new(0, layout.LineY);
         keys = KeyCaps.Build(parent, field.LaneX);
-        keys.MakeRoom(layout.KeysY, layout.LineY);
+        keys.Follow(layout);
     }
 
     public TapAreaController TapArea { get; }
@@ -28,7 +28,7 @@ public sealed class PlayField
     {
         Tweens.Stop(TapArea.Node); // one still under way would take it back
         Tweens.Move(TapArea.Node, new(0, layout.LineY), duration).InRealTime();
-        keys.MakeRoom(layout.KeysY, layout.LineY);
+        keys.Follow(layout);
     }
 
     public void Hit(Note note)

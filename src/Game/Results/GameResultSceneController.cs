@@ -9,7 +9,6 @@ using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Results;
 using Hitline.Rules.Songs;
-using Hitline.Rules.Storage;
 using static Hitline.Rules.Config.GameMode;
 
 namespace Hitline.Game.Results;
@@ -84,7 +83,7 @@ public class GameResultSceneController : SceneController
             return;
         }
         if (level.gameMode == FreePlayNoteUp && !next.IsNoteUpUnlocked(FreePlay)) level.gameMode = FreePlay;
-        if (level.CanUnlockSong()) PlayerDataStore.SetSongUnlocked(FreePlay, next.id);
+        level.isSwapCharacter = false;
         AfterAdvert(() => Run(level.IsStoryMode()
             ? PlayStorySongTask(next, level.gameMode, level.gameDifficultMode, level.IsTryWeek)
             : PlaySongTask(next, level.gameMode, level.gameDifficultMode, isTryWeek: false, changeScene: true)));

@@ -1,6 +1,7 @@
 using Hitline.Base;
 using Hitline.Rules.Config;
 using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Songs;
 
@@ -49,7 +50,9 @@ public sealed partial class LevelController
         if ((IsTryWeek || gameMode == GameMode.EventMode) && (next is null || next.week > currentWeek)) return null;
 
         var song = GetCurrentSong();
-        if (song is not null) currentWeek = song.week;
+        if (song is null) return null;
+        currentWeek = song.week;
+        if (CanUnlockSong()) PlayerDataStore.SetSongUnlocked(GameMode.FreePlay, song.id);
         return song;
     }
 

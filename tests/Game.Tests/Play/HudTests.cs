@@ -87,9 +87,6 @@ public sealed class HudTests : RunTest
     {
         Play(Song.TutorialId, GameMode.StoryMode);
         Assert.True(Ui.gButtonSkipTutorial.Active);
-        Tap(Ui.gButtonSkipTutorial);
-        Run(0.5);
-        Assert.Equal(SceneNames.SCENE_GAME_RESULT, Scenes.Active);
         Play(Song.TutorialId, GameMode.FreePlay);
         Assert.False(Ui.gButtonSkipTutorial.Active);
     }

@@ -56,17 +56,19 @@ public sealed class TutorialTests : RunTest
         Assert.Equal(isGuided, Game.Node.Get<TutorialController>() is not null);
     }
 
-    [Fact]
-    public void The_song_stops_for_each_new_thing_and_goes_on_in_time()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_song_stops_for_each_new_thing_and_goes_on_in_time(bool isRead)
     {
         Begin();
         Assert.Equal("caption hand", Next());
-        Assert.Equal(3 + 0.75 / Game.CurrentRun.Lanes.Speed, Game.CurrentRun.Now, 4);
+        Assert.Equal(3, Game.CurrentRun.Now, 4);
         Assert.False(Game.CurrentRun.Shows(Game.CurrentRun.Lanes.All[0])); // the opponent's come later
         Run(1);
         Assert.Single(Hands);
         PressWhatIsPointedAt();
-        Assert.Equal((GameState.PLAYING, 0), (Game.gameState, Hints.Children.Count));
+        Assert.Equal((GameState.PLAYING, 0, JudgementKind.PERFECT), (Game.gameState, Hints.Children.Count, Game.CurrentRun.Lanes.All[1].Judgement));
         Run(0.5);
         Assert.Equal(Game.musicController.GetCurrentTimePlay(), Game.CurrentRun.Now, 0.02);
 
@@ -81,14 +83,58 @@ public sealed class TutorialTests : RunTest
         PressWhatIsPointedAt();
         Assert.Empty(Hints.Children);
 
-        // The note may be held at once; what was said stays until it is read
+        // The song waits for the long note, whether its explanation is read or not
         Assert.Equal("shade long-note hand", Next());
+        if (isRead) CloseBox();
+        Assert.Equal(isRead ? 1 : 3, Hints.Children.Count);
+        Run(1);
+        Assert.Equal(7, Game.CurrentRun.Now, 4);
         Controls.ReportKey(Key.J, true, Base.Clock.Seconds);
+        Run();
+        Assert.Equal((GameState.PLAYING, 0), (Game.gameState, Hints.Children.Count));
         Run(1.5);
-        Assert.Equal(("tutorial-long-note", JudgementKind.PERFECT), (Assert.Single(Hints.Children).Name, Game.CurrentRun.Lanes.All[^1].Judgement));
-        CloseBox();
+        Assert.Equal((JudgementKind.PERFECT, NoteState.Played), (Game.CurrentRun.Lanes.All[^1].Judgement, Game.CurrentRun.Lanes.All[^1].State));
         Controls.ReportKey(Key.J, false, Base.Clock.Seconds);
+    }
+
+    [Fact]
+    public void Until_the_first_hit_any_key_may_be_tried()
+    {
+        Begin();
+        RunUntil(() => Game.CurrentRun.Now > 2.7);
+        var health = Game.CurrentRun.Health.Current;
+        for (var i = 0; i < 20; i++) Press(Key.K);
+        Assert.Equal((0, health, "caption hand"), (Game.missCount, Game.CurrentRun.Health.Current, Next()));
+        PressWhatIsPointedAt();
+        Next();
+        CloseBox();
+        RunUntil(() => Game.CurrentRun.Now > 5.6);
         Press(Key.D);
+        Assert.Equal(1, Game.missCount);
+    }
+
+    [Fact]
+    public void Opponent_notes_that_the_player_has_switched_off_are_neither_shown_nor_explained()
+    {
+        SettingController.isDisplayOpNote.Value = false;
+        Begin();
+        Next();
+        PressWhatIsPointedAt();
+        Assert.Equal("hand hand", Next());
+        Assert.False(Game.CurrentRun.Shows(Game.CurrentRun.Lanes.All[2]));
+    }
+
+    [Fact]
+    public void A_skipped_lesson_pays_nothing_and_leads_to_the_next_song()
+    {
+        Begin(GameMode.StoryMode, isFirstLaunch: false);
+        var coins = PlayerDataStore.GetCoin();
+        RunUntil(() => Game.isPlaying);
+        Tap(Button("Skip tutorial"));
+        Run(1.5);
+        var level = LevelController.ins;
+        Assert.Equal((SceneNames.SCENE_GAME, "pay-the-crow", coins), (Scenes.Active, level.GetCurrentSong()!.id, PlayerDataStore.GetCoin()));
+        Assert.Equal(0, level.GetHighScore(0, ""));
     }
 
     [Fact]
@@ -96,12 +142,15 @@ public sealed class TutorialTests : RunTest
     {
         Begin();
         Next();
-        Press(Key.K);
-        Assert.Equal((1, "caption hand"), (Game.missCount, Next()));
         PressWhatIsPointedAt();
         Next();
         CloseBox();
-        RunUntil(() => Game.CurrentRun.Now > 5.6);
+        Next();
+        Press(Key.J);
+        Assert.Equal((1, "hand hand"), (Game.missCount, Next()));
+        PressWhatIsPointedAt();
+        PressWhatIsPointedAt();
+        RunUntil(() => Game.CurrentRun.Now > 6.6);
         Press(Key.D);
         Assert.Equal("shade wrong-tap warning", Next());
         CloseBox();
@@ -134,8 +183,12 @@ public sealed class TutorialTests : RunTest
     {
         Begin();
         Next();
+        PressWhatIsPointedAt();
+        Next();
+        CloseBox();
+        Next();
         Game.CurrentRun.Health.Set(1);
-        Press(Key.K);
+        Press(Key.J);
         Run(0.5);
         Assert.Equal((GameState.GAME_OVER, 0), (Game.gameState, Hints.Children.Count));
     }

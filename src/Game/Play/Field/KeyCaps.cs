@@ -8,8 +8,6 @@ namespace Hitline.Game.Play;
 /// <summary>Tells at the end of each lane which key presses it. Where the hit line lies near the edge, there is no room for them.</summary>
 public sealed class KeyCaps : Component
 {
-    const float Room = 0.59f;
-
     readonly SpriteView[] caps = new SpriteView[4];
     readonly Sprite up = Atlas.Get("run")["key"], down = Atlas.Get("run")["key-pressed"];
 
@@ -27,11 +25,7 @@ public sealed class KeyCaps : Component
         return keys.Add(caps);
     }
 
-    public void MakeRoom(float keysY, float lineY)
-    {
-        Node.LocalPosition = new(0, keysY);
-        Node.Active = Math.Abs(lineY - keysY) > Room;
-    }
+    public void Follow(Layout layout) => (Node.LocalPosition, Node.Active) = (new(0, layout.KeysY), layout.ShowsKeys);
 
     protected override void OnFrame()
     {

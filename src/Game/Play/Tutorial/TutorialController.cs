@@ -8,8 +8,8 @@ using Hitline.Rules.Play;
 namespace Hitline.Game.Play;
 
 /// <summary>
-/// Teaches a newcomer to play. The song stops at each single note until it is touched, and once for everything that
-/// needs an explanation.
+/// Teaches a newcomer to play. The song stops when a single note is on the hit line until it is touched, and once for
+/// everything that needs an explanation.
 /// </summary>
 public sealed class TutorialController : Component
 {
@@ -17,16 +17,21 @@ public sealed class TutorialController : Component
     const float HandSize = 260;
 
     readonly List<Node> markers = [];
+    /// <summary>Who hasn't hit a note yet may try all keys.</summary>
+    readonly Effect firstTries = new(Favour.WrongTapsAreFree);
     GameController game = null!;
     Node canvas = null!;
     Dialog? dialog;
     bool isOpponentNoteHintShown, isLongNoteHintShown, isWrongTapHintShown;
+    /// <summary>The song goes on with a touch of the note, not when its explanation has been read.</summary>
+    bool isNoteAwaited;
 
     protected override void OnCreate()
     {
         game = GameController.THIS!;
         canvas = Node.Canvas("tutorial", Order);
         game.CurrentRun.Rules.LessonHidesOpponent = true;
+        game.CurrentRun.Apply(firstTries);
         game.ReadsTouches += StopAtNotes;
         game.onTouchBox += OnTouchBox;
         game.onMissOrWrongTapBox += OnMissOrWrongTap;
@@ -34,9 +39,7 @@ public sealed class TutorialController : Component
 
     protected override void OnFrame()
     {
-        if (!game.IsOver) return;
-        dialog?.End();
-        GoOn();
+        if (game.IsOver) GoOn();
     }
 
     // The song stops at the moment of the hint, not at the end of the frame
@@ -59,8 +62,8 @@ public sealed class TutorialController : Component
         {
             { State: not NoteState.Coming } => double.PositiveInfinity,
             { Side: Side.Opponent } => isOpponentNoteHintShown || !game.CurrentRun.Shows(note) ? double.PositiveInfinity : note.Start - reach,
-            { IsLong: true } => isLongNoteHintShown ? double.PositiveInfinity : note.Start,
-            _ => note.Start + reach / 2,
+            { IsLong: true } when isLongNoteHintShown => double.PositiveInfinity,
+            _ => note.Start,
         };
     }
 
@@ -80,10 +83,12 @@ public sealed class TutorialController : Component
             isLongNoteHintShown = true;
             Explain(TutorialHints.LongNote, at.X);
         }
+        isNoteAwaited = true;
         game.PauseTutorial();
         if (run.Rules.LessonHidesOpponent) markers.Add(Resources.Find<Node>(TutorialHints.Caption)!.Copy(canvas));
         var hand = Mark(TutorialHints.Hand, at);
         var key = hand.Child("key")!;
+        key.Active = !game.Layout.ShowsKeys;
         key.Child("letter")!.Get<Label>()!.Text = LaneKeys.Letters[note.Lane];
         // The hand comes from where there is room for it
         hand.LocalScale = key.LocalScale = new(at.X > Screen.Width - HandSize ? -1 : 1, at.Y < HandSize ? -1 : 1);
@@ -91,7 +96,8 @@ public sealed class TutorialController : Component
 
     void OnTouchBox(BoxBase box)
     {
-        if (game.gameState != GameState.PAUSE_TUTORIAL) return;
+        if (!box.isOpponent) game.CurrentRun.Apply(firstTries, game.CurrentRun.Now);
+        if (!isNoteAwaited) return;
         game.CurrentRun.Rules.LessonHidesOpponent = false;
         GoOn();
     }
@@ -104,22 +110,22 @@ public sealed class TutorialController : Component
         Mark(TutorialHints.Warning, new(Screen.Width / 2, LineY));
     }
 
-    /// <summary>Stops the song until the box is closed, or the note touched.</summary>
+    /// <summary>Stops the song until the box is closed, or the note touched that it is about.</summary>
     void Explain(string name, float? x)
     {
         dialog?.End();
         game.PauseTutorial();
         var shade = Resources.Find<Node>(TutorialHints.Shade)!.Copy(canvas);
         shade.Get<HintShade>()!.LeaveOut(x);
-        markers.Add(shade);
         var box = Resources.Find<Node>(name)!.Copy(canvas);
         if (x is { } lane) TutorialHints.PointAt(box, lane);
         dialog = box.Get<Dialog>()!;
         dialog.Load(onEnd: () =>
         {
             box.Destroy();
+            shade.Destroy();
             dialog = null;
-            GoOn();
+            if (!isNoteAwaited) GoOn();
         });
     }
 
@@ -134,6 +140,8 @@ public sealed class TutorialController : Component
 
     void GoOn()
     {
+        isNoteAwaited = false;
+        dialog?.End();
         game.ResumeTutorial();
         foreach (var marker in markers) marker.Destroy();
         markers.Clear();

@@ -26,7 +26,7 @@ static class TutorialHints
         Resources.Register(Ending.TutorialLost, canvas => BuildEnd(canvas, "tutorial-lost"));
     }
 
-    /// <summary>The key lies over that of the lane, or above the note that hides it.</summary>
+    /// <summary>With a key of its own, for when the lane has no room for one.</summary>
     static void BuildHand(Node mark)
     {
         var run = Atlas.Get("run");
@@ -41,7 +41,7 @@ static class TutorialHints
 
     static void BuildCaption(Node mark)
     {
-        mark.Sized(900, 150).Top(920).Add(new Image { Sprite = Look.Picture("toast") });
+        mark.Sized(900, 150).Top(1016).Add(new Image { Sprite = Look.Picture("toast") });
         mark.Paragraph("Press a lane when its note reaches the hit line.", 42, Look.Cream, Align.Center).Node.Stretch(left: 40, bottom: 8, right: 40, top: 8);
     }
 
