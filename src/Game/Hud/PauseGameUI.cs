@@ -1,9 +1,9 @@
-using System.Globalization;
 using Hitline.Engine;
 using Hitline.Game.Play;
 using Hitline.Game.Settings;
 using Hitline.Game.UI;
 using Hitline.Rules.Ads;
+using Hitline.Rules.Config;
 using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 
@@ -50,8 +50,7 @@ public sealed class PauseGameUI : Component
     {
         if (Node.Active || !ui.CanBePaused) return;
         var run = ui.controller;
-        var difficulty = CultureInfo.InvariantCulture.TextInfo.ToTitleCase(run.Setup.Difficulty.ToString());
-        song.Text = $"{run.Setup.Song.songName} | {TextTranslator.Translate(difficulty)}";
+        song.Text = $"{run.Setup.Song.songName} | {TextTranslator.Translate(TextUtils.DifficultyName(run.Setup.Difficulty))}";
         ShowTime(run);
         Node.Active = true;
         run.PauseGame();

@@ -10,7 +10,7 @@ public static class DifficultyStrip
     const float Inset = 6;
 
     // Shares of the width, by the length of the words.
-    static readonly (string Name, float Share)[] names = [("Easy", 0.22f), ("Normal", 0.31f), ("Hard", 0.24f), ("Hell", 0.23f)];
+    static readonly float[] shares = [0.22f, 0.31f, 0.24f, 0.23f];
 
     public static Node Place(Node parent, float width, float height)
     {
@@ -18,10 +18,10 @@ public static class DifficultyStrip
         var select = well.Add<SelectMode>();
         var marks = new List<Node>();
         var left = Inset;
-        for (var i = 0; i < names.Length; i++)
+        for (var i = 0; i < shares.Length; i++)
         {
             var difficulty = (Difficulty)i;
-            var (name, share) = names[i];
+            var (name, share) = (TextUtils.DifficultyName(difficulty), shares[i]);
             var cell = well.Box(name).Sized((width - 2 * Inset) * share, height - 2 * Inset).Left(left);
             left += (width - 2 * Inset) * share;
             cell.Add(new Button { Click = () => select.Choose(difficulty) });

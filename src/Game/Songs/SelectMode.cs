@@ -5,12 +5,10 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Songs;
 
-/// <summary>Chooses the difficulty of the next run.</summary>
+/// <summary>Chooses the difficulty of the next run. There is one for all songs and weeks, so that all of these show the same.</summary>
 public sealed class SelectMode : Component
 {
     static readonly int count = Enum.GetValues<Difficulty>().Length;
-
-    bool isSet;
 
     public Difficulty currentDifficultMode;
 
@@ -29,31 +27,22 @@ public sealed class SelectMode : Component
     /// <summary>The player's choice; an advert may follow.</summary>
     public void Choose(Difficulty difficulty)
     {
-        currentDifficultMode = difficulty;
-        UpdateTextDifficultMode();
-        onValueChanged?.Invoke();
+        LevelController.ins.gameDifficultMode = difficulty;
+        Show();
         AdsManager.ShowAdsAndLoading(false);
     }
 
-    /// <summary>Shows the difficulty, and makes it that of the next run.</summary>
-    public void UpdateTextDifficultMode()
+    protected override void OnShow() => Show();
+
+    protected override void OnFrame()
     {
-        Show(currentDifficultMode);
-        LevelController.ins.gameDifficultMode = currentDifficultMode;
+        if (currentDifficultMode != LevelController.ins.gameDifficultMode) Show();
     }
 
-    /// <summary>For owners that keep a difficulty of their own: the next run's stays what it is.</summary>
-    public void Show(Difficulty difficulty)
+    void Show()
     {
-        (currentDifficultMode, isSet) = (difficulty, true);
-        for (var i = 0; i < listDifficultMode.Length; i++) listDifficultMode[i].Active = i == (int)difficulty;
-    }
-
-    protected override void OnStart()
-    {
-        if (isSet) return;
         currentDifficultMode = LevelController.ins.gameDifficultMode;
-        UpdateTextDifficultMode();
+        for (var i = 0; i < listDifficultMode.Length; i++) listDifficultMode[i].Active = i == (int)currentDifficultMode;
         onValueChanged?.Invoke();
     }
 }

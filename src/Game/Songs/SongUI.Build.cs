@@ -62,7 +62,6 @@ public sealed partial class SongUI
         var places = offer.Switches();
         var strip = DifficultyStrip.Place(row, Width - 2 * Inset - places.Count * (IconSwitch.Width + Gap), IconSwitch.Height);
         selectMode = strip.Get<SelectMode>()!;
-        selectMode.onValueChanged = () => State?.Difficulty = selectMode.currentDifficultMode;
         switches = [.. places.Select(place => place(row))];
     }
 

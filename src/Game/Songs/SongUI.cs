@@ -51,8 +51,6 @@ public sealed partial class SongUI : Component
         highScore.RefreshInfo(shown.Mode, song.id, shown.BestScore);
         favoriteStar.setActive(shown.IsFavorite);
         choices.Active = !isAdvert;
-        if (isAdvert) return;
-        selectMode.Show(shown.Difficulty);
     }
 
     public void Play()
@@ -118,7 +116,7 @@ public sealed partial class SongUI : Component
         LevelController.ins.timeStartLoadGame = Clock.Seconds;
         LevelController.ins.isSwapCharacter = chosen == State && Array.Exists(switches, change => change is SwapCharacterSelect { isSwapCharacter: true });
         var mode = chosen is { Mode: GameMode.FreePlay, IsNoteUp: true } ? GameMode.FreePlayNoteUp : chosen.Mode;
-        controller.Run(controller.PlaySongAfterAdvertTask(chosen.Song, mode, chosen.Difficulty, () =>
+        controller.Run(controller.PlaySongAfterAdvertTask(chosen.Song, mode, LevelController.ins.gameDifficultMode, () =>
         {
             AudioManager2.Instance.StopBGM();
             AnalyticsEvents.OnDesignEvent($"{chosen.Mode}:PlaySong:{chosen.Song.id}");
@@ -126,7 +124,7 @@ public sealed partial class SongUI : Component
     }
 
     // Asked before anything is paid.
-    static bool IsThere(SongState chosen) => IsThere(chosen.Song, chosen.Difficulty);
+    static bool IsThere(SongState chosen) => IsThere(chosen.Song, LevelController.ins.gameDifficultMode);
 
     /// <summary>Whether a song can be heard; if not, the player is told.</summary>
     public static bool IsThere(Song song, Difficulty difficulty)

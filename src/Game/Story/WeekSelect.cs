@@ -21,7 +21,6 @@ public sealed class WeekSelect : Component
     Label title = null!, lockHint = null!;
     HighScore highScore = null!;
     BPMTick bPMTick = null!;
-    SelectMode difficulty = null!;
     Node? card;
 
     /// <summary>The live screen; ask whether it exists.</summary>
@@ -46,10 +45,16 @@ public sealed class WeekSelect : Component
         select.cardPlace = week.Box("cards").Sized(WeekSelectItem.Width, WeekSelectItem.Height).Top(190);
         week.IconButton("previous", "dusk", 92, select.PrevWeek).Node.Sized(92, 124).TopLeft(24, 500);
         week.IconButton("next", "dusk", 92, select.NextWeek).Node.Sized(92, 124).TopRight(24, 500);
-        select.difficulty = DifficultyStrip.Place(week, WeekSelectItem.Width, 96).Top(990).Get<SelectMode>()!;
+        var difficulty = DifficultyStrip.Place(week, WeekSelectItem.Width, 96).Top(990).Get<SelectMode>()!;
 
-        select.startButton = week.Button("Start", "main", 66, select.OnClickStartStoryMode, "play").Node;
-        select.startButton.Sized(WeekSelectItem.Width, 176).Top(1118);
+        var start = week.Button("Start", "main", select.OnClickStartStoryMode);
+        select.startButton = start.Node.Sized(WeekSelectItem.Width, 176).Top(1118);
+        var caption = start.Content!.Box("caption").Stretch(top: 16).Column();
+        var line = caption.Box("line").Row(gap: 20, along: 0.5f);
+        line.Icon("play", 64, Look.Ink);
+        line.Words("Start", 60, font: Look.Title);
+        var chosen = caption.Line("difficulty", 34, align: Align.Center);
+        difficulty.onValueChanged = () => chosen.ShowTranslated(TextUtils.DifficultyName(difficulty.currentDifficultMode));
         select.lockedPanel = week.Plate("locked", "cell-locked").Sized(WeekSelectItem.Width, 320).Top(1118);
         select.lockedPanel.Icon("lock", 72, Look.Mist).TopLeft(40, 34);
         select.lockHint = select.lockedPanel.Line("hint", 36, Look.Cream);
@@ -107,7 +112,6 @@ public sealed class WeekSelect : Component
 
     protected override void OnShow()
     {
-        difficulty.Show(Level.gameDifficultMode); // another screen may have changed it
         if (Level.currentWeek <= 0) Level.currentWeek = Level.GetMaxWeekUnlocked(Level.gameMode);
         Level.currentWeek = Math.Clamp(Level.currentWeek, 0, Level.GetMaxWeek());
         week.Active = RefreshWeek() || Turn(1);

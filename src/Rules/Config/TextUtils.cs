@@ -14,4 +14,13 @@ public static partial class TextUtils
         Difficulty.hell => "-hell",
         _ => "",
     };
+
+    /// <summary>As players read it, in English.</summary>
+    public static string DifficultyName(Difficulty difficulty) => difficulty switch
+    {
+        Difficulty.easy => "Easy",
+        Difficulty.hard => "Hard",
+        Difficulty.hell => "Hell",
+        _ => "Normal",
+    };
 }

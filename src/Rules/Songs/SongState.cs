@@ -16,8 +16,7 @@ public sealed class SongState : IShared
     /// <summary>Adverts to watch before the song opens.</summary>
     public int AdsLeft { get; private set; }
 
-    // How the player wants to sing it: each song keeps its own choice as long as the list is open.
-    public Difficulty Difficulty;
+    /// <summary>Each song keeps its own as long as the list is open.</summary>
     public NoteDirection NoteDirection;
 
     public SongState(Song song, GameMode mode)
@@ -25,7 +24,6 @@ public sealed class SongState : IShared
         (Song, Mode) = (song, mode);
         BestScore = PlayerDataStore.GetHighScore(mode, song.id);
         IsFavorite = PlayerDataStore.IsFavoriteSong(mode, song.id);
-        Difficulty = LevelController.ins.gameDifficultMode;
         ReadLocks();
     }
 

@@ -26,13 +26,13 @@ public sealed class SongCellTests : SongListTest
     static Song Shipped(string id) => SongData.Load("SongData").listSong.Find(song => song.id == id)!;
 
     [Fact]
-    public void A_song_plays_at_its_own_difficulty_whatever_was_chosen_for_others_and_starts_once()
+    public void All_songs_show_the_difficulty_at_which_they_play_and_one_starts_once()
     {
         OpenList();
         var starts = 0;
         Log.Written += (_, line) => starts += line.Contains("PlaySong") ? 1 : 0;
-        In(1, "Play").Parent!.Find<SelectMode>()!.Choose(Difficulty.hell);
-        In(2, "Play").Parent!.Find<SelectMode>()!.Choose(Difficulty.easy);
+        Tap(In(2, "Hell"));
+        Assert.All(Scenes.FindAll<SelectMode>(), strip => Assert.Equal([false, false, false, true], strip.listDifficultMode.Select(mark => mark.Active)));
         Tap(In(1, "Play"));
         Tap(In(2, "Play"));
         Run(0.3);

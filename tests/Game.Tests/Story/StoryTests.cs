@@ -54,6 +54,7 @@ public sealed class StoryTests : GameTest
         Visit("StoryMode");
         Visit(nameof(GameMode.FreePlay)).Choose(Difficulty.hell);
         Assert.Equal((Difficulty.hell, Difficulty.hell), (Visit("StoryMode").currentDifficultMode, Level.gameDifficultMode));
+        Assert.Equal("Hell", Button("Start").Child("content/caption/difficulty")!.Get<Label>()!.Text);
 
         SelectMode Visit(string screen)
         {
