@@ -40,5 +40,5 @@ static class GalleryScene
 
     static void ShowPopup() => CommonPopup.ins!.ShowWithIcon(
         Look.Picture("icon-trash"), "Clear all data", "Delete all progress, coins and settings?\nThis cannot be undone.",
-        closeWhenTouchOut: true, new Choice("Delete", CommonPopup.ins.Hide), new Choice("No", CommonPopup.ins.Hide));
+        closeWhenTouchOut: true, new Choice("Delete", CommonPopup.ins.Hide, Ends: true), new Choice("No", CommonPopup.ins.Hide));
 }

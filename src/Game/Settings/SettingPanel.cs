@@ -189,13 +189,13 @@ public sealed class SettingPanel : Component
         if (CommonPopup.ins.OrNone() is not { } popup) return;
         popup.ShowWithIcon(
             Look.Picture("icon-warning"), "Clear all data", "Delete all progress, coins and settings? This cannot be undone.", closeWhenTouchOut: true,
-            new Choice("No", popup.Hide),
             new Choice("Delete", () =>
             {
                 LevelController.ins.StartAfresh();
                 AudioManager2.Instance.MusicOn(SettingController.isBgMusicOn);
                 AudioManager2.Instance.EffectOn(SettingController.isSfxOn);
                 Scenes.Load(SceneNames.SCENE_HOME); // nothing on the screen is true any more
-            }));
+            }, Ends: true),
+            new Choice("No", popup.Hide));
     }
 }

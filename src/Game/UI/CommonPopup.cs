@@ -4,7 +4,8 @@ using Hitline.Game.Audio;
 namespace Hitline.Game.UI;
 
 /// <summary>A button of a popup. The first one given is the main one, on the right.</summary>
-public readonly record struct Choice(string English, Action? Click = null);
+/// <param name="Ends">Deletes something or quits: it warns by its colour, and no key presses it by itself.</param>
+public readonly record struct Choice(string English, Action? Click = null, bool Ends = false);
 
 /// <summary>
 /// The message box of a screen: title, text, up to four buttons, perhaps an icon. It is given English texts and shows
@@ -30,6 +31,9 @@ public sealed class CommonPopup : Component
     public static Sprite iconGame => Look.Picture("icon-game");
 
     public bool IsShown => container.Active;
+
+    /// <summary>What Return presses; a choice that ends something has to be made.</summary>
+    public Button? MainButton => choices[0].Ends ? null : buttons[0];
 
     /// <summary>Gives a scene its popup.</summary>
     public static void Place(Node scene)
@@ -65,6 +69,7 @@ public sealed class CommonPopup : Component
             buttons[i].Node.Active = i < given.Length;
             if (i >= given.Length) continue;
             choices[i] = given[i];
+            buttons[i].Wear(given[i].Ends ? "danger" : i == 0 ? "main" : "sand");
             labels[i].ShowTranslated(given[i].English, i == 0 ? Look.Title : Look.Text);
         }
         row.Active = given.Length > 0;

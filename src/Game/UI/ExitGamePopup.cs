@@ -2,7 +2,7 @@ using Hitline.Engine;
 
 namespace Hitline.Game.UI;
 
-/// <summary>Escape asks whether to quit. It never answers: the question stays until a button is pressed.</summary>
+/// <summary>Escape asks whether to quit. Pressed once more it stays.</summary>
 public sealed class ExitGamePopup : Component
 {
     /// <summary>For a scene that has a <see cref="CommonPopup"/>.</summary>
@@ -12,6 +12,6 @@ public sealed class ExitGamePopup : Component
         popup.Node.Add(new BackKey { Press = popup.Show });
     }
 
-    public void Show() => CommonPopup.ins?.Show("Quit the game?", "", closeWhenTouchOut: false,
-        new Choice("Yes", Loop.Quit), new Choice("No", CommonPopup.ins.Hide));
+    public void Show() => CommonPopup.ins?.Show("Quit the game?", "", closeWhenTouchOut: true,
+        new Choice("Yes", Loop.Quit, Ends: true), new Choice("No", CommonPopup.ins.Hide));
 }

@@ -63,7 +63,7 @@ public sealed class KeyFocus : Component
     Button? Chosen()
     {
         if (marked.Exists() && Fingers.Reaches(marked)) return marked;
-        if (CommonPopup.ins.OrNone() is { IsShown: true }) return null; // a question wants a choice
+        if (CommonPopup.ins.OrNone() is { IsShown: true } popup) return popup.MainButton is { } first && Fingers.Reaches(first) ? first : null;
         var main = InReadingOrder().FindAll(button => button.Normal == Look.Picture("main") && Fingers.Reaches(button));
         return main.Count == 1 ? main[0] : null; // a list has one in each cell
     }

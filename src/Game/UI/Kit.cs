@@ -107,11 +107,16 @@ public static partial class Kit
     {
         var node = parent.Box(name);
         node.Add(new Image { Sprite = Look.Picture(kind) });
-        return node.Add(new Button
-        {
-            Normal = Look.Picture(kind), Hovered = Look.Picture($"{kind}-hover"), Pressed = Look.Picture($"{kind}-pressed"),
-            Click = click, Content = node.Box("content").Stretch(bottom: 2 * Lip), PressDepth = Lip,
-        });
+        var button = node.Add(new Button { Click = click, Content = node.Box("content").Stretch(bottom: 2 * Lip), PressDepth = Lip });
+        button.Wear(kind);
+        return button;
+    }
+
+    /// <summary>Gives a button the pictures of a kind.</summary>
+    public static void Wear(this Button button, string kind)
+    {
+        (button.Normal, button.Hovered, button.Pressed) = (Look.Picture(kind), Look.Picture($"{kind}-hover"), Look.Picture($"{kind}-pressed"));
+        button.Refresh();
     }
 
     /// <summary>A button with a caption and perhaps an icon: before it, or behind it if it leads on.</summary>

@@ -44,10 +44,12 @@ public sealed class HomeTests : StartTest
     }
 
     [Fact]
-    public void Escape_asks_before_the_game_quits_and_return_waits_for_the_answer()
+    public void Escape_asks_before_the_game_quits_and_takes_the_question_back_and_return_waits_for_the_answer()
     {
         Start();
         Press(Key.Escape);
+        Press(Key.Escape);
+        Assert.False(Popup.IsShown);
         Press(Key.Escape);
         Press(Key.Enter);
         Run(0.5);

@@ -100,7 +100,7 @@ public sealed class SettingPanelTests : GameTest
         Tap(Find("Clear all data")); // a double click does not close the question again
         Assert.True(UI.CommonPopup.ins!.IsShown);
         Run(0.4);
-        Tap(Button("button2"));
+        Tap(Button("button1"));
         Run();
 
         Assert.Equal(SceneNames.SCENE_HOME, Scenes.Active);

@@ -146,6 +146,21 @@ public sealed class WidgetTests : GameTest
         Assert.Equal([false, false, true, false], select.listDifficultMode.Select(mark => mark.Active));
     }
 
+    [Theory]
+    [InlineData(false, 1)]
+    [InlineData(true, 0)]
+    public void Return_presses_the_main_button_of_a_popup_unless_it_ends_something(bool ends, int presses)
+    {
+        var pressed = 0;
+        CommonPopup.Place(Place("popup"));
+        CommonPopup.ins!.Show("Title", "Text", closeWhenTouchOut: true, new Choice("Go on", () => pressed++, ends), new Choice("No"));
+        Run(0.5);
+        Press(Key.Enter);
+        Assert.Equal(presses, pressed);
+        Press(Key.Escape);
+        Assert.False(CommonPopup.ins.IsShown);
+    }
+
     [Fact]
     public void A_best_score_shows_once_there_is_one()
     {
