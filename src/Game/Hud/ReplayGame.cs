@@ -20,6 +20,8 @@ public sealed class ReplayGame : Component
     public TimeCountDown? txtCountDown;
     public Node? btnRevival, btnFreeRevival;
 
+    bool IsPractice => ui.controller.Setup.Mode.IsPractice;
+
     /// <summary>The first losses of a new player cost nothing.</summary>
     public static bool IsNewPlayersFirst =>
         !PlayerDataStore.freeRevivalUsed && PlayerDataStore.GameLaunchCount <= GameConfig.TIME_PLAY_GAME_FREE_REVIVAL;
@@ -64,16 +66,14 @@ public sealed class ReplayGame : Component
 
     public void ShowAdsRewardToRevival()
     {
-        if (!TryAnswer()) return;
-        if (ui.controller.Setup.Mode.IsPractice) AdsManager.GoOnAfterAdvert(isMain: false, Revive);
-        else AdsManager.ShowRewardedInterstitialAd(Revive, GiveUp, GiveUp);
-
-        void Revive() => ui.Revive(half: false);
+        if (TryAnswer()) AdsManager.ShowRewardedInterstitialAd(() => ui.Revive(half: false), GiveUp, GiveUp);
     }
 
     public void FreeRevival()
     {
-        if (TryAnswer()) ui.Revive(half: IsEarly(ui.controller));
+        if (!TryAnswer()) return;
+        if (IsPractice) AdsManager.GoOnAfterAdvert(isMain: false, () => ui.Revive(half: false));
+        else ui.Revive(half: IsEarly(ui.controller));
     }
 
     /// <summary>The run ends as lost.</summary>
@@ -86,7 +86,7 @@ public sealed class ReplayGame : Component
     {
         txtCountDown?.StartRun(SecondsToAdvert, _ => ShowAdsRewardToRevival());
         if (btnFreeRevival is null || btnRevival is null) return;
-        btnFreeRevival.Active = (IsNewPlayersFirst || IsEarly(ui.controller)) && ui.controller.Setup.Mode.Id != GameMode.Food;
+        btnFreeRevival.Active = (IsPractice || IsNewPlayersFirst || IsEarly(ui.controller)) && ui.controller.Setup.Mode.Id != GameMode.Food;
         btnRevival.Active = !btnFreeRevival.Active;
     }
 
