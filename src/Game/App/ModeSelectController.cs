@@ -23,6 +23,7 @@ public sealed class ModeSelectController : SceneController
     {
         if (isStartLoading) return;
         if (mode.Id != GameMode.Challenge) LevelController.ins.SetGameMode(mode.Id);
+        if (mode.Mode.IsStory) LevelController.ins.currentWeek = LevelController.ins.GetMaxWeekUnlocked(mode.Id); // which its button names
         if (mode.IsInHub)
         {
             OpenSubScreen(mode.Id.ToString());
