@@ -28,6 +28,7 @@ static class ResultScene
         var canvas = scene.Canvas("result");
         canvas.Add(new Arrival(canvas)); // who still taps the lanes or the way out of the run must not start another
         var panel = canvas.Add<GameResultPanel>();
+        canvas.Add(new BackKey { Press = panel.OnClickBtnHome });
         canvas.Picture("headline", Atlas.Get("titles")[outcome.IsWin ? "victory" : "lose"], 0.85f).Node.Top(36);
         var page = canvas.Box("page").Sized(Kit.PageWidth, 0).Top(PanelTop).Column(gap: 24);
         page.AddFigures(panel, outcome);
@@ -70,7 +71,7 @@ static class ResultScene
         panel.lines.Add(accuracy.Node);
         rating.Space().Rest();
         if (level.Mode.IsPractice) panel.lines.Insert(0, rating.Note("PRACTICE MODE"));
-        else if (outcome.topPercent <= 90) panel.lines.Add(rating.Note("Better than {0}% of players", 100 - outcome.topPercent));
+        else if (outcome is { IsWin: true, topPercent: <= 90 }) panel.lines.Add(rating.Note("Better than {0}% of players", 100 - outcome.topPercent));
 
         var coins = board.Box("coins").Row(least: 88);
         if (outcome.coinBonus > 0) panel.lines.Add(coins.Coins(outcome.coinBonus));

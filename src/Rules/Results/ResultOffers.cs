@@ -22,11 +22,11 @@ public sealed record ResultOffers
     public static ResultOffers Now(bool isWin)
     {
         var level = LevelController.ins;
+        var goesOn = isWin && (level.IsStoryMode() || level.GetNextSong() is not null);
         var practice = !isWin && GameConfig.PRACTICE_MODE_ENABLE >= 1 && level.Mode.OffersPractice;
         if (!level.Mode.SellsSongs)
         {
-            var back = level.Mode.IsPractice || !isWin;
-            return new() { Home = back, Replay = back, Next = isWin, Practice = practice };
+            return new() { Home = true, Replay = level.Mode.IsPractice || !isWin, Next = goesOn, Practice = practice };
         }
         var locked = Locked(level.GetCurrentSong());
         var offers = new ResultOffers
@@ -37,7 +37,7 @@ public sealed record ResultOffers
             Practice = practice,
             AdsForCurrent = locked?.AdsLeft ?? 0,
         };
-        if (!isWin || level.isCustomSong) return offers;
+        if (!goesOn || level.isCustomSong) return offers;
         if (Locked(level.GetNextSong()) is not { } next) return offers with { Next = true };
         return offers with
         {

@@ -30,7 +30,7 @@ public sealed class ResultTests : GameTest
     [Theory]
     [InlineData(GameMode.FreePlay, RunResult.WIN, "Next song, Play again, Home")]
     [InlineData(GameMode.FreePlay, RunResult.LOSE, "Play again, Practice, Home")]
-    [InlineData(GameMode.StoryMode, RunResult.WIN, "Next song")]
+    [InlineData(GameMode.StoryMode, RunResult.WIN, "Next song, Home")]
     [InlineData(GameMode.StoryMode, RunResult.LOSE, "Play again, Practice, Home")]
     [InlineData(GameMode.PracticeFreePlay, RunResult.WIN, "Next song, Play again, Home")]
     public void The_ways_on_depend_on_mode_and_outcome(GameMode mode, RunResult result, string expected)
@@ -38,6 +38,27 @@ public sealed class ResultTests : GameTest
         Finish(mode, "tutorial", result);
         string[] all = ["Next song", "Unlock next song", "Play again", "Practice", "Home"];
         Assert.Equal(expected, string.Join(", ", all.Where(name => Find(name) is not null)));
+    }
+
+    [Fact]
+    public void After_the_last_song_of_a_list_none_is_next()
+    {
+        Finish(GameMode.FreePlay, Level.listSong[^1].id, RunResult.WIN);
+        Assert.Null(Find("Next song"));
+    }
+
+    [Fact]
+    public void Escape_leads_home_and_the_next_song_begins_with_its_own_sides()
+    {
+        Finish(GameMode.StoryMode, "pay-the-crow", RunResult.WIN);
+        Press(Key.Escape);
+        Run(1);
+        Assert.Equal(SceneNames.SCENE_MODE_SELECT, Scenes.Active);
+        Level.isSwapCharacter = true;
+        Finish(GameMode.FreePlay, "pay-the-crow", RunResult.WIN);
+        Tap(Find("Next song")!);
+        Run(1);
+        Assert.Equal((SceneNames.SCENE_GAME, false), (Scenes.Active, Level.isSwapCharacter));
     }
 
     [Fact]
