@@ -24,9 +24,20 @@ public sealed class TempoTimeline
     public int BpmAt(double time)
     {
         for (var i = Spans.Count - 1; i >= 0; i--)
-            if (Spans[i].startTime <= time) return changesAtStart ? Spans[i].toBpm : Spans[i].fromBpm;
+            if (Spans[i].startTime <= time) return BpmIn(Spans[i]);
         return startBpm;
     }
+
+    /// <summary>The second from which the tempo of a moment has held; a beat lies there.</summary>
+    public double StartOfTempo(double time)
+    {
+        var i = Spans.Count - 1;
+        while (i >= 0 && Spans[i].startTime > time) i--;
+        while (i > 0 && BpmIn(Spans[i - 1]) == BpmIn(Spans[i])) i--;
+        return i <= 0 ? 0 : Spans[i].startTime;
+    }
+
+    int BpmIn(BPMInfo span) => changesAtStart ? span.toBpm : span.fromBpm;
 
     /// <summary>The second at which a beat of the song comes; beats count from 0.</summary>
     public double TimeOfBeat(double beat)

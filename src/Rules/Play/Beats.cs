@@ -2,7 +2,7 @@ using Hitline.Rules.Chart;
 
 namespace Hitline.Rules.Play;
 
-/// <summary>Counts the beats of a song, or of a tempo alone. Beats lie on whole multiples of their length from time 0.</summary>
+/// <summary>Counts the beats of a song, or of a tempo alone. The first one lies where the present tempo begins.</summary>
 public sealed class Beats(int bpm, TempoTimeline? tempo = null)
 {
     public int Bpm { get; private set; } = bpm;
@@ -21,7 +21,8 @@ public sealed class Beats(int bpm, TempoTimeline? tempo = null)
     {
         if (tempo?.BpmAt(place ?? time) is > 0 and var bpm && bpm != Bpm) Change(bpm);
         if (Bpm <= 0 || time < 0) return false;
-        var next = (int)(time / TimePerBeat) + 1;
+        var first = tempo?.StartOfTempo(place ?? time) ?? 0;
+        var next = (int)Math.Floor((time - first) / TimePerBeat) + 1;
         if (next == Next) return false;
         Next = next;
         return true;
