@@ -8,6 +8,12 @@ public class Hands
     /// <summary>A press this soon after one that took a note came with it, and is never a wrong one.</summary>
     const double Together = 1 / 60.0;
 
+    /// <summary>Nobody presses at the very moment at which a run goes on: a hold waits so long for its finger.</summary>
+    const double Welcome = 0.15;
+
+    /// <summary>In place of a finger that has left its note while the run stood still.</summary>
+    const int Nobody = int.MinValue;
+
     /// <summary>A finger that holds a note; others leave no trace.</summary>
     record struct Finger(int Id, Note Holds, float AcrossAtPress);
 
@@ -27,7 +33,7 @@ public class Hands
         {
             case TouchPhase.Down:
                 LetGo(touch.Finger);
-                if (touch.Presses) Press(touch);
+                if (!HoldsAgain(touch) && touch.Presses) Press(touch);
                 break;
             case TouchPhase.Moved:
                 if (Find(touch.Finger) is >= 0 and var at
@@ -37,6 +43,37 @@ public class Hands
                 LetGo(touch.Finger);
                 break;
         }
+    }
+
+    /// <summary>While the run stands still, a finger may leave its note, and it or another may come back to it.</summary>
+    internal void Rest(in Touch touch)
+    {
+        if (touch.Phase == TouchPhase.Moved) return;
+        if (Find(touch.Finger) is >= 0 and var at) fingers[at] = fingers[at] with { Id = Nobody };
+        if (touch.Phase == TouchPhase.Down) HoldsAgain(touch);
+    }
+
+    /// <summary>Notes that are not held again soon are let go.</summary>
+    internal void GoOn()
+    {
+        if (Find(Nobody) >= 0) Run.At(Run.Now + Welcome, LetGoAbandoned);
+    }
+
+    void LetGoAbandoned()
+    {
+        while (Find(Nobody) >= 0) LetGo(Nobody);
+    }
+
+    bool HoldsAgain(in Touch touch)
+    {
+        for (var i = 0; i < fingers.Count; i++)
+        {
+            var note = fingers[i].Holds;
+            if (fingers[i].Id != Nobody || note.Side != touch.Side || !Judge.StaysOnLane(Across(note, touch.X), 0)) continue;
+            fingers[i] = new(touch.Finger, note, Across(note, touch.X));
+            return true;
+        }
+        return false;
     }
 
     void Press(in Touch touch)

@@ -32,6 +32,16 @@ public interface ICourse
 
     void Handle(in Touch touch);
 
+    /// <summary>A touch while the run stands still. Where nothing is held, it means nothing.</summary>
+    void Rest(in Touch touch)
+    {
+    }
+
+    /// <summary>The run moves again after a rest.</summary>
+    void GoOn()
+    {
+    }
+
     /// <summary>Gets ready for another time, and answers from where the run goes on.</summary>
     double Go(double to, Leap leap);
 }

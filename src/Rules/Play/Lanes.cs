@@ -154,6 +154,10 @@ public sealed class Lanes : ICourse
 
     void ICourse.Handle(in Touch touch) => Hands.Handle(touch);
 
+    void ICourse.Rest(in Touch touch) => Hands.Rest(touch);
+
+    void ICourse.GoOn() => Hands.GoOn();
+
     void Miss(Note note)
     {
         note.State = NoteState.Missed;

@@ -109,6 +109,15 @@ public sealed class Run
         if (IsWaiting && IsDead) Finish(lost: true); // no other moment comes
     }
 
+    /// <summary>A touch while the run stands still: it presses nothing, but who held something can hold it again.</summary>
+    internal void Rest(in Touch touch)
+    {
+        if (!IsOver && !Rules.IsBotPlay) course.Rest(touch);
+    }
+
+    /// <summary>The run moves again after a rest.</summary>
+    internal void GoOn() => course.GoOn();
+
     /// <summary>Ends the run here. Only the first end counts.</summary>
     public void Finish(bool lost)
     {

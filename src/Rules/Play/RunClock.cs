@@ -79,13 +79,15 @@ public sealed class RunClock(Run run, IMusic music)
         State = GameState.PAUSE;
         IsCountingIn = false;
         Silence();
+        SeekMusic();
     }
 
     public void Resume()
     {
         if (State != GameState.PAUSE) return;
         State = pausedAtHint ? GameState.PAUSE_TUTORIAL : GameState.PREPARING;
-        if (isStarted && !pausedAtHint) StartCountIn();
+        if (pausedAtHint) run.GoOn();
+        else if (isStarted) StartCountIn();
     }
 
     /// <summary>Holds the run for a hint; touches still count.</summary>
@@ -142,10 +144,12 @@ public sealed class RunClock(Run run, IMusic music)
     public double Read(double frameSeconds)
     {
         until = run.Now;
-        if (IsCountingIn && (Wait -= frameSeconds) <= 0)
+        if (IsCountingIn && (Wait -= frameSeconds) > 0) StartMusic(Wait);
+        else if (IsCountingIn)
         {
             (State, IsCountingIn) = (GameState.PLAYING, false);
             frameSeconds = -Wait;
+            run.GoOn();
         }
         if (State != GameState.PLAYING) return until;
 
@@ -153,11 +157,7 @@ public sealed class RunClock(Run run, IMusic music)
         var heard = music.Position - delay;
         if (run.Now < run.MusicFrom && heard <= run.MusicFrom + Joined) until = Math.Min(run.MusicFrom, run.Now + frameSeconds);
         else until = Math.Max(run.Now, heard);
-        if (!sounds && until >= run.MusicFrom - Ahead)
-        {
-            sounds = true;
-            music.Play(Math.Max(0, run.MusicFrom - until));
-        }
+        StartMusic(0);
         return until;
     }
 
@@ -165,7 +165,8 @@ public sealed class RunClock(Run run, IMusic music)
     public void Handle(in Touch touch, double secondsAgo)
     {
         if (State == GameState.PLAYING) run.Handle(touch with { Time = until - secondsAgo });
-        else if (State == GameState.PAUSE_TUTORIAL || touch.Phase == TouchPhase.Up) run.Handle(touch with { Time = run.Now });
+        else if (State == GameState.PAUSE_TUTORIAL) run.Handle(touch with { Time = run.Now });
+        else run.Rest(touch);
     }
 
     /// <summary>Advances the run to the frame's end. If it stops before, the music goes back to that moment.</summary>
@@ -182,6 +183,16 @@ public sealed class RunClock(Run run, IMusic music)
     /// <summary>The first notes need their time to travel, too, so that before them the count-in is shorter.</summary>
     void StartCountIn() =>
         (State, IsCountingIn, Wait) = (GameState.PREPARING, true, hasMoved ? CountIn : Math.Abs(CountIn - run.Lead));
+
+    /// <summary>In time for it to be heard when the run is there.</summary>
+    /// <param name="wait">Seconds until the run goes on.</param>
+    void StartMusic(double wait)
+    {
+        var heardIn = wait + Math.Max(0, run.MusicFrom - until);
+        if (sounds || heardIn > Ahead) return;
+        sounds = true;
+        music.Play(heardIn);
+    }
 
     /// <summary>Puts the music where the run is, or where it will join.</summary>
     void SeekMusic() => music.Seek(Math.Max(run.Now, run.MusicFrom) + delay);

@@ -8,20 +8,21 @@ public class RunClockTests
 {
     const double Frame = 1 / 60.0;
 
-    /// <summary>Music that needs a while from its start until it is heard, as real sound does.</summary>
+    /// <summary>Music that needs a while until a start or a pause is heard, as real sound does.</summary>
     sealed class Music : IMusic
     {
         const double OutputDelay = 0.02;
-        double silence;
+        double silence, rest;
         public bool Plays { get; private set; }
         public double Position { get; private set; }
 
         public void Play(double heardIn) => (Plays, silence) = (true, Math.Max(OutputDelay, heardIn));
-        public void Pause() => Plays = false;
-        public void Seek(double seconds) => Position = seconds;
+        public void Pause() => (Plays, rest) = (false, Plays ? OutputDelay : rest);
+        public void Seek(double seconds) => (Position, rest) = (seconds, 0);
 
         public void Sound(double seconds)
         {
+            if (!Plays) (Position, rest) = (Position + Math.Min(rest, seconds), Math.Max(0, rest - seconds));
             if (!Plays) return;
             Position += Math.Max(0, seconds - silence);
             silence = Math.Max(0, silence - seconds);
@@ -255,12 +256,58 @@ public class RunClockTests
         clock.ResumeTutorial();
         Play(0.5);
 
-        // Let go in a pause, the hold has ended there; a press does nothing
+        Assert.Equal("Missed Hit", test.Story);
+    }
+
+    [Theory]
+    [InlineData(0.5, 1, true)] // pressed again while the pause panel is open
+    [InlineData(2, 1, true)]
+    [InlineData(3.1, 1, true)] // a little late
+    [InlineData(3.3, 1, false)]
+    [InlineData(2, 2, false)] // another lane
+    [InlineData(9, 1, false)]
+    public void A_hold_goes_on_after_a_pause_if_its_lane_is_pressed_again(double pressed, int lane, bool goesOn)
+    {
+        Start("1:1~3 9:0", new PlayRange(0, 60));
+        Play(2 + 1);
+        var note = test.Run.Lanes.All[0];
+        Touch(TouchPhase.Down, 1);
+        Play(1);
         clock.Pause();
-        clock.Handle(new Touch(0, 0, TouchPhase.Up, Side.Player, 0), 0);
-        clock.Handle(new Touch(0, 0, TouchPhase.Down, Side.Player, 0), 0);
-        Assert.InRange(test.Run.Lanes.All[1].HeldLength, 2.5f, 3.2f);
-        Assert.Equal("Missed Hit HoldEnded", test.Story);
+        Touch(TouchPhase.Up, 1);
+        Touch(TouchPhase.Down, 1); // hesitates
+        Touch(TouchPhase.Up, 1);
+        for (var time = 0.0; time < 6; time += Frame)
+        {
+            if (Math.Abs(time - 1) < Frame / 2) clock.Resume();
+            if (Math.Abs(time - pressed) < Frame / 2) Touch(TouchPhase.Down, lane);
+            Play(Frame / 2);
+        }
+        Assert.Equal(goesOn ? note.Size : note.Size * 1.15 / 3, note.HeldLength, 0.3);
+        Assert.Equal((0, 1), (test.Run.Tally.Misses, test.Run.Tally.Combo));
+
+        void Touch(TouchPhase phase, int at) => clock.Handle(new(0, at, phase, Side.Player, test.Field.LaneX[at]), 0);
+    }
+
+    [Fact]
+    public void After_a_pause_the_music_is_heard_the_moment_the_notes_move_on()
+    {
+        Start("1:0 1.55:1 2:2", new PlayRange(0, 60));
+        Play(2 + 1.5);
+        AssertCrossed(1);
+        clock.Pause();
+        var stopped = test.Run.Now;
+        Play(1);
+        clock.Resume();
+        Play(1.9);
+        Assert.Equal((stopped, stopped), (test.Run.Now, music.Position));
+        clock.Pause(); // the music had been asked for already
+        clock.Resume();
+        Play(2.1);
+        Assert.Equal(stopped + 0.1, test.Run.Now, Frame);
+        Assert.Equal(music.Position, test.Run.Now, 1e-6);
+        Play(1);
+        AssertCrossed(1.55, 2);
     }
 
     [Theory]
