@@ -33,9 +33,9 @@ public sealed partial class Character
         SoundFont.offsetKey = (SoundFont.averageKey - melody.averagePlayerMidi) / 12 * 12;
     }
 
-    /// <summary>Sings a note of the melody.</summary>
-    public void Sing(BoxBaseData note)
+    /// <summary>Sings a note of the melody, to be heard in so many seconds or as soon as can be.</summary>
+    public void Sing(BoxBaseData note, double heardIn = 0)
     {
-        if (HasVoiceData) PianoSoundController.Instance.PlaySound(note, this, note.note_id % 4);
+        if (HasVoiceData) PianoSoundController.Instance.PlaySound(note, this, note.note_id % 4, heardIn);
     }
 }

@@ -37,21 +37,22 @@ public sealed class PianoSoundController : ServiceSingleton<PianoSoundController
     public float minLength = 0.2f;
 
     /// <summary>Plays a note in the character's voice, or else on an instrument.</summary>
-    public void PlaySound(BoxBaseData note, Character? character, int instrument)
+    /// <param name="heardIn">Seconds; as soon as can be when that is less than sound takes.</param>
+    public void PlaySound(BoxBaseData note, Character? character, int instrument, double heardIn = 0)
     {
-        if (character is { IsVoiceEnabled: true }) PlaySoundFont(note, character);
+        if (character is { IsVoiceEnabled: true }) PlaySoundFont(note, character, heardIn);
         else if (instrument >= 0 && instrument < customInstruments.Count && instrument < InstOffsets.Length)
-            Play(customInstruments[instrument], MathF.Pow(2, (note.midi - InstOffsets[instrument]) / 12f), note.length, holds: false);
+            Play(customInstruments[instrument], MathF.Pow(2, (note.midi - InstOffsets[instrument]) / 12f), note.length, holds: false, heardIn);
     }
 
-    public void PlaySoundFont(BoxBaseData note, Character character)
+    public void PlaySoundFont(BoxBaseData note, Character character, double heardIn = 0)
     {
         if (character is not { SoundFont: { } font, SoundFontClip: { IsReady: true } clip }) return;
         var key = note.midi + font.offsetKey;
         if (font.FindRegion(key) is not { } region) return;
         if (!regions.TryGetValue(region, out var sound))
             regions.Add(region, sound = clip.Cut(InClip(region.offset), InClip(region.end), InClip(region.loop_start), InClip(region.LoopEnd)));
-        Play(sound, SoundFontData.PitchOf(region, key), note.length > ShortestLength ? note.length : minLength, holds: true);
+        Play(sound, SoundFontData.PitchOf(region, key), note.length > ShortestLength ? note.length : minLength, holds: true, heardIn);
 
         // Regions count in samples of the rate that the character names, whatever the clip was kept at.
         int InClip(int sample) => (int)Math.Round(sample * (double)clip.Rate / character.Record.soundFontSampleRate);
@@ -77,13 +78,14 @@ public sealed class PianoSoundController : ServiceSingleton<PianoSoundController
         }
     }
 
-    void Play(Sound sound, float pitch, float length, bool holds)
+    void Play(Sound sound, float pitch, float length, bool holds, double heardIn)
     {
         if (TakeFree() is not { } note) return;
-        (note.IsBusy, note.End) = (true, GameTime.Now + length);
+        // Its end is asked for before it is heard, too
+        (note.IsBusy, note.End) = (true, GameTime.Now + Math.Max(0, heardIn - SoundSystem.Main.Output.Delay) + length);
         var source = note.Source;
         (source.Clip, source.Pitch, source.Loop, source.Volume) = (sound, pitch, holds, 1);
-        source.Play();
+        source.PlayAt(SoundSystem.Main.Moment + heardIn);
     }
 
     SungNote? TakeFree()

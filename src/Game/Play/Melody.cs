@@ -10,6 +10,9 @@ public sealed class Melody : Component
 {
     const float LongestBeats = 2, JumpSeconds = 0.5f;
 
+    /// <summary>Notes are asked for this long before they could be late, so that a slow frame doesn't delay them.</summary>
+    const double Margin = 0.05;
+
     readonly LevelData notes = new();
     GameController game = null!;
     double sungUntil;
@@ -30,35 +33,36 @@ public sealed class Melody : Component
         stage.Node.Add(melody);
     }
 
+    // Like the music, notes are started before their moment, so that they are heard at it
     protected override void OnFrame()
     {
-        if (!game.isPlaying)
+        if (!game.isPlaying || game.CurrentRun.Now < game.CurrentRun.MusicFrom)
         {
             if (wasPlaying) PianoSoundController.Instance.StopSound();
             wasPlaying = false;
             return;
         }
-        wasPlaying = true;
-        var now = game.CurrentRun.Now;
-        if (now < sungUntil || now > sungUntil + JumpSeconds) notes.JumpTo(now);
-        sungUntil = now;
-        while (notes.GetNextNote(now) is { } note) Sing(note);
+        var heard = game.musicController.GetCurrentTimePlay();
+        var until = heard + SoundSystem.Main.Output.Delay + Margin;
+        if (!wasPlaying || Math.Abs(until - sungUntil) > JumpSeconds) notes.JumpTo(heard);
+        (wasPlaying, sungUntil) = (true, until);
+        while (notes.GetNextNote(until) is { } note) Sing(note, note.start_time - heard);
     }
 
     protected override void OnDestroy() => PianoSoundController.Instance.StopSound();
 
-    void Sing(BoxBaseData note)
+    void Sing(BoxBaseData note, double heardIn)
     {
         note.length = Math.Clamp(note.length, 0, LongestBeats * game.musicController.timePerBeat);
-        Sing(note, game.mapData.myPlayer, note.isPlayerVoice, alone: !note.isOpVoice);
-        Sing(note, game.mapData.opPlayer, note.isOpVoice, alone: !note.isPlayerVoice);
+        Sing(note, heardIn, game.mapData.myPlayer, note.isPlayerVoice, alone: !note.isOpVoice);
+        Sing(note, heardIn, game.mapData.opPlayer, note.isOpVoice, alone: !note.isPlayerVoice);
     }
 
     // The recorded voices keep silent for who sings alone.
-    void Sing(BoxBaseData note, Character? singer, bool isTheirs, bool alone)
+    void Sing(BoxBaseData note, double heardIn, Character? singer, bool isTheirs, bool alone)
     {
         if (!isTheirs || singer is not { IsVoiceEnabled: true }) return;
         if (alone) game.musicController.musicPlayer.SetVolume(voice: true, 0);
-        singer.Sing(note);
+        singer.Sing(note, heardIn);
     }
 }
