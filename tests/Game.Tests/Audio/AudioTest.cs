@@ -66,8 +66,10 @@ public abstract class AudioTest : IDisposable
     protected static Func<int, double> Sine(double hertz, double level = 1) =>
         i => level * Math.Sin(2 * Math.PI * hertz * i / Mixer.Rate);
 
-    /// <summary>A wave file in the content folder; what it holds counts, not how it is called.</summary>
-    protected static void Save(string name, double seconds, Func<int, double> wave)
+    /// <summary>A wave file; what it holds counts, not how it is called.</summary>
+    protected static void Save(string name, double seconds, Func<int, double> wave) => Save(Folder.Content, name, seconds, wave);
+
+    internal static void Save(Folder folder, string name, double seconds, Func<int, double> wave)
     {
         var samples = (int)(seconds * Mixer.Rate);
         var file = new byte[44 + samples * 2];
@@ -76,6 +78,6 @@ public abstract class AudioTest : IDisposable
         for (var i = 0; i < header.Length; i++) BinaryPrimitives.WriteInt32LittleEndian(file.AsSpan(16 + i * 4), header[i]);
         for (var i = 0; i < samples; i++)
             BinaryPrimitives.WriteInt16LittleEndian(file.AsSpan(44 + i * 2), (short)Math.Round(wave(i) * 32000));
-        Folder.Content.Write(name, file);
+        folder.Write(name, file);
     }
 }

@@ -15,6 +15,10 @@ public sealed class BoxBase : Visual
     const float Dusk = 0.625f;
     /// <summary>Over the stage a note is small and dark, the larger the faster it comes.</summary>
     const float UnlitSize = 0.5f, MostUnlitSize = 0.8f, ShadeAlpha = 0.55f;
+    /// <summary>Outlines come out of the dark so far above the water: below texts, bars and faces.</summary>
+    const float SeenBelow = 1.4f, ComesOut = 0.5f;
+    /// <summary>Whose note comes is seen from afar: outlines and ribbons of the opponent are fainter.</summary>
+    const float OpponentAlpha = 0.5f;
     const float StringWidth = 0.06f, StringAlpha = 0.6f;
     const int Slices = 8;
     /// <summary>A note that was missed or let go stays in sight, but out of the way.</summary>
@@ -73,10 +77,10 @@ public sealed class BoxBase : Visual
     {
         var light = LightAt(0);
         var size = unlitSize + (1 - unlitSize) * light;
-        if (light < 1)
+        if (light < 1 && UnlitAt(0) * alpha is > 0 and var unlit)
         {
-            Paint(list, look.Receptor, place, size, DrawList.Pack(UI.Look.Deep.Fade(ShadeAlpha * alpha * (1 - light) * Color.A)));
-            Paint(list, look.Unlit, place, size, Tint(alpha * (1 - light * light)));
+            Paint(list, look.Receptor, place, size, DrawList.Pack(UI.Look.Deep.Fade(ShadeAlpha * unlit * (1 - light) * Color.A)));
+            Paint(list, look.Unlit, place, size, Tint(unlit * (1 - light * light)));
         }
         if (light > 0) Paint(list, isOpponent ? look.OpponentHead : look.Head, place, size, Tint(alpha * light));
     }
@@ -85,7 +89,7 @@ public sealed class BoxBase : Visual
     // stage only a string is seen.
     void PaintHold(DrawList list, in Matrix3x2 place, float alpha)
     {
-        var sprite = look.Hold;
+        var (sprite, ribbon) = (look.Hold, isOpponent ? alpha * OpponentAlpha : alpha);
         var tile = sprite.Size.Y / sprite.PixelsPerUnit;
         var half = sprite.Size.X / sprite.PixelsPerUnit / 2;
         var (from, tiles) = (0f, (int)MathF.Ceiling(length / tile));
@@ -101,13 +105,13 @@ public sealed class BoxBase : Visual
                 var perUnit = (sprite.Bottom - sprite.Top) / tile;
                 var (low, high) = (sprite.Bottom - (from - i * tile) * perUnit, sprite.Bottom - (to - i * tile) * perUnit);
                 list.Add(sprite.Texture, place, -half, Snap(from, place), half, Snap(to, place),
-                    sprite.Left, high, sprite.Right, low, Tint(alpha * LightAt(from)));
+                    sprite.Left, high, sprite.Right, low, Tint(ribbon * LightAt(from)));
             }
         }
         if (LightAt(length) is > 0 and var last)
         {
             var cap = look.Cap.Size.Y / look.Cap.PixelsPerUnit;
-            list.Add(look.Cap, place, -half, Snap(length, place), half, Snap(length + cap, place), Tint(alpha * last));
+            list.Add(look.Cap, place, -half, Snap(length, place), half, Snap(length + cap, place), Tint(ribbon * last));
         }
         else PaintString(list, place, Math.Max(0, from - Dusk / 2), alpha);
     }
@@ -115,8 +119,13 @@ public sealed class BoxBase : Visual
     void PaintString(DrawList list, in Matrix3x2 place, float from, float alpha)
     {
         var (x, y) = ((look.Hold.Left + look.Hold.Right) / 2, (look.Hold.Top + look.Hold.Bottom) / 2);
-        list.Add(look.Hold.Texture, place, -StringWidth / 2, direction * from, StringWidth / 2, direction * length, x, y, x, y,
-            DrawList.Pack((look.Glow * Color).Fade(alpha * StringAlpha * Color.A)));
+        while (from < length && UnlitAt(from) is > 0 and var unlit)
+        {
+            var to = Math.Min(length, from + ComesOut / Slices);
+            list.Add(look.Hold.Texture, place, -StringWidth / 2, direction * from, StringWidth / 2, direction * to, x, y, x, y,
+                DrawList.Pack((look.Glow * Color).Fade(alpha * unlit * StringAlpha * Color.A)));
+            from = to;
+        }
     }
 
     /// <summary>A height along the note, moved to a border between pixels.</summary>
@@ -127,6 +136,10 @@ public sealed class BoxBase : Visual
     }
 
     float LightAt(float along) => Math.Clamp((waterLine - direction * along) / Dusk, 0, 1);
+
+    /// <summary>How much is seen of an outline over the stage.</summary>
+    float UnlitAt(float along) =>
+        Math.Clamp((SeenBelow + waterLine - direction * along) / ComesOut, 0, 1) * (isOpponent ? OpponentAlpha : 1);
 
     static void Paint(DrawList list, Sprite sprite, in Matrix3x2 place, float size, uint rgba)
     {

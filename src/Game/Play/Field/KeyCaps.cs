@@ -9,6 +9,7 @@ namespace Hitline.Game.Play;
 public sealed class KeyCaps : Component
 {
     readonly SpriteView[] caps = new SpriteView[4];
+    readonly Label[] letters = new Label[4];
     readonly Sprite up = Atlas.Get("run")["key"], down = Atlas.Get("run")["key-pressed"];
 
     public static KeyCaps Build(Node parent, IReadOnlyList<float> laneX)
@@ -20,7 +21,7 @@ public sealed class KeyCaps : Component
             var cap = new Node("key", keys) { LocalPosition = new(laneX[lane], 0) };
             caps.caps[lane] = cap.Add(new SpriteView { Sprite = caps.up, Order = Orders.Keys });
             var letter = new Node("letter", cap) { LocalPosition = new(0, 0.06f), LocalScale = new(1 / Measures.PixelsPerUnit) };
-            letter.Sized(100, 60).Add(new Label(Look.Title, 34) { Text = LaneKeys.Letters[lane], Color = Look.Cream, Align = Align.Center, Order = Orders.Keys + 1 });
+            caps.letters[lane] = letter.Sized(100, 60).Add(new Label(Look.Title, 34) { Text = LaneKeys.Letters[lane], Color = Look.Cream, Align = Align.Center, Order = Orders.Keys + 1 });
         }
         return keys.Add(caps);
     }
@@ -29,6 +30,7 @@ public sealed class KeyCaps : Component
 
     protected override void OnFrame()
     {
-        for (var lane = 0; lane < caps.Length; lane++) caps[lane].Sprite = LaneKeys.IsHeld(lane) ? down : up;
+        for (var lane = 0; lane < caps.Length; lane++)
+            (caps[lane].Sprite, letters[lane].Color) = LaneKeys.IsHeld(lane) ? (down, Look.Ink) : (up, Look.Cream);
     }
 }

@@ -9,7 +9,10 @@ namespace Hitline.Game.Play;
 public sealed class TapAreaController : Component
 {
     readonly Animator[] lanes = new Animator[4];
-    readonly (SpriteView Shade, SpriteView Idle, SpriteView Pressed)[] sprites = new (SpriteView, SpriteView, SpriteView)[4];
+    /// <summary>The light of a target when a press meets nothing.</summary>
+    static readonly Color dim = Color.Hex("#6B7280");
+
+    readonly (SpriteView Shade, SpriteView Idle, SpriteView Dark, SpriteView Pressed)[] sprites = new (SpriteView, SpriteView, SpriteView, SpriteView)[4];
     NoteSkin skin = null!;
 
     public static TapAreaController Build(Node parent, NoteSkin skin, IReadOnlyList<float> laneX)
@@ -25,14 +28,19 @@ public sealed class TapAreaController : Component
             controller.sprites[lane] = (
                 new Node("shade", target).Add(new SpriteView { Sprite = look.Receptor, Color = Look.Deep, Order = Orders.Receptors }),
                 new Node("idle", target).Add(new SpriteView { Sprite = look.Receptor, Color = look.Tint, Order = Orders.Receptors + 1 }),
-                new Node("pressed", target).Add(new SpriteView { Sprite = look.PressedReceptor, Color = look.Tint.Fade(0), Order = Orders.Receptors + 2 }));
+                new Node("dark", target).Add(new SpriteView { Sprite = look.PressedReceptor, Color = (look.Tint * dim).Fade(0), Order = Orders.Receptors + 2 }),
+                new Node("pressed", target).Add(new SpriteView { Sprite = look.PressedReceptor, Color = look.Tint.Fade(0), Order = Orders.Receptors + 3 }));
             controller.lanes[lane] = target.Add(new Animator { Motions = motions });
         }
         return area.Add(controller);
     }
 
     /// <summary>A note was hit.</summary>
-    public void PlayTouchAnim(int lane) => lanes[lane].Set("Touch");
+    public void PlayTouchAnim(int lane)
+    {
+        lanes[lane].Reset("Miss");
+        lanes[lane].Set("Touch");
+    }
 
     /// <summary>A press met nothing.</summary>
     public void PlayMissAnim(int lane) => lanes[lane].Set("Miss");
@@ -40,6 +48,7 @@ public sealed class TapAreaController : Component
     public void StartLongTouchAnim(int lane)
     {
         ResetLongTouchTriggers(lane);
+        lanes[lane].Reset("Miss");
         lanes[lane].Set("LongTouch");
     }
 
@@ -51,7 +60,7 @@ public sealed class TapAreaController : Component
 
     public void UpdateTransparent(float alpha)
     {
-        foreach (var (_, idle, _) in sprites) idle.Color = idle.Color.Fade(alpha);
+        foreach (var (_, idle, _, _) in sprites) idle.Color = idle.Color.Fade(alpha);
     }
 
     /// <summary>Takes the targets of another atlas; without one, those that the player has chosen.</summary>
@@ -60,9 +69,9 @@ public sealed class TapAreaController : Component
         for (var lane = 0; lane < sprites.Length; lane++)
         {
             var look = skin.Lanes[lane];
-            var (shade, idle, pressed) = sprites[lane];
+            var (shade, idle, dark, pressed) = sprites[lane];
             shade.Sprite = idle.Sprite = page?[$"receptor-{look.Name}"] ?? look.Receptor;
-            pressed.Sprite = page?[$"receptor-pressed-{look.Name}"] ?? look.PressedReceptor;
+            dark.Sprite = pressed.Sprite = page?[$"receptor-pressed-{look.Name}"] ?? look.PressedReceptor;
         }
     }
 
@@ -74,19 +83,23 @@ public sealed class TapAreaController : Component
 
     static readonly MotionSet motions = new(
         [
-            new("rest", Motion("rest", 0.08f, (0, 0), (0, 1))) { Blend = 0.08f },
-            new("touch", Motion("touch", 0.16f, (0.08f, 1), (0, 1.12f), (0.16f, 1))),
-            new("miss", Motion("miss", 0.14f, (0, 0), (0, 0.86f), (0.14f, 1))),
-            new("hold", Motion("hold", 0.24f, (0, 1), (0, 1.08f), (0.12f, 1.02f), (0.24f, 1.08f))),
+            new("rest", Motion("rest", 0.08f, "", 0, (0, 1))) { Blend = 0.08f },
+            new("touch", Motion("touch", 0.16f, "pressed", 0.08f, (0, 1.12f), (0.16f, 1))),
+            new("miss", Motion("miss", 0.2f, "dark", 0.08f, (0, 0.88f), (0.2f, 1))),
+            new("hold", Motion("hold", 0.24f, "pressed", 0.24f, (0, 1.08f), (0.12f, 1.02f), (0.24f, 1.08f))),
         ],
         [
             new(null, "touch", "Touch"), new(null, "miss", "Miss"), new(null, "hold", "LongTouch"), new("hold", "rest", "EndLongTouch"),
             new("touch", "rest"), new("miss", "rest"),
         ]);
 
-    /// <param name="pressed">Until when the target shines, and how much.</param>
-    static MotionClip Motion(string name, float length, (float Until, float Alpha) pressed, params (float Time, float Size)[] sizes) => new(
-        name, length, name == "hold",
-        new Track("pressed", Channel.Alpha, new(0, pressed.Alpha), new(pressed.Until, pressed.Alpha), new(length, name == "hold" ? 1 : 0)),
-        new Track("", Channel.Scale, [.. sizes.Select(key => new KeyFrame(key.Time, new Vector2(key.Size), Ease.OutQuad))]));
+    /// <param name="light">What shines, and until when.</param>
+    static MotionClip Motion(string name, float length, string light, float until, params (float Time, float Size)[] sizes)
+    {
+        return new(name, length, name == "hold", Light("dark"), Light("pressed"),
+            new Track("", Channel.Scale, [.. sizes.Select(key => new KeyFrame(key.Time, new Vector2(key.Size), Ease.OutQuad))]));
+
+        Track Light(string part) => part != light ? new(part, Channel.Alpha, new KeyFrame(0, 0))
+            : new(part, Channel.Alpha, new(0, 1), new(until, 1), new(length, until < length ? 0 : 1));
+    }
 }
