@@ -9,7 +9,7 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Hud;
 
-/// <summary>Shows how each touch was judged, and lets perfect and long held notes splash. A song uses a few objects of each again and again.</summary>
+/// <summary>Shows how each touch was judged, and lets perfect notes splash, long ones for as long as they are held. A song uses a few objects of each again and again.</summary>
 public class HitEffects : Component
 {
     /// <summary>Hits that may be seen at once, at the busiest; more are made when they are needed.</summary>
@@ -65,7 +65,7 @@ public class HitEffects : Component
         var (notes, now) = (controller.CurrentRun.Lanes.InPlay, controller.CurrentRun.Now);
         for (var i = 0; i < notes.Count; i++)
         {
-            if (notes[i] is not { State: NoteState.Held, Side: Side.Player } note) continue;
+            if (notes[i] is not { State: NoteState.Held, Judgement: JudgementKind.PERFECT, Side: Side.Player } note) continue;
             var held = note.Size * (float)((now - Math.Max(note.Start, note.TouchedAt)) / (note.End - note.Start));
             if (held < splashedLength[note.Lane] + HoldSplashLength) continue;
             splashedLength[note.Lane] += HoldSplashLength;
@@ -75,6 +75,7 @@ public class HitEffects : Component
 
     void OnHappened(Happening happening)
     {
+        if (happening is { What: What.Missed or What.WrongTap, Side: Side.Player }) lastText?.StepBack(); // no praise over a miss
         if (happening is not { What: What.Hit, Side: Side.Player, Note: { } note }) return;
         splashedLength[note.Lane] = 0;
         Span<char> late = stackalloc char[24];

@@ -56,6 +56,13 @@ public class Feedback : RunPiece
 
     public void SetTapAreaTransparent() => TapArea.UpdateTransparent(SettingController.TapAreaTransparentEnabled ? Transparent : 1);
 
+    /// <summary>Answers a press at once, whatever it will turn out to be: a hit outshines it.</summary>
+    public void Press(Side side, float x)
+    {
+        var lane = Controller.Layout.FieldOf(side).LaneAt(x);
+        if (lane >= 0) fields[(int)side]?.TapArea.PlayMissAnim(lane);
+    }
+
     public void Show(in Happening happening)
     {
         singing.Show(happening);
@@ -71,9 +78,6 @@ public class Feedback : RunPiece
                 break;
             case What.HoldEnded:
                 if (Controller.CurrentRun.Counts(happening.Side)) fields[(int)happening.Side]?.EndHold(happening.Note!);
-                break;
-            case What.WrongTap or What.FreeTap:
-                if (happening.Lane >= 0) fields[(int)happening.Side]?.TapArea.PlayMissAnim(happening.Lane);
                 break;
             case What.Gone:
                 if (boxes.Remove(happening.Note!, out var gone)) pool.Release(gone.Node, active: false);

@@ -8,7 +8,7 @@ namespace Hitline.Game.Play;
 public sealed class Singing(GameController game)
 {
     Note? lastTouched;
-    double sinceTouch;
+    double sinceTouch, sungUntil;
 
     public void Show(in Happening happening)
     {
@@ -21,9 +21,9 @@ public sealed class Singing(GameController game)
                 foreach (var singer in game.mapData.GetPlayers(happening.Note!)) singer.SingLongEnd(happening.Lane);
                 break;
             case What.AtLine:
-                // Two notes in a row that nobody sings
-                if (happening.Note is { IsTouched: false, Previous.IsTouched: false, Side: Side.Player }) SetVoice(false);
                 game.StageCamera.CheckFocusCharacterChange(happening.Note!);
+                break;
+            case What.Missed when IsSyllable(happening.Note!): // has fallen silent already
                 break;
             case What.Missed or What.WrongTap:
                 Miss(happening.Lane, (happening.Note ?? lastTouched)?.Data.note_tag ?? "");
@@ -31,8 +31,33 @@ public sealed class Singing(GameController game)
         }
     }
 
-    /// <summary>While nobody sings, the camera looks at one after the other.</summary>
     public void Follow()
+    {
+        FallSilent();
+        LookAround();
+    }
+
+    /// <summary>
+    /// Who hasn't come in by the last moment for COOL falters there, long before the miss counts: else the next syllable
+    /// would be cut.
+    /// </summary>
+    void FallSilent()
+    {
+        var (lanes, now) = (game.CurrentRun.Lanes, game.CurrentRun.Now);
+        var late = Judge.LatestCool(lanes.Speed);
+        for (var i = 0; i < lanes.InPlay.Count; i++)
+        {
+            var note = lanes.InPlay[i];
+            if (note.State == NoteState.Coming && IsSyllable(note) && note.Start + late > sungUntil && note.Start + late <= now) Miss(note.Lane, "");
+        }
+        sungUntil = now;
+    }
+
+    /// <summary>What notes with a tag are, the stage decides: some are better left alone.</summary>
+    static bool IsSyllable(Note note) => note.Side == Side.Player && note.Data.note_tag.Length == 0;
+
+    /// <summary>While nobody sings, the camera looks at one after the other.</summary>
+    void LookAround()
     {
         if (!game.isPlaying || game.musicController.bpm <= 0) return;
         sinceTouch += GameTime.Delta;

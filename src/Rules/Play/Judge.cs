@@ -29,6 +29,9 @@ public static class Judge
             : JudgementKind.BAD;
     }
 
+    /// <summary>Seconds after a note's moment up to which a touch is still COOL.</summary>
+    public static double LatestCool(float speed) => CoolZone * Scale(speed) / speed;
+
     /// <summary>The finger is on the note itself.</summary>
     public static bool Covers(double distance, double body, float across) =>
         across <= LaneHalfWidth && distance <= HalfHead + Rounding && distance >= -BehindHead(body) - Rounding;

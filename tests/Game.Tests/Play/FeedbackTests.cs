@@ -1,0 +1,106 @@
+using System.Text;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Hud;
+using Hitline.Rules.Chart;
+using Hitline.Rules.Play;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Tests;
+
+/// <summary>What hits and misses look and sound like at once, on a song whose voice is one long tone.</summary>
+public sealed class FeedbackTests : RunTest
+{
+    readonly List<float> heard = [];
+
+    /// <summary>The first note is missed, the second hit 0.3 s later, before the first miss counts.</summary>
+    void Begin()
+    {
+        LevelController.ins.customChart = SongChart.Read("test", Encoding.UTF8.GetBytes("""
+            {"song":{"song":"test","bpm":120,"speed":1,"notes":[
+              {"mustHitSection":true,"sectionNotes":[[2000,0,0],[2300,1,0],[3000,2,1500],[6000,3,0]]}]}}
+            """));
+        AudioTest.Save(Folder.Data, "MusicData/night-market_Inst.mp3", 10, _ => 0);
+        AudioTest.Save(Folder.Data, "MusicData/night-market_Voices.mp3", 10, i => 0.5 * Math.Sin(i / 20.0));
+        Play("night-market");
+        RunUntil(() => Playing.Now > 1);
+        AudioTest.Record(heard);
+    }
+
+    Run Playing => Game.CurrentRun;
+
+    IEnumerable<TextScoreBonusEffect> Words => Scenes.FindAll<TextScoreBonusEffect>().Where(word => word.container!.Node.Active);
+
+    float Light(string part) => Game.Feedback.TapArea.Node.Child(part)!.Get<SpriteView>()!.Color.A;
+
+    void TapAt(double time, int lane)
+    {
+        var x = Playing.Lanes[Side.Player].LaneX[lane];
+        Playing.Handle(new(time, lane, Rules.Play.TouchPhase.Down, Side.Player, x));
+    }
+
+    [Fact]
+    public void A_missed_syllable_falls_silent_and_the_next_one_is_whole()
+    {
+        Begin();
+        var began = Playing.Now;
+        RunUntil(() => Playing.Now > 2.3);
+        TapAt(Playing.Now, 1);
+        RunUntil(() => Playing.Now > 2.7);
+        Assert.Equal(1, Game.missCount);
+        Assert.Equal([true, true, false, false, true, true, true], new[] { 1.5, 2.1, 2.19, 2.28, 2.34, 2.45, 2.6 }.Select(IsHeard));
+
+        bool IsHeard(double time) => heard.Skip((int)((time - began) * Mixer.Rate)).Take(400).Max() > 0.1;
+    }
+
+    [Fact]
+    public void A_miss_puts_out_the_word_that_still_shines()
+    {
+        Begin();
+        RunUntil(() => Playing.Now > 2.3);
+        TapAt(Playing.Now, 1);
+        Run();
+        Assert.Single(Words);
+        RunUntil(() => Game.missCount == 1, 0.2);
+        Assert.Empty(Words);
+    }
+
+    [Theory]
+    [InlineData(0, 2)]
+    [InlineData(0.11, 0)] // GOOD
+    public void Only_perfect_holds_splash(double late, int least)
+    {
+        Begin();
+        RunUntil(() => Playing.Now > 3 + late);
+        var splashes = 0;
+        TapAt(Playing.Now, 2);
+        for (var was = 0; Playing.Now < 4.4; Run())
+        {
+            var now = Scenes.FindAll<TouchEffect>().Count(effect => effect.Node.IsActive);
+            splashes += Math.Max(0, now - was);
+            was = now;
+        }
+        Assert.InRange(splashes, least, least * 4);
+    }
+
+    [Fact]
+    public void A_press_for_nothing_lights_its_target_darkly_also_in_the_count_in()
+    {
+        OpenSong("night-market");
+        Run(0.1);
+        Assert.True(Game.isPreparing);
+        Check();
+        RunUntil(() => Game.isPlaying);
+        Check();
+
+        void Check()
+        {
+            Controls.ReportKey(Key.D, true, Clock.Seconds);
+            Run();
+            Assert.Equal((1f, 0f), (Light("left/dark"), Light("left/pressed")));
+            Controls.ReportKey(Key.D, false, Clock.Seconds);
+            Run(0.5);
+            Assert.Equal((0f, 0f), (Light("left/dark"), Light("left/pressed")));
+        }
+    }
+}
