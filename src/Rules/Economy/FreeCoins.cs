@@ -52,4 +52,5 @@ public static class FreeCoins
             PlayerDataStore.CoinAdsCountToday.Value++;
         });
         AnalyticsEvents.OnDesignEvent(Event);
-    }}
+    }
+}
