@@ -1,0 +1,23 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Play;
+using Hitline.Game.UI;
+using Hitline.Rules.Settings;
+
+namespace Hitline.Game.App;
+
+/// <summary>Tells players that their progress isn't safe: once, on the first screen that leaves them time to read.</summary>
+sealed class SavingTrouble
+{
+    PrefsTrouble told;
+
+    /// <summary>When a scene has been loaded.</summary>
+    public void Tell(string scene)
+    {
+        if (Prefs.Trouble == told || Scenes.Root.Find<GameController>() is not null) return;
+        told = Prefs.Trouble;
+        if (told != PrefsTrouble.None) SomethingWentWrong.Place(Scenes.Root).ShowWarning(TextTranslator.Translate(told == PrefsTrouble.OldIsUnreadable
+            ? "Your saved progress can't be read right now. It is safe, and comes back as soon as it can be read. What you earn until then is kept, too."
+            : "Your progress can't be saved right now. Is the game open twice, or is the disk full? We keep trying."));
+    }
+}
