@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using System.Reflection;
 using Hitline.Base;
 using Hitline.Rules.Play;
@@ -11,7 +12,10 @@ public sealed class RemoteAttribute(string key) : Attribute
     public string Key { get; } = key;
 }
 
-/// <summary>Every tunable value of the game, with the value it has before anything replaces it.</summary>
+/// <summary>
+/// Every tunable value of the game, with the value it has before anything replaces it. Those with which nobody could play
+/// any more have a range.
+/// </summary>
 public static class GameConfig
 {
     // Colours
@@ -32,13 +36,13 @@ public static class GameConfig
     /// <summary>Variant of the common result scene: below 1 "GameResult", else "GameResult" + the number.</summary>
     [Remote("GAME_RESULT")] public static int GAME_RESULT = 0;
     /// <summary>Seconds of the short pause in screen transitions.</summary>
-    [Remote("ANIMTIME")] public static float ANIM_TIME = 0.1f;
+    [Remote("ANIMTIME"), Range(0d, 5)] public static float ANIM_TIME = 0.1f;
     /// <summary>1: the very first launch goes straight into a run.</summary>
     [Remote("IGTSGIFT")] public static int IS_GO_TO_SCENE_GAME_IN_FIRST_TIME = 1;
     /// <summary>Song of that first run; empty: no special song.</summary>
     [Remote("TUTOSID")] public static string TUTORIAL_SONG_ID = "tutorial";
     /// <summary>Seconds the start-up waits for the song catalogue.</summary>
-    public static float TIME_WAIT_LOAD_SONG_DATA = 10;
+    [Range(0d, 60)] public static float TIME_WAIT_LOAD_SONG_DATA = 10;
     /// <summary>Seconds the start-up waits for the app-open advert.</summary>
     [Remote("TIMEWLAOA")] public static int TIME_WAIT_LOAD_APP_OPEN_ADS = 1;
     /// <summary>1: a song is started only after a successful network check.</summary>
@@ -86,47 +90,47 @@ public static class GameConfig
     /// <summary>Milliseconds per press in the delay settings.</summary>
     public static int ADJUST_LATENCY_TIME_STEP = 10;
     /// <summary>Largest audio delay in milliseconds, both ways.</summary>
-    [Remote("MLATIME")] public static int MAX_LATENCY_AUDIO_TIME = 1000;
+    [Remote("MLATIME"), Range(0, 10000)] public static int MAX_LATENCY_AUDIO_TIME = 1000;
     /// <summary>Audio delay in milliseconds for a Bluetooth output before the player set one.</summary>
     [Remote("DLATENCYBT")] public static float DEFAULT_LATENCY_BLUETOOTH_TIME = 400;
 
     // Notes, lanes, touch and clock
     /// <summary>Note speed in world units per second.</summary>
-    [Remote("DBSPEED")] public static float DEFAULT_BOX_SPEED = 6.25f;
+    [Remote("DBSPEED"), Range(1d, 100)] public static float DEFAULT_BOX_SPEED = 6.25f;
     /// <summary>Drawn size of a tap note and unit of note lengths.</summary>
-    [Remote("DBSIZE")] public static float DEFAULT_BOX_SIZE = 1.6f;
+    [Remote("DBSIZE"), Range(0.1, 10)] public static float DEFAULT_BOX_SIZE = 1.6f;
     /// <summary>Window in beats in which notes are combined.</summary>
-    [Remote("NUMBCN")] public static float NUM_BEAT_COMBINE_NOTE = 0.36f;
+    [Remote("NUMBCN"), Range(0d, 4)] public static float NUM_BEAT_COMBINE_NOTE = 0.36f;
     /// <summary>Seconds between two notes of one lane below which the second is dropped.</summary>
-    [Remote("TIMEB2NCI")] public static float TIME_BETWEEN_2_NOTE_CAN_IGNORE = 0.01f;
+    [Remote("TIMEB2NCI"), Range(0d, 1)] public static float TIME_BETWEEN_2_NOTE_CAN_IGNORE = 0.01f;
     /// <summary>Opponent notes within this many seconds after the end of a player's note are not shown.</summary>
     [Remote("MINTSOAMN")] public static float MIN_TIME_SHOW_OP_AFTER_MY_NOTE = 0.5f;
     /// <summary>0 hides opponent notes in the song "tutorial"; the in-game tutorial writes it (0 at its start, 1 when a touch ends a pause).</summary>
     [Remote("ISOPNINTU")] public static int IS_SHOW_OP_NOTE_IN_TUTORIAL = 1;
     /// <summary>Half the height of the touch window around the hit line, world units.</summary>
-    [Remote("OBOXT")] public static float OFFSET_BOX_TOUCHED = 1.5f;
+    [Remote("OBOXT"), Range(0.1, 9)] public static float OFFSET_BOX_TOUCHED = 1.5f;
     /// <summary>Upper bound of the touch-area scale at high speeds.</summary>
-    [Remote("MAXMTTAREA")] public static float MAX_MULTI_TOUCH_AREA = 2;
+    [Remote("MAXMTTAREA"), Range(1d, 9)] public static float MAX_MULTI_TOUCH_AREA = 2;
     /// <summary>Hit line height, medium.</summary>
-    [Remote("LINEPOSY")] public static float LINE_POS_Y = -3.6f;
+    [Remote("LINEPOSY"), Range(-9d, 9)] public static float LINE_POS_Y = -3.6f;
     /// <summary>Hit line height, low.</summary>
-    [Remote("LINEPOSYLOW")] public static float LINE_POS_Y_LOW = -4.5f;
+    [Remote("LINEPOSYLOW"), Range(-9d, 9)] public static float LINE_POS_Y_LOW = -4.5f;
     /// <summary>Hit line height, high.</summary>
-    [Remote("LINEPOSYHI")] public static float LINE_POS_Y_HIGH = -2;
+    [Remote("LINEPOSYHI"), Range(-9d, 9)] public static float LINE_POS_Y_HIGH = -2;
     /// <summary>Distance of a low hit line above a shown banner.</summary>
-    [Remote("LINEPOSYOLOW")] public static float LINE_POS_Y_OFFSET_LOW = 2;
+    [Remote("LINEPOSYOLOW"), Range(-9d, 9)] public static float LINE_POS_Y_OFFSET_LOW = 2;
     /// <summary>Height of the second tap area before scaling.</summary>
     [Remote("PLINEPOSY")] public static float PERFECT_LINE_POS_Y = 3.8f;
     /// <summary>Part of the fixed delay, in seconds, by which notes and beats follow the song time.</summary>
-    [Remote("DTPMUSIC")] public static float DELAY_TIME_PLAY_MUSIC = 0.05f;
+    [Remote("DTPMUSIC"), Range(-5d, 5)] public static float DELAY_TIME_PLAY_MUSIC = 0.05f;
     /// <summary>The other part of that delay.</summary>
-    [Remote("DTCDEF")] public static float DELAY_TIME_CUSTOM_DEFAULT = 0.175f;
+    [Remote("DTCDEF"), Range(-5d, 5)] public static float DELAY_TIME_CUSTOM_DEFAULT = 0.175f;
     /// <summary>Interval in beats at which the camera may change to the other character.</summary>
     [Remote("NUMBCFCHAR")] public static int NUM_BPM_CHANGE_FOCUS_CHARACTER = 4;
     /// <summary>Least seconds between two camera focus changes.</summary>
     [Remote("MINTCF")] public static float MIN_TIME_CHANGE_FOCUS = 1;
     /// <summary>Camera width of a stage that sets none.</summary>
-    [Remote("CAMDEFWITH")] public static float CAMERA_DEFAULT_WIDTH = 3.2f;
+    [Remote("CAMDEFWITH"), Range(0.5, 50)] public static float CAMERA_DEFAULT_WIDTH = 3.2f;
     /// <summary>Voice-note window in beats before a chart note, when the stage sets none.</summary>
     [Remote("VOICEBEFORE")] public static float VOICE_BPM_BEFORE = 0.2f;
     /// <summary>The same after a chart note.</summary>
@@ -140,7 +144,7 @@ public static class GameConfig
 
     // Health and revival
     /// <summary>Most health of a run when neither the run nor the stage sets one, and of a preview bar.</summary>
-    [Remote("MAXHEL")] public static int MAX_HEALTH = 30;
+    [Remote("MAXHEL"), Range(1, 100000)] public static int MAX_HEALTH = 30;
     /// <summary>Health per good hit when the health bar starts and after ResetHealthIncreaseRatio.</summary>
     [Remote("HINSAM")] public static int HEALTH_INCREASE_AMOUNT = 1;
     /// <summary>Health lost on a miss or wrong press when nothing else sets it.</summary>
@@ -244,7 +248,7 @@ public static class GameConfig
     /// <summary>Order of the first weeks.</summary>
     [Remote("SDWEEKSRT")] public static int SONG_DATA_WEEK_SORT = 123456789;
     /// <summary>Highest story week shown.</summary>
-    [Remote("MAXWSIGAME")] public static int MAX_WEEK_SHOW_IN_GAME = 100000;
+    [Remote("MAXWSIGAME"), Range(0, 100000)] public static int MAX_WEEK_SHOW_IN_GAME = 100000;
     /// <summary>1 or more: coins are granted and spent; song cells offer the coin unlock.</summary>
     [Remote("ICOINSE")] public static int IS_COIN_SYSTEM_ENABLED = 1;
     /// <summary>Every such catalogue entry gets a coin price.</summary>
@@ -288,7 +292,7 @@ public static class GameConfig
     /// <summary>The same for the two-player mode.</summary>
     [Remote("TRMUW")] public static int TWO_RUMBLER_MODE_UNLOCK_WEEK = 0;
     /// <summary>Difficulty at start.</summary>
-    [Remote("DGDMODE")] public static int DEFAULT_GAME_DIFFICULT_MODE = 1;
+    [Remote("DGDMODE"), Range(0, 3)] public static int DEFAULT_GAME_DIFFICULT_MODE = 1;
     /// <summary>Link of an advert song that has none.</summary>
     [Remote("DSONGATU")] public static string DEFAULT_SONG_ADS_TARGET_URL = "";
 

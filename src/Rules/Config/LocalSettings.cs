@@ -1,3 +1,6 @@
+using System.ComponentModel.DataAnnotations;
+using System.Globalization;
+using System.Reflection;
 using Hitline.Base;
 
 namespace Hitline.Rules.Config;
@@ -49,9 +52,12 @@ public sealed class LocalSettings
     void Add(string file, string key, Json value)
     {
         var type = TypeOf(key);
+        var range = GameConfig.Fields.GetValueOrDefault(key)?.GetCustomAttribute<RangeAttribute>();
         if (type is null) Log.Warning($"{file}: there is no setting \"{key}\".");
-        else if (value.IsArray || value.IsObject || !value.Exists || SettingValue.Read(type, value.Text) is null)
+        else if (value.IsArray || value.IsObject || !value.Exists || SettingValue.Read(type, value.Text) is not { } read)
             Log.Warning($"{file}: \"{key}\" can't be {value}. {Wanted(type)}");
+        else if (range?.IsValid(read) == false)
+            Log.Warning(string.Create(CultureInfo.InvariantCulture, $"{file}: \"{key}\" can't be {value}. It takes {range.Minimum} to {range.Maximum}."));
         else values[key] = value.Text;
     }
 

@@ -44,13 +44,14 @@ public sealed class RemoteConfigTests : FreshGame
     {
         RemoteConfig.Start(Settings("""
             {
-              "MAXHEL": "abc", "DBSPEED": [1], "maColor": "FF0000", "LCOINBRBA": "1.5,,3", "NOSUCHKEY": 1, "FIXED_DATE": "31.12.2030",
+              "MAXHEL": "abc", "OBOXT": [1], "maColor": "FF0000", "LCOINBRBA": "1.5,,3", "NOSUCHKEY": 1, "FIXED_DATE": "31.12.2030",
+              "DBSPEED": 0, "ANIMTIME": 1e30, "DGDMODE": 4, "MAXHLNC": -1,
               "HINSAM": " 4 ", "DBSIZE": 2.5, "buColor": "#F00", "TUTOSID": "", "AUTO_PLAY": true, "OSKYWAY": 1
             }
             """));
         RemoteConfig.Step();
 
-        string[] bad = ["MAXHEL", "DBSPEED", "maColor", "LCOINBRBA", "NOSUCHKEY", "FIXED_DATE"];
+        string[] bad = ["MAXHEL", "OBOXT", "maColor", "LCOINBRBA", "NOSUCHKEY", "FIXED_DATE", "DBSPEED", "ANIMTIME", "DGDMODE"];
         Assert.Equal(bad.Length, Complaints.Count);
         Assert.All(bad.Zip(Complaints), pair => Assert.Contains($"\"{pair.First}\"", pair.Second));
 
