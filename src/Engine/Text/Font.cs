@@ -9,6 +9,9 @@ public sealed record Glyph(Face? Face, int Number, float Advance);
 /// <summary>A row of faces: what the first one lacks comes from the next.</summary>
 public sealed class Font : IShared
 {
+    /// <summary>Stands between the thousands of French numbers, and few faces have it.</summary>
+    const int NarrowBlank = 0x202F;
+
     static readonly Glyph nothing = new(null, 0, 0.5f);
 
     readonly Face[] faces;
@@ -36,6 +39,7 @@ public sealed class Font : IShared
         foreach (var face in faces)
             if (face.Find(letter.Value) is not 0 and var number)
                 return new(face, number, face.Advance(number));
+        if (letter.Value == NarrowBlank) return Find(new(' '));
         return faces.Length == 0 ? nothing : new(faces[0], 0, faces[0].Advance(0));
     }
 }

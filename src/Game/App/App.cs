@@ -22,13 +22,16 @@ public static class App
     {
         RemoteConfig.Start(settings);
         SettingController.SettingDefaultLanguage();
+        SettingController.SpeakLanguage();
         LevelController.ins.Load();
 
+        Loop.FrameBegins += SettingController.SpeakLanguage;
         Loop.FrameBegins += RemoteConfig.Step;
         Loop.FrameBegins += () => GameActivityCenter.Instance.Step();
         Loop.FrameBegins += Prefs.Tick;
         Scenes.Loaded += _ => GameActivityCenter.Instance.LeaveScene();
         Scenes.Loaded += _ => Prefs.Save();
+        Scenes.Loaded += new SavingTrouble().Tell;
         Scenes.Loaded += name => Log.Info($"SCENE LOADED: {name}, Single");
         Scenes.Unloaded += name => Log.Info($"SCENE UNLOADED: {name}");
 

@@ -1,3 +1,5 @@
+using System.Globalization;
+using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.UI;
 using Hitline.Rules.Play;
@@ -60,6 +62,22 @@ public sealed class NumberTests : GameTest
             if (texts.LastOrDefault() != label.Text) texts.Add(label.Text);
         }
         Assert.Equal((shown, 1), (string.Join(' ', texts), ends));
+    }
+
+    [Fact]
+    public void Numbers_follow_the_language_of_the_game_in_letters_that_its_fonts_have()
+    {
+        CultureInfo.CurrentCulture = new("fa-IR");
+        Dictionary<string, string> numbers = [];
+        foreach (var (index, code) in Rules.Config.GameConfig.LANGUAGES_CODE.Index())
+        {
+            SettingController.CurrentLanguage.Value = index;
+            Run();
+            numbers[code] = $"{TextFormat.FormatScore(1234567)} {-1.5}";
+            foreach (var font in (Font[])[Look.Title, Look.Text])
+                Assert.All(numbers[code].EnumerateRunes(), letter => Assert.NotEqual(0, Look.ForLanguage(font).Find(letter).Number));
+        }
+        Assert.Equal(("1,234,567 -1.5", "1.234.567 -1,5"), (numbers["en"], numbers["de"]));
     }
 
     [Theory]
