@@ -12,6 +12,9 @@ public sealed class PictureTexture : Texture
     /// <summary>Hosts that draw all the time let pictures be decoded as soon as they are opened.</summary>
     public static bool DecodesAhead { get; set; }
 
+    /// <summary>Pixels along a side: more than any display shows, and no more memory than every machine has.</summary>
+    const int Largest = 4096;
+
     readonly string file;
     Task<byte[]>? decoding;
 
@@ -27,6 +30,11 @@ public sealed class PictureTexture : Texture
                 using var stream = File.OpenRead(path);
                 if (ImageInfo.FromStream(stream) is { } head)
                 {
+                    if (head.Width > Largest || head.Height > Largest)
+                    {
+                        Log.Error($"{file} has {head.Width} x {head.Height} pixels, and {Largest} are the most along a side.");
+                        return null;
+                    }
                     var texture = new PictureTexture(file, head);
                     if (DecodesAhead) texture.Prepare();
                     return texture;

@@ -6,6 +6,8 @@ namespace Hitline.Engine;
 /// <summary>Ogg Vorbis. The last page tells the length, so that opening decodes nothing.</summary>
 sealed class OggFile : SoundFile
 {
+    static readonly uint[] sums = SumsOfBytes();
+
     readonly byte[] data;
 
     public OggFile(byte[] data)
@@ -19,15 +21,39 @@ sealed class OggFile : SoundFile
         if (Rate < 1) throw new InvalidDataException("it names no sample rate");
     }
 
+    /// <summary>Checks each page on the way: the decoder may never come to an end in a damaged one.</summary>
     long LengthFromLastPage()
     {
         const int EndOfStream = 4;
-        var page = data.AsSpan(data.AsSpan().LastIndexOf("OggS"u8));
-        if (page.Length < 27 || (page[5] & EndOfStream) == 0) throw new InvalidDataException("its end is missing");
-        var size = 27 + page[26];
-        foreach (var part in page[27..Math.Min(size, page.Length)]) size += part;
-        if (size > page.Length) throw new InvalidDataException("its end is missing");
-        return BinaryPrimitives.ReadInt64LittleEndian(page[6..]);
+        for (var page = data.AsSpan(); page.StartsWith("OggS"u8) && page.Length >= 27;)
+        {
+            var size = 27 + page[26];
+            foreach (var part in page[27..Math.Min(size, page.Length)]) size += part;
+            if (size > page.Length) break;
+            if (Checksum(page[..size]) != BinaryPrimitives.ReadUInt32LittleEndian(page[22..])) throw new InvalidDataException("it is damaged");
+            if ((page[5] & EndOfStream) != 0) return BinaryPrimitives.ReadInt64LittleEndian(page[6..]);
+            page = page[size..];
+        }
+        throw new InvalidDataException("its end is missing");
+    }
+
+    /// <summary>The checksum of a page, its own place left out.</summary>
+    static uint Checksum(ReadOnlySpan<byte> page)
+    {
+        var sum = 0u;
+        for (var i = 0; i < page.Length; i++) sum = (sum << 8) ^ sums[(sum >> 24) ^ (i is >= 22 and < 26 ? 0u : page[i])];
+        return sum;
+    }
+
+    static uint[] SumsOfBytes()
+    {
+        var table = new uint[256];
+        for (var i = 0u; i < 256; i++)
+        {
+            table[i] = i << 24;
+            for (var bit = 0; bit < 8; bit++) table[i] = (table[i] << 1) ^ ((table[i] >> 31) * 0x04C11DB7);
+        }
+        return table;
     }
 
     public override void Decode(short[] samples, Action<int> reached)

@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using Hitline.Base;
 using StbTrueTypeSharp;
 using static StbTrueTypeSharp.StbTrueType;
@@ -32,9 +33,20 @@ public sealed unsafe class Face : IShared
     {
         if (known.TryGetValue(file, out var face)) return face;
         if (Folder.Content.Read(file) is not { } bytes) Log.Error($"The font {file} is missing.");
-        else if ((bytes.Length < 12 ? null : CreateFont(bytes, 0)) is not { } info) Log.Error($"{file} is no font that can be read.");
+        else if ((IsWhole(bytes) ? CreateFont(bytes, 0) : null) is not { } info) Log.Error($"{file} is no font that can be read.");
         else face = new(info);
         return known[file] = face;
+    }
+
+    /// <summary>
+    /// All fonts add up to the same sum. The reader follows the offsets of a file wherever they lead, so a damaged one must
+    /// not come to it, nor one from elsewhere.
+    /// </summary>
+    static bool IsWhole(ReadOnlySpan<byte> font)
+    {
+        var sum = 0u;
+        for (; font.Length >= 4; font = font[4..]) sum += BinaryPrimitives.ReadUInt32BigEndian(font);
+        return font.IsEmpty && sum == 0xB1B0AFBA;
     }
 
     /// <summary>The number of a letter's glyph; 0 when the face has none.</summary>

@@ -78,6 +78,18 @@ public sealed class SoundFileTests : IDisposable
     }
 
     [Fact]
+    public void A_damaged_ogg_file_is_known_before_it_is_decoded()
+    {
+        var whole = File.ReadAllBytes(Path.Combine(samples, "burst.ogg"));
+        for (var at = 0; at < whole.Length; at += whole.Length / 50)
+        {
+            whole[at] ^= 4;
+            Assert.Null(Sound.LengthOf(Save("damaged.ogg", whole)));
+            whole[at] ^= 4;
+        }
+    }
+
+    [Fact]
     public void A_missing_empty_or_mislabelled_file_is_an_error_and_what_plays_it_ends()
     {
         Assert.NotNull(Load(Path.Combine(folder, "none.mp3")).Error);
