@@ -27,6 +27,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     Point frame;
     int framesInWindow;
     double started = -1, lastFrame;
+    double? quitAt; // by the machine's own watch, so also without the focus
     bool hadFocus, hasFocus, toggleFull, turn;
 
     // The first scene is built while the window opens; until it is done, nothing here may touch the game.
@@ -100,7 +101,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
 
     protected override void Update(Microsoft.Xna.Framework.GameTime time)
     {
-        if (Loop.QuitAsked || started >= 0 && clock.Seconds - started >= quitAfter)
+        if (Loop.QuitAsked || Clock.Watch >= quitAt)
         {
             Exit();
             return;
@@ -124,7 +125,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         if (!clock.IsStopped)
         {
             Loop.Draw(list);
-            if (started < 0) started = lastFrame;
+            if (started < 0) (started, quitAt) = (lastFrame, Clock.Watch + quitAfter);
             if (shots.AreDue(lastFrame - started)) shots.Save(lastFrame - started, renderer.DrawPicture(list));
         }
         GraphicsDevice.Clear(Color.Black);
