@@ -9,6 +9,11 @@ public static partial class TextFormat
     /// <summary>Grouped by thousands in the way of the player's language, halves rounded up.</summary>
     public static string FormatScore(double score) => score.ToString("#,###0", CultureInfo.CurrentCulture);
 
+    /// <summary>A number as files write it; none for anything else.</summary>
+    public static float? ReadNumber(string text) =>
+        float.TryParse(text, NumberStyles.Float | NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number)
+            ? number : null;
+
     /// <summary>A clock like 05, 01:15 or 1:01:01.</summary>
     public static string FormatSeconds(int seconds)
     {

@@ -34,6 +34,8 @@ static class HeadlessRun
         var field = Field.Portrait(SettingController.TapAreaPosition);
         var rehearsal = new Rehearsal();
         var run = setup.NewRun(level, new Lanes(level, field, field), rehearsal);
+        rehearsal.Script = new(setup, run, level);
+        rehearsal.Script.Begin();
         if (switches.Taps == "auto") run.Apply(new Effect(Favour.PlaysItself));
         var touches = ChosenRun.ReadTaps(switches.Taps, field);
 

@@ -21,6 +21,7 @@ sealed class ShownRun
         var run = game.CurrentRun;
         touches = ChosenRun.ReadTaps(switches.Taps, run.Lanes[Side.Player]);
         if (switches.Taps == "auto") run.Apply(new Effect(Favour.PlaysItself));
+        game.StageAnimations.IsLeftOut = (switches.Taps ?? record) is not null; // nobody is there to read what is said
         game.ReadsTouches += Press;
         game.Happened += Watch;
         game.Finished += Finish;

@@ -107,7 +107,8 @@ public sealed class TextLayout
 
     /// <summary>Writes the glyphs; colour spans replace the colour but for its alpha.</summary>
     /// <param name="place">Where the upper left corner lies.</param>
-    public void Draw(DrawList list, in Matrix3x2 place, Color color)
+    /// <param name="isPlain">Colour spans don't count.</param>
+    public void Draw(DrawList list, in Matrix3x2 place, Color color, bool isPlain = false)
     {
         Set();
         var at = place;
@@ -123,7 +124,7 @@ public sealed class TextLayout
             list.Add(
                 picture.Page, at, left, top - picture.Height, left + picture.Width, top,
                 picture.X, picture.Y, picture.X + picture.Width, picture.Y + picture.Height,
-                letter.Rgb is { } own ? Fade(own, color.A) : rgba);
+                letter.Rgb is { } own && !isPlain ? Fade(own, color.A) : rgba);
         }
     }
 

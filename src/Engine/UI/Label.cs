@@ -7,6 +7,8 @@ namespace Hitline.Engine;
 /// <summary>Text in its rectangle.</summary>
 public sealed class Label(Font font, float size) : Visual
 {
+    static readonly Vector2[] around = [.. Enumerable.Range(0, 12).Select(i => new Vector2(MathF.Cos(i * MathF.Tau / 12), MathF.Sin(i * MathF.Tau / 12)))];
+
     readonly TextLayout layout = new(font, size);
     bool isArranged;
 
@@ -51,6 +53,10 @@ public sealed class Label(Font font, float size) : Visual
     /// <summary>Where the text stands in the height: 0 at the top, 1 at the bottom.</summary>
     public float Down { get; set; } = 0.5f;
 
+    /// <summary>Width of a border around the letters, and its colour; their own colours don't count for it.</summary>
+    public float Outline { get; set; }
+    public Color OutlineColor { get; set; } = Color.Black;
+
     /// <summary>The rectangle takes the size of the text.</summary>
     public bool FitsText { get; set; }
 
@@ -87,6 +93,9 @@ public sealed class Label(Font font, float size) : Visual
         GiveRoom();
         var area = Node.MakeArea();
         var corner = new Vector2(area.Left, area.Top - (area.Height - layout.Extent.Y) * Down);
+        if (Outline > 0)
+            foreach (var side in around)
+                layout.Draw(list, Matrix3x2.CreateTranslation(corner + side * Outline) * place, OutlineColor.Fade(Color.A), isPlain: true);
         layout.Draw(list, Matrix3x2.CreateTranslation(corner) * place, Color);
     }
 

@@ -13,6 +13,7 @@ public sealed class Backdrop : Component
 {
     readonly List<(Node Node, Vector2 At, float Size, float Share, bool IsZoomed)> layers = [];
     (Vector2 Shift, float Zoom, float Scale) shown = (Vector2.Zero, 1, 1);
+    Backdrop? inner;
 
     public Color Water { get; internal set; }
 
@@ -22,10 +23,21 @@ public sealed class Backdrop : Component
     /// <param name="isZoomed">Drawn by the camera that films the stage.</param>
     internal void Add(Node layer, float share, bool isZoomed) => layers.Add((layer, layer.LocalPosition, layer.LocalScale.X, share, isZoomed));
 
-    /// <summary>Sets the layers for a stage that is moved by so many units, under a camera that shows all so much larger.</summary>
-    public void Look(Vector2 shift, float zoom)
+    /// <summary>Another scenery is seen in place of this one.</summary>
+    internal void TakeOn(Backdrop other)
     {
-        var scale = Node.LocalScale.X;
+        inner = other;
+        (Water, HalfWidth, shown) = (other.Water, other.HalfWidth, default);
+        foreach (var (layer, _, _, _, _) in layers)
+            if (layer.Get<SpriteView>() is { } picture) picture.Enabled = false;
+    }
+
+    /// <summary>Sets the layers for a stage that is moved by so many units, under a camera that shows all so much larger.</summary>
+    public void Look(Vector2 shift, float zoom) => Look(shift, zoom, Node.LocalScale.X);
+
+    void Look(Vector2 shift, float zoom, float scale)
+    {
+        inner?.Look(shift, zoom, scale);
         if (shown == (shift, zoom, scale) || scale == 0) return;
         shown = (shift, zoom, scale);
         foreach (var (layer, at, own, share, isZoomed) in layers)

@@ -25,6 +25,9 @@ public sealed class MapData : Component
     /// <summary>Hidden objects that play before the song, after it and after a loss.</summary>
     public List<Node> listStartAnimation = [], listEndAnimation = [], listLoseAnimation = [];
 
+    /// <summary>A page of art with the words and digits of judgements, in place of the player's own.</summary>
+    public string textScoreBonusEffect = "";
+
     /// <summary>The stage's own picture of a loss, hidden until then; none for the usual one.</summary>
     public Animator? animCustomGameOver;
 
@@ -123,6 +126,56 @@ public sealed class MapData : Component
     }
 
     public void ChangeCompanionInMap(Node? character) => Change(character, ref companionPlayer, ref currentCompanionPlayer);
+
+    /// <summary>Another character of a role comes in, by its name and as bright as the one before. Without one of that name all stays.</summary>
+    public void ChangeCharacter(CharacterType role, string name)
+    {
+        var (current, all) = role switch
+        {
+            CharacterType.Player => (myPlayer, myPlayers),
+            CharacterType.Opponent => (opPlayer, opPlayers),
+            CharacterType.Companion => (companionPlayer, companionPlayers),
+            _ => (null, []),
+        };
+        var wanted = Character.GetCharacterName(name);
+        var next = all.Find(character => character.Exists() && Character.GetCharacterName(character.Node.Name) == wanted);
+        if (!current.Exists() || next is null || next == current) return;
+        next.Node.Active = true;
+        next.SetAlpha(current.GetAlpha());
+        BringIn(current, next);
+    }
+
+    /// <summary>Another one of the cast takes the place and the name of a character.</summary>
+    public void Recast(Character? character, string id)
+    {
+        if (!character.Exists()) return;
+        var next = StageBuilder.Replace(character, id);
+        foreach (var all in (List<Character>[])[myPlayers, opPlayers, companionPlayers])
+            if (all.IndexOf(character) is >= 0 and var at) all[at] = next;
+        BringIn(character, next);
+        character.Node.Destroy();
+    }
+
+    void BringIn(Character before, Character next)
+    {
+        if (before == myPlayer) Change(next.Node, ref myPlayer, ref currentMyPlayer);
+        else if (before == opPlayer) Change(next.Node, ref opPlayer, ref currentOpPlayer);
+        else Change(next.Node, ref companionPlayer, ref currentCompanionPlayer);
+    }
+
+    /// <summary>Scenery and singers of another stage take the place of these. Sides that are empty there keep their singer.</summary>
+    public void TakeOn(MapData other)
+    {
+        foreach (var singer in (Character?[])[other.myPlayer is null ? null : myPlayer, other.opPlayer is null ? null : opPlayer, companionPlayer])
+            if (singer.Exists()) singer.Node.Active = false;
+        if (other.myPlayer is not null) (myPlayer, myPlayers, currentMyPlayer) = (other.myPlayer, other.myPlayers, null);
+        if (other.opPlayer is not null) (opPlayer, opPlayers, currentOpPlayer) = (other.opPlayer, other.opPlayers, null);
+        (companionPlayer, companionPlayers, currentCompanionPlayer) = (other.companionPlayer, other.companionPlayers, null);
+        if (other.Record.script.animCustomGameOver is null) animCustomGameOver = other.animCustomGameOver;
+        listTick = other.listTick;
+        Backdrop.TakeOn(other.Backdrop);
+        SingersChanged?.Invoke();
+    }
 
     void Change(Node? to, ref Character? place, ref Character? current)
     {

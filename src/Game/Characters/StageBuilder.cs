@@ -47,6 +47,7 @@ public static class StageBuilder
         character.SetSwapDirection(role);
 
         var node = character.Node;
+        node.Name = singer.Name;
         var facesLeft = role == CharacterType.Opponent;
         node.LocalPosition = singer.at;
         node.LocalScale = new(facesLeft ? -singer.scale : singer.scale, singer.scale);
@@ -54,6 +55,22 @@ public static class StageBuilder
         node.SetLayer(stage.Layer);
         node.SetParent(stage, keepWorldPlace: false);
         return character;
+    }
+
+    /// <summary>Puts another one of the cast where a character stands, as large, facing the same way and under the same name.</summary>
+    internal static Character Replace(Character current, string id)
+    {
+        var next = Cast.Build(id, current.Id).Get<Character>()!;
+        next.tags = current.tags;
+        next.LoadSpriteRenderer();
+        next.SetSortingOrder(current.GetSortingOrder());
+        next.SetSwapDirection(current.isSwapCharacter ? CharacterType.Opponent : CharacterType.Player);
+        var node = next.Node;
+        (node.Name, node.LocalPosition) = (current.Node.Name, current.Node.LocalPosition);
+        node.LocalScale = current.Node.LocalScale * (next.Record.characterSelectionScale / current.Record.characterSelectionScale);
+        node.SetLayer(current.Node.Layer);
+        node.SetParent(current.Node.Parent, keepWorldPlace: false);
+        return next;
     }
 
     static void AddScenery(MapData map, BackdropRecord record)

@@ -51,6 +51,7 @@ public sealed class GameOverController : Component
         if (animator.Exists())
         {
             animator.Node.Active = true;
+            if (animator.Motions is { States: [var first, ..] }) animator.Play(first.Name);
             btnNext.LocalScale = Vector2.One;
             return;
         }

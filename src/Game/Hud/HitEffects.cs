@@ -22,6 +22,7 @@ public class HitEffects : Component
     GameObjectPool texts = null!, touches = null!;
     TextScoreBonusEffect? lastText;
     int textEffectOrder = Orders.Words;
+    string textPage = "";
 
     public required GameController controller { get; init; }
 
@@ -32,6 +33,11 @@ public class HitEffects : Component
     /// <summary>Shows a judgement that did not come from the run itself.</summary>
     public void ShowText(JudgementKind kind, int combo, ReadOnlySpan<char> info = default)
     {
+        if (controller.mapData.textScoreBonusEffect is { Length: > 0 } page && page != textPage)
+        {
+            textPage = page; // an event of the stage has brought other words
+            texts = Fill(node => TextScoreBonusEffect.Build(node, page));
+        }
         if (++textEffectOrder >= Orders.Notes) textEffectOrder = Orders.Words;
         lastText?.StepBack();
         var text = lastText = texts.Get(grow: true)!.Get<TextScoreBonusEffect>()!;

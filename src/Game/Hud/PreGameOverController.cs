@@ -134,6 +134,12 @@ public class PreGameOverController : Component
             case What.Missed:
                 (gameOverReason, missNoteTarget) = (GameOverReason.MISS_NOTE, controller.Feedback.BoxOf(happening.Note!));
                 break;
+            case What.Hurt:
+                (gameOverReason, touchNoteTarget) = (GameOverReason.HURT_NOTE, controller.Feedback.BoxOf(happening.Note!));
+                break;
+            case What.Struck:
+                gameOverReason = GameOverReason.NONE;
+                break;
             case What.WrongTap:
                 (gameOverReason, wrongTouchedLane) = (GameOverReason.WRONG_NOTE, happening.Lane);
                 break;

@@ -91,6 +91,14 @@ public class Ending : RunPiece
         Controller.LoadScene(Controller.Setup is { EventId: { Length: > 0 } scene } ? scene : Controller.Setup.Mode.List());
     }
 
+    /// <summary>Leaves the song for the next one of the list; without one for the screen on which songs are chosen.</summary>
+    public void NextLevel()
+    {
+        Controller.PauseGame();
+        if (LevelController.ins.NextSong() is null) GoToHome();
+        else Controller.LoadScene(LevelController.GetSceneGameName());
+    }
+
     /// <summary>Plays the song again, in the story the whole week.</summary>
     public void ReplayLevel()
     {

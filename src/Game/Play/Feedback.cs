@@ -70,7 +70,7 @@ public class Feedback : RunPiece
         {
             case What.Appeared:
                 var box = pool.Get(grow: true)!.Get<BoxBase>()!;
-                box.Show(happening.Note!, skin);
+                box.Show(happening.Note!, skin, PictureOf(happening.Note!));
                 boxes[happening.Note!] = box;
                 break;
             case What.Hit:
@@ -84,6 +84,12 @@ public class Feedback : RunPiece
                 break;
         }
     }
+
+    /// <summary>What the stage draws a special note with; none for the player's usual notes.</summary>
+    Sprite? PictureOf(Note note) =>
+        note.Data.note_tag.Length > 0 && Controller.Setup.Stage.noteMappingData is { } mapping
+        && mapping.GetNoteTemplate(note.Data.note_id, note.Data.note_tag, note.Side == Side.Player, note.IsLong) is { } picture
+        && picture.Split('/') is [var page, var name] ? Atlas.Get(page)[name] : null;
 
     /// <summary>Moves the notes to where they are now.</summary>
     public virtual void Place()

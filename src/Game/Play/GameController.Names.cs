@@ -58,6 +58,7 @@ public partial class GameController
     {
         LevelController.ins.numRevival++;
         CurrentRun.Health.Set(half ? CurrentRun.Health.Max / 2 : CurrentRun.Health.Max);
+        Script.Revive();
         Clock.Rewind(GameConfig.TIME_MUSIC_ROLLBACK_AFTER_REVIVAL);
         startGame();
     }
@@ -87,5 +88,6 @@ public partial class GameController
     public void CheckAndShowRevivalPopup() => Ending.CheckAndShowRevivalPopup();
     public void gameOver() => Ending.gameOver();
     public void GoToHome() => Ending.GoToHome();
+    public void NextLevel() => Ending.NextLevel();
     public void ReplayLevel() => Ending.ReplayLevel();
 }

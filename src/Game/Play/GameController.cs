@@ -104,6 +104,7 @@ public partial class GameController : SceneController, IRunOwner
     public void Tell(in Happening happening)
     {
         Feedback.Show(happening);
+        Script.Hear(happening);
         switch (happening.What)
         {
             case What.Hit:

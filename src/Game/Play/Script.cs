@@ -18,4 +18,14 @@ public class Script : RunPiece
 
     /// <summary>Whether an event takes the note's appearing, touch or miss upon itself.</summary>
     public virtual bool TakesOver(EventTriggerType question, Note note) => false;
+
+    /// <summary>The run tells; the stage may answer.</summary>
+    public virtual void Hear(in Happening happening)
+    {
+    }
+
+    /// <summary>The player goes on after a loss.</summary>
+    public virtual void Revive()
+    {
+    }
 }

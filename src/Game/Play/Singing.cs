@@ -25,7 +25,7 @@ public sealed class Singing(GameController game)
                 break;
             case What.Missed when IsSyllable(happening.Note!): // has fallen silent already
                 break;
-            case What.Missed or What.WrongTap:
+            case What.Missed or What.WrongTap or What.Hurt:
                 Miss(happening.Lane, (happening.Note ?? lastTouched)?.Data.note_tag ?? "");
                 break;
         }

@@ -25,6 +25,9 @@ public class StageAnimations : RunPiece
     RunningTask? task;
     Action? onAnimationFinished;
 
+    /// <summary>Goes on at once, as for a run that nobody watches.</summary>
+    public bool IsLeftOut { get; set; }
+
     public bool IsPlaying => task is { IsDone: false };
 
     /// <param name="music">A file of the content folder, or empty.</param>
@@ -32,7 +35,7 @@ public class StageAnimations : RunPiece
     public void Play(List<Node> animations, string music, Action whenDone)
     {
         var isWanted = GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY != 0 || Controller.Setup.Mode.IsStory;
-        if (animations.Count == 0 || !isWanted)
+        if (animations.Count == 0 || !isWanted || IsLeftOut)
         {
             whenDone();
             return;
@@ -65,18 +68,18 @@ public class StageAnimations : RunPiece
     /// <summary>Plays one object to its end: an animation or a dialogue.</summary>
     protected IEnumerator PlayStageAnimation(Node animation)
     {
-        if (animation.Get<Animator>() is { Motions: { } motions } animator)
-        {
-            animation.Active = true;
-            yield return Wait.For(motions.States[0].Clip.Length / Math.Max(0.01f, animator.StateSpeed));
-            animation.Active = false;
-        }
-        else if (animation.Find<Dialog>(withHidden: true) is { } dialog)
+        if (animation.Find<Dialog>(withHidden: true) is { } dialog)
         {
             animation.Active = true;
             var isOver = false;
             dialog.Load($"maps/{Controller.Setup.Song.id}Dialogue", () => isOver = true);
             while (!isOver) yield return null;
+            animation.Active = false;
+        }
+        else if (animation.Get<Animator>() is { Motions: { } motions } animator)
+        {
+            animation.Active = true;
+            yield return Wait.For(motions.States[0].Clip.Length / Math.Max(0.01f, animator.StateSpeed));
             animation.Active = false;
         }
     }

@@ -159,6 +159,14 @@ public sealed class StageCamera : Component
         if (size > 0) Tweens.Start(mainCamera, Camera.SizeChannel, new(size, 0, 0, 0), duration);
     }
 
+    /// <summary>Takes the camera of the play field to the place and the turn of a thing; its size is half of the height to show.</summary>
+    public void SetMainCamZoom46(Node marker, float duration)
+    {
+        SetMainCamZoom46(marker.LocalScale.Y, duration);
+        Tweens.Move(mainCamera.Node, marker.LocalPosition, duration);
+        Tweens.Rotate(mainCamera.Node, marker.LocalRotation, duration);
+    }
+
     /// <summary>Once, at the first start of a run: near, and back with the music.</summary>
     public IEnumerator PlayStartZoom(int bpm)
     {

@@ -3,7 +3,6 @@ using System.Globalization;
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Audio;
-using Hitline.Game.Economy;
 using Hitline.Game.UI;
 using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
@@ -19,8 +18,7 @@ public sealed class WeekClearPanel : Component
 
     bool isShown;
     Label name = null!, score = null!, newWeek = null!, newSongs = null!;
-    Node? coins;
-    Node gUnlockWeek = null!;
+    Node coins = null!, gUnlockWeek = null!;
 
     static LevelController Level => LevelController.ins;
 
@@ -30,19 +28,15 @@ public sealed class WeekClearPanel : Component
         var canvas = scene.Canvas("week clear");
         var panel = canvas.Add<WeekClearPanel>();
         canvas.Words("Week cleared!", 92, Look.Brass, Align.Center, Look.Title).Node.TopBar(130, 60, 36);
-        var board = canvas.Plate("score", "panel").Sized(1008, 470).Top(752);
+        var board = canvas.Plate("score", "panel").Sized(1008, 380).Top(790);
         panel.name = LongText.Add(board.Box("week").TopBar(70, 40, 40), 46, font: Look.Title, align: Align.Center);
         panel.score = board.Line("score", 36, align: Align.Center);
         panel.score.Node.TopBar(130, 104, 40);
-        if (Level.GetCoinBonusWhenClearWeek() is >= 1 and var coins)
-        {
-            var reward = CoinRewardInfo.Build(board.Box("coins").BottomBar(200, 30, margin: 36).Column(), coins);
-            reward.Row.Space().Rest();
-            PlayerInfo.Build(reward.Row, justEarned: coins);
-            panel.coins = reward.Node;
-        }
+        panel.coins = board.Plate("coins", "well").Sized(300, 88).Bottom(40);
+        panel.coins.Icon("coin", 54).Left(36);
+        panel.coins.Line("count", 42, align: Align.Right, font: Look.Title).Node.Stretch(left: 100, right: 40);
 
-        panel.gUnlockWeek = canvas.Plate("new week", "panel").Sized(1008, 270).Top(1250);
+        panel.gUnlockWeek = canvas.Plate("new week", "panel").Sized(1008, 270).Top(1192);
         var mark = panel.gUnlockWeek.Plate("mark", "news").Sized(300, 84).TopLeft(40, 30);
         mark.Words("New week!", 36, align: Align.Center).Node.Stretch(12, 0, 12);
         panel.newWeek = LongText.Add(panel.gUnlockWeek.Box("name").TopBar(70, 122, 40), 46, font: Look.Title);
@@ -59,17 +53,16 @@ public sealed class WeekClearPanel : Component
 
     IEnumerator Reveal()
     {
-        foreach (var part in (Node?[])[name.Node, score.Node, coins, gUnlockWeek]) part?.Active = false;
+        Node[] parts = [name.Node, score.Node, coins, gUnlockWeek];
+        foreach (var part in parts) part.Active = false;
         Write();
         yield return Wait.For(3 * Pause);
         Show(name.Node);
         yield return Wait.For(Pause);
         Show(score.Node);
         yield return Wait.For(Pause);
-        if (coins is not null) Arrival.Pop(coins);
+        coins.Active = Level.GetCoinBonusWhenClearWeek() >= 1;
         if (newWeek.Text.Length > 0) Show(gUnlockWeek);
-        yield return Wait.For(Pause);
-        PlayerInfoController.Instance.UpdatePlayerCoin();
         isShown = true;
     }
 
@@ -86,6 +79,7 @@ public sealed class WeekClearPanel : Component
         name.Text = $"{song.singer.ToUpperInvariant()} - {TextTranslator.Translate(Level.gameDifficultMode.ToString().ToUpperInvariant())}";
         score.Text = string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate("\nScore:{0} - <color=#FBEF73>High score: {1}</color>"),
             TextFormat.FormatScore(Level.weekScore), TextFormat.FormatScore(best)).TrimStart('\n').Replace("#FBEF73", "#8A5A0B", StringComparison.Ordinal);
+        coins.Child("count")!.Get<Label>()!.Text = $"+{Level.GetCoinBonusWhenClearWeek()}";
 
         var songs = Level.GetWeekSong(Level.newWeekId);
         if (songs.Count == 0) return;

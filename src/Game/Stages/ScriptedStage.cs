@@ -1,44 +1,86 @@
-using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Characters;
 using Hitline.Game.Play;
+using Hitline.Rules.Play;
 using Hitline.Rules.Stages;
 
 namespace Hitline.Game.Stages;
 
-/// <summary>Plays the script of a stage: its things, and its events at their moments of the song.</summary>
-public sealed class ScriptedStage : Script
+/// <summary>Shows and sounds the script of a stage: its things, and its events at their moments of the song.</summary>
+public sealed partial class ScriptedStage : Script, IStageView
 {
+    readonly Dictionary<ScriptedThing, Node> nodes = [];
+    SongScript song = null!;
+
     public GameController Run => Controller;
     public StageCamera Camera => Controller.StageCamera;
     public MapData Stage => Controller.mapData;
+    public CameraShake Shaker { get; private set; } = null!;
 
     public override void Begin()
     {
-        var script = Controller.Setup.Stage.script;
-        foreach (var thing in script.things) StageThings.Build(thing, Stage, this);
-        foreach (var item in script.listNoteEvents)
-            if (item.eventType == EventTriggerType.DATA_MUSIC_TRIGGER)
-                foreach (var time in TimesOf(item)) Controller.CurrentRun.At(time + Math.Max(0, item.delayTime), () => HandleEvent(item));
+        song = new(Controller.Setup, Controller.CurrentRun, Controller.musicController.levelData, this);
+        Shaker = Controller.mapCamera.Node.Add<CameraShake>();
+        foreach (var thing in song.Things) nodes[thing] = StageThings.Place(thing.Record, thing.Holder is { } holder ? nodes[holder] : null, Stage);
+        foreach (var (thing, node) in nodes) StageThings.Equip(node, thing.Record, this, startsStill: true);
+        foreach (var (thing, node) in nodes)
+            if (thing.Record.button is { } button) node.Add(new OnTapSprite { stage = this, record = button });
+        StageScenes.Build(this, Controller.Setup.Stage.script);
+        if (Controller.Setup.Stage.script.listMapId.Count > 0)
+            Stage.Node.Add(new AllModLoader { controller = Controller, listMapId = Controller.Setup.Stage.script.listMapId, mapPoolSize = Controller.Setup.Stage.script.mapPoolSize });
+        song.Begin();
     }
 
-    public override void HandleEvent(NoteEventItem item) => CallAll(item.onTrigger);
+    public override void HandleEvent(NoteEventItem item) => song.HandleEvent(item);
 
-    /// <summary>Calls operations by name. One that can't be called is told in the log, and the others follow.</summary>
-    /// <param name="self">The thing that asks, for operations that are done with it.</param>
-    public void CallAll(List<string> calls, Node? self = null)
+    public override bool TakesOver(EventTriggerType question, Note note) => song.TakesOver(question, note);
+
+    public override void Hear(in Happening happening)
     {
-        foreach (var call in calls) Operations.Call(call, this, self);
+        song.Hear(happening);
+        if (happening.What is What.Over or What.Died)
+            foreach (var text in Stage.Node.FindAll<TextAnimation>()) text.Node.Active = false;
     }
+
+    public override void Revive() => song.PlayerHealth2?.RecoverFull();
+
+    /// <summary>Calls operations in the time of the run.</summary>
+    public void CallAll(List<string> calls) => song.CallAll(calls);
+
+    /// <summary>Calls operations at a frame. They can't change the result, or it would depend on frames.</summary>
+    /// <param name="self">The thing that asks, for operations that are done with it.</param>
+    public void CallSeen(List<string> calls, Node self)
+    {
+        foreach (var text in calls)
+        {
+            try
+            {
+                Call(StageCall.Read(text), self);
+            }
+            catch (FormatException error)
+            {
+                song.Complain(text, error.Message);
+            }
+        }
+    }
+
+    void IStageView.Call(StageCall call, ScriptedThing? from) => Call(call, from is null ? Stage.Node : nodes[from]);
+
+    void IStageView.Show(ScriptedThing thing) => nodes[thing].Active = thing.IsShown;
 
     /// <summary>A thing or a character of the stage, by its name or its path.</summary>
-    public Node? Find(string name) => Stage.Node.Child(name);
-
-    IEnumerable<double> TimesOf(NoteEventItem item)
+    public Node? Find(string name)
     {
-        var tempo = Controller.musicController.levelData.Tempo;
-        return item.startTimes.Select(time => (double)time)
-            .Concat(item.curSteps.Select(step => tempo.TimeOfBeat(step / 4.0)))
-            .Concat(item.curBeats.Select(beat => tempo.TimeOfBeat(beat)));
+        foreach (var (thing, node) in nodes)
+            if (thing.Record.name == name) return node;
+        return Stage.Node.Child(name);
+    }
+
+    void Call(StageCall call, Node self)
+    {
+        if (!StageOperations.All.Has(call.Name))
+            throw new FormatException(RunOperations.All.Has(call.Name) ? "clips can't change the result; call it from an event" : "there is no such operation");
+        if (call.Thing.Length > 0) self = Find(call.Thing) ?? throw new FormatException($"there is no '{call.Thing}' on the stage");
+        StageOperations.All.Call(call, new(this, self));
     }
 }

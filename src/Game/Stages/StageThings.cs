@@ -1,5 +1,4 @@
 using System.Numerics;
-using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Characters;
 using Hitline.Game.UI;
@@ -8,47 +7,102 @@ using Hitline.Rules.Stages;
 
 namespace Hitline.Game.Stages;
 
-/// <summary>Builds the things of a stage: pictures, texts, their motions, and what they call at moments of the song.</summary>
+/// <summary>Builds the things of a stage: pictures, texts, their motions, and what they do by themselves.</summary>
 static class StageThings
 {
-    /// <summary>Hangs a thing on the stage, behind the singers or in front of them.</summary>
-    public static void Build(StageThing record, MapData stage, ScriptedStage script)
+    /// <summary>Width of the dark border of all words on a stage.</summary>
+    const float Border = 6;
+
+    /// <summary>Puts a thing on the stage, or on the thing that holds it, behind the singers or in front of them.</summary>
+    public static Node Place(StageThing record, Node? holder, MapData stage)
     {
-        var node = Build(record, stage.Node, script);
+        if (holder is null && record.share != 1)
+        {
+            holder = new Node(record.name, stage.Node);
+            stage.Backdrop.Add(holder, record.share, isZoomed: true);
+        }
+        var node = Place(record, holder ?? stage.Node, record.layer >= 0 ? Layers.BackdropOrder + record.layer
+            : record.order > 0 ? Layers.PlayerOrder + record.order : Layers.CompanionOrder + record.order);
         node.SetLayer(stage.Node.Layer);
+        return node;
     }
 
-    static Node Build(StageThing record, Node parent, ScriptedStage script)
+    /// <summary>A thing with its parts, at orders from a first one on.</summary>
+    public static Node PlaceWhole(StageThing record, Node parent, int order, int layer)
+    {
+        var node = Place(record, parent, order + record.order);
+        foreach (var part in record.parts) PlaceWhole(part, node, order, layer);
+        node.SetLayer(layer);
+        return node;
+    }
+
+    /// <summary>Gives a thing and its parts their motions, which play as soon as it is shown.</summary>
+    public static void EquipWhole(Node node, StageThing record, ScriptedStage stage)
+    {
+        foreach (var part in record.parts) EquipWhole(node.Child(part.name)!, part, stage);
+        Equip(node, record, stage, startsStill: false);
+    }
+
+    static Node Place(StageThing record, Node parent, int order)
     {
         var node = new Node(record.name, parent)
         {
             LocalPosition = record.at, LocalScale = new(record.scale), LocalRotation = record.rotation, Active = !record.isHidden,
         };
-        var order = record.order > 0 ? Layers.PlayerOrder + record.order : Layers.CompanionOrder + record.order;
-        if (record.sprite.Length > 0) node.Add(new SpriteView { Sprite = Atlas.Get(record.atlas)[record.sprite], Color = record.color, Order = order });
-        if (record.text is { } text) AddText(node, text, record.color, order);
-        foreach (var part in record.parts) Build(part, node, script);
-        if (record.clips.Count > 0) node.Add(new Animator { Motions = new([.. record.clips.Select(clip => new MotionState(clip.name, Motion(clip, script)))], []) });
-        foreach (var trigger in record.triggers)
-            script.Run.CurrentRun.At(trigger.time, () =>
-            {
-                if (!node.Exists() || !node.IsActive) return;
-                script.CallAll(trigger.numTriggerRandom < 1 ? trigger.calls : [.. trigger.calls.TakeRandom(trigger.numTriggerRandom, script.Run.Setup.Dice)], node);
-            });
+        var picture = record.sprite.Length > 0 ? Atlas.Get(record.atlas)[record.sprite] : null;
+        if (picture is not null && record.sparks is { } sparks) node.Add(new Sparks(StyleOf(sparks, picture)) { Color = record.color, Order = order });
+        else if (picture is not null) node.Add(new SpriteView { Sprite = picture, Color = record.color, Order = order });
+        else if (record.size != Vector2.Zero) node.Add(new SpriteView { Sprite = Sprite.Plain, Size = record.size, Color = record.color, Order = order });
+        if (record.text is { } text) AddText(node, text, record, order);
         return node;
     }
 
-    static void AddText(Node node, StageText text, Color color, int order)
+    static SparkStyle StyleOf(SparksRecord sparks, Sprite picture) => new(picture)
+    {
+        Count = sparks.count, Life = (sparks.life.X, sparks.life.Y), Speed = (sparks.speed.X, sparks.speed.Y),
+        Direction = (sparks.direction.X, sparks.direction.Y), Size = (sparks.size.X, sparks.size.Y),
+        Gravity = sparks.gravity, Over = sparks.over, Loops = sparks.loops,
+    };
+
+    /// <summary>Gives a thing its motions, once its parts are there.</summary>
+    /// <param name="startsStill">Only a clip that loops plays from the start.</param>
+    public static void Equip(Node node, StageThing record, ScriptedStage stage, bool startsStill)
+    {
+        if (record.clips.Count > 0) node.Add(new Animator { Motions = Motions(record, stage, startsStill) });
+        if (record.sparks is { loops: true }) node.Get<Sparks>()?.Play();
+        if (record.timeMove > 0) node.Add(new MoveToLane { timeMove = record.timeMove });
+        if (record.echo is { } echo) node.Add(new EchoFX { record = echo });
+        if (record.gauge is { } gauge) node.Add(new HealthBarAnimation { record = gauge, game = stage.Run });
+        if (record.shake is { } shake) node.Add(new ShakeRandom { record = shake });
+    }
+
+    static void AddText(Node node, StageText text, StageThing record, int order)
     {
         var line = new Node("text", node) { LocalScale = new(1 / Measures.PixelsPerUnit) };
         line.Sized(text.width, text.size * 1.4f);
-        line.Add(new Label(text.isTitle ? Look.Title : Look.Text, text.size) { Color = color, Align = Align.Center, Order = order });
+        var font = text.isTitle ? Look.Title : Look.Text;
+        var label = line.Add(new Label(font, text.size)
+        {
+            Color = record.color, Align = Align.Center, Order = order, SmallestShare = 0.8f, Outline = Border, OutlineColor = Look.Deep,
+        });
+        node.Add(new TextAnimation
+        {
+            textUI = label, font = font, isPlayAnimation = text.isPlayAnimation, autoHideWhenFinish = text.autoHideWhenFinish,
+            timeDisplayBeforeHide = text.timeDisplayBeforeHide,
+        });
     }
 
-    static MotionClip Motion(StageClip clip, ScriptedStage script) =>
+    static MotionSet Motions(StageThing record, ScriptedStage stage, bool startsStill)
+    {
+        var states = record.clips.Select(clip => new MotionState(clip.name, Motion(clip, stage)));
+        if (startsStill && !record.clips[0].loops) states = states.Prepend(new("", new("", 0, false)));
+        return new([.. states], [.. record.clips.Select(clip => new MotionChange(null, clip.name, clip.name))]);
+    }
+
+    static MotionClip Motion(StageClip clip, ScriptedStage stage) =>
         new(clip.name, clip.length, clip.loops, [.. clip.tracks.Where(track => track.keys.Count > 0).Select(Track)])
         {
-            Events = [.. clip.calls.Select(moment => new ClipEvent(moment.time, node => script.CallAll(moment.calls, node)))],
+            Events = [.. clip.calls.Select(moment => new ClipEvent(moment.time, node => stage.CallSeen(moment.calls, node)))],
         };
 
     static Track Track(StageTrack track) => new(track.path, ChannelOf(track.channel),
@@ -67,7 +121,6 @@ static class StageThings
         StageChannel.Scale => Channel.Scale,
         StageChannel.Rotation => Channel.Rotation,
         StageChannel.Alpha => Channel.Alpha,
-        StageChannel.Tint => Channel.Tint,
-        _ => Channel.Active,
+        _ => Channel.Tint,
     };
 }

@@ -15,6 +15,8 @@ public sealed class StageRecord : IShared
 {
     public const string Default = "default-map";
 
+    string file = "";
+
     /// <summary>Drawn layers, a file of the stages folder.</summary>
     public string backdrop = "jetty";
 
@@ -69,7 +71,23 @@ public sealed class StageRecord : IShared
     {
         string[] names = Folder.IsPlainName(songId) ? [songId + difficultyText, songId, Default] : [Default];
         var name = Array.Find(names, name => Folder.Content.Has(FileOf(name)));
-        return (name is null ? null : ContentFile.Read<StageRecord>(FileOf(name))) ?? new();
+        return name is null ? new() : Read(name);
+    }
+
+    /// <summary>The stage of a file; the usual one when it can't be read.</summary>
+    public static StageRecord Read(string name)
+    {
+        var stage = ContentFile.Read<StageRecord>(FileOf(name)) ?? new();
+        stage.file = FileOf(name);
+        return stage;
+    }
+
+    /// <summary>Names the file, and the line on which a text stands.</summary>
+    public string Place(string text)
+    {
+        var whole = file.Length == 0 ? null : Folder.Content.ReadText(file);
+        var at = whole?.IndexOf(text, StringComparison.Ordinal) ?? -1;
+        return at < 0 ? file : $"{file}: line {whole.AsSpan(0, at).Count('\n') + 1}";
     }
 
     public static string FileOf(string name) => $"maps/{name}.json";
@@ -88,6 +106,11 @@ public sealed class StageSinger
     /// <summary>Waits out of sight until an event brings it in.</summary>
     public bool isHidden;
 
+    string calledAs = "";
+
+    /// <summary>By which events find whoever stands here: the id of the stage's own character.</summary>
+    public string Name => calledAs.Length > 0 ? calledAs : character;
+
     /// <summary>Whom the player has chosen to stand here; none for the stage's own character.</summary>
     [JsonIgnore] public CharacterResource? Chosen { get; private set; }
 
@@ -95,6 +118,7 @@ public sealed class StageSinger
     public void Replace(CharacterResource? chosen)
     {
         if (chosen is null || character.Length == 0) return;
+        calledAs = Name;
         scale *= CastRecord.Load(chosen.Drawing).characterSelectionScale / CastRecord.Load(character).characterSelectionScale;
         (character, Chosen) = (chosen.Drawing, chosen);
     }

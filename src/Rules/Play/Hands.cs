@@ -27,6 +27,8 @@ public class Hands
 
     public bool PlaysItself(Side side) => !Run.Counts(side) || Run.Rules.IsBotPlay || Run.Has(Favour.PlaysItself);
 
+    internal bool TakesItself(Note note) => !note.Hurts && PlaysItself(note.Side);
+
     public virtual void Handle(in Touch touch)
     {
         switch (touch.Phase)
@@ -89,7 +91,7 @@ public class Hands
     /// <summary>A note is on the line and nobody has touched it.</summary>
     protected internal virtual void Meet(Note note)
     {
-        if (PlaysItself(note.Side)) Take(note);
+        if (TakesItself(note)) Take(note);
     }
 
     /// <summary>A press that took nothing is a wrong one if it was meant for a note.</summary>
@@ -152,6 +154,12 @@ public class Hands
     internal void Take(Note note)
     {
         if (!Run.Owner.TakesOver(EventTriggerType.TOUCHED_NOTE, note)) Run.Health.NoteHit(note.Side);
+        else if (note.Hurts)
+        {
+            (note.State, note.TouchedAt) = (NoteState.Played, Run.Now);
+            Run.Tell(What.Hurt, note.Side, note.Lane, note);
+            return;
+        }
         note.State = note.IsLong ? NoteState.Held : NoteState.Played;
         note.TouchedAt = Run.Now;
         note.Judgement = Judge.Kind(Lanes.Distance(note, Run.Now), Judge.Scale(Lanes.Speed));

@@ -13,6 +13,10 @@ public enum What
     /// <summary>A long note was let go, or has passed whole.</summary>
     HoldEnded,
     Missed,
+    /// <summary>The player touched a note that should have been let pass.</summary>
+    Hurt,
+    /// <summary>An event of the stage has changed health.</summary>
+    Struck,
     /// <summary>A note has left the lane.</summary>
     Gone,
     /// <summary>A press beside the notes that counts as a miss.</summary>

@@ -108,7 +108,7 @@ public sealed class Lanes : ICourse
         }
         if (note.State == NoteState.Coming)
         {
-            if (Hands.PlaysItself(note.Side)) return LaneStep.Cross; // has begun to only now
+            if (Hands.TakesItself(note)) return LaneStep.Cross; // has begun to only now
             time += Judge.MissDistance(Body(note), scale) / Speed;
             return LaneStep.Miss;
         }
@@ -169,7 +169,7 @@ public sealed class Lanes : ICourse
 
     void Pass(Note note)
     {
-        if (run.Counts(note.Side)) run.Tally.Pass();
+        if (run.Counts(note.Side) && !note.Hurts) run.Tally.Pass();
         Leave(note);
     }
 

@@ -56,6 +56,9 @@ public sealed class Note : IShared
     /// <summary>How much of <see cref="Size"/> was held.</summary>
     public float HeldLength { get; internal set; }
 
+    /// <summary>Not to be touched: it counts for nothing, and letting it pass is no miss. Who plays by itself lets it pass.</summary>
+    public bool Hurts { get; set; }
+
     /// <summary>Special notes may ask for an exact touch, or to be taken before (lower) or after others under one finger.</summary>
     public bool MustTouchExactly { get; set; }
     public int Priority { get; set; } = 10;

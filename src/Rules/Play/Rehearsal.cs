@@ -28,12 +28,16 @@ public sealed class Rehearsal : IRunOwner
         }
     }
 
-    public bool TakesOver(EventTriggerType question, Note note) => false;
+    /// <summary>What the stage does meanwhile.</summary>
+    public SongScript? Script { get; set; }
+
+    public bool TakesOver(EventTriggerType question, Note note) => Script?.TakesOver(question, note) == true;
 
     public bool Catches(in Touch touch) => false;
 
     public void Tell(in Happening happening)
     {
+        Script?.Hear(happening);
         if (happening.What == What.WrongTap) wrongPresses.Add((happening.Time, happening.Lane));
     }
 }

@@ -198,6 +198,13 @@ public sealed class Run
         Tally.SetScore(Tally.Score + (int)(factor * points));
     }
 
+    /// <summary>Sets the points, by an event and not by a note.</summary>
+    internal void SetScore(int score)
+    {
+        Tally.SetScore(score);
+        Tell(What.Score, Side.Player);
+    }
+
     internal void Tell(What what, Side side, int lane = -1, Note? note = null, JudgementKind kind = default) =>
         Owner.Tell(new Happening(what, Now, side, lane, note, kind));
 }

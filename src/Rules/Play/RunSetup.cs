@@ -25,6 +25,9 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
     /// <summary>The notes that the chart gives to the opponent are the player's.</summary>
     public bool SwapSides => SwapsCharacters != Song.isDataSwap;
 
+    /// <summary>Stages may change health, but not in some kinds of play.</summary>
+    public bool TakesScriptedHealth { get; init; } = true;
+
     /// <summary>The game plays by itself, and no points count.</summary>
     public bool IsBotPlay { get; init; }
 
@@ -56,6 +59,7 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
             Number = chosen.currentSongId,
             ScoreBefore = chosen.currentScore,
             SwapsCharacters = chosen.isSwapCharacter,
+            TakesScriptedHealth = !chosen.IsIgnoreHealthChangeFromTool(),
             IsBotPlay = chosen.isBotPlay,
             Chart = chosen.customChart,
             Part = (chosen.startTimeCustom, chosen.endTimeCustom),

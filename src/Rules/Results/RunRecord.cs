@@ -51,12 +51,12 @@ public static class RunRecord
         }, format);
     }
 
-    /// <summary>A note that was left out, or that the run didn't come to, is DROPPED.</summary>
+    /// <summary>A note that was left out, that the run didn't come to, or that was to be let pass, is DROPPED.</summary>
     static object Describe(Note note) => new
     {
         time = note.Data.start_time,
         lane = note.Lane,
-        judgement = note.IsTouched ? note.Judgement.ToString() : note.State == NoteState.Missed ? "MISS" : "DROPPED",
-        ms = note.IsTouched ? note.Late : (double?)null,
+        judgement = note.Hurts ? "DROPPED" : note.IsTouched ? note.Judgement.ToString() : note.State == NoteState.Missed ? "MISS" : "DROPPED",
+        ms = note is { IsTouched: true, Hurts: false } ? note.Late : (double?)null,
     };
 }

@@ -36,6 +36,9 @@ public sealed partial class LevelController
     /// <summary>No event is in play.</summary>
     public bool IsDefaultEventID() => eventId is "" or "note-up";
 
+    /// <summary>Events of stages leave the player's health alone, as also in challenges that are played like that.</summary>
+    public bool IsIgnoreHealthChangeFromTool() => (gameMode == GameMode.Challenge ? Mode.Of(gameModeChallenge) : Mode).KeepsScriptsFromHealth;
+
     public bool CanUnlockSong() => IsStoryMode() && !IsTryWeek && GameConfig.CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE > 0;
 
     /// <summary>The scene in which the current mode is played.</summary>

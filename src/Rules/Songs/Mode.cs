@@ -28,18 +28,18 @@ public sealed record Mode(GameMode Id, string Scene)
         },
         new(SkywayFreePlay, SCENE_GAME_SKYWAY)
         {
-            List = () => SCENE_LEVEL_SELECT_SKYWAY, ChallengeScene = SCENE_GAME_CHALLENGE_SKYWAY, SellsSongs = true,
+            KeepsScriptsFromHealth = true, List = () => SCENE_LEVEL_SELECT_SKYWAY, ChallengeScene = SCENE_GAME_CHALLENGE_SKYWAY, SellsSongs = true,
             Coins = () => [NUM_COIN_BONUS_EACH_SONG_SKYWAY],
         },
         new(FreePlayShottingGame, SCENE_GAME_SHOTTING_GAME)
         {
-            List = () => SCENE_LEVEL_SELECT_SHOTTING_GAME, ChallengeScene = SCENE_GAME_CHALLENGE_SHOOTING_GAME, SellsSongs = true, RecommendsSongs = true,
+            KeepsScriptsFromHealth = true, List = () => SCENE_LEVEL_SELECT_SHOTTING_GAME, ChallengeScene = SCENE_GAME_CHALLENGE_SHOOTING_GAME, SellsSongs = true, RecommendsSongs = true,
             Coins = () => [NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_EASY, NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME,
                 NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_HARD, NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_HELL],
         },
         new(CharacterTest, SCENE_GAME_CHARACTER_TEST)
         {
-            List = () => SCENE_LEVEL_SELECT_CHARACTER_TEST, Songs = level => level.songDataCharacterTest.listSong, ChartFolder = "LevelCharacterTest",
+            KeepsScriptsFromHealth = true, List = () => SCENE_LEVEL_SELECT_CHARACTER_TEST, Songs = level => level.songDataCharacterTest.listSong, ChartFolder = "LevelCharacterTest",
             Coins = () => [NUM_COIN_BONUS_EACH_SONG_CHARACTER_TEST], MultipliesCoins = false,
         },
         new(FreePlayNoteUp, SCENE_GAME_NOTE_UP)
@@ -47,11 +47,11 @@ public sealed record Mode(GameMode Id, string Scene)
             List = () => SCENE_LEVEL_SELECT, ChallengeScene = SCENE_GAME_CHALLENGE_NOTE_UP, Takes = song => song.hasNoteUpMode, SellsSongs = true, RecommendsSongs = true,
         },
         new(StoryModeNoteUp, SCENE_GAME_NOTE_UP) { IsStory = true, Takes = song => !song.isFreePlayOnly && song.hasNoteUpMode, SongMode = FreePlayNoteUp },
-        new(TwoRumbler, SCENE_GAME_TWO_RUMBLER) { List = () => SCENE_LEVEL_SELECT_TWO_RUMBLER },
-        new(Food, SCENE_GAME + "Food"),
+        new(TwoRumbler, SCENE_GAME_TWO_RUMBLER) { KeepsScriptsFromHealth = true, List = () => SCENE_LEVEL_SELECT_TWO_RUMBLER },
+        new(Food, SCENE_GAME + "Food") { KeepsScriptsFromHealth = true },
         new(CharacterTestV2, SCENE_GAME_CHARACTER_TEST_V2)
         {
-            List = () => SCENE_LEVEL_SELECT_CHARACTER_TEST_V2, Takes = song => song.hasVocal,
+            KeepsScriptsFromHealth = true, List = () => SCENE_LEVEL_SELECT_CHARACTER_TEST_V2, Takes = song => song.hasVocal,
             Coins = () => [NUM_COIN_BONUS_EACH_SONG_CHARACTER_TEST], MultipliesCoins = false,
         },
         new(FreePlayLandscape, SCENE_GAME_LANDSCAPE) { List = () => SCENE_LEVEL_SELECT_LANDSCAPE, IsWide = true, SellsSongs = true, RecommendsSongs = true },
@@ -70,6 +70,9 @@ public sealed record Mode(GameMode Id, string Scene)
 
     /// <summary>No points, no coins, any number of revivals.</summary>
     public bool IsPractice { get; init; }
+
+    /// <summary>Events of stages don't change health.</summary>
+    public bool KeepsScriptsFromHealth { get; init; }
 
     /// <summary>Across a wide screen.</summary>
     public bool IsWide { get; init; }
@@ -99,11 +102,6 @@ public sealed record Mode(GameMode Id, string Scene)
 
     /// <summary>Under which the best scores of its songs are kept.</summary>
     public GameMode SongMode { get; init; } = Id;
-
-    static readonly HashSet<string> runScenes = [.. all.Select(mode => mode.Scene), .. all.Select(mode => mode.ChallengeScene)];
-
-    /// <summary>Something is sung in the scene.</summary>
-    public static bool IsRunScene(string scene) => runScenes.Contains(scene);
 
     public static bool IsWideScene(string scene) => Array.Exists(all, mode => mode.IsWide && mode.Scene == scene);
 

@@ -43,4 +43,13 @@ public sealed class NoteEventItem
     /// <summary>Moments of the song: seconds, quarters of beats, beats.</summary>
     public List<float> startTimes = [];
     public List<int> curSteps = [], curBeats = [];
+
+    /// <summary>What it brings into the song by itself, once for each of its moments.</summary>
+    public IEnumerable<NoteEventData> Events()
+    {
+        var happening = new NoteEventData(noteID, noteTag, eventName, eventData1, eventData2, eventData3, mustHitSection);
+        return startTimes.Select(time => happening with { StartTime = time })
+            .Concat(curSteps.Select(step => happening with { Step = step }))
+            .Concat(curBeats.Select(beat => happening with { Beat = beat }));
+    }
 }

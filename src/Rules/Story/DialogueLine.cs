@@ -8,7 +8,10 @@ namespace Hitline.Rules.Story;
 /// <param name="Sound">The voice, if it is another than the speaker's own.</param>
 public sealed record DialogueLine(string Speaker, string Expression, string Text, string BoxState = "", string Sound = "")
 {
-    public bool IsPlayers => Speaker == "player";
+    /// <summary>Speaks for whoever the player has chosen.</summary>
+    public const string Player = "player";
+
+    public bool IsPlayers => Speaker == Player;
 
     /// <summary>Reads a dialogue: JSON, or lines like ":player:smile:Good evening!", either all with an expression or none.</summary>
     /// <exception cref="FormatException">It is JSON, but no dialogue; the message says why.</exception>

@@ -13,11 +13,13 @@ public abstract class RunTest : GameTest
     protected GameUI Ui => (GameUI)Game.gameUI!;
 
     /// <summary>Opens the scene; the count-in goes on.</summary>
-    protected void OpenSong(string song = "tutorial", GameMode mode = GameMode.FreePlay)
+    /// <param name="talks">The stage's singers say first what they have to say.</param>
+    protected void OpenSong(string song = "tutorial", GameMode mode = GameMode.FreePlay, bool talks = false)
     {
         LevelController.ins.StartGame(mode, song, isTryWeek: false);
         Open("Game");
         Game = GameController.THIS!;
+        if (!talks) Game.SkipAnimation();
     }
 
     /// <summary>Opens it and waits until the notes fall.</summary>

@@ -1,41 +1,182 @@
+using System.Numerics;
 using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Game.Characters;
+using Hitline.Game.Play;
+using Hitline.Game.Stages;
+using Hitline.Game.Story;
 using Hitline.Rules.Characters;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+using Hitline.Rules.Stages;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Tests;
 
 public sealed class ScriptedStageTests : RunTest
 {
-    const string Stage = """
-        {"script": {
-          "things": [{
-            "name": "sign", "at": [0, 2], "atlas": "run", "sprite": "warning", "triggers": [{"time": 1, "calls": ["ChangeScrollSpeed(1.5:0)"]}],
-            "parts": [{"name": "board", "text": {"size": 44}}],
-            "clips": [{"name": "swing", "loops": true, "tracks": [{"channel": "Rotation", "keys": [{"value": [0]}, {"time": 1, "value": [9]}]}]}]
-          }],
-          "listNoteEvents": [
-            {"noteTag": "near", "curBeats": [2], "onTrigger": ["SetCameraZoom(2:0)", "Erase(all)", "SetMapZoom(x)", "FocusGameObject(nobody)", "LockFocusCharacter()"]}
-          ]}}
-        """;
+    ScriptedStage Script => (ScriptedStage)Game.Script;
+    Node Thing(string name) => Script.Find(name)!;
+
+    /// <summary>Opens a song whose stage has that script.</summary>
+    void OpenWith(string script)
+    {
+        var reader = new RecordReader("stage");
+        var record = reader.Read<StageScript>(Json.Parse(script));
+        Assert.Empty(reader.Problems);
+        OpenSong("pay-the-crow");
+        Game.Setup.Stage.script = record;
+        Game.Script.Begin();
+    }
 
     [Fact]
     public void A_stage_has_things_and_calls_operations_at_moments_of_the_song()
     {
-        var reader = new RecordReader("stage");
-        var record = reader.Read<StageRecord>(Json.Parse(Stage));
-        Assert.Empty(reader.Problems);
-        OpenSong("pay-the-crow");
-        Game.Setup.Stage.script = record.script;
-        Game.Script.Begin();
-        var sign = Game.mapData.Node.Child("sign")!;
-        Assert.NotNull(sign.Child("board/text")!.Get<Label>());
-
-        var tempo = Game.musicController.levelData.Tempo;
+        OpenWith("""
+            {
+              "things": [{
+                "name": "sign", "at": [0, 2], "atlas": "run", "sprite": "warning",
+                "triggers": [{ "time": 1, "calls": ["ChangeScrollSpeed(1.5:0)"] }],
+                "parts": [{ "name": "board", "text": { "size": 44, "isPlayAnimation": false } }],
+                "clips": [
+                  { "name": "swing", "loops": true, "tracks": [{ "channel": "Rotation", "keys": [{ "value": [0] }, { "time": 1, "value": [9] }] }],
+                    "calls": [{ "time": 0.5, "calls": ["AddGameScore(9)"] }] }]
+              }],
+              "listNoteEvents": [
+                { "noteTag": "near", "curBeats": [2], "onTrigger": ["SetCameraZoom(2:0)", "Erase(all)", "SetMapZoom(x)", "FocusGameObject(nobody)", "nobody.Play(on)"],
+                  "triggerType": "Lyric", "mappingEventData1": "board", "mappingEventData2": "Sold!" }]
+            }
+            """);
+        SettingController.CurrentLanguage.Value = 0;
         var (size, speed) = (Game.mapCamera.Size, Game.GetSpeedRate());
-        RunUntil(() => Game.CurrentRun.Now >= Math.Max(1, tempo.TimeOfBeat(2)));
-        Assert.Equal(size / 2, Game.mapCamera.Size);
+        RunUntil(() => Game.CurrentRun.Now >= Math.Max(1, Game.musicController.levelData.Tempo.TimeOfBeat(2)));
+        Assert.Equal((size / 2, "Verkauft!"), (Game.mapCamera.Size, Thing("board").Find<Label>()!.Text));
         Assert.Equal(speed * 1.5f, Game.GetSpeedRate(), 4);
-        Assert.NotEqual(0, sign.LocalRotation);
-        ExpectErrors(3);
+        Assert.NotEqual(0, Thing("sign").LocalRotation);
+        Run(1.1);
+        Assert.Equal("", Thing("board").Find<Label>()!.Text);
+        Assert.Equal(0, Game.score); // clips go by frames, and can't touch the result
+        ExpectErrors(5);
+    }
+
+    [Fact]
+    public void Every_operation_does_something()
+    {
+        OpenWith("""
+            { "things": [
+              { "name": "sign", "at": [0, 2], "atlas": "run", "sprite": "warning", "timeMove": 0.1,
+                "clips": [{ "name": "turn", "tracks": [{ "channel": "Rotation", "keys": [{ "value": [9] }] }] },
+                          { "name": "CameraShakeTrigger", "tracks": [{ "channel": "Rotation", "keys": [{ "value": [5] }] }] }] },
+              { "name": "place", "at": [1, 1], "rotation": 10, "scale": 4 }] }
+            """);
+        var stage = Game.mapData;
+        foreach (var (all, name) in new[] { (stage.myPlayers, "klatch"), (stage.opPlayers, "vesper"), (stage.companionPlayers, "mosslin") })
+        {
+            var other = Cast.Build(name);
+            other.SetParent(stage.Node, keepWorldPlace: false);
+            all.Add(other.Get<Character>()!);
+        }
+        var (map, field) = (Game.mapCamera, Game.mainCamera);
+        var table = new (string Calls, Func<object?>? Read)[]
+        {
+            ("SetCameraZoom(2:0)", () => map.Size), ("SetMapZoom(0.5:0)", () => stage.Node.LocalScale),
+            ("SetMainCamZoom46(7:0)", () => field.Size), ("SetMainCamZoom46(place:0)", () => field.Node.LocalRotation),
+            ("ScreenShakePosition(1.3,0.5:)", () => stage.Node.LocalPosition), ("ScreenShakeRotation(1.3,0.5:)", () => stage.Node.LocalRotation),
+            ("ScreenShakeScale(:1.3,0.5)", () => field.Node.LocalScale), ("Shake(1:1)", () => map.Node.LocalPosition),
+            ("FocusCharacter(1)", () => Game.background.LocalPosition), ("LockFocusCharacter()", () => Game.background.LocalPosition),
+            ("UnlockFocusCharacter() FocusCharacter(2)", () => Game.background.LocalPosition),
+            ("UnFocusGameObjectIn(9) FocusGameObject(place)", () => Game.background.LocalPosition),
+            ("sign.Play(turn)", () => Thing("sign").LocalRotation), ("sign.ShakeCamera()", () => Thing("sign").LocalRotation),
+            ("sign.MoveToLaneX(3)", () => Thing("sign").LocalPosition), ("place.MoveBy(0,1,0:0.1)", () => Thing("place").LocalPosition),
+            ("place.RandomPosition(3,3,0:4,4,0)", () => Thing("place").Position), ("place.RandomRotation(0,0,30:0,0,40)", () => Thing("place").LocalRotation),
+            ("ChangeMyPlayerInMap(klatch)", () => stage.myPlayer!.Id), ("ChangeOpPlayerInMap(vesper)", () => stage.opPlayer!.Id),
+            ("ChangeCompanionInMap(mosslin)", () => stage.companionPlayer!.Id),
+            ("ChangeMyPlayer(rio)", () => stage.myPlayer!.Id), ("ChangeOpponentPlayer(corvan)", () => stage.opPlayer!.Id),
+            ("ChangeCompanionPlayer(bombo)", () => stage.companionPlayer!.Id),
+            ("ChangeTapArea(notes-reef)", () => Game.Feedback.TapArea.Node.Child("left/idle")!.Get<SpriteView>()!.Sprite),
+            ("ChangeTextScoreBonusEffect_48(combo-ember)", () => stage.textScoreBonusEffect), ("ChangeCustomGameOver(sign)", () => stage.animCustomGameOver),
+            ("PlaySound(lid-thud)", null), ("PlayBGMusic(menu)", () => Audio.AudioManager2.Instance.GetBgmClip()),
+            ("FireActionEvent(met)", null),
+            ("UnlockWeekStoryMode(w3)", () => PlayerDataStore.IsWeekUnlocked(GameMode.StoryMode, "w3").Value),
+            ("UnlockWeekStoryModeNoteUp(w3)", () => PlayerDataStore.IsWeekUnlocked(GameMode.StoryModeNoteUp, "w3").Value),
+            ("ChangeListSongWeekStoryMode(w1:pinch)", null),
+            ("NextLevel()", () => GameController.THIS), ("GoToHome()", () => GameController.THIS),
+        };
+        foreach (var (calls, read) in table)
+        {
+            var before = read?.Invoke();
+            ((ScriptedStage)GameController.THIS!.Script).CallAll([.. calls.Split(' ')]);
+            Run(0.7);
+            if (read is not null) Assert.True(!Equals(before, read()), $"{calls} changes nothing");
+        }
+        Assert.Empty(StageOperations.All.Names.Except(table.SelectMany(entry => entry.Calls.Split(' ')).Select(call => StageCall.Read(call).Name)));
+    }
+
+    [Fact]
+    public void Every_operation_is_explained()
+    {
+        var page = Folder.Content.ReadText("maps/README.md")!;
+        Assert.All(StageOperations.All.Names.Concat(RunOperations.All.Names), name => Assert.Matches($"`{name}[`(]", page));
+    }
+
+    [Fact]
+    public void Shipped_stages_call_only_what_there_is()
+    {
+        foreach (var file in Folder.Content.List("maps", ".json"))
+            foreach (var call in Calls(Json.Parse(Folder.Content.Read(file)!)))
+                Assert.True(StageOperations.All.Has(StageCall.Read(call).Name) || RunOperations.All.Has(StageCall.Read(call).Name), $"{file}: {call}");
+
+        static IEnumerable<string> Calls(Json json) => json.Items.SelectMany(Calls).Concat(json.Members.SelectMany(member =>
+            member.Name is "calls" or "onTrigger" or "onTap" or "onTapUp" && member.Value.Items.All(item => item.IsText) ? member.Value.Items.Select(item => item.Text) : Calls(member.Value)));
+    }
+
+    [Fact]
+    public void A_thing_can_be_pressed_and_leaves_echoes()
+    {
+        OpenWith("""
+            { "things": [{ "name": "bell", "at": [0, 2], "atlas": "run", "sprite": "warning", "echo": { "timeExist": 0.3 },
+              "button": { "onTap": ["AddGameScore(5)"], "onTapUp": ["AddGameScore(1)"] } }] }
+            """);
+        RunUntil(() => Game.isPlaying);
+        var at = Game.mapCamera.WorldToScreen(Thing("bell").Position);
+        Tap(at);
+        Tap(at + new Vector2(500, 0));
+        Assert.Equal(6, Game.score);
+        Run(2);
+        Assert.InRange(Thing("bell").Parent!.Children.Count(node => node.Name == "echo"), 2, 5);
+        Game.PauseGame();
+        Tap(at);
+        Assert.Equal(6, Game.score);
+    }
+
+    [Fact]
+    public void One_song_can_lead_through_several_stages()
+    {
+        OpenWith("""{ "listMapId": [{ "mapId": "night-market" }, { "time": 1, "mapId": "lost" }, { "time": 2, "mapId": "round-the-wick" }], "mapPoolSize": 1 }""");
+        ExpectErrors(1);
+        var corvan = Game.mapData.opPlayer;
+        RunUntil(() => Game.CurrentRun.Now > 2);
+        Assert.Equal(("corvan", true), (corvan!.Id, corvan.IsActive));
+        Run(0.3);
+        Assert.Equal(("vesper", true), (Game.mapData.opPlayer!.Id, Game.mapData.opPlayer.IsActive));
+        Assert.True(corvan.IsDestroyed);
+    }
+
+    [Fact]
+    public void Its_singers_talk_before_the_song_and_who_takes_a_place_takes_its_name()
+    {
+        SelectedCharacterResource.Instance.opponents.Use(SelectedCharacterResource.Instance.opponents.Resources.First(choice => choice.Drawing == "rio"));
+        OpenSong("heavy-lid", talks: true);
+        RunUntil(() => Game.StageAnimations.IsPlaying);
+        var talk = Scenes.FindAll<Dialog>().Single();
+        Assert.Equal(["corvan", "mosslin", "player"], talk.listCustomPlayer.Select(player => player.Name));
+        Assert.Equal(("rio", "mosslin"), (Game.mapData.opPlayer!.Id, Game.mapData.opPlayer.Node.Name));
+        Game.SkipAnimation();
+        RunUntil(() => Game.isPlaying);
+        LoseAllHealth();
+        RunUntil(() => Game.StageAnimations.IsPlaying, 7);
+        Game.SkipAnimation();
+        RunUntil(() => Ui.gGameOver.Node.Active, 7);
+        Assert.True(Game.mapData.animCustomGameOver!.IsActive);
     }
 }

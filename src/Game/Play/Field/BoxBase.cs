@@ -25,6 +25,7 @@ public sealed class BoxBase : Visual
     const float LostAlpha = 0.4f;
 
     LaneLook look = null!;
+    Sprite? own;
     float length, waterLine, unlitSize = UnlitSize;
     int direction = 1;
     bool isSeen;
@@ -43,9 +44,10 @@ public sealed class BoxBase : Visual
     /// <summary>Shows the head of a touched note again, and a lost note as bright as before.</summary>
     public bool ShowsHead { get; set; }
 
-    public void Show(Note note, NoteSkin skin)
+    /// <param name="own">A picture that only this kind of note has.</param>
+    public void Show(Note note, NoteSkin skin, Sprite? own = null)
     {
-        (Note, look, ShowsHead) = (note, skin.Lanes[note.Lane], false);
+        (Note, look, this.own, ShowsHead) = (note, skin.Lanes[note.Lane], own, false);
         // An earlier note lies over a later one, and the player's over the opponent's
         Order = Orders.Notes + note.Data.offsetSortingOrder + (isOpponent ? 0 : 5);
     }
@@ -77,6 +79,11 @@ public sealed class BoxBase : Visual
     {
         var light = LightAt(0);
         var size = unlitSize + (1 - unlitSize) * light;
+        if (own is not null)
+        {
+            Paint(list, own, place, size, DrawList.Pack(Color.Fade(alpha * (light + (1 - light) * ShadeAlpha * UnlitAt(0)) * Color.A)));
+            return;
+        }
         if (light < 1 && UnlitAt(0) * alpha is > 0 and var unlit)
         {
             Paint(list, look.Receptor, place, size, DrawList.Pack(UI.Look.Deep.Fade(ShadeAlpha * unlit * (1 - light) * Color.A)));

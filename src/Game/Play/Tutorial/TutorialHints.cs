@@ -2,7 +2,6 @@ using Hitline.Engine;
 using Hitline.Game.Characters;
 using Hitline.Game.Story;
 using Hitline.Game.UI;
-using Hitline.Rules.Characters;
 
 namespace Hitline.Game.Play;
 
@@ -13,7 +12,6 @@ static class TutorialHints
         OpponentNote = "tutorial-opponent-note", LongNote = "tutorial-long-note", WrongTap = "tutorial-wrong-tap";
 
     const int EndOrder = 30;
-    const float BoxTop = 430, BoxWidth = 984, BoxHeight = 402;
 
     public static void Register()
     {
@@ -21,7 +19,7 @@ static class TutorialHints
         Resources.Register(Warning, BuildWarning);
         Resources.Register(Caption, BuildCaption);
         Resources.Register(Shade, HintShade.Build);
-        foreach (var name in new[] { OpponentNote, LongNote, WrongTap }) Resources.Register(name, hint => BuildBox(hint, name));
+        foreach (var name in new[] { OpponentNote, LongNote, WrongTap }) Resources.Register(name, hint => DialogBox.Build(hint, name, Cast.DefaultCompanion));
         Resources.Register(Ending.TutorialWon, canvas => BuildEnd(canvas, "tutorial-won"));
         Resources.Register(Ending.TutorialLost, canvas => BuildEnd(canvas, "tutorial-lost"));
     }
@@ -59,31 +57,12 @@ static class TutorialHints
         mark.Add<Beckoning>();
     }
 
-    /// <summary>The box says the dialogue of its name.</summary>
-    static void BuildBox(Node panel, string dialogue)
-    {
-        panel.Sized(BoxWidth, BoxHeight).Top(BoxTop).Add(new Image { Sprite = Look.Picture("tooltip"), Blocks = true });
-        var tip = panel.Plate("tip", "tooltip-tip").Sized(56, 36).BottomLeft(0, -31);
-        tip.Active = false;
-        var text = panel.Line("text", 48);
-        text.Wraps = true;
-        text.Down = 0;
-        text.Node.Stretch(left: 312, bottom: 150, right: 44, top: 52);
-        var portrait = Cast.Build(Cast.DefaultCompanion);
-        portrait.SetParent(panel.Box("portrait").Sized(0, 0).BottomLeft(148, 42), keepWorldPlace: false);
-        portrait.LocalScale *= 0.875f * Measures.PixelsPerUnit;
-        var dialog = new Dialog { dialogText = text, dialogTextId = dialogue, listCustomPlayer = [portrait] };
-        panel.Add(new Button { Click = dialog.OnSkip });
-        panel.Button("Next", "main", 40, dialog.OnSkip, "next").Node.Sized(320, 112).BottomRight(32, 22);
-        panel.Add(dialog);
-    }
-
     static void BuildEnd(Node canvas, string dialogue)
     {
         canvas.Add(new Canvas { Order = EndOrder });
         canvas.Plate("shade", "", Look.River.Fade(0.74f), blocks: true).Stretch();
         canvas.Add(new BackKey());
-        BuildBox(canvas.Box("box"), dialogue);
+        DialogBox.Build(canvas.Box("box"), dialogue, Cast.DefaultCompanion);
     }
 }
 

@@ -1,0 +1,97 @@
+using System.Collections;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Characters;
+using Hitline.Game.Play;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Stages;
+
+namespace Hitline.Game.Stages;
+
+/// <summary>
+/// Leads a song through several stages: each takes the place of the one before at its second of the song. The next few are
+/// kept ready.
+/// </summary>
+public sealed class AllModLoader : Component
+{
+    const float Fade = 0.1f;
+
+    /// <summary>Covers the whole stage, also the widest, and all that stands on it.</summary>
+    const float CurtainSize = 40;
+    const int CurtainOrder = Layers.WaterOrder - 1;
+
+    MapData?[] maps = [];
+    SpriteView curtain = null!;
+    bool isSwitchingMap;
+
+    public required GameController controller { get; init; }
+    public required List<TimingMap> listMapId { get; set; }
+    public int mapPoolSize { get; init; } = 5;
+
+    public int currentMapIndex { get; private set; }
+
+    public TimingMap? GetNextMap() => listMapId.ElementAtOrDefault(currentMapIndex + 1);
+
+    protected override void OnCreate()
+    {
+        foreach (var missing in listMapId.FindAll(map => !Folder.Content.Has(StageRecord.FileOf(map.mapId))))
+            Log.Error($"{StageRecord.FileOf(missing.mapId)} is missing; the stage before it stays");
+        listMapId = listMapId.FindAll(map => Folder.Content.Has(StageRecord.FileOf(map.mapId)));
+        maps = new MapData?[listMapId.Count];
+        curtain = new Node("curtain", Node) { Layer = Layers.Map }.Add(new SpriteView
+        {
+            Sprite = Sprite.Plain, Size = new(CurtainSize), Color = UI.Look.Deep.Fade(0), Order = CurtainOrder,
+        });
+        while (LoadNextOfPool()) { }
+        SetCurrentMap();
+    }
+
+    protected override void OnFrame()
+    {
+        if (isSwitchingMap) return;
+        if (GetNextMap() is { } next && controller.CurrentRun.Now > next.time && maps[currentMapIndex + 1] is not null) Run(SwitchToNextMap());
+        else LoadNextOfPool(); // one in a frame
+    }
+
+    /// <summary>Builds one stage that should be ready and isn't; false when there is none.</summary>
+    bool LoadNextOfPool()
+    {
+        var ready = mapPoolSize > 0 ? Math.Max(2, mapPoolSize) : 0; // the next one has to be there when its time comes
+        for (var i = currentMapIndex; i < Math.Min(listMapId.Count, currentMapIndex + ready); i++)
+        {
+            if (maps[i] is not null) continue;
+            var record = StageRecord.Read(listMapId[i].mapId);
+            SelectedCharacterResource.Instance.Enter(record);
+            maps[i] = StageBuilder.Build(record);
+            if (controller.Setup.SwapsCharacters) maps[i]!.SwapCharacter();
+            maps[i]!.Node.Active = false;
+            maps[i]!.Node.SetParent(Node, keepWorldPlace: false);
+            return true;
+        }
+        return false;
+    }
+
+    void SetCurrentMap()
+    {
+        if (maps.ElementAtOrDefault(currentMapIndex) is not { } map) return;
+        Log.Info("All mod load map " + listMapId[currentMapIndex].mapId);
+        map.Node.Active = true;
+        controller.mapData.TakeOn(map);
+    }
+
+    /// <summary>The stage goes dark for a moment, and the water stays as it is.</summary>
+    IEnumerator SwitchToNextMap()
+    {
+        isSwitchingMap = true;
+        Tweens.Fade(curtain, 1, Fade);
+        yield return Wait.For(Fade);
+        var left = maps[currentMapIndex];
+        controller.Loader.RemoveTick(controller.mapData);
+        currentMapIndex++;
+        SetCurrentMap();
+        controller.Loader.AddTick(controller.mapData);
+        left?.Node.Destroy();
+        Tweens.Fade(curtain, 0, Fade);
+        isSwitchingMap = false;
+    }
+}

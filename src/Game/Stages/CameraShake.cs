@@ -1,0 +1,52 @@
+using System.Numerics;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Rules.Stages;
+
+namespace Hitline.Game.Stages;
+
+/// <summary>Lets the camera tremble, less and less, and puts it back exactly where it was.</summary>
+public sealed class CameraShake : Component
+{
+    /// <summary>Share of the way to its next place that the camera goes in a frame of 1/60 s.</summary>
+    const float Follows = 0.3f;
+
+    float shakeDuration, shakeAmount;
+    Vector2 restPosition;
+
+    /// <summary>A new shake takes the place of the old one.</summary>
+    /// <param name="amount">Units of the world for each second that is left.</param>
+    public void Shake(float duration, float amount)
+    {
+        if (shakeDuration <= 0) restPosition = Node.LocalPosition;
+        (shakeDuration, shakeAmount) = (duration, amount);
+    }
+
+    protected override void OnFrame()
+    {
+        if (shakeDuration <= 0) return;
+        var (sin, cos) = MathF.SinCos(Dice.Common.Float(0, MathF.Tau));
+        var aim = restPosition + new Vector2(cos, sin) * (MathF.Sqrt(Dice.Common.Float(0, 1)) * shakeAmount * shakeDuration);
+        shakeDuration -= GameTime.Delta;
+        Node.LocalPosition = shakeDuration <= 0 ? restPosition
+            : Vector2.Lerp(Node.LocalPosition, aim, 1 - MathF.Pow(1 - Follows, 60 * GameTime.Delta));
+    }
+}
+
+/// <summary>Turns its object to and fro, waits, and does it again.</summary>
+sealed class ShakeRandom : Component
+{
+    float waitTime;
+
+    public required ShakeRecord record { get; init; }
+
+    protected override void OnStart()
+    {
+        waitTime = Dice.Common.Float(record.minTime, record.maxTime);
+        Wait();
+    }
+
+    void Wait() => Tweens.After(this, waitTime, Shake);
+
+    void Shake() => Tweens.Shake(Node, Channel.Rotation, new(record.strengthRotate, 0), record.timeShake).Then(Wait);
+}

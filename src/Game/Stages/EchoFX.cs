@@ -1,0 +1,38 @@
+using Hitline.Engine;
+using Hitline.Rules.Stages;
+
+namespace Hitline.Game.Stages;
+
+/// <summary>Leaves fading pictures of its object behind it.</summary>
+sealed class EchoFX : Component
+{
+    readonly GameObjectPool pool = new();
+    float timeSinceSpawn;
+
+    public required EchoRecord record { get; init; }
+
+    protected override void OnFrame()
+    {
+        if ((timeSinceSpawn += GameTime.Delta) <= record.timeBtwSpawns) return;
+        timeSinceSpawn = 0;
+        if (Node.Get<SpriteView>() is { } subject) SpawnEcho(subject);
+    }
+
+    void SpawnEcho(SpriteView subject)
+    {
+        var echo = pool.Get(grow: true) ?? FirstEcho(subject);
+        (echo.Position, echo.LocalScale, echo.LocalRotation) = (Node.Position, Node.LocalScale, Node.LocalRotation);
+        var picture = echo.Get<SpriteView>()!;
+        (picture.Sprite, picture.Color) = (subject.Sprite, record.colorChange);
+        Tweens.Fade(picture, 0, record.timeExist).Then(() => pool.Release(echo, active: false));
+    }
+
+    // Only the picture: whatever else the object carries would act twice
+    Node FirstEcho(SpriteView subject)
+    {
+        var echo = new Node("echo", Node.Parent) { Layer = Node.Layer };
+        echo.Add(new SpriteView { Order = subject.Order - 1 });
+        pool.AddInUse(echo);
+        return echo;
+    }
+}

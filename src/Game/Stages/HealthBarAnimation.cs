@@ -1,0 +1,27 @@
+using Hitline.Engine;
+using Hitline.Game.Play;
+using Hitline.Rules.Stages;
+
+namespace Hitline.Game.Stages;
+
+/// <summary>Holds a clip at the moment that matches the player's health, as a gauge.</summary>
+sealed class HealthBarAnimation : Component
+{
+    /// <summary>Seconds in which half of a change is seen, as on the health bar.</summary>
+    const float HalfSeen = 0.12f, Least = 0.0001f;
+
+    float health = -1, lastValue = -1;
+
+    public required GaugeRecord record { get; init; }
+    public required GameController game { get; init; }
+
+    protected override void OnFrame()
+    {
+        if (!game.isPlaying || Node.Get<Animator>() is not { } animator) return;
+        var now = game.CurrentRun.Health.Current / game.CurrentRun.Health.Max;
+        health = health < 0 ? now : now + (health - now) * MathF.Pow(0.5f, GameTime.Delta / HalfSeen);
+        if (lastValue < 0 || (health > lastValue ? record.runWhenIncrease : health - lastValue < -Least && record.runWhenDescrease)) lastValue = health;
+        animator.Play(record.animationName, record.isReverse ? 1 - lastValue : lastValue);
+        animator.Speed = 0;
+    }
+}

@@ -1,0 +1,59 @@
+using Hitline.Engine;
+using Hitline.Rules.Play;
+using Hitline.Rules.Stages;
+using Touch = Hitline.Engine.Touch;
+using TouchPhase = Hitline.Engine.TouchPhase;
+
+namespace Hitline.Game.Stages;
+
+/// <summary>Lets a thing of the stage be pressed, at the very moment of the song at which the finger came.</summary>
+sealed class OnTapSprite : Component
+{
+    int? finger;
+
+    public required ScriptedStage stage { get; init; }
+    public required StageButton record { get; init; }
+
+    /// <summary>Nothing comes of a press then; it is followed all the same.</summary>
+    bool IsIgnored => (record.ignoreWhenPauseGame && stage.Run.gameState == GameState.PAUSE) || (record.ignoreWhenGameOver && stage.Run.IsOver);
+
+    protected override void OnShow()
+    {
+        stage.Run.ReadsTouches += Read;
+        if (Node.Get<SpriteView>() is { } picture) Node.Sized(picture.UnitSize.X, picture.UnitSize.Y);
+        if (record.isPreventTouchNoteBehide) stage.Run.Layout.PushObjectPreventTouchDown(Node);
+    }
+
+    protected override void OnHide()
+    {
+        stage.Run.ReadsTouches -= Read;
+        stage.Run.Layout.RemoveObjectPreventTouchDown(Node);
+        finger = null;
+    }
+
+    void Read(double until)
+    {
+        foreach (var touch in Controls.Moments)
+        {
+            if (finger is null && touch is { Phase: TouchPhase.Began, IsKey: false } && IsOn(touch))
+            {
+                finger = touch.Id;
+                Answer(record.onTap, touch, until);
+            }
+            else if (touch.Id == finger && (touch.Phase is TouchPhase.Ended or TouchPhase.Cancelled || !IsOn(touch)))
+            {
+                finger = null;
+                Answer(record.onTapUp, touch, until);
+            }
+        }
+    }
+
+    bool IsOn(in Touch touch) => Node.MakeArea().Contains(stage.Run.mapCamera.ScreenToWorld(touch.Position));
+
+    void Answer(List<string> calls, in Touch touch, double until)
+    {
+        if (IsIgnored || calls.Count == 0) return;
+        if (stage.Run.isPlaying) stage.Run.CurrentRun.At(until - (SoundSystem.Main.Moment - touch.Time), () => stage.CallAll(calls));
+        else stage.CallAll(calls);
+    }
+}

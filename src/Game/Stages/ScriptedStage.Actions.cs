@@ -1,0 +1,72 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Characters;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+using Hitline.Rules.Settings;
+using Hitline.Rules.Stages;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Stages;
+
+// What events of songs do by their kind. Values that can't be read have a usual one.
+public sealed partial class ScriptedStage
+{
+    float Beat => Controller.musicController.timePerBeat;
+
+    void IStageView.Act(NoteEventItem item)
+    {
+        var (first, second, third) = (item.mappingEventData1, item.mappingEventData2, item.mappingEventData3);
+        switch (item.triggerType)
+        {
+            case EventActionType.Add_Camera_Zoom:
+                Camera.AddCameraZoom(Number(first, 0.015f), Beat, Number(third, 0));
+                break;
+            case EventActionType.Set_Cam_Zoom:
+                Camera.SetCameraZoom(Number(first, 1), Number(second, Beat));
+                break;
+            case EventActionType.Add_Map_Zoom:
+                var share = Number(second, 0.03f);
+                Camera.SetMapZoom(Number(first, 0.015f) - share / (share + 1), Beat);
+                break;
+            case EventActionType.Screen_Shake:
+                var script = Controller.Setup.Stage.script;
+                Camera.ScreenShake(first, second, script.isShakePostion, script.isShakeRotation, script.isShakeScale);
+                break;
+            case EventActionType.Play_Animation:
+                if (SingerOf(Character.GetCharacterType(second)) is { } singer) singer.PlayAnimationByName(first);
+                else Log.Warning("Can not find character to play animation");
+                break;
+            case EventActionType.Change_Character:
+                Stage.ChangeCharacter(Character.GetCharacterType(first), second);
+                break;
+            case EventActionType.Lyric:
+                ShowLyric(first, InLanguage(item), third);
+                break;
+        }
+    }
+
+    Character? SingerOf(CharacterType role) => (role switch
+    {
+        CharacterType.Companion => Stage.companionPlayer,
+        CharacterType.Player => Stage.myPlayer,
+        _ => Stage.opPlayer,
+    }).OrNone();
+
+    static string InLanguage(NoteEventItem item)
+    {
+        var texts = item.mappingEventData2List;
+        return GameConfig.SETTING_LANGUAGE_ENABLE > 0 && SettingController.CurrentLanguage < texts.Count
+            ? texts[SettingController.CurrentLanguage] : TextTranslator.Translate(item.mappingEventData2);
+    }
+
+    void ShowLyric(string place, string text, string color)
+    {
+        var found = (place.Length > 0 ? Find(place) : null)?.Get<TextAnimation>() ?? Stage.Node.Find<TextAnimation>(withHidden: true);
+        if (found is null) Log.Warning("Can not find TextAnimation component InGameShowText");
+        else found.Play(color.Length == 0 ? text : $"<color=#{color.Replace("\"", "").TrimStart('#')}>{text}</color>");
+    }
+
+    static float Number(string text, float usual) => TextFormat.ReadNumber(text) ?? usual;
+}

@@ -1,0 +1,109 @@
+using System.Numerics;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.Characters;
+using Hitline.Game.Play;
+using Hitline.Rules.Achievements;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Stages;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Stages;
+
+/// <summary>On what an operation acts: the run with its stage, and the thing that is named or that asks.</summary>
+public readonly record struct Target(ScriptedStage Script, Node Thing)
+{
+    public StageCamera Camera => Script.Camera;
+    public MapData Stage => Script.Stage;
+    public GameController Run => Script.Run;
+}
+
+/// <summary>What the data of a stage can let happen without touching the result. What changes it stands in <see cref="RunOperations"/>.</summary>
+public sealed class StageOperations : Operations<Target>
+{
+    public static readonly StageOperations All = new();
+
+    protected override Dictionary<string, Operation> Table { get; } = new()
+    {
+        // The camera, and what it looks at
+        ["SetCameraZoom"] = Pair((on, zoom, seconds) => on.Camera.SetCameraZoom(zoom, seconds)),
+        ["SetMapZoom"] = Pair((on, zoom, seconds) => on.Camera.SetMapZoom(zoom, seconds)),
+        ["SetMainCamZoom46"] = Halves(MoveMainCamera),
+        ["ScreenShakePosition"] = Halves((on, map, field) => on.Camera.ScreenShakePosition(map, field)),
+        ["ScreenShakeRotation"] = Halves((on, map, field) => on.Camera.ScreenShakeRotation(map, field)),
+        ["ScreenShakeScale"] = Halves((on, map, field) => on.Camera.ScreenShakeScale(map, field)),
+        ["Shake"] = Pair((on, seconds, strength) => on.Script.Shaker.Shake(seconds, strength)),
+        ["FocusCharacter"] = Whole((on, who) =>
+            on.Camera.FocusCharacter(who switch { 0 => on.Stage.companionPlayer, 1 => on.Stage.myPlayer, _ => on.Stage.opPlayer })),
+        ["FocusGameObject"] = Thing((on, thing) => on.Camera.FocusObject(thing)),
+        ["UnFocusGameObjectIn"] = Number((on, seconds) => on.Camera.SetTimeCameraFocusObject(seconds)),
+        ["LockFocusCharacter"] = Plain(on => on.Camera.LockFocusCharacter()),
+        ["UnlockFocusCharacter"] = Plain(on => on.Camera.UnlockFocusCharacter()),
+
+        // Things
+        ["Play"] = Text((on, clip) => PlayClip(on.Thing, clip)),
+        ["ShakeCamera"] = Plain(on => PlayClip(on.Thing, "CameraShakeTrigger")),
+        ["MoveToLaneX"] = Whole((on, lane) => on.Thing.Get<MoveToLane>()?.MoveToLaneX(lane, on.Run)),
+        ["MoveBy"] = Halves((on, way, seconds) => Tweens.Move(on.Thing, on.Thing.LocalPosition + Point(way).AsVector2(), Read(seconds)).With(Ease.InOutSine)),
+        ["RandomPosition"] = Halves((on, from, to) => on.Thing.Position = Between(from, to).AsVector2()),
+        ["RandomRotation"] = Halves((on, from, to) => on.Thing.LocalRotation = Between(from, to).Z),
+
+        // Singers
+        ["ChangeMyPlayerInMap"] = Thing((on, singer) => on.Stage.ChangeMyPlayerInMap(singer)),
+        ["ChangeOpPlayerInMap"] = Thing((on, singer) => on.Stage.ChangeOpPlayerInMap(singer)),
+        ["ChangeCompanionInMap"] = Thing((on, singer) => on.Stage.ChangeCompanionInMap(singer)),
+        ["ChangeMyPlayer"] = Text((on, id) => on.Stage.Recast(on.Stage.myPlayer, id)),
+        ["ChangeOpponentPlayer"] = Text((on, id) => on.Stage.Recast(on.Stage.opPlayer, id)),
+        ["ChangeCompanionPlayer"] = Text((on, id) => on.Stage.Recast(on.Stage.companionPlayer, id)),
+
+        // The play field, and the picture of a loss
+        ["ChangeTapArea"] = Text((on, atlas) => on.Run.Feedback.ChangeTapArea(atlas)),
+        ["ChangeTextScoreBonusEffect_48"] = Text((on, atlas) => on.Stage.textScoreBonusEffect = atlas),
+        ["ChangeCustomGameOver"] = Text((on, thing) => on.Stage.animCustomGameOver = thing.Length == 0 ? null : on.Script.Find(thing)?.Get<Animator>()),
+
+        // Sound, and what lies beyond the run
+        ["PlaySound"] = Text((_, sound) => AudioManager2.Instance.PlaySFX(sound)),
+        ["PlayBGMusic"] = Text((_, music) => AudioManager2.Instance.PlayBGMusic(music.Length == 0 ? null : Resources.Find<Sound>("Audio/" + music), fade: true)),
+        ["FireActionEvent"] = Text((_, id) => GameActivityCenter.Instance.PushActivity(new ActionEventActivity(id))),
+        ["UnlockWeekStoryMode"] = Text((_, week) => PlayerDataStore.IsWeekUnlocked(GameMode.StoryMode, week).Value = true),
+        ["UnlockWeekStoryModeNoteUp"] = Text((_, week) => PlayerDataStore.IsWeekUnlocked(GameMode.StoryModeNoteUp, week).Value = true),
+        ["ChangeListSongWeekStoryMode"] = Text((_, songs) =>
+        {
+            if (LevelController.ins.IsStoryMode()) LevelController.ins.ChangeListSongWeek(songs);
+        }),
+        ["NextLevel"] = Plain(on => on.Run.NextLevel()),
+        ["GoToHome"] = Plain(on => on.Run.GoToHome()),
+    };
+
+    static Operation Thing(Action<Target, Node> act) => (on, argument) =>
+        act(on, on.Script.Find(argument) ?? throw new FormatException($"there is no '{argument}' on the stage"));
+
+    /// <summary>The size to which the camera of the play field goes, or a thing that shows place, turn and size.</summary>
+    static void MoveMainCamera(Target on, string aim, string seconds)
+    {
+        if (TextFormat.ReadNumber(aim) is { } size) on.Camera.SetMainCamZoom46(size, Read(seconds));
+        else on.Camera.SetMainCamZoom46(on.Script.Find(aim) ?? throw new FormatException($"there is no '{aim}' on the stage"), Read(seconds));
+    }
+
+    /// <summary>Without a name the first one. What flashes waits until the player allows it.</summary>
+    static void PlayClip(Node thing, string name)
+    {
+        if (name.Contains("flash", StringComparison.OrdinalIgnoreCase) && !SettingController.isFlashLightEnable) return;
+        if (thing.Get<Sparks>() is { } sparks) sparks.Play();
+        else if (thing.Get<Animator>() is not { Motions: { } motions } animator || !animator.Play(name.Length > 0 ? name : motions.States.First(state => state.Name.Length > 0).Name))
+            throw new FormatException($"{thing.Name} has no clip '{name}'");
+    }
+
+    /// <summary>A point between two, each given as "x,y,z".</summary>
+    static Vector3 Between(string from, string to)
+    {
+        var (low, high) = (Point(from), Point(to));
+        return new(Dice.Common.Float(low.X, high.X), Dice.Common.Float(low.Y, high.Y), Dice.Common.Float(low.Z, high.Z));
+    }
+
+    static Vector3 Point(string text) =>
+        text.Split(',') is [var x, var y, var z, ..] ? new(Read(x), Read(y), Read(z)) : throw new FormatException($"'{text}' is no point like 1,2,0");
+}

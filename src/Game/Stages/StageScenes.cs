@@ -1,0 +1,34 @@
+using Hitline.Engine;
+using Hitline.Game.Characters;
+using Hitline.Game.Play;
+using Hitline.Game.Story;
+using Hitline.Rules.Stages;
+
+namespace Hitline.Game.Stages;
+
+/// <summary>Builds what a stage shows before its song, after it and after a loss. All of it is hidden until then.</summary>
+static class StageScenes
+{
+    /// <summary>The picture of a loss covers notes and stage.</summary>
+    const int LossOrder = Orders.Keys + 100;
+
+    public static void Build(ScriptedStage stage, StageScript script)
+    {
+        var map = stage.Stage;
+        map.listStartAnimation = Scenes(script.listStartAnimation);
+        map.listEndAnimation = Scenes(script.listEndAnimation);
+        map.listLoseAnimation = Scenes(script.listLoseAnimation);
+        if (script.animCustomGameOver is { } loss)
+            map.animCustomGameOver = Hidden(loss, StageThings.PlaceWhole(loss, stage.Run.Node, LossOrder, Layers.Field)).Get<Animator>();
+
+        List<Node> Scenes(List<StageThing> records) => [.. records.Select(record => Hidden(record, record.dialogue.Length > 0
+            ? DialogBox.Place(stage.Run.Node.Parent!, record.dialogue) : StageThings.PlaceWhole(record, map.Node, Layers.PlayerOrder, Layers.Map)))];
+
+        Node Hidden(StageThing record, Node node)
+        {
+            node.Active = false;
+            StageThings.EquipWhole(node, record, stage);
+            return node;
+        }
+    }
+}

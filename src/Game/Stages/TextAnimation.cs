@@ -1,0 +1,42 @@
+using Hitline.Engine;
+using Hitline.Game.UI;
+
+namespace Hitline.Game.Stages;
+
+/// <summary>Shows a short text, at once or letter by letter, and clears it after a while. A new text takes the place of the old one.</summary>
+public sealed class TextAnimation : Component
+{
+    const float SecondsPerLetter = 0.05f;
+
+    public required Label textUI { get; init; }
+    public required Font font { get; init; }
+    public bool isPlayAnimation = true, autoHideWhenFinish = true;
+
+    /// <summary>Seconds for which the whole text stands.</summary>
+    public int timeDisplayBeforeHide;
+
+    public void Play(string text)
+    {
+        Node.Active = true;
+        Tweens.Stop(this);
+        (textUI.Font, textUI.Text, textUI.Shown) = (Look.ForLanguage(font), text, int.MaxValue);
+        if (!isPlayAnimation)
+        {
+            OnRevealComplete();
+            return;
+        }
+        var letters = textUI.Letters;
+        textUI.Shown = 0;
+        Tweens.Number(this, 0, letters, SecondsPerLetter * text.Length, static (one, shown) => one.textUI.Shown = (int)shown)
+            .With(Ease.Linear).Then(OnRevealComplete);
+    }
+
+    void OnRevealComplete()
+    {
+        if (!autoHideWhenFinish) return;
+        if (timeDisplayBeforeHide == 0) ClearText();
+        else Tweens.After(this, timeDisplayBeforeHide, ClearText);
+    }
+
+    void ClearText() => textUI.Text = "";
+}

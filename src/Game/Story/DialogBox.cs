@@ -1,0 +1,67 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Characters;
+using Hitline.Game.UI;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Story;
+
+namespace Hitline.Game.Story;
+
+/// <summary>Describes the box in which singers talk, each with a portrait of its own.</summary>
+public static class DialogBox
+{
+    const int Order = 12;
+    /// <summary>Pixels from the upper edge: where notes have to be seen, and where singers have.</summary>
+    const float Top = 430, OnWater = 1030;
+    const float Width = 984, Height = 402, PortraitHeight = 284;
+
+    /// <summary>A box of its own over a scene, for everyone who has a line in the dialogue.</summary>
+    public static Node Place(Node scene, string dialogue)
+    {
+        var canvas = scene.Canvas(dialogue, Order);
+        var box = canvas.Box("box");
+        Build(box, dialogue, [.. SpeakersOf(dialogue)]);
+        box.Top(OnWater);
+        return canvas;
+    }
+
+    /// <param name="speakers">Ids in the cast; "player" looks like Rio, whoever sings.</param>
+    public static void Build(Node panel, string dialogue, params string[] speakers)
+    {
+        panel.Sized(Width, Height).Top(Top).Add(new Image { Sprite = Look.Picture("tooltip"), Blocks = true });
+        var tip = panel.Plate("tip", "tooltip-tip").Sized(56, 36).BottomLeft(0, -31);
+        tip.Active = false;
+        var text = panel.Line("text", 48);
+        text.Wraps = true;
+        text.Down = 0;
+        text.Node.Stretch(left: 312, bottom: 150, right: 44, top: 52);
+        var place = panel.Box("portrait").Sized(0, 0).BottomLeft(142, 42);
+        var dialog = new Dialog { dialogText = text, dialogTextId = dialogue, listCustomPlayer = [.. speakers.Select(Portrait)] };
+        panel.Add(new Button { Click = dialog.OnSkip });
+        panel.Button("Next", "main", 40, dialog.OnSkip, "next").Node.Sized(320, 112).BottomRight(32, 22);
+        panel.Add(dialog);
+
+        Node Portrait(string speaker)
+        {
+            var portrait = Cast.Build(speaker == DialogueLine.Player ? Cast.DefaultPlayer : speaker);
+            portrait.Name = speaker;
+            portrait.SetParent(place, keepWorldPlace: false);
+            var singer = portrait.Get<Character>()!;
+            singer.LoadSpriteRenderer();
+            portrait.LocalScale *= PortraitHeight / (singer.GetTopPosition().Y - singer.GetBottomPosition().Y);
+            return portrait;
+        }
+    }
+
+    static IEnumerable<string> SpeakersOf(string dialogue)
+    {
+        try
+        {
+            return DialogueLine.Read(Folder.Content.ReadText($"maps/{dialogue}.txt") ?? "").Select(line => line.Speaker).Distinct();
+        }
+        catch (FormatException)
+        {
+            return []; // told when it is to be said
+        }
+    }
+}

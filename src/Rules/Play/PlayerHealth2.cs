@@ -1,0 +1,28 @@
+using Hitline.Rules.Stages;
+
+namespace Hitline.Rules.Play;
+
+/// <summary>A second health, in whole numbers, that only the stage's events change. At 0 the run is lost.</summary>
+public sealed class PlayerHealth2(PlayerHealthRecord record, SongScript script)
+{
+    public int currentHealth { get; private set; } = record.currentHealth;
+
+    public void SetHP(int value)
+    {
+        currentHealth = Math.Clamp(value, 0, record.maxHealth);
+        FireHealthTriggers();
+        if (currentHealth == 0 && script.Run.Rules.CanDie) script.Run.Finish(lost: true);
+    }
+
+    public void Change(int by) => SetHP((int)Math.Clamp((long)currentHealth + by, 0, record.maxHealth));
+
+    /// <summary>After a revival.</summary>
+    public void RecoverFull() => SetHP(record.maxHealth);
+
+    /// <summary>The stage shows how much is left.</summary>
+    internal void FireHealthTriggers()
+    {
+        foreach (var range in record.listHealthChangeTrigger)
+            if (range.minHealth <= currentHealth && currentHealth <= range.maxHealth) script.CallAll(range.calls);
+    }
+}

@@ -1,0 +1,79 @@
+using Hitline.Rules.Config;
+using Hitline.Rules.Stages;
+
+namespace Hitline.Rules.Play;
+
+/// <summary>What events of a stage can change about a run and its result. All that is only seen and heard stands in the game's own table.</summary>
+public sealed class RunOperations : Operations<SongScript>
+{
+    public static readonly RunOperations All = new();
+
+    protected override Dictionary<string, Operation> Table { get; } = new()
+    {
+        ["Show"] = Text((song, thing) => song.Show(thing, true)),
+        ["Hide"] = Text((song, thing) => song.Show(thing, false)),
+
+        // Speed, score and notes
+        ["ChangeScrollSpeed"] = Pair((song, multiple, seconds) => song.Run.Lanes.ChangeScrollSpeed(multiple, seconds)),
+        ["AddScrollSpeed"] = Pair((song, amount, seconds) => song.Run.Lanes.AddScrollSpeed(amount, seconds)),
+        ["AddGameScore"] = Amount(
+            (song, points) => song.Run.SetScore(song.Run.Tally.Score + points), (song, factor) => song.Run.SetScore((int)(song.Run.Tally.Score * factor))),
+        ["MappingNote"] = Text(MapNotes),
+
+        // Health
+        ["SetPlayerHealth"] = Number((song, health) => song.Run.Health.Set(health)),
+        ["SetPlayerMaxHealth"] = Number((song, most) => song.Run.Health.SetMax(most)),
+        ["ChangeMainPlayerHealthPercent"] = Number((song, factor) => song.Run.Health.Set(song.Run.Health.Current * factor)),
+        ["ChangeMainPlayerHealth"] = Amount(
+            (song, health) => Change(song, health < 0 ? (int)(health * song.Run.Health.EnemyDamageRatio) : health), (song, health) => Change(song, Damage(song, health))),
+        ["ChangePlayerHealth"] = Number((song, health) => ChangeSide(song, health)),
+        ["ChangePlayerHealthHasMinHp"] = Number((song, health) => ChangeSide(song, health, song.Run.Health.EnemyDamageFloor)),
+        ["ChangePlayerHealthPercent"] = Number((song, share) => ChangeSideByShare(song, share)),
+        ["ChangePlayerHealthPercentHasMinHp"] = Number((song, share) => ChangeSideByShare(song, share, song.Run.Health.EnemyDamageFloor)),
+        ["ChangePlayerHealth2"] = Whole((song, health) => song.PlayerHealth2?.Change(health)),
+        ["SetPlayerHealth2"] = Whole((song, health) => song.PlayerHealth2?.SetHP(health)),
+
+        // What costs and gives health
+        ["ChangeEnemyDamage"] = Number((song, damage) => song.Run.Health.EnemyDamage = damage),
+        ["ChangeMinHPRemainWhenEnemyDamage"] = Whole((song, floor) => song.Run.Health.EnemyDamageFloor = floor),
+        ["ChangeHPReduceWhenMissNote"] = Number((song, damage) => song.Run.Health.MissDamage = damage),
+        ["ResetHPReduceWhenMissNote"] = Plain(song => song.Run.Health.MissDamage = song.Setup.MissDamage(song.Setup.Difficulty)),
+        ["ChangeHPReduceWhenPressWrongNote"] = Number((song, damage) => song.Run.Health.WrongTapDamage = damage),
+        ["ResetHPReduceWhenPressWrongNote"] = Plain(song => song.Run.Health.WrongTapDamage = song.Setup.WrongTapDamage(song.Setup.Difficulty)),
+        ["ChangeHealthIncreaseRatio"] = Number((song, ratio) => song.Run.Health.IncreaseRatio = ratio),
+        ["ResetHealthIncreaseRatio"] = Plain(song => song.Run.Health.IncreaseRatio = GameConfig.HEALTH_INCREASE_AMOUNT),
+        ["ChangeHpBonusByLongNoteRatio"] = Number((song, ratio) => song.Run.Health.LongNoteRatio = ratio),
+        ["ResetHpBonusByLongNoteRatio"] = Plain(song => song.Run.Health.LongNoteRatio = GameConfig.HP_BONUS_BY_LONG_NOTE_RATIO),
+    };
+
+    /// <summary>Rules of that name hold for the notes to come, before those of the stage.</summary>
+    static void MapNotes(SongScript song, string name)
+    {
+        var stage = song.Setup.Stage;
+        if (!stage.script.noteMappings.TryGetValue(name, out var added)) throw new FormatException($"the stage has no '{name}' among its noteMappings");
+        if (stage.noteMappingData is not { } mapping) return;
+        mapping.listRuntime.RemoveAll(old => added.list.Exists(rule => (rule.id, rule.tag, rule.noteType) == (old.id, old.tag, old.noteType)));
+        mapping.listRuntime.AddRange(added.list);
+        song.Level.ProcessData();
+    }
+
+    static float Damage(SongScript song, float health) => health < 0 ? health * song.Run.Health.EnemyDamageRatio : health;
+
+    static void Change(SongScript song, float health, int floor = -1)
+    {
+        if (song.Setup.TakesScriptedHealth) song.Run.Health.Hurt(-health, floor);
+    }
+
+    /// <summary>What the player's side of the stage gains, a player on the other side loses.</summary>
+    static void ChangeSide(SongScript song, float health, int floor = -1) =>
+        Strike(song, Damage(song, song.Setup.SwapsCharacters ? -health : health), floor);
+
+    static void ChangeSideByShare(SongScript song, float share, int floor = -1) =>
+        Strike(song, song.Run.Health.Current * (song.Setup.SwapsCharacters ? -share : share), floor);
+
+    static void Strike(SongScript song, float health, int floor)
+    {
+        Change(song, health, floor);
+        song.Run.Tell(What.Struck, Side.Player);
+    }
+}

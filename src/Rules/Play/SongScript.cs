@@ -1,0 +1,180 @@
+using Hitline.Base;
+using Hitline.Rules.Chart;
+using Hitline.Rules.Stages;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Rules.Play;
+
+/// <summary>Shows and sounds what a stage does. A run without pictures has none.</summary>
+public interface IStageView
+{
+    /// <summary>Calls an operation that changes nothing about the result.</summary>
+    /// <exception cref="FormatException">There is none of that name, or its argument doesn't fit.</exception>
+    void Call(StageCall call, ScriptedThing? from);
+
+    /// <summary>Does what an event does besides its own calls.</summary>
+    void Act(NoteEventItem item);
+
+    void Show(ScriptedThing thing);
+}
+
+/// <summary>
+/// What a stage does by itself while its song runs. All of it comes at moments of the run, in song time, so that the result
+/// doesn't depend on frames.
+/// </summary>
+public sealed class SongScript
+{
+    readonly StageScript record;
+    readonly List<NoteEventItem> noteItems;
+
+    public SongScript(RunSetup setup, Run run, LevelData level, IStageView? view = null)
+    {
+        (Setup, Run, Level, View, record) = (setup, run, level, view, setup.Stage.script);
+        foreach (var thing in record.things) Add(thing, null);
+        noteItems = record.listNoteEvents.FindAll(item => item.eventType != EventTriggerType.DATA_MUSIC_TRIGGER);
+        if (record.playerHealth2 is { } health) PlayerHealth2 = new(health, this);
+    }
+
+    public RunSetup Setup { get; }
+    public Run Run { get; }
+    public LevelData Level { get; }
+    public IStageView? View { get; }
+
+    /// <summary>The things of the stage and their parts, each behind what holds it.</summary>
+    public List<ScriptedThing> Things { get; } = [];
+
+    public PlayerHealth2? PlayerHealth2 { get; }
+
+    /// <summary>Sets all events into the run. The view has built the things.</summary>
+    public void Begin()
+    {
+        PlayerHealth2?.FireHealthTriggers();
+        foreach (var thing in Things)
+        {
+            foreach (var start in thing.Record.starts)
+                if (IsMeant(start)) CallAll(start.calls, thing);
+            foreach (var trigger in thing.Record.triggers) Run.At(trigger.time, () => Trigger(trigger, thing));
+        }
+        foreach (var happening in Events())
+            if (happening.TimeIn(Level.Tempo) is { } time) Run.At(time, () => Happen(happening));
+    }
+
+    /// <summary>Whether an event takes the note's appearing, touch or miss upon itself.</summary>
+    public bool TakesOver(EventTriggerType question, Note note)
+    {
+        if (noteItems.Count == 0) return false;
+        var appears = question == EventTriggerType.GENERATE_NOTE;
+        if (!appears && Run.Rules.TwoPlayers) return false;
+        var side = appears ? note.Data.mustHitSection : note.Side == Side.Player;
+        if (appears) note.Hurts = side && Find(noteItems, EventTriggerType.TOUCHED_NOTE, note.Data.note_id, note.Data.note_tag, side) is not null;
+        if (Find(noteItems, question, note.Data.note_id, note.Data.note_tag, side) is not { } item) return false;
+        Answer(item);
+        return !appears || item.ignoreGenerateNote;
+    }
+
+    /// <summary>Accuracy and health may have come into another band.</summary>
+    public void Hear(in Happening happening)
+    {
+        switch (happening.What)
+        {
+            case What.Health:
+                foreach (var thing in Things) thing.Health.Enter(Run.Health.Current / Run.Health.Max, this);
+                break;
+            case What.Hit or What.Missed or What.WrongTap when Run.Counts(happening.Side):
+                foreach (var thing in Things) thing.Accuracy.Enter(Run.Tally.Accuracy, this);
+                break;
+        }
+    }
+
+    /// <summary>Lets an event happen, and others along with it.</summary>
+    public void HandleEvent(NoteEventItem item)
+    {
+        Do(item);
+        foreach (var along in record.autoEvents)
+            if (along.eventName == item.eventName && item.eventName.Length > 0)
+                foreach (var made in along.GetMappingNotes(item)) Do(made);
+    }
+
+    /// <summary>Calls operations, one after the other. One that can't be called is told in the log, and the others follow.</summary>
+    /// <param name="from">The thing that asks, for operations that are done with it.</param>
+    public void CallAll(List<string> calls, ScriptedThing? from = null)
+    {
+        foreach (var text in calls)
+        {
+            try
+            {
+                var call = StageCall.Read(text);
+                if (RunOperations.All.Has(call.Name)) RunOperations.All.Call(call, this);
+                else View?.Call(call, from);
+            }
+            catch (FormatException error)
+            {
+                Complain(text, error.Message);
+            }
+        }
+    }
+
+    /// <summary>Tells where in the stage's file a call stands, and what is wrong with it.</summary>
+    public void Complain(string call, string fault) => Log.ErrorOnce($"{Setup.Stage.Place(call)}: {call}: {fault}");
+
+    public void Show(string name, bool isShown)
+    {
+        var thing = Things.Find(thing => thing.Record.name == name) ?? throw new FormatException($"there is no '{name}' on the stage");
+        thing.IsShown = isShown;
+        View?.Show(thing);
+    }
+
+    void Add(StageThing thing, ScriptedThing? holder)
+    {
+        var added = new ScriptedThing(thing, holder, Run);
+        Things.Add(added);
+        foreach (var part in thing.parts) Add(part, added);
+    }
+
+    bool IsMeant(StartTrigger start) =>
+        (start.difficultyLevels.Count == 0 || start.difficultyLevels.Contains(Setup.Difficulty))
+        && (start.qualityLevels.Count == 0 || start.qualityLevels.Contains(SettingController.Quality));
+
+    void Trigger(TimeMusicTrigger trigger, ScriptedThing thing)
+    {
+        if (!thing.IsSeen) return;
+        CallAll(trigger.numTriggerRandom < 1 ? trigger.calls : [.. trigger.calls.TakeRandom(trigger.numTriggerRandom, Setup.Dice)], thing);
+    }
+
+    IEnumerable<NoteEventData> Events()
+    {
+        var own = record.listNoteEvents.SelectMany(item => item.Events()).ToList();
+        return own.Count > 0 ? own : new StageEventFiles(record).Read();
+    }
+
+    void Happen(NoteEventData happening)
+    {
+        if (happening.EventName.Contains("flash", StringComparison.OrdinalIgnoreCase) && !SettingController.isFlashLightEnable) return;
+        if (Find(record.listNoteEvents, EventTriggerType.DATA_MUSIC_TRIGGER, happening.Id, happening.Tag, happening.MustHitSection) is not { } item) return;
+        if (item.delayTime > 0) Run.At(Run.Now + item.delayTime, () => HandleEvent(item));
+        else HandleEvent(item);
+    }
+
+    void Answer(NoteEventItem item)
+    {
+        if (item.delayTime > 0) Run.At(Run.Now + item.delayTime, () => CallAll(item.onTrigger));
+        else CallAll(item.onTrigger);
+    }
+
+    void Do(NoteEventItem item)
+    {
+        if (!item.noteTag.Contains("flash", StringComparison.OrdinalIgnoreCase) || SettingController.IsShowNoteSplash) CallAll(item.onTrigger);
+        if (item.triggerType == EventActionType.Change_Scroll_Speed)
+            Run.Lanes.ChangeScrollSpeed(TextFormat.ReadNumber(item.mappingEventData1) ?? 1, TextFormat.ReadNumber(item.mappingEventData2) ?? 0);
+        else View?.Act(item);
+    }
+
+    /// <summary>The first one that fits is the only one.</summary>
+    static NoteEventItem? Find(List<NoteEventItem> items, EventTriggerType question, int id, string? tag, bool isPlayers)
+    {
+        foreach (var item in items)
+            if (item.eventType == question && (item.noteID == NoteEventItem.ID_FOR_ALL_NOTE || item.noteID == id)
+                && item.noteTag == tag && item.mustHitSection == isPlayers) return item;
+        return null;
+    }
+}

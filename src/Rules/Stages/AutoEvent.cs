@@ -1,0 +1,36 @@
+using Hitline.Base;
+
+namespace Hitline.Rules.Stages;
+
+/// <summary>Events that happen along with every event of a name, with values made of its own.</summary>
+public sealed class AutoEvent
+{
+    public string eventName = "";
+    /// <summary>Their values may hold "$1" to "$3" for those of the event; an empty one takes the event's own.</summary>
+    public List<NoteEventItem> mappingEventItems = [];
+
+    public IEnumerable<NoteEventItem> GetMappingNotes(NoteEventItem source)
+    {
+        string[] values = [source.mappingEventData1, source.mappingEventData2, source.mappingEventData3];
+        foreach (var item in mappingEventItems)
+        {
+            var (first, second, third) = (Fill(item.mappingEventData1, 0), Fill(item.mappingEventData2, 1), Fill(item.mappingEventData3, 2));
+            yield return new()
+            {
+                eventName = item.eventName, noteID = item.noteID, noteTag = $"{item.eventName}_{first}_{second}_{third}",
+                triggerType = item.triggerType, onTrigger = item.onTrigger,
+                mappingEventData1 = first, mappingEventData2 = second, mappingEventData3 = third,
+            };
+        }
+
+        // The first "$" decides which value is put in
+        string Fill(string pattern, int place)
+        {
+            if (pattern.Length == 0) return values[place];
+            if (pattern.IndexOf('$') is var at && at < 0) return pattern;
+            var number = at + 1 < pattern.Length ? pattern[at + 1] : ' ';
+            if (!char.IsAsciiDigit(number)) Log.ErrorOnce($"The events along with '{eventName}': '{pattern}' names no value after '$'");
+            return number is >= '1' and <= '3' ? pattern.Replace($"${number}", values[number - '1']) : values[place];
+        }
+    }
+}

@@ -1,0 +1,42 @@
+namespace Hitline.Rules.Stages;
+
+// The calls that scripts make, as events.
+public static partial class LuaEventScriptConverter
+{
+    /// <summary>One event for each step, then one for each beat; none for a line that calls nothing.</summary>
+    /// <exception cref="FormatException">A call that is known lacks an argument.</exception>
+    public static List<NoteEventData> ParseCommandLine(string line, List<int>? steps, List<int>? beats)
+    {
+        if (line.Length == 0 || Describe(line, SplitCallArguments(line)) is not { } described) return [];
+        return [.. (steps ?? []).Select(step => described with { Step = step }), .. (beats ?? []).Select(beat => described with { Beat = beat })];
+    }
+
+    static NoteEventData? Describe(string line, string[] values)
+    {
+        var call = line.Trim();
+        var name = call.Split('(')[0];
+        if (line.Contains("makeLuaText") || line.Contains("setTextString"))
+            return new(-1, $"makeLuaText-{Wanted(1)}", "Lyric", Wanted(0) is "set" or "sung" ? values[0] : "", values[1], Value(2));
+        if (line.Contains("cameraShake"))
+            return new(-1, $"Screen Shake-{Wanted(1)}-{Wanted(2)}", "Screen Shake", values[1], values[2]);
+        if (line.Contains("doTweenZoom") && values.Length >= 4 && values[1].Trim() == "camGame")
+            return new(-1, $"doTweenZoom-{values[1]}-{values[2]}", "Set Cam Zoom", values[2], values[3]);
+        if (line.Contains("doTween"))
+            return new(-1, call, name, Wanted(1), Wanted(2), Wanted(3));
+        if (line.Contains("triggerEvent"))
+            return Wanted(0) switch
+            {
+                "Lyric" or "lyric" => new(-1, $"makeLuaText-{Wanted(1)}-{Wanted(2)}", "Lyric", values[1], values[2], Value(3)),
+                "Change Character" or "Play Animation" =>
+                    new(-1, $"{values[0]}-{Wanted(1)}-{Wanted(2)}", values[0], WithoutFirstWord(values[1]), WithoutFirstWord(values[2])),
+                var other => new(-1, call, other, Value(1), Value(2), Value(3)),
+            };
+        return values.Length > 0 ? new(-1, call, name, values[0], Value(1), Value(2)) : null;
+
+        string Value(int at) => at < values.Length ? values[at] : "";
+        string Wanted(int at) => at < values.Length ? values[at] : throw new FormatException($"'{name}' wants more than {values.Length} values");
+    }
+
+    /// <summary>Scripts write a blank after the comma.</summary>
+    static string WithoutFirstWord(string value) => value[(value.IndexOf(' ') + 1)..];
+}

@@ -1,0 +1,108 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+
+namespace Hitline.Rules.Stages;
+
+/// <summary>
+/// Reads the events of a mod's script. It is never run: only conditions on the song's beat or step are understood, and
+/// under them the calls that a stage can answer.
+/// </summary>
+public static partial class LuaEventScriptConverter
+{
+    const string Beat = "if curBeat", Step = "if curStep";
+
+    /// <summary>A condition selects at most so many moments, and one with "%" only those before number 1000.</summary>
+    const int MostMoments = 10_000, ModuloEnd = 1000;
+
+    /// <summary>All events of a script, in its order. What can't be read is told, and the rest is read all the same.</summary>
+    /// <param name="report">Told the number of a line, and what is wrong with it.</param>
+    public static List<NoteEventData> Convert(string script, Action<int, string> report)
+    {
+        var events = new List<NoteEventData>();
+        List<int> moments = [];
+        var (isBeat, opened, number) = (true, 0, 0);
+        foreach (var line in StepConditionsToBeats(script).Split('\n').Select(NormalizeWhitespace))
+        {
+            number++;
+            try
+            {
+                if (line.Contains(Beat) || line.Contains(Step))
+                {
+                    if (!line.Contains("else" + Beat) && !line.Contains("else" + Step)) Close();
+                    (isBeat, opened, moments) = (line.Contains(Beat), number, []);
+                    moments = ReadCondition(line);
+                }
+                else
+                {
+                    if (line == "end") opened = 0;
+                    events.AddRange(ParseCommandLine(line, isBeat ? null : moments, isBeat ? moments : null));
+                }
+            }
+            catch (FormatException error)
+            {
+                report(number, error.Message);
+            }
+        }
+        Close();
+        return events;
+
+        void Close()
+        {
+            if (opened > 0) report(opened, "the condition is never closed by 'end'");
+            opened = 0;
+        }
+    }
+
+    /// <summary>Without white space at the ends, and with single blanks between words.</summary>
+    public static string NormalizeWhitespace(string text) => Blanks().Replace(text.Trim(), " ");
+
+    /// <summary>A condition for one step becomes one for the beat that holds it.</summary>
+    public static string StepConditionsToBeats(string text) => StepEquality().Replace(text, found =>
+        int.TryParse(found.Groups[1].Value, NumberStyles.None, CultureInfo.InvariantCulture, out var step) ? $"curBeat == {step / 4}" : found.Value);
+
+    /// <summary>What stands in the first brackets of a line, cut at commas and without quotes.</summary>
+    public static string[] SplitCallArguments(string line)
+    {
+        var (open, close) = (line.IndexOf('('), line.IndexOf(')'));
+        if (open < 0 || close < 0) return [];
+        if (close < open) throw new FormatException("')' stands before '('");
+        return line[(open + 1)..close].Replace("\"", "").Replace("'", "").Split(',');
+    }
+
+    /// <summary>The beats or steps that a condition selects; none for one that isn't understood.</summary>
+    static List<int> ReadCondition(string line)
+    {
+        var start = line.IndexOf("if", StringComparison.Ordinal) + 2;
+        var end = line.IndexOf("then", StringComparison.Ordinal);
+        if (end < start) throw new FormatException("the condition has no 'then'");
+        var condition = line[start..end].Replace(" ", "");
+        if (line.Contains("==")) return [.. condition.Split("or").Select(piece => After(piece, "==")).Distinct()];
+        if (line.Contains("and") && line.Contains('>') && line.Contains('<')) return Range(condition);
+        if (!line.Contains('%')) return [];
+        var divisors = condition.Split("or").Select(piece => After(piece, "%")).ToList();
+        return [.. Enumerable.Range(0, ModuloEnd).Where(moment => moment == 0 || divisors.Exists(divisor => divisor != 0 && moment % (long)divisor == 0))];
+    }
+
+    static List<int> Range(string condition)
+    {
+        long from = 0, to = 0;
+        foreach (var piece in condition.Split("and"))
+        {
+            if (piece.Contains(">=")) from = After(piece, ">=");
+            else if (piece.Contains('>')) from = After(piece, ">") + 1L;
+            if (piece.Contains("<=")) to = After(piece, "<=");
+            else if (piece.Contains('<')) to = After(piece, "<") - 1L;
+        }
+        return from > to ? [] : [.. Enumerable.Range((int)Math.Min(from, int.MaxValue - MostMoments), (int)Math.Min(MostMoments, to - from + 1))];
+    }
+
+    static int After(string piece, string sign) =>
+        piece.Split(sign) is [_, var number, ..] && int.TryParse(number, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var value)
+            ? value : throw new FormatException($"'{piece}' has no whole number after '{sign}'");
+
+    [GeneratedRegex(@"[^\S\r\n]+")]
+    private static partial Regex Blanks();
+
+    [GeneratedRegex(@"curStep\s*==\s*(\d+)")]
+    private static partial Regex StepEquality();
+}

@@ -1,0 +1,28 @@
+using Hitline.Base;
+
+namespace Hitline.Rules.Stages;
+
+/// <summary>The events of a song that come from files. One that can't be read is told, and the others are read all the same.</summary>
+sealed class StageEventFiles(StageScript stage)
+{
+    public List<NoteEventData> Read() =>
+    [
+        .. Read(stage.asset, text => EventFiles.FromChart(Json.Parse(text), stage.isConvertEventV1ToV2)),
+        .. Read(stage.eventJsonV2, text => EventFiles.FromEvents(Json.Parse(text))),
+        .. Read(stage.eventLua, text => LuaEventScriptConverter.Convert(text, (line, fault) => Log.Error($"{stage.eventLua}: line {line}: {fault}"))),
+    ];
+
+    static List<NoteEventData> Read(string file, Func<string, IEnumerable<NoteEventData>> read)
+    {
+        if (file.Length == 0) return [];
+        try
+        {
+            return [.. read(Folder.Content.ReadText(file) ?? throw new FormatException("there is no such file"))];
+        }
+        catch (FormatException error)
+        {
+            Log.Error($"{file}: {error.Message}");
+            return [];
+        }
+    }
+}

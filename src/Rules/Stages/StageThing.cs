@@ -1,0 +1,140 @@
+using System.Numerics;
+using Hitline.Base;
+using Hitline.Rules.Config;
+
+namespace Hitline.Rules.Stages;
+
+/// <summary>A thing on a stage: a picture, a text, or a place that holds others.</summary>
+public sealed class StageThing
+{
+    public string name = "";
+    /// <summary>A page of content/art and one of its pictures; empty for none.</summary>
+    public string atlas = "", sprite = "";
+    /// <summary>A plain rectangle of this width and height, in units of the world.</summary>
+    public Vector2 size;
+    /// <summary>A line of text stands here, empty at first.</summary>
+    public StageText? text;
+    /// <summary>A talk, as a file of content/maps without its ending. Only in what is shown before and after a song.</summary>
+    public string dialogue = "";
+    /// <summary>Units of the world from the middle of the screen, or from the thing that holds it; y up.</summary>
+    public Vector2 at;
+    public float scale = 1, rotation;
+    public Color color = Color.White;
+    /// <summary>Above 0 in front of the singers, and higher ones in front of lower.</summary>
+    public int order = -1;
+    /// <summary>Right before that layer of the backdrop, counted from 0; below 0 before all of it.</summary>
+    public int layer = -1;
+    /// <summary>How much of the camera's movement it shows: 1 stands in the world, 0 always at the same place of the screen.</summary>
+    public float share = 1;
+    /// <summary>Until an event shows it. What is hidden triggers nothing.</summary>
+    public bool isHidden;
+    /// <summary>What hangs on it, and moves with it.</summary>
+    public List<StageThing> parts = [];
+    /// <summary>The first one plays from the start if it loops.</summary>
+    public List<StageClip> clips = [];
+
+    // When it calls operations
+    public List<TimeMusicTrigger> triggers = [];
+    public List<StartTrigger> starts = [];
+    /// <summary>When the accuracy in percent, or the share of health that is left, enters a band.</summary>
+    public List<GameValueChangeEventData> accuracy = [], health = [];
+    public StageButton? button;
+
+    // How it moves by itself
+    public EchoRecord? echo;
+    public GaugeRecord? gauge;
+    public ShakeRecord? shake;
+    public SparksRecord? sparks;
+    /// <summary>Seconds in which it goes to a lane.</summary>
+    public float timeMove;
+}
+
+/// <summary>How a line of text on a stage looks.</summary>
+public sealed class StageText
+{
+    /// <summary>Letters as large as in headings.</summary>
+    public bool isTitle;
+    public float size = 44;
+    /// <summary>Pixels of an upright screen that it may take.</summary>
+    public float width = 960;
+    /// <summary>Letters come one after the other.</summary>
+    public bool isPlayAnimation = true;
+    /// <summary>The line goes once it has stood for so many seconds.</summary>
+    public bool autoHideWhenFinish = true;
+    public int timeDisplayBeforeHide = 1;
+}
+
+public class TimedCalls
+{
+    public float time;
+    public List<string> calls = [];
+}
+
+/// <summary>Calls operations at a second of the song, while its thing is shown.</summary>
+public sealed class TimeMusicTrigger : TimedCalls
+{
+    /// <summary>So many of the calls, drawn by the run's dice; below 1 all.</summary>
+    public int numTriggerRandom;
+}
+
+/// <summary>Calls operations before the song, at these difficulties and qualities of the picture; empty lists mean all.</summary>
+public sealed class StartTrigger
+{
+    public List<Difficulty> difficultyLevels = [];
+    public List<int> qualityLevels = [];
+    public List<string> calls = [];
+}
+
+/// <summary>Calls operations when a value of the run comes to lie from one bound up to, but without, the other.</summary>
+public sealed class GameValueChangeEventData
+{
+    public float min, max;
+    public List<string> calls = [];
+}
+
+/// <summary>The thing can be pressed.</summary>
+public sealed class StageButton
+{
+    public List<string> onTap = [], onTapUp = [];
+    /// <summary>The press isn't for the notes behind it.</summary>
+    public bool isPreventTouchNoteBehide = true;
+    public bool ignoreWhenPauseGame = true, ignoreWhenGameOver = true;
+}
+
+/// <summary>The thing leaves fading pictures of itself behind.</summary>
+public sealed class EchoRecord
+{
+    /// <summary>Seconds between two, and until one has faded.</summary>
+    public float timeBtwSpawns = 0.1f, timeExist = 0.5f;
+    public Color colorChange = Color.White;
+}
+
+/// <summary>A clip stands still at the share of health that is left.</summary>
+public sealed class GaugeRecord
+{
+    public string animationName = "";
+    public bool runWhenIncrease = true, runWhenDescrease = true, isReverse;
+}
+
+/// <summary>The thing trembles, waits, and trembles again.</summary>
+public sealed class ShakeRecord
+{
+    /// <summary>Seconds of the pause, drawn once between the two, and of the trembling.</summary>
+    public float minTime = 3, maxTime = 6, timeShake = 1;
+    /// <summary>Degrees.</summary>
+    public float strengthRotate = 70;
+}
+
+/// <summary>The thing's picture flies about in small pieces, such as steam. Pairs are the least and the most.</summary>
+public sealed class SparksRecord
+{
+    public int count = 12;
+    /// <summary>Seconds of a piece, units a second, degrees against the clock from the right, shares of the picture's size from start to end.</summary>
+    public Vector2 life = new(1, 2), speed = new(0.2f, 0.5f), direction = new(0, 360), size = new(1, 1);
+    /// <summary>Added to the upward speed in each second.</summary>
+    public float gravity;
+    /// <summary>Seconds over which they appear.</summary>
+    public float over;
+    /// <summary>From the start, and without end.</summary>
+    public bool loops;
+}

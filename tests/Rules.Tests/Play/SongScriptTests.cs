@@ -1,0 +1,274 @@
+using System.Reflection;
+using System.Text;
+using Hitline.Base;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+using Hitline.Rules.Results;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Stages;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Rules.Tests.Play;
+
+public sealed class SongScriptTests : FreshGame
+{
+    const string Notes = "op1:0 2:1 3:2 4:3 5:0 6:1~1 8:2 9:3 10:0 11:1 12:2 13:3 14:0 15:1";
+
+    Rehearsal rehearsal = new();
+    SongScript script = null!;
+
+    Run Run => script.Run;
+
+    /// <param name="members">Of the stage's file.</param>
+    /// <param name="events">Of its script.</param>
+    void Begin(string events, string members = "", Func<RunSetup, RunSetup>? shape = null, string notes = Notes)
+    {
+        var reader = new RecordReader("stage");
+        var stage = reader.Read<StageRecord>(Json.Parse($$"""{ {{members}} "script": { {{events}} } }"""));
+        Assert.Empty(reader.Problems);
+        rehearsal = new();
+        var setup = new RunSetup(new Song { id = "song" }, stage) { Chart = TestRun.Chart(notes), Dice = new(7) };
+        setup = shape?.Invoke(setup) ?? setup;
+        var level = setup.LoadLevel();
+        var field = Field.Portrait(-3.6f);
+        var run = setup.NewRun(level, new Lanes(level, field, field), rehearsal);
+        script = rehearsal.Script = new(setup, run, level);
+        script.Begin();
+    }
+
+    void Call(params string[] calls) => script.CallAll([.. calls]);
+
+    [Theory]
+    [InlineData(30)]
+    [InlineData(60)]
+    [InlineData(144)]
+    public void The_result_is_the_same_at_any_frame_rate_with_a_pause_a_loss_and_a_jump(double framesPerSecond)
+    {
+        Assert.Equal(Play(97), Play(framesPerSecond));
+
+        string Play(double rate)
+        {
+            Begin("""
+                "things": [{ "name": "sign", "triggers": [{ "time": 2.345, "calls": ["AddGameScore(3)", "AddGameScore(50)", "AddGameScore(700)"], "numTriggerRandom": 1 }] }],
+                "listNoteEvents": [
+                  { "noteTag": "fast", "curBeats": [3, 20], "onTrigger": ["ChangeScrollSpeed(1.4:0.8)"] },
+                  { "noteTag": "slow", "startTimes": [3.3, 11.111], "triggerType": "Change_Scroll_Speed", "mappingEventData1": "0.9", "mappingEventData2": "0.5" },
+                  { "noteTag": "blow", "startTimes": [4.5], "delayTime": 0.321, "onTrigger": ["ChangeMainPlayerHealth(-99)"] },
+                  { "noteTag": "left out", "startTimes": [8.5, 8.6], "onTrigger": ["AddGameScore(2.0)", "AddGameScore(1)"] }]
+                """);
+            var music = new SilentMusic();
+            var clock = new RunClock(Run, music);
+            clock.Begin(new PlayRange(0, 17), delay: 0);
+            clock.Start();
+            var (hasPaused, hasJumped, losses) = (false, false, 0);
+            for (var next = 2; !Run.IsOver || Run.IsLost;)
+            {
+                if (Run.IsLost)
+                {
+                    losses++;
+                    Run.Health.Set(10);
+                    clock.Rewind(2);
+                    clock.Start();
+                }
+                if (!hasPaused && Run.Now > 1.5)
+                {
+                    hasPaused = true;
+                    clock.Pause();
+                    clock.Resume();
+                }
+                if (!hasJumped && Run.Now > 7.5)
+                {
+                    hasJumped = true;
+                    clock.Jump(9.5);
+                }
+                music.Sound(1 / rate);
+                var until = clock.Read(1 / rate);
+                for (; next <= 15 && next + 0.02 <= until; next++)
+                    foreach (var phase in (TouchPhase[])[TouchPhase.Down, TouchPhase.Up])
+                        if (next + 0.02 > Run.Now) Run.Handle(new(next + 0.02, 0, phase, Side.Player, Field.Portrait(-3.6f).LaneX[(next - 1) % 4], true));
+                clock.Finish();
+            }
+            Assert.Equal(1, losses);
+            using var record = new MemoryStream();
+            RunRecord.Write(record, Run, DataTransaction.Instance, rehearsal.WrongPresses);
+            return Encoding.UTF8.GetString(record.ToArray());
+        }
+    }
+
+    [Theory]
+    [InlineData("ChangeScrollSpeed(1.5:0)", "speed 1.5")]
+    [InlineData("AddScrollSpeed(3.125:0)", "speed 1.5")]
+    [InlineData("AddGameScore(7)", "score 1008")]
+    [InlineData("AddGameScore(0.5)", "score 500")]
+    [InlineData("SetPlayerHealth(7)", "health 7")]
+    [InlineData("SetPlayerMaxHealth(12)", "health 12 most 12")]
+    [InlineData("ChangeMainPlayerHealthPercent(0.5)", "health 10")]
+    [InlineData("ChangeMainPlayerHealth(-3)", "health 16")] // 4.5, cut
+    [InlineData("ChangeMainPlayerHealth(-3.0)", "health 15.5")]
+    [InlineData("ChangeMainPlayerHealth(3)", "health 23")]
+    [InlineData("ChangePlayerHealth(-4)", "health 14")]
+    [InlineData("ChangePlayerHealth(-4)", "health 24", true)]
+    [InlineData("ChangePlayerHealthHasMinHp(-100)", "health 5")]
+    [InlineData("ChangePlayerHealthPercent(0.1)", "health 22")]
+    [InlineData("ChangePlayerHealthPercent(0.1)", "health 18", true)]
+    [InlineData("ChangePlayerHealthPercentHasMinHp(-2)", "health 5")]
+    [InlineData("ChangePlayerHealth2(-4)", "second 3")]
+    [InlineData("SetPlayerHealth2(99)", "second 9")]
+    [InlineData("ChangeEnemyDamage(2.5)", "enemy 2.5")]
+    [InlineData("ChangeMinHPRemainWhenEnemyDamage(8)", "floor 8")]
+    [InlineData("ChangeHPReduceWhenMissNote(6)", "miss 6")]
+    [InlineData("ChangeHPReduceWhenMissNote(6) ResetHPReduceWhenMissNote()", "")]
+    [InlineData("ChangeHPReduceWhenPressWrongNote(6)", "wrong 6")]
+    [InlineData("ChangeHPReduceWhenPressWrongNote(6) ResetHPReduceWhenPressWrongNote()", "")]
+    [InlineData("ChangeHealthIncreaseRatio(3)", "gain 3")]
+    [InlineData("ChangeHealthIncreaseRatio(3) ResetHealthIncreaseRatio()", "")]
+    [InlineData("ChangeHpBonusByLongNoteRatio(4)", "hold 4")]
+    [InlineData("ChangeHpBonusByLongNoteRatio(4) ResetHpBonusByLongNoteRatio()", "")]
+    [InlineData("Show(sign)", "sign")]
+    [InlineData("Show(sign) Hide(sign)", "")]
+    [InlineData("MappingNote(all-left)", "lanes 0000")]
+    public void Every_operation_changes_the_run(string calls, string wanted, bool swaps = false)
+    {
+        Begin("""
+            "things": [{ "name": "sign", "isHidden": true }], "playerHealth2": { "maxHealth": 9, "currentHealth": 7 },
+            "noteMappings": { "all-left": { "list": [{ "id": -2, "mappingId": 0 }] } }
+            """,
+            """ "minHPRemainWhenEnemyDamage": 5, "mapDataConfig": { "normal": { "playerDamageReceivedRatio": 1.5 } }, "noteMappingData": {}, """,
+            setup => setup with { SwapsCharacters = swaps });
+        Run.Health.Set(20);
+        Run.Tally.SetScore(1001);
+        var before = State();
+        Call(calls.Split(' '));
+        Assert.Equal(wanted, string.Join(' ', State().Except(before)));
+        Assert.Empty(Complaints);
+
+        string[] State() => [.. $"""
+            speed {Run.Lanes.Speed / Run.Rules.StartSpeed:0.#}, score {Run.Tally.Score}, health {Run.Health.Current}, most {Run.Health.Max}, second {script.PlayerHealth2!.currentHealth}
+            """.Split(", "), $"enemy {Run.Health.EnemyDamage}", $"floor {Run.Health.EnemyDamageFloor}", $"miss {Run.Health.MissDamage}", $"wrong {Run.Health.WrongTapDamage}",
+            $"gain {Run.Health.IncreaseRatio}", $"hold {Run.Health.LongNoteRatio}", script.Things[0].IsSeen ? "sign" : "",
+            $"lanes {string.Concat(script.Level.boxes.Take(4).Select(note => note.note_id))}"];
+    }
+
+    [Fact]
+    public void All_of_them_are_in_that_table()
+    {
+        var method = GetType().GetMethod(nameof(Every_operation_changes_the_run))!;
+        var called = method.GetCustomAttributes<InlineDataAttribute>().SelectMany(data => data.GetData(method)).SelectMany(data => ((string)data[0]).Split(' '));
+        Assert.Empty(RunOperations.All.Names.Except(called.Select(call => StageCall.Read(call).Name)));
+    }
+
+    [Fact]
+    public void What_cant_be_called_is_told_once_and_the_rest_goes_on()
+    {
+        Begin("""
+            "listNoteEvents": [{ "noteTag": "all", "startTimes": [1, 2], "onTrigger": [
+            "AddGameScore", "AddGameScore(much)", "ChangeScrollSpeed(2)", "Hide(nobody)", "ChangeHealthIncreaseRatio(1e999)", "ResetHealthIncreaseRatio(now)", "AddGameScore(5)"] }]
+            """);
+        Run.Advance(3);
+        Assert.Equal((10, 6), (Run.Tally.Score, Complaints.Count));
+    }
+
+    [Fact]
+    public void The_first_item_with_the_tag_answers_and_others_may_come_along_with_it()
+    {
+        Begin("""
+            "listNoteEvents": [
+              { "noteTag": "pay", "startTimes": [1], "onTrigger": ["AddGameScore(1)"], "eventName": "Pay", "mappingEventData1": "a" },
+              { "noteTag": "pay", "startTimes": [2], "delayTime": 0.5, "onTrigger": ["AddGameScore(100)"] },
+              { "noteTag": "asked", "eventType": "NONE", "startTimes": [1], "onTrigger": ["AddGameScore(1000)"] }],
+            "autoEvents": [{ "eventName": "Pay", "mappingEventItems": [{ "eventName": "Slow", "triggerType": "Change_Scroll_Speed", "mappingEventData1": "0.5", "onTrigger": ["AddGameScore(10)"] }] }]
+            """);
+        Run.Advance(3);
+        Assert.Equal((22, Run.Rules.StartSpeed / 2), (Run.Tally.Score, Run.Lanes.Speed));
+    }
+
+    [Theory]
+    [InlineData("", "$1+$3", "z", "a|a+$3|z")]
+    [InlineData("$12", "$2$2", "$0", "a2|bb|c")]
+    [InlineData("$x", "$", "$7", "a|b|c", 2)]
+    public void Events_that_come_along_take_values_over(string first, string second, string third, string wanted, int faults = 0)
+    {
+        var along = new AutoEvent { eventName = "X", mappingEventItems = [new() { eventName = "Y", mappingEventData1 = first, mappingEventData2 = second, mappingEventData3 = third }] };
+        var made = along.GetMappingNotes(new() { mappingEventData1 = "a", mappingEventData2 = "b", mappingEventData3 = "c" }).Single();
+        Assert.Equal((wanted, "Y_" + wanted.Replace('|', '_')), (string.Join('|', made.mappingEventData1, made.mappingEventData2, made.mappingEventData3), made.noteTag));
+        Assert.Equal(faults, Complaints.Count);
+    }
+
+    [Fact]
+    public void Without_moments_of_its_own_a_stage_reads_them_from_files()
+    {
+        Folder.Content = NewFolder();
+        Folder.Content.Write("notes.json", """{"song":{"notes":[{"mustHitSection":true,"sectionNotes":[[1000,-1,"pay"]]}]}}"""u8);
+        Folder.Content.Write("broken.json", "{"u8);
+        Folder.Content.Write("mod.lua", "if curBeat == 4 then\npay(1)\nend"u8);
+        Begin("""
+            "asset": "notes.json", "eventJsonV2": "broken.json", "eventLua": "mod.lua",
+            "listNoteEvents": [{ "noteTag": "pay", "onTrigger": ["AddGameScore(1)"] }, { "noteTag": "pay(1)", "onTrigger": ["AddGameScore(10)"] }]
+            """);
+        Run.Advance(1.9);
+        Assert.Equal(1, Run.Tally.Score);
+        Run.Advance(2);
+        Assert.Equal(11, Run.Tally.Score);
+        Assert.Contains("broken.json: line 1", Assert.Single(Complaints));
+    }
+
+    [Theory]
+    [InlineData(true, 11)]
+    [InlineData(false, 10)]
+    public void What_flashes_waits_for_the_players_leave(bool mayFlash, int score)
+    {
+        SettingController.isFlashLightEnable.Value = mayFlash;
+        Begin("""
+            "listNoteEvents": [
+            { "noteTag": "white", "eventName": "Big FLASH", "startTimes": [1], "onTrigger": ["AddGameScore(1)"] }, { "noteTag": "calm", "startTimes": [1], "onTrigger": ["AddGameScore(10)"] }]
+            """);
+        Run.Advance(2);
+        Assert.Equal(score, Run.Tally.Score);
+    }
+
+    const string Sparks = """
+        "listNoteEvents": [{ "eventType": "TOUCHED_NOTE", "noteTag": "hurt", "onTrigger": ["ChangeMainPlayerHealth(-2)"] }, { "eventType": "MISS_NOTE", "noteTag": "hurt" }]
+        """;
+
+    [Theory]
+    [InlineData(false, false, 15)]
+    [InlineData(true, false, 13)]
+    [InlineData(false, true, 15)] // who plays by itself lets it pass
+    public void A_note_that_hurts_is_to_be_let_pass(bool isTouched, bool playsItself, float health)
+    {
+        Begin(Sparks, notes: "2:1");
+        script.Level.boxes[0].note_tag = "hurt";
+        if (playsItself) Run.Apply(new Effect(Favour.PlaysItself));
+        if (isTouched) Run.Handle(new(2, 0, TouchPhase.Down, Side.Player, Field.Portrait(-3.6f).LaneX[1], true));
+        Run.Advance(4);
+        Assert.Equal((health, 0, 0, 0, 100f), (Run.Health.Current, Run.Tally.Score, Run.Tally.Combo, Run.Tally.Misses, Run.Tally.Accuracy));
+    }
+
+    [Fact]
+    public void Things_answer_when_a_value_enters_a_band_and_only_then()
+    {
+        Begin("""
+            "things": [{ "name": "sign", "health": [{ "min": 0, "max": 0.25, "calls": ["AddGameScore(1)"] }, { "min": 0.25, "max": 0.75, "calls": ["AddGameScore(10)"] }],
+              "accuracy": [{ "min": 0, "max": 50, "calls": ["AddGameScore(100)"] }] }]
+            """, notes: "1:0 2:0");
+        foreach (var health in (float[])[7, 6, 15, 22.5f, 22]) Run.Health.Set(health); // of 30
+        Assert.Equal(21, Run.Tally.Score);
+        Run.Advance(5);
+        Assert.Equal((2, 121), (Run.Tally.Misses, Run.Tally.Score));
+    }
+
+    [Fact]
+    public void A_second_health_ends_the_run_and_is_full_again_after_a_revival()
+    {
+        Begin("""
+            "playerHealth2": { "maxHealth": 3, "currentHealth": 2, "listHealthChangeTrigger": [
+            { "minHealth": 0, "maxHealth": 2, "calls": ["AddGameScore(1)"] }, { "minHealth": 2, "maxHealth": 3, "calls": ["AddGameScore(10)"] }] }
+            """);
+        Assert.Equal(11, Run.Tally.Score);
+        Call("ChangePlayerHealth2(-5)");
+        Assert.Equal((12, true), (Run.Tally.Score, Run.IsLost));
+        script.PlayerHealth2!.RecoverFull();
+        Assert.Equal((3, 22), (script.PlayerHealth2.currentHealth, Run.Tally.Score));
+    }
+}
