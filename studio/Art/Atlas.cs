@@ -7,7 +7,7 @@ namespace Hitline.Studio.Art;
 /// <summary>A page of sprites: content/art/NAME.png, and content/art/NAME.json that says where each one lies.</summary>
 static class Atlas
 {
-    /// <summary>Transparent pixels around each sprite, besides a copy of its outermost pixels.</summary>
+    /// <summary>Transparent pixels around each sprite, besides the copies of its outermost pixels.</summary>
     const int Gap = 1;
 
     /// <param name="density">Pixels of the page for each pixel of the screen.</param>
@@ -16,38 +16,38 @@ static class Atlas
         if (pieces.GroupBy(piece => piece.Name).FirstOrDefault(same => same.Count() > 1) is { } twice)
             throw new InvalidDataException($"The atlas '{name}' has two sprites '{twice.Key}'.");
 
-        const int around = 2 * (Gap + 1);
+        var edge = density > 1 ? 2 : 1; // of fine pages the game also draws a copy of half the size
+        var around = 2 * (Gap + edge);
         var (places, size) = Packer.Pack([.. pieces.Select(piece => new SKSizeI(piece.Picture.Width + around, piece.Picture.Height + around))]);
         using var page = new SKBitmap(size.Width, size.Height);
         using (var canvas = new SKCanvas(page))
         {
             canvas.Clear();
-            for (var i = 0; i < pieces.Count; i++) DrawWithEdge(canvas, pieces[i].Picture, places[i].X + Gap + 1, places[i].Y + Gap + 1);
+            for (var i = 0; i < pieces.Count; i++) DrawWithEdge(canvas, pieces[i].Picture, places[i].X + Gap + edge, places[i].Y + Gap + edge, edge);
         }
 
         Png.Write(Path.Combine(folder, name + ".png"), page);
-        var lines = pieces.Select((piece, i) => Describe(piece, places[i])).Order(StringComparer.Ordinal);
+        var lines = pieces.Select((piece, i) => Describe(piece, places[i].X + Gap + edge, places[i].Y + Gap + edge)).Order(StringComparer.Ordinal);
         File.WriteAllText(Path.Combine(folder, name + ".json"),
             $"{{\n  \"density\": {density},\n  \"pixelsPerUnit\": {Measures.PixelsPerUnit},\n  \"sprites\": {{\n{string.Join(",\n", lines)}\n  }}\n}}\n");
         Console.WriteLine($"{name}: {pieces.Count} sprites on {size.Width} x {size.Height}");
     }
 
-    static string Describe(Piece piece, SKPointI place)
+    static string Describe(Piece piece, int x, int y)
     {
         var (w, h) = (piece.Picture.Width, piece.Picture.Height);
-        var (x, y) = (place.X + Gap + 1, place.Y + Gap + 1);
         var pivot = $"[{MathF.Round(piece.Pivot.X / w, 4)}, {MathF.Round(1 - piece.Pivot.Y / h, 4)}]";
         var slice = piece.Slice == null ? "" : $", \"slice\": [{string.Join(", ", piece.Slice)}]";
         return $"    {JsonSerializer.Serialize(piece.Name)}: {{ \"x\": {x}, \"y\": {y}, \"w\": {w}, \"h\": {h}, \"pivot\": {pivot}{slice} }}";
     }
 
-    /// <summary>Repeats the outermost pixels once, so that tiles and cut edges stay full when they are drawn between pixels.</summary>
-    static void DrawWithEdge(SKCanvas canvas, SKBitmap picture, int x, int y)
+    /// <summary>Repeats the outermost pixels, so that tiles and cut edges stay full when they are drawn between pixels.</summary>
+    static void DrawWithEdge(SKCanvas canvas, SKBitmap picture, int x, int y, int edge)
     {
         var (w, h) = (picture.Width, picture.Height);
         using var image = SKImage.FromBitmap(picture);
-        foreach (var (fromX, toX, width) in new[] { (0, -1, 1), (0, 0, w), (w - 1, w, 1) })
-            foreach (var (fromY, toY, height) in new[] { (0, -1, 1), (0, 0, h), (h - 1, h, 1) })
-                canvas.DrawImage(image, SKRect.Create(fromX, fromY, width, height), SKRect.Create(x + toX, y + toY, width, height), SKSamplingOptions.Default);
+        foreach (var (fromX, acrossX, toX, width) in new[] { (0, 1, -edge, edge), (0, w, 0, w), (w - 1, 1, w, edge) })
+            foreach (var (fromY, acrossY, toY, height) in new[] { (0, 1, -edge, edge), (0, h, 0, h), (h - 1, 1, h, edge) })
+                canvas.DrawImage(image, SKRect.Create(fromX, fromY, acrossX, acrossY), SKRect.Create(x + toX, y + toY, width, height), SKSamplingOptions.Default);
     }
 }

@@ -15,6 +15,13 @@ sealed class Renderer : IDisposable
 
     static readonly RasterizerState cutting = new() { CullMode = CullMode.None, ScissorTestEnable = true };
 
+    /// <summary>Fine pictures are drawn from their smaller copy as soon as more than two of their pixels make one.</summary>
+    static readonly SamplerState smooth = new()
+    {
+        Filter = TextureFilter.LinearMipPoint, AddressU = TextureAddressMode.Clamp, AddressV = TextureAddressMode.Clamp,
+        MaxMipLevel = 1, MipMapLevelOfDetailBias = -0.6f,
+    };
+
     readonly GraphicsDevice device;
     readonly SpriteEffect effect;
     readonly IndexBuffer indices;
@@ -65,7 +72,7 @@ sealed class Renderer : IDisposable
         device.BlendState = BlendState.AlphaBlend;
         device.DepthStencilState = DepthStencilState.None;
         device.RasterizerState = cutting;
-        device.SamplerStates[0] = SamplerState.LinearClamp;
+        device.SamplerStates[0] = smooth;
         var scale = new Vector2(area.Width / (float)Screen.Width, area.Height / (float)Screen.Height);
         effect.TransformMatrix = Matrix.CreateScale(scale.X, -scale.Y, 1) * Matrix.CreateTranslation(area.X, area.Bottom, 0);
         effect.CurrentTechnique.Passes[0].Apply();
@@ -103,14 +110,32 @@ sealed class Renderer : IDisposable
         if (texture.Native is not Texture2D { IsDisposed: false } native)
         {
             texture.NativeVersion = -1;
-            texture.Native = native = new(device, texture.Width, texture.Height);
+            texture.Native = native = new(device, texture.Width, texture.Height, texture.IsFine, SurfaceFormat.Color);
             rows = ..texture.Height;
         }
         var (top, count) = rows.GetOffsetAndLength(texture.Height);
         var rowLength = texture.Width * 4;
         native.SetData(0, new Rectangle(0, top, texture.Width, count), texture.Pixels, top * rowLength, count * rowLength);
+        if (texture.IsFine) native.SetData(1, null, Halve(texture), 0, texture.Width / 2 * (texture.Height / 2) * 4);
         texture.NativeVersion = texture.Version;
         texture.Copied();
+    }
+
+    static byte[] Halve(Texture texture)
+    {
+        var (pixels, row, width, height) = (texture.Pixels, texture.Width * 4, texture.Width / 2, texture.Height / 2);
+        var half = new byte[width * height * 4];
+        for (var y = 0; y < height; y++)
+        {
+            var from = pixels.AsSpan(y * 2 * row, row * 2);
+            var to = half.AsSpan(y * width * 4, width * 4);
+            for (var i = 0; i < to.Length; i++)
+            {
+                var at = i / 4 * 8 + i % 4;
+                to[i] = (byte)((from[at] + from[at + 4] + from[at + row] + from[at + row + 4] + 2) / 4);
+            }
+        }
+        return half;
     }
 
     public void Dispose()

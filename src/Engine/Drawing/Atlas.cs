@@ -59,6 +59,7 @@ public sealed class Atlas : IShared
     {
         var density = atlas["density"].Exists ? atlas["density"].Float : 1;
         if (!(density > 0)) throw new FormatException($"density {density} is not above 0");
+        texture.IsFine = density > 1;
         var perUnit = atlas["pixelsPerUnit"].Exists ? atlas["pixelsPerUnit"].Float : 100;
         foreach (var (sprite, entry) in atlas["sprites"].Members)
         {

@@ -11,6 +11,9 @@ public abstract class Texture : IShared
     public int Width { get; protected set; }
     public int Height { get; protected set; }
 
+    /// <summary>Drawn finer than the screen. Where it is shrunk much, hosts show a copy of half its size, else its outlines look jagged.</summary>
+    public bool IsFine { get; set; }
+
     /// <summary>Grows whenever the pixels change.</summary>
     public int Version { get; protected set; }
 

@@ -35,8 +35,8 @@ public sealed class AtlasTests : IDisposable
             var (x, y, w, h) = (Get(sprite, "x"), Get(sprite, "y"), Get(sprite, "w"), Get(sprite, "h"));
             Assert.Equal(colour, picture.GetPixel(x, y));
             Assert.Equal(colour, picture.GetPixel(x + w - 1, y + h - 1));
-            Assert.Equal(colour, picture.GetPixel(x + w, y)); // The edge is repeated once,
-            Assert.Equal(0, picture.GetPixel(x + w + 1, y).Alpha); // then nothing.
+            Assert.Equal(colour, picture.GetPixel(x + w + 1, y)); // On a fine page the edge is repeated twice,
+            Assert.Equal(0, picture.GetPixel(x + w + 2, y).Alpha); // then nothing.
         }
     }
 
