@@ -48,6 +48,7 @@ using var data = DataFolder.Open(switches);
 if (switches.Seed is { } seed) Dice.Common = new(seed);
 try
 {
+    PictureTexture.DecodesAhead = !switches.Headless;
     App.Start(settings, switches.Scene);
     if ((switches.Song ?? switches.Chart) is not null && ShownRun.Prepare(switches) is var run) Scenes.Load(switches.Scene ?? run);
     if (switches.Headless) HeadlessHost.Run(switches);

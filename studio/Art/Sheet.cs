@@ -10,12 +10,13 @@ namespace Hitline.Studio.Art;
 /// <param name="Scale">Screen pixels for each unit of the file.</param>
 /// <param name="Trim">Cut away transparent edges. Not for what a layout places by its size.</param>
 /// <param name="Colours">Colours to take for others.</param>
-sealed record Sheet(string File, float Scale = 1, bool Trim = false, IReadOnlyDictionary<string, string>? Colours = null)
+/// <param name="Only">The sprites to take; all when none are named.</param>
+sealed record Sheet(string File, float Scale = 1, bool Trim = false, IReadOnlyDictionary<string, string>? Colours = null, string[]? Only = null)
 {
     public IEnumerable<Piece> Cut(string folder, float density)
     {
         var drawing = new Drawing(Path.Combine(folder, File), Colours);
-        foreach (var group in drawing.Groups)
+        foreach (var group in drawing.Groups.Where(group => Only?.Contains(Drawing.Name(group)) ?? true))
         {
             if (drawing.Numbers(group, "data-box") is not [var x, var y, var w, var h])
                 throw drawing.Fault($"gives '{Drawing.Name(group)}' no data-box");

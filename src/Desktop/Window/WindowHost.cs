@@ -60,7 +60,6 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     {
         Sdl.NameProgram();
         using var sound = new SoundDevice(SoundSystem.Main);
-        PictureTexture.DecodesAhead = true;
         var lastPlace = WindowPlace.Recall();
         var firstScene = Task.Run(Loop.EndFrame);
         try

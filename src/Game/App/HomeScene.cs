@@ -30,7 +30,7 @@ static class HomeScene
         controller.waiting.Active = false;
         screen.Button("Start", "main", 76, controller.EnterGame, icon: "play").Node.Sized(700, 190).Top(1278);
         var key = screen.Plate("key", "").Sized(150, 80).Top(1494);
-        key.Get<Image>()!.Sprite = Atlas.Get("run")["key"];
+        key.Get<Image>()!.Sprite = Atlas.Get("logo")["key"];
         key.Words("Enter", 32, Look.Cream, Align.Center).Node.Stretch(bottom: 10);
         var version = screen.Line("version", 30, Look.Mist, Align.Center);
         version.Node.Sized(600, 42).Bottom(28);

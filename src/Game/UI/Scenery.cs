@@ -10,7 +10,7 @@ public static class Scenery
     /// <summary>The game's name on its rope; the place is that of its middle.</summary>
     public static void Logo(this Node parent, float down, float width)
     {
-        var rope = Atlas.Get("run")["rope"];
+        var rope = Atlas.Get("logo")["rope"];
         var side = (1080 - width) / 2 + Seam;
         foreach (var mirror in (ReadOnlySpan<int>)[1, -1])
         {
@@ -18,7 +18,7 @@ public static class Scenery
             half.Node.Top(down - rope.Size.Y / 2).LocalScale = new(mirror, 1);
             half.Fill = (side + (rope.Size.X - 1080) / 2) / rope.Size.X;
         }
-        var logo = Atlas.Get("titles")["logo"];
+        var logo = Atlas.Get("logo")["logo"];
         var scale = width / logo.Size.X;
         parent.Picture("logo", logo, scale).Node.Top(down - logo.Size.Y * scale / 2);
     }
