@@ -28,7 +28,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     int framesInWindow;
     double started = -1, lastFrame;
     double? quitAt; // by the machine's own watch, so also without the focus
-    bool hadFocus, hasFocus, toggleFull, turn;
+    bool hadFocus, hasFocus, toggleFull, turn, isNewScene = true;
 
     // The first scene is built while the window opens; until it is done, nothing here may touch the game.
     WindowHost(Switches switches, WindowPlace? lastPlace, Task firstScene)
@@ -59,6 +59,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     public static void Run(Switches switches)
     {
         Sdl.NameProgram();
+        Memory.ReleaseLargeBlocks();
         using var sound = new SoundDevice(SoundSystem.Main);
         var lastPlace = WindowPlace.Recall();
         var firstScene = Task.Run(Loop.EndFrame);
@@ -92,6 +93,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         EventWatch.FullScreenAsked += () => toggleFull = true;
         EventWatch.Start();
         LostDisplay.Watch();
+        Scenes.Loaded += _ => isNewScene = true;
         turn = Screen.Landscape;
         Screen.Changed += () => turn = true;
         Clock.RealTime = () => clock.Seconds;
@@ -138,8 +140,21 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         pacer.FrameReady();
         base.EndDraw();
         pacer.FrameShown();
+        if (isNewScene) TidyUp();
         if (!clock.IsStopped) Loop.EndFrame();
         EventWatch.LoopRuns();
+    }
+
+    /// <summary>
+    /// The last scene has ended, and the card has its copies of the new one's pictures: now there is most to give back.
+    /// For the game no time passes.
+    /// </summary>
+    void TidyUp()
+    {
+        isNewScene = false;
+        var before = clock.Seconds;
+        Memory.Tidy();
+        lastFrame += clock.Seconds - before;
     }
 
     /// <summary>As often as the player wants, but no more often than the display shows it.</summary>

@@ -5,11 +5,11 @@ namespace Hitline.Engine;
 
 /// <summary>
 /// Many sprites on one picture: content/art/NAME.png, with their places in NAME.json. An atlas and its sprites are the
-/// same objects for everyone.
+/// same objects for everyone, for as long as anyone uses one of them.
 /// </summary>
 public sealed class Atlas : IShared
 {
-    static readonly Dictionary<string, Atlas> known = [];
+    static readonly Dictionary<string, WeakReference<Atlas>> known = [];
 
     readonly string name;
     readonly Dictionary<string, Sprite> sprites = [];
@@ -33,7 +33,9 @@ public sealed class Atlas : IShared
 
     public static Atlas Get(string name)
     {
-        if (!known.TryGetValue(name, out var atlas)) known[name] = atlas = new(name);
+        if (known.TryGetValue(name, out var entry) && entry.TryGetTarget(out var atlas)) return atlas;
+        atlas = new(name);
+        known[name] = new(atlas);
         return atlas;
     }
 
@@ -72,6 +74,7 @@ public sealed class Atlas : IShared
             var (pivot, slice) = (entry["pivot"], entry["slice"]);
             sprites[sprite] = new(sprite, texture, x, y, width, height)
             {
+                Atlas = this,
                 Size = new Vector2(width, height) / density,
                 Pivot = pivot.Exists ? new(pivot[0].Float, pivot[1].Float) : new(0.5f, 0.5f),
                 PixelsPerUnit = perUnit,

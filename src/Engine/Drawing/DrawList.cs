@@ -59,6 +59,7 @@ public sealed class DrawList
 
     public void Clear()
     {
+        Array.Clear(batches, 0, batchCount); // keeps no texture that has gone
         (quads, batchCount, Clip, Opacity) = (0, 0, Clip.None, 1);
     }
 

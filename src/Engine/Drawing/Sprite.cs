@@ -29,6 +29,9 @@ public sealed class Sprite : IShared
     public string Name { get; }
     public Texture Texture { get; }
 
+    /// <summary>Where it comes from. A sprite in use keeps its atlas.</summary>
+    public Atlas? Atlas { get; init; }
+
     /// <summary>Its place in the texture, in the texture's pixels, y down.</summary>
     public float Left { get; }
     public float Top { get; }

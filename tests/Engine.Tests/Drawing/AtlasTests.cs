@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using System.Text;
 using Hitline.Base;
 
@@ -48,6 +49,20 @@ public sealed class AtlasTests : IDisposable
         Assert.Equal((new Vector2(0.5f, 0), 192f, new Border(1, 2, 3, 4)), (blue.Pivot, blue.PixelsPerUnit, blue.Border));
         Assert.Same(blue, Atlas.Get("measures")["blue"]);
         Assert.Empty(errors);
+    }
+
+    [Fact]
+    public void An_atlas_stays_as_long_as_one_of_its_sprites_is_used()
+    {
+        const string json = """{ "sprites": { "red": { "x": 0, "y": 0, "w": 1, "h": 1 } } }""";
+        var used = Make("used", json)["red"];
+        var unused = MakeAndForget();
+        GC.Collect();
+        Assert.Same(used, Atlas.Get("used")["red"]);
+        Assert.False(unused.IsAlive);
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        WeakReference MakeAndForget() => new(Make("unused", json));
     }
 
     [Fact]
