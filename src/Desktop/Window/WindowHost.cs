@@ -12,7 +12,7 @@ namespace Hitline.Desktop.Window;
 /// <summary>Runs the game in a window: measured frames, real input, and the game drawn as large as fits.</summary>
 sealed class WindowHost : Microsoft.Xna.Framework.Game
 {
-    const int FramesToSettle = 15, WidestFrame = 100;
+    const int DrawsAtRest = 4, FramesToSettle = 15, WidestFrame = 100;
 
     readonly GraphicsDeviceManager graphics;
     readonly DrawList list = new();
@@ -26,7 +26,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     WindowPlace place;
     Point frame;
     int framesInWindow;
-    double started = -1, lastFrame;
+    double started = -1, lastFrame, redraw;
     double? quitAt; // by the machine's own watch, so also without the focus
     bool hadFocus, hasFocus, toggleFull, turn, isNewScene = true;
 
@@ -112,7 +112,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         else Resume();
         if (clock.IsStopped)
         {
-            Thread.Sleep(10);
+            Rest();
             return;
         }
         pacer.WaitForFrame(fps ?? WantedRate());
@@ -171,6 +171,14 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         Loop.Suspend();
         clock.Stop();
         Prefs.Save(); // no frame comes to do it
+    }
+
+    /// <summary>The picture stands still, so it is drawn only now and then, in case the window was covered or has changed its size.</summary>
+    void Rest()
+    {
+        Thread.Sleep(10);
+        if (Clock.Watch < redraw) SuppressDraw();
+        else redraw = Clock.Watch + 1.0 / DrawsAtRest;
     }
 
     void Resume()
