@@ -44,6 +44,7 @@ public unsafe class WindowTests(LiveWindow window) : IClassFixture<LiveWindow>
         var heard = window.WaitFor("typed l");
         Assert.Contains("typed Ö", heard);
         Assert.DoesNotContain("typed v", heard);
+        if (!heard.Contains("V up")) window.WaitFor("V up"); // or the next test hears it
     }
 
     [Fact]
