@@ -13,11 +13,13 @@ public static class Links
     public static void Open(string? address)
     {
         if (string.IsNullOrWhiteSpace(address)) return;
-        if (Uri.TryCreate(address, UriKind.Absolute, out var page) && (page.Scheme == Uri.UriSchemeHttp || page.Scheme == Uri.UriSchemeHttps))
-            Opener(page);
-        else
-            Log.Warning($"'{address}' is no web page and isn't opened.");
+        if (IsWebPage(address)) Opener(new(address));
+        else Log.Warning($"'{address}' is no web page and isn't opened.");
     }
+
+    /// <summary>A button for any other address would be dead.</summary>
+    public static bool IsWebPage(string? address) =>
+        Uri.TryCreate(address, UriKind.Absolute, out var page) && (page.Scheme == Uri.UriSchemeHttp || page.Scheme == Uri.UriSchemeHttps);
 
     public static void Reset() => Opener = OpenInBrowser;
 

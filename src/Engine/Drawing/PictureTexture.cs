@@ -62,7 +62,7 @@ public sealed class PictureTexture : Texture
         try
         {
             var picture = ImageResult.FromMemory(Folder.Content.Read(file) ?? [], ColorComponents.RedGreenBlueAlpha);
-            if (picture.Width == Width && picture.Height == Height) return Multiply(picture.Data);
+            if (picture.Width == Width && picture.Height == Height) return PixelTexture.Multiply(picture.Data);
             Log.Error($"{file} has changed its size while the game ran.");
         }
         catch (Exception error)
@@ -72,17 +72,5 @@ public sealed class PictureTexture : Texture
         var plain = new byte[Width * Height * 4];
         Array.Fill(plain, (byte)255);
         return plain;
-    }
-
-    static byte[] Multiply(byte[] pixels)
-    {
-        for (var i = 0; i < pixels.Length; i += 4)
-        {
-            var alpha = pixels[i + 3];
-            if (alpha == 255) continue;
-            for (var channel = i; channel < i + 3; channel++)
-                pixels[channel] = (byte)((pixels[channel] * alpha + 127) / 255);
-        }
-        return pixels;
     }
 }

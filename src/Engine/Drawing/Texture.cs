@@ -1,4 +1,5 @@
 using Hitline.Base;
+using StbImageSharp;
 
 namespace Hitline.Engine;
 
@@ -35,6 +36,8 @@ public abstract class Texture : IShared
 /// <summary>A texture filled by code: a glyph page, a plain white dot, a picture from the web.</summary>
 public sealed class PixelTexture : Texture
 {
+    const int MostSide = 4096;
+
     readonly byte[] pixels;
     int changedFrom, changedTo;
 
@@ -48,6 +51,23 @@ public sealed class PixelTexture : Texture
     /// <summary>A single white dot, for plain coloured areas.</summary>
     public static PixelTexture White { get; } = new(1, 1, [255, 255, 255, 255]);
 
+    /// <summary>Decodes the bytes of a picture file, on any thread.</summary>
+    /// <exception cref="FormatException">They are no picture, or one that is larger than anything a game shows.</exception>
+    public static PixelTexture Decode(byte[] file)
+    {
+        try
+        {
+            if (ImageInfo.FromStream(new MemoryStream(file)) is not { Width: > 0 and <= MostSide, Height: > 0 and <= MostSide })
+                throw new FormatException("That is no picture that can be shown.");
+            var picture = ImageResult.FromMemory(file, ColorComponents.RedGreenBlueAlpha);
+            return new(picture.Width, picture.Height, Multiply(picture.Data));
+        }
+        catch (Exception error) when (error is not FormatException)
+        {
+            throw new FormatException("That is no whole picture.", error); // the decoder fails in many ways
+        }
+    }
+
     public override Range ChangedRows => changedFrom..changedTo;
     public override byte[] Pixels => pixels;
     public override void Copied() => (changedFrom, changedTo) = (Height, 0);
@@ -60,6 +80,19 @@ public sealed class PixelTexture : Texture
     {
         Version++;
         (changedFrom, changedTo) = (Math.Min(changedFrom, top), Math.Max(changedTo, top + rows));
+        return pixels;
+    }
+
+    /// <summary>Multiplies the colour of each pixel by its alpha.</summary>
+    internal static byte[] Multiply(byte[] pixels)
+    {
+        for (var i = 0; i < pixels.Length; i += 4)
+        {
+            var alpha = pixels[i + 3];
+            if (alpha == 255) continue;
+            for (var channel = i; channel < i + 3; channel++)
+                pixels[channel] = (byte)((pixels[channel] * alpha + 127) / 255);
+        }
         return pixels;
     }
 }

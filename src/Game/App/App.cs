@@ -19,6 +19,7 @@ public static class App
     /// <exception cref="FormatException">There is no such scene.</exception>
     public static void Start(LocalSettings settings, string? scene = null)
     {
+        Web.ToFrame = Loop.Post;
         RemoteConfig.Start(settings);
         SettingController.SettingDefaultLanguage();
         SettingController.SpeakLanguage();

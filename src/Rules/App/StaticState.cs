@@ -18,6 +18,7 @@ public static class StaticState
     {
         Prefs.Reset();
         Links.Reset();
+        Web.Reset();
         Log.Reset();
         Clock.Reset();
         GameConfig.Reset();

@@ -12,6 +12,10 @@ public sealed class RemoteAttribute(string key) : Attribute
     public string Key { get; } = key;
 }
 
+/// <summary>A key or token of a service: it is neither remembered between starts nor written into the log.</summary>
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class SecretAttribute : Attribute;
+
 /// <summary>
 /// Every tunable value of the game, with the value it has before anything replaces it. Those with which nobody could play
 /// any more have a range.
@@ -510,6 +514,24 @@ public static class GameConfig
     public static string STORE_URL = "";
     /// <summary>Identifier of the app in the store.</summary>
     public static string PACKAGE_ID = "";
+    /// <summary>Where the game's own services stand: scheme and host. While it is empty none of them is asked.</summary>
+    public static string SERVER_URL = "";
+    /// <summary>Tells from which country the computer reaches the internet; its path is "/json".</summary>
+    public static string COUNTRY_SERVER_URL = "";
+    /// <summary>Tells the date.</summary>
+    public static string TIME_SERVER_URL = "";
+    /// <summary>An address that answers whenever there is a network.</summary>
+    public static string CHECK_NETWORK_URL = "";
+    /// <summary>The cloud-code service: scheme and domain, without the labels for project and stage.</summary>
+    public static string CLOUD_CODE_URL = "";
+    public static ServerStage CLOUD_CODE_STAGE = ServerStage.LIVE;
+    /// <summary>Its project.</summary>
+    [Secret] public static string CLOUD_CODE_KEY = "";
+    /// <summary>The credential that the game has there, and its secret.</summary>
+    public static string CLOUD_CODE_CREDENTIAL = "SS";
+    [Secret] public static string CLOUD_CODE_SECRET = "";
+    /// <summary>Where stored answers of that service lie.</summary>
+    public static string BACKUP_SERVER_URL = "";
     /// <summary>The clock stands at this date, so that bonuses, events and conditions of a day can be seen.</summary>
     public static DateTime? FIXED_DATE = null;
     /// <summary>1 or more: only adverts that the player asks for are shown.</summary>
@@ -527,6 +549,8 @@ public static class GameConfig
     /// <summary>The fields that settings may replace, each by its remote key or else by its name.</summary>
     public static IReadOnlyDictionary<string, FieldInfo> Fields { get; } =
         defaults.ToDictionary(entry => entry.Field.GetCustomAttribute<RemoteAttribute>()?.Key ?? entry.Field.Name, entry => entry.Field);
+
+    public static bool IsSecret(string key) => Fields.TryGetValue(key, out var field) && field.IsDefined(typeof(SecretAttribute));
 
     /// <summary>The current value of the number with exactly this name.</summary>
     public static bool TryGetInt(string name, out int value) => TryGet(name, out value);

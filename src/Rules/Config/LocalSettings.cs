@@ -55,7 +55,7 @@ public sealed class LocalSettings
         var range = GameConfig.Fields.GetValueOrDefault(key)?.GetCustomAttribute<RangeAttribute>();
         if (type is null) Log.Warning($"{file}: there is no setting \"{key}\".");
         else if (value.IsArray || value.IsObject || !value.Exists || SettingValue.Read(type, value.Text) is not { } read)
-            Log.Warning($"{file}: \"{key}\" can't be {value}. {Wanted(type)}");
+            Log.Warning($"{file}: \"{key}\" can't be {(GameConfig.IsSecret(key) ? "that" : value)}. {Wanted(type)}");
         else if (range?.IsValid(read) == false)
             Log.Warning(string.Create(CultureInfo.InvariantCulture, $"{file}: \"{key}\" can't be {value}. It takes {range.Minimum} to {range.Maximum}."));
         else values[key] = value.Text;

@@ -62,9 +62,10 @@ public static class RemoteConfig
 
     static T Get<T>(string key, T otherwise) => Find(key) is { } text && SettingValue.Read(typeof(T), text) is T value ? value : otherwise;
 
-    /// <summary>Remembers for the next start what the source says now.</summary>
+    /// <summary>Remembers for the next start what the source says now, unless it is a secret.</summary>
     static string? Find(string key)
     {
+        if (GameConfig.IsSecret(key)) return IsRemoteConfigsReady() ? source[key] : null;
         var remembered = new Saved<string>(key);
         if (!IsRemoteConfigsReady()) return remembered.IsStored ? remembered.Value : null;
         if (source[key] is { } text) remembered.Value = text;

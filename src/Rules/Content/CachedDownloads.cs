@@ -14,6 +14,7 @@ public static class CachedDownloads
             LevelController.ins.ClearAllCachedSongAssets,
             PlayerDataStore.SongDataCachedDate.Forget,
             PlayerDataStore.SongDataAdsCachedDate.Forget,
+            () => FileStore.DeleteFolder(FileDownloaderClient.CacheFolder),
             () => FileStore.DeleteFolder("CloudBannerImage"));
     }
 

@@ -14,6 +14,9 @@ public static partial class PlayerDataStore
     /// <summary>Whether adverts may be chosen for the player; not stored until that was asked.</summary>
     public static readonly Saved<bool> AgreesToAdverts = new("adverts_consent");
 
+    /// <summary>From where the player reaches the internet; empty until a server has told.</summary>
+    public static readonly Saved<string> CountryCode = new("country_code");
+
     /// <summary>Each intro video plays once.</summary>
     public static Saved<bool> IsIntroPlayed(string url) => new("gameintro-" + url);
 

@@ -1,0 +1,116 @@
+using System.Net.Sockets;
+
+namespace Hitline.Base;
+
+/// <summary>One request and its answer, over HTTP, under the limits that hold for everything from outside.</summary>
+static class Exchange
+{
+    const int Tries = 3, MostRedirects = 5;
+
+    /// <summary>What a server has to send while the game's patience lasts, or it might drip for ever.</summary>
+    const int LeastBytes = 16 << 10;
+
+    static readonly HttpClient client = new(new SocketsHttpHandler
+    {
+        AllowAutoRedirect = false, // tokens would go along to other hosts
+        UseCookies = false,
+        ConnectCallback = Connect,
+        PooledConnectionLifetime = TimeSpan.FromMinutes(5),
+    })
+    { Timeout = Timeout.InfiniteTimeSpan };
+
+    /// <summary>Tries again where the connection broke and asking twice does no harm.</summary>
+    public static async Task<ResponseResult> Run(WebRequest request, Transfer transfer, CancellationToken end)
+    {
+        using var cancel = CancellationTokenSource.CreateLinkedTokenSource(transfer.Cancelled, end);
+        for (var tries = 1; ; tries++)
+        {
+            try
+            {
+                return await RunOnce(request, transfer, cancel.Token);
+            }
+            catch (Exception error) when (request.Method == HttpMethod.Get && tries < Tries && error is HttpRequestException or IOException)
+            {
+                await Task.Delay(request.Patience * tries / 40, cancel.Token);
+            }
+        }
+    }
+
+    /// <summary>The system's own words may name the host.</summary>
+    public static string Tell(Exception error) => error switch
+    {
+        UriFormatException => "Connection error!!! That is no address.",
+        FormatException => error.Message,
+        HttpRequestException fault => $"Connection error!!! {fault.HttpRequestError}",
+        OperationCanceledException => "Connection error!!! The server keeps silent.",
+        _ => $"Connection error!!! {error.GetType().Name}",
+    };
+
+    static async Task<ResponseResult> RunOnce(WebRequest request, Transfer transfer, CancellationToken cancel)
+    {
+        using var patience = CancellationTokenSource.CreateLinkedTokenSource(cancel);
+        patience.CancelAfter(request.Patience);
+        using var answer = await Open(request, patience.Token);
+        if (request.Body is null && !answer.IsSuccessStatusCode)
+            throw new FormatException($"Protocol error, checking url again!!! {(int)answer.StatusCode}");
+
+        var size = answer.Content.Headers.ContentLength ?? 0;
+        if (size > request.MostBytes) throw TooLarge(request);
+        var data = new MemoryStream((int)size);
+        var buffer = new byte[64 << 10];
+        await using var body = await answer.Content.ReadAsStreamAsync(patience.Token);
+        for (var heard = 0; await body.ReadAsync(buffer, patience.Token) is var count and > 0;)
+        {
+            if (data.Length + count > request.MostBytes) throw TooLarge(request);
+            data.Write(buffer, 0, count);
+            if (size > 0) transfer.Progress = (float)data.Length / size;
+            if ((heard += count) < LeastBytes) continue;
+            heard = 0;
+            patience.CancelAfter(request.Patience);
+        }
+        return new(data.Length == data.Capacity ? data.GetBuffer() : data.ToArray());
+    }
+
+    static FormatException TooLarge(WebRequest request) => new($"The answer has more than {request.MostBytes >> 10} KB and isn't read.");
+
+    static async Task<HttpResponseMessage> Open(WebRequest request, CancellationToken cancel)
+    {
+        var address = new Uri(request.Url);
+        for (var redirects = 0; ; redirects++)
+        {
+            if (address.Scheme != Uri.UriSchemeHttp && address.Scheme != Uri.UriSchemeHttps) throw new FormatException("Only http and https addresses are asked.");
+            using var message = new HttpRequestMessage(request.Method, address);
+            foreach (var (name, value) in request.Headers) message.Headers.TryAddWithoutValidation(name, value);
+            if (request.Body is not null)
+            {
+                message.Content = new ByteArrayContent(request.Body);
+                message.Content.Headers.TryAddWithoutValidation("Content-Type", request.BodyType);
+            }
+            var answer = await client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, cancel);
+            if (request.Body is not null || (int)answer.StatusCode / 100 != 3 || answer.Headers.Location is not { } location) return answer;
+            answer.Dispose();
+            var next = new Uri(address, location);
+            var isDowngrade = address.Scheme == Uri.UriSchemeHttps && next.Scheme != Uri.UriSchemeHttps;
+            if (next.Host != address.Host || isDowngrade || redirects == MostRedirects)
+                throw new FormatException("The server leads elsewhere, and the game doesn't follow.");
+            address = next;
+        }
+    }
+
+    // Names that end in "localhost" mean this computer everywhere, but not every system knows it.
+    static async ValueTask<Stream> Connect(SocketsHttpConnectionContext context, CancellationToken cancel)
+    {
+        var (host, port) = (context.DnsEndPoint.Host, context.DnsEndPoint.Port);
+        var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
+        try
+        {
+            await socket.ConnectAsync(host.EndsWith(".localhost", StringComparison.OrdinalIgnoreCase) ? "localhost" : host, port, cancel);
+            return new NetworkStream(socket, ownsSocket: true);
+        }
+        catch
+        {
+            socket.Dispose();
+            throw;
+        }
+    }
+}

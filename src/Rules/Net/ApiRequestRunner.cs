@@ -1,0 +1,39 @@
+using Hitline.Base;
+using Hitline.Rules.Config;
+
+namespace Hitline.Rules.Net;
+
+/// <summary>
+/// One of the game's own services: a path on the server that the settings name, and the token that it expects. Nothing is
+/// sent, and nobody is called back, while web requests are switched off.
+/// </summary>
+/// <param name="token">Asked for at each request, as settings may change.</param>
+public sealed class ApiRequestRunner(string path, Func<string> token)
+{
+    /// <param name="below">The address within the service, such as "/player".</param>
+    public void Get<T>(string below, (string Key, string Value)[] queries, Action<T>? onSuccess, Action? onFailed) where T : class =>
+        Send(WebRequestHelper.Get(GameConfig.SERVER_URL + path + below, queries), onSuccess, onFailed);
+
+    public void Post<T>(string below, object data, Action<T>? onSuccess = null, Action? onFailed = null) where T : class =>
+        Send(WebRequestHelper.Post(GameConfig.SERVER_URL + path + below, data), onSuccess, onFailed);
+
+    void Send<T>(WebRequest request, Action<T>? onSuccess, Action? onFailed) where T : class =>
+        SendRequest(request with { Headers = [("cloudToken", token())] }, onSuccess, onFailed);
+
+    /// <summary>Reads the answer into a record. One that can't be read is a failure; a refusal is an answer.</summary>
+    public static void SendRequest<T>(WebRequest request, Action<T>? onSuccess, Action? onFailed) where T : class
+    {
+        if (GameConfig.IS_CALL_API_REQUEST <= 0) return;
+        Web.Send(request, answer => onSuccess is null ? null : Read<T>(answer), answer => onSuccess?.Invoke(answer!), fault =>
+        {
+            Log.Error($"{PathOf(request)}: {fault}");
+            onFailed?.Invoke();
+        });
+    }
+
+    /// <summary>The host is nobody's business, and the query may tell who asks.</summary>
+    static string PathOf(WebRequest request) => Uri.TryCreate(request.Url, UriKind.Absolute, out var address) ? address.AbsolutePath : "A request";
+
+    static T Read<T>(ResponseResult answer) where T : class =>
+        Json.Parse(answer.Data) is { IsObject: true } json ? RecordReader.Patiently<T>(json) : throw new FormatException("The answer is no JSON object.");
+}

@@ -1,0 +1,31 @@
+using System.Text.Json.Serialization;
+using Hitline.Base;
+using Hitline.Rules.Config;
+
+namespace Hitline.Rules.Net;
+
+/// <summary>What most requests begin with: who asks.</summary>
+public abstract class ExtendedRequest
+{
+    static readonly Saved<string> ownId = new("device_id");
+
+    [JsonInclude] protected readonly string deviceId = DeviceId;
+    [JsonInclude] protected readonly string gamePackageId = GameConfig.PACKAGE_ID;
+    [JsonInclude] protected readonly string os = "android"; // the services know no other
+
+    /// <summary>A random text, made when it is first needed. It tells nothing about the computer.</summary>
+    public static string DeviceId
+    {
+        get
+        {
+            if (!ownId.IsStored) ownId.Value = Guid.NewGuid().ToString();
+            return ownId;
+        }
+    }
+}
+
+/// <summary>What most answers begin with.</summary>
+public class GeneralResponse
+{
+    public bool success;
+}

@@ -1,0 +1,23 @@
+using Hitline.Base;
+using Hitline.Rules.Config;
+
+namespace Hitline.Rules.Net;
+
+/// <summary>Asks from which country the computer reaches the internet.</summary>
+public static class GeoCountry
+{
+    const int MostBytes = 4 << 10;
+
+    sealed class Answer
+    {
+        public string status = "", countryCode = "";
+    }
+
+    /// <param name="callback">Whether the country is known, and its two letters.</param>
+    public static void GetCurrentGeoCountry(Action<bool, string> callback)
+    {
+        if (GameConfig.IS_CALL_API_REQUEST <= 0 || GameConfig.COUNTRY_SERVER_URL.Length == 0) callback(false, "");
+        else ApiRequestRunner.SendRequest<Answer>(WebRequestHelper.Get(GameConfig.COUNTRY_SERVER_URL + "/json") with { MostBytes = MostBytes },
+            answer => callback(answer.status == "success", answer.countryCode), () => callback(false, ""));
+    }
+}

@@ -1,0 +1,17 @@
+using Hitline.Base;
+using Hitline.Rules.Config;
+
+namespace Hitline.Rules.Net;
+
+/// <summary>Finds out whether there is a network.</summary>
+public static class NetworkConnectionStatus
+{
+    static readonly TimeSpan patience = TimeSpan.FromSeconds(5);
+
+    /// <summary>Asks the address that the settings name for this; where they name none, nothing speaks against a network.</summary>
+    public static void checkNetwork(Action<bool> callback)
+    {
+        if (GameConfig.CHECK_NETWORK_URL.Length == 0) callback(true);
+        else Web.Send(WebRequestHelper.Get(GameConfig.CHECK_NETWORK_URL) with { Patience = patience }, answer => true, callback, fault => callback(false));
+    }
+}
