@@ -51,6 +51,7 @@ public sealed class HomeController : SceneController
     IEnumerator StartUp()
     {
         yield return WaitForSettings();
+        if (PlayerDataStore.CountryCode.Value.Length == 0) GeoCountry.GetCurrentGeoCountry(RememberCountry);
         if (PlayerDataStore.isFirstHomeVisit)
         {
             CountLaunch();
@@ -68,6 +69,11 @@ public sealed class HomeController : SceneController
         if (PlayerDataStore.VersionLogged == GameConfig.GAME_VERSION_STR) return;
         PlayerDataStore.VersionLogged.Value = GameConfig.GAME_VERSION_STR;
         AnalyticsEvents.OnDesignEvent("Application:Version:" + GameConfig.GAME_VERSION_STR);
+    }
+
+    static void RememberCountry(bool isKnown, string code)
+    {
+        if (isKnown) PlayerDataStore.CountryCode.Value = code;
     }
 
     IEnumerator WaitForSettings()

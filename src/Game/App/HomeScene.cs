@@ -37,6 +37,7 @@ static class HomeScene
         controller.version = version;
 
         CommonPopup.Place(scene);
+        NoticeContactAdmin.Place(scene);
         ExitGamePopup.Place(scene);
     }
 }

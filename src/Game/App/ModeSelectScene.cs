@@ -53,6 +53,7 @@ static class ModeSelectScene
 
         AddSubScreens(scene, controller);
         CommonPopup.Place(scene);
+        NoticeForceUpdateController.Place(scene);
         ExitGamePopup.Place(scene);
     }
 

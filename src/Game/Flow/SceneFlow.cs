@@ -1,5 +1,6 @@
 using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Game.Ads;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
 using Hitline.Rules.Net;
@@ -13,6 +14,25 @@ public static class SceneFlow
     /// <summary>Turns the picture to the shape of a scene; called just before it loads.</summary>
     public static void SetScreenOrientation(string scene) =>
         Screen.Landscape = Mode.IsWideScene(scene);
+
+    /// <summary>Where the settings want a network for songs, one is looked for first; without it the player is told.</summary>
+    /// <param name="screen">Whoever has left it meanwhile doesn't want the song any more.</param>
+    public static void WhenOnline(Component screen, Action start)
+    {
+        if (GameConfig.MUST_CHECK_NETWORK_BEFORE_PLAY_SONG != 1)
+        {
+            start();
+            return;
+        }
+        SceneLoadingIcon.Instance.StartLoading();
+        NetworkConnectionStatus.checkNetwork(isOnline =>
+        {
+            SceneLoadingIcon.Instance.EndLoading();
+            if (!screen.IsActive) return;
+            if (isOnline) start();
+            else ToastManager.Say(Reward.NoAdvert);
+        });
+    }
 
     /// <summary>A song can't be had: tells the player, and leads home.</summary>
     public static void DownloadSongFailPopup(Song song)

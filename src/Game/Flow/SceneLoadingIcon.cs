@@ -27,6 +27,8 @@ public sealed class SceneLoadingIcon : Component
         canvas.Add(new SceneLoadingIcon { icon = icon });
     }
 
+    public bool IsShown => icon.Active;
+
     public void StartLoading()
     {
         icon.Active = true;

@@ -48,9 +48,9 @@ public sealed class GameResultPanel : Component
         Flow.OnBtnHomeClick();
     }
 
-    public void OnClickBtnNext() => Flow.OnBtnNextClick();
+    public void OnClickBtnNext() => Lead(Level.GetNextSong(), Flow.OnBtnNextClick);
 
-    public void OnClickBtnReplay() => Flow.Replay();
+    public void OnClickBtnReplay() => Lead(Level.GetCurrentSong(), Flow.Replay);
 
     /// <summary>The same song again, where nothing is scored.</summary>
     public void OnClickBtnReplayPractice()
@@ -67,7 +67,15 @@ public sealed class GameResultPanel : Component
 
     public void OnClickBtnUnlockAndReplay() => WatchFor(Level.GetCurrentSong(), Flow.Replay);
 
-    public void OnClickButtonUnlockByCoinAndNext()
+    public void OnClickButtonUnlockByCoinAndNext() => Lead(Level.GetNextSong(), BuyNext);
+
+    // Some songs have a newer version elsewhere, which is offered first.
+    static void Lead(Song? song, Action goOn)
+    {
+        if (!Flow.IsLeaving) NoticeNewVersionController.CheckAndShowNewGameVersionPopup(song, GameConfig.NEW_VERSION_GAME_URL, goOn);
+    }
+
+    static void BuyNext()
     {
         if (Flow.IsLeaving || Level.GetNextSong() is not { } next) return;
         if (!SongUnlocking.BuyWithCoins(Level.gameMode, next))
@@ -84,14 +92,14 @@ public sealed class GameResultPanel : Component
     // Each watched advert pays for one play, also while the song still needs more of them.
     static void WatchFor(Song? song, Action goOn)
     {
-        if (song is null || Flow.IsLeaving) return;
-        AdsManager.ShowRewardedAd(
+        if (song is null) return;
+        Lead(song, () => AdsManager.ShowRewardedAd(
             onReward: () =>
             {
                 if (SongUnlocking.CountAdvert(Level.gameMode, song)) ToastManager.Say("Unlocked successfully");
                 goOn();
             },
             onFail: () => ToastManager.Say(Reward.NoAdvert),
-            onSkip: () => { });
+            onSkip: () => { }));
     }
 }

@@ -57,7 +57,7 @@ public sealed partial class SongUI : Component
     {
         if (State is not { IsUnlocked: true } chosen) return;
         if (chosen.Song.songType == SongType.ADS) OpenAdvertSongLink(chosen.Song);
-        else if (IsThere(chosen)) StartSong(chosen);
+        else if (IsThere(chosen)) SceneFlow.WhenOnline(Node.FindAbove<SceneController>()!, () => StartSong(chosen));
     }
 
     /// <summary>What the cell is there for: plays an open song, buys a closed one.</summary>

@@ -79,8 +79,13 @@ public sealed class WeekSelect : Component
     /// <summary>Plays the chosen week from its first song.</summary>
     public void OnClickStartStoryMode()
     {
-        if (Hub.isStartLoading || !Level.IsWeekUnlocked(Level.gameMode, Level.currentWeek)) return;
-        if (Level.GetWeekSong(Level.currentWeek) is not [var first, ..]) return;
+        if (Level.IsWeekUnlocked(Level.gameMode, Level.currentWeek) && Level.GetWeekSong(Level.currentWeek) is [var first, ..])
+            SceneFlow.WhenOnline(this, () => StartWeek(first));
+    }
+
+    void StartWeek(Song first)
+    {
+        if (Hub.isStartLoading) return;
         Level.timeStartLoadGame = Clock.Seconds;
         Hub.Run(Hub.PlaySongTask(first, Level.gameMode, Level.gameDifficultMode, isTryWeek: false, changeScene: true, AudioManager2.Instance.StopBGM));
         AnalyticsEvents.OnDesignEvent("StoryMode:PlaySong:" + first.id);

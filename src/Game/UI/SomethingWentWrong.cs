@@ -12,14 +12,11 @@ public sealed class SomethingWentWrong : Component
     /// <summary>Gives a scene its panel, hidden.</summary>
     public static SomethingWentWrong Place(Node scene)
     {
-        var panel = scene.Canvas("something went wrong", Order).Plate("container", "", Look.River.Fade(0.8f), blocks: true).Stretch();
         var warning = new SomethingWentWrong();
+        var panel = scene.Canvas("something went wrong", Order).Notice("", "OK", warning.Hide);
         panel.Add(new Button { Click = warning.Hide });
         panel.Add(new BackKey { Press = warning.Hide });
-        var box = panel.PinnedPanel(888, 0).Center().Column(gap: 36, padding: new(60, 60, 44, 60));
-        warning.txtContent = box.Paragraph("", 42, align: Align.Center);
-        box.Button("OK", "main", 42, warning.Hide).Node.Tall(130);
-        panel.Active = false;
+        warning.txtContent = panel.Find<Label>(withHidden: true)!;
         return panel.Add(warning);
     }
 

@@ -1,0 +1,34 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.UI;
+using Hitline.Rules.Config;
+using Hitline.Rules.Settings;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Results;
+
+/// <summary>Offers the newer version that songs of some weeks have elsewhere, before the player goes on to one of them.</summary>
+public static class NoticeNewVersionController
+{
+    /// <summary>Goes on at once when there is nothing to offer, else when the player declines.</summary>
+    public static void CheckAndShowNewGameVersionPopup(Song? song, string newGameUrl, Action goOn)
+    {
+        if (song is null || !HasNewVersionOfWeek(song.weekId) || !Links.IsWebPage(newGameUrl) || CommonPopup.ins.OrNone() is not { } popup)
+        {
+            goOn();
+            return;
+        }
+        var message = TextTranslator.Translate(GameConfig.NEW_VERSION_GAME_DIALOG_MESSAGE)
+            .Replace("{song_name}", Marked(song.songName), StringComparison.Ordinal)
+            .Replace("{week_name}", Marked(song.singer), StringComparison.Ordinal);
+        popup.Show("New Version", message, closeWhenTouchOut: false, new Choice("Yes", () => Links.Open(newGameUrl)), new Choice("No", () =>
+        {
+            popup.Hide();
+            goOn();
+        }));
+    }
+
+    static bool HasNewVersionOfWeek(string weekId) => weekId.Length > 0 && GameConfig.WEEK_ID_HAS_NEW_VERSION.Split(',').Contains(weekId);
+
+    static string Marked(string name) => $"<color=#FF8000>{name}</color>";
+}

@@ -1,0 +1,71 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Rules.Config;
+using Hitline.Rules.Net;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.UI;
+
+/// <summary>
+/// Fills an image with a picture from the web. Its object is hidden while there is none. The last picture that was asked
+/// for is the one that shows.
+/// </summary>
+public sealed class ImageLoader : Component
+{
+    Transfer? transfer;
+
+    public Image rawImage = null!;
+
+    /// <param name="localFilePath">Where the picture is kept in the player's folder; empty to keep none.</param>
+    /// <param name="cacheHours">Below 1 a kept picture isn't used.</param>
+    public void LoadFromUrl(string imageUrl, string localFilePath, int cacheHours)
+    {
+        transfer?.Cancel();
+        if (imageUrl.Length == 0) Node.Active = false;
+        else if (cacheHours < 1 || PlayerDataStore.IsCachedAssetExpired(imageUrl, GameConfig.NUM_HOUR_EXPIRE_SONGDATA) || !LoadFromLocal(localFilePath))
+            DownloadImage(imageUrl, localFilePath);
+    }
+
+    public void LoadFromUrlWithoutCache(string imageUrl) => LoadFromUrl(imageUrl, "", 0);
+
+    public void SetBackgroundColor(Color color) => rawImage.Color = color;
+
+    protected override void OnHide() => transfer?.Cancel();
+
+    void DownloadImage(string imageUrl, string localFilePath) => transfer = Web.Send(WebRequestHelper.Get(imageUrl), answer =>
+    {
+        var picture = PixelTexture.Decode(answer.Data);
+        return (Picture: picture, IsKept: localFilePath.Length > 0 && FileStore.WriteBytes(localFilePath, answer.Data).Length > 0);
+    }, loaded =>
+    {
+        if (loaded.IsKept) PlayerDataStore.CachedAssetDate(imageUrl).Value = Clock.UtcNow;
+        Show(loaded.Picture);
+    }, fault =>
+    {
+        Log.Error($"A picture isn't shown: {fault}");
+        Node.Active = false;
+    });
+
+    /// <summary>False when there is no file, or one that is broken, which goes.</summary>
+    bool LoadFromLocal(string localFilePath)
+    {
+        if (!FileStore.Exists(localFilePath)) return false;
+        try
+        {
+            Show(PixelTexture.Decode(FileStore.ReadBytes(localFilePath)));
+            return true;
+        }
+        catch (Exception error) when (error is FormatException or IOException)
+        {
+            Log.Error($"{localFilePath} can't be shown and is downloaded again: {error.Message}");
+            FileStore.DeleteFile(localFilePath);
+            return false;
+        }
+    }
+
+    void Show(PixelTexture picture)
+    {
+        rawImage.Sprite = new("web", picture, 0, 0, picture.Width, picture.Height);
+        Node.Active = true;
+    }
+}
