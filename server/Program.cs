@@ -1,0 +1,11 @@
+using Hitline.Server;
+
+if (args is not [var folder, .. var rest] || folder.StartsWith('-') || (rest.Length > 0 && !int.TryParse(rest[0], out _)))
+{
+    Console.Error.WriteLine("Usage: FOLDER [PORT]   (keeps its data in the folder, and writes settings.json for the game there)");
+    return 2;
+}
+await using var server = await StandIn.Start(folder, rest.Length > 0 ? int.Parse(rest[0]) : 5080);
+Console.WriteLine($"{server.Address} stands in for the online services.");
+await server.WaitForEnd();
+return 0;

@@ -1,0 +1,11 @@
+using System.Text.Json.Nodes;
+
+namespace Hitline.Server.Services;
+
+/// <summary>Tells from which country somebody asks.</summary>
+sealed class Country : IService
+{
+    public void Map(WebApplication server, Database data) => server.MapGet("/json", () => new { status = "success", countryCode = "CH" });
+
+    public IEnumerable<(string, JsonNode)> Settings(string address) => [("COUNTRY_SERVER_URL", address)];
+}

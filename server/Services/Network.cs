@@ -1,0 +1,12 @@
+using System.Text.Json.Nodes;
+
+namespace Hitline.Server.Services;
+
+/// <summary>Answers, and so proves that there is a network.</summary>
+sealed class Network : IService
+{
+    public void Map(WebApplication server, Database data) => server.MapGet("/ping", () => "here");
+
+    public IEnumerable<(string, JsonNode)> Settings(string address) =>
+        [("CHECK_NETWORK_URL", address + "/ping"), ("MUST_CHECK_NETWORK_BEFORE_PLAY_SONG", 1)];
+}

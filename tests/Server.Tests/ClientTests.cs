@@ -1,0 +1,130 @@
+using Hitline.Base;
+using Hitline.Rules.Config;
+using Hitline.Rules.Net;
+
+namespace Hitline.Server.Tests;
+
+public sealed class ClientTests : OnlineTest
+{
+    const string Failed = "failed";
+
+    static string Write(string name) => Wait<string>(done => GuestbookClient.Write(name, answer => done($"{answer.success}"), () => done(Failed)));
+
+    static string Names(string os) => Wait<string>(done => GuestbookClient.Read(os, answer => done(string.Join(", ", answer.names)), () => done(Failed)));
+
+    static string Country() => Wait<string>(done => GeoCountry.GetCurrentGeoCountry((isKnown, code) => done($"{isKnown} {code}")));
+
+    void Tell(string path, string answer) =>
+        Server.Data.Run("insert or replace into answers values (@path, 200, @answer)", new { path, answer });
+
+    [Fact]
+    public void What_players_write_arrives_in_every_language_and_a_refusal_is_an_answer()
+    {
+        Assert.Equal("True", Write("Zoë 東京 🎤 \"<b>&\n"));
+        Assert.Equal("Zoë 東京 🎤 \"<b>&\n", Names("android"));
+        Assert.Equal("False", Write(""));
+        Assert.Equal("", Names("a b&os=android"));
+
+        var sent = Server.Data.Find<string>("select body from requests where method = 'POST'");
+        Assert.All(sent, body => Assert.True(System.Text.Ascii.IsValid(body)));
+        Assert.Equal(ExtendedRequest.DeviceId, Json.Parse(sent[0])["deviceId"].Text);
+        Assert.Equal(["deviceId", "gamePackageId", "os", "name"], Json.Parse(sent[1]).Members.Select(member => member.Name));
+    }
+
+    [Theory]
+    [InlineData("""{ "names": {}, "more": [[[]]] }""", "")]
+    [InlineData("""{ "names": [1, null, "Rio"] }""", "1, Rio")]
+    [InlineData("[]", Failed)]
+    [InlineData("<html>", Failed)]
+    [InlineData("", Failed)]
+    public void Answers_of_the_wrong_kind_do_no_harm(string answer, string expected)
+    {
+        Tell("/guestbook/names", answer);
+        Assert.Equal(expected, Names("android"));
+        Assert.Equal(expected == Failed, Errors.Any());
+    }
+
+    [Fact]
+    public void Nothing_is_sent_while_requests_are_switched_off_or_no_server_is_named()
+    {
+        GameConfig.IS_CALL_API_REQUEST = 0;
+        GuestbookClient.Write("Rio", _ => Assert.Fail(), () => Assert.Fail());
+        Assert.Equal("False ", Country());
+        GameConfig.Reset();
+        GameConfig.IS_CALL_API_REQUEST = 1;
+        Assert.Equal((Failed, "False "), (Write("Rio"), Country()));
+        Assert.Equal("True", Wait<string>(done => NetworkConnectionStatus.checkNetwork(isOnline => done($"{isOnline}"))));
+        Assert.Empty(Server.Data.Find<string>("select address from requests"));
+    }
+
+    [Theory]
+    [InlineData("""{ "status": "success", "countryCode": "CN" }""", "True CN")]
+    [InlineData("""{ "status": "Success", "countryCode": "CN" }""", "False CN")]
+    [InlineData("""{ "status": "fail" }""", "False ")]
+    [InlineData("nonsense", "False ")]
+    public void The_country_is_known_when_the_service_says_so(string answer, string expected)
+    {
+        Tell("/json", answer);
+        Assert.Equal(expected, Country());
+    }
+
+    [Fact]
+    public void Without_the_time_service_the_computers_own_date_holds()
+    {
+        Clock.LocalTime = () => new(2001, 2, 3);
+        var told = Wait<TimeData>(TimeData.Ask);
+        Assert.InRange(told.year, 2024, 9999);
+        Server.Faults.Set("/api", Fault.Broken);
+        Assert.Equal(2001, Wait<TimeData>(TimeData.Ask).year);
+    }
+
+    [Theory]
+    [InlineData(null, true)]
+    [InlineData(Fault.Broken, false)]
+    [InlineData(Fault.Gone, false)]
+    [InlineData(Fault.Empty, true)]
+    public void The_network_is_there_when_the_address_answers(Fault? fault, bool isThere)
+    {
+        if (fault is { } set) Server.Faults.Set("/ping", set);
+        Assert.Equal(isThere, Wait<bool>(NetworkConnectionStatus.checkNetwork));
+    }
+
+    [Fact]
+    public void Cloud_code_answers_with_its_errors_too_and_no_key_gets_out()
+    {
+        var banners = """{ "list": [{ "gameId": "hitline", "text": "Sing!", "more": 1 }] }""";
+        Assert.Empty(BannerDataList.Read(Call())!.list);
+        Tell("/ads_master.json", banners);
+        Assert.Empty(BannerDataList.Read(Call("ads_master.json"))!.list);
+        GameConfig.IS_USE_BACKUP_SERVER = 1;
+        Assert.Equal("Sing!", BannerDataList.Read(Call("ads_master.json"))!.list[0].text);
+        Assert.Equal(["POST", "POST", "GET"], Server.Data.Find<string>("select method from requests where body = '{ \"run\": 1 }'"));
+
+        Server.Faults.Set("/callback", Fault.Broken);
+        Assert.Contains("Please log in", Call());
+        Server.Faults.Set("/callback", Fault.Gone);
+        Assert.Equal(Failed, Call());
+        GameConfig.CLOUD_CODE_URL = "https://localhost:1";
+        Assert.Equal(Failed, Call());
+
+        RemoteConfig.Step();
+        Prefs.Save();
+        var kept = Directory.GetFiles(Folder.Data.Root).Where(file => !file.EndsWith(".lock")).Select(File.ReadAllText);
+        Assert.Contains("CLOUD_CODE_URL", string.Concat(kept));
+        Assert.All([GameConfig.CLOUD_CODE_KEY, GameConfig.CLOUD_CODE_SECRET], secret =>
+        {
+            Assert.NotEmpty(secret);
+            Assert.DoesNotContain(secret, string.Concat(Lines.Concat(kept)), StringComparison.OrdinalIgnoreCase);
+        });
+
+        static string Call(string stored = "") =>
+            Wait<string>(done => GSRestAPI.GetRequest("""{ "run": 1 }""", done, () => done(Failed), stored));
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("{}")]
+    [InlineData("""{ "error": "No have function" }""")]
+    [InlineData("<html>")]
+    public void A_service_without_banners_gives_no_list(string answer) => Assert.Null(BannerDataList.Read(answer));
+}

@@ -1,0 +1,75 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.App;
+using Hitline.Game.Flow;
+using Hitline.Game.UI;
+using Hitline.Rules.Config;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Server.Tests;
+
+public sealed class ScreenTests : OnlineTest
+{
+    static readonly byte[] onePixel = Convert.FromBase64String(
+        "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNkYPhfDwAChwGA60e6kgAAAABJRU5ErkJggg==");
+
+    int Asked(string address) => Server.Data.Find<string>("select address from requests where address = @address", new { address }).Count;
+
+    [Theory]
+    [InlineData("CN", true)]
+    [InlineData("CH", false)]
+    public void Home_learns_the_country_once_and_tells_some_players_whom_to_write_to(string country, bool isTold)
+    {
+        var answer = $$"""{ "status": "success", "countryCode": "{{country}}" }""";
+        Server.Data.Run("insert into answers values ('/json', 200, @answer)", new { answer });
+        Scenes.Load(SceneNames.SCENE_HOME);
+        Wait(() => PlayerDataStore.CountryCode.IsStored && Asked("/json") == 2);
+        Wait(() => Scenes.Root.Find<NoticeContactAdmin>()!.Node.Child("container")!.Active == isTold);
+        Assert.Equal(country, PlayerDataStore.CountryCode);
+
+        Scenes.Load(SceneNames.SCENE_HOME);
+        Wait(() => Asked("/json") == 3); // by the notice alone
+    }
+
+    [Theory]
+    [InlineData(null, true, true)]
+    [InlineData(Fault.Gone, true, false)]
+    [InlineData(null, false, false)]
+    public void A_song_begins_when_there_is_a_network_and_the_player_still_wants_it(Fault? fault, bool isWanted, bool begins)
+    {
+        if (fault is { } set) Server.Faults.Set("/ping", set);
+        var screen = new Node("screen", Scenes.Root).Add<Canvas>();
+        var begun = false;
+        SceneFlow.WhenOnline(screen, () => begun = true);
+        Assert.False(begun);
+        screen.Node.Active = isWanted;
+        Wait(() => !SceneLoadingIcon.Instance.IsShown);
+        Assert.Equal(begins, begun);
+    }
+
+    [Fact]
+    public void A_picture_shows_when_it_is_one_and_is_kept_for_a_while()
+    {
+        var url = FileOnServer("picture", onePixel);
+        var view = new Node("picture", Scenes.Root);
+        var loader = view.Add(new ImageLoader { rawImage = view.Add<Image>() });
+        Assert.True(Shows(url));
+        Server.Faults.Set("/files", Fault.Wrong);
+        Assert.True(Shows(url));
+        FileStore.WriteBytes("pictures/one", [1, 2, 3]);
+        Assert.False(Shows(url));
+        Assert.False(FileStore.Exists("pictures/one"));
+        Server.Faults.Clear();
+        Assert.True(Shows(url));
+        Assert.False(Shows(""));
+
+        bool Shows(string address)
+        {
+            view.Active = true;
+            loader.rawImage.Sprite = null;
+            loader.LoadFromUrl(address, "pictures/one", cacheHours: 72);
+            Wait(() => loader.rawImage.Sprite is not null || !view.Active);
+            return view.Active;
+        }
+    }
+}
