@@ -67,10 +67,13 @@ public sealed class BandPlayer
         bass.Play(bar.Band["bass"], step.Start, step.Length * .9, Within(33, chord.Root) + AboveRoot(bar, chord, step.Symbol), .40);
     }
 
-    void PlayArp(Bar bar, Step step)
+    void PlayArp(Bar bar, Step step) =>
+        arp.Play(bar.Band["arp"], step.Start, step.Length, ArpKey(bar, step), .28, step.Beat % 1 < .5 ? -.45 : .45);
+
+    public static int ArpKey(Bar bar, Step step)
     {
         var chord = bar.ChordAt(step.Beat);
-        arp.Play(bar.Band["arp"], step.Start, step.Length, Within(67, chord.Root) + AboveRoot(bar, chord, step.Symbol), .28, step.Beat % 1 < .5 ? -.45 : .45);
+        return Within(67, chord.Root) + AboveRoot(bar, chord, step.Symbol);
     }
 
     void PlayChords()

@@ -12,7 +12,7 @@ public static class ChartWriter
     public static string Write(Song song, Level level)
     {
         var taps = ChartMaker.Make(song, level);
-        double speed = level.Speed + .02 * song.Grade;
+        double speed = level.Speed(song.Grade);
         return song.CompactCharts ? WriteTrack(song, taps, speed) : WriteSections(song, taps, speed);
     }
 

@@ -2,41 +2,90 @@ using Hitline.Studio.Music.Score;
 
 namespace Hitline.Studio.Music.Charts;
 
-/// <summary>Finds the lanes of a phrase: up in pitch goes right, down goes left, the same pitch stays.</summary>
-static class LanePath
+/// <summary>
+/// Finds the lanes of one phrase after the other: up in pitch goes right, down goes left, the same pitch stays. A bar that
+/// comes again keeps its lanes, and no lane is forgotten.
+/// </summary>
+/// <param name="model">The lanes of the same notes in the hardest chart, so that all charts of a song feel alike.</param>
+sealed class LanePath(double laneGap, IReadOnlyDictionary<Note, int> model)
 {
-    const int Lanes = 4;
-    const double TooClose = 100;
+    const int Lanes = 4, States = Lanes * Lanes * Lanes; // a state holds the last three lanes, the latest in its lowest digit
+    const double Impossible = 100;
+
+    readonly Dictionary<string, int> remembered = []; // notes of bars that came before
+    readonly int[] taps = new int[Lanes];
 
     /// <summary>The cheapest path over the lanes.</summary>
-    public static int[] Find(List<Note> notes, double laneGap)
+    public int[] Find(List<Note> notes)
     {
-        int lowest = notes.Min(note => note.Key), highest = Math.Max(lowest + 5, notes.Max(note => note.Key));
-        var cost = new double[notes.Count, Lanes];
-        var from = new int[notes.Count, Lanes];
+        var places = PlacesInBars(notes);
+        var from = new int[notes.Count, States];
+        var cost = new double[States];
+        Array.Fill(cost, double.PositiveInfinity, 1, States - 1);
         for (int i = 0; i < notes.Count; i++)
+        {
+            var next = new double[States];
+            Array.Fill(next, double.PositiveInfinity);
             for (int lane = 0; lane < Lanes; lane++)
             {
-                double height = (Lanes - 1.0) * (notes[i].Key - lowest) / (highest - lowest), own = .7 * Math.Abs(lane - height);
-                cost[i, lane] = i == 0 ? own : double.MaxValue;
-                for (int last = 0; i > 0 && last < Lanes; last++)
+                double own = CostOf(notes, i, lane, places[i]);
+                for (int state = 0; state < States; state++)
                 {
-                    double sum = cost[i - 1, last] + own + Step(notes[i - 1], notes[i], lane - last, laneGap);
-                    if (sum < cost[i, lane]) (cost[i, lane], from[i, lane]) = (sum, last);
+                    double sum = cost[state] + own + Step(notes, i, lane, state);
+                    int to = state * Lanes % States + lane;
+                    if (sum < next[to]) (next[to], from[i, to]) = (sum, state);
                 }
             }
+            cost = next;
+        }
 
         var lanes = new int[notes.Count];
-        lanes[^1] = Enumerable.Range(0, Lanes).MinBy(lane => cost[notes.Count - 1, lane]);
-        for (int i = notes.Count - 1; i > 0; i--) lanes[i - 1] = from[i, lanes[i]];
+        for (int i = notes.Count - 1, state = Array.IndexOf(cost, cost.Min()); i >= 0; state = from[i--, state]) lanes[i] = state % Lanes;
+        for (int i = 0; i < notes.Count; i++)
+        {
+            remembered.TryAdd(places[i], lanes[i]);
+            taps[lanes[i]]++;
+        }
         return lanes;
     }
 
-    static double Step(Note before, Note note, int move, double laneGap)
+    /// <summary>What a lane costs by itself.</summary>
+    double CostOf(List<Note> notes, int i, int lane, string place)
     {
-        int pitch = Math.Sign(note.Key - before.Key);
-        double cost = pitch == 0 ? 1.5 * Math.Abs(move) : Math.Sign(move) == pitch ? 0 : move == 0 ? 3 : 6;
-        bool isTooClose = move == 0 && note.Start - before.Start < laneGap - 1e-6;
-        return isTooClose ? cost + TooClose : cost;
+        int lowest = notes.Min(note => note.Key), highest = Math.Max(lowest + 5, notes.Max(note => note.Key));
+        double height = (Lanes - 1.0) * (notes[i].Key - lowest) / (highest - lowest);
+        double cost = .6 * Math.Abs(lane - height) + 8.0 * taps[lane] / (taps.Sum() + 4);
+        if (remembered.TryGetValue(place, out int before) && before != lane) cost += 3;
+        if (model.TryGetValue(notes[i], out int hardest) && hardest != lane) cost += 2;
+        return cost;
     }
+
+    /// <summary>What the hand pays on its way from the last notes.</summary>
+    double Step(List<Note> notes, int i, int lane, int state)
+    {
+        if (i == 0) return 0;
+        int last = state % Lanes, second = state / Lanes % Lanes, third = state / Lanes / Lanes;
+        double sinceLast = Since(1), sinceSecond = Since(2), sinceThird = Since(3);
+        int interval = notes[i].Key - notes[i - 1].Key, pitch = Math.Sign(interval), move = lane - last;
+        double cost = pitch == 0 ? 1.5 * Math.Abs(move)
+            : Math.Sign(move) != pitch ? (move == 0 ? 3 : 6)
+            : .8 * Math.Abs(Math.Abs(move) - Reach(interval));
+        if ((lane == last && sinceLast < laneGap) || (lane == second && sinceSecond < laneGap)) cost += Impossible;
+        if (lane / 2 == last / 2 && last / 2 == second / 2 && sinceSecond < .42) cost += 4; // one hand, three taps
+        if (move != 0 && lane == second && last == third && sinceThird < .7) cost += 8; // back and forth
+        return cost;
+
+        double Since(int notesAgo) => i < notesAgo ? double.PositiveInfinity : notes[i].Start - notes[i - notesAgo].Start + 1e-6;
+    }
+
+    /// <summary>How many lanes an interval spans.</summary>
+    public static int Reach(int semitones) => Math.Abs(semitones) switch { <= 4 => 1, <= 7 => 2, _ => 3 };
+
+    /// <summary>Names each note's place in its bar. Bars with the same beats, ups and downs share the names, on whichever step they begin.</summary>
+    static string[] PlacesInBars(List<Note> notes) => [.. notes.GroupBy(note => note.Bar).SelectMany(bar =>
+    {
+        var own = bar.ToList();
+        string shape = string.Join(' ', own.Select((note, i) => $"{note.Beat:F2}{(i == 0 ? 0 : Math.Sign(note.Key - own[i - 1].Key)):+;-;=}"));
+        return own.Select((_, i) => $"{i}: {shape}");
+    })];
 }

@@ -1,22 +1,40 @@
+using Hitline.Rules.Config;
+
 namespace Hitline.Studio.Music.Charts;
 
 /// <summary>One of the four difficulties.</summary>
 /// <param name="Suffix">Of the chart's file name.</param>
-/// <param name="Speed">Of the notes, for a song of grade 0.</param>
+/// <param name="Water">Seconds that a note needs from the waterline to the hit line.</param>
 /// <param name="Density">The player's taps a second while they sing, as far as the tune has as many.</param>
 /// <param name="Gap">Least seconds between two taps; within these limits it gives the density.</param>
 /// <param name="LaneGap">Least seconds between two taps on one lane.</param>
 /// <param name="IsThinned">On the lower levels the game drops notes where too many fall together.</param>
-/// <param name="HasExtras">Double taps, and the fills of the lead instrument.</param>
-public sealed record Level(string Suffix, double Speed, Range Density, Range Gap, Range LaneGap, bool IsThinned = false, bool HasExtras = false)
+/// <param name="HasExtras">Double taps, taps under long notes, and the fills of the lead instrument.</param>
+public sealed record Level(string Suffix, Range Water, Range Density, Range Gap, Range LaneGap, bool IsThinned = false, bool HasExtras = false)
 {
+    const double WaterLength = 775 / 192.0; // from the waterline to the hit line, in units of the world
+
     public static readonly Level[] All =
     [
-        new("-easy", 1, new(.9, 1.5), new(.42, .70), new(.64, .50), IsThinned: true),
-        new("", 1.15, new(1.4, 2.2), new(.24, .45), new(.42, .34), IsThinned: true),
-        new("-hard", 1.35, new(1.9, 3.3), new(.08, .34), new(.26, .18)),
-        new("-hell", 1.6, new(2.8, 4.7), new(.08, .12), new(.22, .15), HasExtras: true),
+        new("-easy", new(1.01, .91), new(.9, 1.5), new(.38, .70), new(.64, .50), IsThinned: true),
+        new("", new(.86, .76), new(1.15, 2.2), new(.24, .50), new(.42, .34), IsThinned: true),
+        new("-hard", new(.70, .61), new(1.9, 3.2), new(.16, .34), new(.28, .22)),
+        new("-hell", new(.52, .46), new(2.8, 4.7), new(.095, .17), new(.24, .19), HasExtras: true),
     ];
+
+    public static Level Hardest => All[^1];
+
+    /// <summary>Speed of the notes as a multiple of the game's usual one.</summary>
+    public double Speed(int grade) => UnitsPerSecond(grade) / GameConfig.DEFAULT_BOX_SPEED;
+
+    /// <summary>The game holds only notes that are long enough on the screen, also when a stage or a boost slows them.</summary>
+    public double ShortestHold(int grade)
+    {
+        const double LeastLength = 2.8, Slowest = .8;
+        return Math.Max(.45, Math.Ceiling(100 * LeastLength / (Slowest * UnitsPerSecond(grade))) / 100);
+    }
+
+    double UnitsPerSecond(int grade) => WaterLength / Water.At(grade);
 }
 
 /// <summary>From a first value, that of songs of grade 0, to a last, that of grade 10.</summary>

@@ -1,6 +1,8 @@
 using System.Text;
+using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
+using Hitline.Rules.Play;
 using Hitline.Studio.Music.Charts;
 using Hitline.Studio.Music.Score;
 using Hitline.Studio.Music.Sound;
@@ -26,6 +28,15 @@ public static class SongCheck
         return chart;
     }
 
+    /// <summary>Whether the game plays the song's own chart at a difficulty, on the stage that the song has there.</summary>
+    public static bool IsPlayed(Song song, Difficulty difficulty)
+    {
+        var stage = StageRecord.Load(song.Id, TextUtils.ContentSuffix(difficulty));
+        var played = new RunSetup(new() { id = song.Id }, stage) { Difficulty = difficulty }.LoadLevel().boxesOriginal;
+        var made = ChartOf(song, Level.All[(int)difficulty]).Notes;
+        return played.Select(note => note.start_time).SequenceEqual(made.Select(note => note.start_time));
+    }
+
     static string Describe(Song song, Level level)
     {
         var difficulty = (Difficulty)Array.IndexOf(Level.All, level);
@@ -33,7 +44,8 @@ public static class SongCheck
         var own = chart.Notes.Where(note => note.mustHitSection && note.note_tag == "").ToList();
         double singing = song.Bars.Where((_, i) => song.Notes.Any(note => note.Part == Part.Player && note.Bar == i)).Sum(bar => bar.End - bar.Start);
         double pace = PracticePlayer.PaceFor(chart, difficulty);
-        return $"  {difficulty,-6} {own.Count,3} notes, {own.Count(note => note.length > 0),2} held, {own.Count / singing:F1} a second; asks for a pace of {pace:F2}\n";
+        return $"  {difficulty,-6} {own.Count,3} notes, {own.Count(note => note.length > 0),2} held, {own.Count / singing:F1} a second; asks for a pace of {pace:F2}"
+            + (IsPlayed(song, difficulty) ? "\n" : $"; the game plays another chart: name this one in the noteDatas of content/maps/{song.Id}.json\n");
     }
 
     static string Describe(Song song, Recording recording)

@@ -27,6 +27,11 @@ public sealed class ChartTests
             Assert.Equal(File.ReadAllText(Repository.Folder($"content/Level/{id}{level.Suffix}.json")), ChartWriter.Write(Find(id), level));
     }
 
+    [Theory]
+    [MemberData(nameof(Names))]
+    public void The_game_plays_every_chart_at_its_difficulty(string id) =>
+        Assert.All(Enum.GetValues<Difficulty>(), difficulty => Assert.True(SongCheck.IsPlayed(Find(id), difficulty), $"{id} on {difficulty}"));
+
     [Fact]
     public void The_catalogue_turns_back_the_sides_of_swapped_charts()
     {

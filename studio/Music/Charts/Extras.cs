@@ -1,0 +1,92 @@
+using Hitline.Studio.Music.Band;
+using Hitline.Studio.Music.Score;
+
+namespace Hitline.Studio.Music.Charts;
+
+/// <summary>
+/// What the hardest chart asks beyond the tune. These taps come from the second group of columns, so that a stage can tell
+/// them apart.
+/// </summary>
+sealed class Extras(Song song, double laneGap)
+{
+    const int Lanes = 4;
+    static readonly string[] BandRows = ["arp", "chop", "clap", "snare"];
+
+    /// <summary>While one hand holds a long note, the other taps with the band.</summary>
+    public IEnumerable<Tap> OfTheFreeHand(Tap held)
+    {
+        const double LongEnough = .6, LastBeforeEnd = .15;
+        if (held.Hold < LongEnough) yield break;
+        double apart = .46 - .02 * song.Grade, last = held.Time;
+        var taps = new List<Tap>();
+        foreach (var tap in Enumerable.Range(0, song.Bars.Count).SelectMany(bar => Strokes(bar, held)).Where(tap => tap.Time <= held.Time + held.Hold - LastBeforeEnd))
+        {
+            if (tap.Time < last + apart - 1e-6) continue;
+            taps.Add(tap);
+            last = tap.Time;
+        }
+        int hand = Lanes + (held.Lane < Lanes / 2 ? Lanes / 2 : 0);
+        foreach (var tap in taps) yield return tap with { Column = hand + (tap.Key > taps.Average(other => other.Key) ? 1 : 0) };
+    }
+
+    /// <summary>What the band strikes in a bar, with its highest row that has something to tap.</summary>
+    IEnumerable<Tap> Strokes(int index, Tap held)
+    {
+        var bar = song.Bars[index];
+        if (Array.Find(BandRows, bar.Rows.ContainsKey) is not { } row) return [];
+        return bar.Read(bar.Rows[row]).Select(step => held with { Time = step.Start, Hold = 0, Bar = index, Key = row == "arp" ? BandPlayer.ArpKey(bar, step) : held.Key });
+    }
+
+    /// <summary>Some taps get a second one: first where both sing, then where the band strikes, and rather late in the song.</summary>
+    public List<Tap> Doubles(List<Tap> own, int missing)
+    {
+        double apart = .75 - .04 * song.Grade;
+        var doubles = new List<Tap>();
+        var places = own.Where((tap, i) => HasRoom(own, i))
+            .Select(tap => (Tap: tap, Other: song.NotesOf(Part.Opponent).FirstOrDefault(note => Math.Abs(note.Start - tap.Time) < .001)))
+            .Where(place => place.Other != null || BandStrikes(place.Tap))
+            .OrderBy(place => place.Other == null).ThenByDescending(place => place.Tap.Weight).ThenByDescending(place => place.Tap.Time);
+        foreach (var (tap, other) in places)
+        {
+            if (doubles.Count >= missing) break;
+            int lane = LaneBeside(tap, other?.Key ?? ToneBelow(tap));
+            if (doubles.All(some => Math.Abs(some.Time - tap.Time) >= apart) && IsFree(lane, tap.Time, own)) doubles.Add(tap with { Column = Lanes + lane, Hold = 0 });
+        }
+        return doubles;
+    }
+
+    static bool HasRoom(List<Tap> taps, int i)
+    {
+        const double Room = .16;
+        return taps[i].Column < Lanes
+            && (i == 0 || taps[i].Time - taps[i - 1].Time > Room)
+            && (i == taps.Count - 1 || taps[i + 1].Time - taps[i].Time > Math.Max(Room, taps[i].Hold));
+    }
+
+    bool BandStrikes(Tap tap)
+    {
+        var bar = song.Bars[tap.Bar];
+        return bar.Rows.Values.Count(row => bar.Read(row).Any(step => Math.Abs(step.Start - tap.Time) < .001)) >= 2;
+    }
+
+    /// <summary>The nearest tone of the chord that is a third or more below what is sung.</summary>
+    int ToneBelow(Tap tap)
+    {
+        var bar = song.Bars[tap.Bar];
+        var tones = bar.ChordAt((tap.Time - bar.Start) / bar.BeatLength).Tones;
+        return Enumerable.Range(3, 12).Select(below => tap.Key - below).First(key => tones.Any(tone => (key - tone) % 12 == 0));
+    }
+
+    /// <summary>As far from a tap as the other tone is from its own, on that side if there are lanes.</summary>
+    static int LaneBeside(Tap tap, int key)
+    {
+        int side = key > tap.Key ? 1 : -1;
+        for (int reach = LanePath.Reach(key - tap.Key); ; reach--)
+            foreach (int lane in (int[])[tap.Lane + side * reach, tap.Lane - side * reach])
+                if (lane is >= 0 and < Lanes) return lane;
+    }
+
+    /// <summary>Whether a lane has room for one more tap.</summary>
+    public bool IsFree(int lane, double time, List<Tap> taps) =>
+        taps.All(tap => tap.Lane != lane || tap.Time > time + laneGap || time > tap.Time + tap.Hold + laneGap);
+}

@@ -1,0 +1,111 @@
+using Hitline.Studio.Music.Score;
+
+namespace Hitline.Studio.Music.Charts;
+
+/// <summary>Chooses which of the sung notes are tapped: the strongest, as many as the level wants.</summary>
+sealed class NoteChoice
+{
+    const double LongEnough = .45, LongBeats = 1.4, HandsFree = .12;
+
+    readonly Song song;
+    readonly Level level;
+    readonly double shortestHold;
+    readonly Gaps gaps;
+
+    /// <param name="wanted">Taps of the player.</param>
+    public NoteChoice(Song song, Level level, int wanted)
+    {
+        this.song = song;
+        this.level = level;
+        shortestHold = level.ShortestHold(song.Grade);
+        gaps = FindGaps(wanted);
+    }
+
+    public List<Note> Of(Part part) => Choose(Singable(part), gaps);
+
+    /// <summary>Seconds to hold a note, 0 for a short tap.</summary>
+    public double HoldOf(Note note, Note? next)
+    {
+        double hold = WishedHold(note);
+        return next == null || next.Start >= note.Start + hold + HandsFree - 1e-6 ? hold : 0;
+    }
+
+    double WishedHold(Note note)
+    {
+        bool isLong = note.Length >= LongEnough && (note.EndsPhrase || note.Length > LongBeats * song.Bars[note.Bar].BeatLength);
+        return isLong ? Math.Max(note.Length, shortestHold) : 0;
+    }
+
+    /// <summary>Least seconds between two taps: a song grows denser from one of its lines on.</summary>
+    readonly record struct Gaps(double First, double Later, int LaterFrom)
+    {
+        public double At(int bar) => bar >= LaterFrom ? Later : First;
+    }
+
+    /// <summary>The widest gaps that still leave the wanted taps.</summary>
+    Gaps FindGaps(int wanted)
+    {
+        const double Step = .01;
+        var notes = Singable(Part.Player);
+        bool IsEnough(Gaps gaps) => Choose(notes, gaps).Count >= wanted;
+
+        double gap = level.Gap.Last;
+        while (gap > level.Gap.First && !IsEnough(new(gap, gap, 0))) gap -= Step;
+        var late = Lines().Reverse().Select(bar => new Gaps(level.Gap.Last, gap, bar));
+        return late.Where(IsEnough).DefaultIfEmpty(new(gap, gap, 0)).First();
+    }
+
+    /// <summary>The bars that open a line, two bars long.</summary>
+    IEnumerable<int> Lines()
+    {
+        int section = 0;
+        for (int bar = 0; bar < song.Bars.Count; bar++)
+        {
+            if (song.Bars[bar].OpensSection) section = bar;
+            if ((bar - section) % 2 == 0) yield return bar;
+        }
+    }
+
+    /// <summary>The notes of a singer; on the hardest level the player also taps the lead's fills around their own lines.</summary>
+    List<Note> Singable(Part part)
+    {
+        var notes = song.NotesOf(part).ToList();
+        if (!level.HasExtras || part != Part.Player) return notes;
+        var bars = notes.Select(note => note.Bar).ToHashSet();
+        notes.AddRange(song.NotesOf(Part.Lead).Where(fill => bars.Any(bar => Math.Abs(bar - fill.Bar) <= 1)));
+        return notes;
+    }
+
+    /// <summary>The strongest notes, but none between the beats whose beat is left out.</summary>
+    List<Note> Choose(List<Note> notes, Gaps gaps)
+    {
+        var left = notes.OrderByDescending(Tap.WeightOf).ThenBy(note => note.Start).ToList();
+        while (true)
+        {
+            var kept = Strongest(left, gaps);
+            var hanging = kept.Where(note => notes.Any(beat => IsBeatOf(note, beat) && !kept.Contains(beat))).ToList();
+            if (hanging.Count == 0) return [.. kept.OrderBy(note => note.Start)];
+            left.RemoveAll(hanging.Contains);
+        }
+    }
+
+    /// <summary>Whether a note lies on the beat or half beat before another.</summary>
+    static bool IsBeatOf(Note note, Note beat) =>
+        beat.Bar == note.Bar && beat.Part == note.Part && beat.Beat < note.Beat
+        && (beat.Beat == Math.Floor(note.Beat) || beat.Beat == Math.Floor(2 * note.Beat) / 2);
+
+    /// <summary>The strongest notes first, each with room around it.</summary>
+    HashSet<Note> Strongest(List<Note> notes, Gaps gaps)
+    {
+        var kept = new HashSet<Note>();
+        foreach (var note in notes)
+        {
+            double gap = gaps.At(note.Bar) - 1e-6;
+            if (kept.All(other => Math.Abs(other.Start - note.Start) >= gap && !IsHeldInto(other, note))) kept.Add(note);
+        }
+        return kept;
+    }
+
+    bool IsHeldInto(Note held, Note note) =>
+        held.Start < note.Start && WishedHold(held) is > 0 and var hold && note.Start < held.Start + hold + HandsFree - 1e-6;
+}
