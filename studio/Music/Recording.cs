@@ -24,7 +24,7 @@ public sealed record Recording(Stereo Band, Stereo Voices)
         var mix = band.Mix(dry);
         if (song.IsSung && mix.Left.AsSpan(0, (int)(SilentStart * Stereo.Rate)).ContainsAnyExcept(0f))
             throw new ScoreError($"{song.Id}: the first 25 ms must be silent; begin with a rest");
-        Master.Finish(mix, voices, song.Loudness);
+        Master.Finish(mix, voices, song.Loudness, [.. song.Bars.Select(bar => (bar.Start, bar.Level))]);
         return song.Loops ? new(SecondRound(mix), SecondRound(voices)) : new(mix, voices);
     }
 
@@ -37,14 +37,15 @@ public sealed record Recording(Stereo Band, Stereo Voices)
 
     static Stereo Sing(Song song, Part part) => Singer.Sing(song.Cast[part], song.NotesOf(part), song.Length);
 
-    /// <summary>The opponent stands a little left, the player a little right.</summary>
+    /// <summary>As on the stage, the player is a little left and the opponent a little right.</summary>
     static Stereo Place(Stereo opponent, Stereo player)
     {
+        float near = (float)Stereo.Gain(1.8), far = 1 / near;
         var both = new Stereo(player.Length);
         for (int i = 0; i < both.Length; i++)
         {
-            both.Left[i] = 1.08f * opponent.Left[i] + .88f * player.Left[i];
-            both.Right[i] = .92f * opponent.Right[i] + 1.03f * player.Right[i];
+            both.Left[i] = near * player.Left[i] + far * opponent.Left[i];
+            both.Right[i] = far * player.Right[i] + near * opponent.Right[i];
         }
         both.Filter(Filter.High(110), Filter.Peak(3300, 1, -1), Filter.Shelf(5000, 3));
         return both;

@@ -12,7 +12,7 @@ namespace Hitline.Studio.Music;
 public static class SoundFonts
 {
     const int LowestStep = -8, HighestStep = 12, KeysApart = 4;
-    const double Held = 1.5, Tail = .1, LoopStart = .5, Blend = .03, Loudness = .16;
+    const double Held = 1.7, Tail = .1, LoopStart = .7, Blend = .03, Loudness = .16;
 
     public static string Make()
     {

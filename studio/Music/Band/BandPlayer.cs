@@ -113,7 +113,7 @@ public sealed class BandPlayer
         .Select(lowest => chord.Tones.Select(tone => Within(lowest, tone)).Order().ToArray())
         .MinBy(keys => (voicing == null ? 0 : keys.Zip(voicing, (a, b) => Abs(a - b)).Sum()) + .3 * Abs(keys[1] - 60))!;
 
-    /// <summary>Kicks duck bass and chords, singers duck chords and lead; then echo and room.</summary>
+    /// <summary>Kicks duck bass and chords. Singers duck chords and lead, most of all where words are heard. Then echo and room.</summary>
     public Stereo Mix(Stereo voices)
     {
         chords.Sound.Filter(Filter.High(170), Filter.Peak(900, .6, -3));
@@ -123,20 +123,24 @@ public sealed class BandPlayer
         int length = voices.Length, echo = (int)(.75 * song.Bars[0].BeatLength * Stereo.Rate);
         float[] kick = KickDuck(length), duck = new float[length];
         Stereo mix = new(length), wet = new(length);
+        var singing = new float[length]; // from 0 to 1
         double sung = 0;
         for (int i = 0; i < length; i++)
         {
             double voice = Max(Abs(voices.Left[i]), Abs(voices.Right[i]));
             sung += (voice > sung ? .002 : .00012) * (voice - sung);
-            duck[i] = kick[i] * (float)(1 - .56 * Min(1, sung / .08));
+            singing[i] = (float)Min(1, sung / .08);
+            duck[i] = kick[i] * (1 - .35f * singing[i]);
         }
         Parallel.For(0, 2, side =>
         {
             float[] drum = drums.Sound.Sides[side], low = bass.Sound.Sides[side], chord = chords.Sound.Sides[side], run = arp.Sound.Sides[side];
             float[] tune = lead.Sound.Sides[side], other = lead.Sound.Sides[1 - side], dry = mix.Sides[side], send = wet.Sides[side];
+            var dip = Filter.Peak(1800, .5, -7);
             for (int i = 0; i < length; i++)
             {
-                float tones = duck[i] * (chord[i] + run[i] + tune[i] + (i >= echo ? .25f * other[i - echo] : 0));
+                float tones = chord[i] + run[i] + tune[i] + (i >= echo ? .25f * other[i - echo] : 0);
+                tones = duck[i] * (tones + singing[i] * ((float)dip.Run(tones) - tones));
                 dry[i] = .62f * drum[i] + kick[i] * low[i] + tones;
                 send[i] = .10f * drum[i] + .35f * tones;
             }

@@ -54,6 +54,8 @@ public static class SongCheck
         double[] late = [.. check.Lateness().Select(Math.Abs).Order()], clear = [.. check.Clearness().Order()];
         return $"  {Loudness.Of(recording.Band, recording.Voices):F1} LUFS, peak {Loudness.TruePeak(recording.Band, recording.Voices):F1} dB;"
             + $" notes speak within {late[late.Length * 9 / 10]:F1} ms, at worst {late[^1]:F1} ms;"
-            + $" voices {clear[clear.Length / 2]:F1} dB above the band, a tenth of their notes below {clear[clear.Length / 10]:F1} dB\n";
+            + $" voices {clear[clear.Length / 2]:F1} dB above the band, a tenth of their notes below {clear[clear.Length / 10]:F1} dB\n"
+            + $"  the player sings {check.Side(Part.Player):F1} dB left, the opponent {-check.Side(Part.Opponent):F1} dB right;"
+            + $" their notes differ by {check.Accents(Part.Player):F1} and {check.Accents(Part.Opponent):F1} dB; the last chorus is {check.Rise():F1} dB louder than the first call\n";
     }
 }

@@ -3,15 +3,18 @@ using Hitline.Studio.Music.Sound;
 
 namespace Hitline.Studio.Music.Check;
 
-/// <summary>Measures what the ear would judge: whether notes speak on time, and whether the singers stand clear of the band.</summary>
+/// <summary>Measures what the ear would judge: whether notes speak on time, whether the singers stand clear of the band, each on their side, and whether their notes and the song live.</summary>
 public sealed class SoundCheck
 {
+    readonly Song song;
+    readonly Recording recording;
     readonly float[] voices;
     readonly double[] voicePower, bandPower; // between 300 and 3000 Hz, summed from the start
     readonly List<Note> sung;
 
     public SoundCheck(Song song, Recording recording)
     {
+        (this.song, this.recording) = (song, recording);
         sung = [.. song.Notes.Where(note => note.Part != Part.Lead)];
         voices = Middle(recording.Voices, 250, 8000);
         voicePower = Power(Middle(recording.Voices, 300, 3000));
@@ -27,6 +30,44 @@ public sealed class SoundCheck
         int from = Sample(note.Start), to = Sample(note.End);
         return 10 * Math.Log10((voicePower[to] - voicePower[from]) / (bandPower[to] - bandPower[from] + 1e-9) + 1e-9);
     })];
+
+    /// <summary>How many dB a singer is louder on the left.</summary>
+    public double Side(Part part) => 10 * Math.Log10(Energy(part, recording.Voices.Left) / Energy(part, recording.Voices.Right));
+
+    double Energy(Part part, float[] sound) => sung.Where(note => note.Part == part && IsAlone(note)).Sum(note => Energy(note, sound));
+
+    static double Energy(Note note, float[] sound)
+    {
+        double sum = 0;
+        foreach (float sample in sound.AsSpan(Sample(note.Start)..Sample(note.End))) sum += sample * sample;
+        return sum;
+    }
+
+    /// <summary>How many dB lie between a singer's softest and loudest tenth of notes.</summary>
+    public double Accents(Part part)
+    {
+        double[] levels = [.. sung.Where(note => note.Part == part && IsAlone(note)).Select(note => 10 * Math.Log10(Energy(note, voices) / note.Length)).Order()];
+        return levels[levels.Length * 9 / 10] - levels[levels.Length / 10];
+    }
+
+    /// <summary>How many dB the last chorus is louder than the first call.</summary>
+    public double Rise()
+    {
+        const int Chorus = 4; // bars; what is shorter only closes the song
+        var sections = new List<List<Bar>>();
+        for (int i = 0; i < song.Bars.Count; i++)
+        {
+            if (song.Bars[i].OpensSection) sections.Add([]);
+            if (sung.Any(note => note.Bar == i)) sections[^1].Add(song.Bars[i]);
+        }
+        return LoudnessOf(sections.Last(section => section.Count >= Chorus)) - LoudnessOf(sections.First(section => section.Count > 0));
+    }
+
+    double LoudnessOf(List<Bar> bars)
+    {
+        int from = Sample(bars[0].Start), length = Sample(bars[^1].End) - from;
+        return Loudness.Of(recording.Band.Cut(from, length), recording.Voices.Cut(from, length));
+    }
 
     bool IsAlone(Note note) => !sung.Any(other => other.Part != note.Part && other.Start < note.End && note.Start < other.End + .08);
 

@@ -15,6 +15,10 @@ public sealed partial class Bar
     public required int Beats { get; init; }
     public required int Bpm { get; init; }
     public required Swing Swing { get; init; }
+
+    /// <summary>In dB, how much softer or louder than the song as a whole.</summary>
+    public required double Level { get; init; }
+
     public required Key Key { get; init; }
     public required bool OpensSection { get; init; }
     public required Chord[] Chords { get; init; }

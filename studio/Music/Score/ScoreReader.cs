@@ -21,6 +21,7 @@ public sealed partial class ScoreReader
     Key key = Key.C;
     Swing swing = Swing.Straight;
     int bpm = 120, beats = 4, sectionStart;
+    double level;
 
     ScoreReader(Song song) => this.song = song;
 
@@ -63,6 +64,7 @@ public sealed partial class ScoreReader
             case "title": song.Title = rest; break;
             case "grade": song.Grade = Within(0, 10, words[1]); break;
             case "loud": song.Loudness = double.Parse(words[1]); break;
+            case "level": level = double.Parse(words[1]); break;
             case "loop": song.Loops = true; break;
             case "onetrack": song.OneTrack = true; break;
             case "compact": song.CompactCharts = true; break;
@@ -135,6 +137,7 @@ public sealed partial class ScoreReader
                 Beats = beats,
                 Bpm = bpm,
                 Swing = swing,
+                Level = level,
                 Key = key,
                 OpensSection = song.Bars.Count == sectionStart,
                 Chords = [.. chord.Split('/').Select(text => Chord.Read(text, key))],

@@ -5,16 +5,18 @@ namespace Hitline.Studio.Music.Sound;
 /// <summary>Balances voices and band, then brings both to their loudness with one gain curve, so that they add up to the finished song.</summary>
 public static class Master
 {
-    const double VoicesOverBand = 5; // dB, between 300 and 3000 Hz, where words are heard
-    const double LeastOverBand = 6, MostLift = 4; // dB, for single notes
+    const double VoicesOverBand = 6; // dB, between 300 and 3000 Hz, where words are heard
     const double Ceiling = .74;
     const int Hop = 2048; // samples over which power is measured
 
-    public static void Finish(Stereo band, Stereo voices, double loudness)
+    /// <param name="levels">In dB, each from its second on.</param>
+    public static void Finish(Stereo band, Stereo voices, double loudness, (double Time, double Level)[] levels)
     {
         voices.Scale(Stereo.Gain(VoicesOverBand + BandOverVoices(band, voices)));
-        LiftWeakNotes(band, voices);
+        LiftWeakNotes(band, voices, around: 16, leastOverBand: 6); // phrases
+        LiftWeakNotes(band, voices, around: 3, leastOverBand: 5); // single notes; more would take their accents away
         Compress(band, voices);
+        Follow(levels, band, voices);
         for (int pass = 0; pass < 3; pass++)
         {
             double up = Stereo.Gain(loudness - Loudness.Of(band, voices));
@@ -34,6 +36,24 @@ public static class Master
             double x = lift * Max(Abs(band.Left[i] + voices.Left[i]), Abs(band.Right[i] + voices.Right[i]));
             level += (x > level ? attack : release) * (x - level);
             Scale(band, voices, i, (float)(lift * Pow(Max(1, level / .25), -.4)));
+        }
+    }
+
+    /// <summary>Makes passages as soft as they are meant; the singers follow a little less than the band.</summary>
+    static void Follow((double Time, double Level)[] levels, Stereo band, Stereo voices)
+    {
+        const double Ahead = .06, Move = .03, Singers = .8;
+        double from = levels[0].Level, to = from, start = 0;
+        for (int i = 0, next = 1; i < band.Length; i++)
+        {
+            double t = i / (double)Stereo.Rate;
+            if (next < levels.Length && t >= levels[next].Time - Ahead) (from, to, start) = (to, levels[next++].Level, t);
+            double level = from + (to - from) * Min(1, (t - start) / Move);
+            float gain = (float)Stereo.Gain(level), sung = (float)Stereo.Gain(Singers * level);
+            band.Left[i] *= gain;
+            band.Right[i] *= gain;
+            voices.Left[i] *= sung;
+            voices.Right[i] *= sung;
         }
     }
 
@@ -104,16 +124,17 @@ public static class Master
     }
 
     /// <summary>Moves the singers' fader where the band would cover them.</summary>
-    static void LiftWeakNotes(Stereo band, Stereo voices)
+    /// <param name="around">Moments before and after that move along.</param>
+    static void LiftWeakNotes(Stereo band, Stereo voices, int around, double leastOverBand)
     {
-        const int Around = 3;
+        const double MostLift = 4;
         double[] b = MiddlePower(band), v = MiddlePower(voices);
         double sung = .05 * v.Max();
         var lift = new double[v.Length];
         for (int i = 0; i < v.Length; i++)
-            if (v[i] > sung) lift[i] = Clamp(LeastOverBand - 10 * Log10(v[i] / (b[i] + 1e-9)), 0, MostLift);
+            if (v[i] > sung) lift[i] = Clamp(leastOverBand - 10 * Log10(v[i] / (b[i] + 1e-9)), 0, MostLift);
         var smooth = new double[v.Length + 1];
-        for (int i = 0; i < v.Length; i++) smooth[i] = lift[Max(0, i - Around)..Min(v.Length, i + Around + 1)].Average();
+        for (int i = 0; i < v.Length; i++) smooth[i] = lift[Max(0, i - around)..Min(v.Length, i + around + 1)].Average();
         for (int i = 0; i < voices.Length; i++)
         {
             double place = (double)i / Hop - .5, part = place - Floor(place);

@@ -7,7 +7,17 @@ namespace Hitline.Studio.Music.Voices;
 /// <param name="Move">Seconds until the vowel.</param>
 /// <param name="Close">Seconds for which the mouth shuts before it.</param>
 /// <param name="Burst">Loudness of the puff of air that opens it, and its pitch.</param>
-public sealed record Consonant(double[] From, double Move, double Close, double Burst = 0, double BurstHertz = 0);
+/// <param name="Ahead">Seconds from the puff to the vowel.</param>
+public sealed record Consonant(double[] From, double Move, double Close, double Burst = 0, double BurstHertz = 0, double Ahead = 0)
+{
+    /// <summary>Loudness of the puff, seconds after the vowel has begun; before that they are below 0.</summary>
+    public double Puff(double t)
+    {
+        const double Full = .004, Fall = .006;
+        if (Burst == 0 || t < -Ahead) return 0;
+        return Burst * (t + Ahead < Full ? 1 : .6 * Math.Exp(-Math.Max(0, t) / Fall));
+    }
+}
 
 /// <summary>A syllable such as "da" or "dao": a consonant, a vowel, and perhaps a second one to glide to.</summary>
 public sealed record Syllable(Consonant Consonant, double[] Vowel, double[] LastVowel)
@@ -23,10 +33,10 @@ public sealed record Syllable(Consonant Consonant, double[] Vowel, double[] Last
 
     static readonly Dictionary<char, Consonant> Consonants = new()
     {
-        ['b'] = new([250, 750, 2200, 3300], .028, .030, .10, 900),
-        ['d'] = new([250, 1750, 2700, 3500], .028, .030, .10, 3500),
-        ['t'] = new([300, 1800, 2700, 3500], .018, .034, .16, 4200),
-        ['k'] = new([300, 1600, 2100, 3300], .022, .034, .16, 1900),
+        ['b'] = new([250, 750, 2200, 3300], .028, .034, .10, 1100, .001),
+        ['d'] = new([250, 1750, 2700, 3500], .028, .036, .07, 5600, .001),
+        ['t'] = new([300, 1800, 2700, 3500], .018, .052, .09, 6500, .018),
+        ['k'] = new([300, 1600, 2100, 3300], .022, .052, .125, 2600, .018),
         ['m'] = new([260, 1000, 2200, 3300], .030, 0),
         ['w'] = new([300, 620, 2200, 3300], .075, .012),
         ['y'] = new([280, 2250, 3000, 3600], .075, .012),

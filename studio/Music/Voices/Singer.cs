@@ -4,16 +4,18 @@ using static System.Math;
 
 namespace Hitline.Studio.Music.Voices;
 
-/// <summary>Sings by adding up the harmonics of the pitch, each weighted by four moving resonances.</summary>
+/// <summary>Sings by adding up the harmonics of the pitch, each weighted by the resonances of a moving mouth.</summary>
 public sealed class Singer
 {
-    const int FrameLength = 32, Harmonics = 48;
-    static readonly double[] Gains = [1, .75, .55, .38], Widths = [110, 130, 190, 280];
+    const int FrameLength = 32, Harmonics = 64;
+    const double AirHertz = 6500;
+    static readonly double[] Gains = [1, .75, .55, .38, .18, .14], Widths = [110, 130, 190, 280, 400, 500];
+    static readonly double[] Fixed = [4500, 5700]; // resonances that no vowel moves
 
     /// <summary>Pitch, loudness and mouth for 32 samples.</summary>
     struct Frame
     {
-        public double Hertz, Level, Breath, BreathHertz;
+        public double Hertz, Level, Puff, PuffHertz;
         public double[]? Resonances;
     }
 
@@ -25,7 +27,8 @@ public sealed class Singer
     {
         var singer = new Singer(voice, (int)(seconds * Stereo.Rate));
         var notes = part.OrderBy(note => note.Start).ToArray();
-        for (int i = 0; i < notes.Length; i++) singer.Shape(notes[i], notes.ElementAtOrDefault(i - 1), notes.ElementAtOrDefault(i + 1));
+        var accents = Phrasing.Accents(notes);
+        for (int i = 0; i < notes.Length; i++) singer.Shape(notes[i], notes.ElementAtOrDefault(i - 1), notes.ElementAtOrDefault(i + 1), Stereo.Gain(accents[i]));
         return singer.Sound();
     }
 
@@ -37,7 +40,7 @@ public sealed class Singer
     }
 
     /// <summary>Fills the frames of one note.</summary>
-    void Shape(Note note, Note? before, Note? after)
+    void Shape(Note note, Note? before, Note? after, double accent)
     {
         var syllable = Syllable.Read(note.Syllable);
         var consonant = syllable.Consonant;
@@ -50,31 +53,31 @@ public sealed class Singer
 
         bool slides = before != null && note.Start - before.End < .12;
         double slide = slides ? Clamp(before!.Key - note.Key, -3, 3) : -voice.Scoop;
-        double accent = note.Beat % 1 == 0 ? 1 : note.Beat % .5 == 0 ? .93 : .88;
+        double bend = joined ? .3 * Clamp(after!.Key - note.Key, -4, 4) : 0;
         double start = note.Start - Lead(consonant, note.Key);
 
-        for (int i = Max(0, (int)(start * Stereo.Rate / FrameLength)); i < frames.Length; i++)
+        for (int i = Max(0, (int)((start - consonant.Ahead) * Stereo.Rate / FrameLength)); i < frames.Length; i++)
         {
             double t = i * FrameLength / (double)Stereo.Rate - start, left = end - start - t;
-            if (t < 0) continue;
             ref var frame = ref frames[i];
+            (frame.Puff, frame.PuffHertz) = (accent * consonant.Puff(t), consonant.BurstHertz * voice.Size);
+            if (t < 0) continue;
             if (left < -release - .001)
             {
                 (frame.Hertz, frame.Resonances) = (frames[i - 1].Hertz, frames[i - 1].Resonances);
                 break;
             }
-            double vibrato = Sin(2 * PI * voice.VibratoRate * t) * Clamp((t - .18) / .2, 0, 1);
-            frame.Hertz = Stereo.Hertz(note.Key + slide * Exp(-t / .013) + voice.VibratoDepth * vibrato);
+            double vibrato = Sin(2 * PI * voice.VibratoRate * t) * Clamp((t - .22) / .4, 0, 1);
+            frame.Hertz = Stereo.Hertz(note.Key + slide * Exp(-t / .013) + bend * Envelope.Smooth(1 - left / .05) + voice.VibratoDepth * vibrato);
             if (left < 0 && note.EndsPhrase) frame.Hertz *= Pow(2, -voice.Flip * left / release / 12);
             frame.Resonances = Mouth(syllable, t, note.Length, frame.Hertz);
 
-            double level = accent * Min(1, (t + .001) / .006) * (.72 + .28 * Exp(-t / .10) + .10 * Clamp((t - .2) / .3, 0, 1));
+            double level = accent * Min(1, (t + .001) / .006) * (.70 + .30 * Exp(-t / .10) + .25 * Envelope.Smooth((t - .2) / .5));
+            if (note.Length > .4) level *= 1 - (note.EndsPhrase ? .4 : .3) * Envelope.Smooth(1 - left / .18);
             level *= 1 - voice.Flutter * (.5 + .5 * vibrato) * Min(1, t / .3);
-            if (consonant.Burst == 0) level *= .45 + .55 * Min(1, t / .03);
+            if (consonant.Burst == 0) level *= .8 + .2 * Min(1, t / .03);
             if (left < 0) level *= Envelope.Smooth(1 + left / release);
             frame.Level = level;
-            frame.Breath = level * voice.Breath + consonant.Burst * Exp(-t / .006);
-            frame.BreathHertz = (t < .012 && consonant.BurstHertz > 0 ? consonant.BurstHertz : 3000) * voice.Size;
         }
     }
 
@@ -86,12 +89,13 @@ public sealed class Singer
     {
         var consonant = syllable.Consonant;
         double open = 1 - Exp(-t * voice.Speed / (consonant.Move * .4)), glide = Envelope.Smooth((t / length - .3) / .5);
-        var resonances = new double[4];
-        for (int k = 0; k < 4; k++)
+        var resonances = new double[Gains.Length];
+        for (int k = 0; k < syllable.Vowel.Length; k++)
         {
             double vowel = syllable.Vowel[k] + (syllable.LastVowel[k] - syllable.Vowel[k]) * glide;
             resonances[k] = voice.Size * (consonant.From[k] + (vowel - consonant.From[k]) * open);
         }
+        for (int k = 0; k < Fixed.Length; k++) resonances[syllable.Vowel.Length + k] = voice.Size * Fixed[k];
         resonances[0] = Max(resonances[0], hertz * 1.02);
         return resonances;
     }
@@ -102,23 +106,22 @@ public sealed class Singer
         var sound = new Stereo(length);
         var random = new Random(3);
         double[] re = new double[Harmonics + 1], im = new double[Harmonics + 1], nextRe = new double[Harmonics + 1], nextIm = new double[Harmonics + 1];
-        double phase = 0, before = 0, airHertz = 0;
-        var air = Filter.Band(3000, 1);
+        double phase = 0, before = 0, puffHertz = 0;
+        Filter breath = Filter.Band(3000 * voice.Size, 1.2), air = Filter.Band(AirHertz, .6), puff = air;
         for (int i = 0; (i + 1) * FrameLength <= length; i++)
         {
             ref var frame = ref frames[i];
-            if (frame.Resonances == null || (frame.Level == 0 && before == 0))
+            if (frame.Level == 0 && before == 0 && frame.Puff == 0)
             {
-                before = 0;
                 Array.Clear(re);
                 Array.Clear(im);
                 continue;
             }
             if (before == 0) phase = 0; // a wave's peak opens the note
-            int top = Min(Harmonics, (int)(9500 / frame.Hertz)), last = top;
+            int top = frame.Resonances == null ? 0 : Min(Harmonics, (int)(9500 / frame.Hertz)), last = top; // a puff needs no mouth
             Weigh(frame, top, nextRe, nextIm);
             while (last < Harmonics && re[last + 1] != 0) last++;
-            if (frame.BreathHertz != airHertz) air.Retune(Filter.Band(airHertz = frame.BreathHertz, 1.2));
+            if (frame.Puff > 0 && frame.PuffHertz != puffHertz) puff.Retune(Filter.Band(puffHertz = frame.PuffHertz, .8));
             for (int s = 0; s < FrameLength; s++)
             {
                 phase = (phase + 2 * PI * frame.Hertz / Stereo.Rate) % (4 * PI);
@@ -129,7 +132,9 @@ public sealed class Singer
                     y += (re[k] + (nextRe[k] - re[k]) * x) * c - (im[k] + (nextIm[k] - im[k]) * x) * d;
                 }
                 y *= 1 + voice.Rough * Cos(phase / 2);
-                y += air.Run(random.NextDouble() * 2 - 1) * frame.Breath * (.6 + .4 * c1);
+                double noise = random.NextDouble() * 2 - 1, high = air.Run(noise);
+                y += frame.Level * (voice.Breath * breath.Run(noise) + voice.Air * high) * (.6 + .4 * c1);
+                y += frame.Puff * (puff.Run(noise) + .35 * high);
                 sound.Left[i * FrameLength + s] = sound.Right[i * FrameLength + s] = (float)y;
             }
             (re, nextRe, im, nextIm) = (nextRe, re, nextIm, im);
@@ -147,14 +152,14 @@ public sealed class Singer
         for (int k = 1; k <= top; k++)
         {
             double hertz = k * frame.Hertz, a = 0, b = 0;
-            for (int r = 0; r < 4; r++)
+            for (int r = 0; r < Gains.Length; r++)
             {
                 double width = Widths[r] * voice.Size / 2, off = hertz - frame.Resonances![r];
-                double gain = Gains[r] * (r < 2 ? 1 : 1 + voice.Nose) * (r % 2 == 0 ? 1 : -1) / (off * off + width * width);
+                double gain = Gains[r] * (1 + voice.Nose * (r == 1 ? 1 : r is 2 or 3 ? .25 : 0)) * (r % 2 == 0 ? 1 : -1) / (off * off + width * width);
                 a += gain * width * width;
                 b -= gain * width * off;
             }
-            double slope = Pow(k, -voice.Tilt) / (1 + Pow(hertz / 6000, 4)), ear = hertz < 380 ? Pow(hertz / 380, 1.5) : 1;
+            double slope = Pow(k, -voice.Tilt) / (1 + Pow(hertz / 8000, 4)), ear = hertz < 380 ? Pow(hertz / 380, 1.5) : 1;
             re[k] = a * slope;
             im[k] = b * slope;
             energy += (re[k] * re[k] + im[k] * im[k]) * ear * ear;

@@ -19,6 +19,9 @@ public sealed record Voice
 
     public double Breath { get; init; } = .02;
 
+    /// <summary>The part of the breath that lies above the vowels.</summary>
+    public double Air { get; init; } = .02;
+
     /// <summary>Of the mouth, from the consonant to the vowel.</summary>
     public double Speed { get; init; } = 1;
 
@@ -34,7 +37,7 @@ public sealed record Voice
     /// <summary>How much the vibrato moves the loudness.</summary>
     public double Flutter { get; init; }
 
-    /// <summary>Strengthens the upper resonances.</summary>
+    /// <summary>Strengthens the second resonance, and a little those above.</summary>
     public double Nose { get; init; }
 
     static readonly Dictionary<string, Voice> Cast = new()
@@ -43,7 +46,7 @@ public sealed record Voice
         ["corvan"] = new() { Home = 60, Size = .86, Tilt = .85, Rough = .16, Breath = .035, Flip = -4, VibratoRate = 5 },
         ["mosslin"] = new() { Home = 48, Size = .74, Tilt = .7, Rough = .28, Breath = .05, Speed = .75, Scoop = 2, Flip = -6, VibratoRate = 4, VibratoDepth = .35 },
         ["vesper"] = new() { Home = 60, Size = 1.06, Tilt = 1.05, Breath = .11, Speed = .9, Scoop = .6, Flip = 3, VibratoRate = 7.2, VibratoDepth = .22, Flutter = .22 },
-        ["klatch"] = new() { Home = 60, Size = 1.2, Tilt = .62, Rough = .07, Breath = .03, Speed = 1.5, Scoop = .4, Flip = 7, VibratoRate = 6.5, VibratoDepth = .15, Nose = .6 },
+        ["klatch"] = new() { Home = 60, Size = 1.2, Tilt = .7, Rough = .07, Breath = .03, Air = .01, Speed = 1.5, Scoop = .4, Flip = 7, VibratoRate = 6.5, VibratoDepth = .15, Nose = .6 },
     };
 
     public static IReadOnlyCollection<string> Names => Cast.Keys;

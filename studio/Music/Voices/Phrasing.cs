@@ -1,0 +1,35 @@
+using Hitline.Studio.Music.Score;
+using static System.Math;
+
+namespace Hitline.Studio.Music.Voices;
+
+/// <summary>How loud each note is meant: beats, high notes and the middle of a phrase stand out, its end lets go.</summary>
+static class Phrasing
+{
+    /// <summary>In dB, for notes in order of time.</summary>
+    public static double[] Accents(Note[] notes)
+    {
+        var accents = new double[notes.Length];
+        for (int from = 0, to; from < notes.Length; from = to)
+        {
+            to = from + 1;
+            while (to < notes.Length && !notes[to - 1].EndsPhrase) to++;
+            var phrase = notes[from..to];
+            double middle = phrase.Average(note => note.Key);
+            for (int i = 0; i < phrase.Length; i++) accents[from + i] = Accent(phrase, i, middle);
+        }
+        return accents;
+    }
+
+    static double Accent(Note[] phrase, int i, double middle)
+    {
+        const double Softest = -4;
+        var note = phrase[i];
+        double place = phrase.Length == 1 ? .5 : (double)i / (phrase.Length - 1);
+        double beat = note.Beat == 0 ? 2 : note.Beat % 1 == 0 ? .8 : note.Beat % .5 == 0 ? -2 : -2.5;
+        double height = Clamp(.5 * (note.Key - middle), -3, 3);
+        double arc = 2.5 * (Sin(PI * Pow(place, 1.3)) - .6);
+        double close = note.EndsPhrase && phrase.Length > 1 ? -3 : 0;
+        return Max(Softest, beat + height + arc + close + Min(.8, 3 * note.Length - .6));
+    }
+}
