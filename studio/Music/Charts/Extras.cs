@@ -80,8 +80,8 @@ sealed class Extras(Song song, double laneGap)
     /// <summary>As far from a tap as the other tone is from its own, on that side if there are lanes.</summary>
     static int LaneBeside(Tap tap, int key)
     {
-        int side = key > tap.Key ? 1 : -1;
-        for (int reach = LanePath.Reach(key - tap.Key); ; reach--)
+        int side = key > tap.Key ? 1 : -1, interval = (Math.Abs(key - tap.Key) - 1) % 12 + 1; // singers are an octave or two apart
+        for (int reach = LanePath.Reach(interval); ; reach--)
             foreach (int lane in (int[])[tap.Lane + side * reach, tap.Lane - side * reach])
                 if (lane is >= 0 and < Lanes) return lane;
     }

@@ -26,15 +26,13 @@ sealed class NoteChoice
     /// <summary>Seconds to hold a note, 0 for a short tap.</summary>
     public double HoldOf(Note note, Note? next)
     {
-        double hold = WishedHold(note);
-        return next == null || next.Start >= note.Start + hold + HandsFree - 1e-6 ? hold : 0;
+        if (!IsLong(note) || (next != null && IsHeldInto(note, next))) return 0;
+        double hold = Math.Max(note.Length, shortestHold);
+        return next == null ? hold : Math.Min(hold, next.Start - note.Start - HandsFree);
     }
 
-    double WishedHold(Note note)
-    {
-        bool isLong = note.Length >= LongEnough && (note.EndsPhrase || note.Length > LongBeats * song.Bars[note.Bar].BeatLength);
-        return isLong ? Math.Max(note.Length, shortestHold) : 0;
-    }
+    bool IsLong(Note note) =>
+        note.Length >= LongEnough && (note.EndsPhrase || note.Length > LongBeats * song.Bars[note.Bar].BeatLength);
 
     /// <summary>Least seconds between two taps: a song grows denser from one of its lines on.</summary>
     readonly record struct Gaps(double First, double Later, int LaterFrom)
@@ -106,6 +104,7 @@ sealed class NoteChoice
         return kept;
     }
 
+    /// <summary>Whether a long note leaves the hand no time for one that follows.</summary>
     bool IsHeldInto(Note held, Note note) =>
-        held.Start < note.Start && WishedHold(held) is > 0 and var hold && note.Start < held.Start + hold + HandsFree - 1e-6;
+        held.Start < note.Start && note.Start < held.Start + shortestHold + HandsFree - 1e-6 && IsLong(held);
 }
