@@ -3,6 +3,7 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Hud;
 using Hitline.Rules.Chart;
+using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
 
@@ -86,6 +87,7 @@ public sealed class FeedbackTests : RunTest
     [Fact]
     public void A_press_for_nothing_lights_its_target_darkly_also_in_the_count_in()
     {
+        LevelController.ins.gameDifficultMode = Difficulty.hell; // slower notes set out as soon as the count-in begins
         OpenSong("night-market");
         Run(0.1);
         Assert.True(Game.isPreparing);
