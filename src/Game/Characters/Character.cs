@@ -16,12 +16,15 @@ public sealed partial class Character : Component, ITickable
     /// <summary>Seconds of a beat before the first one came.</summary>
     const float UsualBeat = 0.5f;
 
+    /// <summary>Seconds until the pose of a miss is reached.</summary>
+    const float MissReached = 0.1f;
+
     string? struck;
     Motion named;
     int holdLane;
     float holdTimer, lastBpm;
     double posedUntil;
-    bool danceIdle, danced;
+    bool danceIdle, danced, hasGivenUp;
 
     /// <summary>Id in the cast.</summary>
     public string Id { get; init; } = "";
@@ -35,6 +38,8 @@ public sealed partial class Character : Component, ITickable
     public List<string> tags = [];
 
     public bool isPlayingNamedAnimation => named.IsRunning;
+
+    bool IsBusy => isPlayingNamedAnimation || hasGivenUp;
 
     public bool isHoldingLongNote { get; private set; }
 
@@ -69,7 +74,7 @@ public sealed partial class Character : Component, ITickable
     /// <summary>Dips or dances, unless a note is being sung: that comes to its end first.</summary>
     public void Idle(int bpm)
     {
-        if (isPlayingNamedAnimation) return;
+        if (IsBusy) return;
         ApplyTempo(bpm);
         if (isHoldingLongNote || GameTime.Now < posedUntil) return;
         if (danceIdle)
@@ -92,7 +97,7 @@ public sealed partial class Character : Component, ITickable
 
     public void Sing(int lane)
     {
-        if (isPlayingNamedAnimation) return;
+        if (IsBusy) return;
         isHoldingLongNote = false;
         Strike(PuppetMotions.Sing, lane);
         SetColor(color);
@@ -100,7 +105,7 @@ public sealed partial class Character : Component, ITickable
 
     public void SingLongStart(int lane)
     {
-        if (isPlayingNamedAnimation) return;
+        if (IsBusy) return;
         (holdLane, holdTimer, isHoldingLongNote) = (lane, 0, true);
         Strike(PuppetMotions.SingLongStart, lane);
         SetColor(color);
@@ -108,19 +113,43 @@ public sealed partial class Character : Component, ITickable
 
     public void SingLongEnd(int lane)
     {
-        if (isPlayingNamedAnimation) return;
+        if (IsBusy) return;
         isHoldingLongNote = false;
         Strike(PuppetMotions.SingLongEnd, lane);
     }
 
-    /// <summary>The tint of a miss wears off with its pose.</summary>
     public void MissNote(int lane)
     {
-        if (isPlayingNamedAnimation) return;
+        if (IsBusy) return;
         isHoldingLongNote = false;
         Strike(PuppetMotions.MissNote, lane);
+        TurnPale();
+    }
+
+    /// <summary>The tint of a miss, which wears off.</summary>
+    public void TurnPale()
+    {
         SetColor(colorChangeWhenMiss.Fade(color.A));
         FadeTo(color, SecondsPerBeat, Ease.InQuad);
+    }
+
+    /// <summary>Keeps the pose of a miss, whatever else comes.</summary>
+    public void GiveUp()
+    {
+        if (hasGivenUp || animator is null) return;
+        (hasGivenUp, isHoldingLongNote) = (true, false);
+        Unstrike();
+        animator.Play(PuppetMotions.MissNote[0]);
+        Tweens.After(animator, MissReached, () => animator.Speed = 0);
+    }
+
+    /// <summary>Is there again after having given up.</summary>
+    public void Recover()
+    {
+        if (!hasGivenUp) return;
+        hasGivenUp = false;
+        Tweens.Stop(animator!);
+        animator!.Speed = 1;
     }
 
     /// <summary>Plays a state by its name, or the first one whose name contains it. Only the latest one's end lets the character sing again.</summary>

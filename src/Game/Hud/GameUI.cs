@@ -152,7 +152,11 @@ public class GameUI : Component, IRunScreen
     {
         gReplayScreen.Node.Active = gReplayAutoScreen.Node.Active = false;
         loss.Hide();
-        if (Player is { } singer) singer.Node.Active = true;
+        if (Player is { } singer)
+        {
+            singer.Node.Active = true;
+            singer.Recover();
+        }
         controller.Feedback.Notes.Active = true;
         ApplySetting();
         controller.Revival(half);

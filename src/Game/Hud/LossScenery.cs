@@ -10,7 +10,7 @@ namespace Hitline.Game.Hud;
 /// <summary>What stands behind all panels after a loss: the dark stage, the singer in a spotlight, and the ways out.</summary>
 public sealed class LossScenery : Component
 {
-    const float SingerScale = 1.3f, Arrival = 1, PoseReached = 0.1f;
+    const float SingerScale = 1.3f, Arrival = 1;
 
     static readonly Vector2 spot = new(0, -812);
 
@@ -69,14 +69,11 @@ public sealed class LossScenery : Component
         Node.Active = false;
     }
 
-    // The pose of a miss is held: nothing follows it.
     void AddSinger(string id)
     {
         var character = Cast.Build(id);
         character.SetParent(singer, keepWorldPlace: false);
         character.LocalScale *= Measures.PixelsPerUnit;
-        if (character.Get<Animator>() is not { } animator) return;
-        animator.Play(PuppetMotions.MissNote[0]);
-        Tweens.After(animator, PoseReached, () => animator.Speed = 0);
+        character.Get<Character>()!.GiveUp();
     }
 }

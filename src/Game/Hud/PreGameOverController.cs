@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.Play;
@@ -13,9 +12,11 @@ public enum GameOverReason { NONE = 0, MISS_NOTE = 1, WRONG_NOTE = 2, OP_DAMAGE 
 /// <summary>Shows in slow motion what cost the last health: the missed note, the wrong lane or the note that hurt.</summary>
 public class PreGameOverController : Component
 {
-    const int Blinks = 5, OrderAbove = 100;
+    const int Blinks = 5;
     const float BlinkTime = 0.15f, BlinkSize = 1.3f, GrowTime = 0.2f, GrownSize = 3, MissedNoteDepth = 1.5f;
     const float SlowMotion = 0.5f, NoteHeight = 0.8f;
+
+    DyingBand band = null!;
 
     public static PreGameOverController? Instance { get; private set; }
 
@@ -28,18 +29,23 @@ public class PreGameOverController : Component
     public int wrongTouchedLane;
 
     /// <summary>Plays the fitting sequence, then calls back.</summary>
-    public void PreGameOver(Action? onFinish) => Run(gameOverReason switch
+    public void PreGameOver(Action? onFinish)
     {
-        // Its object may show another note by now
-        GameOverReason.MISS_NOTE when missNoteTarget is { IsActive: true, Note.State: NoteState.Missed } note => PlayMissNoteSequence(note, onFinish),
-        GameOverReason.HURT_NOTE when touchNoteTarget is { IsActive: true } note => PlayHurtNoteSequence(note, onFinish),
-        GameOverReason.WRONG_NOTE => PlayWrongNoteSequence(onFinish),
-        _ => PlayDefaultSequence(onFinish),
-    });
+        band.SlowDown(controller.musicController.musicPlayer.GetAudioSource());
+        Run(gameOverReason switch
+        {
+            // Its object may show another note by now
+            GameOverReason.MISS_NOTE when missNoteTarget is { IsActive: true, Note.State: NoteState.Missed } note => PlayMissNoteSequence(note, onFinish),
+            GameOverReason.HURT_NOTE when touchNoteTarget is { IsActive: true } note => PlayHurtNoteSequence(note, onFinish),
+            GameOverReason.WRONG_NOTE => PlayWrongNoteSequence(onFinish),
+            _ => PlayDefaultSequence(onFinish),
+        });
+    }
 
     protected override void OnCreate()
     {
         Instance = this;
+        band = Node.Add<DyingBand>();
         controller.Happened += Remember;
     }
 
@@ -57,49 +63,51 @@ public class PreGameOverController : Component
         if (!note.isNoteDownToUp) at.Y = Math.Max(at.Y - MissedNoteDepth, LowestInSight);
         Tweens.Move(copy, at, GrowTime);
         yield return Wait.For(GrowTime);
-        yield return BlinkAway(copy, note.lane);
-        yield return Finish(note.lane, onFinish);
+        yield return BlinkAway(copy);
+        yield return Finish(onFinish);
     }
 
     protected IEnumerator PlayWrongNoteSequence(Action? onFinish)
     {
         GameTime.Scale = SlowMotion;
         var note = new Node("wrong note", controller.Node) { LocalPosition = controller.Layout.PlaceOf(Side.Player, wrongTouchedLane, 0) };
-        note.Add(new SpriteView { Sprite = NoteSkin.Chosen().Lanes[wrongTouchedLane].Head, Order = Orders.Splashes + OrderAbove });
-        yield return BlinkAway(note, wrongTouchedLane);
-        yield return Finish(wrongTouchedLane, onFinish);
+        note.Add(new SpriteView { Sprite = NoteSkin.Chosen().Lanes[wrongTouchedLane].Head, Order = Orders.Fatal });
+        yield return BlinkAway(note);
+        yield return Finish(onFinish);
     }
 
     protected IEnumerator PlayHurtNoteSequence(BoxBase note, Action? onFinish)
     {
         GameTime.Scale = SlowMotion;
-        yield return BlinkAway(CopyOf(note), note.lane);
-        yield return Finish(note.lane, onFinish);
+        yield return BlinkAway(CopyOf(note));
+        yield return Finish(onFinish);
     }
 
     protected IEnumerator PlayDefaultSequence(Action? onFinish)
     {
         GameTime.Scale = SlowMotion;
-        CueMiss(Dice.Common.Int(0, 4));
+        CueMiss();
         yield return Wait.For(1);
         GameTime.Scale = 1;
         ui.healthBar.UpdateBar();
+        band.RunDown(0.5f);
         yield return Wait.For(0.5f);
         onFinish?.Invoke();
     }
 
-    IEnumerator Finish(int lane, Action? onFinish)
+    IEnumerator Finish(Action? onFinish)
     {
-        CueMiss(lane);
+        CueMiss();
         ui.healthBar.UpdateBar();
         GameTime.Scale = 1;
+        band.RunDown(1);
         yield return Wait.For(1);
         onFinish?.Invoke();
     }
 
-    IEnumerator BlinkAway(Node note, int lane)
+    IEnumerator BlinkAway(Node note)
     {
-        CueMiss(lane);
+        CueMiss();
         var size = note.LocalScale;
         Tweens.Scale(note, size * BlinkSize, BlinkTime).Loop(2 * Blinks, backAndForth: true);
         yield return Wait.For(2 * Blinks * BlinkTime);
@@ -108,10 +116,11 @@ public class PreGameOverController : Component
         note.Destroy();
     }
 
-    void CueMiss(int lane)
+    void CueMiss()
     {
         AudioManager2.Instance.PlaySFX("missnote1", volume: 0.1f);
-        ui.Player?.MissNote(lane);
+        ui.Player?.GiveUp();
+        ui.Player?.TurnPale();
     }
 
     /// <summary>A low hit line leaves little room below it.</summary>
@@ -121,7 +130,7 @@ public class PreGameOverController : Component
     {
         var copy = note.Node.Copy(controller.Node);
         var box = copy.Get<BoxBase>()!;
-        box.Order = Orders.Splashes + OrderAbove;
+        box.Order = Orders.Fatal;
         box.ShowsHead = !box.IsLongNote || gameOverReason == GameOverReason.MISS_NOTE;
         return copy;
     }

@@ -49,6 +49,27 @@ public sealed class LossTests : RunTest
         Assert.Equal((GameOverReason.MISS_NOTE, NoteState.Missed), (sequence.gameOverReason, sequence.missNoteTarget!.Note.State));
     }
 
+    [Fact]
+    public void The_singer_keeps_the_pose_of_the_miss_while_the_band_runs_down()
+    {
+        Play("pay-the-crow");
+        RunUntil(() => Game.CurrentRun.Now > 6);
+        Game.CurrentRun.Health.Set(1);
+        PreGameOverController.Instance!.gameOverReason = GameOverReason.WRONG_NOTE;
+        LoseAllHealth();
+        List<float> heard = [];
+        AudioTest.Record(heard);
+        var animator = Ui.Player!.animator!;
+        Run(0.3);
+        for (var i = 0; i < 8; i++, Run(0.5)) Assert.Equal((0, "MissNote0"), (animator.Speed, animator.State!.Name[..9]));
+        Assert.DoesNotContain(heard.Chunk(Mixer.Rate / 4).Take(16), quarter => quarter.Max() < 0.01f);
+
+        RunUntil(() => Ui.gGameOver.Node.Active);
+        Ui.Revive(half: false);
+        Run(1);
+        Assert.Equal((1, "Idle"), (animator.Speed, animator.State!.Name));
+    }
+
     [Theory]
     [InlineData(false, 15f)] // early in the song: half
     [InlineData(true, 30f)]

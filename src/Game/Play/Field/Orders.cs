@@ -14,4 +14,6 @@ public static class Orders
     public const int Splashes = 20_000;
     /// <summary>The names of the keys are to be read on every stage, so that nothing covers them.</summary>
     public const int Keys = Layers.FrontOrder + 1000;
+    /// <summary>The note that cost the last health.</summary>
+    public const int Fatal = Keys + 100;
 }

@@ -1,0 +1,32 @@
+using Hitline.Engine;
+
+namespace Hitline.Game.Hud;
+
+/// <summary>The band of a lost song: it plays on in slow motion, like the picture, and runs down when that ends.</summary>
+sealed class DyingBand : Component
+{
+    const float SlowMotion = 0.5f, SlowingSeconds = 0.6f;
+
+    readonly SoundSource source = new();
+
+    /// <summary>Takes over from the song's music, which stops in this frame.</summary>
+    public void SlowDown(SoundSource music)
+    {
+        source.Clip = music.Clip;
+        (source.Position, source.Volume, source.Pitch) = (music.Position + SoundSystem.Main.Output.Delay, music.Volume, 1);
+        source.Play();
+        Tweens.Number(this, 1, SlowMotion, SlowingSeconds, static (band, speed) => band.source.Pitch = speed).InRealTime();
+    }
+
+    public void RunDown(float seconds)
+    {
+        Tweens.Stop(this);
+        var volume = source.Volume;
+        Tweens.Number(this, 1, 0, seconds, (band, left) => (band.source.Pitch, band.source.Volume) = (SlowMotion * left, volume * left))
+            .InRealTime().Then(Silence);
+    }
+
+    protected override void OnHide() => Silence();
+
+    void Silence() => source.Clip = null;
+}
