@@ -23,8 +23,10 @@ static class ResultScene
         var outcome = DataTransaction.Instance;
         if (outcome.IsDefault || outcome.matchRecorder is null) outcome.InitDataForTestCase();
         var song = LevelController.ins.GetCurrentSong();
-        MenuStage.Place(scene, outcome.stage ?? StageRecord.Load(song?.id ?? "", ""), PanelTop - 16, sings: outcome.IsWin, Music(outcome));
-        if (LevelController.ins.isSwapCharacter) scene.Find<MapData>()!.SwapCharacter();
+        MenuStage.Place(scene, outcome.stage ?? StageRecord.Load(song?.id ?? "", ""), PanelTop - 16, tune: Music(outcome));
+        var stage = scene.Find<MapData>()!;
+        if (LevelController.ins.isSwapCharacter) stage.SwapCharacter();
+        if (outcome.IsWin) Podium.Place(stage);
         var canvas = scene.Canvas("result");
         canvas.Add(new Arrival(canvas)); // who still taps the lanes or the way out of the run must not start another
         var panel = canvas.Add<GameResultPanel>();
@@ -46,12 +48,7 @@ static class ResultScene
     {
         var (level, song) = (LevelController.ins, LevelController.ins.GetCurrentSong());
         var board = page.Section("figures", gap: 14, padding: new(20, 28, 34, 28));
-        var strip = board.Box("song").Tall(56);
-        strip.Add<Window>();
-        var name = strip.Line("name", 36, Look.Muted);
-        name.Text = $"{song?.singer} - {song?.songName} - ";
-        name.Node.Sized(900, 56).Left(0);
-        name.Node.Add(new TextScroller { uiText = name, speed = 0.6f, moveRight = false });
+        LongText.Add(board.Box("song").Tall(56), 36, Look.Muted, align: Align.Center).Text = $"{song?.singer} - {song?.songName}";
 
         var figures = board.Box("score").Row(gap: 20, least: 120, padding: new(0, 0, 0, 8));
         var score = level.currentScore.ToString(CultureInfo.InvariantCulture);

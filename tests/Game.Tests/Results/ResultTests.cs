@@ -1,4 +1,5 @@
 using Hitline.Engine;
+using Hitline.Game.Characters;
 using Hitline.Game.Modes;
 using Hitline.Game.Results;
 using Hitline.Rules.Config;
@@ -22,6 +23,24 @@ public sealed class ResultTests : GameTest
     {
         Level.StartGame(mode, song, isTryWeek: false);
         OpenResult(result);
+    }
+
+    [Theory]
+    [InlineData(false, "rio")]
+    [InlineData(true, "corvan")]
+    public void The_winner_stands_large_in_the_middle_and_the_song_is_named_at_once(bool swapped, string winner)
+    {
+        Level.isSwapCharacter = swapped;
+        Arrive(GameMode.FreePlay, "pay-the-crow", RunResult.WIN);
+        Level.isSwapCharacter = swapped;
+        Open(SceneNames.SCENE_GAME_RESULT);
+        var stage = Scenes.Root.Find<MapData>()!;
+        var (first, second) = (stage.myPlayer!, stage.opPlayer!);
+        Assert.Equal((winner, 0f), (first.Id, first.Node.LocalPosition.X));
+        Assert.True(Math.Abs(first.Node.LocalScale.X) > 1.3f * Math.Abs(second.Node.LocalScale.X));
+        Run(2);
+        Assert.Equal(("SingLongStart2", "MissNote0"), (first.animator!.State!.Name, second.animator!.State!.Name[..9]));
+        Assert.Contains(Scenes.FindAll<Label>(), label => label.Text.EndsWith("Pay the Crow") && label.Node.ToWorld(default).X >= 0);
     }
 
     static Node? Find(string button) =>

@@ -74,19 +74,6 @@ public sealed class WidgetTests : GameTest
     }
 
     [Fact]
-    public void A_marquee_multiplies_its_text_once()
-    {
-        var label = canvas.Line("song", 42);
-        label.Text = "AB";
-        var scroller = label.Node.Add(new TextScroller { uiText = label, numberTextDupplicate = 3, speed = 20 });
-        Run(2);
-        Assert.Equal("AB AB AB", label.Text);
-        label.Text = "C";
-        scroller.OnTextChange();
-        Assert.Equal("C C C", label.Text);
-    }
-
-    [Fact]
     public void A_picture_swells_on_the_beat_and_never_grows_at_a_fast_one()
     {
         var icon = canvas.Box("icon");

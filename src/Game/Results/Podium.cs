@@ -1,0 +1,40 @@
+using System.Numerics;
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.Characters;
+
+namespace Hitline.Game.Results;
+
+/// <summary>After a victory the winner stands in the middle with arms up, the companion cheers, and the loser looks small.</summary>
+sealed class Podium(MapData stage) : Component, ITickable
+{
+    /// <summary>Units from the middle of the stage to those beside the winner.</summary>
+    const float Aside = 2;
+    const float WinnerSize = 1.1f, CompanionSize = 1.05f, LoserSize = 0.7f;
+    const int Up = 2;
+
+    /// <summary>On a stage that moves to a beat.</summary>
+    public static void Place(MapData stage)
+    {
+        var (winner, loser) = (stage.myPlayer, stage.opPlayer);
+        var side = winner is null || winner.GetFootPosition().X <= 0 ? 1 : -1;
+        Stand(winner, 0, WinnerSize);
+        Stand(loser, side * Aside, LoserSize);
+        Stand(stage.companionPlayer, -side * Aside, CompanionSize);
+        loser?.GiveUp();
+        stage.Node.Get<BPMTick>()!.Add(new Node("podium", stage.Node).Add(new Podium(stage)).Node);
+    }
+
+    public void Tick(int bpm)
+    {
+        stage.myPlayer?.SingLongStart(Up);
+        stage.companionPlayer?.SingLongStart(Up);
+    }
+
+    static void Stand(Character? character, float x, float size)
+    {
+        if (character is null) return;
+        character.Node.LocalPosition = character.Node.LocalPosition with { X = x };
+        character.Node.LocalScale *= new Vector2(size);
+    }
+}
