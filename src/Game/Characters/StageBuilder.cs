@@ -92,7 +92,8 @@ public static class StageBuilder
                 node.LocalPosition = new Vector2(0, field.Middle) + (layer.at - new Vector2(0, stage.Middle)) * nearness;
                 node.LocalScale = new(nearness);
             }
-            node.Add(new SpriteView { Sprite = sprite, Order = (layer.overNotes ? Layers.FrontOrder : layer.front ? Layers.WaterOrder : Layers.BackdropOrder) + i });
+            var drawn = layer is { front: true, overNotes: false } ? new Node("surface", node).Add<Lapping>().Node : node;
+            drawn.Add(new SpriteView { Sprite = sprite, Order = (layer.overNotes ? Layers.FrontOrder : layer.front ? Layers.WaterOrder : Layers.BackdropOrder) + i });
             map.Backdrop.Add(node, layer.share, isZoomed: !layer.overNotes);
             if (layer.sway > 0)
             {
