@@ -89,7 +89,7 @@ public class Layout : RunPiece
         var (phase, at) = (PhaseOf(touch.Phase), camera.ScreenToWorld(touch.Position));
         if (phase == TouchPhase.Down && !touch.IsKey && (Fingers.IsCovered(touch.Position) || IsPrevented(at))) return;
         var (side, x, presses) = Understand(at);
-        if (phase == TouchPhase.Down && presses && Controller.gameState is GameState.PREPARING or GameState.PLAYING or GameState.PAUSE_TUTORIAL) Controller.Feedback.Press(side, x);
+        if (phase == TouchPhase.Down && presses && !Controller.IsOver && Controller.gameState != GameState.PAUSE) Controller.Feedback.Press(side, x);
         Controller.Clock.Handle(new(0, touch.Id, phase, side, x, presses), SoundSystem.Main.Moment - touch.Time);
     }
 
