@@ -24,7 +24,7 @@ sealed class EchoFX : Component
         (echo.Position, echo.LocalScale, echo.LocalRotation) = (Node.Position, Node.LocalScale, Node.LocalRotation);
         var picture = echo.Get<SpriteView>()!;
         (picture.Sprite, picture.Color) = (subject.Sprite, record.colorChange);
-        Tweens.Fade(picture, 0, record.timeExist).Then(() => pool.Release(echo, active: false));
+        echo.Get<Echo>()!.Fade(picture, record.timeExist);
     }
 
     // Only the picture: whatever else the object carries would act twice
@@ -32,7 +32,18 @@ sealed class EchoFX : Component
     {
         var echo = new Node("echo", Node.Parent) { Layer = Node.Layer };
         echo.Add(new SpriteView { Order = subject.Order - 1 });
+        echo.Add(new Echo { pool = pool });
         pool.AddInUse(echo);
         return echo;
     }
+}
+
+/// <summary>One of the pictures left behind.</summary>
+sealed class Echo : PoolItem
+{
+    Action? faded;
+
+    public void Fade(SpriteView picture, float seconds) => Tweens.Fade(picture, 0, seconds).Then(faded ??= Return);
+
+    void Return() => pool!.Release(Node, active: false);
 }

@@ -69,6 +69,11 @@ static class StageThings
     public static void Equip(Node node, StageThing record, ScriptedStage stage, bool startsStill)
     {
         if (record.clips.Count > 0) node.Add(new Animator { Motions = Motions(record, stage, startsStill) });
+        foreach (var trigger in record.triggers.Where(trigger => trigger.isSceneTime))
+            Tweens.After(stage.Stage, trigger.time, () =>
+            {
+                if (node.Exists() && node.IsActive) stage.CallSeen(trigger.calls, node);
+            });
         if (record.sparks is { loops: true }) node.Get<Sparks>()?.Play();
         if (record.timeMove > 0) node.Add(new MoveToLane { timeMove = record.timeMove });
         if (record.echo is { } echo) node.Add(new EchoFX { record = echo });

@@ -53,7 +53,7 @@ public sealed class SongScript
         {
             foreach (var start in thing.Record.starts)
                 if (IsMeant(start)) CallAll(start.calls, thing);
-            foreach (var trigger in thing.Record.triggers) Run.At(trigger.time, () => Trigger(trigger, thing));
+            foreach (var trigger in thing.Record.triggers.Where(trigger => !trigger.isSceneTime)) Run.At(trigger.time, () => Trigger(trigger, thing));
         }
         foreach (var happening in Events())
             if (happening.TimeIn(Level.Tempo) is { } time) Run.At(time, () => Happen(happening));

@@ -75,6 +75,8 @@ public sealed class TimeMusicTrigger : TimedCalls
 {
     /// <summary>So many of the calls, drawn by the run's dice; below 1 all.</summary>
     public int numTriggerRandom;
+    /// <summary>Seconds since the scene was opened, in the time of frames: what changes the result can't be called then.</summary>
+    public bool isSceneTime;
 }
 
 /// <summary>Calls operations before the song, at these difficulties and qualities of the picture; empty lists mean all.</summary>

@@ -10,6 +10,7 @@ using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Stages;
 using Hitline.Rules.Storage;
+using Hitline.Tests;
 
 namespace Hitline.Game.Tests;
 
@@ -36,7 +37,7 @@ public sealed class ScriptedStageTests : RunTest
             {
               "things": [{
                 "name": "sign", "at": [0, 2], "atlas": "run", "sprite": "warning",
-                "triggers": [{ "time": 1, "calls": ["ChangeScrollSpeed(1.5:0)"] }],
+                "triggers": [{ "time": 1, "calls": ["ChangeScrollSpeed(1.5:0)"] }, { "time": 0.2, "isSceneTime": true, "calls": ["SetMapZoom(1:0)"] }],
                 "parts": [{ "name": "board", "text": { "size": 44, "isPlayAnimation": false } }],
                 "clips": [
                   { "name": "swing", "loops": true, "tracks": [{ "channel": "Rotation", "keys": [{ "value": [0] }, { "time": 1, "value": [9] }] }],
@@ -52,6 +53,7 @@ public sealed class ScriptedStageTests : RunTest
         RunUntil(() => Game.CurrentRun.Now >= Math.Max(1, Game.musicController.levelData.Tempo.TimeOfBeat(2)));
         Assert.Equal((size / 2, "Verkauft!"), (Game.mapCamera.Size, Thing("board").Find<Label>()!.Text));
         Assert.Equal(speed * 1.5f, Game.GetSpeedRate(), 4);
+        Assert.Equal(2, Game.mapData.Node.LocalScale.X);
         Assert.NotEqual(0, Thing("sign").LocalRotation);
         Run(1.1);
         Assert.Equal("", Thing("board").Find<Label>()!.Text);
@@ -147,6 +149,14 @@ public sealed class ScriptedStageTests : RunTest
         Game.PauseGame();
         Tap(at);
         Assert.Equal(6, Game.score);
+    }
+
+    [Fact]
+    public void A_busy_stage_allocates_nothing_between_its_events()
+    {
+        Play("night-market");
+        RunUntil(() => Game.CurrentRun.Now > 1);
+        Assert.Equal(0, Allocations.Least(() => Run(0.1)));
     }
 
     [Fact]
