@@ -171,7 +171,6 @@ public sealed class MapData : Component
         if (other.myPlayer is not null) (myPlayer, myPlayers, currentMyPlayer) = (other.myPlayer, other.myPlayers, null);
         if (other.opPlayer is not null) (opPlayer, opPlayers, currentOpPlayer) = (other.opPlayer, other.opPlayers, null);
         (companionPlayer, companionPlayers, currentCompanionPlayer) = (other.companionPlayer, other.companionPlayers, null);
-        if (other.Record.script.animCustomGameOver is null) animCustomGameOver = other.animCustomGameOver;
         listTick = other.listTick;
         Backdrop.TakeOn(other.Backdrop);
         SingersChanged?.Invoke();

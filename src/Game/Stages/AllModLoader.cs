@@ -61,7 +61,7 @@ public sealed class AllModLoader : Component
         {
             if (maps[i] is not null) continue;
             var record = StageRecord.Read(listMapId[i].mapId);
-            SelectedCharacterResource.Instance.Enter(record);
+            if (record.isAllowChangeCharacter) KeepChosen(record, controller.Setup.Stage);
             maps[i] = StageBuilder.Build(record);
             if (controller.Setup.SwapsCharacters) maps[i]!.SwapCharacter();
             maps[i]!.Node.Active = false;
@@ -71,12 +71,22 @@ public sealed class AllModLoader : Component
         return false;
     }
 
+    /// <summary>Whom the player has chosen stands on every stage of the song.</summary>
+    static void KeepChosen(StageRecord stage, StageRecord first)
+    {
+        stage.myPlayer.Replace(first.myPlayer.Chosen);
+        stage.opPlayer.Replace(first.opPlayer.Chosen);
+        stage.companionPlayer.Replace(first.companionPlayer.Chosen);
+    }
+
     void SetCurrentMap()
     {
         if (maps.ElementAtOrDefault(currentMapIndex) is not { } map) return;
         Log.Info("All mod load map " + listMapId[currentMapIndex].mapId);
+        controller.Loader.RemoveTick(controller.mapData);
         map.Node.Active = true;
         controller.mapData.TakeOn(map);
+        controller.Loader.AddTick(controller.mapData);
     }
 
     /// <summary>The stage goes dark for a moment, and the water stays as it is.</summary>
@@ -86,10 +96,8 @@ public sealed class AllModLoader : Component
         Tweens.Fade(curtain, 1, Fade);
         yield return Wait.For(Fade);
         var left = maps[currentMapIndex];
-        controller.Loader.RemoveTick(controller.mapData);
         currentMapIndex++;
         SetCurrentMap();
-        controller.Loader.AddTick(controller.mapData);
         left?.Node.Destroy();
         Tweens.Fade(curtain, 0, Fade);
         isSwitchingMap = false;

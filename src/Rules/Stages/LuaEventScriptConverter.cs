@@ -29,7 +29,7 @@ public static partial class LuaEventScriptConverter
                 if (line.Contains(Beat) || line.Contains(Step))
                 {
                     if (!line.Contains("else" + Beat) && !line.Contains("else" + Step)) Close();
-                    (isBeat, opened, moments) = (line.Contains(Beat), number, []);
+                    (isBeat, opened, moments) = (line.Contains(Beat), line.EndsWith(" end") ? 0 : number, []);
                     moments = ReadCondition(line);
                 }
                 else

@@ -17,6 +17,7 @@ public sealed class LuaScriptTests
     [InlineData("if curBeat ~= 4 then", "")]
     [InlineData("if curBeat % 4 == 0 then", "b0")]
     [InlineData("if curBeat % 0 then", "b0")]
+    [InlineData("if curBeat == 2 then hide(1) end\nif curBeat == 4 then", "b4")]
     public void A_condition_selects_beats_or_steps(string condition, string moments)
     {
         var events = Read(condition + "\r\n  shout(1)\r\nend\r\n");
