@@ -104,6 +104,9 @@ public sealed class Mixer
             case OrderKind.Volume:
                 strip.Volume = (float)order.Value;
                 break;
+            case OrderKind.Mirror:
+                strip.IsMirrored = order.Value != 0;
+                break;
             case OrderKind.Pitch:
                 strip.Pitch = order.Value;
                 break;

@@ -1,6 +1,6 @@
 namespace Hitline.Engine;
 
-enum OrderKind : byte { Clip, Play, Pause, Stop, Seek, Loop, Volume, Pitch, OneShot, Suspend, Resume }
+enum OrderKind : byte { Clip, Play, Pause, Stop, Seek, Loop, Volume, Pitch, Mirror, OneShot, Suspend, Resume }
 
 /// <summary>
 /// What the game asks of the mixer. The orders of one frame are taken over together, so that all sounds started in it

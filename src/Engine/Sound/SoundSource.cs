@@ -17,7 +17,7 @@ public sealed class SoundSource : IShared
     bool playing;
     Sound? clip;
     float volume = 1, pitch = 1;
-    bool loop;
+    bool loop, mirrored;
 
     public SoundSource(SoundSystem? system = null)
     {
@@ -51,6 +51,13 @@ public sealed class SoundSource : IShared
     {
         get => pitch;
         set => Ask(OrderKind.Pitch, pitch = float.IsNaN(value) ? 1 : Math.Clamp(value, 0, 8));
+    }
+
+    /// <summary>What is recorded on the left is heard on the right.</summary>
+    public bool Mirrored
+    {
+        get => mirrored;
+        set => Ask(OrderKind.Mirror, (mirrored = value) ? 1 : 0);
     }
 
     public bool Loop

@@ -55,6 +55,7 @@ sealed class Voice
     {
         var gain = Gain / 32768;
         step /= 32768;
+        var (left, right) = Strip is { IsMirrored: true } ? (1, 0) : (0, 1);
         var at = (int)Phase;
         var done = 0;
         while (true)
@@ -65,8 +66,8 @@ sealed class Voice
                 var from = samples.Slice(at * 2, count * 2);
                 for (var i = 0; i + 1 < from.Length; i += 2, gain += step)
                 {
-                    block[i] += from[i] * gain;
-                    block[i + 1] += from[i + 1] * gain;
+                    block[i + left] += from[i] * gain;
+                    block[i + right] += from[i + 1] * gain;
                 }
             }
             else
@@ -96,6 +97,7 @@ sealed class Voice
         step /= 32768;
         var phase = Phase;
         var stereo = Sound!.Channels == 2;
+        var mirror = Strip is { IsMirrored: true } ? 1 : 0;
         Span<short> edge = stackalloc short[8];
         var done = 0;
         for (; done < block.Length / 2; done++, gain += step)
@@ -108,8 +110,8 @@ sealed class Voice
             else four = Around(at, samples, first, total, width, edge);
 
             var left = stereo ? Curve(four[0], four[2], four[4], four[6], share) : Curve(four[0], four[1], four[2], four[3], share);
-            block[2 * done] += left * gain;
-            block[2 * done + 1] += (stereo ? Curve(four[1], four[3], four[5], four[7], share) : left) * gain;
+            block[2 * done + mirror] += left * gain;
+            block[2 * done + 1 - mirror] += (stereo ? Curve(four[1], four[3], four[5], four[7], share) : left) * gain;
 
             phase += speed;
             if (phase < total) continue;

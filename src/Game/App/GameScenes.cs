@@ -8,6 +8,7 @@ using Hitline.Game.Results;
 using Hitline.Game.Songs;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
+using Hitline.Rules.Songs;
 
 namespace Hitline.Game.App;
 
@@ -16,15 +17,15 @@ public static class GameScenes
 {
     public static void Register()
     {
-        Scenes.Register(SceneNames.SCENE_HOME, HomeScene.Build);
-        Scenes.Register(SceneNames.SCENE_MODE_SELECT, ModeSelectScene.Build);
-        Scenes.Register(SceneNames.SCENE_GAME_RESULT, ResultScene.Build);
-        Scenes.Register("LevelSelect2", FreePlayController.BuildScene);
-        foreach (var mode in PlayMode.All) Scenes.Register(mode.Mode.Scene, RunScene.Build);
-        Scenes.Register("Demo", DemoScene.Build);
-        Scenes.Register("Gallery", GalleryScene.Build);
-        Scenes.Register("Cast", CastScene.Build);
-        Scenes.Register("Stage", StageScene.Build);
+        Add(SceneNames.SCENE_HOME, HomeScene.Build);
+        Add(SceneNames.SCENE_MODE_SELECT, ModeSelectScene.Build);
+        Add(SceneNames.SCENE_GAME_RESULT, ResultScene.Build);
+        Add("LevelSelect2", FreePlayController.BuildScene);
+        foreach (var mode in PlayMode.All) Add(mode.Mode.Scene, RunScene.Build);
+        Add("Demo", DemoScene.Build);
+        Add("Gallery", GalleryScene.Build);
+        Add("Cast", CastScene.Build);
+        Add("Stage", StageScene.Build);
 
         Cast.Register();
         TutorialHints.Register();
@@ -34,4 +35,11 @@ public static class GameScenes
         Resources.Register("ToastHolder", ToastManager.BuildHolder);
         Resources.Register("Toast", ToastManager.BuildToast);
     }
+
+    /// <summary>The picture has the shape that the scene needs.</summary>
+    static void Add(string name, Action<Node> build) => Scenes.Register(name, scene =>
+    {
+        Screen.Landscape = Mode.IsWideScene(name);
+        build(scene);
+    });
 }

@@ -44,12 +44,13 @@ public static class StageBuilder
         (character.tags, character.characterResource) = (singer.tags, singer.Chosen);
         character.LoadSpriteRenderer();
         character.SetSortingOrder(order);
-        character.SetSwapDirection(role);
 
+        // On a wide screen everyone stands over the lanes of their side, the player on the right
+        var facesLeft = role != CharacterType.Companion && role == CharacterType.Opponent != Screen.Landscape;
+        character.SetSwapDirection(role == CharacterType.Companion ? role : facesLeft ? CharacterType.Opponent : CharacterType.Player);
         var node = character.Node;
         node.Name = singer.Name;
-        var facesLeft = role == CharacterType.Opponent;
-        node.LocalPosition = singer.at;
+        node.LocalPosition = Screen.Landscape ? singer.at with { X = singer.at.X * -View.WideSpread } : singer.at;
         node.LocalScale = new(facesLeft ? -singer.scale : singer.scale, singer.scale);
         node.Active = !singer.isHidden;
         node.SetLayer(stage.Layer);

@@ -8,12 +8,17 @@ namespace Hitline.Game.Characters;
 /// <param name="HalfHeight">From there to its upper edge.</param>
 public readonly record struct View(float Middle, float HalfHeight)
 {
+    /// <summary>How much further apart singers stand on a wide screen.</summary>
+    public const float WideSpread = 1.33f;
+
     static readonly View upright = new(0, Measures.HalfHeight);
 
     public static View Stage => Screen.Landscape ? new(Measures.WideMiddle, Measures.WideHalfHeight) : upright;
 
     /// <summary>Lanes and notes, which are smaller on a wide screen. The water's edge lies where it does in <see cref="Stage"/>.</summary>
     public static View Field => Screen.Landscape ? new(0.32f, 4.45f) : upright;
+
+    public float Bottom => Middle - HalfHeight;
 
     public Camera Film(Node scene, string name, Camera camera)
     {

@@ -85,7 +85,6 @@ public abstract class SceneController : Component
         callback?.Invoke();
         if (!changeScene) yield break;
         var scene = LevelController.GetSceneGameName();
-        SceneFlow.SetScreenOrientation(scene);
         yield return Scenes.Load(scene);
     }
 
@@ -146,7 +145,6 @@ public abstract class SceneController : Component
 
     static IEnumerator LetInAfterAdvert(SceneLoad load)
     {
-        SceneFlow.SetScreenOrientation(load.Name);
         if (PlayerDataStore.GameLaunchCount < GameConfig.TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS) load.LetIn();
         else AdsManager.GoOnAfterAdvert(isMain: false, load.LetIn);
         yield return load;

@@ -11,10 +11,6 @@ namespace Hitline.Game.Flow;
 /// <summary>What holds for changes between scenes of every kind.</summary>
 public static class SceneFlow
 {
-    /// <summary>Turns the picture to the shape of a scene; called just before it loads.</summary>
-    public static void SetScreenOrientation(string scene) =>
-        Screen.Landscape = Mode.IsWideScene(scene);
-
     /// <summary>Where the settings want a network for songs, one is looked for first; without it the player is told.</summary>
     /// <param name="screen">Whoever has left it meanwhile doesn't want the song any more.</param>
     public static void WhenOnline(Component screen, Action start)

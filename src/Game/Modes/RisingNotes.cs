@@ -1,24 +1,33 @@
 using System.Numerics;
 using Hitline.Game.Play;
 using Hitline.Game.Stages;
+using Hitline.Game.Story;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
+using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Modes;
 
-/// <summary>Free play with notes that come from below.</summary>
+/// <summary>Story and free play with notes that come from below. In free play each song has a switch for them.</summary>
 static class RisingNotes
 {
-    public static readonly PlayMode Mode = new(GameMode.FreePlayNoteUp) { Pieces = () => new() { Layout = new RisingLayout(), Script = new ScriptedStage() } };
+    public static readonly PlayMode Story = new(GameMode.StoryModeNoteUp)
+    {
+        Button = new("Rising notes", "story-rising", "StoryModeNoteUp", RemoteFeature.NOTE_UP_MODE), ScreenOf = GameMode.StoryMode, Pieces = Pieces,
+    };
+
+    public static readonly PlayMode FreePlay = new(GameMode.FreePlayNoteUp) { ScreenOf = GameMode.FreePlay, Pieces = Pieces };
+
+    static RunPieces Pieces() => new() { Layout = new RisingLayout(), Script = new ScriptedStage() };
 }
 
 /// <summary>Everything on the water is turned upside down: the hit line lies as far below its edge as it otherwise does above the foot of the screen.</summary>
 public class RisingLayout : Layout
 {
     public override int Coming => -1;
-    public override float KeysY => Turned(base.KeysY);
-    public override Vector2 Words => new(0, -3);
+    public override Vector2 Words => new(0, Fit(-3));
 
+    protected override float KeysHeight => Turned(base.KeysHeight);
     protected override float HeightOf(float chosen) => Turned(chosen);
 
     float Turned(float height) => WaterLine - Measures.HalfHeight - height;

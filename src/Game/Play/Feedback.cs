@@ -54,7 +54,12 @@ public class Feedback : RunPiece
         foreach (var field in fields) field?.TapArea.Wear(atlas.Length > 0 ? Atlas.Get(atlas) : null);
     }
 
-    public void SetTapAreaTransparent() => TapArea.UpdateTransparent(SettingController.TapAreaTransparentEnabled ? Transparent : 1);
+    /// <summary>The opponent's targets are always dim.</summary>
+    public void SetTapAreaTransparent()
+    {
+        TapArea.UpdateTransparent(SettingController.TapAreaTransparentEnabled ? Transparent : 1);
+        if (!Controller.CurrentRun.Counts(Side.Opponent)) fields[(int)Side.Opponent]?.TapArea.UpdateTransparent(0.5f);
+    }
 
     /// <summary>Answers a press at once, whatever it will turn out to be: a hit outshines it.</summary>
     public void Press(Side side, float x)

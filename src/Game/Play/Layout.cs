@@ -1,5 +1,6 @@
 using System.Numerics;
 using Hitline.Engine;
+using Hitline.Game.Characters;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
@@ -31,13 +32,16 @@ public class Layout : RunPiece
     public virtual int Coming => 1;
 
     /// <summary>World height at which the names of the keys stand.</summary>
-    public virtual float KeysY => -4.59f;
+    public float KeysY => Fit(KeysHeight);
 
     /// <summary>A hit line near the edge leaves no room for them.</summary>
     public bool ShowsKeys => Math.Abs(LineY - KeysY) > KeyRoom;
 
     /// <summary>Where judgement words appear.</summary>
-    public virtual Vector2 Words => new(0, -0.21f);
+    public virtual Vector2 Words => new(0, Fit(-0.21f));
+
+    /// <summary>The keys that press the lanes of a side; none when nobody plays them.</summary>
+    public virtual IReadOnlyList<string> KeysOf(Side side) => side == Side.Player ? LaneKeys.Letters : [];
 
     /// <summary>The sides that have lanes of their own; the other one's notes come on the player's.</summary>
     public virtual IReadOnlyList<Side> Sides => [Side.Player];
@@ -70,12 +74,19 @@ public class Layout : RunPiece
     void Arrange()
     {
         chosenLine = ChosenLine;
-        LineY = HeightOf(chosenLine);
+        LineY = Fit(HeightOf(chosenLine));
         foreach (var side in (Side[])[Side.Player, Side.Opponent]) fields[(int)side] = NewField(side, chosenLine);
     }
 
-    /// <summary>World height of a hit line that the player wants this high on an upright screen with falling notes.</summary>
+    /// <summary>Height of a hit line that the player wants this high with falling notes, on an upright screen.</summary>
     protected virtual float HeightOf(float chosen) => chosen;
+
+    /// <summary>The same of the keys.</summary>
+    protected virtual float KeysHeight => -4.59f;
+
+    /// <summary>Where a height on the water of an upright screen lies on this one, whose water is less deep if it is wide.</summary>
+    protected float Fit(float height) =>
+        WaterLine - (WaterLine - height) * (WaterLine - View.Field.Bottom) / (WaterLine + Measures.HalfHeight);
 
     protected virtual Field NewField(Side side, float chosen) => Field.Portrait(chosen);
 

@@ -37,6 +37,7 @@ public class Loader : RunPiece
         var level = setup.LoadLevel();
         hasNotes = level.boxes.Count > 0;
         game.CurrentRun = setup.NewRun(level, NewCourse(level), game);
+        game.CurrentRun.Rules.SidesStandApart = game.Layout.Sides.Count > 1;
         game.Clock = new(game.CurrentRun, game.musicController);
         game.musicController.Init(setup.Song, level, game.CurrentRun);
         Melody.Place(game, level);

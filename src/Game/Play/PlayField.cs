@@ -1,4 +1,5 @@
 using Hitline.Engine;
+using Hitline.Game.Characters;
 using Hitline.Rules.Play;
 
 namespace Hitline.Game.Play;
@@ -17,8 +18,19 @@ public sealed class PlayField
         strips = LaneStrips.Build(parent, skin, field, layout.WaterLine);
         TapArea = TapAreaController.Build(parent, skin, field.LaneX);
         TapArea.Node.LocalPosition = new(0, layout.LineY);
-        keys = KeyCaps.Build(parent, field.LaneX);
-        keys.Follow(layout);
+        if (side == Side.Player) AddRope(TapArea.Node);
+        keys = KeyCaps.Build(parent, field.LaneX, layout.KeysOf(side));
+        keys.Follow(layout.KeysY, layout.ShowsKeys);
+    }
+
+    // As often as the screen is wide
+    static void AddRope(Node area)
+    {
+        var rope = Atlas.Get("run")["rope"];
+        var width = rope.Size.X / rope.PixelsPerUnit;
+        var more = (int)MathF.Ceiling(View.Field.HalfHeight * Screen.Width / Screen.Height / width - 0.5f);
+        for (var i = -more; i <= more; i++)
+            new Node("rope", area) { LocalPosition = new(i * width, 0) }.Add(new SpriteView { Sprite = rope, Order = Orders.Lanes + 2 });
     }
 
     public TapAreaController TapArea { get; }
@@ -28,7 +40,7 @@ public sealed class PlayField
     {
         Tweens.Stop(TapArea.Node); // one still under way would take it back
         Tweens.Move(TapArea.Node, new(0, layout.LineY), duration).InRealTime();
-        keys.Follow(layout);
+        keys.Follow(layout.KeysY, layout.ShowsKeys);
     }
 
     public void Hit(Note note)

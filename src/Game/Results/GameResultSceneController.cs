@@ -127,7 +127,6 @@ public class GameResultSceneController : SceneController
         SceneLoading.Instance.StartLoading();
         yield return Wait.For(GameConfig.ANIM_TIME);
         AudioManager2.Instance.StopBGM();
-        SceneFlow.SetScreenOrientation(pendingSceneLoad.Name);
         AfterAdvert(pendingSceneLoad.LetIn);
     }
 
@@ -140,7 +139,6 @@ public class GameResultSceneController : SceneController
         var level = LevelController.ins;
         if (level.gameMode is SkywayFreePlay or FreePlayShottingGame or CharacterTest or Food or CharacterTestV2) level.eventId = "";
         var scene = level.IsDefaultEventID() ? level.Mode.List() : level.eventId;
-        SceneFlow.SetScreenOrientation(scene);
         AfterAdvert(() => Scenes.Load(scene));
     }
 

@@ -25,7 +25,7 @@ public sealed class SelectGameNoteDirection : SongSwitch
     public override void Init(SongState shown)
     {
         state = shown;
-        Node.Active = shown.Song.hasNoteUpMode && shown.Mode == GameMode.FreePlay;
+        Node.Active = shown.Song.hasNoteUpMode && Mode.Of(shown.Mode).Rising is not null;
         Refresh();
     }
 

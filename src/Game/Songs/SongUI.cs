@@ -115,7 +115,7 @@ public sealed partial class SongUI : Component
         if (controller.isStartLoading) return;
         LevelController.ins.timeStartLoadGame = Clock.Seconds;
         LevelController.ins.isSwapCharacter = chosen == State && Array.Exists(switches, change => change is SwapCharacterSelect { isSwapCharacter: true });
-        var mode = chosen is { Mode: GameMode.FreePlay, IsNoteUp: true } ? GameMode.FreePlayNoteUp : chosen.Mode;
+        var mode = chosen.IsNoteUp && Mode.Of(chosen.Mode).Rising is { } rising ? rising : chosen.Mode;
         controller.Run(controller.PlaySongAfterAdvertTask(chosen.Song, mode, LevelController.ins.gameDifficultMode, () =>
         {
             AudioManager2.Instance.StopBGM();

@@ -17,7 +17,7 @@ public static partial class Kit
     public static Node Canvas(this Node parent, string name, int order = 0)
     {
         var node = new Node(name, parent);
-        node.Add(new Canvas { Order = order });
+        node.Add(new Canvas { Order = order, MatchHeight = 0.5f }); // a wide screen shows everything in its usual size
         return node;
     }
 

@@ -91,7 +91,7 @@ public sealed class Run
 
     /// <summary>Whether a note is to be seen.</summary>
     public bool Shows(Note note) =>
-        note.HasRoom && (Counts(note.Side) || Rules is { ShowOpponentNotes: true, LessonHidesOpponent: false });
+        (note.HasRoom || Rules.SidesStandApart) && (Counts(note.Side) || Rules is { ShowOpponentNotes: true, LessonHidesOpponent: false });
 
     public void Advance(double until)
     {

@@ -32,6 +32,9 @@ public sealed record RunRules
     /// <summary>The opponent's side is played by a second player.</summary>
     public bool TwoPlayers { get; init; }
 
+    /// <summary>The opponent's notes have lanes of their own, and always room.</summary>
+    public bool SidesStandApart { get; set; }
+
     /// <summary>Off in practice and when the game plays by itself for show.</summary>
     public bool KeepsScore { get; init; } = true;
 

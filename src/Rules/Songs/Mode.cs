@@ -14,6 +14,7 @@ public sealed record Mode(GameMode Id, string Scene)
         new(FreePlay, SCENE_GAME)
         {
             List = () => SCENE_LEVEL_SELECT, ChallengeScene = SCENE_GAME_CHALLENGE, SellsSongs = true, RecommendsSongs = true, OffersPractice = true,
+            Rising = FreePlayNoteUp,
         },
         new(StoryMode, SCENE_GAME)
         {
@@ -54,7 +55,10 @@ public sealed record Mode(GameMode Id, string Scene)
             KeepsScriptsFromHealth = true, List = () => SCENE_LEVEL_SELECT_CHARACTER_TEST_V2, Takes = song => song.hasVocal,
             Coins = () => [NUM_COIN_BONUS_EACH_SONG_CHARACTER_TEST], MultipliesCoins = false,
         },
-        new(FreePlayLandscape, SCENE_GAME_LANDSCAPE) { List = () => SCENE_LEVEL_SELECT_LANDSCAPE, IsWide = true, SellsSongs = true, RecommendsSongs = true },
+        new(FreePlayLandscape, SCENE_GAME_LANDSCAPE)
+        {
+            List = () => SCENE_LEVEL_SELECT_LANDSCAPE, IsWide = true, SellsSongs = true, RecommendsSongs = true, Rising = FreePlayNoteUpLandscape,
+        },
         new(FreePlayNoteUpLandscape, SCENE_GAME_NOTE_UP_LANDSCAPE) { List = () => SCENE_LEVEL_SELECT_LANDSCAPE, IsWide = true, SellsSongs = true },
         new(PracticeFreePlay, SCENE_GAME) { List = () => SCENE_LEVEL_SELECT, IsPractice = true },
     ];
@@ -73,6 +77,9 @@ public sealed record Mode(GameMode Id, string Scene)
 
     /// <summary>Events of stages don't change health.</summary>
     public bool KeepsScriptsFromHealth { get; init; }
+
+    /// <summary>The mode in which its songs have rising notes, if they can.</summary>
+    public GameMode? Rising { get; init; }
 
     /// <summary>Across a wide screen.</summary>
     public bool IsWide { get; init; }

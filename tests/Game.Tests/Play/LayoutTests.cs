@@ -66,8 +66,7 @@ public sealed class LayoutTests : RunTest
     [Fact]
     public void A_wide_screen_is_filled_by_the_stage()
     {
-        Screen.Landscape = true;
-        Play("pay-the-crow");
+        Play("pay-the-crow", GameMode.FreePlayLandscape);
         var (stage, edge) = (Game.mapData.Node, Game.mapCamera.ScreenToWorld(Screen.Size));
         Assert.True(Game.mapData.Backdrop.HalfWidth > edge.X);
         var corner = Game.mainCamera.WorldToScreen(stage.Child("corner-left")!.Position);

@@ -8,29 +8,29 @@ namespace Hitline.Game.Play;
 /// <summary>Tells at the end of each lane which key presses it. Where the hit line lies near the edge, there is no room for them.</summary>
 public sealed class KeyCaps : Component
 {
-    readonly SpriteView[] caps = new SpriteView[4];
-    readonly Label[] letters = new Label[4];
+    readonly SpriteView?[] caps = new SpriteView?[4];
+    readonly Label?[] letters = new Label?[4];
     readonly Sprite up = Atlas.Get("run")["key"], down = Atlas.Get("run")["key-pressed"];
 
-    public static KeyCaps Build(Node parent, IReadOnlyList<float> laneX)
+    public static KeyCaps Build(Node parent, IReadOnlyList<float> laneX, IReadOnlyList<string> names)
     {
         var keys = new Node("keys", parent);
         var caps = new KeyCaps();
-        for (var lane = 0; lane < caps.caps.Length; lane++)
+        for (var lane = 0; lane < names.Count; lane++)
         {
             var cap = new Node("key", keys) { LocalPosition = new(laneX[lane], 0) };
             caps.caps[lane] = cap.Add(new SpriteView { Sprite = caps.up, Order = Orders.Keys });
             var letter = new Node("letter", cap) { LocalPosition = new(0, 0.06f), LocalScale = new(1 / Measures.PixelsPerUnit) };
-            caps.letters[lane] = letter.Sized(100, 60).Add(new Label(Look.Title, 34) { Text = LaneKeys.Letters[lane], Color = Look.Cream, Align = Align.Center, Order = Orders.Keys + 1 });
+            caps.letters[lane] = letter.Sized(100, 60).Add(new Label(Look.Title, 34) { Text = names[lane], Color = Look.Cream, Align = Align.Center, Order = Orders.Keys + 1 });
         }
         return keys.Add(caps);
     }
 
-    public void Follow(Layout layout) => (Node.LocalPosition, Node.Active) = (new(0, layout.KeysY), layout.ShowsKeys);
+    public void Follow(float height, bool isShown) => (Node.LocalPosition, Node.Active) = (new(0, height), isShown);
 
     protected override void OnFrame()
     {
         for (var lane = 0; lane < caps.Length; lane++)
-            (caps[lane].Sprite, letters[lane].Color) = LaneKeys.IsHeld(lane) ? (down, Look.Ink) : (up, Look.Cream);
+            if (caps[lane] is { } cap) (cap.Sprite, letters[lane]!.Color) = LaneKeys.IsHeld(lane) ? (down, Look.Ink) : (up, Look.Cream);
     }
 }

@@ -20,7 +20,7 @@ public sealed class LaneStrips : Component
         {
             var strip = new Node(skin.Lanes[lane].Name, lanes) { LocalPosition = new(field.LaneX[lane], -Height / 2) };
             strips.strips[lane] = strip.Add(new SpriteView { Sprite = Sprite.Plain, Size = new(field.LaneWidth, Height), Color = skin.Lanes[lane].Glow.Fade(0), Order = Orders.Lanes });
-            if (lane == 0) continue;
+            if (lane == 0 || field.LaneX[lane] - field.LaneX[lane - 1] > 1.5f * field.LaneWidth) continue;
             var dots = new Node("dots", lanes) { LocalPosition = new((field.LaneX[lane - 1] + field.LaneX[lane]) / 2, 0) };
             dots.Add(new SpriteView { Sprite = Atlas.Get("run")["lane-dots"], Order = Orders.Lanes + 1 });
         }

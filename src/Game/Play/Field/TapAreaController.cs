@@ -18,7 +18,6 @@ public sealed class TapAreaController : Component
     public static TapAreaController Build(Node parent, NoteSkin skin, IReadOnlyList<float> laneX)
     {
         var area = new Node("tap area", parent);
-        area.Add(new SpriteView { Sprite = Atlas.Get("run")["rope"], Order = Orders.Lanes + 2 });
         var controller = new TapAreaController { skin = skin };
         for (var lane = 0; lane < 4; lane++)
         {

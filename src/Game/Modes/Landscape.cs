@@ -1,0 +1,70 @@
+using System.Numerics;
+using Hitline.Game.Characters;
+using Hitline.Game.Hud;
+using Hitline.Game.Play;
+using Hitline.Game.Songs;
+using Hitline.Game.Stages;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Modes;
+
+/// <summary>Free play across a wide screen, with notes from above or from below.</summary>
+static class Landscape
+{
+    public static readonly PlayMode Mode = new(GameMode.FreePlayLandscape)
+    {
+        Button = new("Landscape", "landscape", "FreePlayLandscape", RemoteFeature.FREE_PLAY_LANDSCAPE_MODE),
+        Screen = screen =>
+        {
+            SelectTapAreaControlMode? layouts = null;
+            FreePlayController.Build(screen, "Landscape", GameMode.FreePlayLandscape, new() { First = (_, start) => layouts!.Show(start) });
+            layouts = SelectTapAreaControlMode.Place(screen);
+        },
+        Pieces = () => new() { Layout = new WideLayout(LevelController.ins.tapAreaControlMode), Script = new ScriptedStage() },
+    };
+
+    /// <summary>Its lanes lie in the middle.</summary>
+    public static readonly PlayMode Rising = new(GameMode.FreePlayNoteUpLandscape)
+    {
+        ScreenOf = GameMode.FreePlayLandscape, Pieces = () => new() { Layout = new RisingLayout(), Script = new ScriptedStage() },
+    };
+}
+
+/// <summary>
+/// Both sides on one hit line, in one of three arrangements: side by side; the opponent between the player's two thumbs;
+/// or the whole width as four lanes.
+/// </summary>
+sealed class WideLayout(int arrangement) : Layout
+{
+    const int TwoThumbs = 2, FullWidth = 3;
+    const float LaneWidth = Field.PortraitLaneWidth;
+
+    static readonly float[] left = [-5.45f, -4.05f, -2.65f, -1.25f], right = [1.25f, 2.65f, 4.05f, 5.45f], edges = [-7, -5.6f, 5.6f, 7];
+
+    readonly float quarter = View.Field.HalfHeight * Engine.Screen.Width / Engine.Screen.Height / 2;
+
+    public override IReadOnlyList<Side> Sides { get; } = arrangement == FullWidth ? [Side.Player] : [Side.Opponent, Side.Player];
+    public override Vector2 Words => base.Words with { X = arrangement is TwoThumbs or FullWidth ? 0 : (right[1] + right[2]) / 2 };
+
+    protected override Field NewField(Side side, float chosen) => base.NewField(side, chosen) with
+    {
+        LaneX = arrangement switch
+        {
+            FullWidth => [-1.5f * quarter, -0.5f * quarter, 0.5f * quarter, 1.5f * quarter],
+            TwoThumbs => side == Side.Player ? edges : Field.PortraitLaneX,
+            _ => side == Side.Player ? right : left,
+        },
+        LaneWidth = arrangement == FullWidth ? quarter : LaneWidth,
+    };
+
+    /// <summary>On the full width every press counts, for the lane that it lies in; otherwise presses between lanes don't.</summary>
+    protected override (Side Side, float X, bool Presses) Understand(Vector2 at)
+    {
+        var (side, x, presses) = base.Understand(at);
+        var field = FieldOf(side);
+        var lane = field.LaneX[field.LaneAt(x)];
+        return arrangement == FullWidth ? (side, lane, true) : (side, x, presses && Math.Abs(lane - x) <= LaneWidth / 2);
+    }
+}

@@ -1,0 +1,88 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.UI;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Songs;
+
+/// <summary>Before a song on a wide screen: where its lanes lie. The choice holds until the game is closed.</summary>
+public sealed class SelectTapAreaControlMode : Component
+{
+    const float PictureWidth = 768, PictureHeight = 432, Lane = 40;
+
+    /// <summary>Centres of the player's and of the opponent's lanes, as shares of the width.</summary>
+    static readonly (string Name, float[] Player, float[] Opponent)[] layouts =
+    [
+        ("Side by side", [0.58f, 0.67f, 0.76f, 0.85f], [0.15f, 0.24f, 0.33f, 0.42f]),
+        ("Two thumbs", [0.06f, 0.15f, 0.85f, 0.94f], [0.365f, 0.455f, 0.545f, 0.635f]),
+        ("Full width", [0.125f, 0.375f, 0.625f, 0.875f], []),
+    ];
+
+    readonly Node[] pictures = new Node[layouts.Length];
+    readonly Button[] buttons = new Button[layouts.Length];
+    Action? play;
+
+    public static SelectTapAreaControlMode Place(Node screen)
+    {
+        var cover = screen.Plate("layouts", "", Look.River.Fade(0.8f), blocks: true).Stretch();
+        var select = new SelectTapAreaControlMode();
+        cover.Add(new Button { Click = select.Hide });
+        cover.Add(new BackKey { Press = select.Hide });
+        var panel = cover.PinnedPanel(888, 0).Center().Column(gap: 26, padding: new(56, 60, 60, 60));
+        panel.Words("Choose a layout", 60, font: Look.Title);
+        var frame = panel.Plate("picture", "well").Tall(PictureHeight);
+        var choices = panel.Box("choices").Row(gap: 14);
+        for (var i = 0; i < layouts.Length; i++)
+        {
+            var number = i + 1;
+            select.pictures[i] = Picture(frame, layouts[i].Player, layouts[i].Opponent);
+            select.buttons[i] = choices.Button(layouts[i].Name, "sand", 32, () => select.OnSelectControlMode(number));
+            select.buttons[i].Node.Tall(112).Rest();
+        }
+        panel.Button("Play", "main", 54, select.OnPlaySong, "play").Node.Tall(160);
+        cover.Active = false;
+        return cover.Add(select);
+    }
+
+    /// <param name="song">Starts it, once the player has chosen.</param>
+    public void Show(Action song)
+    {
+        play = song;
+        ShowControlMode(LevelController.ins.tapAreaControlMode);
+        Node.Active = true;
+    }
+
+    public void Hide() => Node.Active = false;
+
+    public void OnSelectControlMode(int layout)
+    {
+        LevelController.ins.tapAreaControlMode = layout;
+        ShowControlMode(layout);
+    }
+
+    public void OnPlaySong() => play?.Invoke();
+
+    void ShowControlMode(int layout)
+    {
+        for (var i = 0; i < layouts.Length; i++)
+        {
+            pictures[i].Active = i + 1 == layout;
+            buttons[i].Node.Find<Image>()!.Sprite = Look.Picture(i + 1 == layout ? "chosen" : "well");
+        }
+    }
+
+    static Node Picture(Node frame, float[] player, float[] opponent)
+    {
+        var picture = frame.Plate("screen", "", Look.River).Stretch(12, 12, 12, 12);
+        picture.Plate("stage", "", Look.Dusk).TopBar(PictureHeight * 0.44f);
+        foreach (var x in opponent) AddLane(picture, x, Look.Mist.Fade(0.4f));
+        foreach (var x in player) AddLane(picture, x, Look.Brass);
+        return picture;
+    }
+
+    static void AddLane(Node picture, float x, Color color)
+    {
+        var lane = picture.Plate("lane", "", color.Fade(color.A * 0.25f)).Sized(Lane, PictureHeight * 0.5f).BottomLeft(x * PictureWidth - Lane / 2 - 12, 0);
+        lane.Plate("target", "pill", color).Sized(Lane, Lane).Bottom(44);
+    }
+}
