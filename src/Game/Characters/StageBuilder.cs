@@ -51,7 +51,8 @@ public static class StageBuilder
         var node = character.Node;
         node.Name = singer.Name;
         node.LocalPosition = Screen.Landscape ? singer.at with { X = singer.at.X * -View.WideSpread } : singer.at;
-        node.LocalScale = new(facesLeft ? -singer.scale : singer.scale, singer.scale);
+        var scale = Screen.Landscape ? singer.scale * View.WideSize : singer.scale;
+        node.LocalScale = new(facesLeft ? -scale : scale, scale);
         node.Active = !singer.isHidden;
         node.SetLayer(stage.Layer);
         node.SetParent(stage, keepWorldPlace: false);

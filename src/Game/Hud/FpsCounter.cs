@@ -12,7 +12,7 @@ public sealed class FpsCounter : Component
     /// <summary>A frame of 1/60 s, as floats have it, is a little longer.</summary>
     const float Rounding = 0.01f;
 
-    Label text = null!;
+    public Label text = null!;
     float untilRefresh;
 
     public static FpsCounter Build(Node parent)

@@ -15,7 +15,7 @@ namespace Hitline.Game.Hud;
 public class HealthBar : Component
 {
     const float Seconds = 0.5f, Losing = 0.25f, Winning = 0.75f;
-    const float IconSize = 100, IconScale = 1.4f, HeadsWidth = 130, NumberInset = 20, InsideWidth = 988;
+    const float IconSize = 100, IconScale = 1.4f, HeadsWidth = 130, NumberInset = 30;
 
     Motion moving;
     Sprite tinted = null!;
@@ -47,7 +47,7 @@ public class HealthBar : Component
         border.Add(new Image { Sprite = pictures["health-split"] });
         var heads = inside.Box("heads").Sized(10, 38).Left(0);
         var (head, otherHead) = (Icon("player head", -68, 1), Icon("opponent head", 70, -1));
-        var number = inside.Line("number", 34, font: Look.Title);
+        var number = bar.Line("number", 34, font: Look.Title);
         number.Node.Sized(120, 46);
         return bar.Add(new HealthBar
         {
@@ -59,10 +59,12 @@ public class HealthBar : Component
         // They stand where the parts meet, but never beyond the bar's ends. The number makes room for them.
         void MoveHeads(float share)
         {
-            heads.Area!.Position = new(Math.Clamp(share * InsideWidth, HeadsWidth, InsideWidth - HeadsWidth) - 5, 0);
-            if (share < Losing) number.Node.Right(NumberInset);
+            var width = inside.Area!.Width;
+            heads.Area!.Position = new(Math.Clamp(share * width, HeadsWidth, width - HeadsWidth) - 5, 0);
+            var isRight = share < Losing != inside.LocalScale.X < 0;
+            if (isRight) number.Node.Right(NumberInset);
             else number.Node.Left(NumberInset);
-            number.Align = share < Losing ? Align.Right : Align.Left;
+            number.Align = isRight ? Align.Right : Align.Left;
         }
 
         // Heads face each other. The mirror is a thing of its own, so that the head can pulse.
@@ -75,6 +77,9 @@ public class HealthBar : Component
             return head.Add(new Image { KeepRatio = true, Enabled = false });
         }
     }
+
+    /// <summary>The player's part lies on the right.</summary>
+    public void Mirror() => iconSlider.Node.LocalScale = new(-1, 1);
 
     /// <summary>Shows the health of a run from now on, or an example of its own.</summary>
     public void Init(Health? of = null)

@@ -24,7 +24,7 @@ public sealed class MusicTimeBar : Component
     {
         var pictures = Atlas.Get(atlas);
         var bar = parent.Box("time").Sized(1008, 44);
-        var groove = bar.Box("groove").Sized(850, 22).Left(0);
+        var groove = bar.Box("groove").Stretch(bottom: 11, right: 158, top: 11);
         groove.Add(new Image { Sprite = pictures["time"] });
         var fill = groove.Box("fill").Stretch().Add(new Image { Sprite = pictures["time-fill"] });
         var knob = groove.Box("knob").Sized(36, 36);

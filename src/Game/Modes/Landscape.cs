@@ -22,13 +22,14 @@ static class Landscape
             FreePlayController.Build(screen, "Landscape", GameMode.FreePlayLandscape, new() { First = (_, start) => layouts!.Show(start) });
             layouts = SelectTapAreaControlMode.Place(screen);
         },
+        Hud = WideHud.Place,
         Pieces = () => new() { Layout = new WideLayout(LevelController.ins.tapAreaControlMode), Script = new ScriptedStage() },
     };
 
     /// <summary>Its lanes lie in the middle.</summary>
     public static readonly PlayMode Rising = new(GameMode.FreePlayNoteUpLandscape)
     {
-        ScreenOf = GameMode.FreePlayLandscape, Pieces = () => new() { Layout = new RisingLayout(), Script = new ScriptedStage() },
+        ScreenOf = GameMode.FreePlayLandscape, Hud = WideHud.Place, Pieces = () => new() { Layout = new RisingLayout(), Script = new ScriptedStage() },
     };
 }
 

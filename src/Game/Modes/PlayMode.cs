@@ -37,4 +37,8 @@ public sealed record PlayMode(GameMode Id)
     public bool IsInHub => Mode.List() == SceneNames.SCENE_MODE_SELECT;
 
     public static PlayMode? Of(GameMode id) => All.Find(mode => mode.Id == id);
+
+    /// <summary>The chosen mode, if it is played in this scene; else the first that is.</summary>
+    public static PlayMode In(string scene) =>
+        Of(LevelController.ins.gameMode) is { } chosen && chosen.Mode.Scene == scene ? chosen : All.Find(mode => mode.Mode.Scene == scene)!;
 }

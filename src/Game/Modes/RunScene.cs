@@ -15,7 +15,7 @@ public static class RunScene
 {
     public static void Build(Node scene)
     {
-        var mode = PlayMode.Of(LevelController.ins.gameMode) ?? FreePlay.Mode;
+        var mode = PlayMode.In(scene.Name);
         var song = new Node("song", scene);
         var controller = new Node("run", scene).Add(new GameController
         {

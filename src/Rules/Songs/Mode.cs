@@ -112,5 +112,10 @@ public sealed record Mode(GameMode Id, string Scene)
 
     public static bool IsWideScene(string scene) => Array.Exists(all, mode => mode.IsWide && mode.Scene == scene);
 
-    public static Mode Of(GameMode id) => Array.Find(all, mode => mode.Id == id)!;
+    public static Mode Of(GameMode id)
+    {
+        foreach (var mode in all)
+            if (mode.Id == id) return mode;
+        throw new ArgumentOutOfRangeException(nameof(id));
+    }
 }

@@ -1,0 +1,25 @@
+using Hitline.Engine;
+using Hitline.Game.Play;
+
+namespace Hitline.Game.Hud;
+
+/// <summary>The same things over a song on a wide screen: flat along its upper edge, the player on the right.</summary>
+public static class WideHud
+{
+    const float Width = 1740, BarScale = 0.78f, Edge = 36;
+
+    public static GameUI Place(Node scene, GameController controller)
+    {
+        var ui = UprightHud.Place(scene, controller);
+        ui.textInfo.Node.Sized(Width, 62).TopLeft(Edge, 8);
+        ui.healthBar.Mirror();
+        ui.healthBar.Node.Sized(Width / BarScale, 58).TopLeft(Edge, 74);
+        ui.healthBar.Node.LocalScale = new(BarScale);
+        ui.timeBar.Node.Sized(Width, 44).TopLeft(Edge, 122);
+        ui.fpsCounter.text.Node.TopRight(Edge, 176);
+        ui.underBars.TopBar(0, down: 190, margin: Edge);
+        ui.gButtonSkip.TopRight(Edge, 400);
+        ui.gButtonSkipTutorial.TopRight(Edge, 400);
+        return ui;
+    }
+}
