@@ -27,7 +27,7 @@ public sealed class GameOverController : Component
         var panel = canvas.Box("game over").Stretch();
         GameOverController gameOver = null!;
         var next = panel.Button("Next", "main", 64, () => gameOver.OnClickNextBtn(), "next");
-        next.Node.Sized(560, 176).Top(1140);
+        next.Node.Sized(560, 176).Top(Screen.Landscape ? 560 : 1140, LossScenery.Aside);
         panel.Active = false;
         return gameOver = panel.Add(new GameOverController { ui = ui, btnNext = next.Node, sounds = panel.Add<GameOverSounds>() });
     }

@@ -12,7 +12,12 @@ public sealed class LossScenery : Component
 {
     const float SingerScale = 1.3f, Arrival = 1;
 
-    static readonly Vector2 spot = new(0, -812);
+    /// <summary>On a wide screen the singer stands on the left, and all that is said and asked on the right.</summary>
+    public static float Aside => Screen.Landscape ? 480 : 0;
+
+    static float HomeUp => Screen.Landscape ? 64 : 184;
+
+    static Vector2 Spot => new(-Aside, -812);
 
     Node singer = null!;
 
@@ -20,14 +25,14 @@ public sealed class LossScenery : Component
     {
         var scenery = canvas.Plate("loss", "", Look.River.Fade(0.74f), blocks: true).Stretch();
         scenery.Add(new BackKey());
-        Picture("spotlight", 0.14f).Top(-20);
-        Picture("light-pool", 0.22f).Top(766);
-        var title = scenery.Box("title").Sized(968, 196).Top(32);
+        Picture("spotlight", 0.14f).Top(-20, -Aside);
+        Picture("light-pool", 0.22f).Top(766, -Aside);
+        var title = scenery.Box("title").Sized(968, 196).Top(32, Aside);
         title.LocalRotation = 2;
         title.Add(new Image { Sprite = Atlas.Get("titles")["game-over"] });
         var singer = scenery.Box("singer").Sized(0, 0).Top(0);
-        scenery.Button("Home", "dusk", 40, () => ui.OnBtnHomeClick(), "home").Node.Sized(432, 126).TopLeft(96, 1610);
-        scenery.Button("Play again", "dusk", 40, () => ui.OnBtnReplayClick(), "replay").Node.Sized(432, 126).TopRight(96, 1610);
+        scenery.Button("Home", "dusk", 40, () => ui.OnBtnHomeClick(), "home").Node.Sized(432, 126).Bottom(HomeUp, Aside - 228);
+        scenery.Button("Play again", "dusk", 40, () => ui.OnBtnReplayClick(), "replay").Node.Sized(432, 126).Bottom(HomeUp, Aside + 228);
         scenery.Active = false;
         return scenery.Add(new LossScenery { singer = singer });
 
@@ -56,10 +61,10 @@ public sealed class LossScenery : Component
             singer.Position = start;
             singer.LocalScale = Vector2.One;
             Tweens.Scale(singer, SingerScale, Arrival);
-            Tweens.MoveAnchored(singer, spot, Arrival).Then(() => arrived?.Invoke());
+            Tweens.MoveAnchored(singer, Spot, Arrival).Then(() => arrived?.Invoke());
             return;
         }
-        (singer.Area!.Position, singer.LocalScale) = (spot, new(SingerScale));
+        (singer.Area!.Position, singer.LocalScale) = (Spot, new(SingerScale));
         arrived?.Invoke();
     }
 

@@ -21,7 +21,10 @@ public sealed class PauseGameUI : Component
         var cover = canvas.Plate("pause", "", Look.River.Fade(0.78f), blocks: true).Stretch();
         var pause = cover.Add(new PauseGameUI { ui = ui });
         cover.Add(new BackKey { Press = pause.Continue });
-        var panel = cover.PinnedPanel(888, 0).Top(430).Column(gap: 14, padding: new(62, 60, 70, 60));
+        var panel = cover.PinnedPanel(Screen.Landscape ? 1440 : 888, 0);
+        if (Screen.Landscape) panel.Center();
+        else panel.Top(430);
+        panel.Column(gap: 14, padding: new(62, 60, 70, 60));
         panel.Words("Paused", 72, align: Align.Center, font: Look.Title);
         pause.song = panel.Line("song", 36, Look.Muted, Align.Center);
         var groove = panel.Plate("groove", "slider").Tall(28);
@@ -30,6 +33,7 @@ public sealed class PauseGameUI : Component
         panel.Space(18);
         panel.Button("Continue", "main", 64, pause.Continue, "play").Node.Tall(176);
         panel.Space(2);
+        var choices = Screen.Landscape ? panel.Box("choices").Column(cells: 3, between: 14) : panel;
         Choice("Restart", "replay", pause.OnBtnReplayClick);
         Choice("Settings", "settings", settings.Show);
         Choice("Leave song", "exit", pause.Exit);
@@ -38,9 +42,9 @@ public sealed class PauseGameUI : Component
 
         void Choice(string english, string icon, Action click)
         {
-            var button = panel.Button(english, "sand", click);
+            var button = choices.Button(english, "sand", click);
             button.Node.Tall(124);
-            var row = button.Content!.Box("row").Stretch(left: 40, right: 30).Row(gap: 40);
+            var row = button.Content!.Box("row").Stretch(left: Screen.Landscape ? 24 : 40, right: 16).Row(gap: Screen.Landscape ? 20 : 40);
             row.Icon(icon, 56, Look.Ink);
             row.Words(english, 42);
         }

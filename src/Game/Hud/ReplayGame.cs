@@ -56,7 +56,7 @@ public sealed class ReplayGame : Component
 
     static Node Panel(Node canvas, string name, float height)
     {
-        var panel = canvas.PinnedPanel(888, height + 12).Top(900);
+        var panel = canvas.PinnedPanel(888, height + 12).Top(Screen.Landscape ? 250 : 900, LossScenery.Aside);
         panel.Name = name;
         panel.Active = false;
         panel.Add(new Arrival(panel)); // "Give up" lies where the button that leads here was

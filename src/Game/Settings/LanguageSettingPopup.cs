@@ -18,10 +18,10 @@ public sealed class LanguageSettingPopup : Component
         var component = popup.Add(new LanguageSettingPopup { settings = settings });
         popup.Add(new BackKey { Press = Close });
         popup.Plate("outside", "", Look.River.Fade(0.8f)).Stretch().Add(new Button { Click = Close });
-        var panel = popup.Plate("panel", "panel", blocks: true).Sized(888, 1100).Center();
+        var panel = popup.Plate("panel", "panel", blocks: true).Sized(Screen.Landscape ? 1600 : 888, Screen.Landscape ? 660 : 1100).Center();
         panel.Words("Language", 60, font: Look.Title).Node.Sized(640, 90).TopLeft(52, 44);
         panel.IconButton("close", "sand", 88, Close).Node.TopRight(36, 36);
-        var tabs = panel.Box("tabs").TopBar(0, 170, 42).Column(gap: 16, cells: 2, between: 20);
+        var tabs = panel.Box("tabs").TopBar(0, 170, 42).Column(gap: 16, cells: Screen.Landscape ? 4 : 2, between: 20);
         tabs.Add<TabController>();
         for (var i = 0; i < GameConfig.LANGUAGES_NAME.Length; i++) component.AddTab(tabs, i);
         popup.Active = false;

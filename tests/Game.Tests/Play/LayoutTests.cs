@@ -2,6 +2,7 @@ using System.Numerics;
 using Hitline.Engine;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
+using Hitline.Rules.Songs;
 using TouchPhase = Hitline.Engine.TouchPhase;
 
 namespace Hitline.Game.Tests;
@@ -20,6 +21,35 @@ public sealed class LayoutTests : RunTest
         var before = Game.Feedback.BoxOf(note).boxPosition.Y;
         Run(0.2);
         Assert.Equal(before + 0.2 * run.Lanes.Speed, Game.Feedback.BoxOf(note).boxPosition.Y, 0.2);
+    }
+
+    [Theory]
+    [InlineData(GameMode.FreePlay, 1)]
+    [InlineData(GameMode.FreePlayNoteUp, 1)]
+    [InlineData(GameMode.FreePlayLandscape, 1)]
+    [InlineData(GameMode.FreePlayLandscape, 2)]
+    [InlineData(GameMode.FreePlayLandscape, 3)]
+    [InlineData(GameMode.FreePlayNoteUpLandscape, 1)]
+    public void In_every_layout_a_finger_and_a_key_take_the_notes_of_their_lane(GameMode mode, int arrangement)
+    {
+        LevelController.ins.tapAreaControlMode = arrangement;
+        LevelController.ins.runSeed = 1;
+        Play("pay-the-crow", mode);
+        var run = Game.CurrentRun;
+        for (var hits = 0; hits < 8; hits++)
+        {
+            Note? next = null;
+            RunUntil(() => (next = run.Lanes.InPlay.FirstOrDefault(note => note is { Side: Side.Player, State: NoteState.Coming })) is not null && next.Start - run.Now < 0.03);
+            var place = Game.mainCamera.WorldToScreen(Game.Layout.PlaceOf(Side.Player, next!.Lane, 0));
+            var key = new[] { Key.D, Key.F, Key.J, Key.K }[next.Lane];
+            foreach (var phase in (TouchPhase[])[TouchPhase.Began, TouchPhase.Ended])
+            {
+                if (hits % 2 == 0) Controls.ReportTouch(1, place, phase, Base.Clock.Seconds);
+                else Controls.ReportKey(key, phase == TouchPhase.Began, Base.Clock.Seconds);
+                Run();
+            }
+            Assert.Equal((true, JudgementKind.PERFECT), (next.IsTouched, next.Judgement));
+        }
     }
 
     [Fact]

@@ -17,7 +17,7 @@ public abstract class RunTest : GameTest
     protected void OpenSong(string song = "tutorial", GameMode mode = GameMode.FreePlay, bool talks = false)
     {
         LevelController.ins.StartGame(mode, song, isTryWeek: false);
-        Open("Game");
+        Open(LevelController.GetSceneGameName());
         Game = GameController.THIS!;
         if (!talks) Game.SkipAnimation();
     }
