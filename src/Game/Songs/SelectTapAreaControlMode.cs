@@ -19,7 +19,7 @@ public sealed class SelectTapAreaControlMode : Component
     ];
 
     readonly Node[] pictures = new Node[layouts.Length];
-    readonly Button[] buttons = new Button[layouts.Length];
+    readonly (Image Ground, Label Name)[] choices = new (Image, Label)[layouts.Length];
     Action? play;
 
     public static SelectTapAreaControlMode Place(Node screen)
@@ -36,8 +36,11 @@ public sealed class SelectTapAreaControlMode : Component
         {
             var number = i + 1;
             select.pictures[i] = Picture(frame, layouts[i].Player, layouts[i].Opponent);
-            select.buttons[i] = choices.Button(layouts[i].Name, "sand", 32, () => select.OnSelectControlMode(number));
-            select.buttons[i].Node.Tall(112).Rest();
+            var choice = choices.Plate(layouts[i].Name, "well").Tall(112).Rest();
+            choice.Add(new Button { Click = () => select.OnSelectControlMode(number) });
+            var name = choice.Words(layouts[i].Name, 32, align: Align.Center);
+            name.Node.Stretch(left: 12, right: 12);
+            select.choices[i] = (choice.Get<Image>()!, name);
         }
         panel.Button("Play", "main", 54, select.OnPlaySong, "play").Node.Tall(160);
         cover.Active = false;
@@ -67,7 +70,8 @@ public sealed class SelectTapAreaControlMode : Component
         for (var i = 0; i < layouts.Length; i++)
         {
             pictures[i].Active = i + 1 == layout;
-            buttons[i].Node.Find<Image>()!.Sprite = Look.Picture(i + 1 == layout ? "chosen" : "well");
+            var (ground, name) = choices[i];
+            (ground.Sprite, name.Color) = i + 1 == layout ? (Look.Picture("chosen"), Look.Cream) : (Look.Picture("well"), Look.Ink);
         }
     }
 
@@ -83,6 +87,6 @@ public sealed class SelectTapAreaControlMode : Component
     static void AddLane(Node picture, float x, Color color)
     {
         var lane = picture.Plate("lane", "", color.Fade(color.A * 0.25f)).Sized(Lane, PictureHeight * 0.5f).BottomLeft(x * PictureWidth - Lane / 2 - 12, 0);
-        lane.Plate("target", "pill", color).Sized(Lane, Lane).Bottom(44);
+        lane.Plate("target", "", color).Sized(Lane, 14).Bottom(44);
     }
 }
