@@ -131,6 +131,7 @@ public class MusicPlayer : Component
 
     void Begin(Song song)
     {
+        musicSource.Mirrored = voiceSource.Mirrored = Screen.Landscape; // singers have changed sides there
         StopTasks();
         Clear();
         loadedSong = new(song);

@@ -50,7 +50,7 @@ public static class StageBuilder
         character.SetSwapDirection(role == CharacterType.Companion ? role : facesLeft ? CharacterType.Opponent : CharacterType.Player);
         var node = character.Node;
         node.Name = singer.Name;
-        node.LocalPosition = Screen.Landscape ? singer.at with { X = singer.at.X * -View.WideSpread } : singer.at;
+        node.LocalPosition = Screen.Landscape ? singer.at with { X = -singer.at.X } : singer.at;
         var scale = Screen.Landscape ? singer.scale * View.WideSize : singer.scale;
         node.LocalScale = new(facesLeft ? -scale : scale, scale);
         node.Active = !singer.isHidden;

@@ -8,8 +8,8 @@ namespace Hitline.Game.Characters;
 /// <param name="HalfHeight">From there to its upper edge.</param>
 public readonly record struct View(float Middle, float HalfHeight)
 {
-    /// <summary>How much further apart singers stand on a wide screen, and how large they are there, so that they fit under the bars.</summary>
-    public const float WideSpread = 1.33f, WideSize = 0.9f;
+    /// <summary>Singers are a little smaller on a wide screen, to fit under the bars.</summary>
+    public const float WideSize = 0.9f;
 
     static readonly View upright = new(0, Measures.HalfHeight);
 
