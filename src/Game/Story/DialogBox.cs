@@ -12,7 +12,9 @@ public static class DialogBox
 {
     const int Order = 12;
     /// <summary>Pixels from the upper edge: where notes have to be seen, and where singers have.</summary>
-    const float Top = 430, OnWater = 1030;
+    const float Top = 430;
+    static float OnWater => Screen.Landscape ? 600 : 1030;
+
     const float Width = 984, Height = 402, PortraitHeight = 284;
 
     /// <summary>A box of its own over a scene, for everyone who has a line in the dialogue.</summary>
