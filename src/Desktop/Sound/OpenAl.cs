@@ -7,7 +7,7 @@ namespace Hitline.Desktop.Sounds;
 /// <summary>One stereo stream through OpenAL Soft, from the copy that comes with the window library.</summary>
 sealed unsafe class OpenAl : IDisposable
 {
-    const int Frequency = 0x1007, Connected = 0x313, DeviceLatency = 0x1601;
+    const int NameOfDevice = 0x1013, Frequency = 0x1007, Connected = 0x313, DeviceLatency = 0x1601;
     const int SourceBuffer = 0x1009, DirectChannels = 0x1033, StereoFloat = 0x10011;
     const int DefaultDeviceChanged = 0x19D6;
 
@@ -21,6 +21,7 @@ sealed unsafe class OpenAl : IDisposable
     static readonly delegate* unmanaged[Cdecl]<nint, byte> makeCurrent = (delegate* unmanaged[Cdecl]<nint, byte>)Find("alcMakeContextCurrent");
     static readonly delegate* unmanaged[Cdecl]<nint, void> destroyContext = (delegate* unmanaged[Cdecl]<nint, void>)Find("alcDestroyContext");
     static readonly delegate* unmanaged[Cdecl]<nint, int, int, int*, void> getIntegers = (delegate* unmanaged[Cdecl]<nint, int, int, int*, void>)Find("alcGetIntegerv");
+    static readonly delegate* unmanaged[Cdecl]<nint, int, byte*> getText = (delegate* unmanaged[Cdecl]<nint, int, byte*>)Find("alcGetString");
     static readonly delegate* unmanaged[Cdecl]<int, uint*, void> genSources = (delegate* unmanaged[Cdecl]<int, uint*, void>)Find("alGenSources");
     static readonly delegate* unmanaged[Cdecl]<int, uint*, void> genBuffers = (delegate* unmanaged[Cdecl]<int, uint*, void>)Find("alGenBuffers");
     static readonly delegate* unmanaged[Cdecl]<uint, int, int, void> setSource = (delegate* unmanaged[Cdecl]<uint, int, int, void>)Find("alSourcei");
@@ -49,6 +50,9 @@ sealed unsafe class OpenAl : IDisposable
         defaultChanged = false;
         return changed;
     }
+
+    /// <summary>As the system shows it.</summary>
+    public string Name => Marshal.PtrToStringUTF8((nint)getText(device, NameOfDevice)) ?? "";
 
     public bool IsConnected
     {

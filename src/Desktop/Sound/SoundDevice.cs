@@ -2,6 +2,7 @@ using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Desktop.Sounds;
 
@@ -15,6 +16,9 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
     const int CheckMilliseconds = 100;
     const double SecondsToStart = 5;
     const double FirstWait = 2, LongestWait = 60;
+
+    /// <summary>By such words in their names systems tell which devices are wireless.</summary>
+    static readonly string[] wireless = ["bluetooth", "bluez", "wireless", "airpods", "buds", "hands-free"];
 
     readonly SoundSystem sounds;
     readonly StepOutput silence;
@@ -82,9 +86,10 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
         double wait = FirstWait, untilNextTry = wait;
         while (!ending.Wait(CheckMilliseconds))
         {
-            if (device != null && Works(device))
+            var hasChanged = device == null || HasChanged(device);
+            if (!hasChanged && (IsAlive || IsStarting))
             {
-                MeasureLag(device);
+                MeasureLag(device!);
                 continue;
             }
             if (device == null && (untilNextTry -= CheckMilliseconds / 1000.0) > 0) continue;
@@ -92,19 +97,18 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
             var had = device != null;
             device?.Dispose();
             device = Open();
-            if (had || device != null) sounds.TellOutputChanged();
+            // A busy machine may only have held the device up
+            if (hasChanged ? had || device != null : device == null) sounds.TellOutputChanged();
             wait = had ? FirstWait : Math.Min(wait * 2, LongestWait);
             untilNextTry = wait;
         }
         device?.Dispose();
     }
 
-    bool Works(OpenAl device)
-    {
-        var isNew = Clock.Watch - openedAt < SecondsToStart; // the first notice of a default only names the one just opened
-        if (OpenAl.TakeDefaultChanged() && !isNew) return false;
-        return device.IsConnected && (IsAlive || isNew);
-    }
+    bool IsStarting => Clock.Watch - openedAt < SecondsToStart;
+
+    // The first notice of a default only names the one just opened
+    bool HasChanged(OpenAl device) => (OpenAl.TakeDefaultChanged() && !IsStarting) || !device.IsConnected;
 
     OpenAl? Open()
     {
@@ -112,7 +116,9 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
         {
             clock.Restart();
             (openedAt, readings) = (Clock.Watch, 0);
-            return OpenAl.Open(&Pull, (void*)GCHandle.ToIntPtr(self), Mixer.Rate);
+            var device = OpenAl.Open(&Pull, (void*)GCHandle.ToIntPtr(self), Mixer.Rate);
+            SettingController.IsOutputWireless = device != null && Array.Exists(wireless, word => device.Name.Contains(word, StringComparison.OrdinalIgnoreCase));
+            return device;
         }
         catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException or TypeInitializationException)
         {

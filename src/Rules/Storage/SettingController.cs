@@ -39,7 +39,7 @@ public static class SettingController
     // How a run plays
     /// <summary>On easy and normal, of more than two notes that fall together only two stay.</summary>
     public static readonly Saved<bool> IsCombineNote = new("is_combine_note", true);
-    public static readonly Saved<bool> TapAreaTransparentEnabled = new("tap_area_transparent", true);
+    public static readonly Saved<bool> TapAreaTransparentEnabled = new("tap_area_transparent", false);
     /// <summary>0 low, 1 medium, 2 high.</summary>
     public static readonly Saved<int> TapAreaPositionSetting = new("tap_area_position", () => GameConfig.TAP_AREA_POS_SETTING);
 
@@ -63,9 +63,12 @@ public static class SettingController
         set => outputDevice.Value = value;
     }
 
+    /// <summary>What sounds now comes late: the sound device knows it.</summary>
+    public static bool IsOutputWireless;
+
     /// <summary>Milliseconds by which notes reach the hit line later, for an output.</summary>
     public static Saved<float> TimeNoteDelay(string device) =>
-        new("timeNoteDelay" + device, () => device.Length == 0 ? 0 : GameConfig.DEFAULT_LATENCY_BLUETOOTH_TIME);
+        new("timeNoteDelay" + device, () => device.Length > 0 && IsOutputWireless ? GameConfig.DEFAULT_LATENCY_BLUETOOTH_TIME : 0);
 
     // The picture
     public static readonly Saved<int> Quality = new("setting_quality", () => GameConfig.DEFAULT_QUALITY_LEVEL);
@@ -98,5 +101,5 @@ public static class SettingController
         if (CultureInfo.CurrentCulture.Name != CurrentLanguageCode) CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo(CurrentLanguageCode);
     }
 
-    public static void Reset() => maxFPS = -1;
+    public static void Reset() => (maxFPS, IsOutputWireless) = (-1, false);
 }

@@ -33,8 +33,10 @@ public sealed class SettingTests : FreshGame
     }
 
     [Fact]
-    public void A_stored_zero_is_a_delay_of_its_own()
+    public void Only_wireless_outputs_begin_with_a_delay_and_a_stored_zero_is_one_of_its_own()
     {
+        Assert.Equal(0, SettingController.TimeNoteDelay("bluetooth").Value);
+        SettingController.IsOutputWireless = true;
         Assert.Equal((0, 400), (SettingController.TimeNoteDelay("").Value, SettingController.TimeNoteDelay("bluetooth").Value));
         SettingController.TimeNoteDelay("bluetooth").Value = 0;
         Assert.Equal(0, SettingController.TimeNoteDelay("bluetooth").Value);
