@@ -14,6 +14,9 @@ public sealed class SceneLoading : Component
     const float animTime = 0.3f;
     const double UnnoticedSeconds = 0.2;
 
+    /// <summary>Nobody knows how long a load takes: each second it comes this share of the way nearer to its end.</summary>
+    const float SpeedOfPercents = 0.6f;
+
     static readonly string[] pictures = ["duet", "pinch", "rehearsal"];
     static SceneLoading? instance;
 
@@ -23,6 +26,7 @@ public sealed class SceneLoading : Component
     Group group = null!;
     Motion hiding;
     double startedAt;
+    float share;
     Node? startedIn;
 
     public static SceneLoading Instance => instance.OrNone()
@@ -55,9 +59,18 @@ public sealed class SceneLoading : Component
     }
 
     /// <summary>Shows how far a load has come, 0 to 1, cut to whole percents.</summary>
-    public void ShowPercentage(float share) => ShowCustomLoadingText(Percent.Of(share));
+    public void ShowPercentage(float share)
+    {
+        ShowCustomLoadingText(Percent.Of(share));
+        this.share = share;
+    }
 
-    public void ShowCustomLoadingText(string custom) => text.ShowTranslated(custom, Look.Title);
+    /// <summary>Shows words in place of the percents.</summary>
+    public void ShowCustomLoadingText(string custom)
+    {
+        share = 1;
+        text.ShowTranslated(custom, Look.Title);
+    }
 
     public void EndLoading()
     {
@@ -70,7 +83,9 @@ public sealed class SceneLoading : Component
     // A scene that isn't ready at its first frame is covered at once, by the bare ground at first.
     protected override void OnLateFrame()
     {
-        if (!IsShown || hiding.IsRunning || picture.Sprite is not null) return;
+        if (!IsShown || hiding.IsRunning) return;
+        if (share < 1) ShowPercentage(share + (1 - share) * Math.Min(1, SpeedOfPercents * GameTime.RealDelta));
+        if (picture.Sprite is not null) return;
         var isNoticed = Clock.Seconds - startedAt >= UnnoticedSeconds;
         if (!isNoticed && Scenes.Root == startedIn) return;
         group.Color = Color.White;

@@ -47,6 +47,9 @@ public sealed class SceneLoadingTests : GameTest
         Cover.StartLoading();
         Pass(0.25);
         Assert.True(IsSeen);
+        var percents = Cover.Node.Find<Label>()!.Text;
+        Pass(0.5);
+        Assert.NotEqual(percents, Cover.Node.Find<Label>()!.Text);
         Cover.EndLoading();
         Pass(0.1);
         Cover.StartLoading();
