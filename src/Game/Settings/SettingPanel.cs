@@ -19,6 +19,15 @@ public sealed class SettingPanel : Component
     static readonly string[] qualityNames = ["VeryLow", "Low", "MEDIUM", "High"];
     static readonly string[] hitLineNames = ["LOW", "MEDIUM", "HIGH"];
 
+    /// <summary>Nothing reads these yet, so players don't see them. What comes to read one takes its line out.</summary>
+    public static IReadOnlyList<object> Unread { get; } =
+    [
+        SettingController.isVibration,
+        SettingController.IsGunSFXOn,
+        SettingController.PlayerSensitivity,
+        SettingController.Quality,
+    ];
+
     readonly List<Stepper> steppers = [];
     List<int> fpsOptions = [30, 60];
     int languageWhenShown;
@@ -107,7 +116,8 @@ public sealed class SettingPanel : Component
         Add("Merge close notes", SettingController.IsCombineNote);
         Add("See-through lanes", SettingController.TapAreaTransparentEnabled);
 
-        void Add(string caption, Saved<bool> setting, Action<bool>? changed = null) => SettingSwitch.Add(panel, caption, setting, changed);
+        void Add(string caption, Saved<bool> setting, Action<bool>? changed = null) =>
+            SettingSwitch.Add(panel, caption, setting, changed).Active = !Unread.Contains(setting);
     }
 
     void BuildValues(Node panel)
@@ -124,9 +134,11 @@ public sealed class SettingPanel : Component
         delay = Stepper.AddTo(outputs, () => $"{Delay.Value:0}ms", step => Delay.Value =
             Math.Clamp(Delay + step * GameConfig.ADJUST_LATENCY_TIME_STEP, -GameConfig.MAX_LATENCY_AUDIO_TIME, GameConfig.MAX_LATENCY_AUDIO_TIME));
         steppers.Add(delay);
-        Add("Ball sensitivity", () => SettingController.PlayerSensitivity.Value.ToString("0.#"), step => SettingController.PlayerSensitivity.Value =
+        var sensitivity = Add("Ball sensitivity", () => SettingController.PlayerSensitivity.Value.ToString("0.#"), step => SettingController.PlayerSensitivity.Value =
             MathF.Round(Math.Clamp(SettingController.PlayerSensitivity + step * 0.1f, 0.5f, 10) * 10) / 10);
-        Add("Quality", () => qualityNames[Math.Clamp(SettingController.Quality, 0, 3)], step => Turn(SettingController.Quality, step, qualityNames.Length));
+        sensitivity.Node.Active = !Unread.Contains(SettingController.PlayerSensitivity);
+        var quality = Add("Quality", () => qualityNames[Math.Clamp(SettingController.Quality, 0, 3)], step => Turn(SettingController.Quality, step, qualityNames.Length));
+        quality.Node.Active = !Unread.Contains(SettingController.Quality);
         Add("Frame rate", () => $"{SettingController.FPS.Value}", step =>
         {
             var at = fpsOptions.IndexOf(SettingController.FPS);

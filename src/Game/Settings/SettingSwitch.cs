@@ -11,7 +11,7 @@ sealed class SettingSwitch(Saved<bool> setting, Action<bool>? changed) : Compone
     CheckBoxAnimation box = null!;
 
     /// <param name="changed">What else has to know at once.</param>
-    public static void Add(Node parent, string caption, Saved<bool> setting, Action<bool>? changed)
+    public static Node Add(Node parent, string caption, Saved<bool> setting, Action<bool>? changed)
     {
         var row = parent.Box(caption).Row(gap: 16, least: 84);
         var component = row.Add(new SettingSwitch(setting, changed));
@@ -19,6 +19,7 @@ sealed class SettingSwitch(Saved<bool> setting, Action<bool>? changed) : Compone
         row.Words(caption, 36);
         row.Add(new Button { Click = component.Toggle });
         row.Add<ButtonSound>();
+        return row;
     }
 
     protected override void OnStart() => box.Init(setting);

@@ -30,19 +30,27 @@ public sealed class SettingPanelTests : GameTest
         var next = SettingPanel.Place(Place("next"));
         next.Show();
         Run(0.1);
-        Assert.False(next.Node.FindAll<UI.CheckBoxAnimation>().ElementAt(5).isEnable);
+        Assert.False(next.Node.FindAll<UI.CheckBoxAnimation>().ElementAt(4).isEnable);
+    }
+
+    [Fact]
+    public void Settings_that_nothing_reads_are_hidden_and_all_others_shown()
+    {
+        var code = string.Concat(Directory.EnumerateFiles(Path.Combine(Folder.Content.Root, "../src"), "*.cs", SearchOption.AllDirectories)
+            .Where(file => Path.GetFileName(file) != "SettingPanel.cs").Select(File.ReadAllText));
+        foreach (var field in typeof(SettingController).GetFields().Where(field => SettingPanel.Unread.Contains(field.GetValue(null))))
+            Assert.False(code.Contains($"SettingController.{field.Name}"), $"{field.Name} is read now: take it out of SettingPanel.Unread");
+        Assert.DoesNotContain(panel.Node.FindAll<Control>(), control => control.Node.Name is "Gun sounds" or "Quality");
     }
 
     [Theory]
     [InlineData("Hit line", 1, 2, 0)]
-    [InlineData("Quality", 2, 3, 0)]
     [InlineData("Language", 1, 2, 3)]
     public void Values_go_round(string name, int before, int then, int last)
     {
         Func<int> value = name switch
         {
             "Hit line" => () => SettingController.TapAreaPositionSetting,
-            "Quality" => () => SettingController.Quality,
             _ => () => SettingController.CurrentLanguage,
         };
         var plus = panel.Node.FindAll<Stepper>().First(stepper => stepper.Node.Name == name).Node.Child("plus")!;
@@ -70,7 +78,7 @@ public sealed class SettingPanelTests : GameTest
         Tap(Find("headphones"));
         Tap(panel.Node.FindAll<Stepper>().First(stepper => stepper.Node.Name == "outputs").Node.Child("minus")!);
         Prefs.Open(Folder.Data);
-        Assert.Equal(("bluetooth", 390), (SettingController.CurrentAudioOutputDeviceSelected, SettingController.TimeNoteDelay("bluetooth").Value));
+        Assert.Equal(("bluetooth", -10), (SettingController.CurrentAudioOutputDeviceSelected, SettingController.TimeNoteDelay("bluetooth").Value));
     }
 
     [Fact]
