@@ -17,9 +17,8 @@ public sealed class FpsCounter : Component
 
     public static FpsCounter Build(Node parent)
     {
-        var text = parent.Line("frame rate", 24, Look.Cream.Fade(0.6f), Align.Right);
-        text.Node.Sized(400, 68).TopRight(36, 290);
-        text.Down = 0;
+        var text = parent.Line("frame rate", 18, Look.Cream.Fade(0.6f), Align.Right);
+        text.Node.Sized(300, 24).TopRight(36, 1);
         return parent.Add(new FpsCounter { text = text });
     }
 
@@ -29,6 +28,6 @@ public sealed class FpsCounter : Component
     {
         if (!text.Node.Active || GameTime.RealDelta <= 0 || (untilRefresh -= GameTime.RealDelta) > 0) return;
         untilRefresh = RefreshSeconds;
-        text.Write($"v{GameConfig.GAME_VERSION_STR}{(Screen.Landscape ? '\n' : ' ')}FPS: {(int)(1 / GameTime.RealDelta + Rounding)}");
+        text.Write($"v{GameConfig.GAME_VERSION_STR} FPS: {(int)(1 / GameTime.RealDelta + Rounding)}");
     }
 }
