@@ -93,32 +93,35 @@ public sealed class BoxBase : Visual
     }
 
     // Tiles from the head on, the last one cut, and a cap. They meet on whole pixels, or seams would show. Over the
-    // stage only a string is seen.
+    // stage only a string is seen. The ribbon of a hollow head begins behind its upper edge, where its pivot says.
     void PaintHold(DrawList list, in Matrix3x2 place, float alpha)
     {
-        var (sprite, ribbon) = (look.Hold, isOpponent ? alpha * OpponentAlpha : alpha);
+        var (sprite, capSprite) = isOpponent ? (look.OpponentHold, look.OpponentCap) : (look.Hold, look.Cap);
+        var ribbon = isOpponent ? alpha * OpponentAlpha : alpha;
         var tile = sprite.Size.Y / sprite.PixelsPerUnit;
         var half = sprite.Size.X / sprite.PixelsPerUnit / 2;
-        var (from, tiles) = (0f, (int)MathF.Ceiling(length / tile));
-        for (var i = 0; i < tiles && LightAt(i * tile) > 0; i++)
+        var start = -sprite.Pivot.Y * tile;
+        var end = Math.Max(length, start);
+        var from = start;
+        for (var first = start; first < end && LightAt(first) > 0; first += tile)
         {
             // Where it lights up, thin slices make the change smooth
-            var slices = LightAt((i + 1) * tile) < 1 ? Slices : 1;
+            var slices = LightAt(first + tile) < 1 ? Slices : 1;
             for (var slice = 0; slice < slices; slice++)
             {
-                from = (i + (float)slice / slices) * tile;
-                var to = Math.Min(length, (i + (slice + 1f) / slices) * tile);
+                from = first + tile * slice / slices;
+                var to = Math.Min(end, first + tile * (slice + 1) / slices);
                 if (to <= from) break;
                 var perUnit = (sprite.Bottom - sprite.Top) / tile;
-                var (low, high) = (sprite.Bottom - (from - i * tile) * perUnit, sprite.Bottom - (to - i * tile) * perUnit);
+                var (low, high) = (sprite.Bottom - (from - first) * perUnit, sprite.Bottom - (to - first) * perUnit);
                 list.Add(sprite.Texture, place, -half, Snap(from, place), half, Snap(to, place),
                     sprite.Left, high, sprite.Right, low, Tint(ribbon * LightAt(from)));
             }
         }
-        if (LightAt(length) is > 0 and var last)
+        if (LightAt(end) is > 0 and var last)
         {
-            var cap = look.Cap.Size.Y / look.Cap.PixelsPerUnit;
-            list.Add(look.Cap, place, -half, Snap(length, place), half, Snap(length + cap, place), Tint(ribbon * last));
+            var cap = capSprite.Size.Y / capSprite.PixelsPerUnit;
+            list.Add(capSprite, place, -half, Snap(end, place), half, Snap(end + cap, place), Tint(ribbon * last));
         }
         else PaintString(list, place, Math.Max(0, from - Dusk / 2), alpha);
     }

@@ -14,6 +14,8 @@ public sealed record LaneLook(Atlas Page, string Name, Color Tint, Color Glow)
     public Sprite OpponentHead { get; } = Page[$"head-opponent-{Name}"];
     public Sprite Hold { get; } = Page[$"hold-{Name}"];
     public Sprite Cap { get; } = Page[$"cap-{Name}"];
+    public Sprite OpponentHold { get; } = Page[$"hold-opponent-{Name}"];
+    public Sprite OpponentCap { get; } = Page[$"cap-opponent-{Name}"];
     public Sprite Unlit { get; } = Page[$"unlit-{Name}"];
     public Sprite Receptor { get; } = Page[$"receptor-{Name}"];
     public Sprite PressedReceptor { get; } = Page[$"receptor-pressed-{Name}"];
