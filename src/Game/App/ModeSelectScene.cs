@@ -111,7 +111,6 @@ static class ModeSelectScene
     static string NewestWeek()
     {
         var level = LevelController.ins;
-        var newest = level.GetMaxWeekUnlocked(GameMode.StoryMode);
-        return level.weeksInfo.Find(week => week.week == newest)?.weekName ?? "";
+        return level.WeekName(level.GetWeekIdByWeek(level.GetMaxWeekUnlocked(GameMode.StoryMode)));
     }
 }

@@ -31,7 +31,8 @@ public static class StageBuilder
         }
     }
 
-    static Character? Add(Node stage, StageSinger singer, CharacterType role)
+    /// <summary>Puts a singer in its place.</summary>
+    public static Character? Add(Node stage, StageSinger singer, CharacterType role)
     {
         if (singer.character.Length == 0) return null;
         var (substitute, order) = role switch

@@ -37,7 +37,7 @@ static class ResultScene
         page.AddWaysOn(panel, ResultOffers.Now(outcome.IsWin), outcome.IsWin);
         var controller = scene.Add(new GameResultSceneController { gGameResult = canvas });
         if (Recommendations.Build(page, song, controller.PlayRecommended) is { } more) panel.lines.Add(more);
-        controller.gWeekClear = WeekClearPanel.Build(scene, controller.OnBtnClearWeekClick);
+        controller.gWeekClear = WeekClearPanel.Build(scene, controller.OnBtnClearWeekClick, controller.OnBtnHomeClick);
         CommonPopup.Place(scene);
     }
 
@@ -52,7 +52,7 @@ static class ResultScene
 
         var figures = board.Box("score").Row(gap: 20, least: 120, padding: new(0, 0, 0, 8));
         var score = level.currentScore.ToString(CultureInfo.InvariantCulture);
-        figures.Line("score", 84, font: Look.Title).Text = $"<color=#D9C48F>{new string('0', Math.Max(0, 10 - score.Length))}</color>{score}";
+        figures.Line("score", 84, font: Look.Title).Text = $"<color=#F0E2C2>{new string('0', Math.Max(0, 10 - score.Length))}</color>{score}";
         if (level.currentScore >= level.GetHighScore(level.currentScore, song?.id ?? "") && level.currentScore > 0) figures.NewBest();
 
         var counts = board.Box("counts").Row(gap: 12);

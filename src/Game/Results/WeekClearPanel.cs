@@ -3,7 +3,9 @@ using System.Globalization;
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Audio;
+using Hitline.Game.Characters;
 using Hitline.Game.UI;
+using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
@@ -23,9 +25,10 @@ public sealed class WeekClearPanel : Component
     static LevelController Level => LevelController.ins;
 
     /// <summary>Adds the panel, hidden.</summary>
-    public static Node Build(Node scene, Action goOn)
+    public static Node Build(Node scene, Action goOn, Action leave)
     {
         var canvas = scene.Canvas("week clear");
+        canvas.Add(new BackKey { Press = leave });
         var panel = canvas.Add<WeekClearPanel>();
         canvas.Words("Week cleared!", 92, Look.Brass, Align.Center, Look.Title).Node.TopBar(130, 60, 36);
         var board = canvas.Plate("score", "panel").Sized(1008, 380).Top(790);
@@ -55,14 +58,21 @@ public sealed class WeekClearPanel : Component
     {
         Node[] parts = [name.Node, score.Node, coins, gUnlockWeek];
         foreach (var part in parts) part.Active = false;
-        Write();
-        yield return Wait.For(3 * Pause);
+        var news = Level.GetWeekSong(Level.newWeekId);
+        Write(news);
+        var stage = Scenes.Root.Find<MapData>();
+        if (stage is not null) Celebration.Begin(stage);
+        yield return Wait.For(Pause);
         Show(name.Node);
         yield return Wait.For(Pause);
         Show(score.Node);
         yield return Wait.For(Pause);
         coins.Active = Level.GetCoinBonusWhenClearWeek() >= 1;
-        if (newWeek.Text.Length > 0) Show(gUnlockWeek);
+        if (news.Count > 0)
+        {
+            Show(gUnlockWeek);
+            if (stage is not null) Celebration.WalkIn(stage, news);
+        }
         isShown = true;
     }
 
@@ -72,18 +82,16 @@ public sealed class WeekClearPanel : Component
         Arrival.Pop(part);
     }
 
-    void Write()
+    void Write(List<Song> news)
     {
         var song = Level.GetCurrentSong()!;
         var best = Math.Max(Level.weekScore, PlayerDataStore.GetHighScore(Level.gameMode, $"{Level.eventId}week-{song.weekId}"));
-        name.Text = $"{song.singer.ToUpperInvariant()} - {TextTranslator.Translate(Level.gameDifficultMode.ToString().ToUpperInvariant())}";
+        name.Text = $"{Level.WeekName(song.weekId)} - {TextTranslator.Translate(TextUtils.DifficultyName(Level.gameDifficultMode))}";
         score.Text = string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate("\nScore:{0} - <color=#FBEF73>High score: {1}</color>"),
             TextFormat.FormatScore(Level.weekScore), TextFormat.FormatScore(best)).TrimStart('\n').Replace("#FBEF73", "#8A5A0B", StringComparison.Ordinal);
         coins.Child("count")!.Get<Label>()!.Text = $"+{Level.GetCoinBonusWhenClearWeek()}";
 
-        var songs = Level.GetWeekSong(Level.newWeekId);
-        if (songs.Count == 0) return;
-        newWeek.Text = songs[0].singer.ToUpperInvariant();
-        newSongs.Text = string.Join(" - ", songs.Select(known => known.songName));
+        newWeek.Text = Level.WeekName(Level.newWeekId);
+        newSongs.Text = string.Join(" - ", news.Select(song => song.songName));
     }
 }

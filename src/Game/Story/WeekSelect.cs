@@ -147,7 +147,7 @@ public sealed class WeekSelect : Component
     {
         if (Level.GetWeekSong(Level.currentWeek) is not [var first, ..] songs) return false;
         var isOpen = Level.IsWeekUnlocked(Level.gameMode, Level.currentWeek);
-        title.Text = first.singer;
+        title.Text = Level.WeekName(first.weekId);
         highScore.RefreshInfo(Level.gameMode, $"{Level.eventId}week-{first.weekId}");
         ShowCard(songs);
         (lockedPanel.Active, startButton.Active) = (!isOpen, isOpen);
@@ -160,7 +160,7 @@ public sealed class WeekSelect : Component
     static string WeekBefore(string weekId)
     {
         var before = Level.listWeekRelationships.Find(week => week.nextWeeksIdCanUnlock.Contains(weekId));
-        return Level.weeksInfo.Find(week => week.weekId == before?.weekId)?.weekName ?? "";
+        return Level.WeekName(before?.weekId ?? "");
     }
 
     void ShowCard(List<Song> songs)

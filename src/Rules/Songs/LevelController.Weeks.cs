@@ -39,6 +39,9 @@ public sealed partial class LevelController
         string[] IdAt(int index) => weeksInfo.ElementAtOrDefault(index) is { } week ? [week.weekId] : [];
     }
 
+    /// <summary>What a week is called everywhere.</summary>
+    public string WeekName(string weekId) => Week(weekId)?.weekName ?? "";
+
     public string GetWeekIdByWeek(int week) => Week(week)?.weekId ?? "";
 
     /// <summary>The title of each week that has songs in the current mode.</summary>

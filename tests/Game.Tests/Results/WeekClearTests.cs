@@ -1,5 +1,6 @@
 using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Game.Characters;
 using Hitline.Game.Play;
 using Hitline.Game.Results;
 using Hitline.Rules.Config;
@@ -39,6 +40,7 @@ public sealed class WeekClearTests : GameTest
         Run(4);
         Assert.True(flow.gWeekClear!.Active && !flow.gGameResult.Active);
         Assert.Equal(!isTry, flow.gWeekClear.Child("new week")!.Active);
+        Assert.Equal(!isTry, Scenes.FindAll<Character>().Any(singer => singer.Id == "mosslin")); // sings in the new week
 
         flow.OnBtnClearWeekClick();
         flow.OnBtnClearWeekClick();

@@ -1,0 +1,54 @@
+using System.Numerics;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.Characters;
+using Hitline.Game.UI;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Results;
+
+/// <summary>What happens on the stage when a week is cleared: confetti falls, and whoever sings in the new week takes the opponent's place.</summary>
+static class Celebration
+{
+    /// <summary>World units from the middle to where nobody is seen.</summary>
+    const float OffStage = 4.8f;
+    const float WalkSeconds = 1.5f, Steps = 5, StepHeight = 0.14f;
+
+    static readonly Color[] colours = [Look.Brass, Look.Coral, Color.Hex("#6FE0E2"), Color.Hex("#A98BFF"), Look.Cream];
+
+    public static void Begin(MapData stage)
+    {
+        AudioManager2.Instance.PlaySFX("cheeringppl");
+        for (var i = 0; i < colours.Length; i++)
+            new Node("confetti", stage.Node) { LocalPosition = new((i - 2) * 1.3f, Measures.HalfHeight) }.Add(new Sparks(new(Atlas.Get("run")["drop"])
+            {
+                Count = 24, Over = 3, Loops = true, Life = (2.4f, 3.2f), Speed = (0.8f, 2), Direction = (200, 340), Gravity = -0.5f, Size = (0.9f, 0.7f), Spin = (-300, 300),
+            })
+            { Color = colours[i], Order = Layers.WaterOrder - 1 }).Play();
+    }
+
+    /// <summary>The first opponent of the new songs who isn't on the stage yet comes, and the old one makes way.</summary>
+    public static void WalkIn(MapData stage, List<Song> songs)
+    {
+        var last = stage.CurrentOpPlayer.OrNone();
+        var singer = songs.Select(song => StageRecord.Load(song.id, "").opPlayer).FirstOrDefault(singer => singer.character != last?.Id);
+        if (singer is null) return;
+        if (last is not null)
+        {
+            last.Node.LocalScale *= new Vector2(-1, 1); // looks where it goes
+            Walk(last.Node, last.Node.LocalPosition.X, OffStage).Then(last.Node.Destroy);
+        }
+        if (StageBuilder.Add(stage.Node, singer, CharacterType.Opponent) is not { } newcomer) return;
+        stage.Node.Find<BPMTick>()?.Add(newcomer.Node);
+        Walk(newcomer.Node, OffStage, singer.at.X).Then(() => newcomer.Sing(2));
+    }
+
+    static Motion Walk(Node walker, float from, float to)
+    {
+        var floor = walker.LocalPosition.Y;
+        return Tweens.Number(walker, 0, 1, WalkSeconds, (node, share) =>
+            node.LocalPosition = new(from + (to - from) * share, floor + StepHeight * MathF.Abs(MathF.Sin(share * Steps * MathF.PI)))).With(Ease.Linear);
+    }
+}
