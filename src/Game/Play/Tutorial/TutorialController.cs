@@ -96,10 +96,10 @@ public sealed class TutorialController : Component
 
     void OnTouchBox(BoxBase box)
     {
-        if (!box.isOpponent) game.CurrentRun.Apply(firstTries, game.CurrentRun.Now);
-        if (!isNoteAwaited) return;
+        if (box.isOpponent) return;
+        game.CurrentRun.Apply(firstTries, game.CurrentRun.Now);
         game.CurrentRun.Rules.LessonHidesOpponent = false;
-        GoOn();
+        if (isNoteAwaited) GoOn();
     }
 
     void OnMissOrWrongTap(BoxBase? box)
