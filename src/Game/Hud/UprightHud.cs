@@ -11,7 +11,7 @@ namespace Hitline.Game.Hud;
 /// <summary>Describes what lies over a song on an upright screen.</summary>
 public static class UprightHud
 {
-    const int Order = 10, PanelOrder = 20;
+    const int Order = 10, OverHints = 16, PanelOrder = 20;
 
     /// <summary>Gives a run everything that lies over it: bars, texts, judgement words, splashes and all panels.</summary>
     public static GameUI Place(Node scene, GameController controller)
@@ -37,7 +37,7 @@ public static class UprightHud
         var pauseButton = screen.IconButton("pause", "dusk", 96, () => ui.pause.Open());
         ui.buttonPause = pauseButton.Node.TopRight(36, 26);
         ui.gButtonSkip = screen.Button("Skip", "dusk", 38, controller.SkipAnimation, "skip").Node.Sized(360, 108).TopRight(36, 890);
-        ui.gButtonSkipTutorial = screen.Button("Skip tutorial", "dusk", 32, ui.SkipTutorial, "skip").Node.Sized(470, 92).TopRight(36, 890);
+        ui.gButtonSkipTutorial = scene.Canvas("lesson", OverHints).Button("Skip tutorial", "dusk", 32, ui.SkipTutorial, "skip").Node.Sized(470, 92).TopRight(36, 890);
         ui.gButtonSkip.Active = ui.gButtonSkipTutorial.Active = false;
         ui.countIn = CountIn.Build(screen, HitEffects.Chosen(cosmetics.countDowns, GameConfig.COUNT_DOWN_START_GAME_ENABLE, "count-down"));
         ui.countIn.Node.Center(0, -120);

@@ -25,7 +25,6 @@ public sealed class SettingPanel : Component
         SettingController.isVibration,
         SettingController.IsGunSFXOn,
         SettingController.PlayerSensitivity,
-        SettingController.Quality,
     ];
 
     readonly List<Stepper> steppers = [];
@@ -137,8 +136,7 @@ public sealed class SettingPanel : Component
         var sensitivity = Add("Ball sensitivity", () => SettingController.PlayerSensitivity.Value.ToString("0.#"), step => SettingController.PlayerSensitivity.Value =
             MathF.Round(Math.Clamp(SettingController.PlayerSensitivity + step * 0.1f, 0.5f, 10) * 10) / 10);
         sensitivity.Node.Active = !Unread.Contains(SettingController.PlayerSensitivity);
-        var quality = Add("Quality", () => qualityNames[Math.Clamp(SettingController.Quality, 0, 3)], step => Turn(SettingController.Quality, step, qualityNames.Length));
-        quality.Node.Active = !Unread.Contains(SettingController.Quality);
+        Add("Quality", () => qualityNames[Math.Clamp(SettingController.Quality, 0, 3)], step => Turn(SettingController.Quality, step, qualityNames.Length));
         Add("Frame rate", () => $"{SettingController.FPS.Value}", step =>
         {
             var at = fpsOptions.IndexOf(SettingController.FPS);

@@ -40,17 +40,19 @@ public sealed class SettingPanelTests : GameTest
             .Where(file => Path.GetFileName(file) != "SettingPanel.cs").Select(File.ReadAllText));
         foreach (var field in typeof(SettingController).GetFields().Where(field => SettingPanel.Unread.Contains(field.GetValue(null))))
             Assert.False(code.Contains($"SettingController.{field.Name}"), $"{field.Name} is read now: take it out of SettingPanel.Unread");
-        Assert.DoesNotContain(panel.Node.FindAll<Control>(), control => control.Node.Name is "Gun sounds" or "Quality");
+        Assert.DoesNotContain(panel.Node.FindAll<Control>(), control => control.Node.Name == "Gun sounds");
     }
 
     [Theory]
     [InlineData("Hit line", 1, 2, 0)]
+    [InlineData("Quality", 2, 3, 0)]
     [InlineData("Language", 1, 2, 3)]
     public void Values_go_round(string name, int before, int then, int last)
     {
         Func<int> value = name switch
         {
             "Hit line" => () => SettingController.TapAreaPositionSetting,
+            "Quality" => () => SettingController.Quality,
             _ => () => SettingController.CurrentLanguage,
         };
         var plus = panel.Node.FindAll<Stepper>().First(stepper => stepper.Node.Name == name).Node.Child("plus")!;
