@@ -72,7 +72,7 @@ public sealed class Folder(string root)
     {
         var path = PathOf(name) ?? throw new IOException($"'{name}' is no file name inside {Root}");
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        var beside = $"{path}.{Environment.CurrentManagedThreadId}.new"; // the same file may be downloaded twice at once
+        var beside = path + ".new";
         using (var file = new FileStream(beside, FileMode.Create, FileAccess.Write))
         {
             file.Write(bytes);

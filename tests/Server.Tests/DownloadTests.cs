@@ -29,6 +29,16 @@ public sealed class DownloadTests : OnlineTest
         Assert.Contains("Info: event DownloadSongTime:0MB 0", Lines);
     }
 
+    [Fact]
+    public void The_same_file_can_be_fetched_twice_at_once()
+    {
+        var url = FileOnServer("song", new byte[1 << 20]);
+        var done = 0;
+        for (var i = 0; i < 8; i++) FileDownloader.Download(url, "bundles/song", _ => done++, allowToCache: false);
+        Wait(() => done == 8);
+        Assert.Equal(["song"], FilesOfPlayer());
+    }
+
     [Theory]
     [InlineData(Fault.Half)]
     [InlineData(Fault.Empty)]

@@ -6,6 +6,8 @@ namespace Hitline.Rules.Storage;
 /// <summary>Cached downloads, by their paths inside the player's folder. Paths that lead out of it count as missing.</summary>
 public static class FileStore
 {
+    static readonly Lock writing = new();
+
     public static bool Exists(string path) => Folder.Data.Has(path);
 
     public static void DeleteFile(string path) => Folder.Data.Delete(path);
@@ -27,7 +29,7 @@ public static class FileStore
     {
         try
         {
-            Folder.Data.Write(path, data);
+            lock (writing) Folder.Data.Write(path, data); // the same file may be downloaded twice at once
             return path;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
