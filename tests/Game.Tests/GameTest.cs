@@ -8,6 +8,7 @@ using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Results;
 using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
 using TouchPhase = Hitline.Engine.TouchPhase;
 
 namespace Hitline.Game.Tests;
@@ -29,6 +30,7 @@ public abstract class GameTest : IDisposable
         SoundSystem.Main.DecodesAtOnce = true;
         Scenes.Register("Test", _ => { });
         App.App.Start(LocalSettings.Load(Folder.Content), "Test");
+        PlayerDataStore.loginBonusPopupShown = true; // it would lie over the hub
         Run();
     }
 

@@ -1,5 +1,6 @@
 using Hitline.Engine;
-using Hitline.Game.Characters;
+using Hitline.Game.Economy;
+using Hitline.Rules.Economy;
 
 namespace Hitline.Game.App;
 
@@ -7,12 +8,24 @@ namespace Hitline.Game.App;
 /// <param name="Place">Adds the panel to the scene, hidden, and answers what opens it. Without one there is no button.</param>
 public sealed record HubPanel(string Caption, string Icon, Func<Node, Action>? Place = null)
 {
+    /// <summary>It has something to show now; else there is no button, either.</summary>
+    public Func<bool> IsThere { get; init; } = () => true;
+
+    /// <summary>Something waits there for the player, which a dot on the button tells.</summary>
+    public Func<bool>? HasNews { get; init; }
+
     public static readonly HubPanel[] All =
     [
         new("Cast", "wardrobe"),
         new("Awards", "medal"),
-        new("Lucky dip", "gift"),
-        new("Daily gift", "calendar"),
+        new("Lucky dip", "gift", scene => GachaController.Place(scene, opensByItself: true))
+        {
+            IsThere = () => GachaController.Current is not null, HasNews = () => GachaController.Current?.CanDraw == true,
+        },
+        new("Daily gift", "calendar", LoginBonusController.Place)
+        {
+            IsThere = () => RewardSystem.ins.Gifts.Current is not null, HasNews = () => RewardSystem.ins.Gifts.Current?.NextToClaim is not null,
+        },
         new("Ranks", "trophy"),
         new("Support", "support"),
     ];

@@ -25,7 +25,7 @@ static class ModeSelectScene
     {
         var modes = PlayMode.All.FindAll(mode => mode.Button is not null);
         var others = modes.FindAll(mode => mode != Story && mode != FreePlay);
-        var panels = Array.FindAll(HubPanel.All, panel => panel.Place is not null);
+        var panels = Array.FindAll(HubPanel.All, panel => panel.Place is not null && panel.IsThere());
         // With little below them, the two large buttons stand one over the other and fill the place.
         var isRoomy = others.Count <= Columns;
         var rows = (others.Count + Columns - 1) / Columns;
@@ -104,6 +104,7 @@ static class ModeSelectScene
             button.Add(new Button { Click = panels[i].Place!(scene) });
             button.Add<ButtonSound>();
             button.Icon(panels[i].Icon, 68, Look.Cream).Top(44);
+            if (panels[i].HasNews is { } hasNews) button.Add(new NewsDot { HasNews = hasNews });
             button.Words(panels[i].Caption, 30, Look.Cream, Align.Center).Node.BottomBar(42, 38, margin: 5);
         }
     }

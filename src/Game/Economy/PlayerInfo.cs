@@ -1,54 +1,76 @@
 using System.Globalization;
 using Hitline.Engine;
+using Hitline.Game.Ads;
 using Hitline.Game.UI;
+using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
+using Hitline.Rules.Economy;
+using Hitline.Rules.Settings;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Economy;
 
-/// <summary>The coin bar of a screen.</summary>
+/// <summary>The coin bar of a screen. While adverts bring free coins, a press offers them.</summary>
 public sealed class PlayerInfo : Component
 {
-    public Label coinText = null!;
+    const float Width = 240, PlusWidth = 64, CountingSeconds = 0.6f;
 
-    public static Node Build(Node parent)
+    int shown, justEarned, toldLater;
+    NumberRunning coins = null!;
+    Node getMoreCoinButton = null!;
+    Button offer = null!;
+
+    /// <param name="justEarned">Of the player's coins, how many the screen first tells about; the next update counts them in.</param>
+    /// <param name="toldLater">The same on a later screen.</param>
+    public static Node Build(Node parent, int justEarned = 0, int toldLater = 0)
     {
-        var bar = parent.Plate("coins", "pill").Sized(240, 88);
-        bar.Icon("coin", 54).Left(26);
+        var bar = parent.Plate("coins", "pill").Sized(Width, 88).Row(gap: 14, padding: new(0, 26, 0, 26), least: 88);
+        bar.Icon("coin", 54);
         var text = bar.Line("amount", 36, Look.Cream, Align.Right, Look.Title);
-        text.Node.Stretch(left: 90, right: 30);
-        bar.Add(new PlayerInfo { coinText = text });
+        text.Node.Rest();
+        var info = new PlayerInfo { justEarned = justEarned, toldLater = toldLater };
+        info.coins = text.Node.Add(new NumberRunning { text = text });
+        info.getMoreCoinButton = bar.Icon("plus", PlusWidth - 14, Look.Brass);
+        info.offer = bar.Add(new Button { Click = OnAddMoreCoin });
+        bar.Add(info);
         return bar;
     }
 
-    public void UpdateCoinInfo() => coinText.Text = PlayerDataStore.GetCoin().ToString(CultureInfo.InvariantCulture);
+    public void UpdateCoinInfo()
+    {
+        offer.Enabled = getMoreCoinButton.Active = FreeCoins.IsOffered;
+        Node.Sized(Width + (FreeCoins.IsOffered ? PlusWidth : 0), 88);
+        var balance = PlayerDataStore.GetCoin() - toldLater;
+        if (balance != shown) coins.startRun(shown, balance, CountingSeconds);
+        shown = balance;
+    }
 
     protected override void OnStart()
     {
         PlayerInfoController.Instance.Register(this);
         Node.Active = GameConfig.IS_COIN_SYSTEM_ENABLED >= 1;
+        if (!Node.Active) return;
+        FreeCoins.ResetDailyFreeCoinCount();
+        shown = PlayerDataStore.GetCoin() - toldLater;
         UpdateCoinInfo();
+        shown -= justEarned;
+        coins.setText(shown.ToString(CultureInfo.InvariantCulture));
     }
 
     protected override void OnDestroy() => PlayerInfoController.Instance.Unregister(this);
-}
 
-/// <summary>Whoever changes the player's coins tells it, so that every coin bar shows the new count.</summary>
-public sealed class PlayerInfoController
-{
-    public static readonly PlayerInfoController Instance = new();
-
-    readonly List<PlayerInfo> playerInfos = [];
-
-    public void Register(PlayerInfo bar)
+    static void OnAddMoreCoin()
     {
-        if (!playerInfos.Contains(bar)) playerInfos.Add(bar);
-    }
+        if (CommonPopup.ins.OrNone() is not { } popup) return;
+        var message = TextTranslator.Translate("Get free {0} coins more by watch an ads. \n Thank you for support us.");
+        popup.Show("Get More Coins", string.Format(CultureInfo.InvariantCulture, message, GameConfig.NUM_COIN_GET_MORE_BY_ADS), closeWhenTouchOut: true,
+            new("Yes", () => AdsManager.ShowRewardedAd(Earn, onFail: () => ToastManager.Say(Reward.NoAdvert))), new("No", popup.Hide));
 
-    public void Unregister(PlayerInfo bar) => playerInfos.Remove(bar);
-
-    public void UpdatePlayerCoin()
-    {
-        foreach (var bar in playerInfos) bar.UpdateCoinInfo();
+        void Earn()
+        {
+            FreeCoins.Earn();
+            PlayerInfoController.Instance.UpdatePlayerCoin();
+            popup.Hide();
+        }
     }
 }

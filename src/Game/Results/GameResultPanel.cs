@@ -39,6 +39,7 @@ public sealed class GameResultPanel : Component
             AudioManager2.Instance.PlaySFX("confirmMenu");
             Arrival.Pop(line);
         }
+        PlayerInfoController.Instance.UpdatePlayerCoin();
         isResultShown = true;
     }
 
@@ -77,20 +78,22 @@ public sealed class GameResultPanel : Component
 
     static void BuyNext()
     {
-        if (Flow.IsLeaving || Level.GetNextSong() is not { } next) return;
-        if (!SongUnlocking.BuyWithCoins(Level.gameMode, next))
-        {
-            ToastManager.Say("Not enough coin!");
-            return;
-        }
+        if (Flow.IsLeaving || Level.GetNextSong() is not { } next || !Buy(next)) return;
         Flow.TryLeave();
-        PlayerInfoController.Instance.UpdatePlayerCoin();
-        ToastManager.Say("Unlocked successfully");
         Flow.NextLevel();
     }
 
-    // Each watched advert pays for one play, also while the song still needs more of them.
-    static void WatchFor(Song? song, Action goOn)
+    /// <summary>Opens a song for coins, and tells what came of it.</summary>
+    public static bool Buy(Song song)
+    {
+        var isBought = SongUnlocking.BuyWithCoins(Level.gameMode, song);
+        PlayerInfoController.Instance.UpdatePlayerCoin();
+        ToastManager.Say(isBought ? "Unlocked successfully" : "Not enough coin!");
+        return isBought;
+    }
+
+    /// <summary>Each watched advert pays for one play, also while the song still needs more of them.</summary>
+    public static void WatchFor(Song? song, Action goOn)
     {
         if (song is null) return;
         Lead(song, () => AdsManager.ShowRewardedAd(

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Hitline.Engine;
 using Hitline.Game.Characters;
 using Hitline.Game.UI;
@@ -6,10 +7,10 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Results;
 
-/// <summary>Open songs that go well with the one just played. A press plays them.</summary>
+/// <summary>Songs that go well with the one just played. A press plays an open one, and opens a closed one for its price.</summary>
 static class Recommendations
 {
-    const float CellWidth = 460, CellHeight = 128, Gap = 18, Margin = 36;
+    const float CellWidth = 460, CellHeight = 128, Gap = 18, Margin = 36, TextsFrom = 122;
 
     /// <summary>Adds the row, if the mode has one and there is something to recommend.</summary>
     /// <param name="play">Plays one of them in the same mode.</param>
@@ -17,26 +18,46 @@ static class Recommendations
     {
         var level = LevelController.ins;
         if (played is null || GameConfig.ENABLE_RECOMMEND_SONG_IN_RESULT < 1 || !level.Mode.RecommendsSongs) return null;
-        var songs = level.GetListSongRecommend(played).FindAll(song => new SongState(song, level.gameMode).IsUnlocked);
+        var songs = level.GetListSongRecommend(played).Select(song => new SongState(song, level.gameMode))
+            .Where(state => state.IsUnlocked || state.OpensByCoins || state.OpensByAdverts).ToList();
         if (songs.Count == 0) return null;
 
         var group = page.Box("recommendations").Column(gap: 2);
         group.Words("You might also like", 32, Look.Mist);
         var view = group.Box("songs").Tall(CellHeight).Box("view").Stretch(left: -Margin, right: -Margin); // to the screen's edges
         var row = view.ScrollingRow(CellHeight, Gap, padding: new(0, Margin, 0, Margin));
-        foreach (var song in songs) AddSong(row, song, () => play(song));
+        foreach (var state in songs) AddSong(row, state, () => play(state.Song));
         return group;
     }
 
-    static void AddSong(Node row, Song song, Action play)
+    static void AddSong(Node row, SongState state, Action play)
     {
+        var song = state.Song;
         var button = row.Button(song.id, "dusk", play);
         button.Node.Sized(CellWidth, CellHeight);
         var portrait = Portrait.Add(button.Content!, 92);
-        portrait.Show(song.opCharacterIcon);
+        portrait.Show(song.opCharacterIcon, state.IsUnlocked);
         portrait.Node.Left(14);
-        var room = CellWidth - 122 - 16;
-        LongText.Add(button.Content!.Box("name").Sized(room, 48).TopLeft(122, 12), 32, Look.Cream).Text = song.songName;
-        LongText.Add(button.Content!.Box("singer").Sized(room, 40).TopLeft(122, 58), 28, Look.Mist).Text = song.singer;
+        var room = CellWidth - TextsFrom - 16;
+        LongText.Add(button.Content!.Box("name").Sized(room, 48).TopLeft(TextsFrom, 12), 32, Look.Cream).Text = song.songName;
+        var singer = button.Content!.Box("singer").Sized(room, 40).TopLeft(TextsFrom, 58);
+        LongText.Add(singer, 28, Look.Mist).Text = song.singer;
+        if (state.IsUnlocked) return;
+
+        var price = button.Content!.Box("price").Sized(room, 46).TopLeft(TextsFrom, 58).Row(gap: 10, least: 46);
+        price.Icon("lock", 40, Look.Mist);
+        price.Icon(state.OpensByCoins ? "coin" : "advert", 40, state.OpensByCoins ? null : Look.Cream);
+        price.Line("amount", 34, Look.Cream, font: Look.Title).Text =
+            string.Create(CultureInfo.InvariantCulture, $"{(state.OpensByCoins ? song.GetUnlockCoinPrice() : state.AdsLeft)}");
+        singer.Active = false;
+        button.Click = () =>
+        {
+            if (!state.OpensByCoins) GameResultPanel.WatchFor(song, play);
+            else if (GameResultPanel.Buy(song))
+            {
+                portrait.Show(song.opCharacterIcon);
+                (singer.Active, price.Active, button.Click) = (true, false, play);
+            }
+        };
     }
 }

@@ -1,11 +1,13 @@
 using System.Globalization;
 using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Game.Audio;
 using Hitline.Game.Characters;
 using Hitline.Game.Economy;
 using Hitline.Game.Modes;
 using Hitline.Game.UI;
 using Hitline.Rules.Characters;
+using Hitline.Rules.Economy;
 using Hitline.Rules.Play;
 using Hitline.Rules.Results;
 using Hitline.Rules.Settings;
@@ -16,14 +18,14 @@ namespace Hitline.Game.Results;
 /// <summary>The screen after a run. What it offers depends on the outcome, so that is known before it is built.</summary>
 static class ResultScene
 {
-    const float PanelTop = 790;
+    const float StageHeight = 774, PanelTop = 748; // the panel covers the edge of the deck
 
     public static void Build(Node scene)
     {
         var outcome = DataTransaction.Instance;
         if (outcome.IsDefault || outcome.matchRecorder is null) outcome.InitDataForTestCase();
         var song = LevelController.ins.GetCurrentSong();
-        MenuStage.Place(scene, outcome.stage ?? StageRecord.Load(song?.id ?? "", ""), PanelTop - 16, tune: Music(outcome));
+        MenuStage.Place(scene, outcome.stage ?? StageRecord.Load(song?.id ?? "", ""), StageHeight, tune: Music(outcome));
         var stage = scene.Find<MapData>()!;
         if (LevelController.ins.isSwapCharacter) stage.SwapCharacter();
         if (outcome.IsWin) Podium.Place(stage);
@@ -32,8 +34,8 @@ static class ResultScene
         var panel = canvas.Add<GameResultPanel>();
         canvas.Add(new BackKey { Press = panel.OnClickBtnHome });
         canvas.Picture("headline", Atlas.Get("titles")[outcome.IsWin ? "victory" : "lose"], 0.85f).Node.Top(36);
-        var page = canvas.Box("page").Sized(Kit.PageWidth, 0).Top(PanelTop).Column(gap: 24);
-        page.AddFigures(panel, outcome);
+        var page = canvas.Box("page").Sized(Kit.PageWidth, 0).Top(PanelTop).Column(gap: 18);
+        page.AddFigures(panel, outcome, GachaController.Place(scene, opensByItself: false));
         page.AddWaysOn(panel, ResultOffers.Now(outcome.IsWin), outcome.IsWin);
         var controller = scene.Add(new GameResultSceneController { gGameResult = canvas });
         if (Recommendations.Build(page, song, controller.PlayRecommended) is { } more) panel.lines.Add(more);
@@ -44,10 +46,10 @@ static class ResultScene
     static Tune Music(DataTransaction outcome) => !outcome.IsWin || outcome.matchRecorder!.accuracy < 50 ? new("result-poor", 98)
         : outcome.matchRecorder.accuracy >= 90 ? new("result-perfect", 138) : new("result-normal", 108);
 
-    static void AddFigures(this Node page, GameResultPanel panel, DataTransaction outcome)
+    static void AddFigures(this Node page, GameResultPanel panel, DataTransaction outcome, Action openDip)
     {
         var (level, song) = (LevelController.ins, LevelController.ins.GetCurrentSong());
-        var board = page.Section("figures", gap: 14, padding: new(20, 28, 34, 28));
+        var board = page.Section("figures", gap: 14, padding: new(20, 28, 28, 28));
         LongText.Add(board.Box("song").Tall(56), 36, Look.Muted, align: Align.Center).Text = $"{song?.singer} - {song?.songName}";
 
         var figures = board.Box("score").Row(gap: 20, least: 120, padding: new(0, 0, 0, 8));
@@ -70,10 +72,17 @@ static class ResultScene
         if (level.Mode.IsPractice) panel.lines.Insert(0, rating.Note("PRACTICE MODE"));
         else if (outcome is { IsWin: true, topPercent: <= 90 }) panel.lines.Add(rating.Note("Better than {0}% of players", 100 - outcome.topPercent));
 
-        var coins = board.Box("coins").Row(least: 88);
-        if (outcome.coinBonus > 0) panel.lines.Add(coins.Coins(outcome.coinBonus));
-        coins.Space().Rest();
-        PlayerInfo.Build(coins);
+        Node purse;
+        if (outcome.coinBonus > 0)
+        {
+            var reward = CoinRewardInfo.Build(board, outcome.coinBonus);
+            panel.lines.Add(reward.Node);
+            purse = reward.Row;
+        }
+        else purse = board.Box("coins").Row(least: 88);
+        foreach (var tickets in outcome.listGachaItemRewards) purse.Tickets(tickets, openDip);
+        purse.Space().Rest();
+        PlayerInfo.Build(purse, outcome.coinBonus, outcome.IsWin && level.IsClearWeek() ? level.GetCoinBonusWhenClearWeek() : 0);
     }
 
     static void NewBest(this Node row)
@@ -100,14 +109,14 @@ static class ResultScene
         return note.Node;
     }
 
-    static Node Coins(this Node row, int coins)
+    /// <summary>Tickets that the song brought, and the way to what they buy.</summary>
+    static void Tickets(this Node row, GachaItemData tickets, Action openDip)
     {
-        var won = row.Plate("won coins", "well").Sized(250, 88).Row(gap: 20, least: 88, padding: new(0, 30, 0, 26));
-        won.Icon("coin", 54);
-        var text = won.Line("count", 42, align: Align.Right, font: Look.Title);
-        text.Text = $"+{coins}";
-        text.Node.Rest();
-        return won;
+        var button = row.Button("lucky dip", "sand", openDip);
+        button.Node.Sized(196, 96).Named("Lucky dip").Add<ButtonSound>();
+        var content = button.Content!.Box("row").Stretch().Row(gap: 12, along: 0.5f);
+        content.Icon(tickets.Item, 54, Look.Ink);
+        content.Line("count", 42, font: Look.Title).Text = string.Create(CultureInfo.InvariantCulture, $"+{tickets.Num}");
     }
 
     static void AddWaysOn(this Node page, GameResultPanel panel, ResultOffers offers, bool isWin)
@@ -121,8 +130,8 @@ static class ResultScene
         if (offers.ReplayByAds) second.Priced("Unlock and play again", isWin ? "second" : "main", $"x{offers.AdsForCurrent}", "advert", panel.OnClickBtnUnlockAndReplay);
         if (offers.Practice) second.Button("Practice", "dusk", 36, panel.OnClickBtnReplayPractice, "practice");
         if (offers.Home) second.Button("Home", "dusk", 36, panel.OnClickBtnHome, "home");
-        Share(first, 154);
-        Share(second, 130);
+        Share(first, 142);
+        Share(second, 114);
     }
 
     static void Priced(this Node row, string english, string kind, string price, string icon, Action click)

@@ -4,6 +4,7 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.Characters;
+using Hitline.Game.Economy;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
@@ -20,7 +21,8 @@ public sealed class WeekClearPanel : Component
 
     bool isShown;
     Label name = null!, score = null!, newWeek = null!, newSongs = null!;
-    Node coins = null!, gUnlockWeek = null!;
+    Node? coins;
+    Node gUnlockWeek = null!;
 
     static LevelController Level => LevelController.ins;
 
@@ -31,15 +33,19 @@ public sealed class WeekClearPanel : Component
         canvas.Add(new BackKey { Press = leave });
         var panel = canvas.Add<WeekClearPanel>();
         canvas.Words("Week cleared!", 92, Look.Brass, Align.Center, Look.Title).Node.TopBar(130, 60, 36);
-        var board = canvas.Plate("score", "panel").Sized(1008, 380).Top(790);
+        var board = canvas.Plate("score", "panel").Sized(1008, 470).Top(752);
         panel.name = LongText.Add(board.Box("week").TopBar(70, 40, 40), 46, font: Look.Title, align: Align.Center);
         panel.score = board.Line("score", 36, align: Align.Center);
         panel.score.Node.TopBar(130, 104, 40);
-        panel.coins = board.Plate("coins", "well").Sized(300, 88).Bottom(40);
-        panel.coins.Icon("coin", 54).Left(36);
-        panel.coins.Line("count", 42, align: Align.Right, font: Look.Title).Node.Stretch(left: 100, right: 40);
+        if (Level.GetCoinBonusWhenClearWeek() is >= 1 and var coins)
+        {
+            var reward = CoinRewardInfo.Build(board.Box("coins").BottomBar(200, 30, margin: 36).Column(), coins);
+            reward.Row.Space().Rest();
+            PlayerInfo.Build(reward.Row, justEarned: coins);
+            panel.coins = reward.Node;
+        }
 
-        panel.gUnlockWeek = canvas.Plate("new week", "panel").Sized(1008, 270).Top(1192);
+        panel.gUnlockWeek = canvas.Plate("new week", "panel").Sized(1008, 270).Top(1250);
         var mark = panel.gUnlockWeek.Plate("mark", "news").Sized(300, 84).TopLeft(40, 30);
         mark.Words("New week!", 36, align: Align.Center).Node.Stretch(12, 0, 12);
         panel.newWeek = LongText.Add(panel.gUnlockWeek.Box("name").TopBar(70, 122, 40), 46, font: Look.Title);
@@ -56,8 +62,7 @@ public sealed class WeekClearPanel : Component
 
     IEnumerator Reveal()
     {
-        Node[] parts = [name.Node, score.Node, coins, gUnlockWeek];
-        foreach (var part in parts) part.Active = false;
+        foreach (var part in (Node?[])[name.Node, score.Node, coins, gUnlockWeek]) part?.Active = false;
         var news = Level.GetWeekSong(Level.newWeekId);
         Write(news);
         var stage = Scenes.Root.Find<MapData>();
@@ -67,12 +72,14 @@ public sealed class WeekClearPanel : Component
         yield return Wait.For(Pause);
         Show(score.Node);
         yield return Wait.For(Pause);
-        coins.Active = Level.GetCoinBonusWhenClearWeek() >= 1;
+        if (coins is not null) Arrival.Pop(coins);
         if (news.Count > 0)
         {
             Show(gUnlockWeek);
             if (stage is not null) Celebration.WalkIn(stage, news);
         }
+        yield return Wait.For(Pause);
+        PlayerInfoController.Instance.UpdatePlayerCoin();
         isShown = true;
     }
 
@@ -89,7 +96,6 @@ public sealed class WeekClearPanel : Component
         name.Text = $"{Level.WeekName(song.weekId)} - {TextTranslator.Translate(TextUtils.DifficultyName(Level.gameDifficultMode))}";
         score.Text = string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate("\nScore:{0} - <color=#FBEF73>High score: {1}</color>"),
             TextFormat.FormatScore(Level.weekScore), TextFormat.FormatScore(best)).TrimStart('\n').Replace("#FBEF73", "#8A5A0B", StringComparison.Ordinal);
-        coins.Child("count")!.Get<Label>()!.Text = $"+{Level.GetCoinBonusWhenClearWeek()}";
 
         newWeek.Text = Level.WeekName(Level.newWeekId);
         newSongs.Text = string.Join(" - ", news.Select(song => song.songName));

@@ -3,6 +3,7 @@ using Hitline.Rules.Achievements;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
+using Hitline.Rules.Economy;
 using Hitline.Rules.Results;
 using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
@@ -27,6 +28,7 @@ public static class StaticState
         GameActivityCenter.Reset();
         AdsManager.Reset();
         DataTransaction.Reset();
+        RewardSystem.Reset();
         PlayerDataStore.Reset();
         SelectedCharacterResource.Reset();
         SelectedCosmetics.Reset();

@@ -1,3 +1,4 @@
+using Hitline.Base;
 using Hitline.Rules.Settings;
 
 namespace Hitline.Rules.Economy;
@@ -12,20 +13,32 @@ public enum RewardType
 }
 
 /// <summary>Something that players are given: for a goal, a day, a draw.</summary>
-public sealed class RewardData
+public sealed class RewardData : IShared
 {
     public string id = "";
     public RewardType rewardType;
     /// <summary>Of coins and tickets the amount; of other things how many are drawn when none is named.</summary>
     public int num = 1;
-    public string title = "", description = "";
-    /// <summary>The one thing that it is.</summary>
+    public string description = "";
+    /// <summary>The one thing that it is. Without it, chance decides among those that the player lacks.</summary>
     public string specialRewardId = "";
     public string icon = "";
 
     /// <summary>In the player's language.</summary>
     public string Description => TextTranslator.Translate(description);
 }
+
+/// <summary>What the file of rewards holds. Goals, days and draws name them by their ids.</summary>
+public sealed class RewardCollection
+{
+    public List<RewardData> rewards = [];
+}
+
+/// <summary>One thing that the player has just been given, as it is shown.</summary>
+/// <param name="icon">A glyph, or a picture "PAGE/SPRITE".</param>
+/// <param name="amountText">Of coins and tickets.</param>
+/// <param name="description">In the player's language.</param>
+public sealed record RewardReceivedItem(RewardType rewardType, string icon, string amountText = "", string description = "");
 
 /// <summary>Tickets of a kind, as a won song brings them.</summary>
 public sealed record GachaItemData(string Item, int Num);

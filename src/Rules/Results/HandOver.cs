@@ -1,5 +1,6 @@
 using Hitline.Base;
 using Hitline.Rules.Config;
+using Hitline.Rules.Economy;
 using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
@@ -27,11 +28,12 @@ public static class HandOver
 
     static void Pay(DataTransaction outcome, RunRules rules, int coinMultiplier)
     {
-        outcome.coinBonus = 0;
+        (outcome.coinBonus, outcome.listGachaItemRewards) = (0, []);
         if (!rules.KeepsScore) return;
         outcome.xCoinTimes = LevelController.ins.Mode.MultipliesCoins ? coinMultiplier : 1;
         outcome.coinBonus = outcome.xCoinTimes * Coins(outcome.gameResult, LevelController.ins.GetCurrentSong(), rules.Difficulty);
         PlayerDataStore.AddCoin(outcome.coinBonus);
+        if (outcome.IsWin) outcome.listGachaItemRewards = RewardSystem.ins.Dips.GrantTickets();
     }
 
     /// <summary>What goals and achievements read at the end of a play.</summary>

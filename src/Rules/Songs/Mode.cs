@@ -110,6 +110,11 @@ public sealed record Mode(GameMode Id, string Scene)
     /// <summary>Under which the best scores of its songs are kept.</summary>
     public GameMode SongMode { get; init; } = Id;
 
+    static readonly HashSet<string> runScenes = [.. all.Select(mode => mode.Scene), .. all.Select(mode => mode.ChallengeScene)];
+
+    /// <summary>Something is sung in the scene.</summary>
+    public static bool IsRunScene(string scene) => runScenes.Contains(scene);
+
     public static bool IsWideScene(string scene) => Array.Exists(all, mode => mode.IsWide && mode.Scene == scene);
 
     public static Mode Of(GameMode id)

@@ -16,6 +16,22 @@ public static partial class PlayerDataStore
 
     public static void SubtractCoin(int amount) => SetCoin(GetCoin() - amount);
 
+    /// <summary>Tickets of a kind.</summary>
+    public static Saved<int> GachaItemCount(string item) => new("gachaItem_" + item);
+
+    /// <summary>The lucky dip has opened by itself; it does so once.</summary>
+    public static Saved<bool> IsGachaAutoShown(string gachaId) => new("show_gacha_" + gachaId);
+
+    /// <summary>Adverts watched for coins on the day of the date.</summary>
+    public static readonly Saved<int> CoinAdsCountToday = new("NumTimeGetMoreCoinByAdsInDay");
+    public static readonly Saved<DateTime?> LastCoinAdsDate = new("lastTimeGetMoreCoin");
+
+    // Daily gifts
+    /// <summary>Days on which the player came, as long as these gifts were there.</summary>
+    public static Saved<int> LoginDayCount(string bonusId) => new("login-day-" + bonusId);
+    public static readonly Saved<DateTime?> LastLoginDate = new("last-time-login");
+    public static Saved<bool> IsLoginBonusClaimed(string bonusId, int day) => new($"login-bonus-claimed-reward-{bonusId}-{day}");
+
     /// <summary>Only adverts that the player asks for are shown.</summary>
     public static readonly Saved<bool> IsRemoveAds = new("remove_ads");
 }

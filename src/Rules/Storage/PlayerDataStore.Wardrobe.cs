@@ -19,6 +19,10 @@ public static partial class PlayerDataStore
 
     public static Saved<bool> IsItemUnlocked(string prefix, string id) => new($"{prefix}UnlockCharacter{id}");
 
+    /// <summary>The stage of the song, and its music, can be chosen for every other song.</summary>
+    public static Saved<bool> IsStageUnlocked(string songId) => IsItemUnlocked("MAP-", songId);
+    public static Saved<bool> IsMusicUnlocked(string songId) => IsItemUnlocked("SONG-", songId);
+
     /// <summary>A character sings with its own voice, if it has one.</summary>
     public static Saved<bool> IsVoiceOn(string characterId) => new("CharacterVoice" + characterId, true);
 

@@ -10,6 +10,9 @@ public static partial class PlayerDataStore
     public static bool isFirstHomeVisit = true;
     /// <summary>The first launch went straight into the tutorial.</summary>
     public static bool isTutorialRun;
+    /// <summary>The daily gifts have opened by themselves.</summary>
+    public static bool loginBonusPopupShown;
 
-    public static void Reset() => (freeRevivalUsed, isFirstHomeVisit, isTutorialRun) = (false, true, false);
+    public static void Reset() =>
+        (freeRevivalUsed, isFirstHomeVisit, isTutorialRun, loginBonusPopupShown) = (false, true, false, false);
 }

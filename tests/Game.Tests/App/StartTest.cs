@@ -4,6 +4,7 @@ using Hitline.Game.App;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Tests;
 
@@ -20,6 +21,7 @@ public abstract class StartTest : GameTest
         SoundSystem.Main.DecodesAtOnce = true;
         Folder.Data.Write("settings.json", System.Text.Encoding.UTF8.GetBytes(settings));
         App.App.Start(LocalSettings.Load(Folder.Data), scene);
+        PlayerDataStore.loginBonusPopupShown = true;
         Run(0.1);
     }
 }

@@ -123,19 +123,27 @@ public sealed class ResultTests : GameTest
     }
 
     [Fact]
-    public void A_recommended_song_is_played_in_the_same_mode()
+    public void A_recommended_song_is_opened_for_its_price_and_played_in_the_same_mode()
     {
         Finish(GameMode.StoryMode, "pay-the-crow", RunResult.WIN);
         Assert.Null(Recommended());
         Finish(GameMode.FreePlay, "pay-the-crow", RunResult.WIN);
         Run(10);
-        var other = Recommended()!;
-        Tap(other);
+        var button = Recommended()!;
+        var song = Level.GetSong(button.Node.Name)!;
+        var price = song.GetUnlockCoinPrice();
+        PlayerDataStore.SetCoin(price - 1);
+        button.Press();
+        Assert.False(song.IsUnlocked(GameMode.FreePlay));
+        PlayerDataStore.SetCoin(price);
+        button.Press();
+        Assert.Equal((0, true, SceneNames.SCENE_GAME_RESULT), (PlayerDataStore.GetCoin(), song.IsUnlocked(GameMode.FreePlay), Scenes.Active));
+        button.Press();
         Run(1);
-        Assert.Equal((SceneNames.SCENE_GAME, GameMode.FreePlay, other.Name), (Scenes.Active, Level.gameMode, Level.GetCurrentSong()!.id));
+        Assert.Equal((SceneNames.SCENE_GAME, GameMode.FreePlay, song), (Scenes.Active, Level.gameMode, Level.GetCurrentSong()));
 
-        static Node? Recommended() =>
-            Scenes.FindAll<Button>().FirstOrDefault(found => Level.GetSong(found.Node.Name) is not null)?.Node;
+        static Button? Recommended() => Scenes.FindAll<Button>()
+            .FirstOrDefault(found => Level.GetSong(found.Node.Name)?.IsUnlocked(GameMode.FreePlay) == false);
     }
 
     [Fact]

@@ -2,6 +2,7 @@ using System.Buffers.Binary;
 using Hitline.Base;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
+using Hitline.Rules.Economy;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Stages;
 using Hitline.Rules.Story;
@@ -26,6 +27,7 @@ sealed class ContentWalk(Folder content)
         foreach (var file in Files("characters/collections", ".json")) Choices(file, "cast");
         foreach (var file in Files("cosmetics", ".json")) Choices(file, "art");
         foreach (var file in Files("", ".json")) if (file.StartsWith("SongData")) Catalogue(file);
+        if (content.Has("goals/rewards.json")) Goals();
         return [.. faults.Distinct()];
     }
 
@@ -107,6 +109,48 @@ sealed class ContentWalk(Folder content)
             Picture(choice.iconSprite, $"{file}: {choice.id}.iconSprite");
         }
     }
+
+    void Goals()
+    {
+        const string file = "goals/rewards.json", dips = "goals/lucky-dips.json", gifts = "goals/daily-gifts.json";
+        var rewards = Record<RewardCollection>(file)?.rewards ?? [];
+        var songs = Record<SongData>("SongData.json")?.listSong.Select(song => song.id) ?? [];
+        foreach (var reward in rewards)
+        {
+            Glyph(reward.icon, $"{file}: {reward.id}.icon");
+            if (rewards.Count(other => other.id == reward.id) > 1) faults.Add($"{file}: '{reward.id}' stands there twice");
+            var things = reward.rewardType switch
+            {
+                RewardType.UNLOCK_CHARACTER_PLAYER => Choices("characters/collections/players.json"),
+                RewardType.UNLOCK_CHARACTER_COMPANION => Choices("characters/collections/companions.json"),
+                RewardType.UNLOCK_CHARACTER_OP => Choices("characters/collections/opponents.json"),
+                RewardType.UNLOCK_NOTE => Choices("cosmetics/notes.json"),
+                RewardType.UNLOCK_TOUCH_EFFECT => Choices("cosmetics/touch-effects.json"),
+                RewardType.UNLOCK_COMBO_TEXT => Choices("cosmetics/combo-texts.json"),
+                RewardType.UNLOCK_HEALTH_BAR => Choices("cosmetics/health-bars.json"),
+                RewardType.UNLOCK_BACKGROUND or RewardType.UNLOCK_MUSIC_SONG => songs,
+                _ => [reward.specialRewardId],
+            };
+            if (reward.specialRewardId.Length > 0) Ids([reward.specialRewardId], things, $"{file}: {reward.id}.specialRewardId");
+        }
+        foreach (var dip in Record<GachaMasterCollection>(dips)?.listGachaMaster ?? [])
+        {
+            Glyph(dip.itemRequire, $"{dips}: {dip.id}.itemRequire");
+            Ids(dip.listRewards.Select(entry => entry.reward), rewards.Select(reward => reward.id), $"{dips}: {dip.id}");
+            if (dip.listRewards is not { Count: >= 1 and <= 8 } || dip.listRewards.Exists(entry => entry.weight <= 0))
+                faults.Add($"{dips}: {dip.id} needs one to eight rewards, each with a weight");
+        }
+        foreach (var week in Record<LoginBonusCollection>(gifts)?.listLoginBonusMasters ?? [])
+            foreach (var day in week.days)
+            {
+                Ids(day.rewards, rewards.Select(reward => reward.id), $"{gifts}: {week.id}, day {day.day}");
+                if (day.iconReward.Length > 0) Glyph(day.iconReward, $"{gifts}: {week.id}, day {day.day}");
+            }
+
+        IEnumerable<string> Choices(string choices) => Record<ChoiceRecord>(choices)?.choices.Select(choice => choice.id) ?? [];
+    }
+
+    void Glyph(string icon, string place) => Picture(icon.Contains('/') ? icon : $"ui/icon-{icon}", place);
 
     void Cast(string file)
     {

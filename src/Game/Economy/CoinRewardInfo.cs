@@ -1,0 +1,126 @@
+using System.Globalization;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Ads;
+using Hitline.Game.Audio;
+using Hitline.Game.Events;
+using Hitline.Game.UI;
+using Hitline.Rules.Ads;
+using Hitline.Rules.Config;
+using Hitline.Rules.Economy;
+
+namespace Hitline.Game.Economy;
+
+/// <summary>
+/// Coins that the player has just earned. An advert multiplies them, once: by how much, a needle decides that sweeps
+/// over a scale until the button is pressed.
+/// </summary>
+public sealed class CoinRewardInfo : Component
+{
+    const float SweepSeconds = 1.5f;
+    const string NeedleId = "needle";
+
+    static readonly Color usual = Color.Hex("#DB8F1E");
+
+    int coinAmount;
+    float needleAt;
+    Motion sweep;
+    Label coinText = null!, boostCoinText = null!;
+    Node? scale;
+    Node needle = null!, boostCoinButton = null!;
+
+    /// <summary>Coins and button stand in it; there is room for more.</summary>
+    public Node Row { get; private set; } = null!;
+
+    /// <param name="coins">Already added to the player's.</param>
+    public static CoinRewardInfo Build(Node parent, int coins)
+    {
+        var node = parent.Box("coin reward").Column(gap: 14);
+        var info = new CoinRewardInfo { coinAmount = coins };
+        if (GameConfig.GET_MORE_COIN_BY_ADS_ENABLE >= 1) info.BuildScale(node);
+        info.Row = node.Box("won").Row(gap: 14, least: 96);
+        var won = info.Row.Plate("coins", "well").Sized(196, 88).Row(gap: 12, along: 0.5f, least: 88);
+        won.Icon("coin", 54);
+        info.coinText = won.Line("count", 42, font: Look.Title);
+        info.ShowCoins(coins);
+        if (info.scale is not null) info.BuildButton();
+        return node.Add(info);
+    }
+
+    public void OnBoostCoin()
+    {
+        sweep.Stop();
+        boostCoinButton.Get<Button>()!.Enabled = false; // until it is known what came of the advert
+        var times = FreeCoins.BoostAt(needleAt);
+        AdsManager.ShowRewardedAd(() => Multiply(times), onSkip: StartBoostSlider, onFail: () =>
+        {
+            ToastManager.Say(Reward.NoAdvert);
+            StartBoostSlider();
+        });
+    }
+
+    protected override void OnShow()
+    {
+        if (scale is { Active: true }) StartBoostSlider();
+    }
+
+    void Multiply(float times)
+    {
+        var all = FreeCoins.Multiply(coinAmount, times);
+        if (IsDestroyed) return;
+        scale!.Active = boostCoinButton.Active = false;
+        ShowCoins(all);
+        PlayerInfoController.Instance.UpdatePlayerCoin();
+    }
+
+    void StartBoostSlider()
+    {
+        if (IsDestroyed) return;
+        boostCoinButton.Get<Button>()!.Enabled = true;
+        sweep.Stop();
+        sweep = Tweens.Number(this, 0, 1, SweepSeconds, static (info, at) => info.MoveNeedle(at)).With(Ease.InOutSine).Loop(backAndForth: true);
+    }
+
+    void MoveNeedle(float at)
+    {
+        needleAt = at;
+        var area = needle.MakeArea();
+        area.From = area.To = new(at, 1);
+        boostCoinText.Text = TimesText(FreeCoins.BoostAt(at));
+    }
+
+    void ShowCoins(int coins) => coinText.Text = string.Create(CultureInfo.InvariantCulture, $"+{coins}");
+
+    // One field for each stretch of the same value.
+    void BuildScale(Node node)
+    {
+        scale = node.Box("scale").Tall(72);
+        var fields = scale.Box("fields").Stretch(top: 14).Row(gap: 6, least: 58);
+        var rates = GameConfig.LIST_COIN_BOOST_RATE_BY_ADS;
+        for (int from = 0, to; from < rates.Length; from = to)
+        {
+            for (to = from; to < rates.Length && rates[to] == rates[from];) to++;
+            var isBest = rates[from] == rates.Max();
+            var field = fields.Plate("field", "tile", isBest ? Look.Leaf : usual).Tall(58).Rest(to - from);
+            var text = field.Line("times", 36, isBest ? Look.Cream : Look.Ink, Align.Center, Look.Title);
+            text.Text = TimesText(rates[from]);
+            text.Node.Stretch();
+            // Where it is worth most, the needle can be heard
+            if (isBest) field.Add(new UIColliderDetector { otherIDs = [NeedleId], triggers = [field.Add(new PlaySoundTrigger { listAudioClip = [Resources.Find<Sound>("Audio/clickText")] })] });
+        }
+        needle = scale.Picture("needle", Atlas.Get("gifts")["needle"]).Node.Top(-14);
+        needle.Box("point").Sized(2, 60).Add(new UIColliderDetector { myID = NeedleId });
+    }
+
+    void BuildButton()
+    {
+        var button = Row.Button("boost", "sand", OnBoostCoin);
+        boostCoinButton = button.Node.Sized(196, 96).Named("Multiply your coins");
+        boostCoinButton.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_ok });
+        var content = button.Content!.Box("row").Stretch().Row(gap: 10, along: 0.5f);
+        content.Icon("advert", 50, Look.Ink);
+        boostCoinText = content.Line("times", 42, font: Look.Title);
+    }
+
+    static string TimesText(float times) => string.Create(CultureInfo.InvariantCulture, $"x{times}");
+}

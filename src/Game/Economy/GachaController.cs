@@ -1,0 +1,34 @@
+using Hitline.Engine;
+using Hitline.Rules.Economy;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Economy;
+
+/// <summary>Opens the lucky dip: at a press, and once by itself when the first tickets for it are there.</summary>
+public sealed class GachaController : Component
+{
+    GachaPopup popup = null!;
+    GachaMaster master = null!;
+
+    /// <summary>The dip that is open now. One at a time can be.</summary>
+    public static GachaMaster? Current => RewardSystem.ins.Dips.GetActiveMasters() is [var only] ? only : null;
+
+    /// <summary>Adds the dip to a scene, hidden.</summary>
+    /// <param name="opensByItself">In the hub.</param>
+    /// <returns>What opens it; nothing happens while there is none.</returns>
+    public static Action Place(Node scene, bool opensByItself)
+    {
+        if (Current is not { } master) return () => { };
+        var popup = GachaPopup.Place(scene, master);
+        if (opensByItself) scene.Add(new GachaController { popup = popup, master = master });
+        return popup.Open;
+    }
+
+    protected override void OnStart()
+    {
+        var wasShown = PlayerDataStore.IsGachaAutoShown(master.id);
+        if (wasShown || !master.CanDraw) return;
+        popup.Open();
+        wasShown.Value = true;
+    }
+}

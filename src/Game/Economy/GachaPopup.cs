@@ -1,0 +1,152 @@
+using System.Globalization;
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.UI;
+using Hitline.Rules.Economy;
+using Hitline.Rules.Net;
+
+namespace Hitline.Game.Economy;
+
+/// <summary>
+/// The lucky dip: rewards in a ring around the pot, and a light that runs round and stops at the one that was drawn.
+/// Tickets and reward have changed hands by then; the light only tells.
+/// </summary>
+public sealed class GachaPopup : Component
+{
+    const int Order = 41, Rounds = 5;
+    const float StepSeconds = 1 / 30f, PauseSeconds = 0.2f;
+
+    /// <summary>Where in the field of nine the ring leads, clockwise from the upper left corner; the pot stands in its middle.</summary>
+    static readonly int[] ring = [0, 1, 2, 5, 8, 7, 6, 3];
+
+    readonly GachaRewardItemUI[] cells = new GachaRewardItemUI[ring.Length];
+    GachaMaster master = null!;
+    Label numPlayerItemText = null!;
+    Node pot = null!;
+    Button draw = null!;
+    List<RewardReceivedItem>? received;
+    int current, stepsLeft, shownTickets = -1;
+    float sinceStep;
+
+    public static GachaPopup Place(Node scene, GachaMaster master)
+    {
+        var popup = new GachaPopup { master = master };
+        var (cover, panel) = scene.Cover("lucky dip", Order, popup.Close, 984);
+        panel.Center(0, 60).Column(gap: 20, padding: new(24, 48, 44, 48)).Title("Lucky dip", popup.Close);
+        panel.Paragraph(master.description, 36, Look.Muted);
+        var field = panel.Box("ring").Column(gap: 20, cells: 3, between: 18);
+        for (var i = 0; i < 9; i++)
+        {
+            var at = Array.IndexOf(ring, i);
+            if (at >= 0) popup.cells[at] = GachaRewardItemUI.Build(field, master.listRewards[at % master.listRewards.Count]);
+            else popup.pot = field.Box("pot").Tall(GachaRewardItemUI.Height).Picture("pot", Atlas.Get("gifts")["dip-pot"], 0.92f).Node.Center();
+        }
+        panel.Space();
+        popup.BuildFoot(panel.Box("foot").Row(gap: 20, least: 148));
+        cover.Add(popup);
+        return popup;
+    }
+
+    public void Open() => Node.Active = true;
+
+    public void Close() => Node.Active = false;
+
+    /// <summary>Pays for a draw, and lets the light run.</summary>
+    public void DrawGacha()
+    {
+        if (received is not null) return;
+        if (master.Draw() is not { } result)
+        {
+            ToastManager.Say("Not enough item!!!");
+            return;
+        }
+        ShowTickets(shownTickets - master.numItemPerRound); // those that were won follow with the news
+        received = result.Received;
+        var targets = Array.FindAll(cells, cell => cell.Entry.reward == result.Drawn.reward);
+        var target = Array.IndexOf(cells, Base.Dice.Common.Pick(targets));
+        stepsLeft = Rounds * cells.Length - current + target;
+        AudioManager2.Instance.PlaySFX("gacha-spin");
+        AnalyticsEvents.OnDesignEvent($"Gacha:{master.id}:Draw", 1);
+    }
+
+    protected override void OnFrame()
+    {
+        if (received is null && shownTickets != master.Tickets) ShowTickets(master.Tickets);
+        if (stepsLeft == 0) return;
+        for (sinceStep += GameTime.RealDelta; sinceStep >= StepSeconds && stepsLeft > 0; sinceStep -= StepSeconds) Step();
+    }
+
+    void Step()
+    {
+        current = (current + 1) % cells.Length;
+        stepsLeft--;
+        // It draws a trail, which goes out at the end
+        for (var back = 0; back < 5; back++)
+            cells[(current - back + cells.Length) % cells.Length].Light(back == 0 ? 1 : stepsLeft == 0 ? 0 : 1 - back / 5f, isHead: back == 0);
+        if (stepsLeft > 0) return;
+        Arrival.Pop(pot);
+        Tweens.After(this, PauseSeconds, TellReward).InRealTime();
+    }
+
+    // Who doesn't wait for the light is told at once.
+    protected override void OnHide() => TellReward();
+
+    void TellReward()
+    {
+        if (received is null) return;
+        RewardSystem.ins.Announce(received);
+        (received, stepsLeft) = (null, 0);
+    }
+
+    void ShowTickets(int count)
+    {
+        shownTickets = count;
+        numPlayerItemText.Text = count.ToString(CultureInfo.InvariantCulture);
+        draw.Color = Base.Color.White.Fade(count >= master.numItemPerRound ? 1 : 0.6f);
+    }
+
+    void BuildFoot(Node row)
+    {
+        var purse = row.Plate("tickets", "pill").Sized(250, 108).Row(gap: 14, along: 0.5f, least: 108);
+        purse.Icon(master.itemRequire, 60, Look.Brass);
+        numPlayerItemText = purse.Line("count", 48, Look.Cream, font: Look.Title);
+        draw = row.Button("Draw", "main", DrawGacha);
+        draw.Node.Tall(148).Rest();
+        var content = draw.Content!.Box("row").Stretch(left: 24, right: 24).Row(gap: 16, along: 0.5f);
+        content.Words("Draw", 60, font: Look.Title);
+        content.Icon(master.itemRequire, 64, Look.Ink);
+        content.Line("price", 50, font: Look.Title).Text = $"x{master.numItemPerRound}";
+    }
+}
+
+/// <summary>One reward of the ring.</summary>
+public sealed class GachaRewardItemUI : Component
+{
+    public const float Height = 250;
+
+    Image selected = null!;
+    Node frame = null!;
+
+    public GachaRewardMaster Entry { get; private init; } = null!;
+
+    public static GachaRewardItemUI Build(Node field, GachaRewardMaster entry)
+    {
+        var node = field.Plate("reward", "well", entry.customColor).Tall(Height);
+        var cell = node.Add(new GachaRewardItemUI { Entry = entry });
+        cell.selected = node.Plate("light", "tile", Look.Brass.Fade(0)).Stretch().Get<Image>()!;
+        cell.frame = node.Plate("frame", "frame").Stretch(-12, -12, -12, -12);
+        cell.frame.Active = false;
+        if (RewardSystem.ins.Find(entry.reward) is not { } reward) return cell;
+        var content = node.Box("content").Stretch(left: 12, right: 12, top: 26);
+        var column = content.Column(gap: 8);
+        column.Box("picture").Tall(112).RewardIcon(112, reward.icon).Node.Center();
+        column.RewardWords(reward, 30);
+        return cell;
+    }
+
+    public void Light(float strength, bool isHead)
+    {
+        selected.Color = Look.Brass.Fade(strength);
+        frame.Active = isHead;
+    }
+}

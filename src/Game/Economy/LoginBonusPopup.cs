@@ -1,0 +1,111 @@
+using System.Globalization;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.UI;
+using Hitline.Rules.Economy;
+using Hitline.Rules.Settings;
+
+namespace Hitline.Game.Economy;
+
+/// <summary>The gifts of all days, and a button that claims them one by one.</summary>
+public sealed class LoginBonusPopup : Component
+{
+    const int Order = 42, Columns = 3;
+
+    readonly List<LoginBonusItem> items = [];
+    LoginBonusMaster master = null!;
+    Label loginDayTxt = null!;
+    Node btnClaim = null!;
+
+    public static LoginBonusPopup Place(Node scene, LoginBonusMaster master)
+    {
+        var popup = new LoginBonusPopup { master = master };
+        var (cover, panel) = scene.Cover("daily gift", Order, popup.Hide, 984);
+        panel.Center(0, 60).Column(gap: 24, padding: new(24, 48, 44, 48)).Title("Daily gift", popup.Hide);
+        popup.loginDayTxt = panel.Line("days", 38, Look.Muted);
+        var rows = panel.Box("days").Column(gap: 24, cells: Columns, between: 18);
+        // A last one that would stand alone takes the whole line
+        var isLastWide = master.days.Count % Columns == 1;
+        foreach (var (index, day) in master.days.Index())
+        {
+            var isWide = isLastWide && index == master.days.Count - 1;
+            popup.items.Add(LoginBonusItem.Build(isWide ? panel : rows, master, day, isWide));
+        }
+        popup.btnClaim = panel.Button("Claim", "main", 60, popup.Claim).Node.Tall(160);
+        popup.btnClaim.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_ok });
+        cover.Add(popup);
+        return popup;
+    }
+
+    public void Show()
+    {
+        Node.Active = true;
+        Refresh();
+    }
+
+    public void Hide() => Node.Active = false;
+
+    /// <summary>One press claims one day.</summary>
+    public void Claim()
+    {
+        master.Claim();
+        Refresh();
+    }
+
+    void Refresh()
+    {
+        loginDayTxt.ShowTranslated("Login Day: {0}");
+        loginDayTxt.Text = string.Format(CultureInfo.InvariantCulture, loginDayTxt.Text, master.DayCount);
+        foreach (var item in items) item.Refresh();
+        btnClaim.Active = master.NextToClaim is not null;
+    }
+}
+
+/// <summary>The gift of one day. The colour of its lantern tells whether it waits, is still to come, or was claimed.</summary>
+public sealed class LoginBonusItem : Component
+{
+    static readonly Color claimed = new(0.5f, 0.5f, 0.5f), claimable = Color.Hex("#FFEB04"), upcoming = Color.Hex("#FF12DB");
+
+    LoginBonusMaster master = null!;
+    LoginBonusDayMaster day = null!;
+    Label txtDay = null!;
+    Image iconDay = null!;
+    Node iconRewardClaimed = null!, frame = null!;
+    Group gift = null!;
+
+    public static LoginBonusItem Build(Node parent, LoginBonusMaster master, LoginBonusDayMaster day, bool isWide)
+    {
+        var node = parent.Plate("day", "well").Tall(250);
+        var item = new LoginBonusItem { master = master, day = day };
+        item.frame = node.Plate("frame", "frame").Stretch(-12, -12, -12, -12);
+        item.iconDay = node.Picture("lantern", Atlas.Get("gifts")["day-lantern"], 0.72f);
+        item.iconDay.Node.TopLeft(16, 14);
+        item.txtDay = node.Line("name", 36, font: Look.Title);
+        item.txtDay.Node.Stretch(left: 84, right: 12, top: 18, bottom: 180);
+        var content = node.Box("gift").Stretch(left: isWide ? 190 : 14, right: 14, top: isWide ? 20 : 92, bottom: 10);
+        item.gift = content.Add<Group>();
+        Describe(content, day, isWide);
+        item.iconRewardClaimed = node.Plate("claimed", "check-4").Sized(84, 84).BottomRight(-8, -8);
+        return node.Add(item);
+    }
+
+    public void Refresh()
+    {
+        var state = master.StateOf(day);
+        txtDay.Text = day.dayText.Length > 0 ? day.dayText : $"{TextTranslator.Translate("DAY")} {day.day}";
+        txtDay.Font = Look.ForLanguage(Look.Title);
+        iconDay.Color = state switch { LoginDayState.Claimed => claimed, LoginDayState.Claimable => claimable, _ => upcoming };
+        iconRewardClaimed.Active = state == LoginDayState.Claimed;
+        frame.Active = state == LoginDayState.Claimable;
+        gift.Color = Color.White.Fade(state == LoginDayState.Claimed ? 0.35f : 1);
+    }
+
+    static void Describe(Node content, LoginBonusDayMaster day, bool isWide)
+    {
+        if (RewardSystem.ins.Find(day.rewards.FirstOrDefault() ?? "") is not { } reward) return;
+        var size = isWide ? 190 : 84;
+        content.Row(gap: 14, along: 0.5f).RewardIcon(size, day.iconReward.Length > 0 ? day.iconReward : reward.icon);
+        content.RewardWords(reward, isWide ? 44 : 30, Align.Left);
+    }
+}

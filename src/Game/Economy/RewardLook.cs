@@ -1,0 +1,33 @@
+using System.Globalization;
+using Hitline.Engine;
+using Hitline.Game.UI;
+using Hitline.Rules.Economy;
+
+namespace Hitline.Game.Economy;
+
+/// <summary>How rewards look wherever they are shown.</summary>
+static class RewardLook
+{
+    /// <summary>Shows a glyph by its name, or a picture "PAGE/SPRITE".</summary>
+    public static Image RewardIcon(this Node parent, float size, string icon = "")
+    {
+        var image = parent.Box("reward").Sized(size, size).Add(new Image { KeepRatio = true });
+        if (icon.Length > 0) image.ShowReward(icon);
+        return image;
+    }
+
+    public static void ShowReward(this Image image, string icon)
+    {
+        var picture = icon.Split('/');
+        image.Sprite = picture is [var page, var name] ? Atlas.Get(page)[name] : Look.Picture($"icon-{icon}");
+        image.Color = picture.Length > 1 || icon == "coin" ? Base.Color.White : Look.Ink;
+    }
+
+    /// <summary>Says what it is: how much of coins and tickets, else in words.</summary>
+    public static void RewardWords(this Node parent, RewardData reward, float size, Align align = Align.Center)
+    {
+        if (reward.rewardType is RewardType.GET_COIN or RewardType.GET_ITEM)
+            parent.Line("amount", 46, align: align, font: Look.Title).Text = string.Create(CultureInfo.InvariantCulture, $"x{reward.num}");
+        else parent.Paragraph(reward.description, size, align: align);
+    }
+}

@@ -1,0 +1,33 @@
+using Hitline.Engine;
+using Hitline.Game.Audio;
+
+namespace Hitline.Game.UI;
+
+// What lies over a screen for a while.
+public static partial class Kit
+{
+    /// <summary>
+    /// Covers a scene, hidden at first, and pins a panel on it that grows with what it holds. Escape and a touch beside
+    /// the panel close it.
+    /// </summary>
+    /// <returns>The cover, to be switched on and off, and the panel.</returns>
+    public static (Node Cover, Node Panel) Cover(this Node scene, string name, int order, Action close, float width = 888, float dim = 0.84f)
+    {
+        var cover = scene.Canvas(name, order);
+        cover.Active = false;
+        cover.Add(new BackKey { Press = close });
+        cover.Add(new Arrival(cover));
+        cover.Plate("outside", "", Look.River.Fade(dim), blocks: true).Stretch().Add(new Button { Click = close });
+        return (cover, cover.PinnedPanel(width, 0));
+    }
+
+    /// <summary>The title of such a panel, and a cross to close it.</summary>
+    public static void Title(this Node panel, string english, Action close)
+    {
+        var row = panel.Box("title").Row(gap: 20, least: 104);
+        row.Words(english, 60, font: Look.Title);
+        row.Space().Rest();
+        var cross = row.IconButton("close", "sand", 88, close);
+        cross.Node.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_cancel });
+    }
+}

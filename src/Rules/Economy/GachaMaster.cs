@@ -1,0 +1,68 @@
+using Hitline.Base;
+using Hitline.Rules.Config;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Rules.Economy;
+
+/// <summary>A lucky dip: tickets buy one reward out of several, which chance picks.</summary>
+public sealed class GachaMaster : TimeLimited
+{
+    /// <summary>The kind of tickets; its glyph has the same name.</summary>
+    public string itemRequire = "";
+    public int numItemPerRound = 5;
+    public string description = "";
+    /// <summary>In the order in which they lie in the ring.</summary>
+    public List<GachaRewardMaster> listRewards = [];
+
+    public int Tickets => PlayerDataStore.GachaItemCount(itemRequire);
+
+    public bool CanDraw => Tickets >= numItemPerRound;
+
+    /// <summary>Pays for a draw with tickets.</summary>
+    /// <returns>What was drawn, and what the player has now because of it. None without enough tickets.</returns>
+    public GachaDraw? Draw()
+    {
+        if (!CanDraw || Pick(RewardSystem.ins.Dice) is not { } drawn) return null;
+        return new(drawn, RewardSystem.ins.HandleReceivedRewards([drawn.reward], () => PlayerDataStore.GachaItemCount(itemRequire).Value -= numItemPerRound));
+    }
+
+    /// <summary>A reward twice as heavy as another comes twice as often.</summary>
+    public GachaRewardMaster? Pick(Dice dice)
+    {
+        var candidates = listRewards.FindAll(entry => entry.weight > 0);
+        var left = dice.Float(0, candidates.Sum(entry => entry.weight));
+        return candidates.Find(entry => (left -= entry.weight) <= 0) ?? candidates.LastOrDefault();
+    }
+}
+
+public sealed class GachaRewardMaster
+{
+    /// <summary>Its id among the rewards.</summary>
+    public string reward = "";
+    /// <summary>Behind it in the ring.</summary>
+    public Color customColor = Color.White;
+    public float weight;
+}
+
+public sealed record GachaDraw(GachaRewardMaster Drawn, List<RewardReceivedItem> Received);
+
+/// <summary>All lucky dips.</summary>
+public sealed class GachaMasterCollection
+{
+    public List<GachaMaster> listGachaMaster = [];
+
+    /// <summary>Those that are open now; none while they are switched off.</summary>
+    public List<GachaMaster> GetActiveMasters() => GameConfig.GACHA_SYSTEM_ENABLE < 1 ? [] : listGachaMaster.FindAll(master => master.IsActive);
+
+    /// <summary>Adds the tickets that a won song brings to the player's, some for each open dip.</summary>
+    public List<GachaItemData> GrantTickets()
+    {
+        // Neither the lesson brings any, nor a setting that leaves nothing to draw from
+        if (LevelController.ins.currentSongId < 1 || GameConfig.MAX_NUM_ITEM_BONUS_EACH_SONG < 2) return [];
+        var won = GetActiveMasters().ConvertAll(master =>
+            new GachaItemData(master.itemRequire, RewardSystem.ins.Dice.Int(1, GameConfig.MAX_NUM_ITEM_BONUS_EACH_SONG)));
+        foreach (var tickets in won) PlayerDataStore.GachaItemCount(tickets.Item).Value += tickets.Num;
+        return won;
+    }
+}

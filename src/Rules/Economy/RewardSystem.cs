@@ -1,0 +1,131 @@
+using System.Globalization;
+using Hitline.Base;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Config;
+using Hitline.Rules.Settings;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+using static Hitline.Rules.Economy.RewardType;
+
+namespace Hitline.Rules.Economy;
+
+/// <summary>
+/// Gives players what they have earned, won or paid for. It is theirs at once; the news of it waits here, whatever
+/// scene comes next, until a screen can show it.
+/// </summary>
+public sealed class RewardSystem
+{
+    const string File = "goals/rewards.json";
+
+    readonly List<(RewardReceivedItem Item, double From)> receivedRewards = [];
+
+    public static RewardSystem ins { get; private set; } = new();
+
+    /// <summary>Decides what is left to chance.</summary>
+    public Dice Dice { get; init; } = new((ulong)DateTime.UtcNow.Ticks);
+
+    public IReadOnlyList<RewardData> All => field ??= (ContentFile.Read<RewardCollection>(File) ?? new()).rewards;
+
+    /// <summary>Lucky dips and daily gifts.</summary>
+    public GachaMasterCollection Dips => field ??= ContentFile.Read<GachaMasterCollection>("goals/lucky-dips.json") ?? new();
+    public LoginBonusCollection Gifts => field ??= ContentFile.Read<LoginBonusCollection>("goals/daily-gifts.json") ?? new();
+
+    public static void Reset() => ins = new();
+
+    public RewardData? Find(string id)
+    {
+        var found = All.FirstOrDefault(reward => reward.id == id);
+        if (found is null) Log.Error($"{File} has no '{id}'");
+        return found;
+    }
+
+    /// <summary>Gives rewards and takes what they are for, both or neither, however suddenly the program ends.</summary>
+    /// <param name="price">Takes the tickets, marks the day as claimed or the goal as reached.</param>
+    /// <returns>What the player has now, to be handed to <see cref="Announce"/>.</returns>
+    public List<RewardReceivedItem> HandleReceivedRewards(IEnumerable<string> ids, Action price)
+    {
+        List<RewardReceivedItem> received = [];
+        Prefs.Together(() =>
+        {
+            price();
+            foreach (var id in ids)
+                if (Find(id) is { } reward) Grant(reward, received);
+        });
+        return received;
+    }
+
+    /// <summary>Lets the player know, one thing after the other.</summary>
+    /// <param name="delay">Seconds until then.</param>
+    public void Announce(IEnumerable<RewardReceivedItem> received, double delay = 0) =>
+        receivedRewards.AddRange(received.Select(item => (item, Clock.Seconds + delay)));
+
+    public bool HasNews => receivedRewards.Count > 0;
+
+    /// <summary>The next thing to be shown, if its time has come. Whoever takes it shows it.</summary>
+    public RewardReceivedItem? TakeNext()
+    {
+        var next = receivedRewards.FindIndex(news => news.From <= Clock.Seconds);
+        if (next < 0) return null;
+        var item = receivedRewards[next].Item;
+        receivedRewards.RemoveAt(next);
+        return item;
+    }
+
+    void Grant(RewardData reward, List<RewardReceivedItem> received)
+    {
+        var (characters, looks) = (SelectedCharacterResource.Instance, SelectedCosmetics.Instance);
+        switch (reward.rewardType)
+        {
+            case UNLOCK_CHARACTER_PLAYER: Unlock(characters.players); break;
+            case UNLOCK_CHARACTER_COMPANION: Unlock(characters.companions); break;
+            case UNLOCK_CHARACTER_OP: Unlock(characters.opponents); break;
+            case UNLOCK_NOTE: Unlock(looks.notes); break;
+            case UNLOCK_TOUCH_EFFECT: Unlock(looks.touchEffects); break;
+            case UNLOCK_COMBO_TEXT: Unlock(looks.comboTexts); break;
+            case UNLOCK_HEALTH_BAR: Unlock(looks.healthBars); break;
+            case UNLOCK_BACKGROUND or UNLOCK_MUSIC_SONG: UnlockOfSongs(reward, received); break;
+            case GET_COIN:
+                PlayerDataStore.AddCoin(reward.num);
+                received.Add(new(GET_COIN, reward.icon, Amount(reward)));
+                break;
+            case GET_ITEM:
+                PlayerDataStore.GachaItemCount(reward.specialRewardId.Length > 0 ? reward.specialRewardId : reward.id).Value += reward.num;
+                received.Add(new(GET_ITEM, reward.icon, Amount(reward), reward.Description));
+                break;
+        }
+
+        void Unlock(CharacterResourceCollection collection)
+        {
+            var named = collection.Resources.FirstOrDefault(thing => string.Equals(thing.id, reward.specialRewardId, collection.Ids));
+            foreach (var thing in named is null ? collection.GetLockedUnlockables().TakeRandom(reward.num, Dice) : [named])
+            {
+                collection.Unlock(thing);
+                received.Add(new(reward.rewardType, thing.iconSprite, description: named is null ? "" : reward.Description));
+            }
+        }
+    }
+
+    /// <summary>The stage or the music of a song, to be used for any other. Where only one of both is there, it stands in for the other.</summary>
+    void UnlockOfSongs(RewardData reward, List<RewardReceivedItem> received)
+    {
+        if (GameConfig.CUSTOM_MAP_OR_SONG_ENABLE is < GameConfig.ENABLE_ALL or > GameConfig.CUSTOM_SONG_ENABLE) return;
+        var isStage = GameConfig.CUSTOM_MAP_OR_SONG_ENABLE == GameConfig.ENABLE_ALL
+            ? reward.rewardType == UNLOCK_BACKGROUND
+            : GameConfig.CUSTOM_MAP_OR_SONG_ENABLE == GameConfig.CUSTOM_MAP_ENABLE;
+        var news = TextTranslator.Translate(isStage
+            ? "You are unlocked the background of song: {0}"
+            : "You are unlocked the custom music of song: {0}");
+        var songs = LevelController.ins.songData.listSong;
+        var named = songs.Find(song => song.isSelectBackground && song.id == reward.specialRewardId);
+        var locked = songs.FindAll(song => !Mark(song) && (!isStage || song.isSelectBackground));
+        foreach (var song in named is null ? locked.TakeRandom(reward.num, Dice) : [named])
+        {
+            Mark(song).Value = true;
+            received.Add(new(reward.rewardType, reward.icon, description: string.Format(CultureInfo.InvariantCulture, news, song.songName)));
+        }
+
+        Saved<bool> Mark(Song song) => isStage ? PlayerDataStore.IsStageUnlocked(song.id) : PlayerDataStore.IsMusicUnlocked(song.id);
+    }
+
+    static string Amount(RewardData reward) => string.Create(CultureInfo.InvariantCulture, $"x{reward.num}");
+}

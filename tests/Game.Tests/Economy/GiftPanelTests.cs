@@ -1,0 +1,131 @@
+using Hitline.Engine;
+using Hitline.Game.Economy;
+using Hitline.Game.Events;
+using Hitline.Game.Results;
+using Hitline.Game.UI;
+using Hitline.Rules.Ads;
+using Hitline.Rules.Config;
+using Hitline.Rules.Economy;
+using Hitline.Rules.Play;
+using Hitline.Rules.Results;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Tests;
+
+public sealed class GiftPanelTests : GameTest
+{
+    const double AdvertSeconds = 9;
+
+    static Node? News => Scenes.Survivors.FindAll<Canvas>().FirstOrDefault(canvas => canvas.Node.Name == "received")?.Node;
+
+    static string Amount => News?.FindAll<Label>().First(label => label.Node.Name == "amount").Text ?? "none";
+
+    void CloseNews()
+    {
+        Run(0.5);
+        Press(Key.Escape);
+        Run();
+    }
+
+    [Fact]
+    public void The_hub_opens_with_the_gift_of_the_day_once_and_a_press_claims_it()
+    {
+        PlayerDataStore.loginBonusPopupShown = false;
+        Open(SceneNames.SCENE_MODE_SELECT);
+        Run(0.5);
+        Tap(Button("Claim"));
+        Run();
+        Assert.Equal("x10", Amount);
+        CloseNews();
+        Assert.Equal(("none", 110), (Amount, PlayerDataStore.GetCoin()));
+        Assert.DoesNotContain(Scenes.FindAll<Button>(), button => button.Node.Name == "Claim");
+        Open(SceneNames.SCENE_MODE_SELECT);
+        Assert.Null(Scenes.Root.Find<LoginBonusPopup>());
+    }
+
+    [Fact]
+    public void The_light_stops_at_what_was_drawn_and_then_it_is_told()
+    {
+        PlayerDataStore.GachaItemCount("ticket").Value = 12;
+        RewardSystem.ins.Dips.GetActiveMasters().Single().listRewards.ForEach(entry => entry.weight = entry.reward == "coins-50" ? 1 : 0);
+        Open(SceneNames.SCENE_MODE_SELECT); // the dip opens by itself
+        Run(0.5);
+        Tap(Button("Draw"));
+        Tap(Button("Draw"));
+        Assert.Equal(("none", 150, 2), (Amount, PlayerDataStore.GetCoin(), PlayerDataStore.GachaItemCount("ticket").Value));
+        Run(2.5);
+        Assert.Equal("x50", Amount);
+        Assert.Equal("coins-50", Scenes.FindAll<GachaRewardItemUI>().Single(cell => cell.Node.Child("frame")!.Active).Entry.reward);
+        CloseNews();
+        Tap(Button("Draw"));
+        Assert.Equal(150, PlayerDataStore.GetCoin());
+    }
+
+    [Fact]
+    public void Who_leaves_before_the_light_stops_is_told_in_the_next_menu()
+    {
+        PlayerDataStore.GachaItemCount("ticket").Value = 12;
+        RewardSystem.ins.Dips.GetActiveMasters().Single().listRewards.ForEach(entry => entry.weight = entry.reward == "coins-50" ? 1 : 0);
+        Open(SceneNames.SCENE_MODE_SELECT);
+        Run(0.5);
+        Tap(Button("Draw"));
+        LevelController.ins.StartGame(GameMode.FreePlay, "pay-the-crow", isTryWeek: false);
+        Open(SceneNames.SCENE_GAME);
+        Run(0.5);
+        Assert.Equal("none", Amount);
+        Open("Test");
+        Assert.Equal("x50", Amount);
+    }
+
+    [Fact]
+    public void An_advert_multiplies_the_coins_of_a_run_once()
+    {
+        GameConfig.ADVERT_REWARDED = AdvertOutcome.earned;
+        LevelController.ins.StartGame(GameMode.FreePlay, "pay-the-crow", isTryWeek: false);
+        DataTransaction.Instance.coinBonus = 10;
+        OpenResult(RunResult.WIN);
+        Run(8);
+        var panel = Scenes.FindAll<CoinRewardInfo>().Single();
+        Tap(Button("boost"));
+        Run(AdvertSeconds);
+        Assert.Contains(PlayerDataStore.GetCoin(), (int[])[110, 120]);
+        Assert.DoesNotContain(Scenes.FindAll<Button>(), button => button.Node.Name == "boost");
+        Assert.Equal($"+{PlayerDataStore.GetCoin() - 90}", panel.Row.Find<Label>()!.Text);
+    }
+
+    [Fact]
+    public void The_coin_bar_offers_coins_for_an_advert_and_counts_them_in()
+    {
+        GameConfig.ADVERT_REWARDED = AdvertOutcome.earned;
+        Open(SceneNames.SCENE_MODE_SELECT);
+        for (var adverts = 1; adverts <= 2; adverts++)
+        {
+            Run(0.5);
+            Tap(Button("coins"));
+            Run(0.5);
+            Tap(Button("button1"));
+            Run(AdvertSeconds);
+            Assert.Equal(100 + 10 * adverts, PlayerDataStore.GetCoin());
+        }
+        Assert.False(CommonPopup.ins!.IsShown);
+        Assert.False(Button("coins").Get<Button>()!.Enabled);
+        Assert.Equal("120", Scenes.FindAll<PlayerInfo>().Single().Node.Find<Label>()!.Text);
+    }
+
+    [Fact]
+    public void A_detector_tells_once_when_one_that_it_answers_to_comes_over_it()
+    {
+        var (times, canvas) = (0, Scenes.Root.Canvas("test"));
+        var zone = canvas.Box("zone").Sized(100, 100).Center();
+        zone.Add(new UIColliderDetector { otherIDs = ["a"], triggers = [zone.Add(new LogicTrigger { OnTrigger = () => times++ })] });
+        var other = canvas.Box("other").Sized(100, 100).Center(100);
+        other.Add(new UIColliderDetector { myID = "a", otherIDs = [""] });
+        foreach (var (x, expected) in new[] { (100, 0), (99, 1), (20, 1), (101, 1), (-50, 2) })
+        {
+            other.Center(x);
+            Run(0.1);
+            Assert.Equal(expected, times);
+        }
+    }
+}

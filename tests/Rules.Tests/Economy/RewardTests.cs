@@ -1,0 +1,96 @@
+using Hitline.Base;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Config;
+using Hitline.Rules.Economy;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Rules.Tests.Economy;
+
+public sealed class RewardTests : FreshGame
+{
+    public RewardTests()
+    {
+        Folder.Data = NewFolder();
+        Prefs.Open(Folder.Data);
+        LevelController.ins.Load();
+    }
+
+    static List<RewardReceivedItem> Give(params string[] ids) => RewardSystem.ins.HandleReceivedRewards(ids, () => { });
+
+    /// <summary>Goes on with what is on the disk while the game still runs, as after a crash.</summary>
+    void Crash()
+    {
+        var copy = NewFolder();
+        File.Copy(Folder.Data.PathOf("preferences.txt")!, copy.PathOf("preferences.txt")!);
+        Prefs.Open(copy);
+    }
+
+    [Theory]
+    [InlineData("player-klatch", "UnlockCharacterklatch", 1, "portraits/klatch")]
+    [InlineData("companion-mosslin", "CO-UnlockCharactermosslin", 1, "portraits/mosslin")]
+    [InlineData("opponent-rio", "OP-UnlockCharacterrio", 1, "portraits/rio")]
+    [InlineData("notes-signposts", "NOTE-UnlockCharacternotes-arrows", 1, "notes-arrows/head-left")]
+    [InlineData("touch-sparks", "toucheffect-UnlockCharactertouch-sparks", 1, "touch-sparks/splash-left")]
+    [InlineData("combo-paper", "combotext-UnlockCharactercombo-paper", 1, "combo-paper/perfect")]
+    [InlineData("health-bamboo", "healthbar-UnlockCharacterhealth-bamboo", 1, "health-bamboo/health")]
+    [InlineData("coins-50", "PlayerCoin", 150, "coin")]
+    [InlineData("tickets-5", "gachaItem_ticket", 5, "ticket")]
+    public void What_was_given_is_there_after_a_crash(string reward, string key, int value, string icon)
+    {
+        Assert.Equal([icon], Give(reward).Select(item => item.icon));
+        Crash();
+        Assert.Equal(value, Prefs.GetInt(key));
+    }
+
+    [Theory]
+    [InlineData(GameConfig.ENABLE_ALL, 1, 1)]
+    [InlineData(GameConfig.CUSTOM_MAP_ENABLE, 2, 0)]
+    [InlineData(GameConfig.CUSTOM_SONG_ENABLE, 0, 2)]
+    [InlineData(GameConfig.DISABLE_ALL, 0, 0)]
+    public void Stages_and_music_of_songs_stand_in_for_each_other_where_one_is_switched_off(int mode, int stages, int songs)
+    {
+        GameConfig.CUSTOM_MAP_OR_SONG_ENABLE = mode;
+        Give("stage", "song");
+        Crash();
+        var all = LevelController.ins.songData.listSong;
+        Assert.Equal((stages, songs), (all.Count(song => PlayerDataStore.IsStageUnlocked(song.id)), all.Count(song => PlayerDataStore.IsMusicUnlocked(song.id))));
+    }
+
+    [Fact]
+    public void Chance_gives_what_the_player_lacks_until_there_is_nothing_left()
+    {
+        var count = LevelController.ins.songData.listSong.Count;
+        for (var i = 0; i < count; i++) Assert.Single(Give("stage"));
+        Assert.Empty(Give("stage"));
+        Assert.All(LevelController.ins.songData.listSong, song => Assert.True(PlayerDataStore.IsStageUnlocked(song.id)));
+        // What is named is given again
+        Assert.Equal(2, Give("touch-sparks", "touch-sparks").Count);
+        Assert.Equal(["touch-bubbles"], SelectedCosmetics.Instance.touchEffects.GetLockedUnlockables().Select(effect => effect.id));
+    }
+
+    [Fact]
+    public void A_price_that_cant_be_taken_buys_nothing()
+    {
+        Assert.Throws<InvalidOperationException>(() => RewardSystem.ins.HandleReceivedRewards(["coins-10"], () =>
+        {
+            PlayerDataStore.SubtractCoin(30);
+            throw new InvalidOperationException();
+        }));
+        Crash();
+        Assert.Equal(100, PlayerDataStore.GetCoin());
+    }
+
+    [Fact]
+    public void News_wait_for_their_time_and_come_one_by_one()
+    {
+        var now = 0.0;
+        Clock.RealTime = () => now;
+        RewardSystem.ins.Announce(Give("coins-10"), delay: 4);
+        RewardSystem.ins.Announce(Give("coins-20", "coins-50"));
+        Assert.Equal(["x20", "x50", null], Enumerable.Range(0, 3).Select(_ => RewardSystem.ins.TakeNext()?.amountText));
+        now = 4;
+        Assert.Equal("x10", RewardSystem.ins.TakeNext()!.amountText);
+        Assert.False(RewardSystem.ins.HasNews);
+    }
+}
