@@ -1,6 +1,7 @@
 using System.Globalization;
 using Hitline.Engine;
 using Hitline.Game.Ads;
+using Hitline.Game.Audio;
 using Hitline.Game.UI;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
@@ -32,6 +33,7 @@ public sealed class PlayerInfo : Component
         info.coins = text.Node.Add(new NumberRunning { text = text });
         info.getMoreCoinButton = bar.Icon("plus", PlusWidth - 14, Look.Brass);
         info.offer = bar.Add(new Button { Click = OnAddMoreCoin });
+        bar.Named("Get More Coins").Add<ButtonSound>();
         bar.Add(info);
         return bar;
     }

@@ -11,7 +11,7 @@ public sealed class RewardReceivedPopup : Component
 {
     const int Order = 60;
 
-    Node cover = null!, panel = null!;
+    Node cover = null!, panel = null!, night = null!;
     Image rewardIcon = null!;
     Label numText = null!, guideText = null!;
 
@@ -23,7 +23,8 @@ public sealed class RewardReceivedPopup : Component
         var row = popup.panel.Bottom(70).Column(padding: new(36, 44, 30, 30)).Box("row").Row(gap: 26);
         var picture = row.Box("picture").Sized(320, 320);
         picture.Picture("rays", Atlas.Get("gifts")["rays"]).Node.Add(new Spinner { RotationSpeed = 12 });
-        popup.rewardIcon = picture.RewardIcon(176);
+        popup.night = picture.Picture("night", Atlas.Get("gifts")["night"]).Node;
+        popup.rewardIcon = picture.RewardIcon(150);
         popup.rewardIcon.Node.Center();
         var words = row.Box("words").Rest().Column(gap: 10);
         words.Words("You received", 36, Look.Muted);
@@ -45,6 +46,7 @@ public sealed class RewardReceivedPopup : Component
     void Show(RewardReceivedItem item)
     {
         rewardIcon.ShowReward(item.icon);
+        night.Active = item.icon.Contains('/'); // pictures are made for dark water, glyphs for cream
         numText.Text = item.amountText;
         (guideText.Font, guideText.Text) = (Look.ForLanguage(Look.Text), item.description);
         cover.Active = true;

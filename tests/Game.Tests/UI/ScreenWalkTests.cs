@@ -1,6 +1,7 @@
 using Hitline.Engine;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
+using Hitline.Rules.Economy;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Tests;
@@ -27,6 +28,24 @@ public sealed class ScreenWalkTests : GameTest
                 faults.AddRange(ScreenWalk.Faults(scene));
                 ShowHidden(Scenes.Root, scene);
             }
+        Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct().Order()));
+    }
+
+    [Fact]
+    public void What_was_received_has_room_in_every_language()
+    {
+        foreach (var language in GameConfig.LANGUAGES_CODE)
+        {
+            SettingController.CurrentLanguage.Value = Array.IndexOf(GameConfig.LANGUAGES_CODE, language);
+            foreach (var caption in Scenes.FindAll<TextTranslatorUI>(withHidden: true)) caption.OnUpdateTextLandguage();
+            foreach (var reward in (string[])["song", "combo-paper", "tickets-10"])
+            {
+                RewardSystem.ins.Announce(RewardSystem.ins.HandleReceivedRewards([reward], () => { }));
+                Run(0.5);
+                faults.AddRange(ScreenWalk.Faults(reward));
+                Press(Key.Escape);
+            }
+        }
         Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct().Order()));
     }
 
