@@ -66,7 +66,8 @@ public sealed class StageOperations : Operations<Target>
 
         // Sound, and what lies beyond the run
         ["PlaySound"] = Text((_, sound) => AudioManager2.Instance.PlaySFX(sound)),
-        ["PlayBGMusic"] = Text((_, music) => AudioManager2.Instance.PlayBGMusic(music.Length == 0 ? null : Resources.Find<Sound>("Audio/" + music), fade: true)),
+        ["PlayBGMusic"] = Text((_, music) => AudioManager2.Instance.PlayBGMusic(Music(music), fade: true)),
+        ["loopDeath"] = Text((_, music) => AudioManager2.Instance.PlayBGMusicTemp(Music(music), fade: true)),
         ["FireActionEvent"] = Text((_, id) => GameActivityCenter.Instance.PushActivity(new ActionEventActivity(id))),
         ["UnlockWeekStoryMode"] = Text((_, week) => PlayerDataStore.IsWeekUnlocked(GameMode.StoryMode, week).Value = true),
         ["UnlockWeekStoryModeNoteUp"] = Text((_, week) => PlayerDataStore.IsWeekUnlocked(GameMode.StoryModeNoteUp, week).Value = true),
@@ -77,6 +78,8 @@ public sealed class StageOperations : Operations<Target>
         ["NextLevel"] = Plain(on => on.Run.NextLevel()),
         ["GoToHome"] = Plain(on => on.Run.GoToHome()),
     };
+
+    static Sound? Music(string name) => name.Length == 0 ? null : Resources.Find<Sound>("Audio/" + name);
 
     static Operation Thing(Action<Target, Node> act) => (on, argument) =>
         act(on, on.Script.Find(argument) ?? throw new FormatException($"there is no '{argument}' on the stage"));

@@ -97,7 +97,7 @@ public sealed class ScriptedStageTests : RunTest
             ("ChangeCompanionPlayer(bombo)", () => stage.companionPlayer!.Id),
             ("ChangeTapArea(notes-reef)", () => Game.Feedback.TapArea.Node.Child("left/idle")!.Get<SpriteView>()!.Sprite),
             ("ChangeTextScoreBonusEffect_48(combo-ember)", () => stage.textScoreBonusEffect), ("ChangeCustomGameOver(sign)", () => stage.animCustomGameOver),
-            ("PlaySound(lid-thud)", null), ("PlayBGMusic(menu)", () => Audio.AudioManager2.Instance.GetBgmClip()),
+            ("PlaySound(lid-thud)", null), ("loopDeath(lid-snore)", () => Audio.AudioManager2.Instance.GetBgmClip()), ("PlayBGMusic(menu)", () => Audio.AudioManager2.Instance.GetBgmClip()),
             ("FireActionEvent(met)", null),
             ("UnlockWeekStoryMode(w3)", () => PlayerDataStore.IsWeekUnlocked(GameMode.StoryMode, "w3").Value),
             ("UnlockWeekStoryModeNoteUp(w3)", () => PlayerDataStore.IsWeekUnlocked(GameMode.StoryModeNoteUp, "w3").Value),
