@@ -104,7 +104,7 @@ public class GameUI : Component, IRunScreen
     public void StartGameCount()
     {
         countIn.Play(60f / Math.Max(1, controller.musicController.bpm));
-        AdsManager.hideBannerView(force: false);
+        AdsManager.hideBannerView(force: !controller.Layout.HasRoomForBanner);
     }
 
     /// <summary>Goes on to the next song.</summary>

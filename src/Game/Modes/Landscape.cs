@@ -49,6 +49,13 @@ sealed class WideLayout(int arrangement) : Layout
     public override IReadOnlyList<Side> Sides { get; } = arrangement == FullWidth ? [Side.Player] : [Side.Opponent, Side.Player];
     public override Vector2 Words => base.Words with { X = arrangement is TwoThumbs or FullWidth ? 0 : (right[1] + right[2]) / 2 };
 
+    public override bool HasRoomForBanner => arrangement switch
+    {
+        TwoThumbs => GameConfig.ENABLE_BANNER_IN_LANDSCAPE_CONTROL_2 > 0,
+        FullWidth => GameConfig.ENABLE_BANNER_IN_LANDSCAPE_CONTROL_3 > 0,
+        _ => false,
+    };
+
     protected override Field NewField(Side side, float chosen) => base.NewField(side, chosen) with
     {
         LaneX = arrangement switch

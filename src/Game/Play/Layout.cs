@@ -43,6 +43,9 @@ public class Layout : RunPiece
     /// <summary>The keys that press the lanes of a side; none when nobody plays them.</summary>
     public virtual IReadOnlyList<string> KeysOf(Side side) => side == Side.Player ? LaneKeys.Letters : [];
 
+    /// <summary>A banner may stay below the lanes while a song plays, if the settings allow it at all.</summary>
+    public virtual bool HasRoomForBanner => true;
+
     /// <summary>The sides that have lanes of their own; the other one's notes come on the player's.</summary>
     public virtual IReadOnlyList<Side> Sides => [Side.Player];
 
