@@ -42,6 +42,9 @@ public interface ICourse
     {
     }
 
+    /// <summary>The last moment up to a time at which the run can go on after a stop.</summary>
+    double Foothold(double time) => time;
+
     /// <summary>Gets ready for another time, and answers from where the run goes on.</summary>
     double Go(double to, Leap leap);
 }

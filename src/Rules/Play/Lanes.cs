@@ -189,7 +189,7 @@ public sealed class Lanes : ICourse
         note.Size = MathF.Max(GameConfig.DEFAULT_BOX_SIZE, data.length * Speed);
         if (!filters[(int)note.Side].Admits(note, Speed)) return null;
 
-        note.End = note.IsLong ? Written(data.start_time + (double)data.length) : note.Start;
+        note.End = note.IsLong ? Note.Written(data.start_time + (double)data.length) : note.Start;
         note.State = NoteState.Coming;
         note.Previous = last;
         last = note;
@@ -203,12 +203,9 @@ public sealed class Lanes : ICourse
         var data = note.Data;
         note.Side = data.mustHitSection != run.Rules.SwapSides ? Side.Player : Side.Opponent;
         note.Lane = Math.Max(0, data.note_id % 4);
-        note.Start = note.End = Written(data.start_time);
+        note.Start = note.End = Note.Written(data.start_time);
         (note.State, note.Crossed, note.HeldLength) = (NoteState.Unplayed, false, 0);
     }
-
-    /// <summary>The time that the chart's author wrote, which 32 bits keep only nearly: 5.434 and not 5.43400002.</summary>
-    static double Written(double time) => Math.Round(time, time < 128 ? 5 : 4);
 
     double ICourse.Go(double to, Leap leap)
     {

@@ -16,6 +16,9 @@ public enum NoteState
     Missed,
 }
 
+/// <summary>What a note is of a long one that was cut into several.</summary>
+public enum HoldPart { Whole, First, Middle, Last }
+
 /// <summary>A note of the chart as the run plays it.</summary>
 public sealed class Note : IShared
 {
@@ -23,6 +26,7 @@ public sealed class Note : IShared
     public const float LongSize = 2.8f;
 
     public required BoxBaseData Data { get; init; }
+    public HoldPart Part { get; init; }
     public Side Side { get; internal set; }
     public int Lane { get; internal set; }
 
@@ -66,6 +70,9 @@ public sealed class Note : IShared
     public bool IsLong => Size >= LongSize - Judge.Rounding;
 
     public bool IsTouched => State is NoteState.Held or NoteState.Played;
+
+    /// <summary>The time that the chart's author wrote, which 32 bits keep only nearly: 5.434 and not 5.43400002.</summary>
+    internal static double Written(double time) => Math.Round(time, time < 128 ? 5 : 4);
 
     /// <summary>Length units of a stretch of note, by which misses of long notes cost and holds heal.</summary>
     public static int Units(float size) =>

@@ -32,9 +32,16 @@ public sealed class Run
     public Health Health { get; }
     internal IRunOwner Owner { get; }
 
+    public bool IsOnLanes => course is Lanes;
+
     /// <summary>For runs on lanes.</summary>
     public Lanes Lanes => (Lanes)course;
     public Hands Hands => Lanes.Hands;
+
+    /// <summary>World units a second at which notes come. Without lanes it stays what song and chart make it.</summary>
+    public float Speed => (course as Lanes)?.Speed ?? Rules.StartSpeed;
+    internal void ChangeScrollSpeed(float multiple, double seconds) => (course as Lanes)?.ChangeScrollSpeed(multiple, seconds);
+    internal void AddScrollSpeed(float amount, double seconds) => (course as Lanes)?.AddScrollSpeed(amount, seconds);
 
     /// <summary>Notes of the chart, in its order; what became of each stands in them.</summary>
     public IReadOnlyList<Note> Notes => course.All;
@@ -164,9 +171,15 @@ public sealed class Run
     internal void Rewind(double seconds, bool spares)
     {
         (IsOver, IsLost, IsWaiting) = (false, false, false);
-        MusicFrom = Math.Max(Start, Now - seconds);
+        MusicFrom = Math.Max(Start, course.Foothold(Now - seconds));
         Go(MusicFrom, Leap.Back);
         if (spares) Apply(grace, MusicFrom + GameConfig.TIME_UNDYING_AFTER_REVIVAL);
+    }
+
+    /// <summary>Goes back as far as it must to go on from a pause.</summary>
+    internal void StepBack()
+    {
+        if (course.Foothold(Now) < Now) Rewind(0, spares: false);
     }
 
     /// <summary>Leaves out so many seconds of the song, and the notes on their way.</summary>

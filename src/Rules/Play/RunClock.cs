@@ -76,6 +76,7 @@ public sealed class RunClock(Run run, IMusic music)
     {
         if (State is GameState.GAME_OVER or GameState.PRE_GAME_OVER) return;
         if (State != GameState.PAUSE) pausedAtHint = State == GameState.PAUSE_TUTORIAL;
+        if (State == GameState.PLAYING) run.StepBack();
         State = GameState.PAUSE;
         IsCountingIn = false;
         Silence();

@@ -14,8 +14,8 @@ public sealed class RunOperations : Operations<SongScript>
         ["Hide"] = Text((song, thing) => song.Show(thing, false)),
 
         // Speed, score and notes
-        ["ChangeScrollSpeed"] = Pair((song, multiple, seconds) => song.Run.Lanes.ChangeScrollSpeed(multiple, seconds)),
-        ["AddScrollSpeed"] = Pair((song, amount, seconds) => song.Run.Lanes.AddScrollSpeed(amount, seconds)),
+        ["ChangeScrollSpeed"] = Pair((song, multiple, seconds) => song.Run.ChangeScrollSpeed(multiple, seconds)),
+        ["AddScrollSpeed"] = Pair((song, amount, seconds) => song.Run.AddScrollSpeed(amount, seconds)),
         ["AddGameScore"] = Amount(
             (song, points) => song.Run.SetScore(song.Run.Tally.Score + points), (song, factor) => song.Run.SetScore((int)(song.Run.Tally.Score * factor))),
         ["MappingNote"] = Text(MapNotes),

@@ -87,6 +87,10 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
         return level;
     }
 
+    /// <summary>The notes as platforms to hop along.</summary>
+    public Road NewRoad(LevelData level) =>
+        new(level, (Road.UsualSpeed + level.offsetSpeed) * Song.GetSpeedMultiplier(Difficulty) * SpeedBoost, Dice);
+
     public Run NewRun(LevelData level, ICourse course, IRunOwner owner) => new(course, Rules(level), NewHealth(), NewResult(), owner);
 
     public RunRules Rules(LevelData level)

@@ -165,7 +165,7 @@ public sealed class SongScript
     {
         if (!item.noteTag.Contains("flash", StringComparison.OrdinalIgnoreCase) || SettingController.IsShowNoteSplash) CallAll(item.onTrigger);
         if (item.triggerType == EventActionType.Change_Scroll_Speed)
-            Run.Lanes.ChangeScrollSpeed(TextFormat.ReadNumber(item.mappingEventData1) ?? 1, TextFormat.ReadNumber(item.mappingEventData2) ?? 0);
+            Run.ChangeScrollSpeed(TextFormat.ReadNumber(item.mappingEventData1) ?? 1, TextFormat.ReadNumber(item.mappingEventData2) ?? 0);
         else View?.Act(item);
     }
 

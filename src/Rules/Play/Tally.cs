@@ -54,7 +54,7 @@ public sealed class Tally(RunRules rules, PlayResult result)
         Score = result.score = score;
     }
 
-    int Bonus(JudgementKind kind) => kind switch
+    internal int Bonus(JudgementKind kind) => kind switch
     {
         JudgementKind.PERFECT => Combo + 2,
         JudgementKind.GOOD => 2,

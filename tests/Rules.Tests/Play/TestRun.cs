@@ -11,10 +11,11 @@ namespace Hitline.Rules.Tests.Play;
 /// </summary>
 sealed class TestRun : IRunOwner
 {
-    public TestRun(string notes, RunRules? rules = null, Health? health = null)
+    /// <param name="course">Lanes, unless another is given.</param>
+    public TestRun(string notes, RunRules? rules = null, Health? health = null, ICourse? course = null)
     {
         Field = Field.Portrait(-3.6f);
-        Run = new Run(new Lanes(Level(notes), Field, Field), rules ?? new RunRules(), health ?? new Health(30), new PlayResult(), this);
+        Run = new Run(course ?? new Lanes(Level(notes), Field, Field), rules ?? new RunRules(), health ?? new Health(30), new PlayResult(), this);
         Run.Begin(0, 1000);
     }
 

@@ -1,0 +1,207 @@
+using Hitline.Base;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Chart;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Rules.Tests.Play;
+
+/// <summary>The ball on its road of notes.</summary>
+public class RoadTests : FreshGame
+{
+    const int Mouse = -1;
+
+    Road road = null!;
+    TestRun test = null!;
+
+    Run Run => test.Run;
+
+    void Start(string notes, ulong seed = 1, Health? health = null)
+    {
+        road = new(TestRun.Level(notes), Road.UsualSpeed, new Dice(seed));
+        test = new TestRun("", health: health, course: road);
+        Run.Begin(0, 60);
+    }
+
+    /// <summary>The mouse moves there without being pressed.</summary>
+    static void Point(Run run, double time, double x) => run.Handle(new(time, Mouse, TouchPhase.Up, Side.Player, (float)x));
+
+    /// <summary>Comes down so far beside the middle of each platform, the first one first.</summary>
+    void LandBeside(params double[] beside)
+    {
+        foreach (var far in beside)
+        {
+            var next = road.Platforms[road.At + 1];
+            Point(Run, Run.Now, next.XAt(next.Time) + (next.Lane > Platform.Middle ? -far : far));
+            Run.Advance(next.Time);
+        }
+    }
+
+    [Fact]
+    public void Each_of_the_players_notes_is_a_platform_and_a_hold_is_a_row_of_them()
+    {
+        Start("1:0 op1.5:1 2:3~1 3.1:0 4:2~0.39 5:1~0.4");
+        Assert.Equal([0, 1, 2, 2.2, 2.4, 2.6, 2.8, 3.1, 4, 5, 5.2, 35.2, 65.2], road.Platforms.Take(13).Select(platform => Math.Round(platform.Time, 4)));
+        Assert.Single(road.Platforms.Skip(2).Take(5).Select(platform => platform.Lane).Distinct());
+        Assert.Equal("First Middle Middle Middle Last", string.Join(' ', road.All.Where(note => note.Data.length == 1).Select(note => note.Part)));
+        Assert.All(road.All.Where(note => note.Data.length < 0.5f), note => Assert.Equal(HoldPart.Whole, note.Part));
+    }
+
+    [Theory]
+    [InlineData("1:0 1.149:1 1.15:2", "0 1 1.15")]
+    [InlineData("0.1:0 1:0 1.1:1 1.2:1", "0 1 1.2")]
+    [InlineData("", "0")]
+    public void Nobody_hops_faster_than_seven_times_a_second(string notes, string times)
+    {
+        Start(notes);
+        Assert.Equal(times, string.Join(' ', road.Platforms.Where(platform => platform.Note is not null || platform.Time == 0)
+            .Select(platform => FormattableString.Invariant($"{platform.Time}"))));
+        Run.Advance(59); // also on platforms without a note
+        Assert.False(Run.IsOver);
+    }
+
+    [Theory]
+    [InlineData("1.3:0", "2")]
+    [InlineData("1.7:0", "1 2")]
+    [InlineData("1.8:0", "0 1")]
+    [InlineData("9:1", "4")]
+    [InlineData("9:2", "4")]
+    [InlineData("9:3", "4")]
+    public void Longer_hops_lead_further_to_the_side_that_the_notes_say(string next, string lanes)
+    {
+        var found = new SortedSet<int>();
+        for (var seed = 1ul; seed < 40; seed++)
+        {
+            Start("1:1 " + next, seed); // the first note leads to the right edge
+            found.Add(road.Platforms[2].Lane);
+        }
+        Assert.Equal(lanes, string.Join(' ', found));
+    }
+
+    [Fact]
+    public void Where_there_is_time_some_platforms_swing()
+    {
+        Start(string.Join(' ', Enumerable.Range(1, 50).Select(i => $"{i}:{i % 4}")) + " 50.4:0 50.8:0 51.2:0");
+        Assert.DoesNotContain(road.Platforms.Take(7), platform => platform.IsMoving);
+        Assert.DoesNotContain(road.Platforms.Skip(50), platform => platform.IsMoving);
+        Assert.InRange(road.Platforms.Count(platform => platform.IsMoving), 10, 35);
+        Assert.All(road.Platforms, platform => Assert.InRange(platform.XAt(7.7), -4, 4));
+    }
+
+    [Fact]
+    public void A_landing_is_judged_by_how_far_it_is_beside_the_middle()
+    {
+        Start("1:0 2:0 3:0 4:0 5:0 6:0");
+        LandBeside(0.51, 0.74, 1.16, 1.39, 1.41, 0);
+        Assert.Equal("Hit Hit Hit Hit Missed Hit", test.Story);
+        Assert.Equal([JudgementKind.PERFECT, JudgementKind.GOOD, JudgementKind.COOL, JudgementKind.BAD], road.All.Take(4).Select(note => note.Judgement));
+        Assert.Equal((2 + 2 + 1 + 0 + 2, 15 + 4 - 1 + 1, 1), (Run.Tally.Score, Run.Health.Current, Run.Tally.Misses));
+        Assert.All(test.Told.Where(told => told.What is What.Hit or What.Missed), told => Assert.Equal(told.Note!.Start, told.Time));
+    }
+
+    [Fact]
+    public void The_ball_follows_a_mouse_and_goes_along_with_a_finger()
+    {
+        Start("1:0 9:0");
+        Point(Run, 2, 3);
+        Run.Advance(2 + 1 / 60.0);
+        Assert.Equal(3 * 0.4, road.BallX, 1e-6);
+        Run.Advance(3);
+        test.Touch(3, -2, finger: 4, TouchPhase.Down);
+        test.Touch(3.1, -4, finger: 4, TouchPhase.Moved);
+        test.Touch(3.2, 9, finger: 5, TouchPhase.Moved); // another one changes nothing
+        test.Touch(3.5, -4, finger: 4, TouchPhase.Up, presses: false);
+        Run.Advance(4);
+        Assert.Equal(1, road.BallX, 1e-6);
+        Point(Run, 4, -30);
+        Run.Advance(5);
+        Assert.Equal(-Road.Edge, road.BallX, 1e-6);
+    }
+
+    [Fact]
+    public void After_a_pause_a_loss_and_a_jump_landings_fall_on_their_notes()
+    {
+        Start("1:0 op2:1 3:1 4:2 5:3 6:3", health: new Health(4));
+        var music = new SilentMusic();
+        var clock = new RunClock(Run, music);
+        clock.Begin(new(0, 30), delay: 0);
+        clock.Start();
+        Play(until: 2.4);
+        clock.Pause();
+        Assert.Equal((1, 1, road.Platforms[1].XAt(1)), (Run.Now, music.Position, road.BallX));
+
+        clock.Resume();
+        Run.Health.Set(1);
+        Point(Run, Run.Now, -5);
+        Play(until: 3.5); // misses, and dies of it
+        Assert.True(Run.IsLost);
+        Run.Health.Set(4);
+        clock.Rewind(2);
+        Assert.Equal((3, 3), (Run.Now, music.Position));
+        clock.Start();
+        Play(until: 4.5);
+        clock.Jump(0.5);
+        Run.Apply(new Effect(Favour.PlaysItself));
+        Play(until: 10);
+        Assert.Equal((0, JudgementKind.PERFECT), (road.All.Count(note => note.State != NoteState.Played), road.All[^1].Judgement));
+        Assert.Equal([2, 2, 2], test.Told.Where(told => told is { What: What.Hit, Side: Side.Opponent }).Select(told => told.Time));
+        Assert.All(test.Told.Where(told => told.What == What.Hit), told => Assert.Equal(told.Note!.Start, told.Time));
+
+        void Play(double until)
+        {
+            while (!Run.IsOver && (clock.State != GameState.PLAYING || Run.Now < until))
+            {
+                music.Sound(1 / 60.0);
+                clock.Read(1 / 60.0);
+                clock.Finish();
+            }
+        }
+    }
+
+    /// <summary>Plays a shipped song with a hand that is as quick and as exact as people are.</summary>
+    /// <param name="misses">Steers past a platform, by its number.</param>
+    static Run PlaySong(Song song, Difficulty difficulty, Predicate<int> misses, double frame = 1 / 60.0)
+    {
+        const double quickest = 30, clumsiness = 0.5;
+        var setup = new RunSetup(song, StageRecord.Load(song.id, TextUtils.ContentSuffix(difficulty))) { Difficulty = difficulty, Mode = Mode.Of(GameMode.SkywayFreePlay) };
+        var level = setup.LoadLevel();
+        var road = setup.NewRoad(level);
+        var run = setup.NewRun(level, road, new Rehearsal());
+        run.Begin(0, level.boxes[^1].end_time + 2);
+        var (dice, hand, shown) = (new Dice(5), 0.0, 0.0);
+        for (var time = 0.0; !run.IsOver; time += 1 / 120.0)
+        {
+            var next = road.Platforms[road.At + 1];
+            var goal = misses(road.At + 1) ? next.XAt(next.Time) + (next.XAt(next.Time) > 0 ? -2 : 2) : next.XAt(next.Time) + dice.Float(-1, 1) * clumsiness;
+            hand += Math.Clamp(goal - hand, -quickest / 120, quickest / 120);
+            Point(run, time, hand);
+            if (time < shown) continue;
+            shown = time + frame;
+            run.Advance(time);
+        }
+        return run;
+    }
+
+    [Fact]
+    public void A_steady_hand_clears_every_song_and_who_misses_a_quarter_of_the_hardest_loses()
+    {
+        LevelController.ins.Load();
+        foreach (var song in LevelController.ins.songData.listSong)
+        {
+            var steady = PlaySong(song, Difficulty.normal, _ => false);
+            Assert.True(!steady.IsLost && steady.Tally.Accuracy > 85, $"{song.id}: {steady.Tally.Accuracy} %, lost: {steady.IsLost}");
+            Assert.True(PlaySong(song, Difficulty.hell, number => number % 4 == 0).IsLost, song.id);
+        }
+    }
+
+    [Fact]
+    public void Frames_change_nothing_about_the_result()
+    {
+        LevelController.ins.Load();
+        var song = LevelController.ins.songData.listSong.Find(song => song.id == "pay-the-crow")!;
+        var results = new[] { 0.001, 1 / 60.0, 0.3 }.Select(frame => PlaySong(song, Difficulty.hard, number => number % 7 == 0, frame)).ToList();
+        Assert.Single(results.Select(run => (run.Tally.Score, run.Tally.Accuracy, run.Health.Current)).Distinct());
+        Assert.True(results[0].Tally.Misses > 10);
+    }
+}
