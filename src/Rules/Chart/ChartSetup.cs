@@ -11,6 +11,8 @@ public sealed record ChartSetup
     public string Folder { get; init; } = "Level";
     /// <summary>The notes that the chart gives to the opponent are the player's.</summary>
     public bool SwapSides { get; init; }
+    /// <summary>Both sides are played, and thinned out alike.</summary>
+    public bool TwoPlayers { get; init; }
     /// <summary>On easy and normal, of more than two notes that fall together only two stay.</summary>
     public bool IsCombineNote { get; init; } = true;
     /// <summary>The stage's own charts, files of the content folder in order of difficulty; they go before all others.</summary>

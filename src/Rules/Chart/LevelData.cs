@@ -62,8 +62,11 @@ public sealed partial class LevelData
             for (var i = 0; i < boxes.Count; i++)
                 if (!boxes[i].isGenerate) ApplyRule(mapping, boxesOriginal[i], boxes[i]);
 
-        if (setup.IsCombineNote && setup.Difficulty is Difficulty.easy or Difficulty.normal)
-            RowThinner.Thin(boxes, TimePerBeat * GameConfig.NUM_BEAT_COMBINE_NOTE, setup.SwapSides, setup.Dice);
+        if (!setup.IsCombineNote || setup.Difficulty is not (Difficulty.easy or Difficulty.normal)) return;
+        var window = TimePerBeat * GameConfig.NUM_BEAT_COMBINE_NOTE;
+        if (!setup.TwoPlayers) RowThinner.Thin(boxes, window, setup.SwapSides, setup.Dice);
+        else
+            foreach (var side in (bool[])[true, false]) RowThinner.Thin(boxes.FindAll(box => box.mustHitSection == side), window, !side, setup.Dice);
     }
 
     static void ApplyRule(NoteMappingData mapping, BoxBaseData read, BoxBaseData box)

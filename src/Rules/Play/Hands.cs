@@ -94,12 +94,12 @@ public class Hands
         if (TakesItself(note)) Take(note);
     }
 
-    /// <summary>A press that took nothing is a wrong one if it was meant for a note.</summary>
+    /// <summary>A press that took nothing is a wrong one if it was meant for a note, and always where two people play against each other.</summary>
     protected virtual void TapBeside(in Touch touch)
     {
         if (IsExcused(touch.Side)) return;
         var lane = Lanes[touch.Side].LaneAt(touch.X);
-        if (!IsNoteAbout(touch.Side)) Run.Tell(What.FreeTap, touch.Side, lane);
+        if (!IsNoteAbout(touch.Side) && !Run.Rules.TwoPlayers) Run.Tell(What.FreeTap, touch.Side, lane);
         else if (lane >= 0 && !IsMissedNoteAbout(touch.Side)) TapWrong(touch.Side, lane);
     }
 

@@ -185,9 +185,7 @@ public sealed class Lanes : ICourse
         var note = notes[level.Next];
         var data = level.GetNextNote(double.PositiveInfinity)!;
         Read(note);
-        if (data.isSkip || run.Owner.TakesOver(EventTriggerType.GENERATE_NOTE, note) || data.note_id < 0) return null;
-        note.Size = MathF.Max(GameConfig.DEFAULT_BOX_SIZE, data.length * Speed);
-        if (!filters[(int)note.Side].Admits(note, Speed)) return null;
+        if (data.isSkip || run.Owner.TakesOver(EventTriggerType.GENERATE_NOTE, note) || !IsPlayed(note, filters[(int)note.Side])) return null;
 
         note.End = note.IsLong ? Note.Written(data.start_time + (double)data.length) : note.Start;
         note.State = NoteState.Coming;
@@ -195,6 +193,22 @@ public sealed class Lanes : ICourse
         last = note;
         inPlay.Add(note);
         return note;
+    }
+
+    bool IsPlayed(Note note, NoteFilter filter)
+    {
+        if (note.Data.note_id < 0) return false;
+        note.Size = MathF.Max(GameConfig.DEFAULT_BOX_SIZE, note.Data.length * Speed);
+        return filter.Admits(note, Speed);
+    }
+
+    /// <summary>How many notes a side will have, if no event changes them. Only before the first of them comes.</summary>
+    public int CountNotes(Side side)
+    {
+        var (filter, count) = (new NoteFilter(run.Rules), 0);
+        foreach (var note in notes)
+            if (note.Side == side && !note.Data.isSkip && IsPlayed(note, filter)) count++;
+        return count;
     }
 
     /// <summary>Events in mid-song rewrite notes ahead, so each is read again when its time comes.</summary>

@@ -76,6 +76,7 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
             Difficulty = Difficulty,
             Folder = Mode.ChartFolder,
             SwapSides = SwapSides,
+            TwoPlayers = Mode.TwoPlayers,
             IsCombineNote = SettingController.IsCombineNote,
             StageCharts = Stage.noteDatas,
             NoteMapping = Stage.noteMappingData,
@@ -106,8 +107,9 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
             NoteMapping = Stage.noteMappingData,
             ShowOpponentNotes = ShowsOpponentNotes,
             IsBotPlay = IsBotPlay,
+            TwoPlayers = Mode.TwoPlayers,
             KeepsScore = !IsBotPlay && !Mode.IsPractice,
-            CanDie = !IsTutorial || !Mode.IsStory,
+            CanDie = !Mode.TwoPlayers && (!IsTutorial || !Mode.IsStory),
         };
     }
 
@@ -116,7 +118,7 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
 
     /// <summary>Speed of notes at the start: the chart's, times the song's and the boosts' factors, but never below the stage's least.</summary>
     public float StartSpeed(LevelData level) => Math.Max(
-        (GameConfig.DEFAULT_BOX_SPEED + level.offsetSpeed) * Song.GetSpeedMultiplier(Difficulty) * SpeedBoost,
+        ((Mode.TwoPlayers ? GameConfig.TWO_RUMBLER_DEFAULT_BOX_SPEED : GameConfig.DEFAULT_BOX_SPEED) + level.offsetSpeed) * Song.GetSpeedMultiplier(Difficulty) * SpeedBoost,
         Stage.mapDataConfigV2.GetCurrentConfig(Difficulty).minSpeed * GameConfig.DEFAULT_BOX_SPEED);
 
     public Health NewHealth()
@@ -143,7 +145,12 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
         : Stage.hpReduceWhenPressWrong != -1 ? Stage.hpReduceWhenPressWrong
         : GameConfig.HEALTH_DESCREASE_AMOUNT;
 
-    public PlayResult NewResult() => new() { songId = Song.id, week = Song.week, weekId = Song.weekId, difficulty = Difficulty };
+    public PlayResult NewResult()
+    {
+        var result = Mode.TwoPlayers ? new TwoRumblerPlayResult() : new PlayResult();
+        (result.songId, result.week, result.weekId, result.difficulty) = (Song.id, Song.week, Song.weekId, Difficulty);
+        return result;
+    }
 
     /// <summary>The part of the song to play, once the length of its music is known.</summary>
     public PlayRange Range(double musicLength) => PlayRange.For(Song.startTime, Song.endTime, Part.Start, Part.End, musicLength);

@@ -34,6 +34,8 @@ public sealed class DataTransaction
     /// <summary>Of a challenge: the goal that broke, or the play that ended.</summary>
     public ChallengePlayContext? onBrokeChallengeContext;
     public FinishedGameActivity? onFinishedSongActivity;
+    /// <summary>Of a match of two players.</summary>
+    public RumblerMatchResult? twoRumblerGamePlay;
     /// <summary>Dishes eaten in the food mode.</summary>
     public int totalDisk;
 

@@ -51,6 +51,8 @@ public sealed partial class LevelController
     public bool isSwapCharacter;
     /// <summary>Of two players, the first has the first character.</summary>
     public bool isSelectPlayer1 = true;
+    /// <summary>The second one sits across, and sees the upper half of the screen upside down.</summary>
+    public bool isUpperHalfTurned;
     /// <summary>Layout of the touch areas in landscape, 1 to 3.</summary>
     public int tapAreaControlMode = 1;
     /// <summary>Place of the character to test in the list of characters.</summary>

@@ -48,7 +48,7 @@ public sealed record Mode(GameMode Id, string Scene)
             List = () => SCENE_LEVEL_SELECT, ChallengeScene = SCENE_GAME_CHALLENGE_NOTE_UP, Takes = song => song.hasNoteUpMode, SellsSongs = true, RecommendsSongs = true,
         },
         new(StoryModeNoteUp, SCENE_GAME_NOTE_UP) { IsStory = true, Takes = song => !song.isFreePlayOnly && song.hasNoteUpMode, SongMode = FreePlayNoteUp },
-        new(TwoRumbler, SCENE_GAME_TWO_RUMBLER) { KeepsScriptsFromHealth = true, List = () => SCENE_LEVEL_SELECT_TWO_RUMBLER },
+        new(TwoRumbler, SCENE_GAME_TWO_RUMBLER) { TwoPlayers = true, KeepsScriptsFromHealth = true, SellsSongs = true, List = () => SCENE_LEVEL_SELECT_TWO_RUMBLER },
         new(Food, SCENE_GAME + "Food") { KeepsScriptsFromHealth = true },
         new(CharacterTestV2, SCENE_GAME_CHARACTER_TEST_V2)
         {
@@ -74,6 +74,9 @@ public sealed record Mode(GameMode Id, string Scene)
 
     /// <summary>No points, no coins, any number of revivals.</summary>
     public bool IsPractice { get; init; }
+
+    /// <summary>A match of two people, who have a side each.</summary>
+    public bool TwoPlayers { get; init; }
 
     /// <summary>Events of stages don't change health.</summary>
     public bool KeepsScriptsFromHealth { get; init; }

@@ -1,0 +1,47 @@
+using Hitline.Rules.Config;
+
+namespace Hitline.Rules.Play;
+
+/// <summary>What one of the two players of a match has done.</summary>
+/// <param name="number">Player 1 has the lower half of the screen.</param>
+/// <param name="scoreRatio">On all points: who has fewer notes gets more for each.</param>
+public sealed class RumblerStats(int number, double scoreRatio)
+{
+    readonly int[] counts = new int[4];
+    double points;
+
+    public string Tag => $"P{number}";
+
+    public double ScoreRatio => scoreRatio;
+
+    /// <summary>Rounded only here: the ratio would be lost in the few points of a note.</summary>
+    public int Score => (int)Math.Round(points);
+
+    /// <summary>Hits since the last miss.</summary>
+    public int Combo { get; private set; }
+
+    public int PerfectCount => counts[(int)JudgementKind.PERFECT];
+    public int GoodCount => counts[(int)JudgementKind.GOOD];
+    public int CoolCount => counts[(int)JudgementKind.COOL];
+    public int BadCount => counts[(int)JudgementKind.BAD];
+    /// <summary>Missed notes and wrong presses.</summary>
+    public int MissCount { get; private set; }
+
+    public void RecordHit(JudgementKind judgement)
+    {
+        counts[(int)judgement]++;
+        Combo++;
+        points += scoreRatio * judgement switch
+        {
+            JudgementKind.PERFECT => 3 + Math.Min(Combo, GameConfig.MAX_COMBO_SCORE_BONUS),
+            JudgementKind.GOOD => 2,
+            _ => 1,
+        };
+    }
+
+    public void RecordMiss()
+    {
+        MissCount++;
+        Combo = 0;
+    }
+}

@@ -1,0 +1,86 @@
+using Hitline.Base;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Rules.Tests.Play;
+
+public class MatchTests : FreshGame
+{
+    static readonly Side[] sides = [Side.Player, Side.Opponent];
+
+    [Fact]
+    public void Points_count_the_combo_and_are_rounded_only_when_shown()
+    {
+        var match = new RumblerMatchResult(60, 40, firstIsPlayer1: false);
+        var (first, second) = (match.FirstPlayer, match.SecondPlayer);
+        Assert.Equal(("P2", "P1", 0.8, 1.2, 0.5f), (first.Tag, second.Tag, first.ScoreRatio, second.ScoreRatio, match.ScoreShare));
+
+        foreach (var kind in (JudgementKind[])[JudgementKind.PERFECT, JudgementKind.PERFECT, JudgementKind.GOOD, JudgementKind.BAD]) second.RecordHit(kind);
+        Assert.Equal((14, 4), (second.Score, second.Combo)); // 1.2 × (4 + 5 + 2 + 1) is 14.4
+        second.RecordMiss();
+        second.RecordHit(JudgementKind.COOL);
+        Assert.Equal((16, 1, 1), (second.Score, second.Combo, second.MissCount)); // 15.6
+        Assert.Equal((MatchOutcome.SecondPlayerWin, 0f), (match.Outcome, match.ScoreShare));
+
+        for (var i = 0; i < 10; i++) first.RecordHit(JudgementKind.GOOD);
+        Assert.Equal((16, MatchOutcome.Draw, 0.5f), (first.Score, match.Outcome, match.ScoreShare));
+    }
+
+    [Theory]
+    [InlineData(10, 0)]
+    [InlineData(0, 0)]
+    public void Who_sings_alone_earns_the_usual_points(int first, int second)
+    {
+        var match = new RumblerMatchResult(first, second, firstIsPlayer1: true);
+        match.FirstPlayer.RecordHit(JudgementKind.GOOD);
+        Assert.Equal((2, MatchOutcome.FirstPlayerWin, 1.0), (match.FirstPlayer.Score, match.Outcome, match.SecondPlayer.ScoreRatio));
+    }
+
+    [Fact]
+    public void On_normal_the_rows_of_both_sides_are_thinned_out_alike()
+    {
+        var row = string.Join(' ', Enumerable.Range(0, 4).Select(lane => $"5:{lane} op5:{lane} op9:{lane}"));
+        var run = NewRun(new RunSetup(new(), new()) { Chart = TestRun.Chart(row) });
+        Assert.Equal((2, 4), (run.Lanes.CountNotes(Side.Player), run.Lanes.CountNotes(Side.Opponent)));
+    }
+
+    [Fact]
+    public void No_song_favours_one_of_two_equal_players()
+    {
+        var dice = new Dice(3);
+        foreach (var song in SongData.Load("SongData").listSong)
+            foreach (var difficulty in Enum.GetValues<Difficulty>())
+            {
+                var run = NewRun(new RunSetup(song, new()) { Difficulty = difficulty });
+                var notes = sides.Select(run.Lanes.CountNotes).ToArray();
+                run.Apply(new Effect(Favour.PlaysItself));
+                Rehearsal.Play(run, new PlayRange(0, 1000), [], 10);
+                Assert.All(sides, side => Assert.Equal(notes[(int)side], run.Notes.Count(note => note.IsTouched && note.Side == side)));
+
+                var wins = new int[3];
+                for (var i = 0; i < 1000; i++) wins[(int)RandomMatch(notes, dice).Outcome]++;
+                Assert.All(sides, side => Assert.True(wins[1 + (int)side] is >= 400 and <= 600, $"{song.id}, {difficulty}: {string.Join(' ', wins)}"));
+            }
+    }
+
+    static Run NewRun(RunSetup setup)
+    {
+        setup = setup with { Mode = Mode.Of(GameMode.TwoRumbler) };
+        var (level, field) = (setup.LoadLevel(), Field.Portrait(-3.8f));
+        return setup.NewRun(level, new Lanes(level, field, field), new Rehearsal());
+    }
+
+    /// <summary>Both miss one note in twenty, and hit three in four perfectly.</summary>
+    static RumblerMatchResult RandomMatch(int[] notes, Dice dice)
+    {
+        var match = new RumblerMatchResult(notes[0], notes[1], firstIsPlayer1: true);
+        foreach (var side in sides)
+            for (var note = 0; note < notes[(int)side]; note++)
+            {
+                if (dice.Int(0, 20) == 0) match[side].RecordMiss();
+                else match[side].RecordHit((JudgementKind)Math.Max(0, dice.Int(-8, 4)));
+            }
+        return match;
+    }
+}
