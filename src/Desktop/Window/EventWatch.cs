@@ -18,7 +18,6 @@ static unsafe class EventWatch
     const uint FingerDown = 0x700, FingerUp = 0x701, FingerMotion = 0x702;
     const byte Minimized = 7, FocusGained = 12, FocusLost = 13;
     const uint MadeFromFinger = uint.MaxValue;
-    const int MouseId = -1;
     const ushort Control = 0xC0, Alt = 0x300, Command = 0xC00;
 
     const double LongestPump = 0.1;
@@ -98,11 +97,11 @@ static unsafe class EventWatch
     static void TakeMouse(uint type, byte button, System.Numerics.Vector2 point, double time)
     {
         Controls.Pointer = point;
-        if (type == MouseMotion) Touch(MouseId, point, isPressed ? TouchPhase.Moved : TouchPhase.Hovered, time);
+        if (type == MouseMotion) Touch(Engine.Touch.Mouse, point, isPressed ? TouchPhase.Moved : TouchPhase.Hovered, time);
         else if (button == 1)
         {
             isPressed = type == MouseDown;
-            Touch(MouseId, point, isPressed ? TouchPhase.Began : TouchPhase.Ended, time);
+            Touch(Engine.Touch.Mouse, point, isPressed ? TouchPhase.Began : TouchPhase.Ended, time);
         }
     }
 

@@ -14,4 +14,10 @@ public enum TouchPhase
 /// <param name="Position">In pixels of the screen, from the bottom left.</param>
 /// <param name="Time">Real seconds (<see cref="Base.Clock"/>) at which this phase happened.</param>
 /// <param name="IsKey">Made from a key; never operates a control.</param>
-public readonly record struct Touch(int Id, Vector2 Position, TouchPhase Phase, double Time, bool IsKey = false);
+public readonly record struct Touch(int Id, Vector2 Position, TouchPhase Phase, double Time, bool IsKey = false)
+{
+    /// <summary>Its number; fingers have none below 0.</summary>
+    public const int Mouse = -1;
+
+    public bool IsMouse => Id == Mouse;
+}

@@ -20,6 +20,7 @@ public static class GameScenes
         Add(SceneNames.SCENE_HOME, HomeScene.Build);
         Add(SceneNames.SCENE_MODE_SELECT, ModeSelectScene.Build);
         Add(SceneNames.SCENE_GAME_RESULT, ResultScene.Build);
+        Add(SceneNames.SCENE_TWO_RUMBLER_GAME_RESULT, TwoRumblerResultScene.Build);
         Add("LevelSelect2", FreePlayController.BuildScene);
         foreach (var mode in PlayMode.All) Add(mode.Mode.Scene, RunScene.Build);
         Add("Demo", DemoScene.Build);

@@ -9,7 +9,6 @@ namespace Hitline.Game.Debug;
 /// <summary>Shows the four lanes and every touch, and counts the presses of mouse, fingers and lane keys.</summary>
 sealed class TouchMarks : Visual
 {
-    const int Mouse = -1;
     const float Line = 269;
 
     static readonly float[] laneX = [137, 406, 674, 943];
@@ -24,7 +23,7 @@ sealed class TouchMarks : Visual
     protected override void OnShow()
     {
         counts.Node.BottomBar(50, up: 60, margin: 36);
-        Controls.KeyPlace = key => LaneKeys.LaneOf(key) is { } lane ? new(laneX[lane], Line) : null;
+        Controls.KeyPlace = key => LaneKeys.All.LaneOf(key) is { } lane ? new(laneX[lane], Line) : null;
         ShowCounts();
     }
 
@@ -36,7 +35,7 @@ sealed class TouchMarks : Visual
         {
             if (touch.Phase != TouchPhase.Began) continue;
             if (touch.IsKey) keys++;
-            else if (touch.Id == Mouse) mouse++;
+            else if (touch.IsMouse) mouse++;
             else fingers++;
             ShowCounts();
         }

@@ -31,6 +31,8 @@ public class GameUI : Component, IRunScreen
 
     public required GameController controller { get; init; }
     public HealthBar healthBar = null!;
+    /// <summary>What the bar shows in place of the run's health.</summary>
+    public Health? ShownHealth { get; set; }
     public MusicTimeBar timeBar = null!;
     public FpsCounter fpsCounter = null!;
     public Label textInfo = null!;
@@ -58,7 +60,8 @@ public class GameUI : Component, IRunScreen
     /// <summary>Hides what the player doesn't want to see.</summary>
     public void ApplySetting()
     {
-        healthBar.Node.Active = textInfo.Node.Active = SettingController.IsShowHUD;
+        healthBar.Node.Active = SettingController.IsShowHUD;
+        textInfo.Node.Active = SettingController.IsShowHUD && !controller.Setup.Mode.TwoPlayers; // it tells of one
         timeBar.Node.Active = SettingController.IsShowSongLengthStatus;
         fpsCounter.ShowFPS(SettingController.IsShowFPSStatus);
         hasNewScore = true; // perhaps in another language
@@ -188,7 +191,7 @@ public class GameUI : Component, IRunScreen
     {
         gButtonSkipTutorial.Active = CanSkipTutorial && !gButtonSkip.Active;
         buttonPause.Active = !PlayerDataStore.isTutorialRun;
-        healthBar.Init(controller.CurrentRun.Health);
+        healthBar.Init(ShownHealth ?? controller.CurrentRun.Health);
         controller.mapData.SingersChanged += ShowSingers;
         ShowSingers();
         controller.musicController.AddRange([healthBar.myIcon.Node, healthBar.opIcon.Node]);

@@ -15,7 +15,7 @@ namespace Hitline.Game.Hud;
 public class HealthBar : Component
 {
     const float Seconds = 0.5f, Losing = 0.25f, Winning = 0.75f;
-    const float IconSize = 100, IconScale = 1.4f, HeadsWidth = 130, NumberInset = 30;
+    const float IconSize = 100, IconScale = 1.4f, NumberInset = 30;
 
     Motion moving;
     Sprite tinted = null!;
@@ -28,6 +28,9 @@ public class HealthBar : Component
     public required Image myHealthImage { get; init; }
     public required Image opHealthImage { get; init; }
     public required Label txtHealth { get; init; }
+
+    /// <summary>So near come the heads to the ends of the bar.</summary>
+    public float HeadsRoom { get; set; } = 130;
 
     public Health Health { get; private set; } = new();
     public float currentHealth => Health.Current;
@@ -49,18 +52,20 @@ public class HealthBar : Component
         var (head, otherHead) = (Icon("player head", -68, 1), Icon("opponent head", 70, -1));
         var number = bar.Line("number", 34, font: Look.Title);
         number.Node.Sized(120, 46);
-        return bar.Add(new HealthBar
+        var health = bar.Add(new HealthBar
         {
             tinted = pictures["health-fill"], myHealthImage = mine, opHealthImage = theirs, txtHealth = number,
             myIcon = head, opIcon = otherHead,
-            iconSlider = inside.Add(new Slider { Handle = border, Bar = mine, Interactable = false, Changed = MoveHeads }),
+            iconSlider = inside.Add(new Slider { Handle = border, Bar = mine, Interactable = false }),
         });
+        health.iconSlider.Changed = MoveHeads;
+        return health;
 
         // They stand where the parts meet, but never beyond the bar's ends. The number makes room for them.
         void MoveHeads(float share)
         {
             var width = inside.Area!.Width;
-            heads.Area!.Position = new(Math.Clamp(share * width, HeadsWidth, width - HeadsWidth) - 5, 0);
+            heads.Area!.Position = new(Math.Clamp(share * width, health.HeadsRoom, width - health.HeadsRoom) - 5, 0);
             var isRight = share < Losing != inside.LocalScale.X < 0;
             if (isRight) number.Node.Right(NumberInset);
             else number.Node.Left(NumberInset);

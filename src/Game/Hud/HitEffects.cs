@@ -20,18 +20,21 @@ public class HitEffects : Component
 
     readonly float[] splashedLength = new float[8];
     GameObjectPool texts = null!, touches = null!;
-    TextScoreBonusEffect? lastText;
+    readonly TextScoreBonusEffect?[] lastTexts = new TextScoreBonusEffect?[2];
     int textEffectOrder = Orders.Words;
     string textPage = "";
 
     public required GameController controller { get; init; }
+
+    /// <summary>Hits in a row of a side, where each has its own.</summary>
+    public Func<Side, int>? ComboOf { get; set; }
 
     /// <summary>The page of chosen art, or the usual one when that is missing or switched off.</summary>
     public static string Chosen(CharacterResourceCollection kind, int isEnabled, string usual = "run") =>
         isEnabled >= 1 && kind.GetCustom() is { } chosen ? chosen.Drawing : usual;
 
     /// <summary>Shows a judgement that did not come from the run itself.</summary>
-    public void ShowText(JudgementKind kind, int combo, ReadOnlySpan<char> info = default)
+    public void ShowText(JudgementKind kind, int combo, ReadOnlySpan<char> info = default, Side side = Side.Player)
     {
         if (controller.mapData.textScoreBonusEffect is { Length: > 0 } page && page != textPage)
         {
@@ -39,9 +42,12 @@ public class HitEffects : Component
             texts = Fill(node => TextScoreBonusEffect.Build(node, page));
         }
         if (++textEffectOrder >= Orders.Notes) textEffectOrder = Orders.Words;
+        ref var lastText = ref lastTexts[(int)side];
         lastText?.StepBack();
         var text = lastText = texts.Get(grow: true)!.Get<TextScoreBonusEffect>()!;
-        text.Node.LocalPosition = controller.Layout.Words;
+        var layout = controller.Layout;
+        text.Node.LocalPosition = layout.WordsOf(side);
+        text.Node.LocalRotation = layout.IsTurned(side) ? 180 : 0;
         text.PlayEffectByState(kind, combo, info, textEffectOrder);
     }
 
@@ -71,27 +77,32 @@ public class HitEffects : Component
         var (notes, now) = (controller.CurrentRun.Lanes.InPlay, controller.CurrentRun.Now);
         for (var i = 0; i < notes.Count; i++)
         {
-            if (notes[i] is not { State: NoteState.Held, Judgement: JudgementKind.PERFECT, Side: Side.Player } note) continue;
+            if (notes[i] is not { State: NoteState.Held, Judgement: JudgementKind.PERFECT } note || !controller.CurrentRun.Counts(note.Side)) continue;
             var held = note.Size * (float)((now - Math.Max(note.Start, note.TouchedAt)) / (note.End - note.Start));
-            if (held < splashedLength[note.Lane] + HoldSplashLength) continue;
-            splashedLength[note.Lane] += HoldSplashLength;
-            ShowTouch(LineAt(note), note.Lane);
+            ref var splashed = ref SplashedLength(note);
+            if (held < splashed + HoldSplashLength) continue;
+            splashed += HoldSplashLength;
+            Splash(note);
         }
     }
 
     void OnHappened(Happening happening)
     {
-        if (happening is { What: What.Missed or What.WrongTap, Side: Side.Player }) lastText?.StepBack(); // no praise over a miss
-        if (happening is not { What: What.Hit, Side: Side.Player, Note: { } note }) return;
-        splashedLength[note.Lane] = 0;
+        if (!controller.CurrentRun.Counts(happening.Side)) return;
+        if (happening.What is What.Missed or What.WrongTap) lastTexts[(int)happening.Side]?.StepBack(); // no praise over a miss
+        if (happening is not { What: What.Hit, Note: { } note }) return;
+        SplashedLength(note) = 0;
         Span<char> late = stackalloc char[24];
         note.Late.TryFormat(late, out var length, default, CultureInfo.CurrentCulture);
         "ms".CopyTo(late[length..]);
-        ShowText(happening.Kind, controller.combo, late[..(length + 2)]);
-        if (happening.Kind == JudgementKind.PERFECT) ShowTouch(LineAt(note), note.Lane);
+        ShowText(happening.Kind, ComboOf?.Invoke(note.Side) ?? controller.combo, late[..(length + 2)], note.Side);
+        if (happening.Kind == JudgementKind.PERFECT) Splash(note);
     }
 
-    Vector2 LineAt(Note note) => controller.Layout.PlaceOf(note.Side, note.Lane, 0);
+    void Splash(Note note) =>
+        ShowTouch(controller.Layout.PlaceOf(note.Side, note.Lane, 0), note.Lane, controller.Layout.MirrorOf(note.Side) < 0);
+
+    ref float SplashedLength(Note note) => ref splashedLength[note.Lane + 4 * (int)note.Side];
 
     GameObjectPool Fill(Action<Node> build)
     {

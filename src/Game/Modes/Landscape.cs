@@ -47,7 +47,7 @@ sealed class WideLayout(int arrangement) : Layout
     readonly float quarter = View.Field.HalfHeight * Engine.Screen.Width / Engine.Screen.Height / 2;
 
     public override IReadOnlyList<Side> Sides { get; } = arrangement == FullWidth ? [Side.Player] : [Side.Opponent, Side.Player];
-    public override Vector2 Words => base.Words with { X = arrangement is TwoThumbs or FullWidth ? 0 : (right[1] + right[2]) / 2 };
+    public override Vector2 WordsOf(Side side) => base.WordsOf(side) with { X = arrangement is TwoThumbs or FullWidth ? 0 : (right[1] + right[2]) / 2 };
 
     public override bool HasRoomForBanner => arrangement switch
     {

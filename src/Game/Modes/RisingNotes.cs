@@ -4,6 +4,7 @@ using Hitline.Game.Stages;
 using Hitline.Game.Story;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
+using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Modes;
@@ -24,8 +25,8 @@ static class RisingNotes
 /// <summary>Everything on the water is turned upside down: the hit line lies as far below its edge as it otherwise does above the foot of the screen.</summary>
 public class RisingLayout : Layout
 {
-    public override int Coming => -1;
-    public override Vector2 Words => new(0, Fit(-3));
+    protected override int Coming => -1;
+    public override Vector2 WordsOf(Side side) => new(0, Fit(-3));
 
     protected override float KeysHeight => Turned(base.KeysHeight);
     protected override float HeightOf(float chosen) => Turned(chosen);

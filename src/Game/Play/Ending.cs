@@ -35,7 +35,7 @@ public class Ending : RunPiece
         else GoToHome();
     }
 
-    protected void OnEndAnimationsDone()
+    protected virtual void OnEndAnimationsDone()
     {
         if (LeaveTutorial(TutorialWon)) return;
         if (Controller.Setup.Mode.IsStory) ShowWinResult();
@@ -80,8 +80,10 @@ public class Ending : RunPiece
         End(result);
         DataTransaction.Instance.stage = Controller.Setup.Stage;
         Controller.TellFinished();
-        Scenes.Load(SceneNames.SCENE_GAME_RESULT);
+        Scenes.Load(SceneAfter);
     }
+
+    protected virtual string SceneAfter => SceneNames.SCENE_GAME_RESULT;
 
     /// <summary>To the screen on which the song was chosen.</summary>
     public void GoToHome()
@@ -114,9 +116,14 @@ public class Ending : RunPiece
     {
         if (hasEnded) return false;
         hasEnded = true;
+        Store(result);
+        return true;
+    }
+
+    protected virtual void Store(RunResult result)
+    {
         if (PlayerDataStore.isTutorialRun) LevelController.ins.AddScore(Controller.score, postToLeaderboard: result == RunResult.WIN);
         else HandOver.Store(Controller.CurrentRun, result, Controller.mapData.myPlayer?.characterResource?.CoinMultiplier ?? 1);
-        return true;
     }
 
     /// <summary>The very first song leads into the hub, however it went, after a kind word.</summary>

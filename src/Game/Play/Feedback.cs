@@ -54,11 +54,12 @@ public class Feedback : RunPiece
         foreach (var field in fields) field?.TapArea.Wear(atlas.Length > 0 ? Atlas.Get(atlas) : null);
     }
 
-    /// <summary>The opponent's targets are always dim.</summary>
+    /// <summary>The targets of an opponent that plays by itself are always dim.</summary>
     public void SetTapAreaTransparent()
     {
-        TapArea.UpdateTransparent(SettingController.TapAreaTransparentEnabled ? Transparent : 1);
-        if (!Controller.CurrentRun.Counts(Side.Opponent)) fields[(int)Side.Opponent]?.TapArea.UpdateTransparent(0.5f);
+        var alpha = SettingController.TapAreaTransparentEnabled ? Transparent : 1;
+        TapArea.UpdateTransparent(alpha);
+        fields[(int)Side.Opponent]?.TapArea.UpdateTransparent(Controller.CurrentRun.Counts(Side.Opponent) ? alpha : 0.5f);
     }
 
     /// <summary>Answers a press at once, whatever it will turn out to be: a hit outshines it.</summary>
@@ -75,7 +76,7 @@ public class Feedback : RunPiece
         {
             case What.Appeared:
                 var box = pool.Get(grow: true)!.Get<BoxBase>()!;
-                box.Show(happening.Note!, skin, PictureOf(happening.Note!));
+                box.Show(happening.Note!, skin, !Controller.CurrentRun.Counts(happening.Side), PictureOf(happening.Note!));
                 boxes[happening.Note!] = box;
                 break;
             case What.Hit:
@@ -110,8 +111,12 @@ public class Feedback : RunPiece
                 NoteState.Played when note.IsLong => note.Start + (note.End - note.Start) * note.HeldLength / note.Size,
                 _ => note.Start,
             };
-            var at = layout.PlaceOf(note.Side, note.Lane, (float)((from - now) * lanes.Speed));
-            box.Place(at, (float)((note.End - from) * lanes.Speed), layout.WaterLine - at.Y, layout.Coming, Controller.GetSpeedRate(), Controller.CurrentRun.Shows(note));
+            var distance = (float)((from - now) * lanes.Speed);
+            var at = layout.PlaceOf(note.Side, note.Lane, distance);
+            var length = Math.Min((float)((note.End - from) * lanes.Speed), lanes[note.Side].Travel - distance); // the rest is still to appear
+            var isTurned = layout.IsTurned(note.Side);
+            box.Node.LocalRotation = isTurned ? 180 : 0;
+            box.Place(at, length, layout.DepthOf(at), isTurned ? 1 : layout.ComingTo(note.Side), Controller.GetSpeedRate(), Controller.CurrentRun.Shows(note));
         }
     }
 }

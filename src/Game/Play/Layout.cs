@@ -22,14 +22,27 @@ public class Layout : RunPiece
     readonly List<Node> preventTouchDown = [];
     float chosenLine;
 
-    /// <summary>World height of the hit line.</summary>
+    /// <summary>World height of the hit line, or of the lower one.</summary>
     public float LineY { get; private set; }
 
     /// <summary>World height of the water's edge: above it the stage belongs to the singers.</summary>
-    public float WaterLine => Measures.WaterLine;
+    public virtual float WaterLine => Measures.WaterLine;
 
     /// <summary>1 where notes come from above, -1 from below.</summary>
-    public virtual int Coming => 1;
+    protected virtual int Coming => 1;
+
+    public int ComingTo(Side side) => Coming * MirrorOf(side);
+
+    /// <summary>-1 where the lanes of a side lie in the upper half of the screen, as in a mirror.</summary>
+    public virtual int MirrorOf(Side side) => 1;
+
+    /// <summary>Whoever plays a side sits at the upper edge, and sees the screen upside down.</summary>
+    public virtual bool IsTurned(Side side) => false;
+
+    public float LineOf(Side side) => LineY * MirrorOf(side);
+
+    /// <summary>How far a place lies below the edge of the water. Notes light up there.</summary>
+    public virtual float DepthOf(Vector2 at) => WaterLine - at.Y;
 
     /// <summary>World height at which the names of the keys stand.</summary>
     public float KeysY => Fit(KeysHeight);
@@ -37,11 +50,11 @@ public class Layout : RunPiece
     /// <summary>A hit line near the edge leaves no room for them.</summary>
     public bool ShowsKeys => Math.Abs(LineY - KeysY) > KeyRoom;
 
-    /// <summary>Where judgement words appear.</summary>
-    public virtual Vector2 Words => new(0, Fit(-0.21f));
+    /// <summary>Where the judgement words of a side appear.</summary>
+    public virtual Vector2 WordsOf(Side side) => new(0, Fit(-0.21f));
 
     /// <summary>The keys that press the lanes of a side; none when nobody plays them.</summary>
-    public virtual IReadOnlyList<string> KeysOf(Side side) => side == Side.Player ? LaneKeys.Letters : [];
+    public virtual LaneKeys? KeysOf(Side side) => side == Side.Player ? LaneKeys.All : null;
 
     /// <summary>A banner may stay below the lanes while a song plays, if the settings allow it at all.</summary>
     public virtual bool HasRoomForBanner => true;
@@ -52,7 +65,7 @@ public class Layout : RunPiece
     public Field FieldOf(Side side) => fields[(int)side];
 
     /// <summary>Where a note stands that has so far to go to the hit line.</summary>
-    public Vector2 PlaceOf(Side side, int lane, float distance) => new(FieldOf(side).LaneX[lane], LineY + Coming * distance);
+    public Vector2 PlaceOf(Side side, int lane, float distance) => new(FieldOf(side).LaneX[lane], LineOf(side) + ComingTo(side) * distance);
 
     /// <summary>Where the notes of a lane appear.</summary>
     public Vector2 GetDefaultBoxPos(Side side, int lane) => PlaceOf(side, lane, FieldOf(side).Travel);
@@ -60,7 +73,14 @@ public class Layout : RunPiece
     public void Begin()
     {
         Arrange();
-        Controls.KeyPlace = key => LaneKeys.LaneOf(key) is { } lane ? Camera.Main?.WorldToScreen(PlaceOf(Side.Player, lane, 0)) : null;
+        Controls.KeyPlace = PlaceOf;
+    }
+
+    Vector2? PlaceOf(Key key)
+    {
+        for (var side = Side.Player; side <= Side.Opponent; side++)
+            if (KeysOf(side)?.LaneOf(key) is { } lane) return Camera.Main?.WorldToScreen(PlaceOf(side, lane, 0));
+        return null;
     }
 
     public void End() => Controls.KeyPlace = null;
@@ -68,7 +88,12 @@ public class Layout : RunPiece
     /// <summary>The player has chosen another height for the hit line, or banners have come: notes keep their times.</summary>
     public void UpdateTapAreaPosition(float duration)
     {
-        if (chosenLine == ChosenLine) return;
+        if (chosenLine != ChosenLine) Rearrange(duration);
+    }
+
+    /// <summary>Lanes have other places now, and their pictures go there.</summary>
+    protected void Rearrange(float duration)
+    {
         Arrange();
         foreach (var side in (Side[])[Side.Player, Side.Opponent]) Controller.CurrentRun.Lanes.SetField(side, FieldOf(side));
         Controller.Feedback.MoveTapArea(duration);
@@ -97,7 +122,7 @@ public class Layout : RunPiece
     protected virtual (Side Side, float X, bool Presses) Understand(Vector2 at) => (Side.Player, at.X, at.Y <= HighestPress);
 
     /// <summary>Gives the run a touch with its own time. What lands on a control or a panel is not for the notes.</summary>
-    public void Read(in Touch touch)
+    public virtual void Read(in Touch touch)
     {
         if (Camera.Main is not { } camera) return;
         var (phase, at) = (PhaseOf(touch.Phase), camera.ScreenToWorld(touch.Position));

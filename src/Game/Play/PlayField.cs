@@ -8,19 +8,29 @@ namespace Hitline.Game.Play;
 public sealed class PlayField
 {
     readonly Layout layout;
+    readonly Side side;
     readonly LaneStrips strips;
     readonly KeyCaps keys;
 
     public PlayField(Node parent, Layout layout, Side side, NoteSkin skin)
     {
-        this.layout = layout;
+        (this.layout, this.side) = (layout, side);
         var field = layout.FieldOf(side);
+        if (layout.IsTurned(side)) field = field with { LaneX = [.. field.LaneX.Select(x => -x)] }; // the pictures will be turned as a whole
         strips = LaneStrips.Build(parent, skin, field, layout.WaterLine);
         TapArea = TapAreaController.Build(parent, skin, field.LaneX);
-        TapArea.Node.LocalPosition = new(0, layout.LineY);
-        if (side == Side.Player) AddRope(TapArea.Node);
+        TapArea.Node.LocalPosition = new(0, layout.LineOf(side));
+        if (side == Side.Player || layout.LineOf(side) != layout.LineOf(Side.Player)) AddRope(TapArea.Node);
         keys = KeyCaps.Build(parent, field.LaneX, layout.KeysOf(side));
-        keys.Follow(layout.KeysY, layout.ShowsKeys);
+        Settle();
+    }
+
+    void Settle()
+    {
+        var (mirror, isTurned) = (layout.MirrorOf(side), layout.IsTurned(side));
+        TapArea.Node.LocalRotation = isTurned ? 180 : 0;
+        strips.Node.LocalScale = new(isTurned ? -1 : 1, mirror);
+        keys.Follow(mirror * layout.KeysY, layout.ShowsKeys && !isTurned); // whom they help doesn't sit there
     }
 
     // As often as the screen is wide
@@ -39,8 +49,8 @@ public sealed class PlayField
     public void Move(float duration)
     {
         Tweens.Stop(TapArea.Node); // one still under way would take it back
-        Tweens.Move(TapArea.Node, new(0, layout.LineY), duration).InRealTime();
-        keys.Follow(layout.KeysY, layout.ShowsKeys);
+        Tweens.Move(TapArea.Node, new(0, layout.LineOf(side)), duration).InRealTime();
+        Settle();
     }
 
     public void Hit(Note note)

@@ -21,12 +21,12 @@ public sealed class Singing(GameController game)
                 foreach (var singer in game.mapData.GetPlayers(happening.Note!)) singer.SingLongEnd(happening.Lane);
                 break;
             case What.AtLine:
-                game.StageCamera.CheckFocusCharacterChange(happening.Note!);
+                LookAt(happening.Note!);
                 break;
             case What.Missed when IsSyllable(happening.Note!): // has fallen silent already
                 break;
             case What.Missed or What.WrongTap or What.Hurt:
-                Miss(happening.Lane, (happening.Note ?? lastTouched)?.Data.note_tag ?? "");
+                Miss(happening.Side, happening.Lane, (happening.Note ?? lastTouched)?.Data.note_tag ?? "");
                 break;
         }
     }
@@ -48,13 +48,28 @@ public sealed class Singing(GameController game)
         for (var i = 0; i < lanes.InPlay.Count; i++)
         {
             var note = lanes.InPlay[i];
-            if (note.State == NoteState.Coming && IsSyllable(note) && note.Start + late > sungUntil && note.Start + late <= now) Miss(note.Lane, "");
+            if (note.State == NoteState.Coming && IsSyllable(note) && note.Start + late > sungUntil && note.Start + late <= now) Miss(note.Side, note.Lane, "");
         }
         sungUntil = now;
     }
 
     /// <summary>What notes with a tag are, the stage decides: some are better left alone.</summary>
-    static bool IsSyllable(Note note) => note.Side == Side.Player && note.Data.note_tag.Length == 0;
+    bool IsSyllable(Note note) => game.CurrentRun.Counts(note.Side) && note.Data.note_tag.Length == 0;
+
+    /// <summary>The camera goes to who sings; between two players it is there before the other one comes in.</summary>
+    void LookAt(Note note)
+    {
+        if (!game.CurrentRun.Rules.TwoPlayers)
+        {
+            game.StageCamera.CheckFocusCharacterChange(note, GameConfig.MIN_TIME_CHANGE_FOCUS);
+            return;
+        }
+        var (lanes, target) = (game.CurrentRun.Lanes, note);
+        for (var i = 0; i < lanes.InPlay.Count; i++)
+            if (lanes.InPlay[i] is var next && next.Previous == note && next.Side != note.Side
+                && (next.Start - note.Start) * lanes.Speed > GameConfig.TWO_RUMBLER_MIN_DIS_CHANGE_FOCUS) target = next;
+        game.StageCamera.CheckFocusCharacterChange(target, GameConfig.TWO_RUMBLER_MIN_TIME_CHANGE_FOCUS);
+    }
 
     /// <summary>While nobody sings, the camera looks at one after the other.</summary>
     void LookAround()
@@ -70,7 +85,7 @@ public sealed class Singing(GameController game)
     void Sing(Note note)
     {
         sinceTouch = 0;
-        if (note.Side == Side.Player) lastTouched = note;
+        if (game.CurrentRun.Counts(note.Side)) lastTouched = note;
         if (!game.mapData.HasVoice(note.Side)) SetVoice(true);
         foreach (var singer in game.mapData.GetPlayers(note))
         {
@@ -79,10 +94,10 @@ public sealed class Singing(GameController game)
         }
     }
 
-    void Miss(int lane, string tag)
+    void Miss(Side side, int lane, string tag)
     {
         SetVoice(false);
-        foreach (var singer in game.mapData.GetMyPlayer(tag)) singer.MissNote(lane);
+        foreach (var singer in side == Side.Player ? game.mapData.GetMyPlayer(tag) : game.mapData.GetOpPlayer(tag)) singer.MissNote(lane);
     }
 
     void SetVoice(bool on) => game.musicController.musicPlayer.SetVolume(voice: true, on ? 1 : 0);

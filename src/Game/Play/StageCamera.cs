@@ -50,12 +50,12 @@ public sealed class StageCamera : Component
     // Who is in the middle
 
     /// <summary>A note has reached the hit line: its singer comes into the middle, if the last change was some time ago.</summary>
-    public void CheckFocusCharacterChange(Note note)
+    public void CheckFocusCharacterChange(Note note, float leastSeconds)
     {
         var singers = mapData.SingersOf(note);
         if (singers.Count == 0 || singers[0] == focusedCharacter) return;
         if (focusedCharacter is null && note.Side == Side.Player && !mapData.IsCompanions(note)) return; // until the opponent sings, all are in view
-        if (GameTime.InScene - lastFocusChangeTime <= GameConfig.MIN_TIME_CHANGE_FOCUS) return;
+        if (GameTime.InScene - lastFocusChangeTime <= leastSeconds) return;
         lastFocusChangeTime = GameTime.InScene;
         FocusCharacter(singers[0]);
     }

@@ -14,9 +14,15 @@ namespace Hitline.Game.Results;
 /// <summary>Tells line by line what came of a run, and does what its buttons say.</summary>
 public sealed class GameResultPanel : Component
 {
-    const float LineWait = 0.535f;
-
     bool isResultShown;
+
+    /// <summary>Seconds before a line, and before the first one.</summary>
+    public float LineWait { get; init; } = 0.535f;
+    public float FirstWait { get; init; } = 0.535f;
+
+    /// <summary>Heard with each line, and with the first one.</summary>
+    public string Sound { get; init; } = "confirmMenu";
+    public string Applause { get; init; } = "";
 
     /// <summary>What appears one after another.</summary>
     public List<Node> lines = [];
@@ -33,11 +39,12 @@ public sealed class GameResultPanel : Component
     {
         foreach (var line in lines) line.LocalScale = Arrival.Unseen;
         yield return Wait.ForFixedStep;
-        foreach (var line in lines)
+        if (Applause.Length > 0) AudioManager2.Instance.PlaySFX(Applause);
+        for (var i = 0; i < lines.Count; i++)
         {
-            yield return Wait.For(LineWait);
-            AudioManager2.Instance.PlaySFX("confirmMenu");
-            Arrival.Pop(line);
+            yield return Wait.For(i == 0 ? FirstWait : LineWait);
+            AudioManager2.Instance.PlaySFX(Sound);
+            Arrival.Pop(lines[i]);
         }
         PlayerInfoController.Instance.UpdatePlayerCoin();
         isResultShown = true;

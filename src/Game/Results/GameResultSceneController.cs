@@ -50,7 +50,7 @@ public class GameResultSceneController : SceneController
     }
 
     /// <summary>Shows the outcome, and tells it to whoever counts plays.</summary>
-    protected void ShowResult()
+    protected virtual void ShowResult()
     {
         gGameResult.Active = true;
         if (DataTransaction.Instance.matchRecorder is not { } play) return;

@@ -119,9 +119,10 @@ static class ResultScene
         content.Line("count", 42, font: Look.Title).Text = string.Create(CultureInfo.InvariantCulture, $"+{tickets.Num}");
     }
 
-    static void AddWaysOn(this Node page, GameResultPanel panel, ResultOffers offers, bool isWin)
+    public static Node AddWaysOn(this Node page, GameResultPanel panel, ResultOffers offers, bool isWin)
     {
-        var (first, second) = (page.Box("first").Row(gap: 18), page.Box("second").Row(gap: 18));
+        var ways = page.Box("ways").Column(gap: 24);
+        var (first, second) = (ways.Box("first").Row(gap: 18), ways.Box("second").Row(gap: 18));
         var main = isWin ? "dusk" : "main";
         if (offers.Next) first.Button("Next song", "main", 54, panel.OnClickBtnNext, "next");
         if (offers.NextByCoin) first.Priced("Unlock next song", "main", $"{offers.CoinsForNext}", "coin", panel.OnClickButtonUnlockByCoinAndNext);
@@ -132,6 +133,7 @@ static class ResultScene
         if (offers.Home) second.Button("Home", "dusk", 36, panel.OnClickBtnHome, "home");
         Share(first, 142);
         Share(second, 114);
+        return ways;
     }
 
     static void Priced(this Node row, string english, string kind, string price, string icon, Action click)

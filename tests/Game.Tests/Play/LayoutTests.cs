@@ -30,6 +30,7 @@ public sealed class LayoutTests : RunTest
     [InlineData(GameMode.FreePlayLandscape, 2)]
     [InlineData(GameMode.FreePlayLandscape, 3)]
     [InlineData(GameMode.FreePlayNoteUpLandscape, 1)]
+    [InlineData(GameMode.TwoRumbler, 1)]
     public void In_every_layout_a_finger_and_a_key_take_the_notes_of_their_lane(GameMode mode, int arrangement)
     {
         LevelController.ins.tapAreaControlMode = arrangement;

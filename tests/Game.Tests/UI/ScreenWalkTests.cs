@@ -1,7 +1,9 @@
 using Hitline.Engine;
+using Hitline.Game.Modes;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
 using Hitline.Rules.Economy;
+using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Tests;
@@ -23,8 +25,9 @@ public sealed class ScreenWalkTests : GameTest
             foreach (var language in scene.StartsWith("Game") && scene != SceneNames.SCENE_GAME_RESULT ? few : GameConfig.LANGUAGES_CODE)
             {
                 SettingController.CurrentLanguage.Value = Array.IndexOf(GameConfig.LANGUAGES_CODE, language);
+                LevelController.ins.gameMode = PlayMode.All.Find(mode => mode.Mode.Scene == scene)?.Id ?? GameMode.FreePlay;
                 Open(scene);
-                Run(scene == SceneNames.SCENE_GAME_RESULT ? 7 : 0.5);
+                Run(scene.EndsWith(SceneNames.SCENE_GAME_RESULT) ? 7 : 0.5);
                 faults.AddRange(ScreenWalk.Faults(scene));
                 ShowHidden(Scenes.Root, scene);
             }

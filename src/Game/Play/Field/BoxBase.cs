@@ -33,7 +33,10 @@ public sealed class BoxBase : Visual
     public Note Note { get; private set; } = null!;
 
     public int lane => Note.Lane;
-    public bool isOpponent => Note.Side == Side.Opponent;
+
+    /// <summary>Of a side that plays by itself.</summary>
+    public bool isOpponent { get; private set; }
+
     public string noteTag => Note.Data.note_tag;
     public bool IsLongNote => Note.IsLong;
     public bool isNoteDownToUp => direction < 0;
@@ -45,9 +48,9 @@ public sealed class BoxBase : Visual
     public bool ShowsHead { get; set; }
 
     /// <param name="own">A picture that only this kind of note has.</param>
-    public void Show(Note note, NoteSkin skin, Sprite? own = null)
+    public void Show(Note note, NoteSkin skin, bool isOpponent, Sprite? own = null)
     {
-        (Note, look, this.own, ShowsHead) = (note, skin.Lanes[note.Lane], own, false);
+        (Note, look, this.isOpponent, this.own, ShowsHead) = (note, skin.Lanes[note.Lane], isOpponent, own, false);
         // An earlier note lies over a later one, and the player's over the opponent's
         Order = Orders.Notes + note.Data.offsetSortingOrder + (isOpponent ? 0 : 5);
     }

@@ -10,20 +10,21 @@ public sealed class KeyCaps : Component
 {
     readonly SpriteView?[] caps = new SpriteView?[4];
     readonly Label?[] letters = new Label?[4];
+    LaneKeys? keys;
     readonly Sprite up = Atlas.Get("run")["key"], down = Atlas.Get("run")["key-pressed"];
 
-    public static KeyCaps Build(Node parent, IReadOnlyList<float> laneX, IReadOnlyList<string> names)
+    public static KeyCaps Build(Node parent, IReadOnlyList<float> laneX, LaneKeys? keys)
     {
-        var keys = new Node("keys", parent);
-        var caps = new KeyCaps();
-        for (var lane = 0; lane < names.Count; lane++)
+        var node = new Node("keys", parent);
+        var caps = new KeyCaps { keys = keys };
+        for (var lane = 0; lane < keys?.Names.Count; lane++)
         {
-            var cap = new Node("key", keys) { LocalPosition = new(laneX[lane], 0) };
+            var cap = new Node("key", node) { LocalPosition = new(laneX[lane], 0) };
             caps.caps[lane] = cap.Add(new SpriteView { Sprite = caps.up, Order = Orders.Keys });
             var letter = new Node("letter", cap) { LocalPosition = new(0, 0.06f), LocalScale = new(1 / Measures.PixelsPerUnit) };
-            caps.letters[lane] = letter.Sized(100, 60).Add(new Label(Look.Title, 34) { Text = names[lane], Color = Look.Cream, Align = Align.Center, Order = Orders.Keys + 1 });
+            caps.letters[lane] = letter.Sized(100, 60).Add(new Label(Look.Title, 34) { Text = keys.Names[lane], Color = Look.Cream, Align = Align.Center, Order = Orders.Keys + 1 });
         }
-        return keys.Add(caps);
+        return node.Add(caps);
     }
 
     public void Follow(float height, bool isShown) => (Node.LocalPosition, Node.Active) = (new(0, height), isShown);
@@ -31,6 +32,6 @@ public sealed class KeyCaps : Component
     protected override void OnFrame()
     {
         for (var lane = 0; lane < caps.Length; lane++)
-            if (caps[lane] is { } cap) (cap.Sprite, letters[lane]!.Color) = LaneKeys.IsHeld(lane) ? (down, Look.Ink) : (up, Look.Cream);
+            if (caps[lane] is { } cap) (cap.Sprite, letters[lane]!.Color) = keys!.IsHeld(lane) ? (down, Look.Ink) : (up, Look.Cream);
     }
 }

@@ -2,20 +2,32 @@ using Hitline.Engine;
 
 namespace Hitline.Game.Play;
 
-/// <summary>The keys that press the four lanes: arrows and D F J K.</summary>
-public static class LaneKeys
+/// <summary>The keys that press the four lanes of a side.</summary>
+/// <param name="names">What stands on them.</param>
+/// <param name="rows">Any of them does.</param>
+public sealed class LaneKeys(IReadOnlyList<string> names, params Key[][] rows)
 {
     static readonly Key[] letters = [Key.D, Key.F, Key.J, Key.K], arrows = [Key.Left, Key.Down, Key.Up, Key.Right];
 
-    /// <summary>What stands on the keys.</summary>
-    public static IReadOnlyList<string> Letters { get; } = ["D", "F", "J", "K"];
+    public static readonly LaneKeys
+        All = new(["D", "F", "J", "K"], letters, arrows),
+        Letters = new(All.Names, letters),
+        Arrows = new(["←", "↓", "↑", "→"], arrows);
 
-    public static bool IsHeld(int lane) => Controls.IsHeld(letters[lane]) || Controls.IsHeld(arrows[lane]);
+    public IReadOnlyList<string> Names => names;
+
+    public bool IsHeld(int lane)
+    {
+        foreach (var row in rows)
+            if (Controls.IsHeld(row[lane])) return true;
+        return false;
+    }
 
     /// <summary>Lane 0 to 3; none for other keys.</summary>
-    public static int? LaneOf(Key key)
+    public int? LaneOf(Key key)
     {
-        var lane = Math.Max(Array.IndexOf(letters, key), Array.IndexOf(arrows, key));
-        return lane < 0 ? null : lane;
+        foreach (var row in rows)
+            if (Array.IndexOf(row, key) is >= 0 and var lane) return lane;
+        return null;
     }
 }

@@ -1,0 +1,43 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Characters;
+using Hitline.Game.Play;
+using Hitline.Game.UI;
+
+namespace Hitline.Game.Hud;
+
+/// <summary>What lies over a match of two: all bars stand on a band between the halves, and the stage is dimmed behind them.</summary>
+public static class TwoPlayerHud
+{
+    const float BandHeight = 240, BarWidth = 898, Edge = 36, Dimness = 0.82f;
+
+    static readonly Color rail = Color.Hex("#7A4A5E"), upper = Color.Hex("#151A40");
+
+    public static GameUI Place(Node scene, GameController controller)
+    {
+        var referee = controller.Node.Add(new Referee());
+        Dim(controller.Node, "upper water", upper, 1);
+        Dim(controller.Node, "lower water", Look.River, -1);
+
+        var ui = UprightHud.Place(scene, controller);
+        scene.Find<HitEffects>(withHidden: true)!.ComboOf = side => referee.Match[side].Combo;
+        var band = ui.Node.Plate("band", "", Look.Deep).Sized(1080, BandHeight).Center();
+        band.SiblingIndex = 0;
+        band.Plate("rail", "", rail).TopBar(12);
+        band.Plate("rail", "", rail).BottomBar(12);
+        ui.healthBar.Node.Sized(BarWidth, 88).Left(Edge);
+        ui.healthBar.HeadsRoom = 330;
+        ui.timeBar.Node.Sized(420, 44).Center(180, -84);
+        var groove = ui.timeBar.sliderTime.Node.Plate("ground", "pill", Look.Dusk).Stretch();
+        groove.SiblingIndex = 0;
+        ui.buttonPause.Right(Edge);
+        ui.fpsCounter.text.Align = Align.Left;
+        ui.fpsCounter.text.Node.Center(-274, 56);
+        ui.countIn.Node.Center();
+        ui.ShownHealth = TwoRumblerHealthBar.Build(band, ui.healthBar, controller).Share;
+        return ui;
+    }
+
+    static void Dim(Node parent, string name, Color color, int side) =>
+        new Node(name, parent) { LocalPosition = new(0, 3 * side) }.Add(new SpriteView { Sprite = Sprite.Plain, Size = new(6, 6), Color = color.Fade(Dimness), Order = Orders.Lanes - 1 });
+}

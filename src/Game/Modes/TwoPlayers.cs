@@ -1,0 +1,77 @@
+using System.Numerics;
+using Hitline.Engine;
+using Hitline.Game.Hud;
+using Hitline.Game.Play;
+using Hitline.Game.Songs;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+using Hitline.Rules.Songs;
+using Touch = Hitline.Engine.Touch;
+using TouchPhase = Hitline.Engine.TouchPhase;
+
+namespace Hitline.Game.Modes;
+
+/// <summary>Two people before one screen, each with a singer and a half of the water.</summary>
+static class TwoPlayers
+{
+    public static readonly PlayMode Mode = new(GameMode.TwoRumbler)
+    {
+        Button = new("Two players", "two-players", "TwoRumbler", RemoteFeature.TWO_RUMBLER_MODE),
+        Screen = screen =>
+        {
+            TwoRumblerSongUIDetail? choice = null;
+            // The choice of characters is also that of the parts
+            FreePlayController.Build(screen, "Two players", GameMode.TwoRumbler, new() { First = (song, start) => choice!.Show(song, start), Switches = () => [] });
+            choice = TwoRumblerSongUIDetail.Place(screen);
+        },
+        Hud = TwoPlayerHud.Place,
+        Pieces = () => new() { Layout = new HalvesLayout(), Ending = new MatchEnding() },
+    };
+}
+
+/// <summary>
+/// Player 1 has the lower half, and its notes fall; player 2 has the upper half, as in a mirror. A finger there belongs to
+/// someone who sits across, and turns all that is theirs round; a key turns it back.
+/// </summary>
+sealed class HalvesLayout : Layout
+{
+    const float ExitY = 7;
+
+    static readonly float[] turnedLaneX = [.. Field.PortraitLaneX.Reverse()];
+
+    static LevelController Level => LevelController.ins;
+    static Side Upper => Level.isSelectPlayer1 ? Side.Opponent : Side.Player;
+
+    public override float WaterLine => 0;
+    public override IReadOnlyList<Side> Sides { get; } = [Side.Opponent, Side.Player];
+
+    /// <summary>It would cover the keys of one player.</summary>
+    public override bool HasRoomForBanner => false;
+
+    public override LaneKeys KeysOf(Side side) => side == Upper ? LaneKeys.Arrows : LaneKeys.Letters;
+    public override int MirrorOf(Side side) => side == Upper ? -1 : 1;
+    public override bool IsTurned(Side side) => side == Upper && Level.isUpperHalfTurned;
+
+    /// <summary>The combo stands under the word, and must not come under the bar.</summary>
+    public override Vector2 WordsOf(Side side) => new(0, IsTurned(side) ? 1.4f : side == Upper ? 1.9f : -1.4f);
+
+    /// <summary>Notes are lit as soon as they come out from under the bar between the halves.</summary>
+    public override float DepthOf(Vector2 at) => float.PositiveInfinity;
+
+    protected override float HeightOf(float chosen) =>
+        -(GameConfig.ENABLE_BANNER_IN_TWO_RUMBLER < 1 ? GameConfig.TWO_RUMBLER_LINE_POS_Y : GameConfig.TWO_RUMBLER_HAS_BANNER_LINE_POS_Y);
+
+    protected override Field NewField(Side side, float chosen) =>
+        new(IsTurned(side) ? turnedLaneX : Field.PortraitLaneX, Travel: -LineY, Zone: -LineY, Exit: ExitY + LineY);
+
+    protected override (Side Side, float X, bool Presses) Understand(Vector2 at) => (at.Y >= 0 == (Upper == Side.Opponent) ? Side.Opponent : Side.Player, at.X, true);
+
+    public override void Read(in Touch touch)
+    {
+        base.Read(touch); // the finger was meant for what stood there
+        if (touch.Phase != TouchPhase.Began || touch.IsMouse || touch.IsKey != Level.isUpperHalfTurned) return;
+        if (Camera.Main is not { } camera || camera.ScreenToWorld(touch.Position).Y < 0 || !touch.IsKey && Fingers.IsCovered(touch.Position)) return;
+        Level.isUpperHalfTurned = !touch.IsKey;
+        Rearrange(0);
+    }
+}

@@ -1,0 +1,78 @@
+using System.Globalization;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Characters;
+using Hitline.Game.UI;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Play;
+using Hitline.Rules.Results;
+using Hitline.Rules.Settings;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Results;
+
+/// <summary>The screen after a match: who has won, and by what.</summary>
+static class TwoRumblerResultScene
+{
+    const float PanelTop = 790, LineWait = 0.5f;
+
+    public static void Build(Node scene)
+    {
+        var outcome = DataTransaction.Instance;
+        var match = outcome.twoRumblerGamePlay ?? new(0, 0, firstIsPlayer1: true);
+        var song = LevelController.ins.GetCurrentSong();
+        var isDraw = match.Outcome == MatchOutcome.Draw;
+        MenuStage.Place(scene, outcome.stage ?? StageRecord.Load(song?.id ?? "", ""), PanelTop - 16, sings: !isDraw, new(isDraw ? "result-normal" : "result-perfect", isDraw ? 108 : 138));
+        var stage = scene.Find<MapData>()!;
+        var canvas = scene.Canvas("result");
+        canvas.Add(new Arrival(canvas));
+        var panel = canvas.Add(new GameResultPanel { FirstWait = 0, LineWait = LineWait, Sound = "clickText", Applause = isDraw ? "" : "cheeringppl" });
+        canvas.Add(new BackKey { Press = panel.OnClickBtnHome });
+
+        var headline = canvas.Line("headline", 112, Look.Brass, Align.Center);
+        headline.ShowTranslated(isDraw ? "DRAW" : "WIN", Look.Title);
+        if (!isDraw) headline.Text += $": {(match.Outcome == MatchOutcome.FirstPlayerWin ? match.FirstPlayer : match.SecondPlayer).Tag}";
+        panel.lines.Add(headline.Node.Sized(Kit.PageWidth, 170).Top(44));
+
+        var page = canvas.Box("page").Sized(Kit.PageWidth, 0).Top(PanelTop).Column(gap: 24);
+        var players = page.Box("players").Row(gap: 20);
+        panel.lines.Add(players.AddPlayer(match.FirstPlayer, match.SecondPlayer, stage.myPlayer, isBeaten: match.Outcome == MatchOutcome.SecondPlayerWin));
+        panel.lines.Add(players.AddPlayer(match.SecondPlayer, match.FirstPlayer, stage.opPlayer, isBeaten: match.Outcome == MatchOutcome.FirstPlayerWin));
+        panel.lines.Add(page.AddWaysOn(panel, ResultOffers.Now(isWin: false), isWin: false));
+        scene.Add(new TwoRumblerGameResultController { gGameResult = canvas });
+        CommonPopup.Place(scene);
+    }
+
+    static Node AddPlayer(this Node row, RumblerStats player, RumblerStats other, Character? singer, bool isBeaten)
+    {
+        var block = row.Section(player.Tag, gap: 10, padding: new(28, 32, 34, 32)).Rest();
+        var head = block.Box("head").Row(gap: 24, least: 190);
+        var portrait = Portrait.Add(head, 180);
+        portrait.Show($"portraits/{singer?.Id}");
+        if (isBeaten) portrait.Node.Plate("shade", "tile", new(0, 0, 0, 0.5f)).Stretch();
+        head.Line("tag", 84, font: Look.Title).Text = player.Tag;
+        block.AddFigure("Score", player.Score, player.Score > other.Score, $" x{player.ScoreRatio:0.##}");
+        block.AddFigure("Perfect", player.PerfectCount, player.PerfectCount > other.PerfectCount);
+        block.AddFigure("Good", player.GoodCount);
+        block.AddFigure("Cool", player.CoolCount);
+        block.AddFigure("Bad", player.BadCount);
+        block.AddFigure("Miss", player.MissCount, player.MissCount < other.MissCount);
+        return block;
+    }
+
+    static void AddFigure(this Node block, string english, int count, bool isBetter = false, string addition = "")
+    {
+        var line = block.Box(english).Row(gap: 14, least: 58);
+        var caption = line.Line("caption", 36, Look.Muted);
+        caption.ShowTranslated(english);
+        caption.Text += addition;
+        line.Space().Rest();
+        line.Line("count", 42, isBetter ? Look.Leaf : Look.Ink, Align.Right, Look.Title).Text = count.ToString("#,##0", CultureInfo.CurrentCulture);
+    }
+}
+
+/// <summary>The run has told its play already.</summary>
+sealed class TwoRumblerGameResultController : GameResultSceneController
+{
+    protected override void ShowResult() => gGameResult.Active = true;
+}

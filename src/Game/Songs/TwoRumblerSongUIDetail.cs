@@ -1,0 +1,118 @@
+using System.Collections;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Characters;
+using Hitline.Game.UI;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Config;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Songs;
+
+/// <summary>Before a match: which of the song's two characters player 1 takes; the other one is player 2's. Chance may decide.</summary>
+public sealed class TwoRumblerSongUIDetail : Component
+{
+    const float PortraitSize = 300;
+
+    record struct Choice(Image Ground, Portrait Portrait, Label Player);
+
+    readonly Choice[] choices = new Choice[2];
+    Action? play;
+
+    /// <summary>Chance is deciding; until it has, nothing else can be chosen.</summary>
+    public bool isRandomPicking { get; private set; }
+
+    public static TwoRumblerSongUIDetail Place(Node screen)
+    {
+        var cover = screen.Plate("characters", "", Look.River.Fade(0.8f), blocks: true).Stretch();
+        var detail = new TwoRumblerSongUIDetail();
+        cover.Add(new Button { Click = detail.Hide });
+        cover.Add(new BackKey { Press = detail.Hide });
+        var panel = cover.PinnedPanel(888, 0).Center().Column(gap: 30, padding: new(56, 60, 60, 60));
+        var head = panel.Box("head").Row(gap: 20);
+        head.Words("Who is player 1?", 56, font: Look.Title).Node.Rest();
+        head.IconButton("close", "sand", 88, detail.Hide);
+        var row = panel.Box("choices").Row(gap: 20);
+        detail.choices[0] = AddChoice(row, detail.SelectCharacter1);
+        detail.choices[1] = AddChoice(row, detail.SelectCharacter2);
+        var buttons = panel.Box("buttons").Row(gap: 20);
+        buttons.Button("Random", "sand", 42, detail.SelectRandomCharacter, "dice").Node.Tall(160).Rest();
+        buttons.Button("Play", "main", 54, detail.PlaySong, "play").Node.Tall(160).Rest();
+        cover.Active = false;
+        return cover.Add(detail);
+    }
+
+    static Choice AddChoice(Node row, Action click)
+    {
+        var cell = row.Plate("character", "well").Tall(440).Rest();
+        cell.Add(new Button { Click = click });
+        var portrait = Portrait.Add(cell, PortraitSize);
+        portrait.Node.Center(0, 36);
+        var player = cell.Line("player", 42, align: Align.Center, font: Look.Title);
+        player.Node.BottomBar(60, 20, margin: 14);
+        return new(cell.Get<Image>()!, portrait, player);
+    }
+
+    /// <param name="start">Starts the song, once the players have chosen.</param>
+    public void Show(SongState chosen, Action start)
+    {
+        play = start;
+        var stage = StageRecord.Load(chosen.Song.id, LevelController.ins.gameDifficultyText);
+        SelectedCharacterResource.Instance.Enter(stage); // whom players have chosen for all songs
+        choices[0].Portrait.Show($"portraits/{stage.myPlayer.character}");
+        choices[1].Portrait.Show($"portraits/{stage.opPlayer.character}");
+        Choose(LevelController.ins.isSelectPlayer1);
+        Node.Active = true;
+    }
+
+    public void Hide() => Node.Active = false;
+
+    public void SelectCharacter1()
+    {
+        if (!isRandomPicking) Choose(first: true);
+    }
+
+    public void SelectCharacter2()
+    {
+        if (!isRandomPicking) Choose(first: false);
+    }
+
+    public void SelectRandomCharacter()
+    {
+        if (!isRandomPicking) Run(PickRandomly());
+    }
+
+    public void PlaySong()
+    {
+        if (!isRandomPicking) play?.Invoke();
+    }
+
+    protected override void OnHide() => isRandomPicking = false;
+
+    IEnumerator PickRandomly()
+    {
+        isRandomPicking = true;
+        var steps = Dice.Common.Int(15, 31);
+        for (var step = 0; step < steps; step++)
+        {
+            Choose(first: step % 2 == 0);
+            yield return Wait.For(GameConfig.ANIM_TIME);
+        }
+        yield return Wait.For(GameConfig.ANIM_TIME);
+        isRandomPicking = false;
+    }
+
+    /// <summary>The character of player 2 stands on its head, as whoever sits across sees the screen.</summary>
+    void Choose(bool first)
+    {
+        LevelController.ins.isSelectPlayer1 = first;
+        for (var i = 0; i < choices.Length; i++)
+        {
+            var (isOnes, (ground, portrait, player)) = (i == 0 == first, choices[i]);
+            ground.Sprite = Look.Picture(isOnes ? "chosen" : "well");
+            player.Color = isOnes ? Look.Cream : Look.Ink;
+            player.ShowTranslated(isOnes ? "Player 1" : "Player 2", Look.Title);
+            portrait.Node.LocalRotation = isOnes ? 0 : 180;
+        }
+    }
+}

@@ -1,0 +1,137 @@
+using Hitline.Engine;
+using Hitline.Game.Play;
+using Hitline.Game.Songs;
+using Hitline.Game.UI;
+using Hitline.Rules.Chart;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+using Hitline.Rules.Results;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+using TouchPhase = Hitline.Engine.TouchPhase;
+
+namespace Hitline.Game.Tests;
+
+public sealed class TwoPlayerTests : RunTest
+{
+    const int Notes = 30;
+
+    static readonly Key[] letters = [Key.D, Key.F, Key.J, Key.K], arrows = [Key.Left, Key.Down, Key.Up, Key.Right];
+
+    RumblerMatchResult Match => Game.Get<Referee>()!.Match;
+
+    static void Press(Key key, bool down = true) => Controls.ReportKey(key, down, Base.Clock.Seconds);
+
+    /// <summary>Both sides always sing at the same moment, in lanes of their own; every third note is held.</summary>
+    void PlayDuet()
+    {
+        var boxes = new List<BoxBaseData>();
+        for (var i = 0; i < Notes; i++)
+            foreach (var isPlayers in (bool[])[true, false])
+                boxes.Add(new() { start_time = 2 + i, note_id = isPlayers ? i % 4 : 3 - i % 4, length = i % 3 == 0 ? 0.6f : 0, mustHitSection = isPlayers });
+        LevelController.ins.customChart = new() { Bpm = 120, OffsetSpeed = 0, NumNote = boxes.Count, Notes = boxes, Tempo = TempoTimeline.FromSections(120, []) };
+        Play("pay-the-crow", GameMode.TwoRumbler);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Nothing_is_lost_when_two_players_press_their_keys_in_the_same_frame(bool firstIsBelow)
+    {
+        LevelController.ins.isSelectPlayer1 = firstIsBelow;
+        PlayDuet();
+        var run = Game.CurrentRun;
+        for (var i = 0; i < Notes; i++)
+        {
+            RunUntil(() => run.Now > 1.99 + i);
+            var keys = (Key[])[(firstIsBelow ? letters : arrows)[i % 4], (firstIsBelow ? arrows : letters)[3 - i % 4]];
+            foreach (var key in keys) Press(key);
+            Run(i % 3 == 0 ? 0.5 : 0.05);
+            foreach (var key in keys) Press(key, down: false);
+        }
+        RunUntil(() => run.IsOver);
+        foreach (var player in (RumblerStats[])[Match.FirstPlayer, Match.SecondPlayer]) Assert.Equal((Notes, 0, Notes), (player.PerfectCount, player.MissCount, player.Combo));
+        Assert.Equal(firstIsBelow ? "P1" : "P2", Match.FirstPlayer.Tag);
+        Assert.All(run.Notes, note => Assert.Equal(note.IsLong, note.HeldLength > 0));
+
+        // Achievements hear of both
+        var play = run.Tally.Result;
+        Assert.Equal((GameMode.TwoRumbler, 2 * Notes, 0, 100f), (play.gameMode, play.perfectCount, play.missCount, play.accuracy));
+        Assert.Equal(MatchOutcome.Draw, DataTransaction.Instance.twoRumblerGamePlay!.Outcome);
+        Assert.Equal(0, PlayerDataStore.GetHighScore(GameMode.TwoRumbler, "pay-the-crow"));
+        RunUntil(() => Scenes.Active == SceneNames.SCENE_TWO_RUMBLER_GAME_RESULT);
+    }
+
+    [Fact]
+    public void Each_player_misses_alone()
+    {
+        PlayDuet();
+        RunUntil(() => Game.CurrentRun.Now > 1.99);
+        Press(Key.D);
+        Press(Key.Left); // whose note comes in the fourth lane
+        Run();
+        Assert.Equal((1, 0, 0, 1), (Match.FirstPlayer.Combo, Match.FirstPlayer.MissCount, Match.SecondPlayer.Combo, Match.SecondPlayer.MissCount));
+        RunUntil(() => Game.CurrentRun.Now > 5.5);
+        Assert.Equal((2, 4), (Match.FirstPlayer.MissCount, Match.SecondPlayer.MissCount));
+        Assert.Equal(MatchOutcome.FirstPlayerWin, Match.Outcome);
+    }
+
+    [Fact]
+    public void A_finger_turns_the_upper_half_round_and_a_key_turns_it_back()
+    {
+        PlayDuet();
+        var (layout, run) = (Game.Layout, Game.CurrentRun);
+        var upright = layout.PlaceOf(Side.Opponent, 3, 0);
+        RunUntil(() => run.Now > 1.99);
+        Touch(Engine.Touch.Mouse, new(0, 1));
+        Assert.False(layout.IsTurned(Side.Opponent));
+
+        Touch(1, upright); // takes the note that stood there
+        Assert.Equal((1, true), (Match.SecondPlayer.Combo, layout.IsTurned(Side.Opponent)));
+        Assert.Equal(upright with { X = -upright.X }, layout.PlaceOf(Side.Opponent, 3, 0));
+        RunUntil(() => run.Now > 2.99);
+        Touch(1, layout.PlaceOf(Side.Opponent, 2, 0));
+        Assert.Equal((2, false), (Match.SecondPlayer.Combo, layout.IsTurned(Side.Player)));
+
+        RunUntil(() => run.Now > 3.99);
+        Press(Key.Down);
+        Run();
+        Assert.Equal((3, false), (Match.SecondPlayer.Combo, layout.IsTurned(Side.Opponent)));
+        Assert.Equal(upright, layout.PlaceOf(Side.Opponent, 3, 0));
+
+        void Touch(int finger, System.Numerics.Vector2 at)
+        {
+            foreach (var phase in (TouchPhase[])[TouchPhase.Began, TouchPhase.Ended]) Controls.ReportTouch(finger, Game.mainCamera.WorldToScreen(at), phase, Base.Clock.Seconds);
+            Run();
+        }
+    }
+
+    [Fact]
+    public void Players_choose_their_characters_or_let_chance_decide()
+    {
+        Open(SceneNames.SCENE_MODE_SELECT);
+        var choice = TwoRumblerSongUIDetail.Place(Scenes.Root.Canvas("choice"));
+        var started = 0;
+        choice.Show(new(LevelController.ins.songData.listSong[0], GameMode.TwoRumbler), () => started++);
+        choice.SelectCharacter2();
+        Assert.False(LevelController.ins.isSelectPlayer1);
+
+        choice.SelectRandomCharacter();
+        Run(1.4);
+        choice.SelectRandomCharacter(); // nothing counts before chance has decided
+        choice.PlaySong();
+        Assert.Equal((true, 0), (choice.isRandomPicking, started));
+        RunUntil(() => !choice.isRandomPicking, 1.9);
+        var chosen = LevelController.ins.isSelectPlayer1;
+        Run(1);
+        Assert.Equal(chosen, LevelController.ins.isSelectPlayer1);
+        choice.PlaySong();
+        Assert.Equal(1, started);
+
+        choice.SelectRandomCharacter();
+        choice.Hide();
+        choice.Show(new(LevelController.ins.songData.listSong[1], GameMode.TwoRumbler), () => started++);
+        choice.PlaySong();
+        Assert.Equal(2, started);
+    }
+}
