@@ -1,8 +1,10 @@
 using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Game.Achievements;
 using Hitline.Game.Ads;
 using Hitline.Game.Audio;
 using Hitline.Game.Economy;
+using Hitline.Game.Modes;
 using Hitline.Game.UI;
 using Hitline.Rules.Achievements;
 using Hitline.Rules.Ads;
@@ -43,6 +45,8 @@ public static class App
         _ = AudioManager2.Instance;
         new Node("keys", Scenes.Survivors).Add<KeyFocus>();
         RewardReceivedPopup.Place(Scenes.Survivors);
+        var notices = AchievementNotificationController.Place(Scenes.Survivors);
+        GameActivityCenter.Instance.Register(new AchievementEventHandler(mode => PlayMode.Of(mode)?.IsOffered == true, notices.Show));
         AdsManager.Start(HouseAdverts.Place());
         if (scene is not null && scene != SceneNames.SCENE_HOME) AdsManager.Init(); // otherwise the home screen does
         Scenes.Load(scene ?? SceneNames.SCENE_HOME);

@@ -1,4 +1,5 @@
 using Hitline.Engine;
+using Hitline.Game.Achievements;
 using Hitline.Game.Economy;
 using Hitline.Rules.Economy;
 
@@ -17,7 +18,7 @@ public sealed record HubPanel(string Caption, string Icon, Func<Node, Action>? P
     public static readonly HubPanel[] All =
     [
         new("Cast", "wardrobe"),
-        new("Awards", "medal"),
+        new("Awards", "medal", scene => AchievementCenterController.Place(scene, ModeSelectController.WayTo)),
         new("Lucky dip", "gift", scene => GachaController.Place(scene, opensByItself: true))
         {
             IsThere = () => GachaController.Current is not null, HasNews = () => GachaController.Current?.CanDraw == true,

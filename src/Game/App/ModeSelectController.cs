@@ -2,6 +2,7 @@ using Hitline.Engine;
 using Hitline.Game.Flow;
 using Hitline.Game.Modes;
 using Hitline.Game.Songs;
+using Hitline.Rules.Achievements;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
 using Hitline.Rules.Net;
@@ -19,14 +20,20 @@ public sealed class ModeSelectController : SceneController
     /// <summary>Shown while no sub-screen is open.</summary>
     public Node main = null!;
 
-    public void Open(PlayMode mode)
+    /// <summary>Leads to where an achievement can be reached, if the hub has it.</summary>
+    public static Action? WayTo(AchievementPlace place) => PlayMode.Of(place.Mode) is not { IsOffered: true } mode ? null
+        : () => ins!.Open(mode, place.Week, place.Mode == GameMode.FreePlay ? place.Song?.songName : null);
+
+    /// <param name="week">Of the story; 0 for the newest one that is open.</param>
+    /// <param name="song">Searched for in the list of songs.</param>
+    public void Open(PlayMode mode, int week = 0, string? song = null)
     {
         if (isStartLoading) return;
         if (mode.Id != GameMode.Challenge) LevelController.ins.SetGameMode(mode.Id);
-        if (mode.Mode.IsStory) LevelController.ins.currentWeek = LevelController.ins.GetMaxWeekUnlocked(mode.Id); // which its button names
+        if (mode.Mode.IsStory) LevelController.ins.currentWeek = week > 0 ? week : LevelController.ins.GetMaxWeekUnlocked(mode.Id); // which its button names
         if (mode.IsInHub)
         {
-            OpenSubScreen(mode.Id.ToString());
+            OpenSubScreen(song is null ? mode.Id.ToString() : FreePlayController.Search + song);
             // As on the way to a scene of its own
             if (PlayerDataStore.GameLaunchCount >= GameConfig.TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS) AdsManager.ShowAdsAndLoading(isMain: false);
         }

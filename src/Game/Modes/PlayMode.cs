@@ -36,6 +36,9 @@ public sealed record PlayMode(GameMode Id)
     public Mode Mode => Mode.Of(Id);
     public bool IsInHub => Mode.List() == SceneNames.SCENE_MODE_SELECT;
 
+    /// <summary>The hub has a button for it, which isn't switched off.</summary>
+    public bool IsOffered => Button is { } button && (button.Switch is not { } feature || RemoteConfig.Has(feature));
+
     public static PlayMode? Of(GameMode id) => All.Find(mode => mode.Id == id);
 
     /// <summary>The chosen mode, if it is played in this scene; else the first that is.</summary>

@@ -26,6 +26,7 @@ public static class StaticState
         LevelController.Reset();
         RemoteConfig.Reset();
         GameActivityCenter.Reset();
+        AchievementCollection.Reset();
         AdsManager.Reset();
         DataTransaction.Reset();
         RewardSystem.Reset();

@@ -1,18 +1,12 @@
 using System.ComponentModel;
+using System.Numerics;
 using System.Reflection;
 
 namespace Hitline.Rules.Config;
 
 public static partial class TextUtils
 {
-    public static bool Compare(CompareMode mode, float value, float threshold) => mode switch
-    {
-        CompareMode.MORE_THAN => value > threshold,
-        CompareMode.LESS_THAN => value < threshold,
-        _ => value == threshold,
-    };
-
-    public static bool Compare(CompareMode mode, int value, int threshold) => mode switch
+    public static bool Compare<T>(CompareMode mode, T value, T threshold) where T : INumber<T> => mode switch
     {
         CompareMode.MORE_THAN => value > threshold,
         CompareMode.LESS_THAN => value < threshold,

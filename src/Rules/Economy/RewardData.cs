@@ -1,4 +1,5 @@
 using Hitline.Base;
+using Hitline.Rules.Config;
 using Hitline.Rules.Settings;
 
 namespace Hitline.Rules.Economy;
@@ -26,6 +27,10 @@ public sealed class RewardData : IShared
 
     /// <summary>In the player's language.</summary>
     public string Description => TextTranslator.Translate(description);
+
+    /// <summary>Stages and music of songs can be switched off.</summary>
+    public bool IsGiven => rewardType is not (RewardType.UNLOCK_BACKGROUND or RewardType.UNLOCK_MUSIC_SONG)
+        || GameConfig.CUSTOM_MAP_OR_SONG_ENABLE != GameConfig.DISABLE_ALL;
 }
 
 /// <summary>What the file of rewards holds. Goals, days and draws name them by their ids.</summary>

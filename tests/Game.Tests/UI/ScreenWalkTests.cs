@@ -1,6 +1,8 @@
 using Hitline.Engine;
+using Hitline.Game.Achievements;
 using Hitline.Game.Modes;
 using Hitline.Game.UI;
+using Hitline.Rules.Achievements;
 using Hitline.Rules.Config;
 using Hitline.Rules.Economy;
 using Hitline.Rules.Songs;
@@ -47,6 +49,24 @@ public sealed class ScreenWalkTests : GameTest
                 Run(0.5);
                 faults.AddRange(ScreenWalk.Faults(reward));
                 Press(Key.Escape);
+            }
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct().Order()));
+    }
+
+    [Fact]
+    public void Notices_of_achievements_have_room_in_every_language()
+    {
+        foreach (var language in GameConfig.LANGUAGES_CODE)
+        {
+            SettingController.CurrentLanguage.Value = Array.IndexOf(GameConfig.LANGUAGES_CODE, language);
+            var notices = Scenes.Survivors.Find<AchievementNotificationController>()!;
+            notices.Show([.. ModeAchievement.All, .. AchievementCollection.Instance.allAchievements]);
+            for (var shown = 0; shown < 10; shown++)
+            {
+                Run(0.5);
+                faults.AddRange(ScreenWalk.Faults("notices"));
+                Run(6.2);
             }
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct().Order()));

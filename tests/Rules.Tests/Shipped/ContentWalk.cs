@@ -10,7 +10,7 @@ using Hitline.Rules.Story;
 namespace Hitline.Rules.Tests.Shipped;
 
 /// <summary>Goes through a whole content folder and names everything in it that is broken or leads nowhere.</summary>
-sealed class ContentWalk(Folder content)
+sealed partial class ContentWalk(Folder content)
 {
     readonly List<string> faults = [];
     readonly Dictionary<string, HashSet<string>> pages = [];
@@ -133,6 +133,7 @@ sealed class ContentWalk(Folder content)
             };
             if (reward.specialRewardId.Length > 0) Ids([reward.specialRewardId], things, $"{file}: {reward.id}.specialRewardId");
         }
+        Achievements(rewards.Select(reward => reward.id));
         foreach (var dip in Record<GachaMasterCollection>(dips)?.listGachaMaster ?? [])
         {
             Glyph(dip.itemRequire, $"{dips}: {dip.id}.itemRequire");

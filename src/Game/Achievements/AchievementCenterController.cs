@@ -1,0 +1,93 @@
+using System.Globalization;
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.UI;
+using Hitline.Rules.Achievements;
+using Hitline.Rules.Config;
+using Hitline.Rules.Economy;
+using Hitline.Rules.Net;
+
+namespace Hitline.Game.Achievements;
+
+/// <summary>The list of achievements: those that were reached, then those that can be. A press on one of these leads to where.</summary>
+public sealed class AchievementCenterController : Component
+{
+    const int Order = 40;
+
+    Node list = null!;
+    Func<AchievementPlace, Action?> wayTo = null!;
+
+    /// <summary>Adds the list to a scene, hidden.</summary>
+    /// <param name="wayTo">Opens a place; none if there is no such one.</param>
+    /// <returns>What opens the list.</returns>
+    public static Action Place(Node scene, Func<AchievementPlace, Action?> wayTo)
+    {
+        var canvas = scene.Canvas("awards", Order);
+        canvas.Active = false;
+        canvas.Add(new Arrival(canvas));
+        canvas.Ground();
+        var center = new AchievementCenterController { wayTo = wayTo };
+        canvas.Add(new BackKey { Press = center.Hide });
+        canvas.Head("Awards", center.Hide);
+        center.list = canvas.Page(top: 166, bottom: 0, gap: 26);
+        canvas.Add(center);
+        return center.ShowAchievementList;
+    }
+
+    public void ShowAchievementList()
+    {
+        Node.Active = true;
+        AnalyticsEvents.OnMenuClick("Achievement");
+    }
+
+    public void Hide() => Node.Active = false;
+
+    protected override void OnShow()
+    {
+        list.DestroyChildren();
+        foreach (var achievement in AchievementCollection.Instance.allAchievements.Where(achievement => achievement.Show).OrderBy(achievement => !achievement.Collected))
+            Add(achievement, achievement.Collected);
+        list.Space(10);
+    }
+
+    void Add(BaseAchievement achievement, bool isCollected)
+    {
+        var leave = isCollected ? null : wayTo(AchievementPlace.Of(achievement));
+        if (!isCollected && leave is null) return; // its mode isn't there
+        var row = list.Plate(achievement.id, isCollected ? "cell" : "cell-locked").Column(gap: 16, padding: new(24, 30, 34, 28));
+        var texts = row.Achievement(achievement, isCollected, badge: 136, size: 34);
+        var progress = achievement.Progress;
+        if (!isCollected && progress.Total > 0) AddProgress(row, progress);
+        AddRewards(texts, achievement, isCollected);
+        if (leave is null) return;
+        row.Add(new Button
+        {
+            Click = () =>
+            {
+                Hide();
+                leave();
+            },
+        });
+        row.Add<ButtonSound>();
+    }
+
+    static void AddProgress(Node row, AchievementProgress progress)
+    {
+        var line = row.Box("progress").Row(gap: 36);
+        var groove = line.Plate("groove", "progress").Tall(40).Rest();
+        groove.Plate("reached", "progress-fill").Stretch(6, 6, 6, 6).Get<Image>()!.Fill = Math.Clamp((float)progress.Current / progress.Total, 0, 1);
+        line.Line("count", 42, Look.Cream, font: Look.Title).Text = string.Create(CultureInfo.InvariantCulture, $"{progress.Current} / {progress.Total}");
+    }
+
+    static void AddRewards(Node texts, BaseAchievement achievement, bool isCollected)
+    {
+        if (GameConfig.IS_REWARD_ACHIEVEMENT_ENABLED < 1) return;
+        foreach (var id in achievement.rewards)
+        {
+            if (RewardSystem.ins.Find(id) is not { } reward || !reward.IsGiven) continue;
+            var line = texts.Box("reward").Row(gap: 14, padding: new(8, 0, 0, 0));
+            line.Icon("gift", 40, isCollected ? Look.Leaf : Look.Brass);
+            line.Words(reward.description, 32, isCollected ? Look.Ink : Look.Cream);
+        }
+    }
+}

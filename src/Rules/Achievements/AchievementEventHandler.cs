@@ -1,0 +1,36 @@
+using Hitline.Base;
+using Hitline.Rules.Config;
+using Hitline.Rules.Economy;
+using Hitline.Rules.Net;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Rules.Achievements;
+
+/// <summary>Looks at all that the player does, whatever scene is open, and gives what it brings.</summary>
+/// <param name="offers">Which modes there are.</param>
+/// <param name="tell">Shows what was reached.</param>
+[ActivityTypes(typeof(FinishedGameActivity), typeof(LostGameActivity), typeof(ActionEventActivity))]
+public sealed class AchievementEventHandler(Predicate<GameMode> offers, Action<List<BaseAchievement>> tell) : ActivityHandler
+{
+    /// <summary>Until the player is told of the rewards, too.</summary>
+    const double SecondsUntilRewards = 4;
+
+    public string Id => nameof(AchievementEventHandler);
+
+    public void Handle(GameActivity activity)
+    {
+        var level = LevelController.ins;
+        if (level.isBotPlay || level.Mode.IsPractice || level.startTimeCustom > 0 || level.endTimeCustom > 0) return;
+        List<BaseAchievement> reached = [];
+        List<RewardReceivedItem> received = [];
+        Prefs.Together(() =>
+        {
+            reached = AchievementCollection.Instance.Check(activity, offers);
+            var rewards = GameConfig.IS_REWARD_ACHIEVEMENT_ENABLED < 1 ? [] : reached.SelectMany(achievement => achievement.rewards);
+            received = RewardSystem.ins.HandleReceivedRewards(rewards, price: () => { });
+        });
+        foreach (var achievement in reached) AnalyticsEvents.OnCollectedAchievement(achievement.id);
+        RewardSystem.ins.Announce(received, SecondsUntilRewards);
+        if (reached.Count > 0) tell(reached);
+    }
+}

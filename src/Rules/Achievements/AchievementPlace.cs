@@ -1,0 +1,24 @@
+using Hitline.Rules.Config;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Rules.Achievements;
+
+/// <summary>Where an achievement can be reached, as far as its conditions tell.</summary>
+/// <param name="Week">Of the story; 0 where any will do.</param>
+public readonly record struct AchievementPlace(GameMode Mode, int Week, Song? Song)
+{
+    public static AchievementPlace Of(BaseAchievement achievement)
+    {
+        var filters = achievement.filters.Concat(achievement.filters.SelectMany(filter => filter.Targets)).ToList();
+        var song = filters.OfType<SongFilter>().FirstOrDefault()?.GetSong();
+        var storyWeek = filters.OfType<StoryModeWeekFilter>().FirstOrDefault()?.weekFilter;
+        var week = storyWeek ?? filters.OfType<WeekFilter>().FirstOrDefault();
+        var mode = filters.OfType<GameModeFilter>().FirstOrDefault() switch
+        {
+            { playedInMode: true } wanted => wanted.gameMode,
+            null when storyWeek is not null => GameMode.StoryMode,
+            _ => GameMode.FreePlay,
+        };
+        return new(mode, week?.Week ?? song?.week ?? 0, song);
+    }
+}

@@ -1,0 +1,60 @@
+using Hitline.Rules.Config;
+
+namespace Hitline.Rules.Achievements;
+
+public sealed class DifficultyModeFilter : BaseAchievementFilter
+{
+    public Difficulty difficultMode;
+
+    public override bool Check(AchievementContext context) => context is PlayResultContext { PlayResult: var play } && play.difficulty == difficultMode;
+
+    public override string Description => Say("Play in {0} mode", Say(difficultMode.ToString()));
+}
+
+/// <summary>Played in a mode, or in any other one.</summary>
+public sealed class GameModeFilter : BaseAchievementFilter
+{
+    public GameMode gameMode;
+    public bool playedInMode = true;
+
+    public override bool Check(AchievementContext context) =>
+        context is PlayResultContext { PlayResult: var play } && play.gameMode == gameMode == playedInMode;
+
+    public override string Description => Say("Finish song in <color=#00FF00>{0}</color> mode", ModeName);
+
+    public override string ReplaceKeywords(string text) => text.Replace("~mode~", Highlighted(ModeName));
+
+    string ModeName => Say(TextUtils.GetEnumDescription(gameMode));
+}
+
+/// <summary>Touched so many different lanes, no more and no fewer.</summary>
+public sealed class LimitLaneFilter : BaseAchievementFilter
+{
+    public int limitLane;
+
+    public override bool Check(AchievementContext context) => context is PlayResultContext { PlayResult: var play } && play.pressedLaneCount == limitLane;
+
+    public override string Description => Say("Only press on {0} lanes", limitLane);
+}
+
+/// <summary>The song ended on a day between two full hours, both included: 23 lasts until midnight.</summary>
+public sealed class PlayAtDayOfWeekFilter : BaseAchievementFilter
+{
+    public DayOfWeek dayOfWeek;
+    public float fromHour, toHour;
+
+    public override bool Check(AchievementContext context) =>
+        context is PlayResultContext { PlayResult.date: var date } && date.DayOfWeek == dayOfWeek && date.Hour >= fromHour && date.Hour <= toHour;
+
+    public override string Description => Say("Playing from {0} to {1} on {2}", fromHour, toHour, Say(dayOfWeek.ToString()));
+}
+
+/// <summary>A stage has told of something, with FireActionEvent.</summary>
+public sealed class ActionEventFilter : BaseAchievementFilter
+{
+    public string eventId = "";
+
+    public override bool Check(AchievementContext context) => context is ActionEventContext happened && happened.EventId == eventId;
+
+    public override string Description => $"{Say("Hit")} {eventId}";
+}

@@ -1,0 +1,15 @@
+using Hitline.Base;
+
+namespace Hitline.Rules.Storage;
+
+// What was reached, and how far the player has come.
+public static partial class PlayerDataStore
+{
+    public static Saved<bool> IsAchievementCollected(string id) => new("AchievementStorage_Collected_" + id);
+
+    /// <summary>Plays that counted towards an achievement.</summary>
+    public static Saved<int> AchievementCounter(string id) => new("AchievementCounterKey_" + id);
+
+    /// <summary>Ids of the songs of a week that were sung well enough in the story, with commas between them.</summary>
+    public static Saved<string> NoMissedSongsInWeek(int week) => new($"NoMissedSongsInWeekKey_{week}");
+}

@@ -1,0 +1,162 @@
+using Hitline.Base;
+using Hitline.Rules.Achievements;
+using Hitline.Rules.Config;
+using Hitline.Rules.Economy;
+using Hitline.Rules.Play;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+using static Hitline.Rules.Config.Difficulty;
+using static Hitline.Rules.Config.GameMode;
+
+namespace Hitline.Rules.Tests.Achievements;
+
+public sealed class AchievementTests : FreshGame
+{
+    readonly List<string> reached = [];
+
+    public AchievementTests()
+    {
+        Folder.Data = NewFolder();
+        Prefs.Open(Folder.Data);
+        LevelController.ins.Load();
+        GameActivityCenter.Instance.Register(new AchievementEventHandler(_ => true, all => reached.AddRange(all.Select(one => one.id))));
+    }
+
+    /// <summary>A play that reaches nothing by itself.</summary>
+    static PlayResult Play(string song = "wingbeat", GameMode mode = FreePlay, Difficulty difficulty = easy, int misses = 20, int perfect = 50,
+        int good = 0, int cool = 0, int top = 60, float accuracy = 70, int lanes = 4, bool clears = false, string date = "2026-07-08 12:00")
+    {
+        var entry = LevelController.ins.GetSong(song)!;
+        var play = mode == TwoRumbler ? new TwoRumblerPlayResult() : new PlayResult();
+        (play.songId, play.week, play.weekId, play.gameMode, play.difficulty) = (song, entry.week, entry.weekId, mode, difficulty);
+        (play.score, play.missCount, play.perfectCount, play.goodCount, play.coolCount) = (100, misses, perfect, good, cool);
+        (play.topPercent, play.accuracy, play.isClearWeek, play.date) = (top, accuracy, clears, DateTime.Parse(date, System.Globalization.CultureInfo.InvariantCulture));
+        for (var lane = 0; lane < lanes; lane++) play.AddPressedLane(lane);
+        return play;
+    }
+
+    string Reach(params GameActivity[] activities)
+    {
+        reached.Clear();
+        foreach (var activity in activities) GameActivityCenter.Instance.PushActivity(activity);
+        GameActivityCenter.Instance.Step();
+        return string.Join(' ', reached);
+    }
+
+    string Win(params PlayResult[] plays) => Reach([.. plays.Select(play => new FinishedGameActivity(play))]);
+
+    [Fact]
+    public void Each_achievement_is_reached_by_what_it_asks_for_and_by_nothing_less()
+    {
+        (string Id, Func<string> Nearly, Func<string> There)[] table =
+        [
+            ("toll-paid", () => Win(Play("night-market")), () => Win(Play("pay-the-crow"))),
+            ("now-a-trio", () => Win(Play("heavy-lid", StoryMode, clears: true)), () => Win(Play("night-market", StoryMode), Play("heavy-lid", StoryMode, clears: true))),
+            ("front-row", () => Win(Play(top: 1), Play(top: 2, difficulty: normal), Play(top: 11, difficulty: hard)), () => Win(Play(top: 10, difficulty: hard))),
+            ("on-the-sign", () => Win(Play(difficulty: hell)), () => Reach(new LostGameActivity(Play(difficulty: hell)))),
+            ("bakers-dozen", () => Win(Play(misses: 12), Play(misses: 14)), () => Win(Play(misses: 13))),
+            ("seven-good", () => Win(Play(good: 8)), () => Win(Play(good: 7))),
+            ("far-bank", () => Win(Play("last-lantern")), () => Win(Play("last-lantern", StoryMode))),
+            ("against-the-stream", () => Win(Play(mode: StoryMode)), () => Win(Play(mode: StoryModeNoteUp))),
+            ("dry-feet", () => Reach(new LostGameActivity(Play(mode: SkywayFreePlay))), () => Win(Play(mode: SkywayFreePlay))),
+            ("nobody-hurt", () => Reach(new LostGameActivity(Play(mode: FreePlayShottingGame))), () => Win(Play(mode: FreePlayShottingGame))),
+            ("fashionably-late", () => Win(Play(cool: 3)), () => Win(Play(cool: 4))),
+            ("vesper-counts", () => Win(Play("round-the-wick", StoryMode, misses: 10), Play("wingbeat", StoryMode, misses: 0, clears: true)),
+                () => Win(Play("round-the-wick", StoryMode, misses: 9), Play("wingbeat", StoryMode, misses: 0, clears: true))),
+            ("last-ferry", () => Win(Play(date: "2026-07-10 21:59"), Play(date: "2026-07-11 00:00")), () => Win(Play(date: "2026-07-10 23:59"))),
+            ("hand-for-the-hat", () => Win(Play(lanes: 2)), () => Win(Play(lanes: 3))),
+            ("sideways-twice", () => Win(Play("wingbeat", FreePlayLandscape), Play("pinch")), () => Win(Play("pinch", FreePlayLandscape))),
+            ("five-duels", () => Win(Play(mode: TwoRumbler), Play(mode: TwoRumbler), Play(mode: TwoRumbler), Play(mode: TwoRumbler)), () => Win(Play(mode: TwoRumbler))),
+            ("statue", () => Reach(new LostGameActivity(Play(lanes: 1))), () => Reach(new LostGameActivity(Play(lanes: 0)))),
+            ("paper-storm", () => Win(Play(perfect: 151, accuracy: 97), Play(perfect: 150, accuracy: 99)), () => Win(Play(perfect: 151, accuracy: 97.01f))),
+            ("not-a-pebble", () => Win(Play("heavy-lid", misses: 0), Play("heavy-lid", difficulty: hard, misses: 1)), () => Win(Play("heavy-lid", difficulty: hard, misses: 0))),
+            ("never-out", () => Win(Play("last-lantern", difficulty: hard, misses: 0)), () => Win(Play("last-lantern", difficulty: hell, misses: 0))),
+        ];
+        // Those that count any song are in the way here
+        Assert.Equal("", Win([.. Enumerable.Range(1, 5).Select(_ => Play())]));
+        Assert.Equal("just-one-more", Win(Play()));
+        Assert.Equal("", Win([.. Enumerable.Range(7, 43).Select(_ => Play())]));
+        Assert.Equal("regular-guest", Win(Play()));
+
+        foreach (var (id, nearly, there) in table) Assert.Equal((id, "", id), (id, nearly(), there()));
+        Assert.All(AchievementCollection.Instance.allAchievements, achievement => Assert.True(achievement.Collected, achievement.id));
+        Assert.Empty(Complaints);
+    }
+
+    [Fact]
+    public void What_was_reached_and_counted_is_there_after_a_crash_with_its_reward_and_is_told_later()
+    {
+        var now = 0.0;
+        Clock.RealTime = () => now;
+        Assert.Equal("not-a-pebble", Win(Play("heavy-lid", difficulty: hard, misses: 0)));
+        var copy = NewFolder();
+        File.Copy(Folder.Data.PathOf("preferences.txt")!, copy.PathOf("preferences.txt")!);
+        Prefs.Open(copy);
+        Assert.True(PlayerDataStore.IsItemUnlocked("CO-", "mosslin"));
+        Assert.Equal(new(1, 50), AchievementCollection.Instance.allAchievements.Find(achievement => achievement.id == "regular-guest")!.Progress);
+        Assert.Equal("", Win(Play("heavy-lid", difficulty: hard, misses: 0)));
+        Assert.Null(RewardSystem.ins.TakeNext());
+        now = 4;
+        Assert.Equal(("portraits/mosslin", "health-bamboo/health"), (RewardSystem.ins.TakeNext()?.icon, RewardSystem.ins.TakeNext()?.icon));
+        Assert.False(RewardSystem.ins.HasNews);
+    }
+
+    [Fact]
+    public void Only_a_real_run_counts()
+    {
+        var level = LevelController.ins;
+        (Action Begin, Action End)[] others =
+        [
+            (() => level.isBotPlay = true, () => level.isBotPlay = false),
+            (() => level.gameMode = PracticeFreePlay, () => level.gameMode = FreePlay),
+            (() => level.startTimeCustom = 5, () => level.startTimeCustom = 0),
+            (() => level.endTimeCustom = 5, () => level.endTimeCustom = 0),
+        ];
+        foreach (var (begin, end) in others)
+        {
+            begin();
+            Assert.Equal("", Win(Play("pay-the-crow")));
+            end();
+        }
+        Assert.Equal("", Win(Play(Song.TutorialId, misses: 13, good: 7, top: 1)));
+        Assert.Equal("toll-paid", Win(Play("pay-the-crow")));
+        Assert.Equal(1, PlayerDataStore.AchievementCounter("regular-guest"));
+    }
+
+    [Fact]
+    public void Clearing_a_week_opens_modes_whose_week_it_is()
+    {
+        GameConfig.CHALLENGE_UNLOCK_WEEK = 99; // there is none: the last one counts
+        Assert.Equal("TwoRumblerModeAchievement ShottingModeAchievement SkywayModeAchievement NodeUpModeAchievement toll-paid",
+            Win(Play("pay-the-crow", StoryMode, clears: true)));
+        Assert.Equal("ChallengeAchievement far-bank", Win(Play("five-oars", StoryMode), Play("last-lantern", StoryMode, clears: true)));
+        Assert.Equal("Challenge mode is unlocked", ModeAchievement.All.Single(news => news.Mode == Challenge).Title);
+    }
+
+    [Fact]
+    public void A_faulty_achievement_leaves_the_others_alone()
+    {
+        AchievementCollection.Instance.allAchievements.Insert(0, new GeneralAchievement
+        {
+            id = "faulty", filters = [new CombinedFilter { filters = [new VolatineCountableFilter()] }],
+        });
+        Assert.Equal("toll-paid", Win(Play("pay-the-crow")));
+        Assert.Equal("", Win(Play("pay-the-crow")));
+        Assert.Equal(2, Complaints.Count);
+        Assert.Equal(2, PlayerDataStore.AchievementCounter("regular-guest"));
+    }
+
+    [Theory]
+    [InlineData("toll-paid", FreePlay, 0, "pay-the-crow")]
+    [InlineData("vesper-counts", StoryMode, 2, null)]
+    [InlineData("far-bank", StoryMode, 4, "last-lantern")]
+    [InlineData("against-the-stream", StoryModeNoteUp, 0, null)]
+    [InlineData("sideways-twice", FreePlayLandscape, 3, null)]
+    [InlineData("five-duels", TwoRumbler, 0, null)]
+    [InlineData("front-row", FreePlay, 0, null)]
+    public void An_achievement_leads_to_where_it_can_be_reached(string id, GameMode mode, int week, string? song)
+    {
+        var place = AchievementPlace.Of(AchievementCollection.Instance.allAchievements.Find(achievement => achievement.id == id)!);
+        Assert.Equal((mode, week, song), (place.Mode, place.Week, place.Song?.id));
+    }
+}

@@ -1,0 +1,141 @@
+using Hitline.Base;
+using Hitline.Rules.Achievements;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+using static Hitline.Rules.Config.CompareMode;
+
+namespace Hitline.Rules.Tests.Achievements;
+
+public sealed class ConditionTests : FreshGame
+{
+    const string Met = "<color=#00FF00>", Open = "<color=#FF0000>";
+
+    public ConditionTests() => LevelController.ins.Load();
+
+    static readonly PlayResult play = new()
+    {
+        score = 640, perfectCount = 100, goodCount = 7, coolCount = 3, missCount = 2, accuracy = 93.5f, topPercent = 10,
+        difficulty = Difficulty.hard, gameMode = GameMode.StoryMode, songId = "wingbeat", week = 2, weekId = "w2", date = new(2026, 7, 10, 22, 30, 0),
+    };
+
+    static BaseAchievementFilter Counting<T>(params BaseAchievementFilter[] targets) where T : BaseCountableFilter, new() =>
+        new T { achievementId = "a", count = 3, targets = [.. targets] };
+
+    /// <summary>The condition, whether the play above meets it, whether it could no longer, and the line about it.</summary>
+    public static TheoryData<BaseAchievementFilter, bool, bool, string> Conditions => new()
+    {
+        { new ScoreFilter { score = 640, compareModes = MORE_THAN }, false, false, Open + "Score > 640: 640</color>" },
+        { new ScoreFilter { score = 640, compareModes = EQUALS }, true, false, Met + "Score = 640: 640</color>" },
+        { new ScoreFilter { score = 640 }, false, true, Open + "Score < 640: 640</color>" },
+        { new PerfectFilter { perfect = 99, compareModes = MORE_THAN }, true, false, Met + "Perfect > 99: 100</color>" },
+        { new GoodFilter { good = 8 }, true, false, Met + "Good < 8: 7</color>" },
+        { new CoolFilter { cool = 2, compareModes = EQUALS }, false, true, Open + "Cool = 2: 3</color>" },
+        { new MissFilter { compareModes = EQUALS }, false, true, Open + "Miss = 0: 2</color>" },
+        { MissFilter.UnlimitMissFilter, true, false, Met + "Miss < 2147483647: 2</color>" },
+        { new AccuracyFilter { accuracy = 93.5f }, false, false, Open + "Accuracy < 93.5: 93.5</color>" },
+        { new TopPercentFilter { rating = 10 }, false, false, Open + "10% of top players</color>" },
+        { new TopPercentFilter { rating = 10.5f }, true, false, Met + "10.5% of top players</color>" },
+        { new MaxTopPercentFilter(), false, false, Open + "1% of top players</color>" },
+        { new DifficultyModeFilter { difficultMode = Difficulty.hard }, true, false, "" },
+        { new LimitLaneFilter { limitLane = 1 }, false, false, "" },
+        { new GameModeFilter { gameMode = GameMode.StoryMode }, true, false, "" },
+        { new GameModeFilter { gameMode = GameMode.StoryMode, playedInMode = false }, false, false, "" },
+        { new PlayAtDayOfWeekFilter { dayOfWeek = DayOfWeek.Friday, fromHour = 22, toHour = 22 }, true, false, "" },
+        { new PlayAtDayOfWeekFilter { dayOfWeek = DayOfWeek.Friday, fromHour = 22.5f, toHour = 23 }, false, false, "" },
+        { new PlayAtDayOfWeekFilter { dayOfWeek = DayOfWeek.Saturday, toHour = 23 }, false, false, "" },
+        { new SongFilter { targetSpecificSong = true, songId = "wingbeat" }, true, false, "" },
+        { new SongFilter { targetSpecificSong = true, songId = "gone" }, false, false, "" },
+        { new SongFilter { songIndex = 5 }, true, false, "" },
+        { new WeekFilter { week = 2 }, true, false, "" },
+        { new WeekFilter { useWeekId = true, weekId = "W2" }, false, false, "" },
+        { new ActionEventFilter(), false, false, "" },
+        { new CombinedFilter(), true, false, "" },
+        { new CombinedFilter { filters = [new MissFilter { totalMiss = 2 }, new DifficultyModeFilter(), new GoodFilter { good = 8 }] }, false, true, Open + "Miss < 2: 2</color>\n" + Met + "Good < 8: 7</color>" },
+        { new OrFilter(), false, true, "" },
+        { new OrFilter { orCollection = [new() { filters = [new MissFilter()] }, new() { filters = [new WeekFilter { week = 2 }] }] }, true, false, Open + "Miss < 0: 2</color>" },
+        { new MultipleFilter(), false, false, "" },
+        { new MultipleFilter { targets = [new WeekFilter { week = 2 }, new WeekFilter { week = 3 }] }, false, false, "" },
+        { new MultipleFilter { ConditionMode = ConditionMode.OR, targets = [new WeekFilter { week = 3 }, new WeekFilter { week = 2 }] }, true, false, "" },
+        { Counting<VolatineCountableFilter>(), false, false, "" },
+    };
+
+    [Theory]
+    [MemberData(nameof(Conditions), DisableDiscoveryEnumeration = true)]
+    public void A_condition_tells_whether_a_play_meets_it_and_whether_one_still_can(BaseAchievementFilter filter, bool isMet, bool isBroken, string line)
+    {
+        var context = new PlayResultContext(play);
+        Assert.Equal((isMet, isBroken, line), (filter.Check(context), filter.IsBroken(play), filter.DescribeContext(context)));
+        Assert.False(filter is not CombinedFilter { filters.Count: 0 } && filter.Check(new LivePlayContext(play)));
+    }
+
+    [Fact]
+    public void A_duel_has_no_rank_and_an_event_is_known_by_its_name()
+    {
+        Assert.False(new MaxTopPercentFilter().Check(new PlayResultContext(new TwoRumblerPlayResult { topPercent = 1 })));
+        Assert.True(new ActionEventFilter { eventId = "met" }.Check(new ActionEventContext("met")));
+        Assert.False(new ActionEventFilter { eventId = "met" }.Check(new ActionEventContext("Met")));
+    }
+
+    [Fact]
+    public void Conditions_say_what_they_ask_for_in_the_players_language()
+    {
+        var filter = new CombinedFilter
+        {
+            filters =
+            [
+                new MissFilter { compareModes = EQUALS }, new MissFilter { totalMiss = 3 }, new DifficultyModeFilter { difficultMode = Difficulty.hard },
+                new PlayAtDayOfWeekFilter { dayOfWeek = DayOfWeek.Saturday, fromHour = 8.5f, toHour = 23 }, new SongFilter { songIndex = 1 },
+                new StoryModeWeekFilter { weekFilter = new() { week = 3 } }, new GameModeFilter { gameMode = GameMode.FreePlayNoteUp },
+            ],
+        };
+        Assert.Equal("No miss & Miss <color=#FF0000><</color> 3 & Play in hard mode & Playing from 8.5 to 23 on Saturday & Play Pay the Crow song"
+            + " & Play at 3rd week and unlock it in the Story Mode & Finish song in <color=#00FF00>Note Up</color> mode", filter.Description);
+        SettingController.CurrentLanguage.Value = Array.IndexOf(GameConfig.LANGUAGES_CODE, "de");
+        Assert.Contains("Spiele zwischen 8.5 und 23 Uhr (Samstag)", filter.Description);
+    }
+
+    [Theory]
+    [InlineData(EQUALS, "001000")]
+    [InlineData(MORE_THAN, "000111")]
+    [InlineData(LESS_THAN, "110000")]
+    public void Plays_are_counted_until_there_are_enough(CompareMode mode, string met)
+    {
+        foreach (var filter in new[] { Counting<VolatineCountableFilter>(new WeekFilter { week = 2 }), Counting<NoneVolatineCountableFilter>(new WeekFilter { week = 2 }) })
+        {
+            ((BaseCountableFilter)filter).compareModes = mode;
+            Assert.False(filter.Check(new PlayResultContext(new()))); // another week
+            Assert.Equal(met, string.Concat(met.Select(_ => filter.Check(new PlayResultContext(play)) ? 1 : 0)));
+            Assert.Equal(new(6, 3), filter.Progress);
+        }
+        Assert.Equal(6, PlayerDataStore.AchievementCounter("a"));
+    }
+
+    [Fact]
+    public void A_week_is_cleared_well_once_each_of_its_songs_was_sung_well()
+    {
+        var filter = new StoryModeWeekFilter { weekFilter = new() { useWeekId = true, weekId = "w2" }, missFilter = new() { totalMiss = 10 } };
+        Assert.False(Sing("round-the-wick", 10));
+        Assert.False(Sing("wingbeat", 0));
+        Assert.False(Sing("round-the-wick", 9, mode: GameMode.FreePlay));
+        Assert.False(Sing("wingbeat", 0));
+        Assert.False(Sing("round-the-wick", 9));
+        Assert.False(Sing("wingbeat", 0, isTry: true));
+        Assert.True(Sing("wingbeat", 0));
+
+        bool Sing(string song, int misses, GameMode mode = GameMode.StoryMode, bool isTry = false) => filter.Check(new PlayResultContext(new()
+        {
+            songId = song, missCount = misses, gameMode = mode, isTryWeek = isTry, week = 2, weekId = "w2", isClearWeek = song == "wingbeat",
+        }));
+    }
+
+    [Fact]
+    public void Songs_and_weeks_lend_their_names_and_faces()
+    {
+        var song = Counting<VolatineCountableFilter>(new SongFilter { songIndex = 1 }, new GameModeFilter { gameMode = GameMode.TwoRumbler });
+        Assert.Equal($"Pay the Crow by The Toll Crow, {Met}Two Rumbler</color>, 0", song.ReplaceKeywords("~songName~ by ~singer~, ~mode~, ~week~"));
+        Assert.Equal("~songName~ by The Ferry Crab", new WeekFilter { week = 3 }.ReplaceKeywords("~songName~ by ~singer~"));
+        Assert.Equal(("portraits/corvan", null), (song.Icon, new WeekFilter { week = 9 }.Icon));
+    }
+}
