@@ -74,6 +74,9 @@ public sealed class GachaPopup : Component
         if (received is null && shownTickets != master.Tickets) ShowTickets(master.Tickets);
         if (stepsLeft == 0) return;
         for (sinceStep += GameTime.RealDelta; sinceStep >= StepSeconds && stepsLeft > 0; sinceStep -= StepSeconds) Step();
+        if (stepsLeft > 0) return;
+        Arrival.Pop(pot);
+        Tweens.After(this, PauseSeconds, TellReward).InRealTime();
     }
 
     void Step()
@@ -81,21 +84,22 @@ public sealed class GachaPopup : Component
         current = (current + 1) % cells.Length;
         stepsLeft--;
         // It draws a trail, which goes out at the end
-        for (var back = 0; back < 5; back++)
-            cells[(current - back + cells.Length) % cells.Length].Light(back == 0 ? 1 : stepsLeft == 0 ? 0 : 1 - back / 5f, isHead: back == 0);
-        if (stepsLeft > 0) return;
-        Arrival.Pop(pot);
-        Tweens.After(this, PauseSeconds, TellReward).InRealTime();
+        for (var back = 0; back < cells.Length; back++)
+            cells[(current - back + cells.Length) % cells.Length].Light(back == 0 ? 1 : stepsLeft == 0 ? 0 : Math.Max(0, 1 - back / 5f), isHead: back == 0);
     }
 
     // Who doesn't wait for the light is told at once.
-    protected override void OnHide() => TellReward();
+    protected override void OnHide()
+    {
+        while (stepsLeft > 0) Step();
+        TellReward();
+    }
 
     void TellReward()
     {
         if (received is null) return;
         RewardSystem.ins.Announce(received);
-        (received, stepsLeft) = (null, 0);
+        received = null;
     }
 
     void ShowTickets(int count)

@@ -21,6 +21,17 @@ public sealed class GiftPanelTests : GameTest
 
     static string Amount => News?.FindAll<Label>().First(label => label.Node.Name == "amount").Text ?? "none";
 
+    static string Lit => Scenes.FindAll<GachaRewardItemUI>().Single(cell => cell.Node.Child("frame")!.Active).Entry.reward;
+
+    void DrawFiftyCoins()
+    {
+        PlayerDataStore.GachaItemCount("ticket").Value = 12;
+        RewardSystem.ins.Dips.GetActiveMasters().Single().listRewards.ForEach(entry => entry.weight = entry.reward == "coins-50" ? 1 : 0);
+        Open(SceneNames.SCENE_MODE_SELECT); // the dip opens by itself
+        Run(0.5);
+        Tap(Button("Draw"));
+    }
+
     void CloseNews()
     {
         Run(0.5);
@@ -47,29 +58,33 @@ public sealed class GiftPanelTests : GameTest
     [Fact]
     public void The_light_stops_at_what_was_drawn_and_then_it_is_told()
     {
-        PlayerDataStore.GachaItemCount("ticket").Value = 12;
-        RewardSystem.ins.Dips.GetActiveMasters().Single().listRewards.ForEach(entry => entry.weight = entry.reward == "coins-50" ? 1 : 0);
-        Open(SceneNames.SCENE_MODE_SELECT); // the dip opens by itself
-        Run(0.5);
-        Tap(Button("Draw"));
+        DrawFiftyCoins();
         Tap(Button("Draw"));
         Assert.Equal(("none", 150, 2), (Amount, PlayerDataStore.GetCoin(), PlayerDataStore.GachaItemCount("ticket").Value));
         Run(2.5);
         Assert.Equal("x50", Amount);
-        Assert.Equal("coins-50", Scenes.FindAll<GachaRewardItemUI>().Single(cell => cell.Node.Child("frame")!.Active).Entry.reward);
+        Assert.Equal("coins-50", Lit);
         CloseNews();
         Tap(Button("Draw"));
         Assert.Equal(150, PlayerDataStore.GetCoin());
     }
 
     [Fact]
+    public void Who_doesnt_wait_for_the_light_is_told_at_once_and_finds_it_where_it_belongs()
+    {
+        DrawFiftyCoins();
+        Press(Key.Escape);
+        Run();
+        Assert.Equal("x50", Amount);
+        CloseNews();
+        Tap(Button("Lucky dip"));
+        Assert.Equal("coins-50", Lit);
+    }
+
+    [Fact]
     public void Who_leaves_before_the_light_stops_is_told_in_the_next_menu()
     {
-        PlayerDataStore.GachaItemCount("ticket").Value = 12;
-        RewardSystem.ins.Dips.GetActiveMasters().Single().listRewards.ForEach(entry => entry.weight = entry.reward == "coins-50" ? 1 : 0);
-        Open(SceneNames.SCENE_MODE_SELECT);
-        Run(0.5);
-        Tap(Button("Draw"));
+        DrawFiftyCoins();
         LevelController.ins.StartGame(GameMode.FreePlay, "pay-the-crow", isTryWeek: false);
         Open(SceneNames.SCENE_GAME);
         Run(0.5);
