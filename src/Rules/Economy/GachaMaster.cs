@@ -19,18 +19,30 @@ public sealed class GachaMaster : TimeLimited
 
     public bool CanDraw => Tickets >= numItemPerRound;
 
-    /// <summary>Pays for a draw with tickets.</summary>
+    /// <summary>Pays for a draw with tickets. What has nothing new for the player, such as one more stage when all are open, isn't drawn.</summary>
     /// <returns>What was drawn, and what the player has now because of it. None without enough tickets.</returns>
     public GachaDraw? Draw()
     {
-        if (!CanDraw || Pick(RewardSystem.ins.Dice) is not { } drawn) return null;
-        return new(drawn, RewardSystem.ins.HandleReceivedRewards([drawn.reward], () => PlayerDataStore.GachaItemCount(itemRequire).Value -= numItemPerRound));
+        if (!CanDraw) return null;
+        GachaDraw? draw = null;
+        var entries = listRewards.ToList();
+        Prefs.Together(() =>
+        {
+            while (draw is null && Pick(entries, RewardSystem.ins.Dice) is { } drawn)
+            {
+                var received = RewardSystem.ins.HandleReceivedRewards([drawn.reward]);
+                if (received.Count > 0) draw = new(drawn, received);
+                entries.Remove(drawn);
+            }
+            if (draw is not null) PlayerDataStore.GachaItemCount(itemRequire).Value -= numItemPerRound;
+        });
+        return draw;
     }
 
-    /// <summary>A reward twice as heavy as another comes twice as often.</summary>
-    public GachaRewardMaster? Pick(Dice dice)
+    /// <summary>An entry twice as heavy as another comes twice as often.</summary>
+    public static GachaRewardMaster? Pick(List<GachaRewardMaster> entries, Dice dice)
     {
-        var candidates = listRewards.FindAll(entry => entry.weight > 0);
+        var candidates = entries.FindAll(entry => entry.weight > 0);
         var left = dice.Float(0, candidates.Sum(entry => entry.weight));
         return candidates.Find(entry => (left -= entry.weight) <= 0) ?? candidates.LastOrDefault();
     }

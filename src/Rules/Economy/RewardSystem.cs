@@ -40,14 +40,14 @@ public sealed class RewardSystem
     }
 
     /// <summary>Gives rewards and takes what they are for, both or neither, however suddenly the program ends.</summary>
-    /// <param name="price">Takes the tickets, marks the day as claimed or the goal as reached.</param>
+    /// <param name="price">Marks the day as claimed or the goal as reached.</param>
     /// <returns>What the player has now, to be handed to <see cref="Announce"/>.</returns>
-    public List<RewardReceivedItem> HandleReceivedRewards(IEnumerable<string> ids, Action price)
+    public List<RewardReceivedItem> HandleReceivedRewards(IEnumerable<string> ids, Action? price = null)
     {
         List<RewardReceivedItem> received = [];
         Prefs.Together(() =>
         {
-            price();
+            price?.Invoke();
             foreach (var id in ids)
                 if (Find(id) is { } reward) Grant(reward, received);
         });

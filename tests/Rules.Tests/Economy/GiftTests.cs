@@ -66,7 +66,7 @@ public sealed class GiftTests : FreshGame
         PlayerDataStore.GachaItemCount("ticket").Value = 19;
         Dip.listRewards.RemoveAll(entry => entry.reward != "coins-150");
         Assert.Equal("coins-150", Dip.Draw()!.Drawn.reward);
-        Assert.Contains("""{"gachaItem_ticket":9,"PlayerCoin":250}""", File.ReadLines(Folder.Data.PathOf("preferences.txt")!).Last());
+        Assert.Contains("""{"PlayerCoin":250,"gachaItem_ticket":9}""", File.ReadLines(Folder.Data.PathOf("preferences.txt")!).Last());
         Assert.Null(Dip.Draw());
         Dip.listRewards.Clear();
         PlayerDataStore.GachaItemCount("ticket").Value = 19;
@@ -75,11 +75,23 @@ public sealed class GiftTests : FreshGame
     }
 
     [Fact]
+    public void Nobody_pays_for_what_has_nothing_new()
+    {
+        GameConfig.CUSTOM_MAP_OR_SONG_ENABLE = GameConfig.DISABLE_ALL;
+        Dip.listRewards.ForEach(entry => entry.weight = entry.reward == "coins-10" ? 0.001f : entry.reward is "stage" or "song" ? 100 : 0);
+        PlayerDataStore.GachaItemCount("ticket").Value = 20;
+        Assert.Equal(["x10"], Dip.Draw()!.Received.Select(item => item.amountText));
+        Dip.listRewards.RemoveAll(entry => entry.reward == "coins-10");
+        Assert.Null(Dip.Draw());
+        Assert.Equal((10, 110), (Dip.Tickets, PlayerDataStore.GetCoin()));
+    }
+
+    [Fact]
     public void Rewards_are_drawn_as_often_as_they_weigh()
     {
-        var dip = new GachaMaster { listRewards = [new() { reward = "a", weight = 1 }, new() { reward = "never" }, new() { reward = "b", weight = 3 }] };
+        List<GachaRewardMaster> entries = [new() { reward = "a", weight = 1 }, new() { reward = "never" }, new() { reward = "b", weight = 3 }];
         var dice = new Dice(1);
-        var drawn = Enumerable.Range(0, 4000).Select(_ => dip.Pick(dice)!.reward).CountBy(id => id).ToDictionary();
+        var drawn = Enumerable.Range(0, 4000).Select(_ => GachaMaster.Pick(entries, dice)!.reward).CountBy(id => id).ToDictionary();
         Assert.Equal(["a", "b"], drawn.Keys.Order());
         Assert.InRange(drawn["a"], 900, 1100);
     }

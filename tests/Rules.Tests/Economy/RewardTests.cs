@@ -16,7 +16,7 @@ public sealed class RewardTests : FreshGame
         LevelController.ins.Load();
     }
 
-    static List<RewardReceivedItem> Give(params string[] ids) => RewardSystem.ins.HandleReceivedRewards(ids, () => { });
+    static List<RewardReceivedItem> Give(params string[] ids) => RewardSystem.ins.HandleReceivedRewards(ids);
 
     /// <summary>Goes on with what is on the disk while the game still runs, as after a crash.</summary>
     void Crash()
