@@ -9,13 +9,14 @@ namespace Hitline.Base;
 /// Fills records from JSON by exact field name. Missing members keep their start values. Whatever doesn't fit is
 /// left out and told in <see cref="Problems"/>: files of our own should have none, stored and sent texts may.
 /// </summary>
-public sealed class RecordReader(string file)
+/// <param name="file">Its name stands in the problems. Without one there are none: a server could send millions.</param>
+public sealed class RecordReader(string? file = null)
 {
     /// <summary>One line each: file, field, value and what is wrong with it.</summary>
     public List<string> Problems { get; } = [];
 
     /// <summary>Reads a text from outside and makes the best of it.</summary>
-    public static T Patiently<T>(Json json) where T : class => new RecordReader("").Read<T>(json);
+    public static T Patiently<T>(Json json) where T : class => new RecordReader().Read<T>(json);
 
     public T Read<T>(Json json) where T : class => (T)(Class(typeof(T), json, "", null) ?? Create(typeof(T)));
 
@@ -162,6 +163,7 @@ public sealed class RecordReader(string file)
 
     void Report(string path, Json json, string fault)
     {
+        if (file is null) return;
         var value = json.Exists ? json.ToString() : "nothing";
         if (value.Length > 60) value = value[..60] + "…";
         Problems.Add($"{file}: {(path.Length > 0 ? path + ": " : "")}{value} {fault}");
