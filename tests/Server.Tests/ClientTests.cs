@@ -76,6 +76,8 @@ public sealed class ClientTests : OnlineTest
         Assert.InRange(told.year, 2024, 9999);
         Server.Faults.Set("/api", Fault.Broken);
         Assert.Equal(2001, Wait<TimeData>(TimeData.Ask).year);
+        GameConfig.IS_CALL_API_REQUEST = 0;
+        Assert.Equal(2001, Wait<TimeData>(TimeData.Ask).year);
     }
 
     [Theory]

@@ -12,6 +12,9 @@ public sealed class TimeData
     public static void Ask(Action<TimeData> callback)
     {
         var request = WebRequestHelper.Get(GameConfig.TIME_SERVER_URL + "/api/Time/current/zone", ("timeZone", "Europe/Amsterdam"));
-        ApiRequestRunner.SendRequest(request, callback, () => callback(new() { year = Clock.Now.Year, month = Clock.Now.Month, day = Clock.Now.Day }));
+        if (GameConfig.IS_CALL_API_REQUEST <= 0) TellOwn();
+        else ApiRequestRunner.SendRequest(request, callback, TellOwn);
+
+        void TellOwn() => callback(new() { year = Clock.Now.Year, month = Clock.Now.Month, day = Clock.Now.Day });
     }
 }
