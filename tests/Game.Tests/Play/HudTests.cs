@@ -91,10 +91,12 @@ public sealed class HudTests : RunTest
         Assert.False(Ui.gButtonSkipTutorial.Active);
     }
 
-    [Fact]
-    public void Hits_are_shown_without_allocating()
+    [Theory]
+    [InlineData(GameMode.FreePlay)]
+    [InlineData(GameMode.TwoRumbler)]
+    public void Hits_are_shown_without_allocating(GameMode mode)
     {
-        Play("wingbeat");
+        Play("wingbeat", mode);
         Game.AutoPlay();
         RunUntil(() => Game.combo >= 30);
         Assert.InRange(Allocations.Least(Sing, rounds: 3), 0, 1000); // in 480 frames: nothing for each
