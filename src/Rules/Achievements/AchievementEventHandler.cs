@@ -27,7 +27,7 @@ public sealed class AchievementEventHandler(Predicate<GameMode> offers, Action<L
         {
             reached = AchievementCollection.Instance.Check(activity, offers);
             var rewards = GameConfig.IS_REWARD_ACHIEVEMENT_ENABLED < 1 ? [] : reached.SelectMany(achievement => achievement.rewards);
-            received = RewardSystem.ins.HandleReceivedRewards(rewards, price: () => { });
+            received = RewardSystem.ins.HandleReceivedRewards(rewards);
         });
         foreach (var achievement in reached) AnalyticsEvents.OnCollectedAchievement(achievement.id);
         RewardSystem.ins.Announce(received, SecondsUntilRewards);

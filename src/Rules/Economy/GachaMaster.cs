@@ -19,7 +19,7 @@ public sealed class GachaMaster : TimeLimited
 
     public bool CanDraw => Tickets >= numItemPerRound;
 
-    /// <summary>Pays for a draw with tickets. What has nothing new for the player, such as one more stage when all are open, isn't drawn.</summary>
+    /// <summary>Pays for a draw with tickets. What can give nothing, such as one more stage when all are open, isn't drawn.</summary>
     /// <returns>What was drawn, and what the player has now because of it. None without enough tickets.</returns>
     public GachaDraw? Draw()
     {

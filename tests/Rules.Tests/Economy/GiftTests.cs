@@ -75,7 +75,7 @@ public sealed class GiftTests : FreshGame
     }
 
     [Fact]
-    public void Nobody_pays_for_what_has_nothing_new()
+    public void Nobody_pays_for_nothing()
     {
         GameConfig.CUSTOM_MAP_OR_SONG_ENABLE = GameConfig.DISABLE_ALL;
         Dip.listRewards.ForEach(entry => entry.weight = entry.reward == "coins-10" ? 0.001f : entry.reward is "stage" or "song" ? 100 : 0);
