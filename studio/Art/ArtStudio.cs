@@ -20,7 +20,8 @@ public static class ArtStudio
             .. Read<Page>("pages.json").Select(page => (page.Key, (Action)(() =>
                 Atlas.Write(Pages, page.Key, page.Value.Density, [.. page.Value.Sheets.SelectMany(sheet => sheet.Cut(Source, page.Value.Density))])))),
             .. Directory.GetDirectories(Path.Combine(Source, "stages")).Select(folder => Path.GetFileName(folder)).Order(StringComparer.Ordinal)
-                .Select(name => (name, (Action)(() => Stage.Write(Source, Pages, Stages, name)))),
+                .Select(name => KeyValuePair.Create(name, new StageLight(name))).Concat(Read<StageLight>("lights.json"))
+                .Select(stage => (stage.Key, (Action)(() => Stage.Write(Source, Pages, Stages, stage.Key, stage.Value)))),
             .. Characters.Select(id => (id, (Action)(() => MakeCharacter(id)))),
             ("portraits", MakePortraits),
             ("icon", MakeIcon),
@@ -62,7 +63,7 @@ public static class ArtStudio
         JsonSerializer.Deserialize<Dictionary<string, T>>(File.ReadAllText(Path.Combine(Source, list)), JsonSerializerOptions.Web)!;
 
     static IEnumerable<string> Characters =>
-        Directory.GetFiles(Path.Combine(Source, "cast"), "*.svg").Select(file => Path.GetFileNameWithoutExtension(file)).Order(StringComparer.Ordinal);
+        Directory.GetFiles(Path.Combine(Source, "cast"), "*.json").Select(file => Path.GetFileNameWithoutExtension(file)).Order(StringComparer.Ordinal);
 
     static void MakeIcon()
     {

@@ -10,7 +10,18 @@ namespace Hitline.Studio.Art;
 /// <param name="Portrait">The group that is the head.</param>
 /// <param name="PortraitWithout">Groups in it that are none of the head.</param>
 /// <param name="Poses">For each part [turn°, dx, dy, scale x, scale y], and "eye" and "mouth" where they are not open and shut.</param>
-sealed record CharacterNotes(float Scale, string Ground, string Portrait, string[]? PortraitWithout, Dictionary<string, Dictionary<string, JsonElement>> Poses);
+sealed record CharacterNotes(float Scale, string Ground, string Portrait, string[]? PortraitWithout, Dictionary<string, Dictionary<string, JsonElement>> Poses)
+{
+    /// <summary>Another character, who is drawn and moves the same way. All else but what it wears comes from there.</summary>
+    public string? Like { get; init; }
+    public Clothes? Wears { get; init; }
+}
+
+/// <summary>A group of another character's drawing that this one wears.</summary>
+/// <param name="Before">The group behind which it lies; it hangs on the same part.</param>
+/// <param name="Pivot">Like data-pivot.</param>
+/// <param name="Place">How it is moved, turned and scaled.</param>
+sealed record Clothes(string Of, string Group, string Before, string Pivot, string Place);
 
 /// <summary>
 /// Takes a drawn character apart: each group with a data-pivot becomes a part that turns on this point and carries the
@@ -32,9 +43,10 @@ sealed class Character
     public Character(string source, string id)
     {
         this.id = id;
-        drawing = new(Path.Combine(source, "cast", id + ".svg"));
-        notes = JsonSerializer.Deserialize<CharacterNotes>(File.ReadAllText(Path.Combine(source, "cast", id + ".json")), JsonSerializerOptions.Web)
-            ?? throw drawing.Fault("has no notes");
+        var own = ReadNotes(source, id);
+        notes = own.Like is { } model ? ReadNotes(source, model) : own;
+        drawing = new(FileOf(source, own.Like ?? id));
+        if (own.Wears is { } clothes) Dress(clothes, new(FileOf(source, clothes.Of)));
         TakeApart(drawing.Root, "", Feet);
     }
 
@@ -46,6 +58,19 @@ sealed class Character
         portraits = new() { ["normal"] = id, ["losing"] = id + "-losing", ["winning"] = id + "-winning" },
         parts = parts, poses = notes.Poses.ToDictionary(pose => pose.Key, pose => Convert(pose.Key, pose.Value)),
     };
+
+    static string FileOf(string source, string id) => Path.Combine(source, "cast", id + ".svg");
+
+    static CharacterNotes ReadNotes(string source, string id) =>
+        JsonSerializer.Deserialize<CharacterNotes>(File.ReadAllText(Path.Combine(source, "cast", id + ".json")), JsonSerializerOptions.Web)
+            ?? throw new InvalidDataException($"{id} has no notes.");
+
+    void Dress(Clothes clothes, Drawing wardrobe)
+    {
+        var worn = wardrobe.Group(clothes.Group);
+        drawing.Group(clothes.Before).AddBeforeSelf(new XElement(worn.Name, new XAttribute("id", clothes.Group), new XAttribute("data-pivot", clothes.Pivot),
+            new XElement(worn.Name, new XAttribute("transform", clothes.Place), worn.Elements())));
+    }
 
     void TakeApart(XElement group, string name, SKPoint pivot)
     {

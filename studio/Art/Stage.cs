@@ -5,6 +5,17 @@ using SkiaSharp;
 
 namespace Hitline.Studio.Art;
 
+/// <summary>A stage in the colours of its files, or in another light. The water keeps its own, as notes are read on it.</summary>
+/// <param name="Stage">Its folder.</param>
+/// <param name="Colours">Colours to take for others.</param>
+sealed record StageLight(string Stage, IReadOnlyDictionary<string, string>? Colours = null)
+{
+    const string Water = "5-water";
+
+    public Drawing Layer(string source, string name) =>
+        new(Path.Combine(source, "stages", Stage, name + ".svg"), name == Water ? null : Colours);
+}
+
 /// <summary>
 /// A stage: a folder of SVG files that lie over each other, the one with the lowest number at the back. The game gets
 /// them twice: cut to a portrait screen, and as wide as a landscape screen shows them.
@@ -33,36 +44,36 @@ static class Stage
     static readonly View Portrait = new("", new(0, 0, 1080, 1920), 1, new(120, 60));
     static readonly View Landscape = new("-wide", new(-723, Measures.WideTop, 1803, 1605), Measures.WideScale, new(60, 40));
 
-    public static void Write(string source, string pages, string records, string name)
+    public static void Write(string source, string pages, string records, string name, StageLight light)
     {
-        var water = new Drawing(Path.Combine(source, "stages", name, "5-water.svg")).Root.Elements().First(Drawing.IsShape);
+        var water = light.Layer(source, "5-water").Root.Elements().First(Drawing.IsShape);
         var backdrop = new BackdropRecord
         {
             water = Color.Hex((string)water.Attribute("fill")!), around = $"stage-{name}-around",
-            layers = Cut(source, pages, name, Portrait), wide = Cut(source, pages, name, Landscape),
+            layers = Cut(source, pages, name, light, Portrait), wide = Cut(source, pages, name, light, Landscape),
         };
         RecordFiles.Write(backdrop, Path.Combine(records, name + ".json"));
-        DrawAround(source, pages, name, backdrop.around);
+        DrawAround(source, pages, light, backdrop.around);
     }
 
     /// <summary>The whole drawing in one picture, for windows that are wider than the screen.</summary>
-    static void DrawAround(string source, string pages, string name, string file)
+    static void DrawAround(string source, string pages, StageLight light, string file)
     {
-        var box = new Drawing(Path.Combine(source, "stages", name, "1-sky.svg")).Box;
+        var box = light.Layer(source, "1-sky").Box;
         var all = new PictureSet((int)(box.Width * BackdropRecord.AroundDensity), (int)(box.Height * BackdropRecord.AroundDensity), 0,
-            new() { [name] = new(name, [box.Left, box.Top, box.Width, box.Height], []) });
+            new() { [file] = new(light.Stage, [box.Left, box.Top, box.Width, box.Height], [], light.Colours) });
         using var picture = all.Draw(source, pages, "").Single().Picture;
         Png.Write(Path.Combine(pages, file + ".png"), picture);
     }
 
-    static List<BackdropLayer> Cut(string source, string pages, string name, View view)
+    static List<BackdropLayer> Cut(string source, string pages, string name, StageLight light, View view)
     {
         string[] atlases = [$"stage-{name}{view.Suffix}", $"stage-{name}-2{view.Suffix}"];
         var pieces = atlases.Select(_ => new List<Piece>()).ToArray();
         List<BackdropLayer> layers = [];
         foreach (var (layer, share, front, page) in Layers)
         {
-            var drawing = new Drawing(Path.Combine(source, "stages", name, layer + ".svg"));
+            var drawing = light.Layer(source, layer);
             var box = SKRect.Inflate(view.Screen, view.Room.Width, view.Room.Height);
             if (!front) box.Bottom = Waterline;
             // Named groups are things by themselves: what hangs sways, and corners go to the corners of any screen.
