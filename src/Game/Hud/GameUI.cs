@@ -7,6 +7,7 @@ using Hitline.Game.Flow;
 using Hitline.Game.Play;
 using Hitline.Game.UI;
 using Hitline.Rules.Ads;
+using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
@@ -34,6 +35,9 @@ public class GameUI : Component, IRunScreen
     /// <summary>What the bar shows in place of the run's health.</summary>
     public Health? ShownHealth { get; set; }
     public MusicTimeBar timeBar = null!;
+
+    /// <summary>The player wants a bar of health other than the usual one, on every stage.</summary>
+    public bool HasChosenBar;
     public FpsCounter fpsCounter = null!;
     public Label textInfo = null!;
     public CountIn countIn = null!;
@@ -191,11 +195,19 @@ public class GameUI : Component, IRunScreen
     {
         gButtonSkipTutorial.Active = CanSkipTutorial && !gButtonSkip.Active;
         buttonPause.Active = !PlayerDataStore.isTutorialRun;
+        if (ShownHealth is null) WearBars(controller.Setup.Stage);
         healthBar.Init(ShownHealth ?? controller.CurrentRun.Health);
         controller.mapData.SingersChanged += ShowSingers;
         ShowSingers();
-        controller.musicController.AddRange([healthBar.myIcon.Node, healthBar.opIcon.Node]);
+        controller.musicController.AddRange([healthBar.myIcon.Node, healthBar.opIcon.Node, timeBar.wings.Node]);
         UpdateScoreInfo();
+    }
+
+    /// <summary>The stage may have bars of its own.</summary>
+    void WearBars(StageRecord stage)
+    {
+        if (stage.healthBar.Length > 0 && !HasChosenBar) healthBar.Wear(stage.healthBar);
+        if (stage.timeBar.Length > 0) timeBar.Wear(stage.timeBar);
     }
 
     // However much happened in the frame, it is shown once. A bar that has run out falls after the loss was seen.

@@ -39,26 +39,26 @@ public class HealthBar : Component
     /// <summary>Describes a bar with the pictures of an atlas, 1008 wide and 58 high.</summary>
     public static HealthBar Build(Node parent, string atlas = "run")
     {
-        var pictures = Atlas.Get(atlas);
         var bar = parent.Box("health").Sized(1008, 58);
-        bar.Add(new Image { Sprite = pictures["health"] });
+        bar.Add<Image>();
         bar.Add(new Group { Touchable = false });
         var inside = bar.Box("inside").Stretch(10, 10, 10, 10);
-        var theirs = inside.Box("opponent").Stretch().Add(new Image { Sprite = pictures["health-opponent"] });
-        var mine = inside.Box("player").Stretch().Add(new Image { Sprite = pictures["health-player"] });
-        var border = inside.Box("border").Sized(10, 38);
-        border.Add(new Image { Sprite = pictures["health-split"] });
+        var theirs = inside.Box("opponent").Stretch().Add<Image>();
+        var mine = inside.Box("player").Stretch().Add<Image>();
+        var border = inside.Box("border");
+        border.Add<Image>();
         var heads = inside.Box("heads").Sized(10, 38).Left(0);
         var (head, otherHead) = (Icon("player head", -68, 1), Icon("opponent head", 70, -1));
         var number = bar.Line("number", 34, font: Look.Title);
         number.Node.Sized(120, 46);
         var health = bar.Add(new HealthBar
         {
-            tinted = pictures["health-fill"], myHealthImage = mine, opHealthImage = theirs, txtHealth = number,
+            myHealthImage = mine, opHealthImage = theirs, txtHealth = number,
             myIcon = head, opIcon = otherHead,
             iconSlider = inside.Add(new Slider { Handle = border, Bar = mine, Interactable = false }),
         });
         health.iconSlider.Changed = MoveHeads;
+        health.Wear(atlas);
         return health;
 
         // They stand where the parts meet, but never beyond the bar's ends. The number makes room for them.
@@ -81,6 +81,16 @@ public class HealthBar : Component
             head.Add<ImageScaleTick>();
             return head.Add(new Image { KeepRatio = true, Enabled = false });
         }
+    }
+
+    /// <summary>Takes the pictures of an atlas.</summary>
+    public void Wear(string atlas)
+    {
+        var pictures = Atlas.Get(atlas);
+        var (border, split) = (iconSlider.Handle!, pictures["health-split"]);
+        (Get<Image>()!.Sprite, tinted) = (pictures["health"], pictures["health-fill"]);
+        (myHealthImage.Sprite, opHealthImage.Sprite) = (pictures["health-player"], pictures["health-opponent"]);
+        border.Sized(split.Size.X, 38).Get<Image>()!.Sprite = split;
     }
 
     /// <summary>The player's part lies on the right.</summary>

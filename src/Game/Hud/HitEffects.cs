@@ -12,6 +12,9 @@ namespace Hitline.Game.Hud;
 /// <summary>Shows how each touch was judged, and lets perfect notes splash, long ones for as long as they are held. A song uses a few objects of each again and again.</summary>
 public class HitEffects : Component
 {
+    /// <summary>The page of art with everything that players haven't changed.</summary>
+    public const string Usual = "run";
+
     /// <summary>Hits that may be seen at once, at the busiest; more are made when they are needed.</summary>
     const int Prepared = 10;
 
@@ -30,7 +33,7 @@ public class HitEffects : Component
     public Func<Side, int>? ComboOf { get; set; }
 
     /// <summary>The page of chosen art, or the usual one when that is missing or switched off.</summary>
-    public static string Chosen(CharacterResourceCollection kind, int isEnabled, string usual = "run") =>
+    public static string Chosen(CharacterResourceCollection kind, int isEnabled, string usual = Usual) =>
         isEnabled >= 1 && kind.GetCustom() is { } chosen ? chosen.Drawing : usual;
 
     /// <summary>Shows a judgement that did not come from the run itself.</summary>

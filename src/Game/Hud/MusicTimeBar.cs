@@ -14,6 +14,11 @@ public sealed class MusicTimeBar : Component
     public required Slider sliderTime { get; init; }
     public required Label txtTimeLeft { get; init; }
 
+    public required Image knob { get; init; }
+
+    /// <summary>Of a knob that flies: they beat with the music.</summary>
+    public required Image wings { get; init; }
+
     /// <summary>Hidden, for who tries out charts.</summary>
     public required Button buttonSkipTime { get; init; }
 
@@ -22,23 +27,42 @@ public sealed class MusicTimeBar : Component
 
     public static MusicTimeBar Build(Node parent, string atlas = "run")
     {
-        var pictures = Atlas.Get(atlas);
         var bar = parent.Box("time").Sized(1008, 44);
         var groove = bar.Box("groove").Stretch(bottom: 11, right: 158, top: 11);
-        groove.Add(new Image { Sprite = pictures["time"] });
-        var fill = groove.Box("fill").Stretch().Add(new Image { Sprite = pictures["time-fill"] });
+        groove.Add<Image>();
+        var fill = groove.Box("fill").Stretch().Add<Image>();
         var knob = groove.Box("knob").Sized(36, 36);
-        knob.Add(new Image { Sprite = pictures["time-knob"] });
+        var wings = knob.Box("wings").Center().Add<Image>();
+        wings.Node.Add(new ImageScaleTick { scale = new(0.4f, 1) });
         var left = bar.Line("left", 32, Look.Cream, Align.Right);
         left.Node.Sized(140, 44).Right(0);
         left.Text = "00:00";
         MusicTimeBar time = null!;
         var skip = bar.IconButton("skip", "dusk", 84, () => time.OnBtnSkipTimeClick());
         skip.Node.Right(0, -80).Active = false;
-        return time = bar.Add(new MusicTimeBar
+        time = bar.Add(new MusicTimeBar
         {
+            wings = wings, knob = knob.Box("knob").Center().Add<Image>(),
             sliderTime = groove.Add(new Slider { Bar = fill, Handle = knob, Interactable = false }), txtTimeLeft = left, buttonSkipTime = skip,
         });
+        time.Wear(atlas);
+        return time;
+    }
+
+    /// <summary>Takes the pictures of an atlas.</summary>
+    public void Wear(string atlas)
+    {
+        var pictures = Atlas.Get(atlas);
+        (sliderTime.Get<Image>()!.Sprite, sliderTime.Bar!.Sprite) = (pictures["time"], pictures["time-fill"]);
+        Show(knob, "time-knob");
+        wings.Enabled = pictures.Has("time-wings");
+        if (wings.Enabled) Show(wings, "time-wings");
+
+        void Show(Image image, string name)
+        {
+            image.Sprite = pictures[name];
+            image.Node.Sized(image.Sprite.Size.X, image.Sprite.Size.Y);
+        }
     }
 
     public void OnBtnSkipTimeClick()

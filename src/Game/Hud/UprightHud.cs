@@ -27,6 +27,7 @@ public static class UprightHud
         ui.textInfo.Node.Sized(890, 118).TopLeft(36, 14);
         ui.healthBar = HealthBar.Build(screen, skin);
         ui.healthBar.Node.Top(172);
+        ui.HasChosenBar = skin != HitEffects.Usual;
         ui.timeBar = MusicTimeBar.Build(screen, skin);
         ui.timeBar.Node.Top(247);
         foreach (var bar in (Node[])[ui.healthBar.Node, ui.timeBar.Node])

@@ -10,7 +10,7 @@ public sealed class ImageScaleTick : Component, ITickable
     Vector2 defaultScale;
 
     /// <summary>Size at the height of a pulse, as a multiple of the usual one.</summary>
-    public float scale = 1.12f;
+    public Vector2 scale = new(1.12f);
 
     /// <summary>Seconds of half a pulse.</summary>
     public float time = 0.1f;
@@ -22,6 +22,6 @@ public sealed class ImageScaleTick : Component, ITickable
     {
         Tweens.Stop(this);
         Tweens.Number(this, -1, 1, 2 * time, static (pulse, share) =>
-            pulse.Node.LocalScale = pulse.defaultScale * (1 + (pulse.scale - 1) * (1 - MathF.Abs(share))));
+            pulse.Node.LocalScale = pulse.defaultScale * Vector2.Lerp(pulse.scale, Vector2.One, MathF.Abs(share)));
     }
 }

@@ -25,6 +25,8 @@ public sealed class StageRecord : IShared
     public StageSinger companionPlayer = new() { character = "bombo", at = new(0, 0.85f) };
     /// <summary>Further characters of a side, who sing the notes with their tag.</summary>
     public List<StageSinger> myPlayers = [], opPlayers = [], companionPlayers = [];
+    /// <summary>Pages of art for the bar of health, unless the player has chosen one, and for the bar of time; empty for the usual ones.</summary>
+    public string healthBar = "", timeBar = "";
     /// <summary>Characters that the player has chosen may take their places.</summary>
     public bool isAllowChangeCharacter = true;
     /// <summary>Width that the camera shows, in units of the world; below 0 the usual one.</summary>

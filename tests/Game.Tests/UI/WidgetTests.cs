@@ -79,7 +79,7 @@ public sealed class WidgetTests : GameTest
         var icon = canvas.Box("icon");
         icon.LocalScale = new(-2, 2);
         var clock = Place("clock").Add(new BPMTick { bpm = 600 });
-        icon.Add(new ImageScaleTick { scale = 1.5f, time = 0.2f });
+        icon.Add(new ImageScaleTick { scale = new(1.5f), time = 0.2f });
         clock.Add(icon);
         var most = 0f;
         for (var frame = 0; frame < 60; frame++, Run()) most = Math.Max(most, icon.LocalScale.Y);
