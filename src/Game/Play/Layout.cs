@@ -126,7 +126,7 @@ public class Layout : RunPiece
     {
         if (Camera.Main is not { } camera) return;
         var (phase, at) = (PhaseOf(touch.Phase), camera.ScreenToWorld(touch.Position));
-        if (phase == TouchPhase.Down && !touch.IsKey && (Fingers.IsCovered(touch.Position) || IsPrevented(at))) return;
+        if (phase == TouchPhase.Down && !touch.IsKey && (Fingers.IsCovered(touch.Position) || IsPrevented(touch.Position))) return;
         var (side, x, presses) = Understand(at);
         if (phase == TouchPhase.Down && presses && !Controller.IsOver && Controller.gameState != GameState.PAUSE) Controller.Feedback.Press(side, x);
         Controller.Clock.Handle(new(0, touch.Id, phase, side, x, presses), SoundSystem.Main.Moment - touch.Time);
@@ -140,11 +140,18 @@ public class Layout : RunPiece
 
     public void RemoveObjectPreventTouchDown(Node thing) => preventTouchDown.Remove(thing);
 
-    bool IsPrevented(Vector2 at)
+    bool IsPrevented(Vector2 onScreen)
     {
         foreach (var thing in preventTouchDown)
-            if (thing is { IsDestroyed: false, IsActive: true } && thing.MakeArea().Contains(at)) return true;
+            if (thing is { IsDestroyed: false, IsActive: true } && IsOn(thing, onScreen)) return true;
         return false;
+    }
+
+    /// <summary>Whether a thing is seen at a point of the screen, through the camera that films it.</summary>
+    public bool IsOn(Node thing, Vector2 onScreen)
+    {
+        var camera = thing.FindAbove<Canvas>() is not null ? null : thing.Layer == Layers.Map ? Controller.mapCamera : Controller.mainCamera;
+        return thing.MakeArea().Contains(camera?.ScreenToWorld(onScreen) ?? onScreen);
     }
 
     /// <summary>Where the player wants it; a low one makes way for the banner.</summary>

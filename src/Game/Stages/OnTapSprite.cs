@@ -6,13 +6,15 @@ using TouchPhase = Hitline.Engine.TouchPhase;
 
 namespace Hitline.Game.Stages;
 
-/// <summary>Lets a thing of the stage be pressed, at the very moment of the song at which the finger came.</summary>
-sealed class OnTapSprite : Component
+/// <summary>Lets a thing be pressed, at the very moment of the song at which the finger came.</summary>
+public sealed class OnTapSprite : Component
 {
     int? finger;
 
     public required ScriptedStage stage { get; init; }
     public required StageButton record { get; init; }
+    public required Action onTap { get; init; }
+    public Action? onTapUp { get; init; }
 
     /// <summary>Nothing comes of a press then; it is followed all the same.</summary>
     bool IsIgnored => (record.ignoreWhenPauseGame && stage.Run.gameState == GameState.PAUSE) || (record.ignoreWhenGameOver && stage.Run.IsOver);
@@ -38,22 +40,22 @@ sealed class OnTapSprite : Component
             if (finger is null && touch is { Phase: TouchPhase.Began, IsKey: false } && IsOn(touch))
             {
                 finger = touch.Id;
-                Answer(record.onTap, touch, until);
+                Answer(onTap, touch, until);
             }
             else if (touch.Id == finger && (touch.Phase is TouchPhase.Ended or TouchPhase.Cancelled || !IsOn(touch)))
             {
                 finger = null;
-                Answer(record.onTapUp, touch, until);
+                Answer(onTapUp, touch, until);
             }
         }
     }
 
-    bool IsOn(in Touch touch) => Node.MakeArea().Contains(stage.Run.mapCamera.ScreenToWorld(touch.Position));
+    bool IsOn(in Touch touch) => stage.Run.Layout.IsOn(Node, touch.Position);
 
-    void Answer(List<string> calls, in Touch touch, double until)
+    void Answer(Action? answer, in Touch touch, double until)
     {
-        if (IsIgnored || calls.Count == 0) return;
-        if (stage.Run.isPlaying) stage.Run.CurrentRun.At(until - (SoundSystem.Main.Moment - touch.Time), () => stage.CallAll(calls));
-        else stage.CallAll(calls);
+        if (IsIgnored || answer is null) return;
+        if (stage.Run.isPlaying) stage.Run.CurrentRun.At(until - (SoundSystem.Main.Moment - touch.Time), answer);
+        else answer();
     }
 }

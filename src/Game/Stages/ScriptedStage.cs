@@ -24,7 +24,9 @@ public sealed partial class ScriptedStage : Script, IStageView
         foreach (var thing in song.Things) nodes[thing] = StageThings.Place(thing.Record, thing.Holder is { } holder ? nodes[holder] : null, Stage);
         foreach (var (thing, node) in nodes) StageThings.Equip(node, thing.Record, this, startsStill: true);
         foreach (var (thing, node) in nodes)
-            if (thing.Record.button is { } button) node.Add(new OnTapSprite { stage = this, record = button });
+            if (thing.Record.button is { } button)
+                node.Add(new OnTapSprite { stage = this, record = button, onTap = () => CallAll(button.onTap), onTapUp = () => CallAll(button.onTapUp) });
+        if (song.Puzzle is { } puzzle) TextGameController.Place(this, puzzle);
         StageScenes.Build(this, Controller.Setup.Stage.script);
         if (Controller.Setup.Stage.script.listMapId.Count > 0)
             Stage.Node.Add(new AllModLoader { controller = Controller, listMapId = Controller.Setup.Stage.script.listMapId, mapPoolSize = Controller.Setup.Stage.script.mapPoolSize });

@@ -7,6 +7,7 @@ using Hitline.Game.Play;
 using Hitline.Rules.Achievements;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
+using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Stages;
 using Hitline.Rules.Storage;
@@ -48,6 +49,9 @@ public sealed class StageOperations : Operations<Target>
         ["ShakeCamera"] = Plain(on => PlayClip(on.Thing, "CameraShakeTrigger")),
         ["MoveToLaneX"] = Whole((on, lane) => on.Thing.Get<MoveToLane>()?.MoveToLaneX(lane, on.Run)),
         ["MoveBy"] = Halves((on, way, seconds) => Tweens.Move(on.Thing, on.Thing.LocalPosition + Point(way).AsVector2(), Read(seconds)).With(Ease.InOutSine)),
+        ["RotateObject"] = Text((on, turn) => RotateObject(on.Thing, turn)),
+        ["Count"] = Number((on, amount) => on.Thing.Get<GameCounter>()?.Count(amount)),
+        ["Write"] = Text((on, english) => on.Thing.Get<TextAnimation>()?.Play(TextTranslator.Translate(english))),
         ["RandomPosition"] = Halves((on, from, to) => on.Thing.Position = Between(from, to).AsVector2()),
         ["RandomRotation"] = Halves((on, from, to) => on.Thing.LocalRotation = Between(from, to).Z),
 
@@ -98,6 +102,15 @@ public sealed class StageOperations : Operations<Target>
         if (thing.Get<Sparks>() is { } sparks) sparks.Play();
         else if (thing.Get<Animator>() is not { Motions: { } motions } animator || !animator.Play(name.Length > 0 ? name : motions.States.First(state => state.Name.Length > 0).Name))
             throw new FormatException($"{thing.Name} has no clip '{name}'");
+    }
+
+    /// <summary>Turns a thing the whole way, as "0,0,degrees:seconds:times"; −1 times for without end.</summary>
+    static void RotateObject(Node thing, string turn)
+    {
+        if (turn.Split(':') is not [var angles, var seconds, var times, ..]) throw new FormatException($"'{turn}' is no turn like 0,0,90:1:1");
+        var (angle, duration, loops) = (Point(angles).Z, Read(seconds), (int)Read(times));
+        Tweens.Stop(thing);
+        Tweens.Start(thing, Channel.Rotation, new(angle, 0, 0, 0), duration).Loop(loops);
     }
 
     /// <summary>A point between two, each given as "x,y,z".</summary>

@@ -80,6 +80,7 @@ static class StageThings
         if (record.timeMove > 0) node.Add(new MoveToLane { timeMove = record.timeMove });
         if (record.echo is { } echo) node.Add(new EchoFX { record = echo });
         if (record.gauge is { } gauge) node.Add(new HealthBarAnimation { record = gauge, game = stage.Run });
+        if (record.counter is { } counter) node.Add(new GameCounter { record = counter, clip = record.clips.FirstOrDefault()?.name ?? "", stage = stage });
         if (record.shake is { } shake) node.Add(new ShakeRandom { record = shake });
     }
 
@@ -101,7 +102,7 @@ static class StageThings
 
     static MotionSet Motions(StageThing record, ScriptedStage stage, bool startsStill)
     {
-        var states = record.clips.Select(clip => new MotionState(clip.name, Motion(clip, stage)));
+        var states = record.clips.Select(clip => new MotionState(clip.name, Motion(clip, stage)) { Blend = clip.blend });
         if (startsStill && !record.clips[0].loops) states = states.Prepend(new("", new("", 0, false)));
         return new([.. states], [.. record.clips.Select(clip => new MotionChange(null, clip.name, clip.name))]);
     }

@@ -20,6 +20,8 @@ public sealed class RunOperations : Operations<SongScript>
             (song, points) => song.Run.SetScore(song.Run.Tally.Score + points), (song, factor) => song.Run.SetScore((int)(song.Run.Tally.Score * factor))),
         ["MappingNote"] = Text(MapNotes),
 
+        ["ShowTextGameController"] = Whole((song, seconds) => song.Puzzle?.Play(seconds)),
+
         // Health
         ["SetPlayerHealth"] = Number((song, health) => song.Run.Health.Set(health)),
         ["SetPlayerMaxHealth"] = Number((song, most) => song.Run.Health.SetMax(most)),

@@ -33,6 +33,7 @@ public sealed class SongScript
         foreach (var thing in record.things) Add(thing, null);
         noteItems = record.listNoteEvents.FindAll(item => item.eventType != EventTriggerType.DATA_MUSIC_TRIGGER);
         if (record.playerHealth2 is { } health) PlayerHealth2 = new(health, this);
+        if (record.puzzle is { } puzzle) Puzzle = new(puzzle, this);
     }
 
     public RunSetup Setup { get; }
@@ -44,6 +45,7 @@ public sealed class SongScript
     public List<ScriptedThing> Things { get; } = [];
 
     public PlayerHealth2? PlayerHealth2 { get; }
+    public WordPuzzle? Puzzle { get; }
 
     /// <summary>Sets all events into the run. The view has built the things.</summary>
     public void Begin()

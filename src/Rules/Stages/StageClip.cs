@@ -6,6 +6,8 @@ public sealed class StageClip
     public string name = "";
     public float length = 1;
     public bool loops;
+    /// <summary>Seconds in which things come to its start from wherever they stand.</summary>
+    public float blend;
     public List<StageTrack> tracks = [];
     /// <summary>Operations to call while it plays, by the second. Clips go by frames, so they can't call what changes the result.</summary>
     public List<TimedCalls> calls = [];

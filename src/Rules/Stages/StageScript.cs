@@ -24,6 +24,9 @@ public sealed class StageScript
     /// <summary>A second health in whole numbers, which only events change.</summary>
     public PlayerHealthRecord? playerHealth2;
 
+    /// <summary>A riddle that an event can ask.</summary>
+    public PuzzleRecord? puzzle;
+
     /// <summary>Shown one after the other before the song, after it and after a loss: things with a dialogue or a clip.</summary>
     public List<StageThing> listStartAnimation = [], listEndAnimation = [], listLoseAnimation = [];
 

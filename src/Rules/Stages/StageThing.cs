@@ -39,6 +39,7 @@ public sealed class StageThing
     /// <summary>When the accuracy in percent, or the share of health that is left, enters a band.</summary>
     public List<GameValueChangeEventData> accuracy = [], health = [];
     public StageButton? button;
+    public CounterRecord? counter;
 
     // How it moves by itself
     public EchoRecord? echo;
@@ -101,6 +102,21 @@ public sealed class StageButton
     /// <summary>The press isn't for the notes behind it.</summary>
     public bool isPreventTouchNoteBehide = true;
     public bool ignoreWhenPauseGame = true, ignoreWhenGameOver = true;
+}
+
+/// <summary>The thing counts, and shows how far it has come: its first clip stands still at the share of the way.</summary>
+public sealed class CounterRecord
+{
+    /// <summary>Where the clip begins and ends.</summary>
+    public float minCount, maxCount;
+    /// <summary>The first range that holds a new count, bounds included, calls its operations.</summary>
+    public List<GameCounterEvent> listEvents = [];
+}
+
+public sealed class GameCounterEvent
+{
+    public float countMin, countMax;
+    public List<string> calls = [];
 }
 
 /// <summary>The thing leaves fading pictures of itself behind.</summary>

@@ -69,7 +69,8 @@ public sealed class ScriptedStageTests : RunTest
               { "name": "sign", "at": [0, 2], "atlas": "run", "sprite": "warning", "timeMove": 0.1,
                 "clips": [{ "name": "turn", "tracks": [{ "channel": "Rotation", "keys": [{ "value": [9] }] }] },
                           { "name": "CameraShakeTrigger", "tracks": [{ "channel": "Rotation", "keys": [{ "value": [5] }] }] }] },
-              { "name": "place", "at": [1, 1], "rotation": 10, "scale": 4 }] }
+              { "name": "place", "at": [1, 1], "rotation": 10, "scale": 4 }, { "name": "board", "text": {} },
+              { "name": "abacus", "at": [0, 1], "counter": { "maxCount": 4 }, "clips": [{ "name": "rise", "tracks": [{ "channel": "Position", "keys": [{ "value": [0, 1] }, { "time": 1, "value": [0, 2] }] }] }] }] }
             """);
         var stage = Game.mapData;
         foreach (var (all, name) in new[] { (stage.myPlayers, "klatch"), (stage.opPlayers, "vesper"), (stage.companionPlayers, "mosslin") })
@@ -91,6 +92,8 @@ public sealed class ScriptedStageTests : RunTest
             ("sign.Play(turn)", () => Thing("sign").LocalRotation), ("sign.ShakeCamera()", () => Thing("sign").LocalRotation),
             ("sign.MoveToLaneX(3)", () => Thing("sign").LocalPosition), ("place.MoveBy(0,1,0:0.1)", () => Thing("place").LocalPosition),
             ("place.RandomPosition(3,3,0:4,4,0)", () => Thing("place").Position), ("place.RandomRotation(0,0,30:0,0,40)", () => Thing("place").LocalRotation),
+            ("place.RotateObject(0,0,400:0.2:1)", () => Thing("place").LocalRotation), ("abacus.Count(1)", () => Thing("abacus").LocalPosition),
+            ("board.Write(Sold!)", () => Thing("board").Find<Label>()!.Text),
             ("ChangeMyPlayerInMap(klatch)", () => stage.myPlayer!.Id), ("ChangeOpPlayerInMap(vesper)", () => stage.opPlayer!.Id),
             ("ChangeCompanionInMap(mosslin)", () => stage.companionPlayer!.Id),
             ("ChangeMyPlayer(rio)", () => stage.myPlayer!.Id), ("ChangeOpponentPlayer(corvan)", () => stage.opPlayer!.Id),
@@ -129,7 +132,7 @@ public sealed class ScriptedStageTests : RunTest
                 Assert.True(StageOperations.All.Has(StageCall.Read(call).Name) || RunOperations.All.Has(StageCall.Read(call).Name), $"{file}: {call}");
 
         static IEnumerable<string> Calls(Json json) => json.Items.SelectMany(Calls).Concat(json.Members.SelectMany(member =>
-            member.Name is "calls" or "onTrigger" or "onTap" or "onTapUp" && member.Value.Items.All(item => item.IsText) ? member.Value.Items.Select(item => item.Text) : Calls(member.Value)));
+            member.Name is "calls" or "onTrigger" or "onTap" or "onTapUp" or "onTrueText" or "onCompleteText" or "onWrongText" or "onOutOfTime" or "onClose" && member.Value.Items.All(item => item.IsText) ? member.Value.Items.Select(item => item.Text) : Calls(member.Value)));
     }
 
     [Fact]
@@ -149,6 +152,20 @@ public sealed class ScriptedStageTests : RunTest
         Game.PauseGame();
         Tap(at);
         Assert.Equal(6, Game.score);
+    }
+
+    [Fact]
+    public void Letters_of_a_riddle_are_pressed_in_the_order_of_the_word()
+    {
+        OpenWith("""
+            { "puzzle": { "dataConfig": [{ "time": 5, "percent": 1, "listText": ["POP"] }], "onTrueText": ["AddGameScore(1)"], "onCompleteText": ["AddGameScore(10)"] } }
+            """);
+        RunUntil(() => Game.isPlaying);
+        Script.CallAll(["ShowTextGameController(5)"]);
+        Run(0.1);
+        foreach (var letter in "POP") Tap(Scenes.FindAll<OnTapSprite>().First(tile => tile.Node.Find<Label>()!.Text == $"{letter}" && tile.Node.LocalScale.X == 1).Node);
+        Run(0.1);
+        Assert.Equal((13, 0), (Game.score, Scenes.FindAll<OnTapSprite>().Count()));
     }
 
     [Fact]

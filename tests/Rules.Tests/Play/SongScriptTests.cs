@@ -128,10 +128,11 @@ public sealed class SongScriptTests : FreshGame
     [InlineData("Show(sign)", "sign")]
     [InlineData("Show(sign) Hide(sign)", "")]
     [InlineData("MappingNote(all-left)", "lanes 0000")]
+    [InlineData("ShowTextGameController(5)", "riddle")]
     public void Every_operation_changes_the_run(string calls, string wanted, bool swaps = false)
     {
         Begin("""
-            "things": [{ "name": "sign", "isHidden": true }], "playerHealth2": { "maxHealth": 9, "currentHealth": 7 },
+            "things": [{ "name": "sign", "isHidden": true }], "playerHealth2": { "maxHealth": 9, "currentHealth": 7 }, "puzzle": {},
             "noteMappings": { "all-left": { "list": [{ "id": -2, "mappingId": 0 }] } }
             """,
             """ "minHPRemainWhenEnemyDamage": 5, "mapDataConfig": { "normal": { "playerDamageReceivedRatio": 1.5 } }, "noteMappingData": {}, """,
@@ -146,7 +147,7 @@ public sealed class SongScriptTests : FreshGame
         string[] State() => [.. $"""
             speed {Run.Lanes.Speed / Run.Rules.StartSpeed:0.#}, score {Run.Tally.Score}, health {Run.Health.Current}, most {Run.Health.Max}, second {script.PlayerHealth2!.currentHealth}
             """.Split(", "), $"enemy {Run.Health.EnemyDamage}", $"floor {Run.Health.EnemyDamageFloor}", $"miss {Run.Health.MissDamage}", $"wrong {Run.Health.WrongTapDamage}",
-            $"gain {Run.Health.IncreaseRatio}", $"hold {Run.Health.LongNoteRatio}", script.Things[0].IsSeen ? "sign" : "",
+            $"gain {Run.Health.IncreaseRatio}", $"hold {Run.Health.LongNoteRatio}", script.Things[0].IsSeen ? "sign" : "", script.Puzzle!.IsOpen ? "riddle" : "",
             $"lanes {string.Concat(script.Level.boxes.Take(4).Select(note => note.note_id))}"];
     }
 
@@ -256,6 +257,43 @@ public sealed class SongScriptTests : FreshGame
         Assert.Equal(21, Run.Tally.Score);
         Run.Advance(5);
         Assert.Equal((2, 121), (Run.Tally.Misses, Run.Tally.Score));
+    }
+
+    const string Riddle = """
+        "puzzle": { "dataConfig": [{ "time": 3.9, "percent": 30, "listText": ["R I O"] }, { "time": 4, "percent": 70, "listText": ["BOMBO?!"] }, { "time": 9, "percent": 900, "listText": ["X"] }],
+          "onTrueText": ["AddGameScore(1)"], "onCompleteText": ["AddGameScore(10)"], "onWrongText": ["AddGameScore(100)"], "onOutOfTime": ["AddGameScore(1000)"], "onClose": ["AddGameScore(10000)"] }
+        """;
+
+    [Theory]
+    [InlineData("RIO", 10013)]
+    [InlineData("RO", 10101)]
+    [InlineData("X", 10100)]
+    [InlineData("R", 11001)]
+    [InlineData("RIOR", 10013)]
+    public void A_riddle_ends_with_the_last_letter_a_wrong_one_or_its_time(string pressed, int score)
+    {
+        Begin(Riddle);
+        Call("ShowTextGameController(3)");
+        Assert.False(script.Puzzle!.IsOpen && script.Puzzle.Word == "RIO"); // there is none for so little time
+        Call("SetPlayerHealth(20)", "ShowTextGameController(4)");
+        while (script.Puzzle.Word != "RIO") Call("ShowTextGameController(4)");
+        foreach (var letter in pressed) script.Puzzle.Press(letter);
+        Run.Advance(14); // nothing is left of those that were replaced
+        Assert.Equal(score, Run.Tally.Score);
+    }
+
+    [Fact]
+    public void Riddles_are_drawn_by_their_weight_among_those_that_fit_the_time()
+    {
+        Begin(Riddle);
+        var words = Enumerable.Range(0, 1000).Select(_ =>
+        {
+            Call("ShowTextGameController(4)");
+            Assert.Equal(script.Puzzle!.Word.Order(), script.Puzzle.Letters.Order());
+            return (script.Puzzle.Word, script.Puzzle.Seconds);
+        }).CountBy(word => word).ToDictionary();
+        Assert.Equal([("BOMBO?", 4), ("RIO", 3)], words.Keys.Order());
+        Assert.InRange(words[("RIO", 3)], 250, 350);
     }
 
     [Fact]

@@ -1,0 +1,108 @@
+using System.Globalization;
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.UI;
+using Hitline.Rules.Play;
+
+namespace Hitline.Game.Stages;
+
+/// <summary>Shows a riddle over the water: the letters of a word to be pressed, and above them what is found of it.</summary>
+sealed class TextGameController : Component
+{
+    /// <summary>Below the bars and panels of the run.</summary>
+    const int Order = 5;
+
+    const int Columns = 3;
+
+    readonly Atlas pictures = Atlas.Get("letters");
+    readonly Image[] slots = new Image[WordPuzzle.MostLetters];
+    readonly Label[] letters = new Label[WordPuzzle.MostLetters];
+    Node panel = null!;
+    Slider time = null!;
+    Label seconds = null!;
+    (int Round, int Found) shown;
+    int secondsLeft;
+
+    public required ScriptedStage stage { get; init; }
+    public required WordPuzzle puzzle { get; init; }
+
+    public static void Place(ScriptedStage stage, WordPuzzle puzzle) =>
+        stage.Run.Node.Parent!.Canvas("riddle", Order).Add(new TextGameController { stage = stage, puzzle = puzzle });
+
+    protected override void OnCreate()
+    {
+        panel = Node.Plate("panel", "tile", Look.Deep.Fade(0.86f), blocks: true).Sized(960, 0).Column(gap: 26, padding: new(24, 30, 34, 30));
+        if (Screen.Landscape) panel.Bottom(20).LocalScale = new(0.8f);
+        else panel.Top(884);
+
+        var row = panel.Box("time").Row(gap: 40, along: 0.5f, least: 64);
+        var groove = row.Plate("groove", "tile", Look.Dusk).Sized(560, 26);
+        time = groove.Add(new Slider { Bar = groove.Plate("left", "tile", Look.Brass).Stretch().Get<Image>(), Interactable = false });
+        seconds = row.Line("seconds", 56, Look.Brass, Align.Center, Look.Title);
+        seconds.Node.Sized(90, 64);
+
+        row = panel.Box("word").Row(gap: 14, along: 0.5f, least: 168);
+        for (var i = 0; i < slots.Length; i++)
+            slots[i] = row.Plate("slot", "tile", Look.River).Sized(134, 168).Box("letter").Stretch(8, 8, 8, 8).Add(new Image { KeepRatio = true });
+        for (var i = 0; i < letters.Length; i++)
+        {
+            if (i % Columns == 0) row = panel.Box("letters").Row(gap: 18, along: 0.5f, least: 140);
+            letters[i] = AddLetter(row, i);
+        }
+        panel.Active = false;
+    }
+
+    protected override void OnFrame()
+    {
+        var isOpen = puzzle.IsOpen && !stage.Run.IsOver;
+        if (panel.Active != isOpen) panel.Active = isOpen;
+        if (!isOpen) return;
+        if (shown.Round != puzzle.Round) Deal();
+        if (shown.Found != puzzle.Found) ShowFound();
+        var left = (float)(puzzle.EndsAt - stage.Run.CurrentRun.Now);
+        time.SetSilently(left / puzzle.Seconds);
+        if (secondsLeft == (int)MathF.Ceiling(left)) return;
+        secondsLeft = (int)MathF.Ceiling(left);
+        seconds.Text = secondsLeft.ToString(CultureInfo.InvariantCulture);
+    }
+
+    Label AddLetter(Node row, int place)
+    {
+        var tile = row.Plate("letter", "sand").Sized(270, 140);
+        tile.Add(new OnTapSprite { stage = stage, record = new() { isPreventTouchNoteBehide = false }, onTap = () => Press(tile, place) });
+        var letter = tile.Line("text", 84, align: Align.Center, font: Look.Title);
+        letter.Node.Stretch(bottom: 12);
+        return letter;
+    }
+
+    /// <summary>One that was right goes, and leaves its room empty: the others stay where the eye has found them.</summary>
+    void Press(Node tile, int place)
+    {
+        var found = puzzle.Found;
+        puzzle.Press(puzzle.Letters[place]);
+        if (puzzle.Found == found) return;
+        tile.LocalScale = Arrival.Unseen;
+        AudioManager2.Instance.PlaySFX("clickText");
+    }
+
+    void Deal()
+    {
+        shown = (puzzle.Round, 0);
+        for (var i = 0; i < letters.Length; i++)
+        {
+            var isUsed = i < puzzle.Word.Length;
+            slots[i].Node.Parent!.Active = letters[i].Node.Parent!.Active = isUsed;
+            if (!isUsed) continue;
+            letters[i].Text = puzzle.Letters[i].ToString();
+            letters[i].Node.Parent!.LocalScale = System.Numerics.Vector2.One;
+            (slots[i].Sprite, slots[i].Color) = (pictures["1QUESTION"], Look.Dusk);
+        }
+    }
+
+    void ShowFound()
+    {
+        for (var i = shown.Found; i < puzzle.Found; i++)
+            (slots[i].Sprite, slots[i].Color) = (pictures[puzzle.Word[i] == '?' ? "1QUESTION" : puzzle.Word[i].ToString()], Base.Color.White);
+        shown.Found = puzzle.Found;
+    }
+}
