@@ -15,6 +15,8 @@ public sealed class Backdrop : Component
     (Vector2 Shift, float Zoom, float Scale) shown = (Vector2.Zero, 1, 1);
     Backdrop? inner;
 
+    internal List<SpriteView> Pictures { get; } = [];
+
     public Color Water { get; internal set; }
 
     /// <summary>Units from the middle of the stage to its ends.</summary>
@@ -28,8 +30,7 @@ public sealed class Backdrop : Component
     {
         inner = other;
         (Water, HalfWidth, shown) = (other.Water, other.HalfWidth, default);
-        foreach (var (layer, _, _, _, _) in layers)
-            if (layer.Get<SpriteView>() is { } picture) picture.Enabled = false;
+        foreach (var picture in Pictures) picture.Enabled = false;
     }
 
     /// <summary>Sets the layers for a stage that is moved by so many units, under a camera that shows all so much larger.</summary>

@@ -140,7 +140,6 @@ public sealed class MapData : Component
         var wanted = Character.GetCharacterName(name);
         var next = all.Find(character => character.Exists() && Character.GetCharacterName(character.Node.Name) == wanted);
         if (!current.Exists() || next is null || next == current) return;
-        next.Node.Active = true;
         next.SetAlpha(current.GetAlpha());
         BringIn(current, next);
     }
@@ -186,6 +185,7 @@ public sealed class MapData : Component
             return;
         }
         if (place.Exists() && place != next) place.Node.Active = false;
+        to.Active = true; // many wait out of sight until then
         place = current = next;
         clock.Add(to);
         SingersChanged?.Invoke();

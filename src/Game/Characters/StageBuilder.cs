@@ -95,8 +95,12 @@ public static class StageBuilder
                 node.LocalPosition = new Vector2(0, field.Middle) + (layer.at - new Vector2(0, stage.Middle)) * nearness;
                 node.LocalScale = new(nearness);
             }
-            var drawn = layer is { front: true, overNotes: false } ? new Node("surface", node).Add<Lapping>().Node : node;
-            drawn.Add(new SpriteView { Sprite = sprite, Order = (layer.overNotes ? Layers.FrontOrder : layer.front ? Layers.WaterOrder : Layers.BackdropOrder) + i });
+            var drawn = new Node("picture", node); // events of a stage can move it, while its layer goes along with the camera
+            if (layer is { front: true, overNotes: false }) drawn.Add<Lapping>();
+            map.Backdrop.Pictures.Add(drawn.Add(new SpriteView
+            {
+                Sprite = sprite, Order = (layer.overNotes ? Layers.FrontOrder : layer.front ? Layers.WaterOrder : Layers.BackdropOrder) + i,
+            }));
             map.Backdrop.Add(node, layer.share, isZoomed: !layer.overNotes);
             if (layer.sway > 0)
             {
