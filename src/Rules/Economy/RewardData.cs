@@ -30,7 +30,7 @@ public sealed class RewardData : IShared
 
     /// <summary>Stages and music of songs can be switched off.</summary>
     public bool IsGiven => rewardType is not (RewardType.UNLOCK_BACKGROUND or RewardType.UNLOCK_MUSIC_SONG)
-        || GameConfig.CUSTOM_MAP_OR_SONG_ENABLE != GameConfig.DISABLE_ALL;
+        || GameConfig.CUSTOM_MAP_OR_SONG_ENABLE is >= GameConfig.ENABLE_ALL and <= GameConfig.CUSTOM_SONG_ENABLE;
 }
 
 /// <summary>What the file of rewards holds. Goals, days and draws name them by their ids.</summary>

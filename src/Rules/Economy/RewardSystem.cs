@@ -108,7 +108,7 @@ public sealed class RewardSystem
     /// <summary>The stage or the music of a song, to be used for any other. Where only one of both is there, it stands in for the other.</summary>
     void UnlockOfSongs(RewardData reward, List<RewardReceivedItem> received)
     {
-        if (GameConfig.CUSTOM_MAP_OR_SONG_ENABLE is < GameConfig.ENABLE_ALL or > GameConfig.CUSTOM_SONG_ENABLE) return;
+        if (!reward.IsGiven) return;
         var isStage = GameConfig.CUSTOM_MAP_OR_SONG_ENABLE == GameConfig.ENABLE_ALL
             ? reward.rewardType == UNLOCK_BACKGROUND
             : GameConfig.CUSTOM_MAP_OR_SONG_ENABLE == GameConfig.CUSTOM_MAP_ENABLE;

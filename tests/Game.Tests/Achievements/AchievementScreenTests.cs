@@ -65,4 +65,21 @@ public sealed class AchievementScreenTests : GameTest
         Assert.Equal("Pay the Crow", Scenes.FindAll<TextField>().Single().Text);
         Assert.Equal(GameMode.FreePlay, LevelController.ins.gameMode);
     }
+
+    [Theory]
+    [InlineData("vesper-counts", GameMode.StoryMode, 2)]
+    [InlineData("against-the-stream", GameMode.StoryModeNoteUp, 0)]
+    [InlineData("sideways-twice", GameMode.FreePlayLandscape, 0)]
+    [InlineData("five-duels", GameMode.TwoRumbler, 0)]
+    public void An_open_one_about_a_mode_leads_there(string id, GameMode mode, int week)
+    {
+        Open(SceneNames.SCENE_MODE_SELECT);
+        Run(0.5);
+        Tap(Button("Awards"));
+        Run(0.5);
+        Button(id).Get<Button>()!.Press();
+        Run(2);
+        Assert.Equal((mode, week), (LevelController.ins.gameMode, LevelController.ins.currentWeek));
+        Assert.DoesNotContain(Scenes.FindAll<Button>(), button => button.Node.Name is "Awards" or "toll-paid");
+    }
 }
