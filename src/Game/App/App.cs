@@ -10,6 +10,7 @@ using Hitline.Rules.Achievements;
 using Hitline.Rules.Ads;
 using Hitline.Rules.App;
 using Hitline.Rules.Config;
+using Hitline.Rules.Leaderboards;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 
@@ -27,6 +28,7 @@ public static class App
         SettingController.SettingDefaultLanguage();
         SettingController.SpeakLanguage();
         LevelController.ins.Load();
+        LevelController.ins.PostSongScore = LeaderboardClient.PostSongScore;
 
         Loop.FrameBegins += SettingController.SpeakLanguage;
         Loop.FrameBegins += RemoteConfig.Step;

@@ -6,6 +6,7 @@ using Hitline.Game.Songs;
 using Hitline.Rules.Achievements;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
+using Hitline.Rules.Leaderboards;
 using Hitline.Rules.Play;
 using Hitline.Rules.Results;
 using Hitline.Rules.Songs;
@@ -16,6 +17,8 @@ namespace Hitline.Game.Results;
 /// <summary>Leads on from the result of a run: to the next song, to the same one again, or home.</summary>
 public class GameResultSceneController : SceneController
 {
+    const int BestPercent = 6;
+
     SceneLoad? pendingSceneLoad;
 
     /// <summary>The one of the loaded result scene.</summary>
@@ -53,8 +56,17 @@ public class GameResultSceneController : SceneController
     protected virtual void ShowResult()
     {
         gGameResult.Active = true;
+        PostStoryScore();
         if (DataTransaction.Instance.matchRecorder is not { } play) return;
         GameActivityCenter.Instance.PushActivity(DataTransaction.Instance.IsWin ? new FinishedGameActivity(play) : new LostGameActivity(play));
+    }
+
+    // To a board that was never looked at only scores of the best players are sent.
+    static void PostStoryScore()
+    {
+        var (level, board) = (LevelController.ins, GameModeLeaderboard.Of(StoryMode));
+        if (level.gameMode != StoryMode || level.GetCurrentSong() is not { week: > 0 }) return;
+        if (DataTransaction.Instance.topPercent < BestPercent || board.TopPlayers.Count > 0) board.PostScore(level.GetHighScore(level.currentScore, ""));
     }
 
     public void OnBtnNextClick()

@@ -4,6 +4,7 @@ using Hitline.Rules.Ads;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 using Hitline.Rules.Economy;
+using Hitline.Rules.Leaderboards;
 using Hitline.Rules.Results;
 using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
@@ -28,6 +29,7 @@ public static class StaticState
         GameActivityCenter.Reset();
         AchievementCollection.Reset();
         AdsManager.Reset();
+        GameModeLeaderboard.Reset();
         DataTransaction.Reset();
         RewardSystem.Reset();
         PlayerDataStore.Reset();

@@ -530,6 +530,9 @@ public static class GameConfig
     /// <summary>The credential that the game has there, and its secret.</summary>
     public static string CLOUD_CODE_CREDENTIAL = "SS";
     [Secret] public static string CLOUD_CODE_SECRET = "";
+    /// <summary>What the services that keep the best players expect.</summary>
+    [Secret] public static string LEADERBOARD_TOKEN = "";
+    [Secret] public static string SONG_LEADERBOARD_TOKEN = "";
     /// <summary>Where stored answers of that service lie.</summary>
     public static string BACKUP_SERVER_URL = "";
     /// <summary>The clock stands at this date, so that bonuses, events and conditions of a day can be seen.</summary>

@@ -19,7 +19,7 @@ public sealed partial class LevelController
     /// <summary>What the last cleared week has newly opened, or nothing.</summary>
     public string newWeekId { get; private set; } = "";
 
-    /// <summary>Sends a new best score of a song to its leaderboard, once there are any.</summary>
+    /// <summary>Sends a new best score of a song to its leaderboard.</summary>
     public Action<GameMode, Song, int>? PostSongScore;
 
     /// <param name="postToLeaderboard">The song was played to its end.</param>

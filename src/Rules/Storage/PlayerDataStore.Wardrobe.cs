@@ -2,7 +2,7 @@ using Hitline.Base;
 
 namespace Hitline.Rules.Storage;
 
-// How the player wants characters and the play field to be. A prefix keeps each kind of things apart from the others.
+// How the player wants to be called, and characters and the play field to be. A prefix keeps each kind of things apart from the others.
 public static partial class PlayerDataStore
 {
     public const string
@@ -14,6 +14,15 @@ public static partial class PlayerDataStore
         DEFAULT_TOUCH_EFFECT_ID = "default-touch-effect",
         DEFAULT_COMBO_TEXT_ID = "default-combo-text",
         DEFAULT_COUNT_DOWN_ID = "default-count-down-start-game";
+
+    const string Unnamed = "Anonymous";
+
+    /// <summary>Under which others know the player; it may be empty.</summary>
+    public static readonly Saved<string> PlayerName = new("PlayerNameKey", Unnamed);
+    public static bool HasPlayerName => PlayerName != Unnamed;
+
+    /// <summary>Name of the picture beside it; empty for the first of all.</summary>
+    public static readonly Saved<string> PlayerAvatarId = new("PlayerAvatarIdKey");
 
     public static Saved<string> InUseId(string prefix, string defaultId) => new(prefix + "InUseCharacter", defaultId);
 

@@ -1,0 +1,61 @@
+using System.Text.Json.Nodes;
+
+namespace Hitline.Server.Services;
+
+/// <summary>Keeps the best score of each player, for modes and for songs, and tells the best of them.</summary>
+sealed class Leaderboards : IService
+{
+    const int Places = 100;
+
+    readonly string modeToken = Guid.NewGuid().ToString(), songToken = Guid.NewGuid().ToString();
+
+    sealed record Player(string Name, string PlayerId, string GamePackageId, string AvatarId);
+
+    sealed record ModeScore(string GameModeName, Player Player, int Score);
+
+    sealed record SongScore(string DeviceId, string UserKey, string LeaderboardKey, double Value);
+
+    sealed record ModePlace(string Name, string PlayerId, string GamePackageId, string AvatarId, double Score);
+
+    sealed record SongPlace(string PlayerId, double Score);
+
+    public void Map(WebApplication server, Database data)
+    {
+        data.Run("create table if not exists modeScores (mode text, playerId text, name text, gamePackageId text, avatarId text, score real, primary key (mode, playerId))");
+        data.Run("create table if not exists songScores (song text, deviceId text, playerId text, score real, primary key (song, deviceId))");
+
+        var modes = server.MapGroup("/leaderboard").RequireToken(modeToken);
+        modes.MapGet("/", (string gameModeName) => BestOf(gameModeName));
+        modes.MapPost("/player", (ModeScore sent) =>
+        {
+            data.Run("""
+                insert into modeScores values (@GameModeName, @PlayerId, @Name, @GamePackageId, @AvatarId, @Score)
+                on conflict do update set name = excluded.name, avatarId = excluded.avatarId, score = max(score, excluded.score)
+                """, new { sent.GameModeName, sent.Player.PlayerId, sent.Player.Name, sent.Player.GamePackageId, sent.Player.AvatarId, sent.Score });
+            return BestOf(sent.GameModeName);
+        });
+
+        var songs = server.MapGroup("/songLeaderboard").RequireToken(songToken);
+        songs.MapGet("/leaderboard", (string leaderboardKey) => new
+        {
+            board = data.Find<SongPlace>("select playerId, score from songScores where song = @leaderboardKey order by score desc limit @Places", new { leaderboardKey, Places }),
+        });
+        songs.MapPost("/leaderboard", (SongScore sent) =>
+        {
+            data.Run("""
+                insert into songScores values (@LeaderboardKey, @DeviceId, @UserKey, @Value)
+                on conflict do update set playerId = excluded.playerId, score = max(score, excluded.score)
+                """, sent);
+            return new { success = true };
+        });
+
+        object BestOf(string mode) => new
+        {
+            topPlayers = data.Find<ModePlace>(
+                "select name, playerId, gamePackageId, avatarId, score from modeScores where mode = @mode order by score desc limit @Places", new { mode, Places }),
+        };
+    }
+
+    public IEnumerable<(string, JsonNode)> Settings(string address) =>
+        [("LEADERBOARD_TOKEN", modeToken), ("SONG_LEADERBOARD_TOKEN", songToken), ("IENSLE", 1)];
+}

@@ -1,0 +1,71 @@
+using Hitline.Rules.Config;
+using Hitline.Rules.Net;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Rules.Leaderboards;
+
+/// <summary>Talks to the services that keep the best players: one for modes, one for songs.</summary>
+public static class LeaderboardClient
+{
+    static readonly ApiRequestRunner modes = new("/leaderboard", () => GameConfig.LEADERBOARD_TOKEN);
+    static readonly ApiRequestRunner songs = new("/songLeaderboard", () => GameConfig.SONG_LEADERBOARD_TOKEN);
+
+    /// <summary>Somebody answers when asked for the board of a song.</summary>
+    public static bool HasSongBoards => GameConfig.IS_CALL_API_REQUEST > 0 && GameConfig.IS_ENABLE_SONG_LEADERBOARD > 0;
+
+    /// <param name="onSuccess">Is given the best players in the order of the service.</param>
+    public static void GetGameModeLeaderboard(GameMode mode, Action<List<LeaderboardPlayer>> onSuccess, Action onFailed) =>
+        modes.Get("/", new ModeRequest().Query(mode), Listed(onSuccess, onFailed), onFailed);
+
+    /// <param name="onSuccess">Is given the best players after the post.</param>
+    public static void PostGameModeScore(GameMode mode, int score, Action<List<LeaderboardPlayer>> onSuccess) =>
+        modes.Post("/player", new ModeScore { gameModeName = $"{mode}", gameMode = mode, score = score }, Listed(onSuccess, () => { }));
+
+    public static void GetSongLeaderboard(Song song, Action<List<SongLeaderboardPlayer>> onSuccess, Action onFailed) =>
+        songs.Get<SongAnswer>("/leaderboard", [("leaderboardKey", KeyOf(GameMode.FreePlay, song))], answer => onSuccess(answer.board), onFailed);
+
+    public static void PostSongScore(GameMode mode, Song song, int score) => songs.Post<GeneralResponse>("/leaderboard", new SongScore
+    {
+        userKey = SongLeaderboardPlayer.Pack(GamePlayer.CurrentPlayer), leaderboardKey = KeyOf(mode, song), value = score, gameMode = mode,
+    });
+
+    // A page that has nothing to do with the service may be an answer, too
+    static Action<ModeAnswer> Listed(Action<List<LeaderboardPlayer>> onSuccess, Action onFailed) => answer =>
+    {
+        if (answer.topPlayers is { } players) onSuccess(players);
+        else onFailed();
+    };
+
+    static string KeyOf(GameMode mode, Song song) => $"{GameConfig.PACKAGE_ID}_{mode}_{song.songName}";
+
+    sealed class ModeRequest : ExtendedRequest
+    {
+        public (string, string)[] Query(GameMode mode) =>
+            [("os", os), ("deviceId", deviceId), ("gamePackageId", gamePackageId), ("gameModeName", $"{mode}")];
+    }
+
+    sealed class ModeScore
+    {
+        public string gameModeName = "";
+        public GameMode gameMode;
+        public GamePlayer player = GamePlayer.CurrentPlayer;
+        public int score;
+    }
+
+    sealed class ModeAnswer
+    {
+        public List<LeaderboardPlayer>? topPlayers = null;
+    }
+
+    sealed class SongScore : ExtendedRequest
+    {
+        public string userKey = "", leaderboardKey = "";
+        public float value;
+        public GameMode gameMode;
+    }
+
+    sealed class SongAnswer
+    {
+        public List<SongLeaderboardPlayer> board = [];
+    }
+}

@@ -1,0 +1,96 @@
+using Hitline.Base;
+using Hitline.Rules.Config;
+using Hitline.Rules.Leaderboards;
+using Hitline.Rules.Net;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Server.Tests;
+
+public sealed class LeaderboardTests : OnlineTest
+{
+    static readonly Song song = new() { songName = "Low Tide & Łódź", id = "1", week = 1 };
+
+    static GameModeLeaderboard Story => GameModeLeaderboard.Of(GameMode.StoryMode);
+
+    static string Rows(IEnumerable<LeaderboardPlayer> players) =>
+        string.Join(", ", players.Select(player => $"{(player.IsMainPlayer ? "*" : "")}{player.Name} {player.AvatarId} {player.score}"));
+
+    static string Fetch() => Wait<string>(done => Story.GetTopPlayers(players => done(Rows(players)), () => done("failed")));
+
+    static string Post(int score) => Wait<string>(done => Story.PostScore(score, players => done(Rows(players))));
+
+    static string SongBoard() => Wait<string>(done => LeaderboardClient.GetSongLeaderboard(song, board => done(Rows(board)), () => done("failed")));
+
+    int Posts => Server.Data.Find<string>("select body from requests where method = 'POST'").Count;
+
+    /// <summary>Another computer with an empty profile. The server stays.</summary>
+    static void PlayAs(string name, string avatar)
+    {
+        Prefs.DeleteAll();
+        GameModeLeaderboard.Reset();
+        (PlayerDataStore.PlayerName.Value, PlayerDataStore.PlayerAvatarId.Value) = (name, avatar);
+    }
+
+    [Fact]
+    public void Two_players_see_each_other_and_themselves_as_they_are_called_now()
+    {
+        PlayAs("Nia", "rio");
+        Assert.Equal("", Fetch());
+        Assert.Equal("*Nia rio 500", Post(500));
+        LeaderboardClient.PostSongScore(GameMode.FreePlay, song, 40);
+        PlayAs("Ann Lee", "corvan");
+        Assert.Equal("Nia rio 500", Fetch());
+        Assert.Equal("*Ann Lee corvan 700, Nia rio 500", Post(700));
+        LeaderboardClient.PostSongScore(GameMode.FreePlay, song, 50);
+        Wait(() => Posts == 4);
+        PlayerDataStore.PlayerName.Value = "Bram";
+        Assert.Equal("*Bram corvan 700, Nia rio 500", Fetch());
+        Assert.Equal("*Bram corvan 50, Nia rio 40", SongBoard());
+    }
+
+    [Fact]
+    public void A_score_is_sent_when_it_beats_the_last_one_and_finds_a_place()
+    {
+        Post(500);
+        Story.PostScore(500);
+        Tell("/leaderboard/player", $$"""{ "topPlayers": [{{string.Join(',', Enumerable.Range(900, 100).Select(score => $$"""{ "score": {{score}} }"""))}}] }""");
+        Post(501);
+        Story.PostScore(900);
+        Assert.Equal(2, Posts);
+        Post(901);
+        Assert.Equal(999, Story.TopPlayers[0].score);
+    }
+
+    [Theory]
+    [InlineData("<html>Server error</html>")]
+    [InlineData("""{ "error": "try later" }""")]
+    public void An_error_page_is_no_posted_score(string page)
+    {
+        Post(500);
+        Tell("/leaderboard/player", page, 500);
+        Story.PostScore(600);
+        Wait(() => Server.Data.Find<long>("select count(*) from requests where method = 'POST'")[0] == 2);
+        for (var frames = 0; frames < 100; frames++, Thread.Sleep(2)) Frame();
+        Assert.Equal("*Anonymous  500", Fetch());
+        Server.Data.Run("delete from answers");
+        Assert.Equal("*Anonymous  600", Post(600));
+    }
+
+    [Theory]
+    [InlineData("abc_Ann Lee_7", "Ann Lee", "7")]
+    [InlineData("abc_x_y_7", "x_y", "7")]
+    [InlineData("abc_x", "", "")]
+    [InlineData("abc", "", "")]
+    [InlineData("", "", "")]
+    public void Rows_of_a_song_unpack_who_it_is(string packed, string name, string avatar)
+    {
+        var player = new SongLeaderboardPlayer { playerId = packed };
+        Assert.Equal((name, avatar, false), (player.Name, player.AvatarId, player.IsMainPlayer));
+        player.playerId = ExtendedRequest.DeviceId + "_x_y";
+        Assert.Equal(("Anonymous", "", true), (player.Name, player.AvatarId, player.IsMainPlayer));
+    }
+
+    void Tell(string path, string answer, int status = 200) =>
+        Server.Data.Run("insert or replace into answers values (@path, @status, @answer)", new { path, status, answer });
+}
