@@ -33,7 +33,7 @@ static class HeadlessRun
         var level = setup.LoadLevel();
         var field = Field.Portrait(SettingController.TapAreaPosition);
         var rehearsal = new Rehearsal();
-        var run = setup.NewRun(level, new Lanes(level, field, field), rehearsal);
+        var run = setup.NewRun(level, setup.Mode.Id == GameMode.SkywayFreePlay ? setup.NewRoad(level) : new Lanes(level, field, field), rehearsal);
         rehearsal.Script = new(setup, run, level);
         rehearsal.Script.Begin();
         if (switches.Taps == "auto") run.Apply(new Effect(Favour.PlaysItself));

@@ -19,7 +19,7 @@ sealed class ShownRun
     {
         (this.game, record) = (game, switches.Record);
         var run = game.CurrentRun;
-        touches = ChosenRun.ReadTaps(switches.Taps, run.Lanes[Side.Player]);
+        touches = ChosenRun.ReadTaps(switches.Taps, game.Layout.FieldOf(Side.Player));
         if (switches.Taps == "auto") run.Apply(new Effect(Favour.PlaysItself));
         game.StageAnimations.IsLeftOut = (switches.Taps ?? record) is not null; // nobody is there to read what is said
         game.ReadsTouches += Press;

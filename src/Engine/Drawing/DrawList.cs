@@ -93,6 +93,24 @@ public sealed class DrawList
         quad[3] = new() { X = xr + xb, Y = yr + yb, Rgba = rgba, U = u1 * du, V = v1 * dv };
     }
 
+    /// <summary>A plain colour between any four points of the object's own space, in the order of the corners.</summary>
+    public void Add(in Matrix3x2 place, Vector2 a, Vector2 b, Vector2 c, Vector2 d, uint rgba)
+    {
+        if (Opacity < 1) rgba = Fade(rgba, Opacity);
+        if (rgba >> 24 == 0) return;
+        var quad = corners.AsSpan(Take(PixelTexture.White), 4);
+        quad[0] = At(a, place);
+        quad[1] = At(b, place);
+        quad[2] = At(c, place);
+        quad[3] = At(d, place);
+
+        Corner At(Vector2 point, in Matrix3x2 by)
+        {
+            point = Vector2.Transform(point, by);
+            return new() { X = point.X, Y = point.Y, Rgba = rgba, U = 0.5f, V = 0.5f };
+        }
+    }
+
     /// <summary>A whole sprite, stretched over a rectangle of the object's own space.</summary>
     public void Add(Sprite sprite, in Matrix3x2 place, float left, float bottom, float right, float top, uint rgba) =>
         Add(sprite.Texture, place, left, bottom, right, top, sprite.Left, sprite.Top, sprite.Right, sprite.Bottom, rgba);

@@ -21,8 +21,12 @@ public static class GameScenes
         Add(SceneNames.SCENE_MODE_SELECT, ModeSelectScene.Build);
         Add(SceneNames.SCENE_GAME_RESULT, ResultScene.Build);
         Add(SceneNames.SCENE_TWO_RUMBLER_GAME_RESULT, TwoRumblerResultScene.Build);
-        Add("LevelSelect2", FreePlayController.BuildScene);
-        foreach (var mode in PlayMode.All) Add(mode.Mode.Scene, RunScene.Build);
+        Add("LevelSelect2", scene => FreePlayController.BuildScene(scene));
+        foreach (var mode in PlayMode.All)
+        {
+            Add(mode.Mode.Scene, RunScene.Build);
+            if (mode.List is { } list) Add(mode.Mode.List(), list);
+        }
         Add("Demo", DemoScene.Build);
         Add("Gallery", GalleryScene.Build);
         Add("Cast", CastScene.Build);

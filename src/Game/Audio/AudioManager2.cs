@@ -213,6 +213,9 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
         ChangeVoiceVolume(v);
     }
 
+    /// <summary>Silences the music of screens for a while; the player's volume stays what it is.</summary>
+    public void MuteMusic(bool on) => music.IsMuted = on;
+
     public void MusicOn(bool on) => ChangeBGMusicVolume(on ? SettingController.UsualMusicVolume : 0);
 
     public void EffectOn(bool on) => ChangeSFXVolume(on ? SettingController.UsualVolume : 0);

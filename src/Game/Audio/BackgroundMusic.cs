@@ -25,7 +25,18 @@ sealed class BackgroundMusic
         set
         {
             volume = value;
-            source.Volume = volume * share;
+            Sound();
+        }
+    }
+
+    /// <summary>It goes on, but nobody hears it.</summary>
+    public bool IsMuted
+    {
+        get;
+        set
+        {
+            field = value;
+            Sound();
         }
     }
 
@@ -80,7 +91,7 @@ sealed class BackgroundMusic
             share = Clip is null ? 0 : share - seconds / FadeSeconds;
             if (share > 0)
             {
-                source.Volume = volume * share;
+                Sound();
                 return;
             }
             share = 0;
@@ -89,7 +100,7 @@ sealed class BackgroundMusic
         source.Play();
         share += seconds / FadeSeconds;
         if (share >= 1 || next is null) Settle();
-        source.Volume = volume * share;
+        Sound();
     }
 
     /// <summary>Brings a fade to its end at once.</summary>
@@ -98,6 +109,8 @@ sealed class BackgroundMusic
         if (fades) source.Clip = next;
         fades = false;
         share = 1;
-        source.Volume = volume;
+        Sound();
     }
+
+    void Sound() => source.Volume = IsMuted ? 0 : volume * share;
 }

@@ -20,6 +20,7 @@ public class MusicPlayer : Component
 
     readonly List<Sound> ownClips = [];
     bool isLoadCompletedRaised;
+    float musicVolume = 1, voiceVolume = 1;
 
     protected SoundSource musicSource = null!;
     protected SoundSource voiceSource = null!;
@@ -111,7 +112,23 @@ public class MusicPlayer : Component
 
     public void ChangePlaybackSpeed(float speed) => musicSource.Pitch = voiceSource.Pitch = speed;
 
-    public virtual void SetVolume(bool voice, float volume) => (voice ? voiceSource : musicSource).Volume = volume;
+    /// <summary>The song goes on, but nobody hears it.</summary>
+    public bool IsMuted
+    {
+        get;
+        set
+        {
+            field = value;
+            musicSource.Volume = value ? 0 : musicVolume;
+            voiceSource.Volume = value ? 0 : voiceVolume;
+        }
+    }
+
+    public virtual void SetVolume(bool voice, float volume)
+    {
+        (voice ? ref voiceVolume : ref musicVolume) = volume;
+        if (!IsMuted) (voice ? voiceSource : musicSource).Volume = volume;
+    }
 
     public SoundSource GetAudioSource() => musicSource;
 

@@ -76,8 +76,8 @@ public class HitEffects : Component
 
     protected override void OnFrame()
     {
-        if (!controller.isPlaying) return;
-        var (notes, now) = (controller.CurrentRun.Lanes.InPlay, controller.CurrentRun.Now);
+        if (!controller.isPlaying || controller.CurrentRun.Course is not Lanes lanes) return;
+        var (notes, now) = (lanes.InPlay, controller.CurrentRun.Now);
         for (var i = 0; i < notes.Count; i++)
         {
             if (notes[i] is not { State: NoteState.Held, Judgement: JudgementKind.PERFECT } note || !controller.CurrentRun.Counts(note.Side)) continue;
@@ -96,9 +96,14 @@ public class HitEffects : Component
         if (happening is not { What: What.Hit, Note: { } note }) return;
         SplashedLength(note) = 0;
         Span<char> late = stackalloc char[24];
-        note.Late.TryFormat(late, out var length, default, CultureInfo.CurrentCulture);
-        "ms".CopyTo(late[length..]);
-        ShowText(happening.Kind, ComboOf?.Invoke(note.Side) ?? controller.combo, late[..(length + 2)], note.Side);
+        var length = 0;
+        if (controller.CurrentRun.Course is Lanes) // elsewhere nobody can be late
+        {
+            note.Late.TryFormat(late, out length, default, CultureInfo.CurrentCulture);
+            "ms".CopyTo(late[length..]);
+            length += 2;
+        }
+        ShowText(happening.Kind, ComboOf?.Invoke(note.Side) ?? controller.combo, late[..length], note.Side);
         if (happening.Kind == JudgementKind.PERFECT) Splash(note);
     }
 

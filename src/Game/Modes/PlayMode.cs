@@ -16,13 +16,16 @@ public sealed record HubButton(string Caption, string Icon, string Label, Remote
 public sealed record PlayMode(GameMode Id)
 {
     /// <summary>All that can be played, in the order of the hub. The first two have large buttons there.</summary>
-    public static readonly List<PlayMode> All = [Story.Mode, FreePlay.Mode, Practice.Mode, RisingNotes.Story, RisingNotes.FreePlay, Landscape.Mode, TwoPlayers.Mode, Landscape.Rising];
+    public static readonly List<PlayMode> All = [Story.Mode, FreePlay.Mode, Practice.Mode, RisingNotes.Story, RisingNotes.FreePlay, Landscape.Mode, TwoPlayers.Mode, Landscape.Rising, StoneHop.Mode];
 
     /// <summary>Without one it is reached from somewhere else.</summary>
     public HubButton? Button { get; init; }
 
     /// <summary>Fills a hidden rectangle of the hub, on which its songs are chosen; none for modes with a scene for that.</summary>
     public Action<Node>? Screen { get; init; }
+
+    /// <summary>Builds the scene on which its songs are chosen, if they have one of their own.</summary>
+    public Action<Node>? List { get; init; }
 
     /// <summary>The mode whose sub-screen it uses.</summary>
     public GameMode ScreenOf { get; init; } = Id;

@@ -16,6 +16,7 @@ public static class RunScene
     public static void Build(Node scene)
     {
         var mode = PlayMode.In(scene.Name);
+        if (LevelController.ins.Mode.Scene != scene.Name) LevelController.ins.SetGameMode(mode.Id); // entered in another one
         var song = new Node("song", scene);
         var controller = new Node("run", scene).Add(new GameController
         {
@@ -25,7 +26,7 @@ public static class RunScene
             mapCamera = View.Stage.Film(scene, "stage camera", new() { Layers = Layers.Map }),
             background = new Node("background", scene),
         });
-        if (IsLesson(LevelController.ins)) controller.Node.Add(new TutorialController());
+        if (scene.Name == SceneNames.SCENE_GAME && IsLesson(LevelController.ins)) controller.Node.Add(new TutorialController());
         controller.gameUI = mode.Hud(scene, controller);
         if (scene.Find<SettingPanel>(withHidden: true) is { } settings) settings.Closed += controller.ApplySettings;
         CommonPopup.Place(scene);

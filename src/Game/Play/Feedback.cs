@@ -14,23 +14,23 @@ public class Feedback : RunPiece
     readonly GameObjectPool pool = new();
     NoteSkin skin = NoteSkin.Default;
     readonly PlayField?[] fields = new PlayField?[2];
-    Singing singing = null!;
+
+    protected Singing Singing => field ??= new(Controller);
 
     /// <summary>The hit line of the player's lanes.</summary>
     public TapAreaController TapArea => fields[(int)Side.Player]!.TapArea;
 
     /// <summary>Holds the objects of all notes.</summary>
-    public Node Notes { get; private set; } = null!;
+    public Node Notes { get; protected set; } = null!;
 
-    /// <summary>The object of a note that is on its way.</summary>
-    public BoxBase BoxOf(Note note) => boxes[note];
+    /// <summary>The object of a note that is on its way; none where notes are shown in another way.</summary>
+    public BoxBase? BoxOf(Note note) => boxes.GetValueOrDefault(note);
 
     /// <summary>Builds the play field, with as many note objects as the song ever needs at once.</summary>
-    public void Begin()
+    public virtual void Begin()
     {
         var (layout, field) = (Controller.Layout, Controller.Layout.FieldOf(Side.Player));
         skin = NoteSkin.Chosen();
-        singing = new(Controller);
         var root = Controller.Node;
         foreach (var side in layout.Sides) fields[(int)side] = new(root, layout, side, skin);
         SetTapAreaTransparent();
@@ -58,7 +58,7 @@ public class Feedback : RunPiece
     public void SetTapAreaTransparent()
     {
         var alpha = SettingController.TapAreaTransparentEnabled ? Transparent : 1;
-        TapArea.UpdateTransparent(alpha);
+        fields[(int)Side.Player]?.TapArea.UpdateTransparent(alpha);
         fields[(int)Side.Opponent]?.TapArea.UpdateTransparent(Controller.CurrentRun.Counts(Side.Opponent) ? alpha : 0.5f);
     }
 
@@ -69,9 +69,9 @@ public class Feedback : RunPiece
         if (lane >= 0) fields[(int)side]?.TapArea.PlayMissAnim(lane);
     }
 
-    public void Show(in Happening happening)
+    public virtual void Show(in Happening happening)
     {
-        singing.Show(happening);
+        Singing.Show(happening);
         switch (happening.What)
         {
             case What.Appeared:
@@ -100,7 +100,7 @@ public class Feedback : RunPiece
     /// <summary>Moves the notes to where they are now.</summary>
     public virtual void Place()
     {
-        singing.Follow();
+        Singing.Follow();
         var (layout, lanes, now) = (Controller.Layout, Controller.CurrentRun.Lanes, Controller.CurrentRun.Now);
         foreach (var (note, box) in boxes)
         {

@@ -20,7 +20,7 @@ public partial class GameController
     public int missCount => CurrentRun.Tally.Misses;
     public float GetAccuracy() => CurrentRun.Tally.Accuracy;
     public string GetRatingFC() => CurrentRun.Tally.RatingFC;
-    public float GetSpeedRate() => CurrentRun.Lanes.Speed / GameConfig.DEFAULT_BOX_SPEED;
+    public float GetSpeedRate() => CurrentRun.Speed / GameConfig.DEFAULT_BOX_SPEED;
 
     /// <summary>Counts in and starts, or goes on after a loss. Nothing happens before the song is loaded, nor while it or the stage plays.</summary>
     public void startGame()

@@ -108,7 +108,7 @@ public partial class GameController : SceneController, IRunOwner
         switch (happening.What)
         {
             case What.Hit:
-                Listeners.Tell(ref onTouchBox, Feedback.BoxOf(happening.Note!), this);
+                if (Feedback.BoxOf(happening.Note!) is { } box) Listeners.Tell(ref onTouchBox, box, this);
                 if (happening.Side == Side.Player) Listeners.Tell(ref OnUpdateAccuracy, this);
                 break;
             case What.Missed or What.WrongTap:

@@ -65,7 +65,7 @@ public class Layout : RunPiece
     public Field FieldOf(Side side) => fields[(int)side];
 
     /// <summary>Where a note stands that has so far to go to the hit line.</summary>
-    public Vector2 PlaceOf(Side side, int lane, float distance) => new(FieldOf(side).LaneX[lane], LineOf(side) + ComingTo(side) * distance);
+    public virtual Vector2 PlaceOf(Side side, int lane, float distance) => new(FieldOf(side).LaneX[lane], LineOf(side) + ComingTo(side) * distance);
 
     /// <summary>Where the notes of a lane appear.</summary>
     public Vector2 GetDefaultBoxPos(Side side, int lane) => PlaceOf(side, lane, FieldOf(side).Travel);
@@ -86,7 +86,7 @@ public class Layout : RunPiece
     public void End() => Controls.KeyPlace = null;
 
     /// <summary>The player has chosen another height for the hit line, or banners have come: notes keep their times.</summary>
-    public void UpdateTapAreaPosition(float duration)
+    public virtual void UpdateTapAreaPosition(float duration)
     {
         if (chosenLine != ChosenLine) Rearrange(duration);
     }
@@ -160,7 +160,7 @@ public class Layout : RunPiece
         : SettingController.TapAreaPosition;
 
     /// <summary>A mouse that moves without being pressed is a finger that is up, and somewhere.</summary>
-    static TouchPhase PhaseOf(Engine.TouchPhase phase) => phase switch
+    protected static TouchPhase PhaseOf(Engine.TouchPhase phase) => phase switch
     {
         Engine.TouchPhase.Began => TouchPhase.Down,
         Engine.TouchPhase.Moved => TouchPhase.Moved,

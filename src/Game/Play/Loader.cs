@@ -67,7 +67,7 @@ public class Loader : RunPiece
         Controller.musicController.LoadMusic(Controller.Setup.Stage);
         AudioManager2.Instance.StopBGM();
         SceneLoading.Instance.EndLoading();
-        Controller.StageAnimations.Play(Controller.mapData.listStartAnimation, Controller.Setup.Stage.backgroundMusicStart, Controller.startGame);
+        Controller.StageAnimations.Play(Controller.mapData.listStartAnimation, Controller.Setup.Stage.backgroundMusicStart, StartRun);
         PlayerDataStore.SongPlayCount.Value++;
         AnalyticsEvents.OnProgressionStart(ProgressionName);
     }
@@ -77,6 +77,9 @@ public class Loader : RunPiece
         SoundSystem.Main.OutputChanged -= OnAudioDeviceChanged;
         Controller.musicController.musicPlayer.Dispose();
     }
+
+    /// <summary>Both the music and the stage may be the last to be ready.</summary>
+    protected virtual void StartRun() => Controller.startGame();
 
     /// <summary>Under which a song's starts and ends are told.</summary>
     public string ProgressionName => $"{Controller.Setup.Mode.Id}_song_index_{Controller.Setup.Number}";
@@ -94,7 +97,7 @@ public class Loader : RunPiece
         }
         IsDone = true;
         Controller.Clock.Begin(Controller.Setup.Range(Controller.musicController.GetTotalTimePlay()), NoteDelay);
-        Controller.startGame();
+        StartRun();
     }
 
     void OnMusicError() => SceneFlow.DownloadSongFailPopup(Controller.Setup.Song);

@@ -89,12 +89,13 @@ public sealed class Singing(GameController game)
         if (!game.mapData.HasVoice(note.Side)) SetVoice(true);
         foreach (var singer in game.mapData.GetPlayers(note))
         {
-            if (note.IsLong) singer.SingLongStart(note.Lane);
-            else singer.Sing(note.Lane);
+            if (note.IsLong || note.Part == HoldPart.First) singer.SingLongStart(note.Lane);
+            else if (note.Part == HoldPart.Last) singer.SingLongEnd(note.Lane);
+            else if (note.Part == HoldPart.Whole) singer.Sing(note.Lane);
         }
     }
 
-    void Miss(Side side, int lane, string tag)
+    public void Miss(Side side, int lane, string tag)
     {
         SetVoice(false);
         foreach (var singer in side == Side.Player ? game.mapData.GetMyPlayer(tag) : game.mapData.GetOpPlayer(tag)) singer.MissNote(lane);

@@ -32,7 +32,7 @@ public class StageAnimations : RunPiece
 
     /// <param name="music">A file of the content folder, or empty.</param>
     /// <param name="whenDone">Called at once when there is nothing to play.</param>
-    public void Play(List<Node> animations, string music, Action whenDone)
+    public virtual void Play(List<Node> animations, string music, Action whenDone)
     {
         var isWanted = GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY != 0 || Controller.Setup.Mode.IsStory;
         if (animations.Count == 0 || !isWanted || IsLeftOut)

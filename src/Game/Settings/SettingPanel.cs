@@ -24,7 +24,6 @@ public sealed class SettingPanel : Component
     [
         SettingController.isVibration,
         SettingController.IsGunSFXOn,
-        SettingController.PlayerSensitivity,
     ];
 
     readonly List<Stepper> steppers = [];
@@ -133,9 +132,8 @@ public sealed class SettingPanel : Component
         delay = Stepper.AddTo(outputs, () => $"{Delay.Value:0}ms", step => Delay.Value =
             Math.Clamp(Delay + step * GameConfig.ADJUST_LATENCY_TIME_STEP, -GameConfig.MAX_LATENCY_AUDIO_TIME, GameConfig.MAX_LATENCY_AUDIO_TIME));
         steppers.Add(delay);
-        var sensitivity = Add("Ball sensitivity", () => SettingController.PlayerSensitivity.Value.ToString("0.#"), step => SettingController.PlayerSensitivity.Value =
+        Add("Ball sensitivity", () => SettingController.PlayerSensitivity.Value.ToString("0.#"), step => SettingController.PlayerSensitivity.Value =
             MathF.Round(Math.Clamp(SettingController.PlayerSensitivity + step * 0.1f, 0.5f, 10) * 10) / 10);
-        sensitivity.Node.Active = !Unread.Contains(SettingController.PlayerSensitivity);
         Add("Quality", () => qualityNames[Math.Clamp(SettingController.Quality, 0, 3)], step => Turn(SettingController.Quality, step, qualityNames.Length));
         Add("Frame rate", () => $"{SettingController.FPS.Value}", step =>
         {

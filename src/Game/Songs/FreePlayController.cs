@@ -38,11 +38,11 @@ public sealed class FreePlayController : SceneController
         list.Node.Add(new SongKeys { List = list });
     }
 
-    /// <summary>The same screen as a scene of its own, for settings in which the hub has no sub-screens.</summary>
-    public static void BuildScene(Node scene)
+    /// <summary>The same screen as a scene of its own.</summary>
+    public static void BuildScene(Node scene, string title = "Free play", GameMode mode = GameMode.FreePlay, SongOffer? offer = null)
     {
         var screen = scene.Canvas("screen");
-        Build(screen);
+        Build(screen, title, mode, offer);
         screen.Add(new BackKey { Press = screen.Get<FreePlayController>()!.Leave });
         CommonPopup.Place(scene);
     }

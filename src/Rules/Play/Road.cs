@@ -50,6 +50,9 @@ public sealed class Road(LevelData level, float speed, Dice dice) : ICourse
     /// <summary>Place among <see cref="Platforms"/> of the one that the ball left last.</summary>
     public int At => at;
 
+    /// <summary>Of either side, the next one to sound.</summary>
+    public Note? Coming => NextSung < platforms[at + 1].Time ? sung[nextSung] : platforms[at + 1].Note;
+
     double ICourse.Lead => 0;
 
     void ICourse.Join(Run to)

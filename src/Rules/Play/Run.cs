@@ -32,7 +32,8 @@ public sealed class Run
     public Health Health { get; }
     internal IRunOwner Owner { get; }
 
-    public bool IsOnLanes => course is Lanes;
+    /// <summary>What it leads over.</summary>
+    public ICourse Course => course;
 
     /// <summary>For runs on lanes.</summary>
     public Lanes Lanes => (Lanes)course;

@@ -54,6 +54,9 @@ public static class SettingController
     /// <summary>How far the ball of the hopping mode follows the finger, 0.5 to 10.</summary>
     public static readonly Saved<float> PlayerSensitivity = new("player_sensitivity", 2.7f);
 
+    /// <summary>The hopping mode has a switch of its own for its music.</summary>
+    public static readonly Saved<bool> HoppingSound = new("Sound", true);
+
     static readonly Saved<string> outputDevice = new("audio_output_device");
 
     /// <summary>Output whose delay counts, as the player says: empty for the computer's own, or "bluetooth".</summary>

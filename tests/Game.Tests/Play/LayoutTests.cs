@@ -18,9 +18,9 @@ public sealed class LayoutTests : RunTest
         Assert.True(layout.GetDefaultBoxPos(Side.Player, 0).Y < -5);
         RunUntil(() => run.Lanes.InPlay.Count > 0);
         var note = run.Lanes.InPlay[0];
-        var before = Game.Feedback.BoxOf(note).boxPosition.Y;
+        var before = Game.Feedback.BoxOf(note)!.boxPosition.Y;
         Run(0.2);
-        Assert.Equal(before + 0.2 * run.Lanes.Speed, Game.Feedback.BoxOf(note).boxPosition.Y, 0.2);
+        Assert.Equal(before + 0.2 * run.Lanes.Speed, Game.Feedback.BoxOf(note)!.boxPosition.Y, 0.2);
     }
 
     [Theory]

@@ -24,7 +24,7 @@ public sealed class ScreenWalkTests : GameTest
     public void No_screen_has_anything_hidden_cut_off_or_untranslated_in_any_language()
     {
         foreach (var scene in Scenes.Names.Except(forDevelopers).ToList())
-            foreach (var language in scene.StartsWith("Game") && scene != SceneNames.SCENE_GAME_RESULT ? few : GameConfig.LANGUAGES_CODE)
+            foreach (var language in Mode.IsRunScene(scene) ? few : GameConfig.LANGUAGES_CODE)
             {
                 SettingController.CurrentLanguage.Value = Array.IndexOf(GameConfig.LANGUAGES_CODE, language);
                 LevelController.ins.gameMode = PlayMode.All.Find(mode => mode.Mode.Scene == scene)?.Id ?? GameMode.FreePlay;

@@ -1,0 +1,32 @@
+using Hitline.Engine;
+using Hitline.Game.Play;
+using Hitline.Rules.Play;
+
+namespace Hitline.Game.Modes;
+
+/// <summary>Shows the road with its ball, and lets the singers follow it.</summary>
+sealed class RoadFeedback : Feedback
+{
+    RoadView view = null!;
+
+    public override void Begin()
+    {
+        Notes = new Node("notes", Controller.Node); // the road stays when they are hidden
+        view = new Node("road", Controller.Node).Add(new RoadView { Playing = Controller.CurrentRun, Beat = Controller.musicController.levelData.TimePerBeat });
+        view.StarTaken += () => Controller.StageCamera.ScreenShakePosition("0.3,0.06", "0.3,0.06");
+        SpectrumBars.Place(Controller.mapData.Node, Controller.musicController.musicPlayer.GetAudioSource);
+    }
+
+    public override void Show(in Happening happening)
+    {
+        // The camera is there before the other one comes in
+        if (happening.What == What.AtLine) Singing.Show(happening with { Note = ((Road)Controller.CurrentRun.Course).Coming ?? happening.Note });
+        else if (happening is { What: What.Missed, Note: { } note }) Singing.Miss(happening.Side, happening.Lane, note.Data.note_tag);
+        else Singing.Show(happening);
+        view.Show(happening);
+    }
+
+    public override void Place()
+    {
+    }
+}

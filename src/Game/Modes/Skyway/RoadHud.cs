@@ -1,0 +1,35 @@
+using Hitline.Engine;
+using Hitline.Game.Hud;
+using Hitline.Game.Play;
+using Hitline.Game.UI;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Modes;
+
+/// <summary>What lies over a road: the usual things, stars on the time bar, and a button that starts the ball.</summary>
+static class RoadHud
+{
+    const float Width = 760, Height = 190, Up = 120;
+
+    public static IRunScreen Place(Node scene, GameController controller)
+    {
+        var ui = UprightHud.Place(scene, controller);
+        SongStars.Place(ui.timeBar, controller);
+        SoundSwitch.Place(ui.pause.Node.Child("panel")!, Sound).TopRight(36, 36).Apart();
+        var foot = ui.Node.Box("start").Sized(Width, Height).Bottom(Up);
+        var loading = foot.Words("Loading…", 48, Look.Cream, Align.Center).Node.Stretch();
+        var start = foot.Button("Start", "main", 72, Start, "play").Node.Stretch();
+        start.Active = false;
+        ((RoadLoader)controller.Loader).Ready += () => (loading.Active, start.Active) = (false, true);
+        controller.CountInBegins += () =>
+        {
+            foot.Active = false;
+            Sound(SettingController.HoppingSound);
+        };
+        return ui;
+
+        void Start() => controller.startGame();
+
+        void Sound(bool on) => controller.musicController.musicPlayer.IsMuted = !on;
+    }
+}

@@ -1,0 +1,35 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.UI;
+
+namespace Hitline.Game.Modes;
+
+/// <summary>The colour of everything around the platforms. It changes with the song, from one to another of four.</summary>
+sealed class RoadTheme
+{
+    const float Seconds = 2;
+
+    static readonly Color[] colors = [Color.Hex("#216F6A"), Color.Hex("#5D23DE"), Color.Hex("#0440FF"), Color.Hex("#B32739")];
+
+    int current;
+    float age = Seconds;
+    Color from;
+
+    public RoadTheme() => from = colors[current];
+
+    public Color Color => Color.Lerp(from, colors[current], age / Seconds);
+
+    /// <summary>So much of the colour, on the dark.</summary>
+    public Color Shade(float share) => Color.Lerp(Look.Deep, Color.Lerp(Color, Look.Mist, 0.1f), share);
+
+    /// <summary>Goes over to another colour.</summary>
+    /// <param name="atOnce">Nobody has seen the one before.</param>
+    public void Change(bool atOnce = false)
+    {
+        from = Color;
+        current = (current + Dice.Common.Int(1, colors.Length)) % colors.Length;
+        age = atOnce ? Seconds : 0;
+    }
+
+    public void Advance() => age = Math.Min(Seconds, age + GameTime.Delta);
+}

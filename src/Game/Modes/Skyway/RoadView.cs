@@ -1,0 +1,179 @@
+using System.Numerics;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Play;
+using Hitline.Game.UI;
+using Hitline.Rules.Play;
+
+namespace Hitline.Game.Modes;
+
+/// <summary>Draws the road to its horizon, the platforms, and the ball with all that follows a landing.</summary>
+sealed class RoadView : Visual
+{
+    const int Strips = 18;
+    const float RoadEdge = 5, LaneWidth = 2, BarDepth = 0.5f;
+    const float DrumWidth = 2.1f, BallWidth = 1.8f, FullSizeAt = RoadCamera.Horizon - 7;
+    const double DipSeconds = 0.14, FlatSeconds = 0.08, BlinkSeconds = 0.2, Blinks = 3, RingSeconds = 0.7;
+    const float RingWidth = 7, FallSpeed = 30;
+
+    static readonly string[] drums = ["drum-left", "drum-down", "drum-up", "drum-right"];
+
+    readonly Sprite[] drum = [.. drums.Select(name => Atlas.Get("hopping")[name])];
+    readonly Sprite plainDrum = Picture("drum-middle"), ball = Picture("ball"), shadow = Picture("shadow"), ring = Picture("ring"), arrows = Picture("moving");
+    readonly Sprite star = Look.Picture("icon-star-on"), leaf = Picture("ornament-leaf"), lantern = Picture("ornament-lantern");
+    readonly NoteSkin skin = NoteSkin.Chosen();
+    readonly RoadTheme theme = new();
+    readonly (float X, double Age)[] rings = new (float, double)[4];
+    int nextRing, stars;
+    double sinceMiss = double.PositiveInfinity, sinceFall = -1;
+
+    public required Run Playing { get; init; }
+
+    /// <summary>Seconds between two bars across the road.</summary>
+    public required float Beat { get; init; }
+
+    /// <summary>The ball has come down on a platform with a star.</summary>
+    public event Action? StarTaken;
+
+    Road Road => (Road)Playing.Course;
+
+    static Sprite Picture(string name) => Atlas.Get("hopping")[name];
+
+    public void Show(in Happening happening)
+    {
+        if (happening.What == What.Died) sinceFall = 0;
+        if (happening.Side != Side.Player) return;
+        if (happening.What == What.Missed) sinceMiss = 0;
+        if (happening.What != What.Hit) return;
+        rings[nextRing] = ((float)Road.BallX, 0);
+        nextRing = (nextRing + 1) % rings.Length;
+        if (HasStar(Road.At)) Listeners.Tell(ref StarTaken, this);
+    }
+
+    protected override void OnCreate()
+    {
+        theme.Change(atOnce: true);
+        for (var i = 0; i < rings.Length; i++) rings[i].Age = RingSeconds;
+    }
+
+    protected override void OnLateFrame()
+    {
+        var delta = GameTime.Delta;
+        for (var i = 0; i < rings.Length; i++) rings[i].Age += delta;
+        sinceMiss += delta;
+        if (!Playing.IsLost) sinceFall = -1;
+        else if (sinceFall >= 0) sinceFall += delta;
+        theme.Advance();
+        if (SongStars.Reached(Playing) is var reached && reached > stars) theme.Change();
+        stars = SongStars.Reached(Playing);
+    }
+
+    protected override void Paint(DrawList list, in Matrix3x2 place)
+    {
+        PaintGround(list, place);
+        if (Road.Platforms.Count == 0) return;
+        PaintBars(list, place);
+        if (sinceMiss < Blinks * BlinkSeconds) PaintBlink(list, place);
+        PaintPlatforms(list, place);
+        PaintBall(list, place);
+    }
+
+    // The road
+
+    void PaintGround(DrawList list, in Matrix3x2 place)
+    {
+        var (horizon, side) = (RoadCamera.Place(0, 0, RoadCamera.Horizon).Y, 2 * RoadEdge);
+        list.Add(place, new(-side, -side), new(-side, horizon), new(side, horizon), new(side, -side), DrawList.Pack(theme.Shade(0.2f)));
+        var (dark, light, brass) = (DrawList.Pack(theme.Shade(0.34f)), DrawList.Pack(theme.Shade(0.46f)), DrawList.Pack(Look.Brass));
+        var far = RoadCamera.Horizon;
+        for (var i = 1; i <= Strips; i++)
+        {
+            // Each is a little longer than the one before it, as seen
+            var share = 1 - (float)i / Strips;
+            var near = RoadCamera.Nearest + (RoadCamera.Horizon - RoadCamera.Nearest) * share * share;
+            for (var x = -RoadEdge; x < RoadEdge; x += LaneWidth) Patch(list, place, x, x + LaneWidth, near, far, x is -3 or 1 ? light : dark);
+            Patch(list, place, -RoadEdge - 0.2f, -RoadEdge, near, far, brass);
+            Patch(list, place, RoadEdge, RoadEdge + 0.2f, near, far, brass);
+            far = near;
+        }
+    }
+
+    // On the beat they pass the ball
+    void PaintBars(DrawList list, in Matrix3x2 place)
+    {
+        var apart = Beat * Road.Speed;
+        if (!(apart > 1)) return;
+        var color = DrawList.Pack(theme.Shade(0.7f));
+        var passed = (float)(Playing.Now * Road.Speed % apart);
+        for (var on = -passed - apart; on < RoadCamera.Horizon - BarDepth; on += apart)
+            if (on > RoadCamera.Nearest) Patch(list, place, -RoadEdge, RoadEdge, on, on + BarDepth, color);
+    }
+
+    void PaintBlink(DrawList list, in Matrix3x2 place)
+    {
+        var share = sinceMiss % BlinkSeconds / BlinkSeconds * 2;
+        Patch(list, place, -RoadEdge, RoadEdge, -0.9f, 0.9f, DrawList.Pack(Look.Coral.Fade((float)(share < 1 ? share : 2 - share))));
+    }
+
+    static void Patch(DrawList list, in Matrix3x2 place, float left, float right, float near, float far, uint rgba) => list.Add(
+        place, RoadCamera.Place(left, 0, near), RoadCamera.Place(left, 0, far), RoadCamera.Place(right, 0, far), RoadCamera.Place(right, 0, near), rgba);
+
+    // What stands on it
+
+    void PaintPlatforms(DrawList list, in Matrix3x2 place)
+    {
+        var platforms = Road.Platforms;
+        var last = Road.At;
+        while (last + 1 < platforms.Count && On(platforms[last + 1]) < RoadCamera.Horizon) last++;
+        for (var i = last; i >= 0 && On(platforms[i]) > RoadCamera.Nearest; i--) PaintPlatform(list, place, i);
+    }
+
+    float On(Platform platform) => (float)((platform.Time - Playing.Now) * Road.Speed);
+
+    void PaintPlatform(DrawList list, in Matrix3x2 place, int number)
+    {
+        var platform = Road.Platforms[number];
+        var (on, since) = (On(platform), Playing.Now - platform.Time);
+        var x = (float)platform.XAt(Math.Min(Playing.Now, platform.Time)); // stands still under the ball
+        // Grows over the horizon, and gives way under a landing
+        var size = Math.Min(1, (RoadCamera.Horizon - on) / (RoadCamera.Horizon - FullSizeAt)) * RoadCamera.Scale(on);
+        var dip = platform.Note is { State: NoteState.Played } && since < DipSeconds ? (float)Math.Sin(since / DipSeconds * Math.PI) : 0;
+        var at = RoadCamera.Place(x, -0.25f * dip, on);
+        var lane = platform.Note?.Lane;
+        Stamp(list, place, lane is { } colour ? drum[colour] : plainDrum, at, DrumWidth * size, 1 - 0.2f * dip, Color.White);
+        if (platform.IsMoving) Stamp(list, place, arrows, at, 1.2f * size, 1, Color.White);
+        else if (lane is { } own) Stamp(list, place, skin.Lanes[own].Head, at, 0.75f * size, 0.6f, skin.Lanes[own].Tint);
+        if (OrnamentOf(number) is { } ornament && platform.Note is { State: not NoteState.Played }) Stamp(list, place, ornament, RoadCamera.Place(x, 1, on), 0.9f * size, 1, Color.White);
+    }
+
+    /// <summary>Most platforms have none.</summary>
+    Sprite? OrnamentOf(int number) => HasStar(number) ? star : (number * 7 % 24) switch { 5 => leaf, 11 => lantern, _ => null };
+
+    static bool HasStar(int number) => number * 7 % 24 == 0;
+
+    void PaintBall(DrawList list, in Matrix3x2 place)
+    {
+        var (x, height, size) = ((float)Road.BallX, (float)Road.BallHeight, RoadCamera.Scale(0));
+        foreach (var (from, age) in rings)
+            if (age < RingSeconds)
+            {
+                var share = Ease.OutQuad.At((float)(age / RingSeconds));
+                Stamp(list, place, ring, RoadCamera.Place(from, 0, 0), RingWidth * share * size, 1, Color.Lerp(Look.Cream, theme.Color, share).Fade(1 - share));
+            }
+        if (sinceFall >= 0) height -= (float)(FallSpeed * sinceFall * sinceFall);
+        else Stamp(list, place, shadow, RoadCamera.Place(x, 0, 0), BallWidth * size * (1 - 0.1f * height), 1, Color.White.Fade(0.8f));
+        // Long in flight, flat on the ground
+        var since = Playing.Now - Road.Platforms[Road.At].Time;
+        var flat = since is 0 ? 0 : since < FlatSeconds ? 0.2f * (float)Math.Cos(since / FlatSeconds * Math.PI / 2) : -0.08f * (float)Math.Abs(Math.Cos(Math.PI * Road.Hop));
+        Stamp(list, place, ball, RoadCamera.Place(x, height, 0), BallWidth * size * (1 + flat * 0.6f), (1 - flat) / (1 + flat * 0.6f), Color.White);
+    }
+
+    /// <summary>A sprite that always faces the player.</summary>
+    /// <param name="tall">1 keeps its shape.</param>
+    static void Stamp(DrawList list, in Matrix3x2 place, Sprite sprite, Vector2 at, float width, float tall, Color color)
+    {
+        var size = new Vector2(width, width * tall * sprite.Size.Y / sprite.Size.X);
+        var low = at - size * sprite.Pivot;
+        list.Add(sprite, place, low.X, low.Y, low.X + size.X, low.Y + size.Y, DrawList.Pack(color));
+    }
+}

@@ -1,0 +1,46 @@
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.UI;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Modes;
+
+/// <summary>Silences the music of the hopping mode, and of nothing else: elsewhere there would be no switch to get it back.</summary>
+sealed class SoundSwitch : Component
+{
+    public const float Size = 84;
+
+    /// <summary>What the presses sound like, one after the other.</summary>
+    static readonly string[] answers = ["blip", "blop", "blop", "blop"];
+
+    int presses;
+    Image icon = null!;
+
+    public required Action<bool> Sounds { get; init; }
+
+    public static Node Place(Node parent, Action<bool> sounds)
+    {
+        SoundSwitch toggle = null!;
+        var button = parent.IconButton("sound-on", "dusk", Size, () => toggle.ChangeSetting());
+        toggle = button.Node.Add(new SoundSwitch { Sounds = sounds });
+        toggle.icon = button.Content!.Find<Image>()!;
+        return button.Node;
+    }
+
+    void ChangeSetting()
+    {
+        SettingController.HoppingSound.Value = !SettingController.HoppingSound;
+        AudioManager2.Instance.PlaySFX(answers[presses++ % answers.Length]);
+        Show();
+    }
+
+    protected override void OnStart() => Show();
+
+    protected override void OnDestroy() => Sounds(true);
+
+    void Show()
+    {
+        icon.Sprite = Look.Picture(SettingController.HoppingSound ? "icon-sound-on" : "icon-sound-off");
+        Sounds(SettingController.HoppingSound);
+    }
+}

@@ -1,0 +1,60 @@
+using System.Numerics;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Characters;
+using Hitline.Rules.Characters;
+
+namespace Hitline.Game.Modes;
+
+/// <summary>A row of bars on the horizon, behind the singers, as high as the pitches that sound just now.</summary>
+sealed class SpectrumBars : Visual
+{
+    const int Bars = 18, Samples = 512;
+    const float LowestPitch = 55, Pitches = 6.5f; // octaves
+    const float Width = 0.34f, Gap = 0.06f, Height = 22, Highest = 1.1f, Foot = 0.08f, BehindDeck = 0.44f;
+
+    /// <summary>Share of the way to its height that a bar still has to go after a 60th of a second.</summary>
+    const float Drag = 0.8f;
+
+    static readonly Color color = Color.Hex("#8F7BE8").Fade(0.5f);
+
+    readonly float[] heights = new float[Bars];
+
+    public required Func<SoundSource> Music { get; init; }
+
+    public static void Place(Node stage, Func<SoundSource> music) =>
+        new Node("spectrum", stage) { LocalPosition = new(0, Measures.WaterLine + BehindDeck) }.Add(new SpectrumBars { Music = music, Order = Layers.CompanionOrder - 1 });
+
+    protected override void OnLateFrame()
+    {
+        var share = 1 - MathF.Pow(Drag, 60 * GameTime.Delta);
+        var music = Music();
+        var sounds = music is { IsPlaying: true, Clip.IsReady: true };
+        for (var i = 0; i < Bars; i++)
+        {
+            var loudness = sounds ? Loudness(music.Clip!, music.Position, LowestPitch * MathF.Pow(2, Pitches * i / Bars)) : 0;
+            heights[i] += (Math.Min(Highest, loudness * Height) - heights[i]) * share;
+        }
+    }
+
+    protected override void Paint(DrawList list, in Matrix3x2 place)
+    {
+        var rgba = DrawList.Pack(color);
+        for (var i = 0; i < Bars; i++)
+        {
+            var left = (i - Bars / 2f) * (Width + Gap);
+            list.Add(Sprite.Plain, place, left, 0, left + Width, Foot + heights[i], rgba);
+        }
+    }
+
+    /// <summary>How much of one pitch is in a moment of the music, 0 to 1 (Goertzel's way).</summary>
+    static float Loudness(Sound clip, double position, float pitch)
+    {
+        var first = Math.Clamp((int)(position * clip.Rate), 0, Math.Max(0, clip.Frames - Samples)) * clip.Channels;
+        var turn = 2 * MathF.Cos(MathF.Tau * pitch / clip.Rate);
+        var (before, last) = (0f, 0f);
+        for (var i = 0; i < Samples && first + i * clip.Channels < clip.Samples.Length; i++)
+            (before, last) = (last, clip.Samples[first + i * clip.Channels] / 32768f + turn * last - before);
+        return MathF.Sqrt(Math.Max(0, before * before + last * last - turn * before * last)) * 2 / Samples;
+    }
+}

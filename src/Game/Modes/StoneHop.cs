@@ -1,0 +1,34 @@
+using System.Numerics;
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.Play;
+using Hitline.Game.Songs;
+using Hitline.Game.Stages;
+using Hitline.Rules.Config;
+
+namespace Hitline.Game.Modes;
+
+/// <summary>The notes are stones on a road, and a ball hops along them.</summary>
+static class StoneHop
+{
+    public static readonly PlayMode Mode = new(GameMode.SkywayFreePlay)
+    {
+        Button = new("Stone hop", "hopping", "SkywayFreePlay", RemoteFeature.SKYWAY_MODE),
+        List = BuildList,
+        Hud = RoadHud.Place,
+        Pieces = () => new()
+        {
+            Layout = new RoadLayout(), Feedback = new RoadFeedback(), Loader = new RoadLoader(), StageAnimations = new NoAnimations(), Script = new ScriptedStage(),
+        },
+    };
+
+    static void BuildList(Node scene)
+    {
+        FreePlayController.BuildScene(scene, "Stone hop", GameMode.SkywayFreePlay, new() { Switches = () => [SwapCharacterSelect.Place] });
+        // Beside the search, which makes room for it
+        var search = scene.Find<TextField>()!.Node;
+        SoundSwitch.Place(search.Parent!, on => AudioManager2.Instance.MuteMusic(!on)).TopRight(36, 256);
+        search.MakeArea().Size -= new Vector2(SoundSwitch.Size + 14, 0);
+        search.MakeArea().Position -= new Vector2((SoundSwitch.Size + 14) / 2, 0);
+    }
+}

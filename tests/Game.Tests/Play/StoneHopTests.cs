@@ -1,0 +1,100 @@
+using System.Numerics;
+using Hitline.Engine;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+using Hitline.Rules.Storage;
+using Touch = Hitline.Engine.Touch;
+using TouchPhase = Hitline.Engine.TouchPhase;
+
+namespace Hitline.Game.Tests;
+
+/// <summary>The ball on its road, in its scene.</summary>
+public sealed class StoneHopTests : RunTest
+{
+    Road Road => (Road)Game.CurrentRun.Course;
+
+    void Start()
+    {
+        OpenSong("pay-the-crow", GameMode.SkywayFreePlay);
+        RunUntil(() => Scenes.FindAll<Button>().Any(button => button.Node.Name == "Start"), 5);
+        Run(3);
+        Assert.Equal(0, Game.CurrentRun.Now);
+        Tap(Button("Start"));
+        RunUntil(() => Game.isPlaying, 5);
+    }
+
+    void Point(Vector2 at, TouchPhase phase = TouchPhase.Hovered)
+    {
+        Controls.ReportTouch(Touch.Mouse, at, phase, Base.Clock.Seconds);
+        Run(0.3);
+    }
+
+    float Shown => Game.mainCamera.WorldToScreen(Game.Layout.PlaceOf(Side.Player, 0, 0)).X;
+
+    [Fact]
+    public void A_button_starts_the_ball_and_it_stays_under_the_mouse()
+    {
+        Start();
+        Point(new(300, 500));
+        Assert.Equal(300, Shown, 2f);
+        Point(new(700, 100));
+        Point(new(700, 100), TouchPhase.Began);
+        Point(new(760, 100), TouchPhase.Moved);
+        Point(new(760, 100), TouchPhase.Ended);
+        Assert.Equal(760, Shown, 2f);
+        SettingController.PlayerSensitivity.Value = 2 * 2.7f;
+        Point(new(600, 100));
+        Assert.Equal(660, Shown, 2f);
+    }
+
+    [Fact]
+    public void A_finger_takes_the_ball_along_from_where_it_is()
+    {
+        Start();
+        SettingController.PlayerSensitivity.Value = 1;
+        Point(new(300, 500));
+        foreach (var (x, phase) in ((float, TouchPhase)[])[(800, TouchPhase.Began), (900, TouchPhase.Moved), (900, TouchPhase.Ended)])
+        {
+            Controls.ReportTouch(3, new(x, 400), phase, Base.Clock.Seconds);
+            Run(0.3);
+        }
+        // The mouse needs no less than a part of the usual sensitivity to reach the edges
+        Assert.Equal(540 - 240 * 0.8f + 100, Shown, 2f);
+    }
+
+    [Fact]
+    public void After_a_pause_and_a_loss_the_ball_hops_on_from_its_last_platform()
+    {
+        Start();
+        Game.AutoPlay();
+        RunUntil(() => Game.combo == 3);
+        Run(0.1);
+        Press(Key.Escape);
+        Assert.Equal((Road.Platforms[Road.At].Time, 0), (Game.CurrentRun.Now, Road.Hop));
+        Press(Key.Escape);
+        RunUntil(() => Game.combo == 5);
+        LoseAllHealth();
+        RunUntil(() => Ui.gGameOver.Node.Active, 10);
+        var place = Road.At;
+        Ui.Revive(half: false);
+        Assert.Equal(Road.Platforms[place].Time, Game.CurrentRun.Now);
+        RunUntil(() => Game.combo == 7);
+        Assert.Equal(0, Game.missCount);
+    }
+
+    [Fact]
+    public void Its_music_has_a_switch_of_its_own_and_the_way_out_leads_to_its_songs()
+    {
+        Start();
+        Ui.pause.Open();
+        Run();
+        Tap(Button("sound-on"));
+        Assert.True(Game.musicController.musicPlayer.IsMuted);
+        Assert.Equal(0, Game.musicController.musicPlayer.GetAudioSource().Volume);
+        Ui.pause.Exit();
+        RunUntil(() => Scenes.Active == SceneNames.SCENE_LEVEL_SELECT_SKYWAY, 5);
+        Run(0.5);
+        Tap(Button("sound-on"));
+        Assert.True(SettingController.HoppingSound);
+    }
+}
