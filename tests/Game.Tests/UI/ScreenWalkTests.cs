@@ -23,7 +23,8 @@ public sealed class ScreenWalkTests : GameTest
     [Fact]
     public void No_screen_has_anything_hidden_cut_off_or_untranslated_in_any_language()
     {
-        foreach (var scene in Scenes.Names.Except(forDevelopers).ToList())
+        // Runs come last: what they earn would lie over the menus after them
+        foreach (var scene in Scenes.Names.Except(forDevelopers).OrderBy(Mode.IsRunScene).ToList())
             foreach (var language in Mode.IsRunScene(scene) ? few : GameConfig.LANGUAGES_CODE)
             {
                 SettingController.CurrentLanguage.Value = Array.IndexOf(GameConfig.LANGUAGES_CODE, language);
