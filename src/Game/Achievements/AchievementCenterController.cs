@@ -14,6 +14,8 @@ public sealed class AchievementCenterController : Component
 {
     const int Order = 40;
 
+    // Read with the scene, so that no run has to wait for it later
+    readonly List<BaseAchievement> achievements = AchievementCollection.Instance.allAchievements;
     Node list = null!;
     Func<AchievementPlace, Action?> wayTo = null!;
 
@@ -45,7 +47,7 @@ public sealed class AchievementCenterController : Component
     protected override void OnShow()
     {
         list.DestroyChildren();
-        foreach (var achievement in AchievementCollection.Instance.allAchievements.Where(achievement => achievement.Show).OrderBy(achievement => !achievement.Collected))
+        foreach (var achievement in achievements.Where(achievement => achievement.Show).OrderBy(achievement => !achievement.Collected))
             Add(achievement, achievement.Collected);
         list.Space(10);
     }

@@ -64,6 +64,7 @@ public sealed class AchievementTests : FreshGame
             ("vesper-counts", () => Win(Play("round-the-wick", StoryMode, misses: 10), Play("wingbeat", StoryMode, misses: 0, clears: true)),
                 () => Win(Play("round-the-wick", StoryMode, misses: 9), Play("wingbeat", StoryMode, misses: 0, clears: true))),
             ("last-ferry", () => Win(Play(date: "2026-07-10 21:59"), Play(date: "2026-07-11 00:00")), () => Win(Play(date: "2026-07-10 23:59"))),
+            ("good-with-names", () => Reach(new ActionEventActivity("market-closed")), () => Reach(new ActionEventActivity("name-in-the-lamp"))),
             ("hand-for-the-hat", () => Win(Play(lanes: 2)), () => Win(Play(lanes: 3))),
             ("sideways-twice", () => Win(Play("wingbeat", FreePlayLandscape), Play("pinch")), () => Win(Play("pinch", FreePlayLandscape))),
             ("five-duels", () => Win(Play(mode: TwoRumbler), Play(mode: TwoRumbler), Play(mode: TwoRumbler), Play(mode: TwoRumbler)), () => Win(Play(mode: TwoRumbler))),
