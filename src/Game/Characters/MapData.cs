@@ -112,6 +112,15 @@ public sealed class MapData : Component
         (currentMyPlayer, currentOpPlayer) = (myPlayer, opPlayer);
     }
 
+    /// <summary>Whom events mean by a role. They know places of the stage, which stay when player and opponent change sides.</summary>
+    public Character? Of(CharacterType role) => role switch
+    {
+        CharacterType.Player => isSwapped ? opPlayer : myPlayer,
+        CharacterType.Opponent => isSwapped ? myPlayer : opPlayer,
+        CharacterType.Companion => companionPlayer,
+        _ => null,
+    };
+
     /// <summary>During a run another character of the stage takes the place of the one on the player's side.</summary>
     public void ChangeMyPlayerInMap(Node? character)
     {
@@ -130,13 +139,8 @@ public sealed class MapData : Component
     /// <summary>Another character of a role comes in, by its name and as bright as the one before. Without one of that name all stays.</summary>
     public void ChangeCharacter(CharacterType role, string name)
     {
-        var (current, all) = role switch
-        {
-            CharacterType.Player => (myPlayer, myPlayers),
-            CharacterType.Opponent => (opPlayer, opPlayers),
-            CharacterType.Companion => (companionPlayer, companionPlayers),
-            _ => (null, []),
-        };
+        var current = Of(role);
+        var all = current == myPlayer ? myPlayers : current == opPlayer ? opPlayers : companionPlayers;
         var wanted = Character.GetCharacterName(name);
         var next = all.Find(character => character.Exists() && Character.GetCharacterName(character.Node.Name) == wanted);
         if (!current.Exists() || next is null || next == current) return;

@@ -35,7 +35,8 @@ public sealed partial class ScriptedStage
                 Camera.ScreenShake(first, second, script.isShakePostion, script.isShakeRotation, script.isShakeScale);
                 break;
             case EventActionType.Play_Animation:
-                if (SingerOf(Character.GetCharacterType(second)) is { } singer) singer.PlayAnimationByName(first);
+                var role = Character.GetCharacterType(second);
+                if (Stage.Of(Enum.IsDefined(role) ? role : CharacterType.Opponent).OrNone() is { } singer) singer.PlayAnimationByName(first);
                 else Log.Warning("Can not find character to play animation");
                 break;
             case EventActionType.Change_Character:
@@ -46,13 +47,6 @@ public sealed partial class ScriptedStage
                 break;
         }
     }
-
-    Character? SingerOf(CharacterType role) => (role switch
-    {
-        CharacterType.Companion => Stage.companionPlayer,
-        CharacterType.Player => Stage.myPlayer,
-        _ => Stage.opPlayer,
-    }).OrNone();
 
     static string InLanguage(NoteEventItem item)
     {

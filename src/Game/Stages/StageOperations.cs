@@ -5,6 +5,7 @@ using Hitline.Game.Audio;
 using Hitline.Game.Characters;
 using Hitline.Game.Play;
 using Hitline.Rules.Achievements;
+using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
@@ -38,7 +39,7 @@ public sealed class StageOperations : Operations<Target>
         ["ScreenShakeScale"] = Halves((on, map, field) => on.Camera.ScreenShakeScale(map, field)),
         ["Shake"] = Pair((on, seconds, strength) => on.Script.Shaker.Shake(seconds, strength)),
         ["FocusCharacter"] = Whole((on, who) =>
-            on.Camera.FocusCharacter(who switch { 0 => on.Stage.companionPlayer, 1 => on.Stage.myPlayer, _ => on.Stage.opPlayer })),
+            on.Camera.FocusCharacter(on.Stage.Of(who switch { 0 => CharacterType.Companion, 1 => CharacterType.Player, _ => CharacterType.Opponent }))),
         ["FocusGameObject"] = Thing((on, thing) => on.Camera.FocusObject(thing)),
         ["UnFocusGameObjectIn"] = Number((on, seconds) => on.Camera.SetTimeCameraFocusObject(seconds)),
         ["LockFocusCharacter"] = Plain(on => on.Camera.LockFocusCharacter()),
@@ -59,8 +60,8 @@ public sealed class StageOperations : Operations<Target>
         ["ChangeMyPlayerInMap"] = Thing((on, singer) => on.Stage.ChangeMyPlayerInMap(singer)),
         ["ChangeOpPlayerInMap"] = Thing((on, singer) => on.Stage.ChangeOpPlayerInMap(singer)),
         ["ChangeCompanionInMap"] = Thing((on, singer) => on.Stage.ChangeCompanionInMap(singer)),
-        ["ChangeMyPlayer"] = Text((on, id) => on.Stage.Recast(on.Stage.myPlayer, id)),
-        ["ChangeOpponentPlayer"] = Text((on, id) => on.Stage.Recast(on.Stage.opPlayer, id)),
+        ["ChangeMyPlayer"] = Text((on, id) => on.Stage.Recast(on.Stage.Of(CharacterType.Player), id)),
+        ["ChangeOpponentPlayer"] = Text((on, id) => on.Stage.Recast(on.Stage.Of(CharacterType.Opponent), id)),
         ["ChangeCompanionPlayer"] = Text((on, id) => on.Stage.Recast(on.Stage.companionPlayer, id)),
 
         // The play field, and the picture of a loss

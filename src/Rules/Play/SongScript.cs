@@ -124,6 +124,12 @@ public sealed class SongScript
         var thing = Things.Find(thing => thing.Record.name == name) ?? throw new FormatException($"there is no '{name}' on the stage");
         thing.IsShown = isShown;
         View?.Show(thing);
+        foreach (var seen in Things.FindAll(seen => seen.Overdue.Count > 0 && seen.IsSeen))
+        {
+            var overdue = seen.Overdue;
+            seen.Overdue = [];
+            foreach (var trigger in overdue) Trigger(trigger, seen);
+        }
     }
 
     void Add(StageThing thing, ScriptedThing? holder)
@@ -139,7 +145,11 @@ public sealed class SongScript
 
     void Trigger(TimeMusicTrigger trigger, ScriptedThing thing)
     {
-        if (!thing.IsSeen) return;
+        if (!thing.IsSeen)
+        {
+            thing.Overdue.Add(trigger);
+            return;
+        }
         CallAll(trigger.numTriggerRandom < 1 ? trigger.calls : [.. trigger.calls.TakeRandom(trigger.numTriggerRandom, Setup.Dice)], thing);
     }
 

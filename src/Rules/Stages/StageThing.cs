@@ -26,7 +26,7 @@ public sealed class StageThing
     public int layer = -1;
     /// <summary>How much of the camera's movement it shows: 1 stands in the world, 0 always at the same place of the screen.</summary>
     public float share = 1;
-    /// <summary>Until an event shows it. What is hidden triggers nothing.</summary>
+    /// <summary>Until an event shows it. What is hidden triggers nothing until then.</summary>
     public bool isHidden;
     /// <summary>What hangs on it, and moves with it.</summary>
     public List<StageThing> parts = [];
@@ -71,7 +71,7 @@ public class TimedCalls
     public List<string> calls = [];
 }
 
-/// <summary>Calls operations at a second of the song, while its thing is shown.</summary>
+/// <summary>Calls operations at a second of the song, or as soon as its thing is shown after that.</summary>
 public sealed class TimeMusicTrigger : TimedCalls
 {
     /// <summary>So many of the calls, drawn by the run's dice; below 1 all.</summary>

@@ -2,6 +2,7 @@ using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.Characters;
 using Hitline.Game.UI;
+using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
@@ -80,6 +81,18 @@ public sealed class StageTests : GameTest
         Assert.False(corvan.Node.Active);
         stage.ChangeOpPlayerInMap(Place("no character"));
         Assert.Equal(klatch, stage.opPlayer);
+    }
+
+    [Fact]
+    public void Events_mean_places_of_the_stage_whoever_sings_there()
+    {
+        var stage = OpenStage(new() { opPlayers = [new() { character = "klatch", isHidden = true }] });
+        var (rio, klatch) = (stage.myPlayer!, stage.opPlayers[1]);
+        stage.SwapCharacter();
+        EnterSong();
+        stage.ChangeCharacter(CharacterType.Opponent, " Klatch ");
+        Assert.Equal((klatch, rio, true), (stage.myPlayer, stage.opPlayer, klatch.Node.Active));
+        Assert.Equal((rio, klatch), (stage.Of(CharacterType.Player), stage.Of(CharacterType.Opponent)));
     }
 
     [Fact]

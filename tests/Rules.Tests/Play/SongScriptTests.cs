@@ -259,6 +259,20 @@ public sealed class SongScriptTests : FreshGame
         Assert.Equal((2, 121), (Run.Tally.Misses, Run.Tally.Score));
     }
 
+    [Fact]
+    public void What_is_hidden_triggers_once_it_is_shown()
+    {
+        Begin("""
+            "things": [{ "name": "cart", "isHidden": true, "parts": [{ "name": "bell", "triggers": [{ "time": 1, "calls": ["AddGameScore(1)"] }, { "time": 4, "calls": ["AddGameScore(10)"] }] }] }]
+            """);
+        Run.Advance(2);
+        Assert.Equal(0, Run.Tally.Score);
+        Call("Show(cart)", "Hide(cart)", "Show(cart)");
+        Assert.Equal(1, Run.Tally.Score);
+        Run.Advance(5);
+        Assert.Equal(11, Run.Tally.Score);
+    }
+
     const string Riddle = """
         "puzzle": { "dataConfig": [{ "time": 3.9, "percent": 30, "listText": ["R I O"] }, { "time": 4, "percent": 70, "listText": ["BOMBO?!"] }, { "time": 9, "percent": 900, "listText": ["X"] }],
           "onTrueText": ["AddGameScore(1)"], "onCompleteText": ["AddGameScore(10)"], "onWrongText": ["AddGameScore(100)"], "onOutOfTime": ["AddGameScore(1000)"], "onClose": ["AddGameScore(10000)"] }
