@@ -1,7 +1,9 @@
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Characters;
+using Hitline.Game.Events;
 using Hitline.Game.UI;
+using Hitline.Rules.Config;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Game.App;
@@ -24,8 +26,10 @@ static class HomeScene
         var screen = scene.Canvas("screen");
         var controller = scene.Add(new HomeController { refreshListSong = true });
         screen.Box("enter").Stretch(top: 1100).Add(new Button { Click = controller.EnterGame });
-        screen.Logo(206, 970);
-        controller.greeting = screen.Words("Tonight the river sings back.", 42, Look.Mist, Align.Center).Node.Sized(900, 60).Top(1166);
+        var logo = screen.Logo(206, 970);
+        logo.Add(new Button { Click = () => Turn(logo) });
+        controller.greeting = screen.Box("greeting").Sized(960, 130).Top(1130);
+        AddIntro(controller.greeting, controller.greeting.Words("Tonight the river sings back.", 42, Look.Mist, Align.Center).Node.Stretch());
         controller.waiting = screen.Words("Loading Song Data", 42, Look.Mist, Align.Center).Node.Sized(900, 60).Top(1166);
         controller.waiting.Active = false;
         screen.Button("Start", "main", 76, controller.EnterGame, icon: "play").Node.Sized(700, 190).Top(1278);
@@ -39,5 +43,24 @@ static class HomeScene
         CommonPopup.Place(scene);
         NoticeContactAdmin.Place(scene);
         ExitGamePopup.Place(scene);
+    }
+
+    /// <summary>The story so far, to the beat of the menu music; then the greeting stays.</summary>
+    static void AddIntro(Node place, Node greeting)
+    {
+        var intro = place.Line("intro", 36, Look.Mist, Align.Center);
+        intro.Wraps = intro.KeepsLine = true;
+        intro.Node.Stretch();
+        intro.Node.Add(new LogicTrigger { OnEnableEvent = () => greeting.Active = false, OnDisableEvent = () => greeting.Active = true });
+        intro.Node.Add(new ObjectEnableController { defaultVariableName = nameof(GameConfig.ENABLE_INTRO_TEXT) });
+        intro.Node.Add(new SetUITextFromFile { uiText = intro, textFile = "texts/intro.txt", bpm = Tune.Menu.Bpm });
+    }
+
+    // To its end, however often it is pressed on the way: the name is to be read afterwards.
+    static void Turn(Node logo)
+    {
+        Tweens.Stop(logo);
+        logo.LocalRotation %= 360;
+        Tweens.Start(logo, Channel.Rotation, new(360, 0, 0, 0), 0.9f).With(Ease.OutBack);
     }
 }

@@ -28,7 +28,7 @@ static class MenuStage
 
         var stage = StageBuilder.Build(record);
         stage.Node.SetParent(scene, keepWorldPlace: false);
-        AddWater(stage, "calm", 908, 264, 188);
+        AddWater(stage, "calm", 918, 340, 178);
         AddWater(stage, "depth", 1900, 1400, 1200);
 
         tune ??= Tune.Menu;

@@ -8,7 +8,7 @@ public static class Scenery
     const float Seam = 24;
 
     /// <summary>The game's name on its rope; the place is that of its middle.</summary>
-    public static void Logo(this Node parent, float down, float width)
+    public static Node Logo(this Node parent, float down, float width)
     {
         var rope = Atlas.Get("logo")["rope"];
         var side = (1080 - width) / 2 + Seam;
@@ -20,7 +20,7 @@ public static class Scenery
         }
         var logo = Atlas.Get("logo")["logo"];
         var scale = width / logo.Size.X;
-        parent.Picture("logo", logo, scale).Node.Top(down - logo.Size.Y * scale / 2);
+        return parent.Picture("logo", logo, scale).Node.Top(down - logo.Size.Y * scale / 2);
     }
 
     /// <summary>Night sky over the river: the ground of a screen full of controls. It takes all touches.</summary>

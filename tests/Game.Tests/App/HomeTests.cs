@@ -1,4 +1,5 @@
 using Hitline.Engine;
+using Hitline.Game.App;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
@@ -61,6 +62,23 @@ public sealed class HomeTests : StartTest
         Tap(Button("button1"));
         Assert.True(Loop.QuitAsked);
     }
+
+    [Fact]
+    public void The_story_so_far_is_told_line_by_line_and_the_greeting_stays()
+    {
+        Start();
+        Assert.Equal(("TONIGHT THE RIVER SINGS BACK.", false), (Intro()!.Text, Greeting.IsActive));
+        Run(6 * 60 / 88.0);
+        Assert.Equal("RIO WANTS TO CROSS THE RIVER.", Intro()!.Text);
+        Run(4 * 60 / 88.0);
+        Assert.Equal("RIO WANTS TO CROSS THE RIVER.\nTHE CROW WANTS A SONG FIRST.", Intro()!.Text);
+        Run(47 * 60 / 88.0);
+        Assert.Equal((null, true), (Intro(), Greeting.IsActive));
+
+        static Label? Intro() => Scenes.FindAll<Label>().FirstOrDefault(label => label.Node.Name == "intro");
+    }
+
+    static Node Greeting => Scenes.FindAll<HomeController>().Single().greeting.Children[0];
 
     [Fact]
     public void The_very_first_launch_may_begin_with_the_tutorial()
