@@ -2,6 +2,7 @@ using System.Numerics;
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Rules.Characters;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Characters;
 
@@ -96,12 +97,13 @@ public static class StageBuilder
                 node.LocalScale = new(nearness);
             }
             var drawn = new Node("picture", node); // events of a stage can move it, while its layer goes along with the camera
+            map.Backdrop.Add(node, layer.share, isZoomed: !layer.overNotes);
+            if (SettingController.IsSparse && (layer.sway > 0 || layer.overNotes)) continue; // events may still ask for it
             if (layer is { front: true, overNotes: false }) drawn.Add<Lapping>();
             map.Backdrop.Pictures.Add(drawn.Add(new SpriteView
             {
                 Sprite = sprite, Order = (layer.overNotes ? Layers.FrontOrder : layer.front ? Layers.WaterOrder : Layers.BackdropOrder) + i,
             }));
-            map.Backdrop.Add(node, layer.share, isZoomed: !layer.overNotes);
             if (layer.sway > 0)
             {
                 node.Add(new Sway(i % 2 == 0 ? layer.sway : -layer.sway));

@@ -3,6 +3,7 @@ using Hitline.Engine;
 using Hitline.Game.Events;
 using Hitline.Game.Play;
 using Hitline.Rules.Play;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Hud;
 
@@ -29,7 +30,7 @@ public sealed class TouchEffect : PoolItem
         var lanes = NoteSkin.Default.Lanes;
         var drops = node.Add(new Sparks(new(Atlas.Get("run")["drop"])
         {
-            Count = 10, Life = (0.25f, 0.45f), Speed = (2.5f, 4.5f), Direction = (20, 160), Gravity = -9, Size = (0.7f, 0.2f),
+            Count = (int)(10 * SettingController.EffectsShare), Life = (0.25f, 0.45f), Speed = (2.5f, 4.5f), Direction = (20, 160), Gravity = -9, Size = (0.7f, 0.2f),
         })
         { Order = Orders.Splashes + 1 });
         node.Add(new TouchEffect

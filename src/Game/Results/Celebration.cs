@@ -6,6 +6,7 @@ using Hitline.Game.Characters;
 using Hitline.Game.UI;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Results;
 
@@ -24,7 +25,7 @@ static class Celebration
         for (var i = 0; i < colours.Length; i++)
             new Node("confetti", stage.Node) { LocalPosition = new((i - 2) * 1.3f, Measures.HalfHeight) }.Add(new Sparks(new(Atlas.Get("run")["drop"])
             {
-                Count = 24, Over = 3, Loops = true, Life = (2.4f, 3.2f), Speed = (0.8f, 2), Direction = (200, 340), Gravity = -0.5f, Size = (0.9f, 0.7f), Spin = (-300, 300),
+                Count = (int)(24 * SettingController.EffectsShare), Over = 3, Loops = true, Life = (2.4f, 3.2f), Speed = (0.8f, 2), Direction = (200, 340), Gravity = -0.5f, Size = (0.9f, 0.7f), Spin = (-300, 300),
             })
             { Color = colours[i], Order = Layers.WaterOrder - 1 }).Play();
     }

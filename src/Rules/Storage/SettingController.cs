@@ -75,6 +75,10 @@ public static class SettingController
 
     // The picture
     public static readonly Saved<int> Quality = new("setting_quality", () => GameConfig.DEFAULT_QUALITY_LEVEL);
+
+    /// <summary>At the two lower ones fewer things fly about, at the lowest stages go without what only adorns them.</summary>
+    public static float EffectsShare => Quality.Value switch { <= 0 => 0.25f, 1 => 0.5f, _ => 1 };
+    public static bool IsSparse => Quality <= 0;
     /// <summary>Highest refresh rate of the screen; the window knows it. -1 leaves the pace to the screen.</summary>
     public static int maxFPS = -1;
     /// <summary>Frames per second that the window aims at.</summary>
