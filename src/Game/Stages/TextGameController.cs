@@ -32,7 +32,7 @@ sealed class TextGameController : Component
     protected override void OnCreate()
     {
         panel = Node.Plate("panel", "tile", Look.Deep.Fade(0.86f), blocks: true).Sized(960, 0).Column(gap: 26, padding: new(24, 30, 34, 30));
-        if (Screen.Landscape) panel.Bottom(20).LocalScale = new(0.8f);
+        if (Screen.Landscape) panel.Bottom(216).LocalScale = new(0.52f); // between the deck and the targets
         else panel.Top(884);
 
         var row = panel.Box("time").Row(gap: 40, along: 0.5f, least: 64);
