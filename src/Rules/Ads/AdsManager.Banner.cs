@@ -36,6 +36,16 @@ public static partial class AdsManager
         service?.HideBanner();
     }
 
+    /// <summary>The player has followed the banner.</summary>
+    public static event Action? BannerClicked;
+
+    public static void ClickBanner()
+    {
+        AnalyticsEvents.OnDesignEvent("Ads:OnAdClicked:BannerView");
+        PlayerDataStore.LastTimeOutGame.Forget(); // only a click in a song counts
+        BannerClicked?.Invoke();
+    }
+
     static void PlaceBanner()
     {
         if (!isBannerWanted) return;

@@ -34,6 +34,7 @@ public static partial class AdsManager
     public static void Reset()
     {
         (service, pacing, isRemoved, IsOnScreen, isBannerWanted, BannerRatio) = (null, new(), false, false, false, 0);
+        BannerClicked = null;
         interstitial = new(AdvertKind.Interstitial, "Interstitial");
         rewarded = new(AdvertKind.Rewarded, "rewardBasedVideo");
         rewardedInterstitial = new(AdvertKind.RewardedInterstitial, "rewardedInterstitialAd");

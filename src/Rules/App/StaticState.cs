@@ -5,6 +5,7 @@ using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 using Hitline.Rules.Economy;
 using Hitline.Rules.Leaderboards;
+using Hitline.Rules.Play;
 using Hitline.Rules.Results;
 using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
@@ -30,6 +31,7 @@ public static class StaticState
         AchievementCollection.Reset();
         AdsManager.Reset();
         GameModeLeaderboard.Reset();
+        BoostSpeedState.ResetAll();
         DataTransaction.Reset();
         RewardSystem.Reset();
         PlayerDataStore.Reset();

@@ -25,6 +25,8 @@ public enum What
     FreeTap,
     Score,
     Health,
+    /// <summary>A miss, a wrong press or an event has cost health; the opponent's notes don't tell of theirs.</summary>
+    Damage,
     /// <summary>Health is gone; the run stands still.</summary>
     Died,
     /// <summary>The song has ended.</summary>

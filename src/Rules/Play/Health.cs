@@ -41,6 +41,7 @@ public sealed class Health : IShared
     {
         if (run?.Has(Favour.NothingHurts) == true) return;
         Decrease(amount, floor);
+        if (amount > 0) run?.Tell(What.Damage, Side.Player);
     }
 
     /// <summary>Takes health, or gives it when the amount is below 0. A floor above 0 never lets it run out.</summary>

@@ -31,13 +31,16 @@ public sealed class Rehearsal : IRunOwner
     /// <summary>What the stage does meanwhile.</summary>
     public SongScript? Script { get; set; }
 
+    public RunHelp? Help { get; set; }
+
     public bool TakesOver(EventTriggerType question, Note note) => Script?.TakesOver(question, note) == true;
 
-    public bool Catches(in Touch touch) => false;
+    public bool Catches(in Touch touch) => Help?.Catches(touch) == true;
 
     public void Tell(in Happening happening)
     {
         Script?.Hear(happening);
+        Help?.Hear(happening);
         if (happening.What == What.WrongTap) wrongPresses.Add((happening.Time, happening.Lane));
     }
 }

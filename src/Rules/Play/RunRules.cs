@@ -29,6 +29,9 @@ public sealed record RunRules
     /// <summary>The game plays for show: by itself, and touches don't count.</summary>
     public bool IsBotPlay { get; init; }
 
+    /// <summary>What the player has bought for it; the other values follow from that already.</summary>
+    public BoostType Boosts { get; init; }
+
     /// <summary>The opponent's side is played by a second player.</summary>
     public bool TwoPlayers { get; init; }
 

@@ -37,9 +37,8 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
     /// <summary>The seconds of the music to play; below 1 the song's own.</summary>
     public (int Start, int End) Part { get; init; }
 
-    /// <summary>Factors that boosts put on the speed of notes and on the most health.</summary>
-    public float SpeedBoost { get; init; } = 1;
-    public float HealthBoost { get; init; } = 1;
+    /// <summary>What the player has switched on for this run.</summary>
+    public BoostType Boosts { get; init; }
 
     /// <summary>The run's own, for all that may change its result.</summary>
     public Dice Dice { get; init; } = new(0);
@@ -63,6 +62,7 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
             IsBotPlay = chosen.isBotPlay,
             Chart = chosen.customChart,
             Part = (chosen.startTimeCustom, chosen.endTimeCustom),
+            Boosts = BoostSpeedState.Active,
             Dice = new(chosen.runSeed ?? (ulong)Dice.Common.Int(0, int.MaxValue)),
         };
     }
@@ -90,9 +90,15 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
 
     /// <summary>The notes as platforms to hop along.</summary>
     public Road NewRoad(LevelData level) =>
-        new(level, (Road.UsualSpeed + level.offsetSpeed) * Song.GetSpeedMultiplier(Difficulty) * SpeedBoost, Dice);
+        new(level, (Road.UsualSpeed + level.offsetSpeed) * Song.GetSpeedMultiplier(Difficulty) * BoostSpeedState.GetSpeedFactor(Boosts), Dice);
 
-    public Run NewRun(LevelData level, ICourse course, IRunOwner owner) => new(course, Rules(level), NewHealth(), NewResult(), owner);
+    public Run NewRun(LevelData level, ICourse course, IRunOwner owner)
+    {
+        var run = new Run(course, Rules(level), NewHealth(), NewResult(), owner);
+        run.Tally.TapFactor = BoostSpeedState.GetSpeedFactor(Boosts);
+        if (Boosts.HasFlag(BoostType.GhostTap)) run.Apply(new Effect(Favour.WrongTapsAreFree));
+        return run;
+    }
 
     public RunRules Rules(LevelData level)
     {
@@ -108,6 +114,7 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
             ShowOpponentNotes = ShowsOpponentNotes,
             IsBotPlay = IsBotPlay,
             TwoPlayers = Mode.TwoPlayers,
+            Boosts = Boosts,
             KeepsScore = !IsBotPlay && !Mode.IsPractice,
             CanDie = !Mode.TwoPlayers && (!IsTutorial || !Mode.IsStory),
         };
@@ -118,7 +125,8 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
 
     /// <summary>Speed of notes at the start: the chart's, times the song's and the boosts' factors, but never below the stage's least.</summary>
     public float StartSpeed(LevelData level) => Math.Max(
-        ((Mode.TwoPlayers ? GameConfig.TWO_RUMBLER_DEFAULT_BOX_SPEED : GameConfig.DEFAULT_BOX_SPEED) + level.offsetSpeed) * Song.GetSpeedMultiplier(Difficulty) * SpeedBoost,
+        ((Mode.TwoPlayers ? GameConfig.TWO_RUMBLER_DEFAULT_BOX_SPEED : GameConfig.DEFAULT_BOX_SPEED) + level.offsetSpeed) * Song.GetSpeedMultiplier(Difficulty)
+            * BoostSpeedState.GetSpeedFactor(Boosts),
         Stage.mapDataConfigV2.GetCurrentConfig(Difficulty).minSpeed * GameConfig.DEFAULT_BOX_SPEED);
 
     public Health NewHealth()
@@ -127,7 +135,7 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
         var (damage, floor) = (Stage.enemyDamage, Stage.minHPRemainWhenEnemyDamage);
         Stage.mapDataConfigV2.GetCurrentConfig(Difficulty).ApplyTo(ref damage, ref floor);
         var most = rules.maxHealth > 0 ? rules.maxHealth : Stage.maxHealth >= 1 ? Stage.maxHealth : GameConfig.MAX_HEALTH;
-        return new Health(most * HealthBoost)
+        return new Health(most * BoostSpeedState.GetHealthFactor(Boosts))
         {
             MissDamage = MissDamage(Difficulty),
             WrongTapDamage = WrongTapDamage(Difficulty),

@@ -5,7 +5,7 @@ using Hitline.Rules.Results;
 
 namespace Hitline.Rules.Results;
 
-/// <summary>Writes what came of a run as JSON: the outcome, and every note and wrong press by itself.</summary>
+/// <summary>Writes what came of a run as JSON: the outcome, what helped, and every note and wrong press by itself.</summary>
 public static class RunRecord
 {
     static readonly JsonSerializerOptions format = new()
@@ -15,7 +15,7 @@ public static class RunRecord
         Converters = { new JsonStringEnumConverter() },
     };
 
-    public static void Write(Stream file, Run run, DataTransaction outcome, IReadOnlyList<(double Time, int Lane)> wrongPresses)
+    public static void Write(Stream file, Run run, DataTransaction outcome, IReadOnlyList<(double Time, int Lane)> wrongPresses, RunHelp? help = null)
     {
         var play = run.Tally.Result;
         JsonSerializer.Serialize(file, new
@@ -46,6 +46,8 @@ public static class RunRecord
             outcome.totalDisk,
             health = run.Health.Current,
             combo = run.Tally.Combo,
+            boosts = run.Rules.Boosts,
+            help = help?.Used.Select(use => new { time = Math.Round(use.Time, 6), what = use.What }),
             judgements = run.Notes.Where(note => note.Side == Side.Player).Select(Describe),
             wrongPresses = wrongPresses.Select(press => new { time = Math.Round(press.Time, 6), lane = press.Lane }),
         }, format);

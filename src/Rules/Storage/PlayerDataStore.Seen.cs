@@ -14,6 +14,9 @@ public static partial class PlayerDataStore
     /// <summary>Whether adverts may be chosen for the player; not stored until that was asked.</summary>
     public static readonly Saved<bool> AgreesToAdverts = new("adverts_consent");
 
+    /// <summary>When the player left a song by its banner; empty once that was answered.</summary>
+    public static readonly Saved<string> LastTimeOutGame = new("last_time_out_game");
+
     /// <summary>From where the player reaches the internet; empty until a server has told.</summary>
     public static readonly Saved<string> CountryCode = new("country_code");
 

@@ -1,0 +1,87 @@
+using Hitline.Base;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Chart;
+
+namespace Hitline.Rules.Play;
+
+/// <summary>What comes to the player's aid in a run: skills of the singer, and lucky stars. It writes down what was used.</summary>
+public sealed class RunHelp
+{
+    readonly Run run;
+    readonly Dice dice;
+    readonly FallingStarInfo chances;
+    readonly List<(double Time, string What)> used = [];
+    int fallen;
+
+    /// <param name="skills">Those of the singer who stands on the stage for the player, unless named.</param>
+    public RunHelp(RunSetup setup, Run run, LevelData level, IEnumerable<BaseSkill>? skills = null)
+    {
+        var stars = ContentFile.Read<LuckyItemList>(LuckyItemList.File) ?? new();
+        (this.run, dice, chances) = (run, setup.Dice, stars.fallingStar);
+        Skills = [.. (skills ?? setup.Stage.myPlayer.Chosen?.Skills ?? []).OfType<ActiveSkill>().Select(skill => new SkillInRun(skill, run))];
+        var most = run.IsOnLanes && !run.Rules.TwoPlayers ? Math.Max(0, chances.numberItemMax) : 0;
+        FallingStars = [.. Enumerable.Range(0, most).Select(_ => new LuckyStarItem(run, chances, level.Tempo, dice))];
+        BoostStar = new(run, stars.boostStar);
+        if (setup.Boosts.HasFlag(BoostType.LuckyStar)) run.At(0, BoostStar.Give);
+    }
+
+    /// <summary>A caught star helps now.</summary>
+    public bool IsStarCaught
+    {
+        get
+        {
+            for (var i = 0; i < fallen; i++)
+                if (FallingStars[i].IsActivating) return true;
+            return false;
+        }
+    }
+
+    public IReadOnlyList<SkillInRun> Skills { get; }
+
+    /// <summary>Each falls once at most.</summary>
+    public IReadOnlyList<LuckyStarItem> FallingStars { get; }
+
+    public LuckyStarBoostItem BoostStar { get; }
+
+    /// <summary>Skills and stars, with the song time of each use.</summary>
+    public IReadOnlyList<(double Time, string What)> Used => used;
+
+    /// <summary>A gift besides those that were bought.</summary>
+    public void GiveStar() => BoostStar.Give();
+
+    /// <summary>Uses a skill, if it is ready. Called at the moment of the song at which the player wants it.</summary>
+    public void Use(SkillInRun skill)
+    {
+        if (skill.TryUse()) Note(skill.Skill.GetType().Name);
+    }
+
+    /// <summary>The same for a star that waits.</summary>
+    public void UseStar()
+    {
+        if (BoostStar.TryUse()) Note(nameof(BoostType.LuckyStar));
+    }
+
+    /// <summary>Whoever loses health may be sent a star; the less is left, the sooner.</summary>
+    public void Hear(in Happening happening)
+    {
+        if (happening.What != What.Damage || fallen == FallingStars.Count) return;
+        var percent = run.Health.Current * 100 / run.Health.Max;
+        var chance = percent > chances.percentHp1 ? chances.probability_hp1 : percent > chances.percentHp2 ? chances.probability_hp2 : chances.probability_hp3;
+        if (dice.Int(0, 100) < chance) FallingStars[fallen++].Fall();
+    }
+
+    /// <summary>A press on the hit line catches one star, the lowest that it reaches.</summary>
+    public bool Catches(in Touch touch)
+    {
+        if (touch.Side != Side.Player) return false;
+        for (var i = 0; i < fallen; i++) // the first has fallen furthest
+        {
+            if (!FallingStars[i].TryCatch(touch.X)) continue;
+            Note("FallingStar");
+            return true;
+        }
+        return false;
+    }
+
+    void Note(string what) => used.Add((run.Now, what));
+}

@@ -1,0 +1,170 @@
+using Hitline.Base;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Rules.Tests.Play;
+
+/// <summary>Boosts, skills and lucky stars.</summary>
+public class HelpTests : FreshGame
+{
+    static readonly Field field = Field.Portrait(-3.6f);
+
+    static (Run Run, RunHelp Help) Start(string notes, BoostType boosts = BoostType.None, ActiveSkill? skill = null, ulong seed = 0)
+    {
+        var setup = new RunSetup(new Song(), new StageRecord()) { Boosts = boosts, Dice = new(seed) };
+        var (level, owner) = (TestRun.Level(notes), new Rehearsal());
+        var run = setup.NewRun(level, new Lanes(level, field, field), owner);
+        owner.Help = new(setup, run, level, skill is null ? [] : [skill]);
+        run.Begin(0, 1000);
+        return (run, owner.Help);
+    }
+
+    static void Tap(Run run, double time, int lane)
+    {
+        run.Handle(new(time, 0, TouchPhase.Down, Side.Player, field.LaneX[lane]));
+        run.Handle(new(time, 0, TouchPhase.Up, Side.Player, 0));
+    }
+
+    [Theory]
+    [InlineData(BoostType.None, 1, 1, 5)]
+    [InlineData(BoostType.SpeedUp, 2, 1, 10)]
+    [InlineData(BoostType.SpeedDown, 0.8f, 1, 4)]
+    [InlineData(BoostType.SpeedUp | BoostType.SpeedDown, 1.6f, 1, 8)]
+    [InlineData(BoostType.Health, 1, 2, 5)]
+    public void Boosts_change_speed_points_and_health(BoostType boosts, float speed, float health, int points)
+    {
+        var (plain, run) = (Start("2:0").Run, Start("2:0", boosts).Run);
+        Assert.Equal((plain.Lanes.Speed * speed, plain.Health.Max * health, plain.Health.Current * health), (run.Lanes.Speed, run.Health.Max, run.Health.Current));
+        Tap(run, 2, 0); // perfect, as the first of a combo: 3, and 2 for normal
+        Assert.Equal((points, boosts), (run.Tally.Score, run.Rules.Boosts));
+    }
+
+    [Theory]
+    [InlineData(BoostType.None, 1)]
+    [InlineData(BoostType.GhostTap, 0)]
+    public void Ghost_taps_make_presses_beside_the_notes_free(BoostType boosts, int misses)
+    {
+        var run = Start("2:0", boosts).Run;
+        var health = run.Health.Current;
+        Tap(run, 1.9, 3);
+        Assert.Equal((misses, misses == 0), (run.Tally.Misses, run.Health.Current == health));
+    }
+
+    [Theory]
+    [InlineData(GameMode.FreePlay, GameMode.FreePlay, true, true)]
+    [InlineData(GameMode.SkywayFreePlay, GameMode.FreePlay, false, false)]
+    [InlineData(GameMode.FreePlayShottingGame, GameMode.FreePlay, false, true)]
+    [InlineData(GameMode.Challenge, GameMode.FreePlay, true, true)]
+    [InlineData(GameMode.Challenge, GameMode.FreePlayShottingGame, false, true)]
+    public void Some_modes_have_no_use_for_some_boosts(GameMode mode, GameMode challenge, bool ghostTaps, bool star)
+    {
+        (LevelController.ins.gameMode, LevelController.ins.gameModeChallenge) = (mode, challenge);
+        Assert.Equal((ghostTaps, star, true),
+            (BoostSpeedState.IsAvailable(BoostType.GhostTap), BoostSpeedState.IsAvailable(BoostType.LuckyStar), BoostSpeedState.IsAvailable(BoostType.Health)));
+    }
+
+    [Fact]
+    public void A_skill_works_for_its_seconds_and_then_fills_up()
+    {
+        var (run, help) = Start("2:0 4:1 9:2 20:3", skill: new AutoPlaySkill { autoPlayInSeconds = 5, refillTimeInSeconds = 30 });
+        var skill = help.Skills.Single();
+        run.At(1, () => help.Use(skill));
+        run.Advance(3.5);
+        Assert.Equal((2.5, 0f, false), (skill.SecondsLeft, skill.Missing, skill.IsReady));
+        run.At(5, () => help.Use(skill)); // too soon
+        run.Advance(21);
+        Assert.Equal((2, 2, 0.5f), (run.Tally.Perfect, run.Tally.Misses, skill.Missing));
+        run.Advance(36);
+        Assert.True(skill.IsReady);
+        Assert.Equal([(1.0, "AutoPlaySkill")], help.Used);
+    }
+
+    [Fact]
+    public void Healing_gives_a_share_of_the_most_health_but_never_more_than_fits()
+    {
+        var (run, help) = Start("", skill: new HealingSkill { refillRate = 40, refillTimeInSeconds = 10 });
+        var most = run.Health.Max;
+        run.Health.Set(most * 0.2f);
+        run.Advance(1);
+        help.Use(help.Skills[0]);
+        help.Use(help.Skills[0]);
+        Assert.Equal(most * 0.6f, run.Health.Current, 1.0);
+        run.Advance(10.5);
+        help.Use(help.Skills[0]);
+        Assert.Equal(most, run.Health.Current);
+    }
+
+    [Fact]
+    public void A_lucky_star_waits_for_the_player_and_keeps_off_harm_for_ten_seconds()
+    {
+        var (run, help) = Start("2:0 3:1 15:2", BoostType.LuckyStar);
+        Assert.False(help.BoostStar.IsWaiting);
+        run.Advance(1);
+        Assert.True(help.BoostStar.IsWaiting);
+        var health = run.Health.Current;
+        help.UseStar();
+        help.UseStar();
+        Tap(run, 2, 0);
+        run.Advance(10.9);
+        Assert.Equal((10, 1), (run.Tally.Score, run.Tally.Misses)); // twice the points
+        Assert.True(run.Health.Current > health);
+        run.Advance(17);
+        Assert.Equal((2, 1), (run.Tally.Misses, help.Used.Count));
+        Assert.Empty(Complaints); // of the file that ships
+        Assert.True(run.Health.Current < health + 1);
+    }
+
+    [Fact]
+    public void Stars_fall_for_those_who_lose_health_and_are_caught_on_the_line()
+    {
+        var (run, help) = Start("");
+        run.Health.Set(1);
+        var hurts = 0;
+        for (; !help.FallingStars[0].IsFalling; hurts++) run.Health.Hurt(0.001f);
+        Assert.InRange(hurts, 2, 200);
+        var star = help.FallingStars[0];
+        Assert.True(star.Height > field.Travel);
+        Assert.False(help.Catches(new(run.Now, 0, TouchPhase.Down, Side.Player, star.X)));
+
+        while (star.Height > 1) run.Advance(run.Now + 0.01);
+        Assert.False(help.Catches(new(run.Now, 0, TouchPhase.Down, Side.Player, star.X + 2.1f)));
+        Assert.True(help.Catches(new(run.Now, 0, TouchPhase.Down, Side.Player, star.X + 1.9f)));
+        Assert.False(help.Catches(new(run.Now, 0, TouchPhase.Down, Side.Player, star.X)));
+        run.Health.Hurt(1);
+        Assert.Equal((true, false, true), (run.Has(Favour.NothingHurts), star.IsFalling, run.Health.Current > 0.5f));
+        run.Advance(run.Now + 5);
+        Assert.False(star.IsActivating);
+
+        for (var i = 0; i < 1000; i++) run.Health.Hurt(0.0001f);
+        Assert.All(help.FallingStars.Skip(1), other => Assert.True(other.IsFalling)); // three, and no more
+    }
+
+    [Fact]
+    public void A_falling_star_goes_over_to_the_next_lane_on_the_beat()
+    {
+        var seen = new HashSet<float>();
+        for (ulong seed = 0; seed < 40; seed++)
+        {
+            var (run, help) = Start("", BoostType.SpeedDown, seed: seed); // it falls for longer
+            run.Advance(0.4);
+            while (!help.FallingStars[0].IsFalling) run.Health.Hurt(0.0001f);
+            var (star, from) = (help.FallingStars[0], help.FallingStars[0].X);
+            run.Advance(1.99);
+            Assert.Equal(from, star.X);
+            run.Advance(2.2);
+            Assert.Equal(0.6f, Math.Abs(star.X - from), 0.01);
+            seen.Add(MathF.Round(star.X - from, 1));
+        }
+        Assert.Equal(2, seen.Count);
+    }
+
+    [Fact]
+    public void Skills_tell_what_they_do()
+    {
+        BaseSkill[] skills = [new AutoPlaySkill(), new HealingSkill(), new IncreaseCoinSkill { xTimes = 3 }];
+        Assert.Equal(["Auto play game in 5 seconds. Refill in 30 seconds.", "Restore 50% HP. Refill in 30 seconds.", "Earn x3 more coins at the end of the game."],
+            skills.Select(skill => skill.Information));
+    }
+}
