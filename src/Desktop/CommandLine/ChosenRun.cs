@@ -18,6 +18,7 @@ static class ChosenRun
         if (switches.Difficulty is { } difficulty) state.gameDifficultMode = difficulty;
         state.SetGameMode(switches.Mode ?? GameMode.FreePlay);
         foreach (var (kind, choice) in switches.Choices) Choose(kind, choice);
+        BoostSpeedState.Active = switches.Boosts;
         if (switches.Song is not { } id) return;
         if (state.GetSong(id) is null) state.listSong.Add(FindOutsideMode(id));
         state.StartGame(state.gameMode, id, isTryWeek: false);

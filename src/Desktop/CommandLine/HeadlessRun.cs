@@ -35,6 +35,7 @@ static class HeadlessRun
         var rehearsal = new Rehearsal();
         var run = setup.NewRun(level, setup.Mode.Id == GameMode.SkywayFreePlay ? setup.NewRoad(level) : new Lanes(level, field, field), rehearsal);
         rehearsal.Script = new(setup, run, level);
+        rehearsal.Help = new(setup, run, level);
         rehearsal.Script.Begin();
         if (switches.Taps == "auto") run.Apply(new Effect(Favour.PlaysItself));
         var touches = ChosenRun.ReadTaps(switches.Taps, field);
@@ -44,14 +45,14 @@ static class HeadlessRun
 
         HandOver.Store(run, run.IsLost ? RunResult.LOSE : RunResult.WIN, setup.Stage.myPlayer.Chosen?.CoinMultiplier ?? 1);
         if (switches.Record is null) Console.WriteLine(run.Tally.Result);
-        else Record(switches.Record, run, rehearsal.WrongPresses);
+        else Record(switches.Record, run, rehearsal.WrongPresses, rehearsal.Help);
         return 0;
     }
 
-    internal static void Record(string file, Run run, IReadOnlyList<(double Time, int Lane)> wrongPresses)
+    internal static void Record(string file, Run run, IReadOnlyList<(double Time, int Lane)> wrongPresses, RunHelp help)
     {
         using var record = File.Create(file);
-        RunRecord.Write(record, run, DataTransaction.Instance, wrongPresses);
+        RunRecord.Write(record, run, DataTransaction.Instance, wrongPresses, help);
     }
 
     static double? MusicLength(RunSetup setup)

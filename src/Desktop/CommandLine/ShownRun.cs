@@ -55,7 +55,7 @@ sealed class ShownRun
     void Finish()
     {
         if (record is null) return;
-        HeadlessRun.Record(record, game.CurrentRun, wrongPresses);
+        HeadlessRun.Record(record, game.CurrentRun, wrongPresses, game.Help);
         Loop.Quit();
     }
 }

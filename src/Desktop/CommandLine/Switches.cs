@@ -1,5 +1,6 @@
 using System.Globalization;
 using Hitline.Rules.Config;
+using Hitline.Rules.Play;
 
 namespace Hitline.Desktop.CommandLine;
 
@@ -17,6 +18,7 @@ public sealed class Switches
           --chart FILE                        with that chart in place of the song's own
           --choose KIND ID                    as if the player had chosen that: players, companions, opponents, notes,
                                               health-bars, touch-effects, combo-texts, count-downs; may be repeated
+          --boost NAME                        with that help: Health, SpeedDown, SpeedUp, GhostTap, LuckyStar; may be repeated
           --taps FILE | auto | none           who plays: presses from a file, the game itself (scoring), nobody
                                               (one press a line: song seconds as heard, lane 0 to 3, seconds held)
           --record FILE                       when the run ends, write what came of it as JSON and exit
@@ -33,6 +35,7 @@ public sealed class Switches
     public GameMode? Mode { get; private set; }
     public string? Chart { get; private set; }
     public List<(string Kind, string Id)> Choices { get; } = [];
+    public BoostType Boosts { get; private set; }
     public string? Taps { get; private set; }
     public string? Record { get; private set; }
     public List<Shot> Shots { get; } = [];
@@ -60,6 +63,7 @@ public sealed class Switches
                 case "--mode": result.Mode = Named<GameMode>(name, Next()); break;
                 case "--chart": result.Chart = Next(); break;
                 case "--choose": result.Choices.Add((Next(), Next())); break;
+                case "--boost": result.Boosts |= Named<BoostType>(name, Next()); break;
                 case "--taps": result.Taps = Next(); break;
                 case "--record": result.Record = Next(); break;
                 case "--shot": result.Shots.Add(new Shot(Number(name, Next()), Next())); break;

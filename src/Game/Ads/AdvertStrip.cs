@@ -1,6 +1,6 @@
 using Hitline.Engine;
 using Hitline.Game.UI;
-using Hitline.Rules.Net;
+using Hitline.Rules.Ads;
 
 namespace Hitline.Game.Ads;
 
@@ -17,7 +17,7 @@ public sealed class AdvertStrip : Component
         var canvas = new Node("banner", parent);
         canvas.Add(new Canvas { Order = Order });
         var ground = canvas.Plate("ground", "", Look.Cream).BottomBar(Height);
-        ground.Add(new Button { Click = () => AnalyticsEvents.OnDesignEvent("Ads:OnAdClicked:BannerView") });
+        ground.Add(new Button { Click = AdsManager.ClickBanner });
         var strip = new AdvertStrip
         {
             picture = ground.Box("picture").Sized(2 * Height, Height).TopLeft(0, 0).Add(new Image()),

@@ -201,6 +201,8 @@ public class GameUI : Component, IRunScreen
         ShowSingers();
         controller.musicController.AddRange([healthBar.myIcon.Node, healthBar.opIcon.Node, timeBar.wings.Node]);
         UpdateScoreInfo();
+        SkillItemController.PlaceAll(this);
+        LuckyStars.Place(this);
     }
 
     /// <summary>The stage may have bars of its own.</summary>
@@ -223,7 +225,7 @@ public class GameUI : Component, IRunScreen
 
     protected override void OnPause(bool paused)
     {
-        if (paused && !AdsManager.IsOnScreen) pause.Open();
+        if (paused && !AdsManager.IsOnScreen && Get<AdBannerRewardController>() is not { AwaitsReturn: true }) pause.Open();
     }
 
     protected override void OnDestroy()

@@ -112,6 +112,9 @@ public class HealthBar : Component
         ShowIcons();
     }
 
+    /// <summary>The bar has another width, and the heads stand where its parts meet.</summary>
+    public void Refresh() => iconSlider.Changed!(iconSlider.Value);
+
     /// <summary>Moves to the present health.</summary>
     public void UpdateBar()
     {

@@ -26,10 +26,10 @@ public static class UprightHud
         ui.textInfo = screen.Line("info", 30, Look.Cream); // fits in every language, so that it never changes its size
         ui.textInfo.Node.Sized(890, 118).TopLeft(36, 14);
         ui.healthBar = HealthBar.Build(screen, skin);
-        ui.healthBar.Node.Top(172);
+        ui.healthBar.Node.TopLeft(36, 172);
         ui.HasChosenBar = skin != HitEffects.Usual;
         ui.timeBar = MusicTimeBar.Build(screen, skin);
-        ui.timeBar.Node.Top(247);
+        ui.timeBar.Node.TopLeft(36, 247);
         foreach (var bar in (Node[])[ui.healthBar.Node, ui.timeBar.Node])
             bar.Add(new ShowAnimation { showAnimType = ShowAnimType.MOVE_FROM_TOP, maxHeight = 340 });
         ui.fpsCounter = FpsCounter.Build(screen);
@@ -45,6 +45,8 @@ public static class UprightHud
 
         var banner = screen.Box("banner area").BottomBar(0).Add(new BannerArea());
         banner.onSizeChanged += () => controller.Layout.UpdateTapAreaPosition(0);
+
+        screen.Add(new AdBannerRewardController { controller = controller });
 
         PlacePanels(scene, ui);
         screen.Add(new BackKey { Press = ui.pause.Open });

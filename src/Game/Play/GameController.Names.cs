@@ -1,4 +1,5 @@
 using Hitline.Base;
+using Hitline.Engine;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
@@ -61,6 +62,22 @@ public partial class GameController
         Script.Revive();
         Clock.Rewind(GameConfig.TIME_MUSIC_ROLLBACK_AFTER_REVIVAL);
         startGame();
+    }
+
+    /// <summary>Goes on a little earlier, and with a lucky star.</summary>
+    public void ResumeGameAndGetReward()
+    {
+        Help.GiveStar();
+        Clock.Rewind(GameConfig.TIME_MUSIC_ROLLBACK_AFTER_REVIVAL);
+        startGame();
+    }
+
+    /// <summary>Does something at the moment of the song at which a touch came; at once while the song stands still.</summary>
+    /// <param name="until">As far as the run goes in this frame.</param>
+    public void Do(Action what, in Engine.Touch touch, double until)
+    {
+        if (isPlaying) CurrentRun.At(until - (SoundSystem.Main.Moment - touch.Time), what);
+        else what();
     }
 
     /// <summary>From now on the player's notes play themselves; a hold that has begun so is held to its end.</summary>

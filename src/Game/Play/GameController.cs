@@ -44,6 +44,9 @@ public partial class GameController : SceneController, IRunOwner
     public Run CurrentRun { get; internal set; } = null!;
     public RunClock Clock { get; internal set; } = null!;
 
+    /// <summary>Skills and lucky stars.</summary>
+    public RunHelp Help { get; internal set; } = null!;
+
     /// <summary>Everything that the run tells, as it comes; listeners may ask the run, but not change it.</summary>
     public event Action<Happening>? Happened;
 
@@ -99,12 +102,13 @@ public partial class GameController : SceneController, IRunOwner
 
     public bool TakesOver(EventTriggerType question, Note note) => Script.TakesOver(question, note);
 
-    public bool Catches(in Touch touch) => false;
+    public bool Catches(in Touch touch) => Help.Catches(touch);
 
     public void Tell(in Happening happening)
     {
         Feedback.Show(happening);
         Script.Hear(happening);
+        Help.Hear(happening);
         switch (happening.What)
         {
             case What.Hit:

@@ -38,6 +38,7 @@ public class Loader : RunPiece
         hasNotes = level.boxes.Count > 0;
         game.CurrentRun = setup.NewRun(level, NewCourse(level), game);
         game.CurrentRun.Rules.SidesStandApart = game.Layout.Sides.Count > 1;
+        game.Help = new(setup, game.CurrentRun, level);
         game.Clock = new(game.CurrentRun, game.musicController);
         game.musicController.Init(setup.Song, level, game.CurrentRun);
         Melody.Place(game, level);
@@ -96,6 +97,7 @@ public class Loader : RunPiece
             return;
         }
         IsDone = true;
+        BoostSpeedState.ResetAll(); // they are used up
         Controller.Clock.Begin(Controller.Setup.Range(Controller.musicController.GetTotalTimePlay()), NoteDelay);
         StartRun();
     }

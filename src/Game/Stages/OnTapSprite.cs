@@ -54,8 +54,6 @@ public sealed class OnTapSprite : Component
 
     void Answer(Action? answer, in Touch touch, double until)
     {
-        if (IsIgnored || answer is null) return;
-        if (stage.Run.isPlaying) stage.Run.CurrentRun.At(until - (SoundSystem.Main.Moment - touch.Time), answer);
-        else answer();
+        if (!IsIgnored && answer is not null) stage.Run.Do(answer, touch, until);
     }
 }

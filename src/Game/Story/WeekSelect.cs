@@ -4,6 +4,7 @@ using Hitline.Engine;
 using Hitline.Game.Ads;
 using Hitline.Game.Audio;
 using Hitline.Game.Characters;
+using Hitline.Game.Economy;
 using Hitline.Game.Flow;
 using Hitline.Game.Songs;
 using Hitline.Game.UI;
@@ -38,6 +39,7 @@ public sealed class WeekSelect : Component
         select.noWeeks = screen.Paragraph("There are no songs here. Please install the game again.", 42, Look.Mist, Align.Center).Node.Sized(800, 160).Top(560);
 
         var week = select.week = screen.Box("week").Stretch();
+        PreparationBar.Place(week);
         var best = week.Line("best score", 32, Look.Mist);
         best.Node.Sized(860, 44).TopLeft(158, 96);
         select.highScore = best.Node.Add(new HighScore { textUI = best });

@@ -1,0 +1,89 @@
+using System.Globalization;
+using Hitline.Engine;
+using Hitline.Game.Ads;
+using Hitline.Game.UI;
+using Hitline.Rules.Ads;
+using Hitline.Rules.Net;
+using Hitline.Rules.Play;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Economy;
+
+/// <summary>Switches a boost on for the next song. It costs one advert, seen to its end.</summary>
+public sealed class BoostItem : Component
+{
+    Button button = null!;
+    Node gInUse = null!, price = null!;
+    Image icon = null!;
+    Label txtInfo = null!, name = null!;
+
+    public required BoostType boostType { get; init; }
+
+    /// <summary>How a boost is called and drawn.</summary>
+    public static (string English, string Icon) FaceOf(BoostType boost) => boost switch
+    {
+        BoostType.Health => ("Extra health", "boost-health"),
+        BoostType.SpeedDown => ("Slower notes", "boost-slower"),
+        BoostType.SpeedUp => ("Faster notes", "boost-faster"),
+        BoostType.GhostTap => ("Ghost taps", "boost-ghost-tap"),
+        _ => ("Lucky star", "boost-lucky-star"),
+    };
+
+    public static Node Build(Node parent, BoostType boost)
+    {
+        var item = new BoostItem { boostType = boost };
+        var (name, icon) = FaceOf(boost);
+        item.button = parent.Button(name, "dusk", item.OnBtnClick);
+        var face = item.button.Content!.Box("face").Stretch(left: 8, right: 8, top: 14).Column(gap: 2);
+        var first = face.Box("icon").Row(gap: 6, along: 0.5f, least: 78);
+        item.icon = first.Icon(icon, 72).Get<Image>()!;
+        item.txtInfo = first.Line("rate", 36, font: Look.Title);
+        if (BoostSpeedState.RateOf(boost) is { } rate) item.txtInfo.Text = string.Create(CultureInfo.InvariantCulture, $"x{rate}");
+        item.name = face.Words(name, 28, align: Align.Center);
+        item.gInUse = Mark("in use", "check", Look.Leaf);
+        item.price = Mark("price", "advert", Look.Deep);
+        return item.button.Node.Add(item).Node;
+
+        Node Mark(string name, string glyph, Base.Color color)
+        {
+            var mark = item.button.Node.Plate(name, "tab-on").Sized(60, 60).TopRight(-14, -14);
+            mark.Plate("ground", "tab-on", color).Stretch(5, 5, 5, 5);
+            mark.Icon(glyph, 34, Look.Cream).Center();
+            return mark;
+        }
+    }
+
+    /// <summary>Counts as bought from now on.</summary>
+    public static void Activate(BoostType boost)
+    {
+        BoostSpeedState.Active |= boost;
+        AnalyticsEvents.OnDesignEvent($"BoostItem:{boost}:{LevelController.ins.GetCurrentSong()?.id}");
+    }
+
+    public void OnBtnClick()
+    {
+        if (!BoostSpeedState.Active.HasFlag(boostType)) AdsManager.ShowRewardedAd(OnActive, OnAdFailed, OnAdFailed);
+    }
+
+    protected override void OnShow()
+    {
+        Node.Active = BoostSpeedState.IsAvailable(boostType);
+        Refresh();
+    }
+
+    void OnActive()
+    {
+        Activate(boostType);
+        Refresh();
+    }
+
+    static void OnAdFailed() => ToastManager.Say(Reward.NoAdvert);
+
+    void Refresh()
+    {
+        var isOn = BoostSpeedState.Active.HasFlag(boostType);
+        (gInUse.Active, price.Active) = (isOn, !isOn);
+        button.Wear(isOn ? "main" : "dusk");
+        icon.Color = txtInfo.Color = name.Color = isOn ? Look.Ink : Look.Cream;
+    }
+}

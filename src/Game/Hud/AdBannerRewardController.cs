@@ -1,0 +1,67 @@
+using System.Globalization;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Play;
+using Hitline.Game.UI;
+using Hitline.Rules.Ads;
+using Hitline.Rules.Config;
+using Hitline.Rules.Settings;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Hud;
+
+/// <summary>Who leaves a song by its banner is told on the return how long that was. Once a run it is worth a lucky star.</summary>
+public sealed class AdBannerRewardController : Component
+{
+    bool isGetReward;
+
+    public required GameController controller { get; init; }
+
+    /// <summary>The player is leaving a song by its banner, and is welcomed back: no other pause is needed.</summary>
+    public bool AwaitsReturn => controller.isPlaying && !isGetReward && IsExperienced && ClickedAt is not null && CommonPopup.ins.Exists();
+
+    static bool IsExperienced => PlayerDataStore.GameLaunchCount >= GameConfig.NUMBER_TIME_PLAY_GAME_TO_SHOW_BANNER_REWARD;
+
+    static DateTime? ClickedAt => DateText.Read(PlayerDataStore.LastTimeOutGame);
+
+    protected override void OnShow() => AdsManager.BannerClicked += SetTimeClickBanner;
+
+    protected override void OnHide() => AdsManager.BannerClicked -= SetTimeClickBanner;
+
+    protected override void OnPause(bool paused)
+    {
+        if (!paused) CheckAndShowPopupAfterClickBanner();
+    }
+
+    void SetTimeClickBanner()
+    {
+        if (controller.isPlaying || controller.isPreparing) PlayerDataStore.LastTimeOutGame.Value = DateText.Write(Clock.Now, DateText.Second);
+    }
+
+    void CheckAndShowPopupAfterClickBanner()
+    {
+        if (!IsExperienced || CommonPopup.ins.OrNone() is not { } popup) return;
+        var clickedAt = ClickedAt;
+        PlayerDataStore.LastTimeOutGame.Forget();
+        if (clickedAt is null || isGetReward) return;
+
+        var (away, enough) = (Math.Max(0, (int)(Clock.Now - clickedAt.Value).TotalSeconds), GameConfig.TIME_OUT_GAME_AFTER_CLICK_BANNER);
+        var (wasPlaying, scale) = (controller.isPlaying, GameTime.Scale);
+        if (wasPlaying)
+        {
+            controller.PauseGame();
+            GameTime.Scale = 0;
+        }
+        isGetReward = away >= enough;
+        var message = TextTranslator.Translate(isGetReward ? "\nYou are out game {0}\nYou are received a lucky star item!" : "\nYou are out game {0}\n");
+        popup.Show("PAUSE TIME", string.Format(CultureInfo.InvariantCulture, message, $"<color=#ff0000>{away}/{enough}s</color>"), closeWhenTouchOut: false,
+            new Choice("OK", () =>
+            {
+                popup.Hide();
+                if (wasPlaying) GameTime.Scale = scale;
+                if (isGetReward && wasPlaying) controller.ResumeGameAndGetReward();
+                else if (isGetReward) controller.Help.GiveStar(); // the run goes on where it stands
+                else if (wasPlaying) controller.ResumeGame();
+            }));
+    }
+}

@@ -1,0 +1,71 @@
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.UI;
+using Hitline.Rules.Play;
+
+namespace Hitline.Game.Hud;
+
+/// <summary>
+/// The place beside the health bar where stars help: one that waits for the player's touch, and those that were caught. The
+/// bars make room for it only while it is needed.
+/// </summary>
+public sealed class LuckyStars : Component
+{
+    public const float Size = 132;
+    const float Room = 150, HintSeconds = 6;
+
+    GameUI ui = null!;
+    Node star = null!, hand = null!;
+    Image picture = null!;
+    float shownFor;
+    bool hasRoom, wasActivating;
+
+    public static void Place(GameUI ui)
+    {
+        var help = ui.controller.Help;
+        var place = ui.Node.Box("lucky stars").Sized(Size, Size);
+        var star = place.Box("star").Stretch();
+        var stars = new LuckyStars { ui = ui, star = star, picture = star.Add(new Image { KeepRatio = true }) };
+        star.Add(new RunButton { controller = ui.controller, Click = help.UseStar });
+        stars.hand = place.Picture("hand", Atlas.Get("run")["hand"], 0.36f).Node.Center(24, -90);
+        star.Active = stars.hand.Active = false;
+        place.Add(stars);
+        foreach (var item in help.FallingStars) FallingStar.Place(ui, item, place);
+    }
+
+    protected override void OnLateFrame()
+    {
+        var item = ui.controller.Help.BoostStar;
+        MakeRoom(item.IsShown || ui.controller.Help.IsStarCaught);
+        if (item.IsActivating && !wasActivating) AudioManager2.Instance.PlaySFX("star-catch-2");
+        wasActivating = item.IsActivating;
+        star.Active = item.IsShown;
+        hand.Active = star.Active && !item.IsActivating && shownFor < HintSeconds;
+        if (!star.Active)
+        {
+            shownFor = 0;
+            return;
+        }
+        shownFor += GameTime.Delta;
+        picture.Sprite = Atlas.Get("run")[item.IsActivating ? "boost-star-on" : "boost-star-off"];
+        picture.Color = picture.Color with { A = item.IsActivating ? 1 : 0.75f + 0.25f * MathF.Cos(shownFor * MathF.PI) };
+        star.LocalScale = new(item.IsActivating ? Pulse(shownFor) : 1);
+        hand.LocalPosition = hand.LocalPosition with { Y = -90 - 14 * MathF.Cos(shownFor * MathF.PI / 0.3f) };
+    }
+
+    /// <summary>Size of a star that helps, as it beats.</summary>
+    public static float Pulse(float seconds) => 1 - 0.12f * MathF.Cos(seconds * MathF.PI / 0.2f);
+
+    void MakeRoom(bool isNeeded)
+    {
+        if (hasRoom != isNeeded)
+        {
+            hasRoom = isNeeded;
+            foreach (var bar in (Node[])[ui.healthBar.Node, ui.timeBar.Node])
+                bar.Sized(bar.Area!.Size.X + (isNeeded ? -Room : Room) / bar.LocalScale.X, bar.Area.Size.Y);
+            ui.healthBar.Refresh();
+        }
+        var health = ui.healthBar.Node;
+        Node.Position = health.ToWorld(new(health.Area!.Right + (Room / 2 + 10) / health.LocalScale.X, (health.Area.Top + health.Area.Bottom) / 2 - 16));
+    }
+}

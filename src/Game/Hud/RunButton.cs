@@ -1,0 +1,36 @@
+using System.Numerics;
+using Hitline.Engine;
+using Hitline.Game.Play;
+using Hitline.Rules.Play;
+using TouchPhase = Hitline.Engine.TouchPhase;
+
+namespace Hitline.Game.Hud;
+
+/// <summary>A button over a running song. It acts when it is touched, at that very moment of the song, and not at the end of a frame.</summary>
+public sealed class RunButton : Button
+{
+    public required GameController controller { get; init; }
+
+    protected override void OnShow()
+    {
+        base.OnShow();
+        controller.ReadsTouches += Read;
+    }
+
+    protected override void OnHide()
+    {
+        controller.ReadsTouches -= Read;
+        base.OnHide();
+    }
+
+    // It has acted by then
+    protected override void OnRelease(Vector2 point, bool inside) => base.OnRelease(point, inside: false);
+
+    void Read(double until)
+    {
+        if (controller.IsOver || controller.gameState == GameState.PAUSE) return;
+        foreach (var touch in Controls.Moments)
+            if (touch is { Phase: TouchPhase.Began, IsKey: false } && Node.MakeArea().Contains(touch.Position) && Fingers.Reaches(this))
+                controller.Do(Press, touch, until);
+    }
+}

@@ -1,0 +1,54 @@
+using System.Globalization;
+using Hitline.Engine;
+using Hitline.Game.UI;
+using Hitline.Rules.Play;
+
+namespace Hitline.Game.Hud;
+
+/// <summary>The button of a skill: counts down while the skill works, and is covered until it has filled up again.</summary>
+public sealed class SkillItemController : Component
+{
+    const float Size = 136, IconSize = 72;
+
+    SkillInRun skill = null!;
+    Image imgRefill = null!;
+    Label countDown = null!;
+    int shownSeconds = -1;
+
+    /// <summary>The buttons of all skills that the player's singer has, in a row.</summary>
+    public static void PlaceAll(GameUI ui)
+    {
+        var (skills, help) = (ui.controller.Help.Skills, ui.controller.Help);
+        if (skills.Count == 0) return;
+        var row = ui.underBars.Box("skills").Row(gap: 24, along: Screen.Landscape ? 0 : 0.5f, least: Size);
+        foreach (var skill in skills) Build(row, ui, skill, () => help.Use(skill));
+    }
+
+    static void Build(Node row, GameUI ui, SkillInRun skill, Action use)
+    {
+        var pictures = Atlas.Get("run");
+        var node = row.Box(skill.Skill.Name).Sized(Size, Size);
+        node.Add(new Image { Sprite = pictures["skill"], KeepRatio = true });
+        node.Icon(skill.Skill.Icon, IconSize, Look.Cream).Center(0, 3);
+        var cover = node.Box("refill").Sized(Size * 0.88f, Size * 0.88f).Center(0, 3);
+        cover.LocalScale = new(-1, 1); // it shrinks towards the right
+        var badge = node.Plate("count-down", "toast").Sized(64, 64).BottomRight(-16, -16);
+        var seconds = badge.Line("seconds", 36, Look.Cream, Align.Center, Look.Title);
+        seconds.Node.Sized(60, 50).Center();
+        node.Add(new RunButton { controller = ui.controller, Click = use });
+        node.Add(new SkillItemController
+        {
+            skill = skill, countDown = seconds, imgRefill = cover.Add(new Image { Sprite = pictures["skill-cover"], Fill = 0 }),
+        });
+    }
+
+    protected override void OnLateFrame()
+    {
+        imgRefill.Fill = skill.Missing;
+        var seconds = (int)Math.Ceiling(skill.SecondsLeft);
+        if (seconds == shownSeconds) return;
+        shownSeconds = seconds;
+        countDown.Node.Parent!.Active = seconds > 0;
+        countDown.Text = seconds.ToString(CultureInfo.InvariantCulture);
+    }
+}
