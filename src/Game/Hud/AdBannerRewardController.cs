@@ -35,7 +35,7 @@ public sealed class AdBannerRewardController : Component
 
     void SetTimeClickBanner()
     {
-        if (controller.isPlaying || controller.isPreparing) PlayerDataStore.LastTimeOutGame.Value = DateText.Write(Clock.Now, DateText.Second);
+        if (!controller.CurrentRun.Rules.TwoPlayers && (controller.isPlaying || controller.isPreparing)) PlayerDataStore.LastTimeOutGame.Value = DateText.Write(Clock.Now, DateText.Second);
     }
 
     void CheckAndShowPopupAfterClickBanner()

@@ -201,6 +201,7 @@ public class GameUI : Component, IRunScreen
         ShowSingers();
         controller.musicController.AddRange([healthBar.myIcon.Node, healthBar.opIcon.Node, timeBar.wings.Node]);
         UpdateScoreInfo();
+        if (controller.CurrentRun.Rules.TwoPlayers) return; // help for one of two is unfair
         SkillItemController.PlaceAll(this);
         LuckyStars.Place(this);
     }

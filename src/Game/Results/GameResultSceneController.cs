@@ -29,6 +29,9 @@ public class GameResultSceneController : SceneController
     /// <summary>What shows when the last song of a story week was won.</summary>
     public Node? gWeekClear;
 
+    /// <summary>What shows when a lost song is played again.</summary>
+    public BoostOffer? boostOffer;
+
     /// <summary>A way out was taken; nothing else counts any more.</summary>
     public bool IsLeaving { get; private set; }
 
@@ -139,7 +142,15 @@ public class GameResultSceneController : SceneController
         SceneLoading.Instance.StartLoading();
         yield return Wait.For(GameConfig.ANIM_TIME);
         AudioManager2.Instance.StopBGM();
-        AfterAdvert(pendingSceneLoad.LetIn);
+        AfterAdvert(() =>
+        {
+            if (DataTransaction.Instance.IsWin || !boostOffer.Exists()) pendingSceneLoad.LetIn();
+            else
+            {
+                SceneLoading.Instance.EndLoading();
+                boostOffer.Show(pendingSceneLoad.LetIn);
+            }
+        });
     }
 
     IEnumerator GoHomeTask()

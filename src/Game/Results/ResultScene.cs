@@ -40,6 +40,7 @@ static class ResultScene
         var controller = scene.Add(new GameResultSceneController { gGameResult = canvas });
         if (Recommendations.Build(page, song, controller.PlayRecommended) is { } more) panel.lines.Add(more);
         controller.gWeekClear = WeekClearPanel.Build(scene, controller.OnBtnClearWeekClick, controller.OnBtnHomeClick);
+        controller.boostOffer = BoostOffer.Place(scene);
         CommonPopup.Place(scene);
     }
 

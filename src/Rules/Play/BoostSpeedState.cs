@@ -25,6 +25,18 @@ public static class BoostSpeedState
 {
     public static BoostType Active { get; set; }
 
+    /// <summary>Those that the chosen mode has a use for.</summary>
+    public static BoostType Usable
+    {
+        get
+        {
+            var usable = BoostType.None;
+            foreach (var boost in Enum.GetValues<BoostType>())
+                if (Active.HasFlag(boost) && IsAvailable(boost)) usable |= boost;
+            return usable;
+        }
+    }
+
     public static void ResetAll() => Active = BoostType.None;
 
     /// <summary>Whether the chosen mode has a use for a boost.</summary>
@@ -34,7 +46,7 @@ public static class BoostSpeedState
         var played = level.gameMode == GameMode.Challenge ? level.gameModeChallenge : level.gameMode;
         return boost switch
         {
-            BoostType.Health or BoostType.GhostTap or BoostType.LuckyStar when played == GameMode.TwoRumbler => false, // help for one of two is unfair
+            BoostType.Health or BoostType.GhostTap or BoostType.LuckyStar when played == GameMode.TwoRumbler => false, // help for one of two would be unfair
             BoostType.GhostTap => played is not (GameMode.SkywayFreePlay or GameMode.FreePlayShottingGame),
             BoostType.LuckyStar => level.gameMode != GameMode.SkywayFreePlay && RemoteConfig.Has(RemoteFeature.LUCKY_STAR_BOOST_ITEM),
             _ => true,

@@ -62,7 +62,7 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
             IsBotPlay = chosen.isBotPlay,
             Chart = chosen.customChart,
             Part = (chosen.startTimeCustom, chosen.endTimeCustom),
-            Boosts = BoostSpeedState.Active,
+            Boosts = BoostSpeedState.Usable,
             Dice = new(chosen.runSeed ?? (ulong)Dice.Common.Int(0, int.MaxValue)),
         };
     }

@@ -1,0 +1,111 @@
+using System.Numerics;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Economy;
+using Hitline.Game.Hud;
+using Hitline.Game.Results;
+using Hitline.Game.UI;
+using Hitline.Rules.Ads;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Tests;
+
+/// <summary>How players come to boosts, skills and stars, and use them.</summary>
+public sealed class HelpTests : RunTest
+{
+    static string Toasts => string.Join(", ", Scenes.Survivors.FindAll<Toast>().Select(toast => toast.Node.Find<Label>()!.Text));
+
+    [Theory]
+    [InlineData(AdvertOutcome.earned, BoostType.GhostTap)]
+    [InlineData(AdvertOutcome.skipped, BoostType.None)]
+    [InlineData(AdvertOutcome.fails, BoostType.None)]
+    [InlineData(AdvertOutcome.unavailable, BoostType.None)]
+    public void A_boost_costs_one_advert_seen_to_its_end_and_lasts_for_one_song(AdvertOutcome outcome, BoostType bought)
+    {
+        GameConfig.ADVERT_REWARDED = GameConfig.ADVERT_REWARDED_INTERSTITIAL = GameConfig.ADVERT_INTERSTITIAL = outcome;
+        AdsManager.Init();
+        Open("LevelSelect2");
+        Run(0.5);
+        Tap(Button("Ghost taps"));
+        Run(2);
+        Assert.Equal(bought == BoostType.None ? "No ads or network is not available, please try again later" : "", Toasts);
+        Run(8);
+        Assert.Equal(bought, BoostSpeedState.Active);
+        Assert.Equal(bought != BoostType.None, Button("Ghost taps").Child("in use")!.Active);
+        Tap(Button("Ghost taps"));
+        Assert.Equal(bought == BoostType.None && outcome is AdvertOutcome.skipped or AdvertOutcome.fails, AdsManager.IsOnScreen);
+        Run(10);
+        Play();
+        Assert.Equal((bought, BoostType.None), (Game.CurrentRun.Rules.Boosts, BoostSpeedState.Active));
+    }
+
+    [Fact]
+    public void A_touch_on_a_skill_or_a_star_uses_it_at_that_moment()
+    {
+        var players = SelectedCharacterResource.Instance.players;
+        players.Use(players.Resources.First(choice => choice.id == "corvan"));
+        BoostSpeedState.Active = BoostType.LuckyStar;
+        Play("pay-the-crow");
+        RunUntil(() => Game.CurrentRun.Now > 0.5);
+        Run(0.2);
+        var before = Game.CurrentRun.Now;
+        Tap(Button("Auto Play"));
+        Tap(Button("star"));
+        Assert.Equal(["AutoPlaySkill", "LuckyStar"], Game.Help.Used.Select(use => use.What));
+        Assert.All(Game.Help.Used, use => Assert.InRange(use.Time, before, Game.CurrentRun.Now));
+        Run();
+        Assert.StartsWith("<color=#00ff00>AUTO PLAY", Ui.textInfo.Text);
+        Assert.Equal(0, Game.missCount);
+    }
+
+    [Theory]
+    [InlineData(AdvertOutcome.earned)]
+    [InlineData(AdvertOutcome.skipped)]
+    [InlineData(AdvertOutcome.unavailable)]
+    public void Who_plays_a_lost_song_again_is_offered_a_boost_and_comes_to_the_song_in_any_case(AdvertOutcome outcome)
+    {
+        GameConfig.ADVERT_REWARDED_INTERSTITIAL = outcome;
+        AdsManager.Init();
+        OpenSong();
+        OpenResult(RunResult.LOSE);
+        Run(0.5);
+        Tap(Button("Play again"));
+        Run(1);
+        Assert.Equal(outcome != AdvertOutcome.unavailable, Scenes.Active == SceneNames.SCENE_GAME_RESULT && Scenes.Root.Find<BoostOffer>() is not null);
+        Run(13);
+        Assert.Equal(SceneNames.SCENE_GAME, Scenes.Active);
+        Assert.Equal(outcome == AdvertOutcome.earned, Hitline.Game.Play.GameController.THIS!.CurrentRun.Rules.Boosts is BoostType.Health or BoostType.GhostTap or BoostType.LuckyStar);
+    }
+
+    [Theory]
+    [InlineData(9, false, false)]
+    [InlineData(10, false, true)]
+    [InlineData(10, true, true)]
+    [InlineData(-60, false, false)]
+    public void Who_comes_back_from_the_banner_late_enough_gets_a_star(int seconds, bool isPaused, bool earns)
+    {
+        PlayerDataStore.GameLaunchCount.Value = 10;
+        Play();
+        var now = Clock.Now;
+        AdsManager.ClickBanner();
+        if (isPaused) Ui.pause.Open();
+        Clock.LocalTime = () => now.AddSeconds(seconds);
+        Loop.Suspend();
+        Loop.Resume();
+        Run(0.5);
+        Assert.True(CommonPopup.ins!.IsShown);
+        Assert.Contains(Scenes.FindAll<Label>(), label => label.Text.Contains($"{Math.Max(0, seconds)}/10s"));
+        Assert.False(Game.isPlaying);
+        Tap(Button("button1"));
+        Assert.Equal((isPaused ? 0f : 1f, earns), (GameTime.Scale, Game.Help.BoostStar.IsWaiting));
+        if (!isPaused) RunUntil(() => Game.isPlaying);
+
+        AdsManager.ClickBanner();
+        Loop.Suspend();
+        Loop.Resume();
+        Assert.Equal(!earns && !isPaused, CommonPopup.ins.IsShown);
+    }
+}
