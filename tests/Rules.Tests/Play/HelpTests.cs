@@ -53,16 +53,17 @@ public class HelpTests : FreshGame
     }
 
     [Theory]
-    [InlineData(GameMode.FreePlay, GameMode.FreePlay, true, true)]
-    [InlineData(GameMode.SkywayFreePlay, GameMode.FreePlay, false, false)]
-    [InlineData(GameMode.FreePlayShottingGame, GameMode.FreePlay, false, true)]
-    [InlineData(GameMode.Challenge, GameMode.FreePlay, true, true)]
-    [InlineData(GameMode.Challenge, GameMode.FreePlayShottingGame, false, true)]
-    public void Some_modes_have_no_use_for_some_boosts(GameMode mode, GameMode challenge, bool ghostTaps, bool star)
+    [InlineData(GameMode.FreePlay, GameMode.FreePlay, "Health, SpeedDown, SpeedUp, GhostTap, LuckyStar")]
+    [InlineData(GameMode.SkywayFreePlay, GameMode.FreePlay, "Health, SpeedDown, SpeedUp")]
+    [InlineData(GameMode.FreePlayShottingGame, GameMode.FreePlay, "Health, SpeedDown, SpeedUp, LuckyStar")]
+    [InlineData(GameMode.Challenge, GameMode.FreePlay, "Health, SpeedDown, SpeedUp, GhostTap, LuckyStar")]
+    [InlineData(GameMode.Challenge, GameMode.FreePlayShottingGame, "Health, SpeedDown, SpeedUp, LuckyStar")]
+    [InlineData(GameMode.TwoRumbler, GameMode.FreePlay, "SpeedDown, SpeedUp")]
+    public void Some_modes_have_no_use_for_some_boosts(GameMode mode, GameMode challenge, string usable)
     {
         (LevelController.ins.gameMode, LevelController.ins.gameModeChallenge) = (mode, challenge);
-        Assert.Equal((ghostTaps, star, true),
-            (BoostSpeedState.IsAvailable(BoostType.GhostTap), BoostSpeedState.IsAvailable(BoostType.LuckyStar), BoostSpeedState.IsAvailable(BoostType.Health)));
+        foreach (var boost in Enum.GetValues<BoostType>()) BoostSpeedState.Active |= boost;
+        Assert.Equal(usable, BoostSpeedState.Usable.ToString());
     }
 
     [Fact]
