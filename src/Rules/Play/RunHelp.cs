@@ -19,7 +19,7 @@ public sealed class RunHelp
         var stars = ContentFile.Read<LuckyItemList>(LuckyItemList.File) ?? new();
         (this.run, dice, chances) = (run, setup.Dice, stars.fallingStar);
         Skills = [.. (skills ?? setup.Stage.myPlayer.Chosen?.Skills ?? []).OfType<ActiveSkill>().Select(skill => new SkillInRun(skill, run))];
-        var most = run.IsOnLanes && !run.Rules.TwoPlayers ? Math.Max(0, chances.numberItemMax) : 0;
+        var most = run.Course is Lanes && !run.Rules.TwoPlayers ? Math.Max(0, chances.numberItemMax) : 0;
         FallingStars = [.. Enumerable.Range(0, most).Select(_ => new LuckyStarItem(run, chances, level.Tempo, dice))];
         BoostStar = new(run, stars.boostStar);
         if (setup.Boosts.HasFlag(BoostType.LuckyStar)) run.At(0, BoostStar.Give);
