@@ -97,6 +97,7 @@ public sealed class GiftPanelTests : GameTest
     public void An_advert_multiplies_the_coins_of_a_run_once()
     {
         GameConfig.ADVERT_REWARDED = AdvertOutcome.earned;
+        GameConfig.IS_REWARD_ACHIEVEMENT_ENABLED = 0; // the song has one, which pays, too
         LevelController.ins.StartGame(GameMode.FreePlay, "pay-the-crow", isTryWeek: false);
         DataTransaction.Instance.coinBonus = 10;
         OpenResult(RunResult.WIN);

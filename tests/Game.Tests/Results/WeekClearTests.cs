@@ -20,6 +20,7 @@ public sealed class WeekClearTests : GameTest
     public void A_cleared_week_pays_once_and_opens_the_next_unless_it_was_a_try(bool isTry)
     {
         Prefs.Open(Folder.Data);
+        GameConfig.IS_REWARD_ACHIEVEMENT_ENABLED = 0; // the song has one, which pays, too
         var last = Level.GetWeekSong(0).Last(song => !song.isFreePlayOnly);
         Level.currentWeek = 0;
         Level.StartGame(GameMode.StoryMode, last.id, isTry);
