@@ -52,7 +52,7 @@ public sealed class PianoSoundController : ServiceSingleton<PianoSoundController
         if (font.FindRegion(key) is not { } region) return;
         if (!regions.TryGetValue(region, out var sound))
             regions.Add(region, sound = clip.Cut(InClip(region.offset), InClip(region.end), InClip(region.loop_start), InClip(region.LoopEnd)));
-        Play(sound, SoundFontData.PitchOf(region, key), note.length > ShortestLength ? note.length : minLength, holds: true, heardIn);
+        Play(sound, SoundFontData.PitchOf(region, key), note.length, holds: true, heardIn);
 
         // Regions count in samples of the rate that the character names, whatever the clip was kept at.
         int InClip(int sample) => (int)Math.Round(sample * (double)clip.Rate / character.Record.soundFontSampleRate);
@@ -60,6 +60,12 @@ public sealed class PianoSoundController : ServiceSingleton<PianoSoundController
 
     /// <summary>Four keys, or the usual ones.</summary>
     public void SetInstOffsets(IReadOnlyList<int> offsets) => InstOffsets = offsets.Count == 4 ? [.. offsets] : [.. defaultInstOffsets];
+
+    /// <summary>Lets all notes fade from now on.</summary>
+    public void FadeSound()
+    {
+        foreach (var note in notes) note.End = Math.Min(note.End, GameTime.Now);
+    }
 
     /// <summary>Ends all notes at once.</summary>
     public void StopSound()
@@ -82,7 +88,8 @@ public sealed class PianoSoundController : ServiceSingleton<PianoSoundController
     {
         if (TakeFree() is not { } note) return;
         // Its end is asked for before it is heard, too
-        (note.IsBusy, note.End) = (true, GameTime.Now + Math.Max(0, heardIn - SoundSystem.Main.Output.Delay) + length);
+        var sung = length > ShortestLength ? length : minLength;
+        (note.IsBusy, note.End) = (true, GameTime.Now + Math.Max(0, heardIn - SoundSystem.Main.Output.Delay) + sung);
         var source = note.Source;
         (source.Clip, source.Pitch, source.Loop, source.Volume) = (sound, pitch, holds, 1);
         source.PlayAt(SoundSystem.Main.Moment + heardIn);

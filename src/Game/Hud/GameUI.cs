@@ -19,8 +19,7 @@ namespace Hitline.Game.Hud;
 /// <summary>All that lies over a running song: bars and text, the pause, and what follows a loss.</summary>
 public class GameUI : Component, IRunScreen
 {
-    const string Line = "{3} | {4} | Speed:x{5:0.#}{6}Score:{0} | Misses:{1} | Accuracy:{2}% | Rating:{7}",
-        BotLine = "BOT PLAY\n{3} | {4} | Speed:x{5:0.#}", PracticeLine = "PRACTICE MODE\n{3} | {4} | Speed:x{5:0.#}";
+    const string BotLine = "BOT PLAY\n{3} | {4} | Speed:x{5:0.#}", PracticeLine = "PRACTICE MODE\n{3} | {4} | Speed:x{5:0.#}";
 
     /// <summary>Distance of the lines as a share of their size; three must fit in, too.</summary>
     const float TwoLines = 1.4f, ThreeLines = 1.13f;
@@ -40,6 +39,10 @@ public class GameUI : Component, IRunScreen
     public bool HasChosenBar;
     public FpsCounter fpsCounter = null!;
     public Label textInfo = null!;
+    /// <summary>What it tells, with a gap for each value.</summary>
+    public string Line { get; set; } = "{3} | {4} | Speed:x{5:0.#}{6}Score:{0} | Misses:{1} | Accuracy:{2}% | Rating:{7}";
+    /// <summary>Health and time mean something.</summary>
+    public bool HasBars { get; set; } = true;
     public CountIn countIn = null!;
     public Node buttonPause = null!, gButtonSkip = null!, gButtonSkipTutorial = null!;
     /// <summary>What a mode adds, one under the other below the bars: its goal, buttons of skills.</summary>
@@ -64,9 +67,9 @@ public class GameUI : Component, IRunScreen
     /// <summary>Hides what the player doesn't want to see.</summary>
     public void ApplySetting()
     {
-        healthBar.Node.Active = SettingController.IsShowHUD;
+        healthBar.Node.Active = HasBars && SettingController.IsShowHUD;
         textInfo.Node.Active = SettingController.IsShowHUD && !controller.Setup.Mode.TwoPlayers; // it tells of one
-        timeBar.Node.Active = SettingController.IsShowSongLengthStatus;
+        timeBar.Node.Active = HasBars && SettingController.IsShowSongLengthStatus;
         fpsCounter.ShowFPS(SettingController.IsShowFPSStatus);
         hasNewScore = true; // perhaps in another language
     }

@@ -34,18 +34,19 @@ public sealed class InfoText
         this.before = before;
         if (translated == line) return;
         line = translated;
+        var lines = translated.Replace("\n ", "\n"); // lines begin below one another
         pieces.Clear();
         var done = 0;
-        for (var open = line.IndexOf('{'); open >= 0; open = line.IndexOf('{', open + 1))
+        for (var open = lines.IndexOf('{'); open >= 0; open = lines.IndexOf('{', open + 1))
         {
-            var close = line.IndexOf('}', open);
+            var close = lines.IndexOf('}', open);
             if (close < 0) break;
-            var gap = line[(open + 1)..close].Split(':', 2);
+            var gap = lines[(open + 1)..close].Split(':', 2);
             if (!int.TryParse(gap[0], CultureInfo.InvariantCulture, out var number)) continue;
-            pieces.Add(new(line[done..open], number, gap.Length > 1 ? gap[1] : ""));
+            pieces.Add(new(lines[done..open], number, gap.Length > 1 ? gap[1] : ""));
             done = close + 1;
         }
-        pieces.Add(new(line[done..], -1, ""));
+        pieces.Add(new(lines[done..], -1, ""));
     }
 
     public void Write(Label label, in RunInfo info)

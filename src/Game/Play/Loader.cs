@@ -24,7 +24,7 @@ public class Loader : RunPiece
     /// <summary>Stage and run, before anything else in the scene asks for them.</summary>
     public void Prepare()
     {
-        var (game, setup) = (Controller, RunSetup.Chosen());
+        var (game, setup) = (Controller, NewSetup());
         game.Layout.Begin();
         game.Setup = setup;
         SelectedCharacterResource.Instance.Enter(setup.Stage);
@@ -47,6 +47,8 @@ public class Loader : RunPiece
         game.Script.Begin();
     }
 
+    protected virtual RunSetup NewSetup() => RunSetup.Chosen();
+
     /// <summary>What the run leads over.</summary>
     protected virtual ICourse NewCourse(LevelData level) =>
         new Lanes(level, Controller.Layout.FieldOf(Side.Player), Controller.Layout.FieldOf(Side.Opponent), Controller.Pieces.Hands);
@@ -65,7 +67,7 @@ public class Loader : RunPiece
         player.onLoadMusicCompleted += OnMusicLoaded;
         player.onLoadMusicError += OnMusicError;
         SoundSystem.Main.OutputChanged += OnAudioDeviceChanged;
-        Controller.musicController.LoadMusic(Controller.Setup.Stage);
+        LoadMusic();
         AudioManager2.Instance.StopBGM();
         SceneLoading.Instance.EndLoading();
         Controller.StageAnimations.Play(Controller.mapData.listStartAnimation, Controller.Setup.Stage.backgroundMusicStart, StartRun);
@@ -89,6 +91,11 @@ public class Loader : RunPiece
     public double NoteDelay => GameConfig.DELAY_TIME_CUSTOM_DEFAULT + GameConfig.DELAY_TIME_PLAY_MUSIC
         + (SettingController.TimeNoteDelay(SettingController.CurrentAudioOutputDeviceSelected) + Controller.Setup.Stage.DataOffsetTime) / 1000;
 
+    protected virtual void LoadMusic() => Controller.musicController.LoadMusic(Controller.Setup.Stage);
+
+    /// <summary>The part of the music that is played.</summary>
+    protected virtual PlayRange Range(double length) => Controller.Setup.Range(length);
+
     void OnMusicLoaded()
     {
         if (!hasNotes)
@@ -97,8 +104,8 @@ public class Loader : RunPiece
             return;
         }
         IsDone = true;
-        BoostSpeedState.ResetAll(); // they are used up
-        Controller.Clock.Begin(Controller.Setup.Range(Controller.musicController.GetTotalTimePlay()), NoteDelay);
+        if (Controller.Setup.Boosts != BoostType.None) BoostSpeedState.ResetAll(); // they are used up
+        Controller.Clock.Begin(Range(Controller.musicController.GetTotalTimePlay()), NoteDelay);
         StartRun();
     }
 

@@ -26,14 +26,15 @@ public sealed class FreePlayController : SceneController
     /// <summary>The songs of a mode.</summary>
     public static void Build(Node screen, string title, GameMode mode, SongOffer? offer = null)
     {
+        offer ??= SongOffer.Usual;
         var controller = screen.Add<FreePlayController>();
         screen.Ground();
         screen.Head(title, controller.Leave);
         PlayerInfo.Build(screen).TopRight(36, 40);
-        PreparationBar.Place(screen);
+        if (offer.HasBoosts) PreparationBar.Place(screen);
         var bar = screen.Box("tabs").Sized(1044, 84).TopLeft(36, 164);
-        var list = controller.list = ListSongController.Build(screen.Box("list").Stretch(bottom: PreparationBar.Height, top: 352), mode, offer);
-        controller.tabs = FreePlayTabHeaderController.Build(bar, list);
+        var list = controller.list = ListSongController.Build(screen.Box("list").Stretch(bottom: offer.HasBoosts ? PreparationBar.Height : 0, top: 352), mode, offer);
+        controller.tabs = FreePlayTabHeaderController.Build(bar, list, offer.IsByWeek);
         list.searchInputField = SearchField.Add(screen, "Song or singer", _ => list.searchSongValueChange());
         list.searchInputField.Node.TopBar(84, down: 262, margin: 36);
         list.Node.Add(new SongKeys { List = list });

@@ -15,12 +15,15 @@ public sealed class FreePlayTabHeaderController : TabController
 
     Node row = null!;
 
+    bool isByWeek;
+
     public ListSongController listSongController = null!;
 
-    public static FreePlayTabHeaderController Build(Node bar, ListSongController list)
+    /// <param name="isByWeek">With a tab for each week of the story in place of the mods.</param>
+    public static FreePlayTabHeaderController Build(Node bar, ListSongController list, bool isByWeek)
     {
         var row = bar.ScrollingRow(Height, Gap);
-        return bar.Add(new FreePlayTabHeaderController { row = row, listSongController = list });
+        return bar.Add(new FreePlayTabHeaderController { row = row, listSongController = list, isByWeek = isByWeek });
     }
 
     /// <summary>One week for each mod, its first. Practice offers only mods that the story has reached.</summary>
@@ -44,7 +47,10 @@ public sealed class FreePlayTabHeaderController : TabController
         AddTab("All", () => list.loadListSong(SongTab.ALL_SONGS, true));
         if (LevelController.ins.songData.listNewSongsID.Count > 0) AddTab("New", () => list.loadListSong(SongTab.NEWS_SONGS, true));
         AddTab("Favourites", () => list.loadListSong(SongTab.FAVOURITE_SONGS, true));
-        foreach (var week in CollectModWeeks(list.gameMode)) AddTab(week.weekName, () => list.LoadListSongMod(week.modId), week.iconOP);
+        if (isByWeek)
+            foreach (var week in LevelController.ins.weeksInfo) AddTab(week.weekName, () => list.LoadListSongWeek(week.week), week.iconOP);
+        else
+            foreach (var week in CollectModWeeks(list.gameMode)) AddTab(week.weekName, () => list.LoadListSongMod(week.modId), week.iconOP);
         Init();
     }
 

@@ -20,6 +20,14 @@ public sealed record SongOffer : IShared
     /// <summary>What comes between the press on Play and the song: a panel or a popup that goes on when the player has chosen.</summary>
     public Action<SongState, Action>? First { get; init; }
 
+    public bool HasFavourites { get; init; } = true;
+
+    /// <summary>The player can buy help for the next song.</summary>
+    public bool HasBoosts { get; init; } = true;
+
+    /// <summary>The tabs are the weeks of the story, not the mods.</summary>
+    public bool IsByWeek { get; init; }
+
     /// <summary>The small buttons, from the left; the difficulties take the room that they leave.</summary>
     public Func<IReadOnlyList<Func<Node, SongSwitch>>> Switches { get; init; } = () =>
         RemoteConfig.Has(RemoteFeature.NOTE_UP_MODE) ? [SwapCharacterSelect.Place, SelectGameNoteDirection.Place] : [SwapCharacterSelect.Place];

@@ -11,7 +11,7 @@ namespace Hitline.Game.Songs;
 // How the cell looks: two rows for an open song, one for a closed one.
 public sealed partial class SongUI
 {
-    const float Width = 1008, OpenHeight = 308, LockedHeight = 156, Inset = 20, Gap = 9;
+    const float Width = 1008, OpenHeight = 308, PlainHeight = 184, LockedHeight = 156, Inset = 20, Gap = 9;
 
     Node unlockGroup = null!, lockGroup = null!, choices = null!, iconLock = null!;
     Image background = null!;
@@ -48,7 +48,7 @@ public sealed partial class SongUI
 
         var star = group.Box("favorite").Sized(84, 110).TopLeft(628, 26);
         star.Add(new Button { Click = toggleLikeSong });
-        star.Named("Favourites");
+        star.Named("Favourites").Active = offer.HasFavourites;
         var (liked, plain) = (star.Icon("star-on", 60, Color.Hex("#C23517")).Center(), star.Icon("star-off", 60, Look.Muted).Center());
         favoriteStar = star.Add(new TabHeader { listObjActive = [liked], objInActive = plain });
         group.Button("Play", "main", 38, Play, icon: "play").Node.Sized(270, 122).TopLeft(716, 26);

@@ -24,7 +24,9 @@ public sealed partial class SongUI : Component
 
     public SelectMode SelectMode => selectMode;
 
-    public static float HeightOf(SongState state) => state.IsUnlocked ? OpenHeight : LockedHeight;
+    public static float HeightOf(SongState state) => !state.IsUnlocked ? LockedHeight : HasChoices(state) ? OpenHeight : PlainHeight;
+
+    static bool HasChoices(SongState state) => Mode.Of(state.Mode).Difficulty is null;
 
     /// <summary>Shows a song. Nothing of the one before stays.</summary>
     /// <param name="number">Its place in the list, counted from 1.</param>
@@ -48,9 +50,9 @@ public sealed partial class SongUI : Component
         portrait.Show(song.opCharacterIcon);
         songNameTxt.Text = isAdvert ? $"<color=#167A4E>[ADS]</color>{title}" : title;
         singerTxt.Write($"{number} | {song.singer}");
-        highScore.RefreshInfo(shown.Mode, song.id, shown.BestScore);
+        highScore.RefreshInfo(shown.Mode, song.StoredAs(shown.Mode), shown.BestScore);
         favoriteStar.setActive(shown.IsFavorite);
-        choices.Active = !isAdvert;
+        choices.Active = !isAdvert && HasChoices(shown);
     }
 
     public void Play()

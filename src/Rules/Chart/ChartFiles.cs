@@ -6,7 +6,7 @@ namespace Hitline.Rules.Chart;
 /// <summary>Finds charts: the stage's own, then a downloaded one, then one that ships, at last the tutorial's.</summary>
 public static class ChartFiles
 {
-    const string Tutorial = "Level/tutorial.json";
+    const string Usual = "Level", Tutorial = $"{Usual}/tutorial.json";
 
     /// <summary>The first whole chart, or none. A broken one is reported and counts as missing.</summary>
     public static SongChart? Find(string chartName, ChartSetup setup)
@@ -19,7 +19,7 @@ public static class ChartFiles
         if (Folder.IsPlainName(chartName))
         {
             if (Open(Folder.Data, $"{chartName}.json") is { } downloaded) return downloaded;
-            if (Open(Folder.Content, $"{setup.Folder}/{chartName}.json") is { } found) return found;
+            if ((Open(Folder.Content, $"{setup.Folder}/{chartName}.json") ?? Open(Folder.Content, $"{Usual}/{chartName}.json")) is { } found) return found;
         }
         Log.Error($"There is no chart '{chartName}'");
         return Open(Folder.Content, Tutorial);

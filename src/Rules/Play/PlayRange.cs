@@ -1,8 +1,14 @@
+using Hitline.Base;
+using Hitline.Rules.Chart;
+
 namespace Hitline.Rules.Play;
 
 /// <summary>The part of a song that is played, in seconds of its music.</summary>
 public readonly record struct PlayRange(double Start, double End)
 {
+    /// <summary>Notes at the very start of the part would be left out.</summary>
+    const double BeforeNote = 0.01;
+
     /// <summary>The player's own choice goes before the song's; 0 means not set, and the end of the music is the last end.</summary>
     /// <param name="length">Of the music.</param>
     public static PlayRange For(double songStart, double songEnd, int customStart, int customEnd, double length)
@@ -12,5 +18,17 @@ public readonly record struct PlayRange(double Start, double End)
         if (start < 0 || start >= length) start = 0;
         if (end <= start || end > length) end = length;
         return new PlayRange(start, end);
+    }
+
+    /// <summary>From the player's first note after a time to the end of the music.</summary>
+    public static PlayRange FromNote(LevelData level, bool swapSides, double after, double length) =>
+        new(Math.Max(0, level.boxes.Find(box => box.start_time > after && !box.isSkip && box.mustHitSection != swapSides)?.start_time - BeforeNote ?? after), length);
+
+    /// <summary>Some seconds from anywhere in the song, from a note of the player to where another one begins.</summary>
+    public static PlayRange Somewhere(LevelData level, bool swapSides, float seconds, double length, Dice dice)
+    {
+        var part = FromNote(level, swapSides, dice.Float(0, (float)Math.Max(0, length - seconds)), length);
+        var end = part.Start + seconds;
+        return part with { End = Math.Min(length, level.boxes.Find(box => box.start_time > end)?.start_time ?? end) };
     }
 }

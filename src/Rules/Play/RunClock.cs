@@ -25,8 +25,10 @@ public interface IMusic
 public sealed class RunClock(Run run, IMusic music)
 {
     const double CountIn = 2;
-    /// <summary>The song ends this long before its last sample, and its last second brings no new notes.</summary>
-    const double Tail = 0.1, NoNewNotes = 1;
+    /// <summary>The song ends this long before its last sample.</summary>
+    public const double Tail = 0.1;
+    /// <summary>Its last second brings no new notes.</summary>
+    const double NoNewNotes = 1;
 
     /// <summary>Sound needs some time from its start until it is heard, so it is asked for this long before.</summary>
     const double Ahead = 0.25;

@@ -52,7 +52,7 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
         var song = chosen.GetCurrentSong() ?? new Song();
         return new RunSetup(song, stage ?? StageRecord.Load(song.id, chosen.gameDifficultyText))
         {
-            Difficulty = chosen.gameDifficultMode,
+            Difficulty = chosen.Mode.Difficulty ?? chosen.gameDifficultMode,
             Mode = chosen.Mode,
             EventId = chosen.eventId,
             Number = chosen.currentSongId,

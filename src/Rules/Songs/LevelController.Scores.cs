@@ -34,7 +34,7 @@ public sealed partial class LevelController
         PlayerDataStore.SetHighScore(gameMode, eventId + "mode-story", currentScore);
         PlayerDataStore.SetHighScore(gameMode, $"{eventId}week-{song.weekId}", weekScore);
         var songMode = Mode.SongMode;
-        var isBest = PlayerDataStore.SetHighScore(songMode, eventId + song.id, score);
+        var isBest = PlayerDataStore.SetHighScore(songMode, eventId + song.StoredAs(songMode), score);
         if (!postToLeaderboard) return;
 
         var hasLeaderboard = GameConfig.IS_ENABLE_SONG_LEADERBOARD > 0 && songMode == GameMode.FreePlay && song.week > 0;
@@ -43,7 +43,7 @@ public sealed partial class LevelController
     }
 
     public int GetHighScore(int score, string songId) =>
-        Math.Max(score, PlayerDataStore.GetHighScore(gameMode, eventId + (IsStoryMode() ? "mode-story" : songId)));
+        Math.Max(score, PlayerDataStore.GetHighScore(gameMode, eventId + (IsStoryMode() ? "mode-story" : GetSong(songId)?.StoredAs(gameMode) ?? songId)));
 
     /// <summary>The song is the last of its story week; whether it was won is another question.</summary>
     public bool IsClearWeek() => !isBotPlay && IsStoryMode() && GetNextSong()?.week != GetCurrentSong()?.week;

@@ -1,4 +1,5 @@
 using Hitline.Base;
+using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
 using Hitline.Rules.Songs;
@@ -20,6 +21,8 @@ public sealed partial class LevelController
     /// <summary>Entries that open a link.</summary>
     public SongData songDataAds { get; private set; } = new();
     public SongData songDataCharacterTest { get; private set; } = new();
+    /// <summary>Who can be tried, and with which songs.</summary>
+    public CharacterConfig characterConfig { get; private set; } = new();
     /// <summary>Songs and rewards of the current event, if there is one.</summary>
     public SongData? eventSongData;
 
@@ -47,8 +50,8 @@ public sealed partial class LevelController
     public bool isCustomSong;
     /// <summary>Seconds; below 1 the song's own.</summary>
     public int startTimeCustom, endTimeCustom;
-    /// <summary>The player sings the opponent's part.</summary>
-    public bool isSwapCharacter;
+    /// <summary>The player sings the opponent's part: chosen for a song, or always so in the mode.</summary>
+    public bool isSwapCharacter { get => field || Mode.SingsOpponent; set; }
     /// <summary>Of two players, the first has the first character.</summary>
     public bool isSelectPlayer1 = true;
     /// <summary>The second one sits across, and sees the upper half of the screen upside down.</summary>
@@ -57,6 +60,7 @@ public sealed partial class LevelController
     public int tapAreaControlMode = 1;
     /// <summary>Place of the character to test in the list of characters.</summary>
     public int currentCharacterIndex;
+    public CharacterData? TestedSinger => characterConfig.characterData.ElementAtOrDefault(currentCharacterIndex);
     /// <summary>Audio file that plays in place of the song's own.</summary>
     public string customAudioClip = "";
     /// <summary>Chart that plays in place of the song's own.</summary>
@@ -80,6 +84,7 @@ public sealed partial class LevelController
     public void Load()
     {
         songDataCharacterTest = SongData.Load("SongDataCharacterTest");
+        characterConfig = ContentFile.Read<CharacterConfig>(CharacterConfig.File) ?? new();
         UpdateSongDataAds(SongData.Load("SongDataAds"));
         PrepareListSong(SongData.LoadCached() ?? SongData.Load("SongData"));
         ConvertHighScoreOldToNew();

@@ -53,6 +53,7 @@ public sealed record Mode(GameMode Id, string Scene)
         new(CharacterTestV2, SCENE_GAME_CHARACTER_TEST_V2)
         {
             KeepsScriptsFromHealth = true, List = () => SCENE_LEVEL_SELECT_CHARACTER_TEST_V2, Takes = song => song.hasVocal,
+            SingsOpponent = true, Difficulty = Config.Difficulty.hard,
             Coins = () => [NUM_COIN_BONUS_EACH_SONG_CHARACTER_TEST], MultipliesCoins = false,
         },
         new(FreePlayLandscape, SCENE_GAME_LANDSCAPE)
@@ -77,6 +78,12 @@ public sealed record Mode(GameMode Id, string Scene)
 
     /// <summary>A match of two people, who have a side each.</summary>
     public bool TwoPlayers { get; init; }
+
+    /// <summary>The player always sings the opponent's part.</summary>
+    public bool SingsOpponent { get; init; }
+
+    /// <summary>In which it is always played; none when players choose.</summary>
+    public Difficulty? Difficulty { get; init; }
 
     /// <summary>Events of stages don't change health.</summary>
     public bool KeepsScriptsFromHealth { get; init; }

@@ -9,9 +9,13 @@ public sealed partial class Song
     /// <summary>Songs in which the opponent may be played from the start.</summary>
     static readonly string[] openForSecondCharacter = [TutorialId, "pay-the-crow"];
 
+    /// <summary>Under which its locks and best scores are stored: in the character test each singer has their own.</summary>
+    public string StoredAs(GameMode mode) =>
+        mode == GameMode.CharacterTest && LevelController.ins.TestedSinger is { } singer ? $"{singer.characterID}_{id}" : id;
+
     /// <summary>Without advert locks only songs with a price of their own are closed.</summary>
     public bool IsUnlocked(GameMode mode) =>
-        (PlayerDataStore.AreSongsFree && unlockType is SongUnlockType.ALL or SongUnlockType.BY_ADS) || PlayerDataStore.WasSongOpened(mode, id);
+        (PlayerDataStore.AreSongsFree && unlockType is SongUnlockType.ALL or SongUnlockType.BY_ADS) || PlayerDataStore.WasSongOpened(mode, StoredAs(mode));
 
     public bool IsNoteUpUnlocked(GameMode mode) => GameConfig.IS_LOCK_NOTE_UP < 1 || PlayerDataStore.IsNoteUpOpened(mode, id);
 

@@ -22,7 +22,7 @@ public sealed class SongState : IShared
     public SongState(Song song, GameMode mode)
     {
         (Song, Mode) = (song, mode);
-        BestScore = PlayerDataStore.GetHighScore(mode, song.id);
+        BestScore = PlayerDataStore.GetHighScore(mode, song.StoredAs(mode));
         IsFavorite = PlayerDataStore.IsFavoriteSong(mode, song.id);
         ReadLocks();
     }
@@ -74,7 +74,7 @@ public sealed class SongState : IShared
     void ReadLocks()
     {
         IsUnlocked = Song.songType == SongType.ADS || (Song.IsOnline && Song.costAds == 0) || Song.IsUnlocked(Mode);
-        AdsLeft = Song.unlock ? 0 : Song.AdsPrice - PlayerDataStore.GetSongAdsCount(Mode, Song.id);
+        AdsLeft = Song.unlock ? 0 : Song.AdsPrice - PlayerDataStore.GetSongAdsCount(Mode, Song.StoredAs(Mode));
         IsNoteUpOpen = Song.hasNoteUpMode && Song.IsNoteUpUnlocked(Mode);
         IsSecondCharacterOpen = Song.IsSecondCharacterUnlocked();
     }

@@ -11,11 +11,11 @@ public static class SongUnlocking
     /// <summary>Counts a watched advert. True when it was the last that the song needed.</summary>
     public static bool CountAdvert(GameMode mode, Song song)
     {
-        var count = PlayerDataStore.GetSongAdsCount(mode, song.id) + 1;
+        var count = PlayerDataStore.GetSongAdsCount(mode, song.StoredAs(mode)) + 1;
         var isLast = count >= song.AdsPrice;
         Prefs.Together(() =>
         {
-            PlayerDataStore.SetSongAdsCount(mode, song.id, count);
+            PlayerDataStore.SetSongAdsCount(mode, song.StoredAs(mode), count);
             if (isLast) Unlock(mode, song);
         });
         AnalyticsEvents.OnDesignEvent("FreePlay:WatchAds:" + song.id);
@@ -38,7 +38,7 @@ public static class SongUnlocking
 
     static void Unlock(GameMode mode, Song song)
     {
-        PlayerDataStore.SetSongUnlocked(mode, song.id);
+        PlayerDataStore.SetSongUnlocked(mode, song.StoredAs(mode));
         PlayerDataStore.SongsUnlocked.Value++;
         var last = PlayerDataStore.LastSongsUnlocked;
         last.Value = string.Join(',', last.Value.Split(',', StringSplitOptions.RemoveEmptyEntries).Append(song.id).TakeLast(GameConfig.NUMBER_SONG_LAST_UNLOCK));

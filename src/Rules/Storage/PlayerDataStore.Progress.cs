@@ -49,6 +49,9 @@ public static partial class PlayerDataStore
 
     static Saved<int> SongAds(string id) => new("ads_song_" + id);
 
+    /// <summary>Who can be tried in the character test.</summary>
+    public static Saved<bool> IsTestSingerOpen(string singer) => new("unlock_char_" + singer);
+
     public static Saved<bool> IsFavoriteSong(GameMode mode, string songId) => new($"favorite_song_{mode}_{songId}");
 
     public static Saved<bool> IsNoteUpOpened(GameMode mode, string songId) =>
@@ -74,7 +77,7 @@ public static partial class PlayerDataStore
     {
         GameMode.SkywayFreePlay => "-2rumbler" + songId,
         GameMode.FreePlayShottingGame => "shotting-" + songId,
-        GameMode.CharacterTest => "ctest--" + songId,
+        GameMode.CharacterTest => songId.Split('_', 2) is [var singer, var song] ? $"ctest-{singer}-{song}" : "ctest--" + songId,
         GameMode.TwoRumbler => songId + "-2rumbler",
         _ => songId,
     };

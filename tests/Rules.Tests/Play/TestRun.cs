@@ -12,10 +12,10 @@ namespace Hitline.Rules.Tests.Play;
 sealed class TestRun : IRunOwner
 {
     /// <param name="course">Lanes, unless another is given.</param>
-    public TestRun(string notes, RunRules? rules = null, Health? health = null, ICourse? course = null)
+    public TestRun(string notes, RunRules? rules = null, Health? health = null, ICourse? course = null, Hands? hands = null)
     {
         Field = Field.Portrait(-3.6f);
-        Run = new Run(course ?? new Lanes(Level(notes), Field, Field), rules ?? new RunRules(), health ?? new Health(30), new PlayResult(), this);
+        Run = new Run(course ?? new Lanes(Level(notes), Field, Field, hands), rules ?? new RunRules(), health ?? new Health(30), new PlayResult(), this);
         Run.Begin(0, 1000);
     }
 

@@ -28,6 +28,7 @@ sealed partial class ContentWalk(Folder content)
         foreach (var file in Files("cosmetics", ".json")) Choices(file, "art");
         foreach (var file in Files("", ".json")) if (file.StartsWith("SongData")) Catalogue(file);
         if (content.Has("goals/rewards.json")) Goals();
+        if (content.Has(CharacterConfig.File)) TestedSingers();
         return [.. faults.Distinct()];
     }
 
@@ -149,6 +150,21 @@ sealed partial class ContentWalk(Folder content)
             }
 
         IEnumerable<string> Choices(string choices) => Record<ChoiceRecord>(choices)?.choices.Select(choice => choice.id) ?? [];
+    }
+
+    void TestedSingers()
+    {
+        var songs = Record<SongData>("SongDataCharacterTest.json")?.listSong.Select(song => song.id).ToList() ?? [];
+        foreach (var singer in Record<CharacterConfig>(CharacterConfig.File)?.characterData ?? [])
+        {
+            var place = $"{CharacterConfig.File}: {singer.characterID}";
+            Needs(CastRecord.FileOf(singer.characterID), place);
+            Picture(singer.characterIcon, place);
+            foreach (var voice in singer.voices) Needs(voice + ".ogg", place);
+            Ids(singer.songIds, songs, place);
+            Ids(singer.instOffsets.Select(song => song.songId), songs, place);
+            if (singer.voices.Count != 4 || singer.commonInstOffsets.Count != 4) faults.Add($"{place} needs a voice and its key for each of four lanes");
+        }
     }
 
     void Glyph(string icon, string place) => Picture(icon.Contains('/') ? icon : $"ui/icon-{icon}", place);

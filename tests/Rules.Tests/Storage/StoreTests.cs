@@ -50,13 +50,14 @@ public sealed class StoreTests : FreshGame
     [InlineData(GameMode.TwoRumbler, "unlock_song_id-2rumbler")]
     [InlineData(GameMode.SkywayFreePlay, "unlock_song_-2rumblerid")]
     [InlineData(GameMode.CharacterTest, "unlock_song_ctest--id")]
+    [InlineData(GameMode.CharacterTest, "unlock_song_ctest-rio-id", "rio_id")]
     [InlineData(GameMode.FreePlay, "unlock_song_FreePlay_id")]
-    public void Songs_opened_now_or_by_an_earlier_version_are_open(GameMode mode, string key)
+    public void Songs_opened_now_or_by_an_earlier_version_are_open(GameMode mode, string key, string id = "id")
     {
         GameConfig.NUMBER_ADS_TO_UNLOCK_SONG = 2;
-        Assert.False(PlayerDataStore.IsSongUnlocked(mode, "id"));
+        Assert.False(PlayerDataStore.IsSongUnlocked(mode, id));
         Prefs.SetInt(key, 1);
-        Assert.True(PlayerDataStore.IsSongUnlocked(mode, "id"));
+        Assert.True(PlayerDataStore.IsSongUnlocked(mode, id));
     }
 
     [Fact]

@@ -12,7 +12,9 @@ public sealed class LaneKeys(IReadOnlyList<string> names, params Key[][] rows)
     public static readonly LaneKeys
         All = new(["D", "F", "J", "K"], letters, arrows),
         Letters = new(All.Names, letters),
-        Arrows = new(["←", "↓", "↑", "→"], arrows);
+        Arrows = new(["←", "↓", "↑", "→"], arrows),
+        /// <summary>They press, but don't stand anywhere.</summary>
+        Unseen = new([], letters, arrows);
 
     public IReadOnlyList<string> Names => names;
 

@@ -1,0 +1,46 @@
+using Hitline.Engine;
+using Hitline.Game.Hud;
+using Hitline.Game.Play;
+using Hitline.Game.Songs;
+using Hitline.Game.UI;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+
+namespace Hitline.Game.Modes;
+
+/// <summary>
+/// A singer alone, who sings the next note at every tap, wherever it lands: with the voice of a chosen character, or with
+/// the voices of a song.
+/// </summary>
+static class CharacterTest
+{
+    public static readonly PlayMode Mode = new(GameMode.CharacterTest)
+    {
+        Button = new("Character test", "character-test", "CharacterTest", RemoteFeature.CHARACTER_TEST_MODE), Screen = ListCharacterController.Build,
+        Hud = PlaceHud, Pieces = () => new() { Hands = new AnyTap(), Layout = new WholeScreen(), Loader = new VoiceLoader(), Script = new SoloScript() },
+    };
+
+    public static readonly PlayMode OfSong = new(GameMode.CharacterTestV2)
+    {
+        Button = new("Character test 2", "character-test-2", "CharacterTestV2", RemoteFeature.CHARACTER_TEST_MODE2),
+        List = scene => FreePlayController.BuildScene(scene, "Character test", GameMode.CharacterTestV2, new() { IsByWeek = true, HasBoosts = false, Switches = () => [] }),
+        Hud = PlaceHud, Pieces = () => new() { Hands = new AnyTap(), Layout = new WholeScreen(), Loader = new SoloLoader(), Script = new VocalsScript() },
+    };
+
+    static GameUI PlaceHud(Node scene, GameController controller)
+    {
+        var ui = UprightHud.Place(scene, controller);
+        (ui.Line, ui.HasBars) = ("{4} | Speed:x{5:0.#}\n Score:{0} | Accuracy:{2}% | Rating:{7}", false);
+        var hint = ui.Node.Plate("hint", "toast").Sized(900, 100).Bottom(40);
+        hint.Words("Tap anywhere. The next note is yours.", 38, Look.Cream, Align.Center).Node.Stretch(left: 40, bottom: 8, right: 40, top: 8);
+        return ui;
+    }
+}
+
+/// <summary>Every key sings the same note; the hint lies where they would stand.</summary>
+sealed class WholeScreen : Layout
+{
+    public override bool HasRoomForBanner => false;
+
+    public override LaneKeys KeysOf(Side side) => LaneKeys.Unseen;
+}

@@ -1,0 +1,58 @@
+using Hitline.Engine;
+using Hitline.Game.Characters;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Chart;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+
+namespace Hitline.Game.Play;
+
+/// <summary>Lets a singer sing each note that the player hits, with the voice of the cast or with a sound for each lane.</summary>
+sealed class SungNotes : Component
+{
+    /// <summary>So long a tapped note is sung, and so long every note fades.</summary>
+    const float TapBeats = 0.5f;
+
+    const string Instrument = "Audio/Instrument1";
+
+    GameController game = null!;
+    Character? voice;
+
+    public static void Place(GameController game, LevelData level, CharacterData tested, Character singer)
+    {
+        var sounds = PianoSoundController.Instance;
+        sounds.minLength = TapBeats * level.TimePerBeat;
+        if (singer.HasVoiceData && !tested.singsByLane)
+        {
+            level.CaculateMidi();
+            singer.InitSoundFont(level, force: true);
+        }
+        else
+        {
+            sounds.customInstruments = [.. tested.voices.Select(name => Resources.Find<Sound>(name) ?? Resources.Find<Sound>(Instrument)!)];
+            sounds.SetInstOffsets(tested.GetInstOffsets(game.Setup.Song.id));
+        }
+        game.mapData.Node.Add(new SungNotes { game = game, voice = tested.singsByLane ? null : singer });
+    }
+
+    protected override void OnCreate() => game.Happened += Sing;
+
+    protected override void OnFrame()
+    {
+        if (game.gameState == GameState.PAUSE) PianoSoundController.Instance.StopSound();
+    }
+
+    protected override void OnDestroy()
+    {
+        game.Happened -= Sing;
+        PianoSoundController.Instance.StopSound();
+    }
+
+    // Nobody sings two notes at once
+    void Sing(Happening happening)
+    {
+        if (happening is not { What: What.Hit or What.HoldEnded, Side: Side.Player, Note: { } note }) return;
+        PianoSoundController.Instance.FadeSound();
+        if (happening.What == What.Hit) PianoSoundController.Instance.PlaySound(note.Data, voice, note.Lane);
+    }
+}

@@ -1,0 +1,38 @@
+using Hitline.Engine;
+using Hitline.Game.Flow;
+using Hitline.Game.UI;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Songs;
+
+/// <summary>The singers of the character test. Whoever is chosen shows their songs below.</summary>
+public sealed class ListCharacterController : Component
+{
+    Node container = null!;
+    CharacterDetailUI detail = null!;
+    bool isLoaded;
+
+    /// <summary>Fills a sub-screen of the hub.</summary>
+    public static void Build(Node screen)
+    {
+        screen.Ground();
+        screen.Head("Character test", () => screen.Parent!.FindAbove<SceneController>()!.CloseSubScreen());
+        var page = screen.Page(top: 176, bottom: 0, gap: 28);
+        var list = new ListCharacterController { container = page.Box("singers").Column(gap: 22, cells: 2, between: 18) };
+        list.detail = CharacterDetailUI.Build(page);
+        screen.Add(list);
+    }
+
+    protected override void OnShow() => LoadListCharacter();
+
+    /// <summary>Fills the list, once.</summary>
+    public void LoadListCharacter()
+    {
+        if (isLoaded) return;
+        isLoaded = true;
+        var singers = LevelController.ins.characterConfig;
+        singers.UnlockDefaults();
+        for (var i = 0; i < singers.characterData.Count; i++) CharacterItemUI.Build(container, detail).SetInfo(i, singers.characterData[i]);
+    }
+}

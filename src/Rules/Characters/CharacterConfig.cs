@@ -1,0 +1,57 @@
+using Hitline.Base;
+using Hitline.Rules.Config;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Rules.Characters;
+
+/// <summary>The singers of the character test, in the order in which they are shown.</summary>
+public sealed class CharacterConfig : IShared
+{
+    public const string File = "CharacterConfig.json";
+
+    public List<CharacterData> characterData = [];
+
+    /// <summary>Some singers are open from the start, and never close.</summary>
+    public void UnlockDefaults()
+    {
+        foreach (var id in GameConfig.UNLOCK_CHARACTER_ID_DEFAULT.Split(','))
+            characterData.Find(singer => singer.characterID == id)?.Unlock();
+    }
+}
+
+/// <summary>A singer of the character test.</summary>
+public sealed class CharacterData : IShared
+{
+    /// <summary>Id in the cast.</summary>
+    public string characterID = "";
+    public string characterIcon = "";
+    /// <summary>How the singer sounds, in a few English words.</summary>
+    public string description = "";
+
+    /// <summary>One sound for each lane.</summary>
+    public List<string> voices = [];
+    /// <summary>Sings with these sounds, not with the voice that the cast has.</summary>
+    public bool singsByLane;
+    /// <summary>The key at which each of them sounds as recorded; songs may have their own.</summary>
+    public List<int> commonInstOffsets = [];
+    public List<CharacterSongData> instOffsets = [];
+
+    /// <summary>Of the character test's own catalogue. The first is opened with the singer.</summary>
+    public List<string> songIds = [];
+
+    public bool IsUnlocked => PlayerDataStore.IsTestSingerOpen(characterID);
+
+    public List<int> GetInstOffsets(string songId) => instOffsets.Find(song => song.songId == songId)?.instOffsets ?? commonInstOffsets;
+
+    public void Unlock() => Prefs.Together(() =>
+    {
+        PlayerDataStore.IsTestSingerOpen(characterID).Value = true;
+        if (songIds is [var first, ..]) PlayerDataStore.SetSongUnlocked(GameMode.CharacterTest, $"{characterID}_{first}");
+    });
+}
+
+public sealed class CharacterSongData : IShared
+{
+    public string songId = "";
+    public List<int> instOffsets = [];
+}

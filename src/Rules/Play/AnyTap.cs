@@ -1,0 +1,40 @@
+namespace Hitline.Rules.Play;
+
+/// <summary>
+/// A press anywhere sings the player's next note, however far away that still is: the song leaps to it. Whoever gives a
+/// run these hands lets it wait while a note is on the line.
+/// </summary>
+public sealed class AnyTap : Hands
+{
+    /// <summary>The finger that holds a note may wander.</summary>
+    public override void Handle(in Touch touch)
+    {
+        if (touch.Phase != TouchPhase.Moved) base.Handle(touch with { Presses = true });
+    }
+
+    protected override Note? NoteUnder(in Touch touch)
+    {
+        while (Next() is { } note)
+        {
+            Run.Advance(note.Start);
+            if (note.State == NoteState.Coming) return note;
+        }
+        return null;
+    }
+
+    protected override void TapBeside(in Touch touch)
+    {
+    }
+
+    /// <summary>Also one that hasn't appeared yet; it may turn out to be left out of the run.</summary>
+    Note? Next()
+    {
+        for (var i = 0; i < Run.Notes.Count; i++)
+        {
+            var note = Run.Notes[i];
+            if (note.Side != Side.Player || note.Hurts || note.Data.isSkip || note.Start >= Run.End) continue;
+            if (note.State == NoteState.Coming || (note.State == NoteState.Unplayed && note.Start > Run.Now)) return note;
+        }
+        return null;
+    }
+}

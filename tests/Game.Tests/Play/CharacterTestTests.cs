@@ -1,0 +1,123 @@
+using System.Numerics;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Play;
+using Hitline.Game.Songs;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+using Hitline.Rules.Results;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Tests;
+
+public sealed class CharacterTestTests : RunTest
+{
+    static LevelController Level => LevelController.ins;
+
+    [Theory]
+    [InlineData(GameMode.CharacterTest, "heavy-lid", "rio")]
+    [InlineData(GameMode.CharacterTestV2, "heavy-lid", "mosslin")]
+    public void The_song_waits_for_each_tap_and_no_tap_is_wrong(GameMode mode, string song, string singer)
+    {
+        Play(song, mode);
+        Assert.Equal((singer, null), (Game.mapData.myPlayer!.Id, Game.mapData.opPlayer));
+        Run(10);
+        Assert.Equal((GameState.PAUSE_TUTORIAL, 0), (Game.gameState, Game.missCount));
+
+        Press(Key.K);
+        Assert.Equal(1, Game.combo);
+        var taps = 0;
+        for (; !Game.IsOver && taps < 300; taps++) Tap(new Vector2(100 + taps * 37 % 800, 300 + taps * 211 % 1400)); // also on the stage
+        Assert.InRange(taps, 10, 299);
+        RunUntil(() => Scenes.Active == SceneNames.SCENE_GAME_RESULT);
+        var outcome = DataTransaction.Instance;
+        Assert.Equal((true, 0, 100f, GameConfig.NUM_COIN_BONUS_EACH_SONG_CHARACTER_TEST), (outcome.IsWin, outcome.missCount, outcome.gameAccuracy, outcome.coinBonus));
+        Assert.True(PlayerDataStore.GetHighScore(mode, mode == GameMode.CharacterTest ? "rio_heavy-lid" : "heavy-lid") > 0);
+
+        Level.StartGame(GameMode.FreePlay, song, isTryWeek: false);
+        Assert.False(Level.isSwapCharacter);
+    }
+
+    [Theory]
+    [InlineData(0, "pay-the-crow", 0)]
+    [InlineData(1, "night-market", 0)]
+    [InlineData(2, "heavy-lid", -2)]
+    [InlineData(3, "round-the-wick", -1)] // with a sound for each lane
+    public void Every_singer_sings_the_keys_of_the_song_in_their_own_octave(int index, string song, int octave)
+    {
+        Level.currentCharacterIndex = index;
+        Play(song, GameMode.CharacterTest);
+        var key = 0;
+        Game.Happened += told => key = told is { What: What.Hit, Side: Side.Player } ? told.Note!.Data.midi : key;
+        Run(4);
+        for (var tap = 0; tap < 6; tap++)
+        {
+            List<float> heard = [];
+            AudioTest.Record(heard);
+            Tap(new Vector2(500, 500));
+            Run(0.25);
+            var sung = heard.GetRange((int)(0.1 * Mixer.Rate), 4000);
+            var (right, below, above) = (Likeness(sung, key + 12 * octave), Likeness(sung, key + 12 * octave - 1), Likeness(sung, key + 12 * octave + 1));
+            Assert.True(right > below && right > above, $"{key}: {below:0.00} {right:0.00} {above:0.00}");
+        }
+    }
+
+    [Fact]
+    public void Of_a_song_only_the_notes_that_the_player_sings_are_heard()
+    {
+        OpenSong("night-market", GameMode.CharacterTestV2);
+        List<float> heard = [];
+        AudioTest.Record(heard);
+        Run(12);
+        Assert.Equal(GameState.PAUSE_TUTORIAL, Game.gameState);
+        Assert.True(heard.TakeLast(5 * Mixer.Rate).All(sample => sample == 0));
+        for (var tap = 0; tap < 20; tap++)
+        {
+            heard.Clear();
+            Tap(new Vector2(500, 300));
+            Run(0.2);
+            Assert.True(heard.Max() > 0.02);
+        }
+    }
+
+    [Fact]
+    public void Without_a_singer_the_run_leads_back_to_the_list()
+    {
+        Level.currentCharacterIndex = 9;
+        OpenSong("heavy-lid", GameMode.CharacterTest);
+        RunUntil(() => Scenes.Active == SceneNames.SCENE_MODE_SELECT);
+    }
+
+    [Fact]
+    public void An_advert_opens_a_singer_and_songs_that_are_gone_are_left_out()
+    {
+        var vesper = Level.characterConfig.characterData[3];
+        vesper.songIds.Insert(0, "gone");
+        Open(SceneNames.SCENE_MODE_SELECT);
+        Run(1);
+        Tap(Button("Character test"));
+        Run(1);
+        Assert.Equal(3, Scenes.FindAll<Button>().Count(button => button.Node.Name == "Songs"));
+        vesper.Unlock();
+        GameConfig.NUMBER_ADS_TO_UNLOCK_SONG = 2;
+        Open(SceneNames.SCENE_MODE_SELECT);
+        Run(1);
+        Tap(Scenes.FindAll<Button>().Last(button => button.Node.Name == "Songs").Node);
+        var song = Assert.Single(Scenes.FindAll<SongUI>()).State!;
+        Assert.Equal(("round-the-wick", false, 2), (song.Song.id, song.IsUnlocked, song.AdsLeft));
+        song.CountAdvert();
+        song.CountAdvert();
+        Assert.Equal((1, 2), (Prefs.GetInt("unlock_song_CharacterTest_vesper_round-the-wick"), Prefs.GetInt("ads_song_CharacterTest_vesper_round-the-wick")));
+    }
+
+    /// <summary>How much a sound repeats itself at the pitch of a key; at most 1.</summary>
+    static double Likeness(List<float> heard, int key)
+    {
+        var period = (int)Math.Round(Mixer.Rate / (440 * Math.Pow(2, (key - 69) / 12.0)));
+        var (sum, energy) = (0.0, 0.0);
+        for (var i = 0; i + period < heard.Count; i++)
+            (sum, energy) = (sum + heard[i] * heard[i + period], energy + (heard[i] * heard[i] + heard[i + period] * heard[i + period]) / 2);
+        return sum / energy;
+    }
+}

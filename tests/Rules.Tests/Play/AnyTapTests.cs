@@ -1,0 +1,52 @@
+using Hitline.Rules.Play;
+
+namespace Hitline.Rules.Tests.Play;
+
+[Collection("static state")]
+public class AnyTapTests
+{
+    [Fact]
+    public void A_press_anywhere_takes_the_next_note_at_its_own_time_and_none_is_ever_wrong()
+    {
+        var test = new TestRun("op1:0 3:1 3:2 op5:1 9:3 op10:0", hands: new AnyTap());
+        List<(int Lane, double Time, JudgementKind Kind)> sung = [];
+        test.React = told =>
+        {
+            if (told is { What: What.Hit, Side: Side.Player }) sung.Add((told.Lane, told.Time, told.Kind));
+        };
+        for (var press = 0; press < 5; press++)
+        {
+            test.Down(0.5, lane: 0, presses: false);
+            test.Up(0.5);
+        }
+        Assert.Equal([(1, 3, JudgementKind.PERFECT), (2, 3, JudgementKind.PERFECT), (3, 9, JudgementKind.PERFECT)], sung);
+        Assert.Equal((0, 3), (test.Run.Tally.Misses, test.Run.Tally.Combo));
+        Assert.DoesNotContain(test.Told, told => told.What is What.WrongTap or What.FreeTap);
+    }
+
+    [Fact]
+    public void A_finger_holds_its_note_wherever_it_wanders()
+    {
+        var test = new TestRun("2:0~2", hands: new AnyTap());
+        test.Down(0, lane: 3);
+        test.Move(3, x: -100);
+        Assert.Equal("Hit", test.Story);
+        test.Up(3);
+        Assert.Equal("Hit HoldEnded", test.Story);
+        Assert.Equal(0.5, test.Run.Notes[0].HeldLength / test.Run.Notes[0].Size, 0.01);
+    }
+
+    [Theory]
+    [InlineData(100)]
+    [InlineData(30)] // shorter than the part
+    public void A_part_from_anywhere_begins_with_a_note_of_the_player(double length)
+    {
+        var level = TestRun.Level("op3:0 7:1 op20:0 27:1 op40:0 47:1 op60:0 67:1 op80:0");
+        for (ulong seed = 0; seed < 20; seed++)
+        {
+            var part = PlayRange.Somewhere(level, swapSides: false, seconds: 45, length, new(seed));
+            Assert.Contains(level.boxes, box => box.mustHitSection && box.start_time - part.Start is > 0 and < 0.02);
+            Assert.InRange(part.End, Math.Min(length, part.Start + 45), length);
+        }
+    }
+}
