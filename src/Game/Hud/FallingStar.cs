@@ -19,10 +19,9 @@ sealed class FallingStar : Component
 
     public static void Place(GameUI ui, LuckyStarItem item, Node place)
     {
-        var image = ui.Node.Picture("falling star", Atlas.Get("run")["falling-star"]);
-        image.Node.SiblingIndex = 0; // under the bars
+        var image = ui.underBars.Picture("falling star", Atlas.Get("run")["falling-star"]);
         image.Enabled = false;
-        image.Node.Add(new FallingStar { ui = ui, item = item, picture = image, place = place });
+        image.Node.Apart().Add(new FallingStar { ui = ui, item = item, picture = image, place = place });
     }
 
     protected override void OnLateFrame()

@@ -94,12 +94,13 @@ public class GameUI : Component, IRunScreen
     {
         gButtonSkip.Active = true;
         gButtonSkipTutorial.Active = false; // stands in the same place
-        healthBar.Node.Active = timeBar.Node.Active = textInfo.Node.Active = controller.Feedback.TapArea.Node.Active = false;
+        underBars.Active = healthBar.Node.Active = timeBar.Node.Active = textInfo.Node.Active = controller.Feedback.TapArea.Node.Active = false;
     }
 
     public void EndAnimation()
     {
         HideSkipButton();
+        underBars.Active = true;
         gButtonSkipTutorial.Active = CanSkipTutorial;
         ApplySetting();
         var tapArea = controller.Feedback.TapArea.Node;
@@ -136,7 +137,7 @@ public class GameUI : Component, IRunScreen
         gGameOver.animator = animator;
         if (Player is { } singer) gGameOver.charPosStart = controller.mapCamera.WorldToScreen(singer.GetFootPosition());
         gReplayScreen.Node.Active = gReplayAutoScreen.Node.Active = false;
-        healthBar.Node.Active = timeBar.Node.Active = controller.Feedback.Notes.Active = false;
+        underBars.Active = healthBar.Node.Active = timeBar.Node.Active = controller.Feedback.Notes.Active = false;
         textInfo.Node.Active &= animator is null; // the stage's own picture is all that is seen
         gGameOver.Node.Active = true;
     }
@@ -167,7 +168,7 @@ public class GameUI : Component, IRunScreen
             singer.Node.Active = true;
             singer.Recover();
         }
-        controller.Feedback.Notes.Active = true;
+        underBars.Active = controller.Feedback.Notes.Active = true;
         ApplySetting();
         controller.Revival(half);
         AlphaLoading.EndLoading(0.5f);

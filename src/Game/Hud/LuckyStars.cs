@@ -23,7 +23,7 @@ public sealed class LuckyStars : Component
     public static void Place(GameUI ui)
     {
         var help = ui.controller.Help;
-        var place = ui.Node.Box("lucky stars").Sized(Size, Size);
+        var place = ui.underBars.Box("lucky stars").Sized(Size, Size).Apart();
         var star = place.Box("star").Stretch();
         var stars = new LuckyStars { ui = ui, star = star, picture = star.Add(new Image { KeepRatio = true }) };
         star.Add(new RunButton { controller = ui.controller, Click = help.UseStar });

@@ -45,10 +45,10 @@ public sealed class SkillItemController : Component
     protected override void OnLateFrame()
     {
         imgRefill.Fill = skill.Missing;
-        var seconds = (int)Math.Ceiling(skill.SecondsLeft);
+        countDown.Node.Parent!.Active = skill.SecondsLeft > 0;
+        var seconds = (int)skill.SecondsLeft;
         if (seconds == shownSeconds) return;
         shownSeconds = seconds;
-        countDown.Node.Parent!.Active = seconds > 0;
         countDown.Text = seconds.ToString(CultureInfo.InvariantCulture);
     }
 }

@@ -162,6 +162,27 @@ public class HelpTests : FreshGame
     }
 
     [Fact]
+    public void The_same_presses_meet_the_same_stars_at_any_frame_rate()
+    {
+        var notes = string.Join(' ', Enumerable.Range(4, 150).Select(i => FormattableString.Invariant($"{i * 0.25}:{i % 4}")));
+        var presses = string.Join('\n', Enumerable.Range(10, 350).Select(i => FormattableString.Invariant($"{i * 0.11} {i % 3}")));
+        var outcomes = new double[] { 7, 30, 60, 144 }.Select(rate =>
+        {
+            var setup = new RunSetup(new Song(), new StageRecord()) { Boosts = BoostType.Health | BoostType.LuckyStar, Dice = new(3) };
+            var (level, owner) = (TestRun.Level(notes), new Rehearsal());
+            var run = setup.NewRun(level, new Lanes(level, field, field), owner);
+            var help = owner.Help = new(setup, run, level, [new AutoPlaySkill { refillTimeInSeconds = 5 }]);
+            foreach (var time in (double[])[3.21, 7, 15.4, 30]) run.At(time, () => help.Use(help.Skills[0]));
+            run.At(9.87, help.UseStar);
+            run.At(12, () => run.Health.Set(30));
+            Rehearsal.Play(run, new(0, 40), Taps.Read(presses, field), rate);
+            return $"{run.Tally.Score} {run.Tally.Misses} {run.Health.Current} {run.Now} {string.Join(' ', help.Used)}";
+        }).ToList();
+        Assert.Contains("FallingStar", outcomes[0]);
+        Assert.Single(outcomes.Distinct());
+    }
+
+    [Fact]
     public void Skills_tell_what_they_do()
     {
         BaseSkill[] skills = [new AutoPlaySkill(), new HealingSkill(), new IncreaseCoinSkill { xTimes = 3 }];
