@@ -27,9 +27,11 @@ public static class Scenery
     public static Node Ground(this Node parent, string stage = "jetty")
     {
         var ground = parent.Plate("ground", "", Look.River, blocks: true).Stretch();
-        ground.Picture("sky", Atlas.Get($"stage-{stage}")["sky"]).Node.Top(-60);
-        ground.Picture("water", Atlas.Get($"stage-{stage}-2")["water"]).Node.Top(396);
-        ground.Plate("calm", "", Look.River).Sized(264, 188).Top(428);
+        var scenery = ground.Box("scenery").Sized(0, 0).Top(0);
+        scenery.LocalScale = new(Screen.Landscape ? 1.5f : 1); // as wide as the screen
+        scenery.Picture("sky", Atlas.Get($"stage-{stage}")["sky"]).Node.Top(-60);
+        scenery.Picture("water", Atlas.Get($"stage-{stage}-2")["water"]).Node.Top(396);
+        scenery.Plate("calm", "", Look.River).Sized(264, 188).Top(428);
         return ground;
     }
 }
