@@ -17,8 +17,11 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
     const double SecondsToStart = 5;
     const double FirstWait = 2, LongestWait = 60;
 
-    /// <summary>By such words in their names systems tell which devices are wireless.</summary>
-    static readonly string[] wireless = ["bluetooth", "bluez", "wireless", "airpods", "buds", "hands-free"];
+    /// <summary>
+    /// By such words in their names systems tell which devices are wireless and late. Headsets that call themselves just
+    /// "wireless" mostly have a radio of their own, which is quick.
+    /// </summary>
+    static readonly string[] wireless = ["bluetooth", "bluez", "airpods", "buds", "hands-free"];
 
     readonly SoundSystem sounds;
     readonly StepOutput silence;

@@ -98,7 +98,7 @@ public partial class GameController
         Layout.UpdateTapAreaPosition(0.5f);
         Feedback.SetTapAreaTransparent();
         CurrentRun.Rules.ShowOpponentNotes = Setup.ShowsOpponentNotes;
-        if (Loader.IsDone) Clock.SetDelay(Loader.NoteDelay);
+        Loader.UpdateNoteDelay();
     }
 
     public void SkipAnimation() => StageAnimations.SkipAnimation();

@@ -91,6 +91,12 @@ public class Loader : RunPiece
     public double NoteDelay => GameConfig.DELAY_TIME_CUSTOM_DEFAULT + GameConfig.DELAY_TIME_PLAY_MUSIC
         + (SettingController.TimeNoteDelay(SettingController.CurrentAudioOutputDeviceSelected) + Controller.Setup.Stage.DataOffsetTime) / 1000;
 
+    /// <summary>Takes over a delay that the player has changed, or that of another output.</summary>
+    public void UpdateNoteDelay()
+    {
+        if (IsDone && !Controller.IsOver) Controller.Clock.SetDelay(NoteDelay);
+    }
+
     protected virtual void LoadMusic() => Controller.musicController.LoadMusic(Controller.Setup.Stage);
 
     /// <summary>The part of the music that is played.</summary>
@@ -114,7 +120,9 @@ public class Loader : RunPiece
     /// <summary>A song that was playing goes back a little and waits for the player.</summary>
     void OnAudioDeviceChanged()
     {
-        if (!Controller.Clock.ChangeDevice()) return;
+        var wasPlaying = Controller.Clock.ChangeDevice();
+        UpdateNoteDelay();
+        if (!wasPlaying) return;
         if (CommonPopup.ins.OrNone() is not { } popup)
         {
             Controller.startGame();

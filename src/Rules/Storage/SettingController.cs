@@ -57,9 +57,13 @@ public static class SettingController
     /// <summary>The hopping mode has a switch of its own for its music.</summary>
     public static readonly Saved<bool> HoppingSound = new("Sound", true);
 
-    static readonly Saved<string> outputDevice = new("audio_output_device");
+    /// <summary>The device whose sound comes late.</summary>
+    public const string Headphones = "bluetooth";
 
-    /// <summary>Output whose delay counts, as the player says: empty for the computer's own, or "bluetooth".</summary>
+    /// <summary>What the player says. Where the computer tells that its output is wireless, an answer of its own holds.</summary>
+    static Saved<string> outputDevice => IsOutputWireless ? new("audio_output_device_wireless", Headphones) : new("audio_output_device");
+
+    /// <summary>Output whose delay counts: empty for the computer's own, or <see cref="Headphones"/>.</summary>
     public static string CurrentAudioOutputDeviceSelected
     {
         get => GameConfig.ADJUST_LATENCY_ENABLE < 1 ? "" : outputDevice;

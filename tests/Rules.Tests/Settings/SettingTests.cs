@@ -43,6 +43,21 @@ public sealed class SettingTests : FreshGame
     }
 
     [Fact]
+    public void Outputs_known_to_be_wireless_are_headphones_unless_the_player_says_otherwise()
+    {
+        SettingController.IsOutputWireless = true;
+        Assert.Equal(SettingController.Headphones, SettingController.CurrentAudioOutputDeviceSelected);
+        SettingController.IsOutputWireless = false;
+        Assert.Equal("", SettingController.CurrentAudioOutputDeviceSelected);
+        SettingController.CurrentAudioOutputDeviceSelected = SettingController.Headphones;
+        SettingController.IsOutputWireless = true;
+        SettingController.CurrentAudioOutputDeviceSelected = "";
+        Assert.Equal("", SettingController.CurrentAudioOutputDeviceSelected);
+        SettingController.IsOutputWireless = false;
+        Assert.Equal(SettingController.Headphones, SettingController.CurrentAudioOutputDeviceSelected);
+    }
+
+    [Fact]
     public void Hiding_everything_hides_each_part_without_forgetting_it()
     {
         SettingController.IsShowHUD.Value = false;
