@@ -15,6 +15,8 @@ public class Ending : RunPiece
 {
     /// <summary>Templates of the boxes that say farewell to a newcomer.</summary>
     public const string TutorialWon = "maps/TutorialWinDialogCanvas", TutorialLost = "maps/TutorialLoseDialogCanvas";
+    /// <summary>The one that offers help to players whose sound comes late.</summary>
+    public const string LateSound = "maps/TutorialAdjustLatencyAudioCanvas";
 
     bool hasEnded;
 
@@ -38,9 +40,24 @@ public class Ending : RunPiece
     protected virtual void OnEndAnimationsDone()
     {
         if (LeaveTutorial(TutorialWon)) return;
-        if (Controller.Setup.Mode.IsStory) ShowWinResult();
-        else AdsManager.GoOnAfterAdvert(isMain: true, ShowWinResult);
+        if (MayHearLate())
+        {
+            PlayerDataStore.IsLatencyDialogShown.Value = true;
+            Say(LateSound, GoOn);
+        }
+        else GoOn();
+
+        void GoOn()
+        {
+            if (Controller.Setup.Mode.IsStory) ShowWinResult();
+            else AdsManager.GoOnAfterAdvert(isMain: true, ShowWinResult);
+        }
     }
+
+    /// <summary>Time to offer a check of the sound: once, and only to who listens by wireless headphones.</summary>
+    bool MayHearLate() => SettingController.CurrentAudioOutputDeviceSelected == SettingController.Headphones
+        && !PlayerDataStore.IsLatencyDialogShown && Controller.Setup is { IsTutorial: false, Mode.OffersSoundCheck: true }
+        && !Controller.StageAnimations.IsLeftOut;
 
     /// <summary>Health is gone: shows why, then the loss.</summary>
     public void PreGameOver()
@@ -131,8 +148,9 @@ public class Ending : RunPiece
     {
         if (!PlayerDataStore.isTutorialRun) return false;
         PlayerDataStore.isTutorialRun = false;
-        Resources.Find<Node>(farewell)!.Copy(Scenes.Root).Find<Dialog>()!
-            .Load(onEnd: () => Controller.LoadScene(SceneNames.SCENE_MODE_SELECT));
+        Say(farewell, () => Controller.LoadScene(SceneNames.SCENE_MODE_SELECT));
         return true;
     }
+
+    static void Say(string box, Action onEnd) => Resources.Find<Node>(box)!.Copy(Scenes.Root).Find<Dialog>()!.Load(onEnd: onEnd);
 }

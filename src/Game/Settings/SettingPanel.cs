@@ -32,6 +32,8 @@ public sealed class SettingPanel : Component
     Label version = null!;
     Stepper delay = null!;
     Node speaker = null!, headphones = null!, languages = null!;
+    SettingMusicDelayController calibration = null!;
+    SettingAdjustLatencyAudioController check = null!;
 
     /// <summary>The panel has closed; a run under it takes over what was changed.</summary>
     public event Action? Closed;
@@ -54,6 +56,8 @@ public sealed class SettingPanel : Component
         panel.version = canvas.Line("version", 30, Look.Mist, Align.Center);
         panel.version.Node.Bottom(10);
         panel.languages = LanguageSettingPopup.Place(canvas, panel);
+        panel.calibration = SettingMusicDelayController.Place(scene, panel);
+        panel.check = SettingAdjustLatencyAudioController.Place(scene, panel);
         return panel;
     }
 
@@ -126,12 +130,16 @@ public sealed class SettingPanel : Component
         var outputs = panel.Box("outputs").Row(least: 96);
         speaker = Output("speaker", "");
         outputs.Space(12);
-        headphones = Output("headphones", "bluetooth");
-        headphones.Active = GameConfig.ADJUST_LATENCY_ENABLE >= 1;
+        headphones = Output("headphones", SettingController.Headphones);
         outputs.Space().Rest();
         delay = Stepper.AddTo(outputs, () => $"{Delay.Value:0}ms", step => Delay.Value =
             Math.Clamp(Delay + step * GameConfig.ADJUST_LATENCY_TIME_STEP, -GameConfig.MAX_LATENCY_AUDIO_TIME, GameConfig.MAX_LATENCY_AUDIO_TIME));
         steppers.Add(delay);
+        var hint = panel.Paragraph("Headphones? They get a delay of their own.", 32, Look.Muted).Node;
+        var finders = panel.Box("finders").Row(gap: 20);
+        finders.Button("Calibrate", "sand", 36, () => calibration.Show()).Node.Tall(108).Rest();
+        finders.Button("Check", "sand", 36, () => check.Show()).Node.Tall(108).Rest();
+        headphones.Active = hint.Active = finders.Active = GameConfig.ADJUST_LATENCY_ENABLE >= 1;
         Add("Ball sensitivity", () => SettingController.PlayerSensitivity.Value.ToString("0.#"), step => SettingController.PlayerSensitivity.Value =
             MathF.Round(Math.Clamp(SettingController.PlayerSensitivity + step * 0.1f, 0.5f, 10) * 10) / 10);
         Add("Quality", () => qualityNames[Math.Clamp(SettingController.Quality, 0, 3)], step => Turn(SettingController.Quality, step, qualityNames.Length));

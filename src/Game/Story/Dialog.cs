@@ -37,6 +37,9 @@ public class Dialog : Component
     /// <summary>Goes on by itself.</summary>
     public bool autoRun;
 
+    /// <summary>The line is a question: only whoever answers it goes on.</summary>
+    public bool AwaitsAnswer;
+
     /// <summary>Portraits of the two sides, or one for each speaker by name.</summary>
     public Node? opPlayer, myPlayer;
     public Node[] listCustomPlayer = [];
@@ -52,6 +55,8 @@ public class Dialog : Component
 
     /// <summary>The keys are for what lies over the box, such as the pause screen.</summary>
     bool IsCovered => Get<Button>() is { } box && !Fingers.Reaches(box);
+
+    bool CanBeSkipped => isTyping || !AwaitsAnswer;
 
     /// <summary>The portrait of who speaks.</summary>
     public Node? GetCurrentPlayer() =>
@@ -82,6 +87,7 @@ public class Dialog : Component
 
     public void OnSkip()
     {
+        if (!CanBeSkipped) return;
         NextLine();
         AudioManager2.Instance.PlaySFX("clickText");
     }
@@ -115,7 +121,7 @@ public class Dialog : Component
 
     protected override void OnFrame()
     {
-        if (!IsCovered && (Controls.Take(Key.Enter) || Controls.WentDown(Key.Space))) OnSkip();
+        if (CanBeSkipped && !IsCovered && (Controls.Take(Key.Enter) || Controls.WentDown(Key.Space))) OnSkip();
         if (isTyping) Type(GameTime.Delta);
         else if (autoRun && (sinceTyped += GameTime.Delta) >= AutoRunPause) NextLine();
     }

@@ -94,6 +94,9 @@ public sealed record Mode(GameMode Id, string Scene)
     /// <summary>Across a wide screen.</summary>
     public bool IsWide { get; init; }
 
+    /// <summary>After its songs, players who may hear them late are asked about it.</summary>
+    public bool OffersSoundCheck => !IsWide && Id != Food;
+
     /// <summary>The catalogue from which it takes its songs, and which of them.</summary>
     public Func<LevelController, List<Song>> Songs { get; init; } = level => level.songData.listSong;
     public Predicate<Song> Takes { get; init; } = _ => true;

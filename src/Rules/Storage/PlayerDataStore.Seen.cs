@@ -11,6 +11,9 @@ public static partial class PlayerDataStore
     /// <summary>The song list tells at its next opening that there are new songs.</summary>
     public static readonly Saved<bool> HasNewSongs = new("recent_add_new_songs");
 
+    /// <summary>The player has been asked, after a song, whether the sound comes late.</summary>
+    public static readonly Saved<bool> IsLatencyDialogShown = new("is-show-dialog-adjust-latency-audio");
+
     /// <summary>Whether adverts may be chosen for the player; not stored until that was asked.</summary>
     public static readonly Saved<bool> AgreesToAdverts = new("adverts_consent");
 

@@ -1,6 +1,7 @@
 using Hitline.Engine;
 using Hitline.Game.Achievements;
 using Hitline.Game.Modes;
+using Hitline.Game.Settings;
 using Hitline.Game.UI;
 using Hitline.Rules.Achievements;
 using Hitline.Rules.Config;
@@ -73,6 +74,38 @@ public sealed class ScreenWalkTests : GameTest
         Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct().Order()));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Calibration_has_room_in_every_language_while_it_goes_on(bool isWide)
+    {
+        Screen.Landscape = isWide;
+        SettingPanel.Place(Place());
+        var screen = Scenes.Root.Find<SettingMusicDelayController>(withHidden: true)!;
+        screen.Show();
+        Run(0.5);
+        foreach (var language in GameConfig.LANGUAGES_CODE)
+        {
+            SettingController.CurrentLanguage.Value = Array.IndexOf(GameConfig.LANGUAGES_CODE, language);
+            foreach (var caption in Scenes.FindAll<TextTranslatorUI>(withHidden: true)) caption.OnUpdateTextLandguage();
+            screen.OnReplay();
+            Check("before");
+            screen.StartChecking();
+            Run(2.8);
+            Press(Key.Space);
+            Check("meanwhile");
+            screen.ApplyOffsetTimeToSlider();
+            Check("after");
+
+            void Check(string state)
+            {
+                Run(0.1);
+                faults.AddRange(ScreenWalk.Faults($"{language} {state}"));
+            }
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct().Order()));
+    }
+
     // Panels wait hidden: a canvas, or what covers one.
     void ShowHidden(Node node, string screen)
     {
@@ -94,6 +127,9 @@ public sealed class ScreenWalkTests : GameTest
         }
     }
 
-    static bool IsPanel(Node node) => node.Get<Canvas>() is not null
+    // The calibration loads a song each time, and has a test of its own
+    static bool IsPanel(Node node) => node.Get<SettingMusicDelayController>() is null && IsWide(node);
+
+    static bool IsWide(Node node) => node.Get<Canvas>() is not null
         || (node.Area is { } area && node.FindAbove<Canvas>() is not null && area.Width >= Screen.Width * 0.9f && area.Height >= Screen.Height * 0.9f);
 }

@@ -22,6 +22,7 @@ static class TutorialHints
         foreach (var name in new[] { OpponentNote, LongNote, WrongTap }) Resources.Register(name, hint => DialogBox.Build(hint, name, Cast.DefaultCompanion));
         Resources.Register(Ending.TutorialWon, canvas => BuildEnd(canvas, "tutorial-won"));
         Resources.Register(Ending.TutorialLost, canvas => BuildEnd(canvas, "tutorial-lost"));
+        Resources.Register(Ending.LateSound, canvas => RecommendAdjustLatencyDialog.Build(BuildEnd(canvas, "late-sound")));
     }
 
     /// <summary>With a key of its own, for when the lane has no room for one.</summary>
@@ -57,12 +58,15 @@ static class TutorialHints
         mark.Add<Beckoning>();
     }
 
-    static void BuildEnd(Node canvas, string dialogue)
+    /// <summary>A box over a run that has ended.</summary>
+    static Node BuildEnd(Node canvas, string dialogue)
     {
         canvas.Add(new Canvas { Order = EndOrder });
         canvas.Plate("shade", "", Look.River.Fade(0.74f), blocks: true).Stretch();
         canvas.Add(new BackKey());
-        DialogBox.Build(canvas.Box("box"), dialogue, Cast.DefaultCompanion);
+        var box = canvas.Box("box");
+        DialogBox.Build(box, dialogue, Cast.DefaultCompanion);
+        return box;
     }
 }
 

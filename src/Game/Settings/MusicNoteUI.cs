@@ -1,0 +1,48 @@
+using Hitline.Engine;
+using Hitline.Game.Play;
+using Hitline.Game.UI;
+
+namespace Hitline.Game.Settings;
+
+/// <summary>A note of the calibration song. It falls onto the line in its own time, and stays where a tap meets it.</summary>
+public sealed class MusicNoteUI : Component
+{
+    /// <summary>Pixels above the line at which notes wait.</summary>
+    const float Waiting = 500;
+    const float Size = 0.41f, TextDown = 164;
+
+    double startTime;
+    double? touched;
+    Node picture = null!;
+    Label offsetTimeText = null!;
+
+    public static MusicNoteUI Build(Node timeLine, float x, double startTime)
+    {
+        var node = timeLine.Box("note").Sized(0, 0).Left(x);
+        var head = NoteSkin.Chosen().Lanes[0];
+        var image = node.Picture("head", head.Head, Size);
+        image.Color = head.Tint;
+        var text = node.Line("offset", 30, Look.Cream, Align.Center);
+        text.Node.Sized(170, 42).Center(0, -TextDown);
+        return node.Add(new MusicNoteUI { startTime = startTime, picture = image.Node.Center(0, Waiting), offsetTimeText = text });
+    }
+
+    /// <param name="songTime">Seconds of the song.</param>
+    /// <param name="offset">Seconds by which the note comes later.</param>
+    /// <param name="speed">Pixels in a second.</param>
+    public void Follow(double songTime, double offset, float speed)
+    {
+        if (touched is null) Place(speed * (startTime + offset - songTime));
+    }
+
+    /// <summary>A tap has met it so many seconds after its time; none when that tap turns out to be meant for another note.</summary>
+    public void OnTouchedNote(double? delay, double offset, float speed)
+    {
+        if (delay == touched) return;
+        touched = delay;
+        offsetTimeText.Text = delay is { } late ? $"{Math.Floor(late * 1000)}ms" : "";
+        if (delay is not null) Place(speed * (offset - delay.Value));
+    }
+
+    void Place(double height) => picture.MakeArea().Position = new(0, (float)Math.Min(Waiting, height));
+}

@@ -1,0 +1,131 @@
+using Hitline.Engine;
+using Hitline.Game.Play;
+using Hitline.Game.UI;
+using Hitline.Rules.Config;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Settings;
+
+/// <summary>
+/// A quick check of the note delay: a note falls again and again, a click sounds when it is due, and the player moves a
+/// line to where the taps are.
+/// </summary>
+public sealed class SettingAdjustLatencyAudioController : DelayScreen
+{
+    const double CYCLE_TIME = 2;
+    /// <summary>Pixels in a second.</summary>
+    const float NOTE_SPEED = 350;
+    /// <summary>Pixels above the line of no delay at which the note starts, and of that line above the middle.</summary>
+    const float Start = 350, Zero = -70;
+
+    readonly SoundSource audioSource = new();
+    double cycleStart;
+    float latencyOffset;
+
+    Node noteTransform = null!, lineTransform = null!, lineTouchTransform = null!;
+    Label offsetTimeTouchText = null!, offsetTimeText = null!;
+
+    public static SettingAdjustLatencyAudioController Place(Node scene, SettingPanel settings)
+    {
+        var screen = new SettingAdjustLatencyAudioController();
+        var (field, controls) = screen.Build(scene, "Check", settings);
+        screen.BuildField(field.Plate("field", "panel-dark").Tall(880));
+        screen.BuildControls(controls);
+        return screen;
+    }
+
+    void BuildField(Node panel)
+    {
+        var run = Atlas.Get("run");
+        var view = panel.Box("view").Stretch(6, 14, 6, 6);
+        view.Add<Window>();
+        view.Words("Tap when you hear the click.", 42, Look.Cream, Align.Center).Node.Sized(930, 60).Top(14);
+        Dots(view, 900, Look.Mist.Fade(0.4f)).Center(0, Zero);
+        lineTransform = view.Picture("line", run["rope"], 0.84f).Node;
+        lineTouchTransform = view.Box("tap");
+        lineTouchTransform.Plate("edge", "", Look.Deep).Sized(236, 30).Center();
+        lineTouchTransform.Plate("mark", "", Look.Coral).Sized(220, 14).Center();
+        offsetTimeTouchText = lineTouchTransform.Line("offset", 46, Look.Coral, Align.Left, Look.Title);
+        offsetTimeTouchText.Node.Sized(300, 64).Center(290);
+        var head = NoteSkin.Chosen().Lanes[0];
+        var note = view.Picture("note", head.Head, 0.6f);
+        note.Color = head.Tint;
+        noteTransform = note.Node;
+    }
+
+    void BuildControls(Node controls)
+    {
+        var row = controls.Box("delay").Row(gap: 20);
+        row.IconButton("minus", "second", 180, () => Step(-1)).Node.Sized(210, 170);
+        offsetTimeText = row.Box("room").Tall(170).Rest().Line("value", 96, Look.Cream, Align.Center, Look.Title);
+        offsetTimeText.Node.Stretch();
+        row.IconButton("plus", "second", 180, () => Step(1)).Node.Sized(210, 170);
+        controls.Words("Move the line onto your mark.", 36, Look.Mist, Align.Center);
+        TapPad.Build(controls, 96, OnClickButtonTouchNote).Tall(210);
+        var foot = controls.Box("foot").Row(gap: 16);
+        foot.Button("Reset", "dusk", 42, OnClickButtonResetOffsetTime).Node.Tall(120).Rest();
+        foot.Button("Done", "dusk", 42, OnClickButtonDone).Node.Tall(120).Rest();
+    }
+
+    protected override void OnShow()
+    {
+        base.OnShow();
+        audioSource.Clip = Resources.Find<Sound>("Audio/latency-click");
+        lineTouchTransform.Active = false;
+        ShowOffset(Delay);
+        StartCycle(SoundSystem.Main.Moment);
+    }
+
+    protected override void OnHide()
+    {
+        audioSource.Stop();
+        base.OnHide();
+    }
+
+    protected override void OnFrame()
+    {
+        var now = SoundSystem.Main.Moment;
+        if (now >= cycleStart + CYCLE_TIME) StartCycle(now < cycleStart + 2 * CYCLE_TIME ? cycleStart + CYCLE_TIME : now);
+        Put(noteTransform, HeightAt(now));
+    }
+
+    /// <summary>Pixels of the note above the line of no delay.</summary>
+    float HeightAt(double moment) => Start - (float)(moment - cycleStart) * NOTE_SPEED;
+
+    void StartCycle(double moment)
+    {
+        cycleStart = moment;
+        audioSource.PlayAt(cycleStart + Start / NOTE_SPEED - OutputDelay);
+    }
+
+    /// <param name="moment">Real seconds of the tap.</param>
+    void OnClickButtonTouchNote(double moment)
+    {
+        var step = GameConfig.ADJUST_LATENCY_TIME_STEP;
+        var early = step * (int)MathF.Round(HeightAt(moment) * 1000 / NOTE_SPEED / step);
+        lineTouchTransform.Active = true;
+        Put(lineTouchTransform, MathF.Round(early * NOTE_SPEED / 1000));
+        offsetTimeTouchText.Text = $"{-early}ms";
+    }
+
+    void Step(int direction) => ShowOffset(latencyOffset + direction * GameConfig.ADJUST_LATENCY_TIME_STEP);
+
+    /// <summary>Back to what the output begins with. Nothing is stored yet.</summary>
+    void OnClickButtonResetOffsetTime() =>
+        ShowOffset(SettingController.CurrentAudioOutputDeviceSelected.Length == 0 ? 0 : GameConfig.DEFAULT_LATENCY_BLUETOOTH_TIME);
+
+    void OnClickButtonDone()
+    {
+        Delay.Value = latencyOffset;
+        OnClose();
+    }
+
+    void ShowOffset(float offset)
+    {
+        latencyOffset = Math.Clamp(offset, -GameConfig.MAX_LATENCY_AUDIO_TIME, GameConfig.MAX_LATENCY_AUDIO_TIME);
+        offsetTimeText.Text = $"{latencyOffset}ms";
+        Put(lineTransform, -latencyOffset * NOTE_SPEED / 1000);
+    }
+
+    static void Put(Node node, float height) => node.Center(0, height + Zero);
+}

@@ -1,0 +1,216 @@
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.UI;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Chart;
+using Hitline.Rules.Play;
+using Hitline.Rules.Settings;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Settings;
+
+/// <summary>
+/// Measures how late the player hears the music: a short song plays, the player taps its notes, and what most taps say
+/// can be stored as the note delay of the chosen output.
+/// </summary>
+public sealed class SettingMusicDelayController : DelayScreen
+{
+    const int maxOffsetTime = 1000;
+    /// <summary>Pixels in a second, along the line as well as down to it.</summary>
+    const float timeLineSpeed = 350;
+    /// <summary>The song is over so long before the end of its music.</summary>
+    const double Tail = 1;
+    /// <summary>Nobody notices fewer milliseconds.</summary>
+    const int Noticeable = 15;
+
+    readonly List<MusicNoteUI> noteViews = [];
+    TapDelay taps = new([]);
+    GameState state = GameState.PREPARING;
+    bool isReady;
+
+    MusicPlayer musicPlayer = null!;
+    ScrollView listNoteScrollRect = null!;
+    Slider offsetTimeSlider = null!;
+    Label message = null!, offsetText = null!, currentOffsetTimeSliderText = null!;
+    Node btnStart = null!, btnTouch = null!, btnReplay = null!, btnSave = null!;
+
+    public static SettingMusicDelayController Place(Node scene, SettingPanel settings)
+    {
+        var screen = new SettingMusicDelayController();
+        var (field, controls) = screen.Build(scene, "Calibrate", settings);
+        screen.musicPlayer = screen.Node.Add<MusicPlayer>();
+        field.Words("Tap in time with the song.", 42, Look.Cream, Align.Center);
+        screen.BuildTimeLine(field.Plate("field", "panel-dark").Tall(640));
+        screen.BuildControls(controls);
+        return screen;
+    }
+
+    void BuildTimeLine(Node panel)
+    {
+        const float LineUp = 240;
+        var view = panel.Box("view").Stretch(6, 14, 6, 6);
+        view.Add<Window>();
+        Dots(view, 500, Look.Cream, down: true).Top(20);
+        view.Picture("rope", Atlas.Get("run")["rope"]).Node.Bottom(LineUp - 11);
+        var timeLineRect = view.Box("time line").Sized(0, 10).BottomLeft(0, LineUp - 5);
+        listNoteScrollRect = view.Add(new ScrollView { Content = timeLineRect, Horizontal = true, Interactable = false });
+    }
+
+    void BuildControls(Node controls)
+    {
+        message = controls.Box("message").Tall(104).Line("message", 42, Look.Cream, Align.Center);
+        message.Wraps = true;
+        message.Node.Stretch();
+        offsetText = controls.Line("offset", 36, Look.Mist, Align.Center);
+
+        var track = controls.Box("slider").Tall(78);
+        var groove = track.Plate("groove", "slider").Stretch(40, 21, 40, 21);
+        var bar = groove.Plate("fill", "slider-fill").Stretch().Get<Image>();
+        var knob = groove.Picture("knob", Look.Picture("slider-knob")).Node;
+        offsetTimeSlider = groove.Add(new Slider
+        {
+            Min = -maxOffsetTime, Max = maxOffsetTime, WholeNumbers = true, Bar = bar, Handle = knob, Changed = _ => OnOffsetTimeSliderChanged(),
+        });
+        var values = controls.Box("values").Row(padding: new(0, 40, 0, 40));
+        values.Line("least", 32, Look.Mist).Text = $"{-maxOffsetTime}ms";
+        currentOffsetTimeSliderText = values.Box("room").Tall(64).Rest().Line("value", 50, Look.Cream, Align.Center, Look.Title);
+        currentOffsetTimeSliderText.Node.Stretch();
+        values.Line("most", 32, Look.Mist).Text = $"{maxOffsetTime}ms";
+
+        controls.Box("use").Row(along: 0.5f).Button("Use this value", "second", 42, ApplyOffsetTimeToSlider).Node.Sized(700, 124);
+        var foot = controls.Box("foot").Row(gap: 20);
+        var (height, size) = Screen.Landscape ? (150, 54) : (270, 84);
+        btnStart = foot.Button("Start", "main", Screen.Landscape ? 72 : 96, StartChecking, "play").Node.Tall(height).Rest();
+        btnTouch = TapPad.Build(foot, Screen.Landscape ? 72 : 110, HandleTouchInput).Tall(height).Rest();
+        var replay = foot.Button("Restart", "dusk", OnReplay);
+        replay.Content!.Icon("replay", size, Look.Cream).Center(0, size / 2);
+        replay.Content!.Words("Restart", 42, Look.Cream, Align.Center).Node.Sized(280, 60).Center(0, -size / 2);
+        btnReplay = replay.Node.Sized(300, height);
+        btnSave = foot.Button("Save", "main", size, SaveOffsetTime, "save").Node.Tall(height).Rest();
+        ShowButtons();
+    }
+
+    /// <summary>Seconds of the song that a player with the chosen delay at 0 hears now.</summary>
+    double SongTime => musicPlayer.GetTime() - OutputDelay;
+
+    double Offset => offsetTimeSlider.Value / 1000;
+
+    /// <summary>Milliseconds by which the taps come late.</summary>
+    int Average => (int)Math.Floor(taps.Average * 1000);
+
+    // The song is only loaded for players who come here
+    protected override void OnStart()
+    {
+        if (LevelController.ins.songData.listSong.Find(song => song.id == Song.TutorialId) is not { } song) return;
+        var stage = StageRecord.Load(song.id, LevelController.ins.gameDifficultyText);
+        musicPlayer.onLoadMusicCompleted += () => OnCalibrationSongLoaded(song, stage);
+        musicPlayer.onLoadMusicError += () => ToastManager.Say("Failed");
+        musicPlayer.LoadSongAudio(song, stage);
+    }
+
+    protected override void OnShow()
+    {
+        base.OnShow();
+        OnReplay();
+        offsetTimeSlider.SetSilently(Delay);
+        OnOffsetTimeSliderChanged();
+    }
+
+    protected override void OnFrame()
+    {
+        if (!isReady) return;
+        if (state != GameState.PAUSE) listNoteScrollRect.Offset = (float)(SongTime * timeLineSpeed);
+        if (state != GameState.PLAYING) return;
+        foreach (var note in noteViews) note.Follow(SongTime, Offset, timeLineSpeed);
+        if (musicPlayer.GetTime() > musicPlayer.GetLength() - Tail) FinishChecking();
+    }
+
+    void OnCalibrationSongLoaded(Song song, StageRecord stage)
+    {
+        var level = new LevelData();
+        level.Init(song.GetAudioFileName() + LevelController.ins.gameDifficultyText,
+            new ChartSetup { Difficulty = LevelController.ins.gameDifficultMode, StageCharts = stage.noteDatas });
+        taps = new(level.boxesOriginal.Select(note => (double)note.start_time));
+
+        // The middle of the view is now, at the start of the song as well as at its end
+        var half = listNoteScrollRect.Node.MakeArea().Width / 2;
+        var timeLine = listNoteScrollRect.Content;
+        timeLine.Sized(2 * half + (float)musicPlayer.GetLength() * timeLineSpeed, 10);
+        foreach (var time in taps.Notes) noteViews.Add(MusicNoteUI.Build(timeLine, half + (float)time * timeLineSpeed, time));
+        isReady = true;
+        OnReplay();
+    }
+
+    public void StartChecking()
+    {
+        if (!isReady) return;
+        Enter(GameState.PLAYING);
+        message.ShowTranslated("Trust your ears, not your eyes.");
+        musicPlayer.Play();
+    }
+
+    /// <param name="moment">Real seconds of the tap.</param>
+    void HandleTouchInput(double moment)
+    {
+        if (state != GameState.PLAYING) return;
+        taps.Tap(SongTime - (SoundSystem.Main.Moment - moment));
+        ShowTaps();
+    }
+
+    void ShowTaps()
+    {
+        for (var note = 0; note < noteViews.Count; note++) noteViews[note].OnTouchedNote(taps.DelayOf(note), Offset, timeLineSpeed);
+        offsetText.ShowTranslated($"{TextTranslator.Translate("OffsetTime: ")}{Average}ms");
+    }
+
+    /// <summary>Takes over what the taps say. Who has tapped enough needn't wait for the end of the song.</summary>
+    public void ApplyOffsetTimeToSlider()
+    {
+        if (taps.IsKnown) offsetTimeSlider.Value = Average;
+        if (state != GameState.PLAYING || !taps.IsKnown) return;
+        musicPlayer.Pause();
+        FinishChecking();
+    }
+
+    void FinishChecking()
+    {
+        Enter(GameState.PAUSE);
+        if (!taps.IsKnown) return;
+        ApplyOffsetTimeToSlider();
+        message.ShowTranslated(Average > Noticeable ? string.Format(TextTranslator.Translate("Your sound is {0} ms late. We will wait for it."), Average)
+            : "Your sound is on time. Nothing to do.");
+    }
+
+    void OnOffsetTimeSliderChanged() => currentOffsetTimeSliderText.Text = $"{offsetTimeSlider.Value}ms";
+
+    public void SaveOffsetTime()
+    {
+        Delay.Value = offsetTimeSlider.Value;
+        ToastManager.Say("Successfully");
+    }
+
+    public void OnReplay()
+    {
+        Enter(GameState.PREPARING);
+        musicPlayer.Pause();
+        musicPlayer.ChangeTime(0);
+        taps.Clear();
+        ShowTaps();
+        foreach (var note in noteViews) note.Follow(0, Offset, timeLineSpeed);
+        message.ShowTranslated("Does the sound reach you late? Let us find out.");
+    }
+
+    void Enter(GameState next)
+    {
+        state = next;
+        listNoteScrollRect.Interactable = state == GameState.PAUSE;
+        ShowButtons();
+    }
+
+    void ShowButtons()
+    {
+        btnStart.Active = isReady && state == GameState.PREPARING;
+        btnTouch.Active = state == GameState.PLAYING;
+        btnReplay.Active = btnSave.Active = state == GameState.PAUSE;
+    }
+}

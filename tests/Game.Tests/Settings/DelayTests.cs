@@ -1,0 +1,168 @@
+using System.Text;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Settings;
+using Hitline.Game.Story;
+using Hitline.Rules.Chart;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Tests;
+
+/// <summary>How the delay of an output is found, and who is asked about it.</summary>
+public sealed class DelayTests : RunTest
+{
+    const double Frame = 1 / 60.0, SpreadSeconds = 0.02;
+    static readonly Key[] lanes = [Key.D, Key.F, Key.J, Key.K];
+
+    double now;
+
+    void Step()
+    {
+        now += Frame;
+        Run();
+    }
+
+    SettingPanel OpenSettings()
+    {
+        var settings = SettingPanel.Place(Place());
+        settings.Show();
+        Run(0.1);
+        return settings;
+    }
+
+    /// <summary>Presses keys when the player hears the moments of a song, as steadily as people do.</summary>
+    void PlayAlong(Func<double> heard, IEnumerable<(double Time, Key Key)> notes, double late)
+    {
+        var random = new Random(3);
+        foreach (var (time, key) in notes)
+        {
+            var wobble = SpreadSeconds * Math.Sqrt(-2 * Math.Log(1 - random.NextDouble())) * Math.Cos(2 * Math.PI * random.NextDouble());
+            var tap = time + late + wobble;
+            while (heard() + Frame < tap) Step();
+            Controls.ReportKey(key, true, now + tap - heard());
+            Step();
+            Step();
+            Controls.ReportKey(key, false, now);
+        }
+    }
+
+    int Sing(double late)
+    {
+        (LevelController.ins.endTimeCustom, LevelController.ins.runSeed) = (26, 1);
+        Play("pay-the-crow");
+        PlayAlong(() => Game.musicController.GetCurrentTimePlay(), [.. Game.CurrentRun.Lanes.All.Where(note => note.Side == Side.Player && note.Start < 22)
+            .Select(note => (note.Start, lanes[note.Lane]))], late);
+        Assert.Equal((0, true), (Game.missCount, Game.score > 0));
+        return Game.score;
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.09)]
+    [InlineData(0.25)]
+    public void Who_hears_late_finds_the_delay_and_sings_as_well_as_others(double late)
+    {
+        Clock.RealTime = () => now;
+        OpenSettings();
+        Tap(Button("headphones"));
+        Tap(Button("Calibrate"));
+        RunUntil(() => Scenes.FindAll<Button>().Any(button => button.Node.Name == "Start"));
+        Press(Key.Enter);
+        var level = new LevelData();
+        level.Init("tutorial", new ChartSetup());
+        var player = Scenes.FindAll<Audio.MusicPlayer>().Single();
+        PlayAlong(player.GetTime, level.boxesOriginal.Take(32).Select(note => ((double)note.start_time, Key.Space)), late);
+        Tap(Button("Use this value"));
+        Assert.False(player.GetAudioSource().IsPlaying);
+        Tap(Button("Save"));
+        Assert.Equal(late * 1000, SettingController.TimeNoteDelay(SettingController.Headphones), 10f);
+        Assert.False(SettingController.TimeNoteDelay("").IsStored);
+
+        var score = Sing(late);
+        SettingController.CurrentAudioOutputDeviceSelected = "";
+        Assert.InRange(score, Sing(0) * 0.97, int.MaxValue);
+    }
+
+    [Fact]
+    public void A_song_that_is_missing_is_told()
+    {
+        LevelController.ins.songData.listSong.Find(song => song.id == Song.TutorialId)!.hasVocal = true;
+        OpenSettings();
+        Tap(Button("Calibrate"));
+        Run(0.2);
+        ExpectErrors(1);
+        Assert.Contains(Scenes.FindAll<Label>().Concat(Scenes.Survivors.FindAll<Label>()), label => label.Text == "Failed");
+        Assert.DoesNotContain(Scenes.FindAll<Button>(), button => button.Node.Name is "Start" or "Tap");
+    }
+
+    [Fact]
+    public void A_quick_check_clicks_when_the_note_is_due_and_keeps_what_the_player_makes_of_it()
+    {
+        Clock.RealTime = () => now;
+        OpenSettings();
+        Tap(Button("headphones"));
+        List<float> heard = [];
+        Tap(Button("Check"));
+        AudioTest.Record(heard);
+        var opened = now;
+        while (now < opened + 1.1) Step();
+        Assert.Equal(1, heard.FindIndex(sample => Math.Abs(sample) > 0.01) / (double)Mixer.Rate, 0.03);
+
+        Controls.ReportKey(Key.Space, true, opened + 1.152);
+        while (now < opened + 1.3) Step();
+        Assert.Equal("150ms", Shown("offset"));
+        Tap(OnCheck("plus"));
+        Assert.Equal("10ms", Shown("value"));
+        Tap(Button("Reset"));
+        Assert.Equal($"{GameConfig.DEFAULT_LATENCY_BLUETOOTH_TIME}ms", Shown("value"));
+        Tap(OnCheck("minus"));
+        Press(Key.Escape);
+        Assert.False(SettingController.TimeNoteDelay(SettingController.Headphones).IsStored);
+
+        Tap(Button("Check"));
+        Tap(OnCheck("minus"));
+        Tap(Button("Done"));
+        Assert.Equal(-10, SettingController.TimeNoteDelay(SettingController.Headphones).Value);
+
+        static Node Check() => Scenes.FindAll<SettingAdjustLatencyAudioController>().Single().Node;
+        static Node OnCheck(string button) => Check().FindAll<Button>().Single(found => found.Node.Name == button).Node;
+        static string Shown(string label) => Check().FindAll<Label>().Single(found => found.Node.Name == label).Text;
+    }
+
+    [Theory]
+    [InlineData("", "pay-the-crow", false)]
+    [InlineData(SettingController.Headphones, "tutorial", false)]
+    [InlineData(SettingController.Headphones, "pay-the-crow", true)]
+    public void Who_listens_by_headphones_is_asked_once_after_a_song(string output, string song, bool isAsked)
+    {
+        SettingController.CurrentAudioOutputDeviceSelected = output;
+        EndSong(song);
+        Run();
+        Assert.Equal((isAsked, isAsked), (Scenes.FindAll<Dialog>().Any(), PlayerDataStore.IsLatencyDialogShown));
+        if (!isAsked) return;
+        Press(Key.Space); // shows the whole question, and can't pass it
+        Press(Key.Space);
+        Tap(Button("Yes"));
+        Tap(Button("Done"));
+        Press(Key.Escape);
+        Press(Key.Space);
+        Press(Key.Space);
+        RunUntil(() => Scenes.Active == SceneNames.SCENE_GAME_RESULT);
+
+        EndSong(song);
+        Run();
+        Assert.Empty(Scenes.FindAll<Dialog>());
+    }
+
+    void EndSong(string song)
+    {
+        LevelController.ins.customChart = SongChart.Read("test", Encoding.UTF8.GetBytes(
+            """{"song":{"song":"test","bpm":120,"speed":1,"notes":[{"mustHitSection":true,"sectionNotes":[[2000,0,0]]}]}}"""));
+        LevelController.ins.endTimeCustom = 3;
+        Play(song);
+        RunUntil(() => Game.IsOver);
+    }
+}
