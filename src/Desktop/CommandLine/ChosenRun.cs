@@ -1,3 +1,4 @@
+using Hitline.Base;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
@@ -15,6 +16,8 @@ static class ChosenRun
         var state = LevelController.ins;
         state.runSeed = switches.Seed;
         if (switches.Chart is { } chart) state.customChart = Read(chart, () => SongChart.Read(chart, File.ReadAllBytes(chart)));
+        if (switches.Stage is { } stage)
+            state.customStage = Folder.IsPlainName(stage) && Folder.Content.Has(StageRecord.FileOf(stage)) ? stage : throw new FormatException($"There is no {StageRecord.FileOf(stage)}");
         if (switches.Difficulty is { } difficulty) state.gameDifficultMode = difficulty;
         state.SetGameMode(switches.Mode ?? GameMode.FreePlay);
         foreach (var (kind, choice) in switches.Choices) Choose(kind, choice);

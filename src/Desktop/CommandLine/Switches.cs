@@ -16,6 +16,7 @@ public sealed class Switches
           --song ID --difficulty D --mode M   start a run of that song at once
                                               (easy, normal, hard, hell; modes by name, such as FreePlay)
           --chart FILE                        with that chart in place of the song's own
+          --stage ID                          on that stage of content/maps, to try it with another song
           --choose KIND ID                    as if the player had chosen that: players, companions, opponents, notes,
                                               health-bars, touch-effects, combo-texts, count-downs; may be repeated
           --boost NAME                        with that help: Health, SpeedDown, SpeedUp, GhostTap, LuckyStar; may be repeated
@@ -34,6 +35,7 @@ public sealed class Switches
     public Difficulty? Difficulty { get; private set; }
     public GameMode? Mode { get; private set; }
     public string? Chart { get; private set; }
+    public string? Stage { get; private set; }
     public List<(string Kind, string Id)> Choices { get; } = [];
     public BoostType Boosts { get; private set; }
     public string? Taps { get; private set; }
@@ -62,6 +64,7 @@ public sealed class Switches
                 case "--difficulty": result.Difficulty = Named<Difficulty>(name, Next()); break;
                 case "--mode": result.Mode = Named<GameMode>(name, Next()); break;
                 case "--chart": result.Chart = Next(); break;
+                case "--stage": result.Stage = Next(); break;
                 case "--choose": result.Choices.Add((Next(), Next())); break;
                 case "--boost": result.Boosts |= Named<BoostType>(name, Next()); break;
                 case "--taps": result.Taps = Next(); break;

@@ -10,7 +10,7 @@ namespace Hitline.Game.Debug;
 /// <summary>For developers: the stages, whom the player has chosen to stand there, and what the camera can do.</summary>
 static class StageScene
 {
-    static readonly string[] backdrops = ["jetty", "market", "cave", "greenhouse"];
+    static readonly string[] backdrops = ["jetty", "jetty-tide", "jetty-sun", "market", "cave", "greenhouse"];
     static int backdrop;
 
     public static void Build(Node scene)

@@ -76,6 +76,14 @@ public sealed class StageRecord : IShared
         return name is null ? new() : Read(name);
     }
 
+    /// <summary>The stage of another file, with the music and the notes of this one.</summary>
+    public StageRecord On(string name)
+    {
+        var other = Read(name);
+        (other.musicInst, other.musicVoice, other.noteDatas, other.voiceData) = (musicInst, musicVoice, noteDatas, voiceData);
+        return other;
+    }
+
     /// <summary>The stage of a file; the usual one when it can't be read.</summary>
     public static StageRecord Read(string name)
     {

@@ -50,7 +50,8 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
     {
         var chosen = LevelController.ins;
         var song = chosen.GetCurrentSong() ?? new Song();
-        return new RunSetup(song, stage ?? StageRecord.Load(song.id, chosen.gameDifficultyText))
+        stage ??= StageRecord.Load(song.id, chosen.gameDifficultyText);
+        return new RunSetup(song, chosen.customStage.Length > 0 ? stage.On(chosen.customStage) : stage)
         {
             Difficulty = chosen.Mode.Difficulty ?? chosen.gameDifficultMode,
             Mode = chosen.Mode,

@@ -65,6 +65,9 @@ public sealed partial class LevelController
     public string customAudioClip = "";
     /// <summary>Chart that plays in place of the song's own.</summary>
     public SongChart? customChart;
+
+    /// <summary>For developers: a file of content/maps whose stage all songs are played on; empty for their own ones.</summary>
+    public string customStage = "";
     /// <summary>Makes all that chance decides in a run repeatable.</summary>
     public ulong? runSeed;
     /// <summary>Real seconds at which the player asked for the run.</summary>

@@ -260,6 +260,14 @@ public sealed class SongScriptTests : FreshGame
     }
 
     [Fact]
+    public void A_song_can_be_tried_on_the_stage_of_another()
+    {
+        var stage = StageRecord.Load("pay-the-crow", "").On("night-market");
+        Assert.Equal(("market", "Level/pay-the-crow-easy.json"), (stage.backdrop, stage.noteDatas[0]));
+        Assert.NotEmpty(stage.script.things);
+    }
+
+    [Fact]
     public void What_is_hidden_triggers_once_it_is_shown()
     {
         Begin("""
