@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Characters;
 using Hitline.Game.UI;
@@ -52,6 +53,7 @@ static class StageThings
             LocalPosition = record.at, LocalScale = new(record.scale), LocalRotation = record.rotation, Active = !record.isHidden,
         };
         var picture = record.sprite.Length > 0 ? Atlas.Get(record.atlas)[record.sprite] : null;
+        if (picture == Sprite.Missing) picture = null; // the log names it; players needn't see the gap
         if (picture is not null && record.sparks is { } sparks) node.Add(new Sparks(StyleOf(sparks, picture)) { Color = record.color, Order = order });
         else if (picture is not null) node.Add(new SpriteView { Sprite = picture, Color = record.color, Order = order });
         else if (record.size != Vector2.Zero) node.Add(new SpriteView { Sprite = Sprite.Plain, Size = record.size, Color = record.color, Order = order });
@@ -79,9 +81,16 @@ static class StageThings
         if (record.sparks is { loops: true }) node.Get<Sparks>()?.Play();
         if (record.timeMove > 0) node.Add(new MoveToLane { timeMove = record.timeMove });
         if (record.echo is { } echo) node.Add(new EchoFX { record = echo });
-        if (record.gauge is { } gauge) node.Add(new HealthBarAnimation { record = gauge, game = stage.Run });
+        if (record.gauge is { } gauge && HasClip(record, gauge.animationName)) node.Add(new HealthBarAnimation { record = gauge, game = stage.Run });
         if (record.counter is { } counter) node.Add(new GameCounter { record = counter, clip = record.clips.FirstOrDefault()?.name ?? "", stage = stage });
         if (record.shake is { } shake) node.Add(new ShakeRandom { record = shake });
+    }
+
+    static bool HasClip(StageThing record, string name)
+    {
+        if (record.clips.Exists(clip => clip.name == name)) return true;
+        Log.ErrorOnce($"{record.name} has no clip '{name}' to show health with");
+        return false;
     }
 
     static void AddText(Node node, StageText text, StageThing record, int order)

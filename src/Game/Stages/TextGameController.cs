@@ -14,6 +14,9 @@ sealed class TextGameController : Component
 
     const int Columns = 3;
 
+    /// <summary>Stands for a letter that is to be found.</summary>
+    const string Question = "1QUESTION";
+
     readonly Atlas pictures = Atlas.Get("letters");
     readonly Image[] slots = new Image[WordPuzzle.MostLetters];
     readonly Label[] letters = new Label[WordPuzzle.MostLetters];
@@ -95,14 +98,14 @@ sealed class TextGameController : Component
             if (!isUsed) continue;
             letters[i].Text = puzzle.Letters[i].ToString();
             letters[i].Node.Parent!.LocalScale = System.Numerics.Vector2.One;
-            (slots[i].Sprite, slots[i].Color) = (pictures["1QUESTION"], Look.Dusk);
+            (slots[i].Sprite, slots[i].Color) = (pictures[Question], Base.Color.White.Fade(0.35f));
         }
     }
 
     void ShowFound()
     {
         for (var i = shown.Found; i < puzzle.Found; i++)
-            (slots[i].Sprite, slots[i].Color) = (pictures[puzzle.Word[i] == '?' ? "1QUESTION" : puzzle.Word[i].ToString()], Base.Color.White);
+            (slots[i].Sprite, slots[i].Color) = (pictures[puzzle.Word[i] == '?' ? Question : puzzle.Word[i].ToString()], Base.Color.White);
         shown.Found = puzzle.Found;
     }
 }

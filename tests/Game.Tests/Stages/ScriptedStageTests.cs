@@ -155,6 +155,22 @@ public sealed class ScriptedStageTests : RunTest
     }
 
     [Fact]
+    public void What_a_stage_lacks_is_told_once_and_the_rest_of_it_plays()
+    {
+        OpenWith("""
+            { "things": [
+                { "name": "ghost", "atlas": "run", "sprite": "no such picture", "gauge": { "animationName": "burn" } },
+                { "name": "sign", "atlas": "run", "sprite": "warning", "clips": [{ "name": "up", "tracks": [
+                  { "path": "nobody", "channel": "Rotation", "keys": [{ "value": [9] }] }, { "channel": "Rotation", "keys": [{ "value": [9] }] }] }] }],
+              "listNoteEvents": [{ "noteTag": "up", "startTimes": [0.1, 0.2, 0.3], "onTrigger": ["sign.Play(down)", "sing.Play(up)", "sign.Play(up)"] }] }
+            """);
+        RunUntil(() => Game.CurrentRun.Now > 0.4);
+        Assert.Equal(9, Thing("sign").LocalRotation);
+        Assert.Null(Thing("ghost").Get<SpriteView>());
+        ExpectErrors(5);
+    }
+
+    [Fact]
     public void Letters_of_a_riddle_are_pressed_in_the_order_of_the_word()
     {
         OpenWith("""
