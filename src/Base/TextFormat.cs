@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 using System.Text.RegularExpressions;
 
 namespace Hitline.Base;
@@ -6,6 +7,8 @@ namespace Hitline.Base;
 /// <summary>Numbers and names as players and stored keys want them.</summary>
 public static partial class TextFormat
 {
+    const int MostLetters = 32;
+
     /// <summary>Grouped by thousands in the way of the player's language, halves rounded up.</summary>
     public static string FormatScore(double score) => score.ToString("#,###0", CultureInfo.CurrentCulture);
 
@@ -13,6 +16,20 @@ public static partial class TextFormat
     public static float? ReadNumber(string text) =>
         float.TryParse(text, NumberStyles.Float | NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number)
             ? number : null;
+
+    /// <summary>A name from elsewhere for one line of a list: not endless, and without signs that act on the text around them.</summary>
+    public static string NameOfStranger(string name)
+    {
+        var shown = new StringBuilder();
+        foreach (var letter in name.EnumerateRunes())
+        {
+            if (shown.Length >= MostLetters) return shown.Append('…').ToString();
+            if (letter.Value == '<') shown.Append('‹');
+            else if (Rune.GetUnicodeCategory(letter) is not (UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.LineSeparator
+                or UnicodeCategory.ParagraphSeparator)) shown.Append(letter);
+        }
+        return shown.ToString();
+    }
 
     /// <summary>A clock like 05, 01:15 or 1:01:01.</summary>
     public static string FormatSeconds(int seconds)

@@ -52,4 +52,14 @@ public sealed class TextFormatTests
         Assert.Equal(numbers, taken.Order());
         Assert.Equal(2, numbers.TakeRandom(2, new Dice(1)).Count());
     }
+
+    [Theory]
+    [InlineData("Zoë 東京 🎤", "Zoë 東京 🎤")]
+    [InlineData("<color=#FF0000>Red</color>", "‹color=#FF0000>Red‹/color>")]
+    [InlineData("\u202Eone\nline\0\u2028", "oneline")]
+    public void Names_of_strangers_act_on_nothing_around_them(string name, string shown)
+    {
+        Assert.Equal(shown, TextFormat.NameOfStranger(name));
+        Assert.Equal(33, TextFormat.NameOfStranger(name + new string('x', 10_000)).Length);
+    }
 }

@@ -4,6 +4,7 @@ using Hitline.Game.Achievements;
 using Hitline.Game.Ads;
 using Hitline.Game.Audio;
 using Hitline.Game.Economy;
+using Hitline.Game.Leaderboards;
 using Hitline.Game.Modes;
 using Hitline.Game.UI;
 using Hitline.Rules.Achievements;
@@ -60,6 +61,7 @@ public static class App
         Loop.Reset();
         Resources.Reset();
         SongTracks.Reset();
+        ModeBoard.Reset();
         StaticState.Reset();
     }
 }

@@ -2,6 +2,7 @@ using Hitline.Engine;
 using Hitline.Game.Characters;
 using Hitline.Game.Debug;
 using Hitline.Game.Flow;
+using Hitline.Game.Leaderboards;
 using Hitline.Game.Modes;
 using Hitline.Game.Play;
 using Hitline.Game.Results;
@@ -21,6 +22,7 @@ public static class GameScenes
         Add(SceneNames.SCENE_MODE_SELECT, ModeSelectScene.Build);
         Add(SceneNames.SCENE_GAME_RESULT, ResultScene.Build);
         Add(SceneNames.SCENE_TWO_RUMBLER_GAME_RESULT, TwoRumblerResultScene.Build);
+        Add(SceneNames.SCENE_LEADERBOARD, LeaderboardController.Build);
         Add("LevelSelect2", scene => FreePlayController.BuildScene(scene));
         foreach (var mode in PlayMode.All)
         {

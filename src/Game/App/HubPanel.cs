@@ -1,7 +1,9 @@
 using Hitline.Engine;
 using Hitline.Game.Achievements;
 using Hitline.Game.Economy;
+using Hitline.Game.Leaderboards;
 using Hitline.Rules.Economy;
+using Hitline.Rules.Leaderboards;
 
 namespace Hitline.Game.App;
 
@@ -27,7 +29,7 @@ public sealed record HubPanel(string Caption, string Icon, Func<Node, Action>? P
         {
             IsThere = () => RewardSystem.ins.Gifts.Current is not null, HasNews = () => RewardSystem.ins.Gifts.Current?.NextToClaim is not null,
         },
-        new("Ranks", "trophy"),
+        new("Ranks", "trophy", LeaderboardChooser.Place) { IsThere = () => LeaderboardClient.IsThere },
         new("Support", "support"),
     ];
 }

@@ -3,10 +3,12 @@ using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.Characters;
 using Hitline.Game.Economy;
+using Hitline.Game.Leaderboards;
 using Hitline.Game.Modes;
 using Hitline.Game.Settings;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
+using Hitline.Rules.Leaderboards;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Game.App;
@@ -39,6 +41,7 @@ static class ModeSelectScene
         main.Logo(212, 760);
         main.IconButton("settings", "dusk", 96, SettingPanel.Place(scene).Show).Node.TopRight(Margin, 34).Add<ButtonSound>();
         PlayerInfo.Build(main).TopRight(150, 40);
+        if (LeaderboardClient.IsThere) PlayerNameButtonController.Build(main, scene).TopLeft(Margin, 40);
 
         var large = main.Box("large").TopBar(isRoomy ? RoomyHeight : LargeHeight, top, Margin);
         large.AddStory(controller, isRoomy ? new(1008, 290) : new(590, LargeHeight));

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Hitline.Engine;
 using Hitline.Game.Characters;
+using Hitline.Game.Leaderboards;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
 using Hitline.Rules.Songs;
@@ -38,7 +39,9 @@ static class Recommendations
         var portrait = Portrait.Add(button.Content!, 92);
         portrait.Show(song.opCharacterIcon, state.IsUnlocked);
         portrait.Node.Left(14);
-        var room = CellWidth - TextsFrom - 16;
+        var hasRanks = SongLeaderboardController.IsFor(state.Mode, song);
+        if (hasRanks) button.Content!.RanksOf(song, 92).Right(12);
+        var room = CellWidth - TextsFrom - (hasRanks ? 116 : 16);
         LongText.Add(button.Content!.Box("name").Sized(room, 48).TopLeft(TextsFrom, 12), 32, Look.Cream).Text = song.songName;
         var singer = button.Content!.Box("singer").Sized(room, 40).TopLeft(TextsFrom, 58);
         LongText.Add(singer, 28, Look.Mist).Text = song.singer;

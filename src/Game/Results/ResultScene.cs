@@ -4,6 +4,7 @@ using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.Characters;
 using Hitline.Game.Economy;
+using Hitline.Game.Leaderboards;
 using Hitline.Game.Modes;
 using Hitline.Game.UI;
 using Hitline.Rules.Characters;
@@ -51,7 +52,7 @@ static class ResultScene
     {
         var (level, song) = (LevelController.ins, LevelController.ins.GetCurrentSong());
         var board = page.Section("figures", gap: 14, padding: new(20, 28, 28, 28));
-        LongText.Add(board.Box("song").Tall(56), 36, Look.Muted, align: Align.Center).Text = $"{song?.singer} - {song?.songName}";
+        board.AddSong(song);
 
         var figures = board.Box("score").Row(gap: 20, least: 120, padding: new(0, 0, 0, 8));
         var score = level.currentScore.ToString(CultureInfo.InvariantCulture);
@@ -84,6 +85,13 @@ static class ResultScene
         foreach (var tickets in outcome.listGachaItemRewards) purse.Tickets(tickets, openDip);
         purse.Space().Rest();
         PlayerInfo.Build(purse, outcome.coinBonus, outcome.IsWin && level.IsClearWeek() ? level.GetCoinBonusWhenClearWeek() : 0);
+    }
+
+    static void AddSong(this Node board, Song? song)
+    {
+        var line = board.Box("song").Row(gap: 16);
+        LongText.Add(line.Box("name").Tall(56).Rest(), 36, Look.Muted, align: Align.Center).Text = $"{song?.singer} - {song?.songName}";
+        if (song is not null && SongLeaderboardController.IsFor(LevelController.ins.gameMode, song)) line.RanksOf(song, 56);
     }
 
     static void NewBest(this Node row)

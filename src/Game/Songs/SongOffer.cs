@@ -1,6 +1,7 @@
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Rules.Config;
+using Hitline.Rules.Leaderboards;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Songs;
@@ -16,6 +17,9 @@ public abstract class SongSwitch : Component
 public sealed record SongOffer : IShared
 {
     public static readonly SongOffer Usual = new();
+
+    /// <summary>With the best players of each song, where somebody keeps them.</summary>
+    public static SongOffer Ranked => LeaderboardClient.HasSongBoards ? Usual with { Switches = () => [.. Usual.Switches(), SongLeaderboardButton.Place] } : Usual;
 
     /// <summary>What comes between the press on Play and the song: a panel or a popup that goes on when the player has chosen.</summary>
     public Action<SongState, Action>? First { get; init; }

@@ -2,15 +2,15 @@ using Hitline.Engine;
 
 namespace Hitline.Game.UI;
 
-/// <summary>A text field with a magnifier, a hint while it is empty, and a way to empty it.</summary>
+/// <summary>A text field with an icon, a hint while it is empty, and a way to empty it.</summary>
 public static class SearchField
 {
     const float Inset = 84;
 
-    public static TextField Add(Node parent, string hint, Action<string> changed)
+    public static TextField Add(Node parent, string hint, Action<string> changed, string icon = "search")
     {
         var node = parent.Plate("search", "field");
-        node.Icon("search", 46, Look.Mist).Left(24);
+        node.Icon(icon, 46, Look.Mist).Left(24);
         var words = node.Words(hint, 32, Look.Mist).Node.Stretch(Inset, 0, Inset);
         var text = node.Line("text", 32, Look.Cream);
         text.Node.Stretch(Inset, 0, Inset);

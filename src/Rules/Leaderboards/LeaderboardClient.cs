@@ -10,8 +10,10 @@ public static class LeaderboardClient
     static readonly ApiRequestRunner modes = new("/leaderboard", () => GameConfig.LEADERBOARD_TOKEN);
     static readonly ApiRequestRunner songs = new("/songLeaderboard", () => GameConfig.SONG_LEADERBOARD_TOKEN);
 
-    /// <summary>Somebody answers when asked for the board of a song.</summary>
-    public static bool HasSongBoards => GameConfig.IS_CALL_API_REQUEST > 0 && GameConfig.IS_ENABLE_SONG_LEADERBOARD > 0;
+    /// <summary>There is a server to ask. Without one players can't compare themselves, and need neither name nor picture.</summary>
+    public static bool IsThere => GameConfig.IS_CALL_API_REQUEST > 0 && GameConfig.SERVER_URL.Length > 0;
+
+    public static bool HasSongBoards => IsThere && GameConfig.IS_ENABLE_SONG_LEADERBOARD > 0;
 
     /// <param name="onSuccess">Is given the best players in the order of the service.</param>
     public static void GetGameModeLeaderboard(GameMode mode, Action<List<LeaderboardPlayer>> onSuccess, Action onFailed) =>

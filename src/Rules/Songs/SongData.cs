@@ -46,7 +46,8 @@ public sealed partial class SongData
         foreach (var song in listSong) song.DeleteCachedAssets();
     }
 
-    static string IconName(string path) => path[(path.LastIndexOf('/') + 1)..];
+    /// <summary>Under which a player remembers a picture.</summary>
+    public static string IconName(string path) => path[(path.LastIndexOf('/') + 1)..];
 }
 
 /// <summary>A group of weeks.</summary>

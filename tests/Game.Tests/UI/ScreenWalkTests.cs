@@ -1,5 +1,6 @@
 using Hitline.Engine;
 using Hitline.Game.Achievements;
+using Hitline.Game.Leaderboards;
 using Hitline.Game.Modes;
 using Hitline.Game.Settings;
 using Hitline.Game.UI;
@@ -102,6 +103,24 @@ public sealed class ScreenWalkTests : GameTest
                 Run(0.1);
                 faults.AddRange(ScreenWalk.Faults($"{language} {state}"));
             }
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct().Order()));
+    }
+
+    [Fact]
+    public void What_a_server_adds_has_room_in_every_language()
+    {
+        (GameConfig.IS_CALL_API_REQUEST, GameConfig.IS_ENABLE_SONG_LEADERBOARD, GameConfig.SERVER_URL) = (1, 1, "http://localhost:1");
+        foreach (var language in GameConfig.LANGUAGES_CODE)
+        {
+            SettingController.CurrentLanguage.Value = Array.IndexOf(GameConfig.LANGUAGES_CODE, language);
+            Open(SceneNames.SCENE_MODE_SELECT);
+            Run(0.5);
+            faults.AddRange(ScreenWalk.Faults("hub"));
+            ShowHidden(Scenes.Root, "hub");
+            SongLeaderboardController.Open(LevelController.ins.songData.listSong[0]); // asks for a name first
+            Run(0.5);
+            faults.AddRange(ScreenWalk.Faults("ranks of a song"));
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct().Order()));
     }

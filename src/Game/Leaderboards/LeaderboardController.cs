@@ -1,0 +1,73 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Flow;
+using Hitline.Game.UI;
+using Hitline.Rules.Config;
+using Hitline.Rules.Leaderboards;
+using Hitline.Rules.Settings;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Leaderboards;
+
+/// <summary>The best players of a mode. Who has no name yet is asked for one first.</summary>
+public sealed class LeaderboardController : SceneController
+{
+    public const string LoadFailed = "Could not load the leaderboard, please try again later!";
+
+    PlayerList list = null!;
+    SomethingWentWrong somethingWentWrong = null!;
+    PlayerNamePopup playerNamePopup = null!;
+
+    static GameModeLeaderboard Board => GameModeLeaderboard.Of(ModeBoard.Chosen.Mode);
+
+    public static void Build(Node scene)
+    {
+        var controller = new LeaderboardController();
+        var screen = scene.Canvas("screen");
+        screen.Plate("ground", "", ModeBoard.Chosen.Color, blocks: true).Stretch();
+        screen.Head(ModeBoard.Chosen.Caption, controller.OnBackButtonClicked);
+        screen.Add(new BackKey { Press = controller.OnBackButtonClicked });
+        controller.list = PlayerList.Build(screen.Box("list").Stretch(top: 166));
+        controller.playerNamePopup = PlayerNamePopup.Place(scene);
+        controller.somethingWentWrong = SomethingWentWrong.Place(scene);
+        NormalPlayerUI.Build(screen, SelectPlayerAvatarPopup.Place(scene), controller.list.Refresh).TopRight(36, 40);
+        scene.Add(controller);
+    }
+
+    public void OnBackButtonClicked() => LoadScene(SceneNames.SCENE_MODE_SELECT);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        SceneLoading.Instance.EndLoading();
+        if (PlayerDataStore.HasPlayerName) LoadLeaderboard();
+        else playerNamePopup.Open(LoadLeaderboard);
+    }
+
+    void LoadLeaderboard()
+    {
+        if (!LeaderboardClient.IsThere)
+        {
+            OnLoadFailed();
+            return;
+        }
+        list.ShowWaiting();
+        Board.GetTopPlayers(OnTopPlayersLoaded, OnLoadFailed);
+    }
+
+    void OnTopPlayersLoaded(IReadOnlyList<LeaderboardPlayer> players)
+    {
+        if (!this.Exists()) return; // the player has left meanwhile
+        list.Show(players);
+        // A best score that never reached the service is sent now
+        if (ModeBoard.Chosen.Mode == GameMode.StoryMode)
+            Board.PostScore(PlayerDataStore.GetHighScore(GameMode.StoryMode, "mode-story"), OnTopPlayersLoaded);
+    }
+
+    void OnLoadFailed()
+    {
+        if (!this.Exists()) return;
+        list.Clear();
+        somethingWentWrong.ShowWarning(TextTranslator.Translate(LoadFailed));
+    }
+}

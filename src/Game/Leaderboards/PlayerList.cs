@@ -1,0 +1,64 @@
+using Hitline.Engine;
+using Hitline.Game.UI;
+using Hitline.Rules.Leaderboards;
+
+namespace Hitline.Game.Leaderboards;
+
+/// <summary>The rows of a leaderboard. It may hold many thousands: only those in sight exist.</summary>
+public sealed class PlayerList : Component, IListSource
+{
+    const float Gap = 22, Margin = 36;
+
+    IReadOnlyList<LeaderboardPlayer> players = [];
+    ListScroller scroller = null!;
+    Node template = null!, nobody = null!, waiting = null!;
+
+    /// <summary>Fills the rectangle of a screen.</summary>
+    public static PlayerList Build(Node window)
+    {
+        var content = window.Box("content").TopBar(0, margin: Margin);
+        window.Add<Window>();
+        var list = window.Add(new PlayerList { template = LeaderboardItemController.Build() });
+        list.scroller = window.Add(new ListScroller { View = window.Add(new ScrollView { Content = content }), Source = list, Gap = Gap, Margin = Gap });
+        list.nobody = window.Paragraph("Nobody has sung here yet.", 42, Look.Cream, Align.Center).Node.Sized(800, 240).Top(160);
+        list.waiting = window.Icon("spinner", 120, Look.Cream).Top(200);
+        list.waiting.Add<Spinner>();
+        list.Clear();
+        return list;
+    }
+
+    /// <summary>Shows that an answer is awaited.</summary>
+    public void ShowWaiting()
+    {
+        Clear();
+        waiting.Active = true;
+    }
+
+    public void Clear()
+    {
+        Show([]);
+        nobody.Active = false;
+    }
+
+    public void Show(IReadOnlyList<LeaderboardPlayer> shown)
+    {
+        players = shown;
+        waiting.Active = false;
+        nobody.Active = players.Count == 0;
+        scroller.Reload();
+    }
+
+    /// <summary>The player has another name or picture.</summary>
+    public void Refresh() => scroller.Refresh();
+
+    int IListSource.Count => players.Count;
+
+    float IListSource.SizeOf(int index) => LeaderboardItemController.Height;
+
+    Node IListSource.CellFor(int index, ListScroller list)
+    {
+        var cell = list.Take(template);
+        cell.Get<LeaderboardItemController>()!.Show(players[index], index + 1);
+        return cell;
+    }
+}

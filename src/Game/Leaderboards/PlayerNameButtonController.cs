@@ -1,0 +1,42 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.Characters;
+using Hitline.Game.UI;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Leaderboards;
+
+/// <summary>The player's picture and name. A press on one of them changes it.</summary>
+public sealed class PlayerNameButtonController : Component
+{
+    const float Height = 88;
+
+    Portrait playerAvatarImg = null!;
+    Label playerName = null!;
+
+    /// <summary>Adds it to a part of a scene, which gets the popups.</summary>
+    public static Node Build(Node parent, Node scene)
+    {
+        var panel = new PlayerNameButtonController();
+        var (names, pictures) = (PlayerNamePopup.Place(scene), SelectPlayerAvatarPopup.Place(scene));
+        var bar = parent.Plate("player", "pill").Sized(360, Height);
+        panel.playerAvatarImg = Portrait.Add(bar, 68);
+        panel.playerAvatarImg.Node.Left(22).Add(new Button { Click = () => pictures.Open(panel.Refresh) });
+        panel.playerAvatarImg.Node.Add<ButtonSound>();
+        var name = bar.Box("Your name").Stretch(left: 106, right: 24);
+        panel.playerName = LongText.Add(name, 36, Look.Cream);
+        name.Add(new Button { Click = () => names.Open(panel.Refresh) });
+        name.Add<ButtonSound>();
+        bar.Add(panel);
+        return bar;
+    }
+
+    protected override void OnShow() => Refresh();
+
+    void Refresh()
+    {
+        playerAvatarImg.ShowAvatar(PlayerDataStore.PlayerAvatarId);
+        playerName.Text = TextFormat.NameOfStranger(PlayerDataStore.PlayerName);
+    }
+}

@@ -1,0 +1,54 @@
+using Hitline.Engine;
+using Hitline.Game.UI;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Leaderboards;
+
+/// <summary>Asks under which name the player wants to stand on leaderboards.</summary>
+public sealed class PlayerNamePopup : Component
+{
+    const int Order = 44, MostLetters = 20;
+
+    TextField nameField = null!;
+    Action? onClose;
+
+    /// <summary>Gives a scene its popup, hidden.</summary>
+    public static PlayerNamePopup Place(Node scene)
+    {
+        var popup = new PlayerNamePopup();
+        var (cover, panel) = scene.Cover("player name", Order, popup.Hide);
+        panel.Center(0, 260).Column(gap: 28, padding: new(24, 48, 48, 48)).Title("Your name", popup.Hide);
+        panel.Paragraph("Letters from A to Z, digits and spaces.", 34, Look.Muted);
+        popup.nameField = SearchField.Add(panel, "Your name", popup.OnNameFieldChanged, "edit");
+        popup.nameField.MostLetters = MostLetters;
+        popup.nameField.Node.Tall(100);
+        panel.Button("Save", "main", 54, popup.SaveName).Node.Tall(150);
+        return cover.Add(popup);
+    }
+
+    /// <param name="closed">Follows when the popup closes, with a new name or without.</param>
+    public void Open(Action closed)
+    {
+        onClose = closed;
+        Node.Active = true;
+    }
+
+    public void SaveName()
+    {
+        PlayerDataStore.PlayerName.Value = nameField.Text;
+        Hide();
+    }
+
+    void Hide() => Node.Active = false;
+
+    protected override void OnCreate() => nameField.Text = PlayerDataStore.PlayerName;
+
+    protected override void OnHide()
+    {
+        if (!Scenes.IsEnding) onClose?.Invoke();
+    }
+
+    // Other signs have a meaning where names are stored
+    void OnNameFieldChanged(string text) =>
+        nameField.Text = string.Concat(text.Where(letter => char.IsAsciiLetterOrDigit(letter) || letter == ' '));
+}

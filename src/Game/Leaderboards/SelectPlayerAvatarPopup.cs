@@ -1,0 +1,66 @@
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.Characters;
+using Hitline.Game.UI;
+using Hitline.Rules.Ads;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Leaderboards;
+
+/// <summary>The heads of all singers, one of which the player chooses as a picture.</summary>
+public sealed class SelectPlayerAvatarPopup : Component
+{
+    const int Order = 44, Columns = 3;
+    const float Size = 250;
+
+    readonly List<(string Icon, Node Mark)> cells = [];
+    Action? chosen;
+
+    /// <summary>Gives a scene its popup, hidden.</summary>
+    public static SelectPlayerAvatarPopup Place(Node scene)
+    {
+        var popup = new SelectPlayerAvatarPopup();
+        var (cover, panel) = scene.Cover("player picture", Order, popup.Hide);
+        panel.Center(0, 60).Column(gap: 28, padding: new(24, 42, 48, 42)).Title("Choose your picture", popup.Hide);
+        var grid = panel.Box("pictures").Column(gap: 27, cells: Columns, between: 27);
+        foreach (var icon in LevelController.ins.songData.CharacterIcons) popup.AddCell(grid, icon);
+        return cover.Add(popup);
+    }
+
+    /// <param name="then">Follows when another picture was chosen.</param>
+    public void Open(Action then)
+    {
+        chosen = then;
+        Node.Active = true;
+    }
+
+    void Hide() => Node.Active = false;
+
+    protected override void OnShow()
+    {
+        var own = LevelController.ins.songData.GetCharacterIcon(PlayerDataStore.PlayerAvatarId);
+        foreach (var (icon, mark) in cells) mark.Active = icon == own;
+    }
+
+    void AddCell(Node grid, string icon)
+    {
+        var cell = grid.Box(icon).Tall(Size);
+        var portrait = Portrait.Add(cell, Size);
+        portrait.Show(icon);
+        portrait.Node.Center();
+        var mark = cell.Plate("frame", "frame").Stretch(-12, -12, -12, -12);
+        cells.Add((icon, mark));
+        cell.Add(new Button { Click = () => SelectAvatar(icon, isOwn: mark.Active) });
+        cell.Add<ButtonSound>();
+    }
+
+    void SelectAvatar(string icon, bool isOwn)
+    {
+        Hide();
+        if (isOwn) return;
+        PlayerDataStore.PlayerAvatarId.Value = SongData.IconName(icon);
+        chosen?.Invoke();
+        AdsManager.ShowAdsAndLoading(isMain: true);
+    }
+}

@@ -1,0 +1,91 @@
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.UI;
+using Hitline.Rules.Config;
+using Hitline.Rules.Leaderboards;
+using Hitline.Rules.Settings;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Leaderboards;
+
+/// <summary>The best players of a song, over the screen that shows it. Story and free play share them.</summary>
+public sealed class SongLeaderboardController : Component
+{
+    const int Order = 42;
+
+    Label title = null!;
+    PlayerList list = null!;
+    SomethingWentWrong somethingWentWrong = null!;
+    PlayerNamePopup playerNamePopup = null!;
+    Song? currentSong;
+
+    /// <summary>Scores of the song can be compared with those of others.</summary>
+    public static bool IsFor(GameMode mode, Song song) =>
+        LeaderboardClient.HasSongBoards && song.week > 0 && mode is (GameMode.FreePlay or GameMode.StoryMode);
+
+    /// <summary>Opens the board of a song over the current scene.</summary>
+    public static void Open(Song song) => (Scenes.Root.Find<SongLeaderboardController>(withHidden: true) ?? Place(Scenes.Root)).Show(song);
+
+    static SongLeaderboardController Place(Node scene)
+    {
+        var canvas = scene.Canvas("song leaderboard", Order);
+        canvas.Active = false;
+        canvas.Add(new Arrival(canvas));
+        canvas.Ground();
+        canvas.Head("", Hide);
+        canvas.Add(new BackKey { Press = Hide });
+        return canvas.Add(new SongLeaderboardController
+        {
+            title = LongText.Add(canvas.Box("title").Sized(886, 96).TopLeft(158, 40), 60, Look.Cream, Look.Title),
+            list = PlayerList.Build(canvas.Box("list").Stretch(top: 166)),
+            playerNamePopup = PlayerNamePopup.Place(scene),
+            somethingWentWrong = SomethingWentWrong.Place(scene),
+        });
+
+        void Hide() => canvas.Active = false;
+    }
+
+    void Show(Song song)
+    {
+        currentSong = song;
+        title.Text = song.songName;
+        Node.Active = true;
+        list.Clear();
+        if (PlayerDataStore.HasPlayerName) LoadSongLeaderboard(song);
+        else playerNamePopup.Open(() => LoadSongLeaderboard(song));
+    }
+
+    void LoadSongLeaderboard(Song song)
+    {
+        if (!LeaderboardClient.HasSongBoards)
+        {
+            Fail();
+            return;
+        }
+        list.ShowWaiting();
+        LeaderboardClient.GetSongLeaderboard(song, players => { if (IsAwaited()) list.Show(players); }, () => { if (IsAwaited()) Fail(); });
+
+        // The player may have left since, or look at another song
+        bool IsAwaited() => IsActive && currentSong == song;
+    }
+
+    void Fail()
+    {
+        list.Clear();
+        somethingWentWrong.ShowWarning(TextTranslator.Translate(LeaderboardController.LoadFailed));
+    }
+}
+
+public static class SongRanks
+{
+    /// <summary>A small button that opens the board of a song.</summary>
+    public static Node RanksOf(this Node parent, Song song, float height)
+    {
+        var ranks = parent.Plate("ranks", "well").Sized(92, height);
+        ranks.Icon("trophy", 42, Look.Ink).Center();
+        ranks.Add(new Button { Click = () => SongLeaderboardController.Open(song) });
+        ranks.Named("Ranks").Add<ButtonSound>();
+        return ranks;
+    }
+}

@@ -1,0 +1,114 @@
+using System.Diagnostics;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Leaderboards;
+using Hitline.Game.UI;
+using Hitline.Rules.Config;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Server.Tests;
+
+public sealed class LeaderboardScreenTests : OnlineTest
+{
+    const string Modes = "/leaderboard/", Songs = "/songLeaderboard/leaderboard";
+
+    static string Shown => string.Join(", ", Scenes.FindAll<LeaderboardItemController>()
+        .OrderByDescending(row => row.Node.ToWorld(default).Y).Select(row => string.Join(' ', row.Node.FindAll<Label>().Select(label => label.Text))));
+
+    static bool IsWarned => Scenes.FindAll<SomethingWentWrong>().Any();
+
+    static PlayerNamePopup? Popup => Scenes.Root.Find<PlayerNamePopup>();
+
+    int Asked(string path) => Server.Data.Find<string>("select address from requests where address like @path", new { path = path + "%" }).Count;
+
+    void Tell(string path, string answer) =>
+        Server.Data.Run("insert or replace into answers values (@path, 200, @answer)", new { path, answer });
+
+    static void Open(string scene)
+    {
+        Scenes.Load(scene);
+        for (var frames = 0; frames < 3; frames++) Frame();
+    }
+
+    [Fact]
+    public void Who_has_no_name_is_asked_first_and_then_stands_on_the_board_with_the_story_score()
+    {
+        PlayerDataStore.SetHighScore(GameMode.StoryMode, "mode-story", 1500);
+        Open(SceneNames.SCENE_LEADERBOARD);
+        Assert.Equal(0, Asked(Modes));
+        var field = Popup!.Node.Find<TextField>()!;
+        field.Text = "Ann_é Lee!";
+        Popup!.SaveName();
+        Assert.Equal("Ann Lee", PlayerDataStore.PlayerName);
+        Wait(() => Shown.Length > 0);
+        Assert.Equal("1 Ann Lee 1,500", Shown);
+        Assert.Equal(1, Asked(Modes + "?"));
+    }
+
+    [Fact]
+    public void A_scene_that_ends_under_the_question_for_a_name_asks_for_no_board()
+    {
+        Open(SceneNames.SCENE_LEADERBOARD);
+        Assert.NotNull(Popup);
+        Open("Test");
+        for (var frames = 0; frames < 50; frames++, Thread.Sleep(2)) Frame();
+        Assert.Equal(0, Asked(Modes));
+    }
+
+    [Theory]
+    [InlineData(Fault.Gone)]
+    [InlineData(Fault.Wrong)]
+    public void A_board_that_can_t_be_had_is_told(Fault fault)
+    {
+        PlayerDataStore.PlayerName.Value = "Nia";
+        Server.Faults.Set("/leaderboard", fault);
+        Open(SceneNames.SCENE_LEADERBOARD);
+        Wait(() => IsWarned);
+    }
+
+    [Fact]
+    public void The_board_of_a_song_never_stands_under_the_name_of_another()
+    {
+        PlayerDataStore.PlayerName.Value = "Nia";
+        Tell(Songs, """{ "board": [{ "playerId": "x_Rio_rio", "score": 7 }] }""");
+        Server.Faults.Set("/songLeaderboard", Fault.Slow);
+        SongLeaderboardController.Open(new Song { songName = "First" });
+        Wait(() => Asked(Songs) == 1);
+        Server.Faults.Clear();
+        Tell(Songs, """{ "board": [{ "playerId": "y_Vesper_vesper", "score": 5 }, { "score": 9 }] }""");
+        SongLeaderboardController.Open(new Song { songName = "Second" });
+        Wait(() => Shown.Length > 0);
+        for (var watch = Stopwatch.StartNew(); watch.Elapsed.TotalSeconds < 2.5; Thread.Sleep(5)) Frame();
+        Assert.Equal("1 Vesper 5, 2  9", Shown);
+
+        GameConfig.IS_ENABLE_SONG_LEADERBOARD = 0;
+        SongLeaderboardController.Open(new Song { songName = "Third" });
+        Assert.True(IsWarned);
+        Assert.Equal(2, Asked(Songs));
+    }
+
+    [Fact]
+    public void A_board_of_ten_thousand_scrolls_with_few_rows()
+    {
+        PlayerDataStore.PlayerName.Value = "Nia";
+        var players = Enumerable.Range(1, 10_000).Select(place => $$"""{ "playerId": "{{place}}", "name": "{{new string('x', place % 500)}}", "score": {{-place}} }""");
+        Tell(Modes, $$"""{ "topPlayers": [{{string.Join(',', players)}}] }""");
+        Open(SceneNames.SCENE_LEADERBOARD);
+        Wait(() => Shown.Length > 0);
+        var view = Scenes.Root.Find<PlayerList>()!.Node.Get<ScrollView>()!;
+        var frames = new List<double>();
+        for (var share = 1f; share > 0; share -= 0.01f)
+        {
+            view.Share = share;
+            var watch = Stopwatch.StartNew();
+            Frame();
+            frames.Add(watch.Elapsed.TotalMilliseconds);
+        }
+        view.Share = 0;
+        Frame();
+        Assert.EndsWith("-10,000", Shown);
+        Assert.InRange(Scenes.FindAll<LeaderboardItemController>(withHidden: true).Count(), 5, 20);
+        Assert.InRange(frames.Order().ElementAt(frames.Count / 2), 0, 16);
+    }
+}
