@@ -9,7 +9,7 @@ public sealed class MusicNoteUI : Component
 {
     /// <summary>Pixels above the line at which notes wait.</summary>
     const float Waiting = 500;
-    const float Size = 0.41f, TextDown = 164;
+    const float Size = 0.41f, TextDown = 208;
 
     double startTime;
     double? touched;

@@ -49,7 +49,7 @@ public sealed class SettingPanel : Component
         canvas.Head("Settings", panel.Hide);
         var page = canvas.Page(top: 166, bottom: 198);
         BuildSwitches(page.Section("switches", gap: 6, cells: 2, between: 12, padding: new(18, 16, 14, 26)));
-        panel.BuildValues(page.Section("values", gap: 24, padding: new(30, 28, 30, 28)));
+        panel.BuildValues(page.Section("values", gap: 16, padding: new(24, 28, 24, 28)));
         var foot = canvas.Box("foot").Sized(Kit.PageWidth, 116).Bottom(62).Row(gap: 18);
         foot.Button("Clear downloads", "dusk", 36, panel.ClearDownloads, "trash").Node.Tall(116).Rest();
         foot.Button("Clear all data", "danger", 36, panel.AskToClearData, "warning").Node.Tall(116).Rest();
@@ -126,7 +126,10 @@ public sealed class SettingPanel : Component
     {
         Add("Hit line", () => hitLineNames[Math.Clamp(SettingController.TapAreaPositionSetting, 0, 2)], step =>
             Turn(SettingController.TapAreaPositionSetting, step, hitLineNames.Length));
-        panel.Words("Note delay", 36);
+        var title = panel.Box("delay").Row(gap: 30);
+        title.Words("Note delay", 36);
+        var hint = title.Box("hint").Rest().Column();
+        hint.Paragraph("Headphones? They get a delay of their own.", 30, Look.Muted, Align.Right);
         var outputs = panel.Box("outputs").Row(least: 96);
         speaker = Output("speaker", "");
         outputs.Space(12);
@@ -135,10 +138,9 @@ public sealed class SettingPanel : Component
         delay = Stepper.AddTo(outputs, () => $"{Delay.Value:0}ms", step => Delay.Value =
             Math.Clamp(Delay + step * GameConfig.ADJUST_LATENCY_TIME_STEP, -GameConfig.MAX_LATENCY_AUDIO_TIME, GameConfig.MAX_LATENCY_AUDIO_TIME));
         steppers.Add(delay);
-        var hint = panel.Paragraph("Headphones? They get a delay of their own.", 32, Look.Muted).Node;
         var finders = panel.Box("finders").Row(gap: 20);
-        finders.Button("Calibrate", "sand", 36, () => calibration.Show()).Node.Tall(108).Rest();
-        finders.Button("Check", "sand", 36, () => check.Show()).Node.Tall(108).Rest();
+        finders.Button("Calibrate", "sand", 36, () => calibration.Show()).Node.Tall(100).Rest();
+        finders.Button("Check", "sand", 36, () => check.Show()).Node.Tall(100).Rest();
         headphones.Active = hint.Active = finders.Active = GameConfig.ADJUST_LATENCY_ENABLE >= 1;
         Add("Ball sensitivity", () => SettingController.PlayerSensitivity.Value.ToString("0.#"), step => SettingController.PlayerSensitivity.Value =
             MathF.Round(Math.Clamp(SettingController.PlayerSensitivity + step * 0.1f, 0.5f, 10) * 10) / 10);
