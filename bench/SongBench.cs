@@ -11,6 +11,7 @@ namespace Hitline.Bench;
 /// <summary>
 /// How long a song takes from its choice to its count-in, what its frames cost the main thread without the drawing
 /// library, and what they allocate: the busiest chart, every note hit by a key.
+/// Another song and another mode can be named.
 /// </summary>
 static class SongBench
 {
@@ -23,25 +24,31 @@ static class SongBench
         Folder.Data = new(data);
         Prefs.Open(Folder.Data);
         App.Start(LocalSettings.Load(Folder.Content), "Demo");
+        Scenes.Loaded += _ =>
+        {
+            if (GameController.THIS is { } game) game.StageAnimations.IsLeftOut = true; // nobody listens to what is said first
+        };
         var level = LevelController.ins;
         level.gameDifficultMode = Difficulty.hell;
         var list = new DrawList();
         Loop.EndFrame();
 
         var song = args.Length > 0 ? args[0] : "last-lantern";
+        var mode = args.Length > 1 ? Enum.Parse<GameMode>(args[1]) : GameMode.FreePlay;
         for (var round = 1; round <= 3; round++) Console.WriteLine($"start {round}: count-in after {TimeToCountIn(song):0} ms");
 
         Clock.RealTime = () => frames * Frame;
         SoundSystem.Main.DecodesAtOnce = true;
         for (var round = 1; round <= 2; round++)
         {
-            level.StartGame(GameMode.FreePlay, song, isTryWeek: false);
-            Scenes.Load("Game");
+            level.StartGame(mode, song, isTryWeek: false);
+            Scenes.Load(LevelController.GetSceneGameName());
             var (times, bytes, allocating) = (new List<double>(10_000), 0L, 0);
             var keys = new Player();
             for (Step(); GameController.THIS is { IsOver: false } game; Step())
             {
-                keys.Press(game.CurrentRun, frames * Frame);
+                if (game.CurrentRun.Course is Lanes) keys.Press(game.CurrentRun, frames * Frame);
+                else game.AutoPlay();
             }
             times.Sort();
             Console.WriteLine($"{times.Count} frames: median {times[times.Count / 2]:0.000} ms, 99 of 100 below {times[times.Count * 99 / 100]:0.000}, worst {times[^1]:0.000}");

@@ -30,7 +30,7 @@ public sealed record Mode(GameMode Id, string Scene)
         new(SkywayFreePlay, SCENE_GAME_SKYWAY)
         {
             KeepsScriptsFromHealth = true, List = () => SCENE_LEVEL_SELECT_SKYWAY, ChallengeScene = SCENE_GAME_CHALLENGE_SKYWAY, SellsSongs = true,
-            Coins = () => [NUM_COIN_BONUS_EACH_SONG_SKYWAY],
+            Coins = () => [NUM_COIN_BONUS_EACH_SONG_SKYWAY], MultipliesCoins = false,
         },
         new(FreePlayShottingGame, SCENE_GAME_SHOTTING_GAME)
         {

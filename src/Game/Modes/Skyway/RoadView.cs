@@ -13,18 +13,19 @@ sealed class RoadView : Visual
     const int Strips = 18;
     const float RoadEdge = 5, LaneWidth = 2, BarDepth = 0.5f;
     const float DrumWidth = 2.1f, BallWidth = 1.8f, FullSizeAt = RoadCamera.Horizon - 7;
-    const double DipSeconds = 0.14, FlatSeconds = 0.08, BlinkSeconds = 0.2, Blinks = 3, RingSeconds = 0.7;
+    const double DipSeconds = 0.14, FlatSeconds = 0.08, DotSeconds = 0.015, BlinkSeconds = 0.2, Blinks = 3, RingSeconds = 0.7;
     const float RingWidth = 7, FallSpeed = 30;
 
     static readonly string[] drums = ["drum-left", "drum-down", "drum-up", "drum-right"];
 
     readonly Sprite[] drum = [.. drums.Select(name => Atlas.Get("hopping")[name])];
     readonly Sprite plainDrum = Picture("drum-middle"), ball = Picture("ball"), shadow = Picture("shadow"), ring = Picture("ring"), arrows = Picture("moving");
-    readonly Sprite star = Look.Picture("icon-star-on"), leaf = Picture("ornament-leaf"), lantern = Picture("ornament-lantern");
+    readonly Sprite star = Look.Picture("icon-star-on"), leaf = Picture("ornament-leaf"), lantern = Picture("ornament-lantern"), dot = Atlas.Get("run")["dot"];
     readonly NoteSkin skin = NoteSkin.Chosen();
     readonly RoadTheme theme = new();
     readonly (float X, double Age)[] rings = new (float, double)[4];
-    int nextRing, stars;
+    readonly (double Time, float X, float Height)[] trail = new (double, float, float)[12];
+    int nextRing, nextDot, stars;
     double sinceMiss = double.PositiveInfinity, sinceFall = -1;
 
     public required Run Playing { get; init; }
@@ -61,11 +62,18 @@ sealed class RoadView : Visual
         var delta = GameTime.Delta;
         for (var i = 0; i < rings.Length; i++) rings[i].Age += delta;
         sinceMiss += delta;
+        if (Road.Platforms.Count > 0 && Math.Abs(Playing.Now - trail[(nextDot + trail.Length - 1) % trail.Length].Time) > DotSeconds) LeaveDot();
         if (!Playing.IsLost) sinceFall = -1;
         else if (sinceFall >= 0) sinceFall += delta;
         theme.Advance();
         if (SongStars.Reached(Playing) is var reached && reached > stars) theme.Change();
         stars = SongStars.Reached(Playing);
+    }
+
+    void LeaveDot()
+    {
+        trail[nextDot] = (Playing.Now, (float)Road.BallX, (float)Road.BallHeight);
+        nextDot = (nextDot + 1) % trail.Length;
     }
 
     protected override void Paint(DrawList list, in Matrix3x2 place)
@@ -160,6 +168,11 @@ sealed class RoadView : Visual
                 var share = Ease.OutQuad.At((float)(age / RingSeconds));
                 Stamp(list, place, ring, RoadCamera.Place(from, 0, 0), RingWidth * share * size, 1, Color.Lerp(Look.Cream, theme.Color, share).Fade(1 - share));
             }
+        foreach (var (time, left, up) in trail)
+        {
+            var on = (float)((time - Playing.Now) * Road.Speed);
+            if (on < 0 && on > RoadCamera.Nearest) Stamp(list, place, dot, RoadCamera.Place(left, up + BallWidth / 2, on), 0.2f * RoadCamera.Scale(on), 1, Look.Cream.Fade(1 - on / RoadCamera.Nearest));
+        }
         if (sinceFall >= 0) height -= (float)(FallSpeed * sinceFall * sinceFall);
         else Stamp(list, place, shadow, RoadCamera.Place(x, 0, 0), BallWidth * size * (1 - 0.1f * height), 1, Color.White.Fade(0.8f));
         // Long in flight, flat on the ground
