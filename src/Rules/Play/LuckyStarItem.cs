@@ -13,26 +13,30 @@ public sealed class LuckyStarItem : LuckyItem
     const float Above = 4, Below = 3;
 
     readonly FallingStarInfo info;
-    readonly TempoTimeline tempo;
+    readonly TempoTimeline? tempo;
     readonly Dice dice;
-    readonly Effect fall = new(Favour.None); // the time that it has left is kept in a leap
+    readonly Effect fall = new(Favour.None);
     readonly Action changeLane;
     float speed, from, to;
-    double since;
+    double leftAtChange;
     int lane;
 
-    public LuckyStarItem(Run run, FallingStarInfo info, TempoTimeline tempo, Dice dice) : base(run, info) =>
+    /// <param name="tempo">On whose beats it changes lanes; without one it falls straight.</param>
+    public LuckyStarItem(Run run, FallingStarInfo info, TempoTimeline? tempo, Dice dice) : base(run, info) =>
         (this.info, this.tempo, this.dice, changeLane) = (info, tempo, dice, ChangeLane);
 
-    public bool IsFalling => Run.Now < fall.Until;
+    public bool IsFalling => SecondsLeft > 0;
+
+    /// <summary>Until it is gone. Its place follows from them, so that it goes on from there after a leap.</summary>
+    double SecondsLeft => fall.Until - Run.Now;
 
     Field Field => Run.Lanes[Side.Player];
 
     /// <summary>World units above the hit line; below 0 it has passed.</summary>
-    public float Height => (float)(fall.Until - Run.Now) * speed - Field.Exit - Below;
+    public float Height => (float)SecondsLeft * speed - Field.Exit - Below;
 
     /// <summary>Where it is across the lanes.</summary>
-    public float X => from + Math.Sign(to - from) * Math.Clamp((float)(Run.Now - since) * info.speedChangeLane, 0, Math.Abs(to - from));
+    public float X => from + Math.Sign(to - from) * Math.Clamp((float)(leftAtChange - SecondsLeft) * info.speedChangeLane, 0, Math.Abs(to - from));
 
     internal void Fall()
     {
@@ -54,7 +58,7 @@ public sealed class LuckyStarItem : LuckyItem
 
     void AwaitBeat()
     {
-        if (info.numBpmChangeLane <= 0 || tempo.BpmAt(Run.Now) is not (> 0 and var bpm)) return;
+        if (info.numBpmChangeLane <= 0 || tempo?.BpmAt(Run.Now) is not (> 0 and var bpm)) return;
         var (first, beat) = (tempo.StartOfTempo(Run.Now), 60.0 / bpm);
         Run.At(first + (Math.Floor((Run.Now - first) / beat + 0.001) + info.numBpmChangeLane) * beat, changeLane);
     }
@@ -64,7 +68,7 @@ public sealed class LuckyStarItem : LuckyItem
         if (!IsFalling) return;
         var last = Field.LaneX.Length - 1;
         lane += lane == 0 ? 1 : lane == last ? -1 : dice.Int(0, 2) * 2 - 1;
-        (from, to, since) = (X, Field.LaneX[lane], Run.Now);
+        (from, to, leftAtChange) = (X, Field.LaneX[lane], SecondsLeft);
         AwaitBeat();
     }
 }

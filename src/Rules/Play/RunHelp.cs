@@ -1,6 +1,7 @@
 using Hitline.Base;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
+using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Play;
 
@@ -20,7 +21,8 @@ public sealed class RunHelp
         (this.run, dice, chances) = (run, setup.Dice, stars.fallingStar);
         Skills = [.. (skills ?? setup.Stage.myPlayer.Chosen?.Skills ?? []).OfType<ActiveSkill>().Select(skill => new SkillInRun(skill, run))];
         var most = run.Course is Lanes && !run.Rules.TwoPlayers ? Math.Max(0, chances.numberItemMax) : 0;
-        FallingStars = [.. Enumerable.Range(0, most).Select(_ => new LuckyStarItem(run, chances, level.Tempo, dice))];
+        var tempo = setup.Mode.Id is GameMode.FreePlayLandscape or GameMode.FreePlayNoteUpLandscape ? null : level.Tempo; // the next lane may be far away
+        FallingStars = [.. Enumerable.Range(0, most).Select(_ => new LuckyStarItem(run, chances, tempo, dice))];
         BoostStar = new(run, stars.boostStar);
         if (setup.Boosts.HasFlag(BoostType.LuckyStar)) run.At(0, BoostStar.Give);
     }

@@ -11,9 +11,9 @@ public class HelpTests : FreshGame
 {
     static readonly Field field = Field.Portrait(-3.6f);
 
-    static (Run Run, RunHelp Help) Start(string notes, BoostType boosts = BoostType.None, ActiveSkill? skill = null, ulong seed = 0)
+    static (Run Run, RunHelp Help) Start(string notes, BoostType boosts = BoostType.None, ActiveSkill? skill = null, ulong seed = 0, GameMode mode = GameMode.FreePlay)
     {
-        var setup = new RunSetup(new Song(), new StageRecord()) { Boosts = boosts, Dice = new(seed) };
+        var setup = new RunSetup(new Song(), new StageRecord()) { Boosts = boosts, Dice = new(seed), Mode = Mode.Of(mode) };
         var (level, owner) = (TestRun.Level(notes), new Rehearsal());
         var run = setup.NewRun(level, new Lanes(level, field, field), owner);
         owner.Help = new(setup, run, level, skill is null ? [] : [skill]);
@@ -159,6 +159,23 @@ public class HelpTests : FreshGame
             seen.Add(MathF.Round(star.X - from, 1));
         }
         Assert.Equal(2, seen.Count);
+    }
+
+    [Theory]
+    [InlineData(GameMode.FreePlay, 0.6f)]
+    [InlineData(GameMode.FreePlayLandscape, 0)] // the next lane may be far away
+    public void A_falling_star_goes_on_from_its_place_after_a_leap(GameMode mode, float aside)
+    {
+        var (run, help) = Start("", BoostType.SpeedDown, mode: mode);
+        run.Advance(0.4);
+        while (!help.FallingStars[0].IsFalling) run.Health.Hurt(0.0001f);
+        var (star, from) = (help.FallingStars[0], help.FallingStars[0].X);
+        run.Advance(2.2);
+        Assert.Equal(aside, Math.Abs(star.X - from), 0.01);
+        var place = (star.X, star.Height);
+        new RunClock(run, new SilentMusic()).Rewind(1);
+        Assert.Equal(place.X, star.X, 0.01);
+        Assert.Equal(place.Height, star.Height, 0.01);
     }
 
     [Fact]
