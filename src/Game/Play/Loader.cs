@@ -110,7 +110,7 @@ public class Loader : RunPiece
             return;
         }
         IsDone = true;
-        if (Controller.Setup.Boosts != BoostType.None) BoostSpeedState.ResetAll(); // they are used up
+        BoostSpeedState.Active &= ~Controller.Setup.Boosts; // those are used up
         Controller.Clock.Begin(Range(Controller.musicController.GetTotalTimePlay()), NoteDelay);
         StartRun();
     }

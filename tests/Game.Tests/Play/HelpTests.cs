@@ -43,6 +43,15 @@ public sealed class HelpTests : RunTest
     }
 
     [Fact]
+    public void A_boost_that_a_mode_has_no_use_for_is_kept_for_another_song()
+    {
+        BoostSpeedState.Active = BoostType.SpeedDown | BoostType.GhostTap;
+        OpenSong("pay-the-crow", GameMode.SkywayFreePlay);
+        RunUntil(() => Game.Loader.IsDone);
+        Assert.Equal((BoostType.SpeedDown, BoostType.GhostTap), (Game.CurrentRun.Rules.Boosts, BoostSpeedState.Active));
+    }
+
+    [Fact]
     public void A_touch_on_a_skill_or_a_star_uses_it_at_that_moment()
     {
         var players = SelectedCharacterResource.Instance.players;
