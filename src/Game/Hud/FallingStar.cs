@@ -29,8 +29,8 @@ sealed class FallingStar : Component
         picture.Enabled = item.IsFalling || item.IsActivating;
         if (item.IsFalling)
         {
-            var run = ui.controller;
-            Node.Position = run.mainCamera.WorldToScreen(new(item.X, run.Layout.LineY + item.Height));
+            var layout = ui.controller.Layout;
+            Node.Position = ui.controller.mainCamera.WorldToScreen(new(item.X, layout.LineOf(Side.Player) + layout.ComingTo(Side.Player) * item.Height));
             caughtFor = 0;
         }
         else if (item.IsActivating)

@@ -51,6 +51,21 @@ public sealed class HelpTests : RunTest
         Assert.Equal((BoostType.SpeedDown, BoostType.GhostTap), (Game.CurrentRun.Rules.Boosts, BoostSpeedState.Active));
     }
 
+    [Theory]
+    [InlineData(GameMode.FreePlay)]
+    [InlineData(GameMode.FreePlayNoteUp)]
+    public void A_star_comes_from_where_the_notes_come_from(GameMode mode)
+    {
+        Play("pay-the-crow", mode);
+        var star = Game.Help.FallingStars[0];
+        while (!star.IsFalling) Game.CurrentRun.Health.Hurt(0.0001f);
+        RunUntil(() => star.Height < 2);
+        var (line, start) = (ScreenY(0), ScreenY(Game.Layout.FieldOf(Side.Player).Travel));
+        Assert.InRange(Ui.underBars.Child("falling star")!.Position.Y, Math.Min(line, start), Math.Max(line, start));
+
+        float ScreenY(float distance) => Game.mainCamera.WorldToScreen(Game.Layout.PlaceOf(Side.Player, 0, distance)).Y;
+    }
+
     [Fact]
     public void A_touch_on_a_skill_or_a_star_uses_it_at_that_moment()
     {
