@@ -17,7 +17,7 @@ sealed class HealthBarAnimation : Component
 
     protected override void OnFrame()
     {
-        if (!game.isPlaying || Node.Get<Animator>() is not { } animator) return;
+        if (Node.Get<Animator>() is not { } animator) return;
         var now = game.CurrentRun.Health.Current / game.CurrentRun.Health.Max;
         health = health < 0 ? now : now + (health - now) * MathF.Pow(0.5f, GameTime.Delta / HalfSeen);
         if (lastValue < 0 || (health > lastValue ? record.runWhenIncrease : health - lastValue < -Least && record.runWhenDescrease)) lastValue = health;

@@ -8,6 +8,7 @@ using Hitline.Game.Story;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
+using Hitline.Rules.Songs;
 using Hitline.Rules.Stages;
 using Hitline.Rules.Storage;
 using Hitline.Tests;
@@ -184,12 +185,29 @@ public sealed class ScriptedStageTests : RunTest
         Assert.Equal((13, 0), (Game.score, Scenes.FindAll<OnTapSprite>().Count()));
     }
 
-    [Fact]
-    public void A_busy_stage_allocates_nothing_between_its_events()
+    [Theory]
+    [InlineData("night-market")]
+    [InlineData("round-the-wick")]
+    [InlineData("wingbeat")]
+    [InlineData("pinch")]
+    public void A_busy_stage_allocates_nothing_between_its_events(string song)
     {
-        Play("night-market");
+        Play(song);
         RunUntil(() => Game.CurrentRun.Now > 1);
         Assert.Equal(0, Allocations.Least(() => Run(0.1)));
+    }
+
+    [Theory]
+    [InlineData(true, "faster-ferryman")]
+    [InlineData(false, null)]
+    public void A_finale_sung_well_has_an_encore(bool isSungWell, string? next)
+    {
+        Play("last-lantern", GameMode.StoryMode);
+        if (!isSungWell) Script.CallAll(["Hide(encore)"]);
+        Assert.Null(LevelController.ins.GetNextSong());
+        Game.SkipTime(84);
+        Run(0.1);
+        Assert.Equal(next, LevelController.ins.GetNextSong()?.id);
     }
 
     [Fact]
