@@ -33,7 +33,12 @@ static class HeadlessRun
         var level = setup.LoadLevel();
         var field = Field.Portrait(SettingController.TapAreaPosition);
         var rehearsal = new Rehearsal();
-        var run = setup.NewRun(level, setup.Mode.Id == GameMode.SkywayFreePlay ? setup.NewRoad(level) : new Lanes(level, field, field), rehearsal);
+        var run = setup.NewRun(level, setup.Mode.Id switch
+        {
+            GameMode.SkywayFreePlay => setup.NewRoad(level),
+            GameMode.FreePlayShottingGame => new Lanes(level, field, field, new Gun()),
+            _ => new Lanes(level, field, field),
+        }, rehearsal);
         rehearsal.Script = new(setup, run, level);
         rehearsal.Help = new(setup, run, level);
         rehearsal.Script.Begin();

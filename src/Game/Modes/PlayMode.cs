@@ -16,7 +16,7 @@ public sealed record HubButton(string Caption, string Icon, string Label, Remote
 public sealed record PlayMode(GameMode Id)
 {
     /// <summary>All that can be played, in the order of the hub. The first two have large buttons there.</summary>
-    public static readonly List<PlayMode> All = [Story.Mode, FreePlay.Mode, Practice.Mode, RisingNotes.Story, RisingNotes.FreePlay, Landscape.Mode, TwoPlayers.Mode, CharacterTest.Mode, CharacterTest.OfSong, Landscape.Rising, StoneHop.Mode];
+    public static readonly List<PlayMode> All = [Story.Mode, FreePlay.Mode, Practice.Mode, RisingNotes.Story, RisingNotes.FreePlay, Landscape.Mode, TwoPlayers.Mode, CharacterTest.Mode, CharacterTest.OfSong, Landscape.Rising, StoneHop.Mode, Shooting.Mode];
 
     /// <summary>Without one it is reached from somewhere else.</summary>
     public HubButton? Button { get; init; }

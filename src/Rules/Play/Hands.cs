@@ -14,7 +14,7 @@ public class Hands
     /// <summary>In place of a finger that has left its note while the run stood still.</summary>
     const int Nobody = int.MinValue;
 
-    /// <summary>A finger that holds a note; others leave no trace.</summary>
+    /// <summary>A finger that holds a note; others leave no trace. It can hold several.</summary>
     record struct Finger(int Id, Note Holds, float AcrossAtPress);
 
     readonly List<Finger> fingers = new(16);
@@ -38,8 +38,8 @@ public class Hands
                 if (!HoldsAgain(touch) && touch.Presses) Press(touch);
                 break;
             case TouchPhase.Moved:
-                if (Find(touch.Finger) is >= 0 and var at
-                    && !Judge.StaysOnLane(Across(fingers[at].Holds, touch.X), fingers[at].AcrossAtPress)) EndHold(fingers[at].Holds);
+                for (var i = fingers.Count - 1; i >= 0; i--)
+                    if (fingers[i].Id == touch.Finger && !Judge.StaysOnLane(Across(fingers[i].Holds, touch.X), fingers[i].AcrossAtPress)) EndHold(fingers[i].Holds);
                 break;
             case TouchPhase.Up:
                 LetGo(touch.Finger);
@@ -48,10 +48,10 @@ public class Hands
     }
 
     /// <summary>While the run stands still, a finger may leave its note, and it or another may come back to it.</summary>
-    internal void Rest(in Touch touch)
+    protected internal virtual void Rest(in Touch touch)
     {
         if (touch.Phase == TouchPhase.Moved) return;
-        if (Find(touch.Finger) is >= 0 and var at) fingers[at] = fingers[at] with { Id = Nobody };
+        while (Find(touch.Finger) is >= 0 and var at) fingers[at] = fingers[at] with { Id = Nobody };
         if (touch.Phase == TouchPhase.Down) HoldsAgain(touch);
     }
 
@@ -61,10 +61,7 @@ public class Hands
         if (Find(Nobody) >= 0) Run.At(Run.Now + Welcome, LetGoAbandoned);
     }
 
-    void LetGoAbandoned()
-    {
-        while (Find(Nobody) >= 0) LetGo(Nobody);
-    }
+    void LetGoAbandoned() => LetGo(Nobody);
 
     bool HoldsAgain(in Touch touch)
     {
@@ -190,11 +187,11 @@ public class Hands
 
     void LetGo(int finger)
     {
-        if (Find(finger) is >= 0 and var at) EndHold(fingers[at].Holds);
+        while (Find(finger) is >= 0 and var at) EndHold(fingers[at].Holds);
     }
 
     /// <summary>After a loss or a jump nobody holds a note, neither fingers nor a side that plays itself.</summary>
-    internal void LetGoAll()
+    protected internal virtual void LetGoAll()
     {
         var notes = Lanes.InPlay;
         for (var i = 0; i < notes.Count; i++)

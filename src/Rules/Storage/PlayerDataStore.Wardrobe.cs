@@ -1,4 +1,5 @@
 using Hitline.Base;
+using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Storage;
 
@@ -27,6 +28,9 @@ public static partial class PlayerDataStore
     public static Saved<string> InUseId(string prefix, string defaultId) => new(prefix + "InUseCharacter", defaultId);
 
     public static Saved<bool> IsItemUnlocked(string prefix, string id) => new($"{prefix}UnlockCharacter{id}");
+
+    /// <summary>With which the player shoots.</summary>
+    public static Saved<string> currentGunId => new("current_gun_id", GameConfig.DEFAULT_GUN_ID);
 
     /// <summary>The stage of the song, and its music, can be chosen for every other song.</summary>
     public static Saved<bool> IsStageUnlocked(string songId) => IsItemUnlocked("MAP-", songId);

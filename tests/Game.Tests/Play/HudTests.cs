@@ -94,6 +94,7 @@ public sealed class HudTests : RunTest
     [Theory]
     [InlineData(GameMode.FreePlay)]
     [InlineData(GameMode.TwoRumbler)]
+    [InlineData(GameMode.FreePlayShottingGame)]
     public void Hits_are_shown_without_allocating(GameMode mode)
     {
         Play("wingbeat", mode);

@@ -42,14 +42,16 @@ sealed class TestRun : IRunOwner
         return new() { Bpm = 120, OffsetSpeed = 0, NumNote = boxes.Count, Notes = boxes, Tempo = TempoTimeline.FromSections(120, []) };
     }
 
+    public static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
+
     static BoxBaseData Box(string note)
     {
         var parts = note.Replace("op", "").Split(':', '~');
         return new BoxBaseData
         {
-            start_time = float.Parse(parts[0], CultureInfo.InvariantCulture),
+            start_time = Number(parts[0]),
             note_id = int.Parse(parts[1], CultureInfo.InvariantCulture),
-            length = parts.Length > 2 ? float.Parse(parts[2], CultureInfo.InvariantCulture) : 0,
+            length = parts.Length > 2 ? Number(parts[2]) : 0,
             mustHitSection = !note.StartsWith("op"),
         };
     }

@@ -29,6 +29,7 @@ sealed partial class ContentWalk(Folder content)
         foreach (var file in Files("", ".json")) if (file.StartsWith("SongData")) Catalogue(file);
         if (content.Has("goals/rewards.json")) Goals();
         if (content.Has(CharacterConfig.File)) TestedSingers();
+        if (content.Has(GunsConfig.File)) Guns();
         return [.. faults.Distinct()];
     }
 
@@ -108,6 +109,15 @@ sealed partial class ContentWalk(Folder content)
                 faults.Add($"{file}: '{choice.id}' is no plain name of its own");
             Needs($"{drawings}/{choice.Drawing}.json", $"{file}: {choice.id}");
             Picture(choice.iconSprite, $"{file}: {choice.id}.iconSprite");
+        }
+    }
+
+    void Guns()
+    {
+        foreach (var gun in Record<GunsConfig>(GunsConfig.File)?.listGuns ?? [])
+        {
+            foreach (var sprite in (string[])[gun.drawing, gun.shot]) Picture($"shooting/{sprite}", $"{GunsConfig.File}: {gun.gunID}");
+            Needs($"Audio/{gun.sound}.ogg", $"{GunsConfig.File}: {gun.gunID}");
         }
     }
 

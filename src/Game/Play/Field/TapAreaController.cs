@@ -34,6 +34,12 @@ public sealed class TapAreaController : Component
         return area.Add(controller);
     }
 
+    /// <summary>Leaves only the rope.</summary>
+    public void HideTargets()
+    {
+        foreach (var lane in lanes) lane.Node.Active = false;
+    }
+
     /// <summary>A note was hit.</summary>
     public void PlayTouchAnim(int lane)
     {

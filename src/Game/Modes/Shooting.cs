@@ -1,0 +1,41 @@
+using Hitline.Engine;
+using Hitline.Game.Hud;
+using Hitline.Game.Play;
+using Hitline.Game.Songs;
+using Hitline.Game.Stages;
+using Hitline.Game.UI;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+
+namespace Hitline.Game.Modes;
+
+/// <summary>A sight in place of fingers on lanes: it is led along the hit line, and shoots the notes that it covers.</summary>
+static class Shooting
+{
+    const float GunsWidth = 270;
+
+    public static readonly PlayMode Mode = new(GameMode.FreePlayShottingGame)
+    {
+        Button = new("Shooting", "shooting", "FreePlayShottingGame", RemoteFeature.SHOOTING_GAME_MODE),
+        List = BuildList,
+        Hud = (scene, controller) =>
+        {
+            controller.Node.Add(new GunController { game = controller });
+            return UprightHud.Place(scene, controller);
+        },
+        Pieces = () =>
+        {
+            var gun = new Gun();
+            return new() { Hands = gun, Layout = new SightLayout(gun), Script = new ScriptedStage() };
+        },
+    };
+
+    static void BuildList(Node scene)
+    {
+        FreePlayController.BuildScene(scene, "Shooting", GameMode.FreePlayShottingGame, new() { Switches = () => [SwapCharacterSelect.Place] });
+        // Beside the search, which makes room for it
+        var search = scene.Find<TextField>()!.Node;
+        search.Sized(Kit.PageWidth - GunsWidth - 14, 84).TopLeft(36, 262);
+        search.Parent!.Button("Guns", "sand", 34, SelectGunController.Place(scene).Show, "shooting").Node.Sized(GunsWidth, 96).TopRight(36, 256);
+    }
+}

@@ -1,0 +1,106 @@
+using System.Numerics;
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.Play;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Play;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Modes;
+
+/// <summary>The sight on the hit line, the gun at the foot of the screen that points at it, and what flies between them.</summary>
+public sealed class GunController : Component
+{
+    const float ShotSeconds = 0.1f, SightGrowth = 0.25f, Recoil = 0.16f, BelowLine = 2.2f, Length = 1.1f, Gap = 0.17f;
+
+    /// <summary>A sight that plays itself is this quick: shares of its way in a second.</summary>
+    const float OwnSpeed = 14;
+
+    const int Order = Orders.Splashes - 100;
+
+    static readonly Vector2 foot = new(0, -BelowLine);
+
+    readonly GunRecord? record = GunsConfig.Load().Current;
+    Sound? sound;
+    Gun gun = null!;
+    Node sight = null!, model = null!;
+    SpriteView[] shots = [];
+    float sinceShot = ShotSeconds;
+    int held;
+
+    public required GameController game { get; init; }
+
+    /// <summary>All hangs on the hit line, in place of its targets.</summary>
+    protected override void OnCreate()
+    {
+        gun = (Gun)game.CurrentRun.Hands;
+        game.Happened += Hear;
+        game.Feedback.TapArea.HideTargets();
+        var (line, art) = (game.Feedback.TapArea.Node, Atlas.Get("shooting"));
+        sight = new Node("sight", line);
+        sight.Add(new SpriteView { Sprite = art["sight"], Order = Order });
+        model = new Node("gun", line);
+        if (record is not null)
+        {
+            sound = Resources.Find<Sound>("Audio/" + record.sound);
+            model.Add(new SpriteView { Sprite = art[record.drawing], Order = Order + 2 });
+            shots = [.. Enumerable.Range(0, record.shots).Select(_ => new Node("shot", line).Add(new SpriteView { Sprite = art[record.shot], Order = Order + 1 }))];
+        }
+        Aim();
+    }
+
+    void Hear(Happening happening)
+    {
+        if (happening.Side != Side.Player || happening.Note is not { } note) return;
+        if (happening.What == What.Hit)
+        {
+            if (note.IsLong) held++;
+            Shoot();
+        }
+        else if (happening.What == What.HoldEnded) held--;
+    }
+
+    void Shoot()
+    {
+        sinceShot = 0;
+        if (sound is not null && SettingController.IsGunSFXOn) AudioManager2.Instance.GetAudioSourceSFX().PlayOneShot(sound);
+    }
+
+    protected override void OnFrame()
+    {
+        sinceShot += GameTime.Delta;
+        if (held > 0 && game.isPlaying && sinceShot >= ShotSeconds) Shoot(); // again and again while a note is held
+        Aim();
+    }
+
+    void Aim()
+    {
+        var x = gun.PlaysItself(Side.Player) ? float.Lerp(sight.LocalPosition.X, NextX, Math.Min(1, OwnSpeed * GameTime.Delta)) : gun.SightX;
+        var (done, way) = (Math.Min(1, sinceShot / ShotSeconds), Vector2.Normalize(new Vector2(x, 0) - foot));
+        var kick = MathF.Sin(MathF.PI * done);
+        var angle = float.RadiansToDegrees(MathF.Atan2(-way.X, way.Y));
+        (sight.LocalPosition, sight.LocalScale) = (new(x, 0), new(1 + SightGrowth * kick));
+        (model.LocalPosition, model.LocalRotation) = (foot - way * Recoil * kick, angle);
+
+        var (muzzle, across) = (foot + way * Length, new Vector2(way.Y, -way.X));
+        for (var i = 0; i < shots.Length; i++)
+        {
+            var aside = (i - (shots.Length - 1) / 2f) * Gap * done + record!.arc * kick;
+            shots[i].Node.Active = done < 1;
+            (shots[i].Node.LocalPosition, shots[i].Node.LocalRotation) = (Vector2.Lerp(muzzle, new(x, 0), done) + across * aside, angle);
+        }
+    }
+
+    /// <summary>Where the next note comes, or the one that is held.</summary>
+    float NextX
+    {
+        get
+        {
+            var (lanes, x, first) = (game.CurrentRun.Lanes, sight.LocalPosition.X, double.PositiveInfinity);
+            for (var i = 0; i < lanes.InPlay.Count; i++)
+                if (lanes.InPlay[i] is { Side: Side.Player, State: NoteState.Held or NoteState.Coming, Hurts: false } note && note.Start < first)
+                    (first, x) = (note.Start, lanes[Side.Player].LaneX[note.Lane]);
+            return x;
+        }
+    }
+}

@@ -1,0 +1,73 @@
+using Hitline.Engine;
+using Hitline.Game.Ads;
+using Hitline.Game.UI;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Modes;
+
+/// <summary>The guns, one at a time. Each change to another one costs an advert.</summary>
+public sealed class SelectGunController : Component
+{
+    const int Order = 40;
+
+    readonly GunsConfig guns = GunsConfig.Load();
+    Image picture = null!;
+    Label name = null!, text = null!, guideText = null!;
+    Node btnSelectGun = null!;
+    int currentIndex;
+
+    public static SelectGunController Place(Node scene)
+    {
+        var select = new SelectGunController();
+        var (cover, panel) = scene.Cover("guns", Order, select.Hide);
+        panel.Center().Column(gap: 22, padding: new(44, 56, 56, 56)).Title("Guns", select.Hide);
+        var row = panel.Box("gun").Row(gap: 20);
+        row.IconButton("previous", "sand", 110, select.PrevGun);
+        select.picture = row.Plate("well", "well").Tall(460).Rest().Box("picture").Center().Add(new Image());
+        row.IconButton("next", "sand", 110, select.NextGun);
+        select.name = panel.Line("name", 52, align: Align.Center, font: Look.Title);
+        select.text = panel.Line("text", 36, align: Align.Center);
+        select.guideText = panel.Line("guide", 34, Look.Muted, Align.Center);
+        foreach (var label in (Label[])[select.name, select.text, select.guideText]) label.Wraps = true;
+        select.btnSelectGun = panel.Button("Select", "main", 54, select.SelectGun, "advert").Node.Tall(150);
+        return cover.Add(select);
+    }
+
+    /// <summary>Opens at the gun that is in use.</summary>
+    public void Show()
+    {
+        Node.Active = true;
+        ShowGun(guns.Current is { } current ? guns.listGuns.IndexOf(current) : 0);
+    }
+
+    public void Hide() => Node.Active = false;
+
+    public void NextGun() => ShowGun(currentIndex + 1);
+    public void PrevGun() => ShowGun(currentIndex - 1);
+
+    public void SelectGun()
+    {
+        var chosen = currentIndex;
+        Reward.ForAdvert(() =>
+        {
+            PlayerDataStore.currentGunId.Value = guns.listGuns[chosen].gunID;
+            ShowGun(chosen);
+        });
+    }
+
+    void ShowGun(int index)
+    {
+        var count = guns.listGuns.Count;
+        if (count == 0) return;
+        currentIndex = (index + count) % count;
+        var gun = guns.listGuns[currentIndex];
+        var isCurrent = gun == guns.Current;
+        picture.Sprite = Atlas.Get("shooting")[gun.drawing];
+        picture.Node.Sized(picture.Sprite.Size.X, picture.Sprite.Size.Y);
+        name.ShowTranslated(gun.name, Look.Title);
+        text.ShowTranslated(gun.text);
+        guideText.ShowTranslated(isCurrent ? "You are selected this gun" : "Watch an ads to try this gun");
+        btnSelectGun.Active = !isCurrent;
+    }
+}

@@ -1,0 +1,103 @@
+using Hitline.Rules.Play;
+
+namespace Hitline.Rules.Tests.Play;
+
+/// <summary>One sight for all lanes.</summary>
+[Collection("static state")]
+public class GunTests
+{
+    const int Mouse = -1;
+
+    /// <summary>Plays what the mouse does: "0.5:0" presses at 0.5 s in lane 0, "1:2" then drags to lane 2, "1.2:-" lets go, "2:h3" moves there unpressed.</summary>
+    static TestRun Play(string notes, string mouse)
+    {
+        var test = New(notes);
+        foreach (var touch in Touches(mouse)) test.Run.Handle(touch);
+        test.Run.Advance(20);
+        return test;
+    }
+
+    static TestRun New(string notes)
+    {
+        var field = Field.Portrait(-2.2f);
+        return new(notes, course: new Lanes(TestRun.Level(notes), field, field, new Gun()));
+    }
+
+    static IEnumerable<Touch> Touches(string mouse)
+    {
+        var (isPressed, x) = (false, 0f);
+        foreach (var part in mouse.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        {
+            var (time, where) = (TestRun.Number(part.Split(':')[0]), part.Split(':')[1]);
+            if (where != "-") x = 1.4f * (TestRun.Number(where.TrimStart('h')) - 1.5f);
+            var phase = where[0] is '-' or 'h' ? TouchPhase.Up : isPressed ? TouchPhase.Moved : TouchPhase.Down;
+            isPressed = phase != TouchPhase.Up;
+            yield return new(time, Mouse, phase, Side.Player, x);
+        }
+    }
+
+    [Theory]
+    // While it is pressed, the sight takes what comes to the line under it
+    [InlineData("1:0 2:0 3:1", "0.5:0 2.5:1", "0 0 0")]
+    // What it comes to late, it takes late
+    [InlineData("1:2", "0.5:0 1.1:2", "100")]
+    [InlineData("1:2", "0.5:0 1.6:2", "miss")]
+    // A new press takes at its own moment
+    [InlineData("1:2", "0.9:2", "-100")]
+    [InlineData("1:2 2:1", "0.7:2 1.8:-", "0 miss")]
+    // A sight that isn't pressed takes nothing, and follows all the same
+    [InlineData("1:2 2:2", "0.5:h2 1.5:2", "miss 0")]
+    // Between two lanes it covers both
+    [InlineData("1:1 1:2 1:3", "0.5:1.5", "0 0 miss")]
+    public void The_sight_takes_what_it_covers_while_it_is_pressed(string notes, string mouse, string late)
+    {
+        var test = Play(notes, mouse);
+        Assert.Equal(late, string.Join(' ', test.Run.Notes.Select(note => note.IsTouched ? $"{note.Late:0}" : "miss")));
+    }
+
+    [Fact]
+    public void A_shot_beside_all_notes_costs_nothing()
+    {
+        var test = Play("1:0 op4:0", "0.9:3 1:- 3:3");
+        Assert.Equal("Missed Hit", test.Story);
+        Assert.Equal(1, test.Run.Tally.Misses);
+    }
+
+    [Fact]
+    public void Notes_are_held_for_as_long_as_the_sight_is_on_them()
+    {
+        var test = Play("1:1~2 1:2~2 5:0~2", "0.5:1.5 2:2 4:0 6.5:-");
+        var shares = test.Run.Notes.Select(note => Math.Round(note.HeldLength / note.Size, 2));
+        Assert.Equal([0.5, 1, 0.75], shares);
+    }
+
+    [Fact]
+    public void Only_the_first_finger_aims_and_after_a_loss_any_other_one()
+    {
+        var test = New("1:0 2:0 6:3");
+        test.Down(0.5, 0, finger: 1);
+        test.Down(0.6, 3, finger: 2);
+        test.Run.Advance(3);
+        Assert.Equal("Hit Hit", test.Story);
+        test.Run.Finish(lost: true);
+        test.Up(3.1, finger: 1); // nobody hears of it
+        new RunClock(test.Run, new SilentMusic()).Rewind(0.5);
+        test.Down(5, 3, finger: 3);
+        test.Run.Advance(7);
+        Assert.Equal("Hit Hit Died Hit", test.Story);
+    }
+
+    [Fact]
+    public void The_same_movements_come_to_the_same_result_at_any_frame_rate()
+    {
+        const string notes = "1:0 1.3:1 1.6:3 2:2~1 3.2:0 3.4:3 4:1~1 4:2~1 5.5:0", mouse = "0.8:0 1.28:1 1.7:3 2.1:2 2.8:1 3.25:0 3.3:- 3.35:3 4.2:1.5 4.9:2 5.4:0 5.6:-";
+        string? expected = null;
+        foreach (var rate in (double[])[7, 30, 60, 144])
+        {
+            var test = New(notes);
+            Rehearsal.Play(test.Run, new PlayRange(0, 8), [.. Touches(mouse)], rate);
+            var result = string.Join(' ', test.Run.Notes.Select(note => $"{note.State} {note.Late} {note.HeldLength}")) + test.Run.Tally.Score;
+            Assert.Equal(expected ??= result, result);
+        }
+    }
+}
