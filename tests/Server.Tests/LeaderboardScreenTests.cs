@@ -4,6 +4,7 @@ using Hitline.Engine;
 using Hitline.Game.Leaderboards;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
+using Hitline.Rules.Leaderboards;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 
@@ -35,8 +36,10 @@ public sealed class LeaderboardScreenTests : OnlineTest
     public void Who_has_no_name_is_asked_first_and_then_stands_on_the_board_with_the_story_score()
     {
         PlayerDataStore.SetHighScore(GameMode.StoryMode, "mode-story", 1500);
+        Wait<int>(done => GameModeLeaderboard.Of(GameMode.StoryMode).PostScore(1500, players => done(players.Count)));
+        GameModeLeaderboard.Reset();
         Open(SceneNames.SCENE_LEADERBOARD);
-        Assert.Equal(0, Asked(Modes));
+        Assert.Equal(0, Asked(Modes + "?"));
         var field = Popup!.Node.Find<TextField>()!;
         field.Text = "Ann_é Lee!";
         Popup!.SaveName();
@@ -44,6 +47,7 @@ public sealed class LeaderboardScreenTests : OnlineTest
         Wait(() => Shown.Length > 0);
         Assert.Equal("1 Ann Lee 1,500", Shown);
         Assert.Equal(1, Asked(Modes + "?"));
+        Wait(() => Server.Data.Find<string>("select name from modeScores") is ["Ann Lee"]);
     }
 
     [Fact]

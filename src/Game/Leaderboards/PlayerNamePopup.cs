@@ -1,5 +1,7 @@
 using Hitline.Engine;
 using Hitline.Game.UI;
+using Hitline.Rules.Config;
+using Hitline.Rules.Leaderboards;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Leaderboards;
@@ -36,6 +38,7 @@ public sealed class PlayerNamePopup : Component
     public void SaveName()
     {
         PlayerDataStore.PlayerName.Value = nameField.Text;
+        GameModeLeaderboard.Of(GameMode.StoryMode).PostAgain();
         Hide();
     }
 

@@ -3,6 +3,8 @@ using Hitline.Game.Audio;
 using Hitline.Game.Characters;
 using Hitline.Game.UI;
 using Hitline.Rules.Ads;
+using Hitline.Rules.Config;
+using Hitline.Rules.Leaderboards;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 
@@ -60,6 +62,7 @@ public sealed class SelectPlayerAvatarPopup : Component
         Hide();
         if (isOwn) return;
         PlayerDataStore.PlayerAvatarId.Value = SongData.IconName(icon);
+        GameModeLeaderboard.Of(GameMode.StoryMode).PostAgain();
         chosen?.Invoke();
         AdsManager.ShowAdsAndLoading(isMain: true);
     }

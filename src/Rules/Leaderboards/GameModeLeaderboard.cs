@@ -41,6 +41,9 @@ public sealed class GameModeLeaderboard(GameMode mode)
         });
     }
 
+    /// <summary>The player has another name or picture. Others learn of it when the best score is sent once more.</summary>
+    public void PostAgain() => posted.Forget();
+
     bool HasPlaceFor(int score) => TopPlayers.Count < Places || score > TopPlayers[^1].score;
 
     IReadOnlyList<LeaderboardPlayer> Keep(List<LeaderboardPlayer> players) =>
