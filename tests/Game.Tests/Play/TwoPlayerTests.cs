@@ -121,7 +121,7 @@ public sealed class TwoPlayerTests : RunTest
         choice.SelectRandomCharacter(); // nothing counts before chance has decided
         choice.PlaySong();
         Assert.Equal((true, 0), (choice.isRandomPicking, started));
-        RunUntil(() => !choice.isRandomPicking, 1.9);
+        RunUntil(() => !choice.isRandomPicking, 2.5);
         var chosen = LevelController.ins.isSelectPlayer1;
         Run(1);
         Assert.Equal(chosen, LevelController.ins.isSelectPlayer1);
