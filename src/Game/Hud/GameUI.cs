@@ -130,7 +130,6 @@ public class GameUI : Component, IRunScreen
     // After a loss
     public void PreGameOver(Action onFinish) => Get<PreGameOverController>()!.PreGameOver(onFinish);
 
-
     public void ShowGameOverScreen(Animator? animator)
     {
         AdsManager.showBannerView();

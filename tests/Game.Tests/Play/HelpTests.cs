@@ -10,6 +10,7 @@ using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Storage;
+using Hitline.Tests;
 
 namespace Hitline.Game.Tests;
 
@@ -83,6 +84,22 @@ public sealed class HelpTests : RunTest
         Run();
         Assert.StartsWith("<color=#00ff00>AUTO PLAY", Ui.textInfo.Text);
         Assert.Equal(0, Game.missCount);
+    }
+
+    [Fact]
+    public void Skills_and_stars_are_shown_without_allocating()
+    {
+        var players = SelectedCharacterResource.Instance.players;
+        players.Use(players.Resources.First(choice => choice.id == "corvan"));
+        BoostSpeedState.Active = BoostType.LuckyStar;
+        Play("wingbeat");
+        RunUntil(() => Game.Help.BoostStar.IsWaiting);
+        while (!Game.Help.FallingStars[0].IsFalling) Game.CurrentRun.Health.Hurt(0.0001f);
+        Game.Help.Use(Game.Help.Skills[0]);
+        Game.Help.UseStar();
+        Run(0.2);
+        Assert.InRange(Allocations.Least(() => Run(0.25), rounds: 3), 0, 100);
+        Assert.True(Game.Help.FallingStars[0].IsFalling && Game.Help.BoostStar.IsActivating);
     }
 
     [Theory]
