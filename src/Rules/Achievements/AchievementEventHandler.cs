@@ -21,6 +21,7 @@ public sealed class AchievementEventHandler(Predicate<GameMode> offers, Action<L
     {
         var level = LevelController.ins;
         if (level.isBotPlay || level.Mode.IsPractice || level.startTimeCustom > 0 || level.endTimeCustom > 0) return;
+        if (level.gameMode is GameMode.CharacterTest or GameMode.CharacterTestV2) return; // part of a song, in which no note can be missed
         List<BaseAchievement> reached = [];
         List<RewardReceivedItem> received = [];
         Prefs.Together(() =>

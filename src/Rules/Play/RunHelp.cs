@@ -1,7 +1,6 @@
 using Hitline.Base;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
-using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Play;
 
@@ -21,7 +20,7 @@ public sealed class RunHelp
         (this.run, dice, chances) = (run, setup.Dice, stars.fallingStar);
         Skills = [.. (skills ?? setup.Stage.myPlayer.Chosen?.Skills ?? []).OfType<ActiveSkill>().Select(skill => new SkillInRun(skill, run))];
         var most = run.Course is Lanes && !run.Rules.TwoPlayers ? Math.Max(0, chances.numberItemMax) : 0;
-        var tempo = setup.Mode.Id is GameMode.FreePlayLandscape or GameMode.FreePlayNoteUpLandscape ? null : level.Tempo; // the next lane may be far away
+        var tempo = setup.Mode.IsWide ? null : level.Tempo; // the next lane may be far away
         FallingStars = [.. Enumerable.Range(0, most).Select(_ => new LuckyStarItem(run, chances, tempo, dice))];
         BoostStar = new(run, stars.boostStar);
         if (setup.Boosts.HasFlag(BoostType.LuckyStar)) run.At(0, BoostStar.Give);

@@ -110,6 +110,7 @@ public sealed class AchievementTests : FreshGame
         [
             (() => level.isBotPlay = true, () => level.isBotPlay = false),
             (() => level.gameMode = PracticeFreePlay, () => level.gameMode = FreePlay),
+            (() => level.gameMode = CharacterTestV2, () => level.gameMode = FreePlay),
             (() => level.startTimeCustom = 5, () => level.startTimeCustom = 0),
             (() => level.endTimeCustom = 5, () => level.endTimeCustom = 0),
         ];
