@@ -16,6 +16,8 @@ static unsafe class Sdl
 
     static readonly delegate* unmanaged[Cdecl]<void> pumpEvents =
         (delegate* unmanaged[Cdecl]<void>)Find("SDL_PumpEvents");
+    static readonly delegate* unmanaged[Cdecl]<void*, int, int> waitEventTimeout =
+        (delegate* unmanaged[Cdecl]<void*, int, int>)Find("SDL_WaitEventTimeout");
     static readonly delegate* unmanaged[Cdecl]<nint, void*, void> addEventWatch =
         (delegate* unmanaged[Cdecl]<nint, void*, void>)Find("SDL_AddEventWatch");
     static readonly delegate* unmanaged[Cdecl]<nint, void*, void> deleteEventWatch =
@@ -53,6 +55,9 @@ static unsafe class Sdl
 
     /// <summary>Takes over what has happened; watchers hear of it at once.</summary>
     public static void PumpEvents() => pumpEvents();
+
+    /// <summary>Sleeps until something happens, or at most so long.</summary>
+    public static void WaitForEvent(int milliseconds) => _ = waitEventTimeout(null, milliseconds);
 
     public static void AddEventWatch(delegate* unmanaged[Cdecl]<void*, byte*, int> watch) => addEventWatch((nint)watch, null);
 

@@ -176,7 +176,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     /// <summary>The picture stands still, so it is drawn only now and then, in case the window was covered or has changed its size.</summary>
     void Rest()
     {
-        Thread.Sleep(10);
+        Sdl.WaitForEvent(1000 / DrawsAtRest);
         if (Clock.Watch < redraw) SuppressDraw();
         else redraw = Clock.Watch + 1.0 / DrawsAtRest;
     }
