@@ -31,4 +31,13 @@ public readonly record struct PlayRange(double Start, double End)
         var end = part.Start + seconds;
         return part with { End = Math.Min(length, level.boxes.Find(box => box.start_time > end)?.start_time ?? end) };
     }
+
+    /// <summary>Some seconds from anywhere in the song, from where the opponent takes over to the next change of singers.</summary>
+    public static PlayRange BetweenSingers(LevelData level, float seconds, double length, Dice dice)
+    {
+        double start = dice.Float(0, (float)Math.Max(0, length - seconds));
+        start = level.GetNextNoteSwap(start, mustHit: true)?.start_time ?? start;
+        var end = start + seconds;
+        return new(start, Math.Min(length, level.GetNextNoteSwap(end)?.start_time ?? end));
+    }
 }

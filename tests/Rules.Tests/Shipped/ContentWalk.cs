@@ -3,6 +3,7 @@ using Hitline.Base;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Economy;
+using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Stages;
 using Hitline.Rules.Story;
@@ -30,6 +31,8 @@ sealed partial class ContentWalk(Folder content)
         if (content.Has("goals/rewards.json")) Goals();
         if (content.Has(CharacterConfig.File)) TestedSingers();
         if (content.Has(GunsConfig.File)) Guns();
+        if (content.Has(FoodList.File))
+            foreach (var food in Record<FoodList>(FoodList.File)?.list ?? []) Picture($"food/{food.drawing}", $"{FoodList.File}: {food.name}");
         return [.. faults.Distinct()];
     }
 
