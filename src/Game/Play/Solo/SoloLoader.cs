@@ -22,7 +22,8 @@ public class SoloLoader : Loader
         return RunSetup.Chosen(new()
         {
             backdrop = usual.backdrop, myPlayer = mine, opPlayer = others, companionPlayer = new(), isAllowChangeCharacter = false, isShowOpNote = false,
-        }) with { Boosts = BoostType.None };
+        }) with
+        { Boosts = BoostType.None };
     }
 
     /// <summary>Id in the cast of who sings, on the stage that the song usually has.</summary>
