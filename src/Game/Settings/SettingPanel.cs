@@ -23,7 +23,6 @@ public sealed class SettingPanel : Component
     public static IReadOnlyList<object> Unread { get; } =
     [
         SettingController.isVibration,
-        SettingController.IsGunSFXOn,
     ];
 
     readonly List<Stepper> steppers = [];
