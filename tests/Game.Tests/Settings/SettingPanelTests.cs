@@ -40,7 +40,7 @@ public sealed class SettingPanelTests : GameTest
             .Where(file => Path.GetFileName(file) != "SettingPanel.cs").Select(File.ReadAllText));
         foreach (var field in typeof(SettingController).GetFields().Where(field => SettingPanel.Unread.Contains(field.GetValue(null))))
             Assert.False(code.Contains($"SettingController.{field.Name}"), $"{field.Name} is read now: take it out of SettingPanel.Unread");
-        Assert.DoesNotContain(panel.Node.FindAll<Control>(), control => control.Node.Name == "Gun sounds");
+        Assert.DoesNotContain(panel.Node.FindAll<Control>(), control => control.Node.Name == "Vibration");
     }
 
     [Theory]
