@@ -14,7 +14,7 @@ public sealed class GunController : Component
     const float ShotSeconds = 0.1f, SightGrowth = 0.25f, Recoil = 0.16f, BelowLine = 2.2f, Length = 1.1f, Gap = 0.17f;
 
     /// <summary>A sight that plays itself is this quick: shares of its way in a second.</summary>
-    const float OwnSpeed = 14;
+    const float OwnSpeed = 24;
 
     const int Order = Orders.Splashes - 100;
 
@@ -68,6 +68,7 @@ public sealed class GunController : Component
 
     protected override void OnFrame()
     {
+        sight.Active = model.Active = !game.IsOver; // what follows has no place for them
         sinceShot += GameTime.Delta;
         if (held > 0 && game.isPlaying && sinceShot >= ShotSeconds) Shoot(); // again and again while a note is held
         Aim();
@@ -75,7 +76,9 @@ public sealed class GunController : Component
 
     void Aim()
     {
-        var x = gun.PlaysItself(Side.Player) ? float.Lerp(sight.LocalPosition.X, NextX, Math.Min(1, OwnSpeed * GameTime.Delta)) : gun.SightX;
+        var x = !gun.PlaysItself(Side.Player) ? gun.SightX
+            : sinceShot < ShotSeconds ? sight.LocalPosition.X
+            : float.Lerp(sight.LocalPosition.X, NextX, Math.Min(1, OwnSpeed * GameTime.Delta));
         var (done, way) = (Math.Min(1, sinceShot / ShotSeconds), Vector2.Normalize(new Vector2(x, 0) - foot));
         var kick = MathF.Sin(MathF.PI * done);
         var angle = float.RadiansToDegrees(MathF.Atan2(-way.X, way.Y));
