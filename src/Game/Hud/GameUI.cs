@@ -137,7 +137,7 @@ public class GameUI : Component, IRunScreen
         if (Player is { } singer) gGameOver.charPosStart = controller.mapCamera.WorldToScreen(singer.GetFootPosition());
         gReplayScreen.Node.Active = gReplayAutoScreen.Node.Active = false;
         underBars.Active = healthBar.Node.Active = timeBar.Node.Active = controller.Feedback.Notes.Active = false;
-        textInfo.Node.Active &= animator is null; // the stage's own picture is all that is seen
+        textInfo.Node.Active &= animator is null && Screen.Landscape; // else the title or the stage's own picture covers it
         gGameOver.Node.Active = true;
     }
 
