@@ -10,10 +10,12 @@ namespace Hitline.Studio.Art;
 /// <param name="Portrait">The group that is the head.</param>
 /// <param name="PortraitWithout">Groups in it that are none of the head.</param>
 /// <param name="Poses">For each part [turn°, dx, dy, scale x, scale y], and "eye" and "mouth" where they are not open and shut.</param>
-sealed record CharacterNotes(float Scale, string Ground, string Portrait, string[]? PortraitWithout, Dictionary<string, Dictionary<string, JsonElement>> Poses)
+sealed record CharacterNotes(float Scale, string? Ground, string Portrait, string[]? PortraitWithout, Dictionary<string, Dictionary<string, JsonElement>> Poses)
 {
-    /// <summary>Another character, who is drawn and moves the same way. All else but what it wears comes from there.</summary>
+    /// <summary>Another character, who is drawn and moves the same way. What isn't said here comes from there.</summary>
     public string? Like { get; init; }
+    /// <summary>Colours to take for those of the other character.</summary>
+    public Dictionary<string, string>? Colours { get; init; }
     public Clothes? Wears { get; init; }
 }
 
@@ -36,7 +38,7 @@ sealed class Character
 
     readonly Drawing drawing;
     readonly CharacterNotes notes;
-    readonly string id;
+    readonly string id, ground;
     readonly List<PuppetPart> parts = [];
     readonly List<Piece> pieces = [];
 
@@ -45,7 +47,8 @@ sealed class Character
         this.id = id;
         var own = ReadNotes(source, id);
         notes = own.Like is { } model ? ReadNotes(source, model) : own;
-        drawing = new(FileOf(source, own.Like ?? id));
+        ground = own.Ground ?? notes.Ground ?? throw new InvalidDataException($"{id} has no ground.");
+        drawing = new(FileOf(source, own.Like ?? id), own.Colours);
         if (own.Wears is { } clothes) Dress(clothes, new(FileOf(source, clothes.Of)));
         TakeApart(drawing.Root, "", Feet);
     }
@@ -54,7 +57,7 @@ sealed class Character
 
     public PuppetRecord Puppet => new()
     {
-        atlas = $"cast-{id}", ground = Color.Hex(notes.Ground),
+        atlas = $"cast-{id}", ground = Color.Hex(ground),
         portraits = new() { ["normal"] = id, ["losing"] = id + "-losing", ["winning"] = id + "-winning" },
         parts = parts, poses = notes.Poses.ToDictionary(pose => pose.Key, pose => Convert(pose.Key, pose.Value)),
     };

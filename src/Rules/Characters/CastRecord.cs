@@ -5,7 +5,8 @@ namespace Hitline.Rules.Characters;
 /// <summary>What makes a character more than its drawing, which lies beside it as "ID.puppet.json".</summary>
 public sealed class CastRecord : IShared
 {
-    public string name = "";
+    /// <summary>What it is called, and a line about it.</summary>
+    public string name = "", text = "";
     /// <summary>Its part of the health bar; without one the bar keeps its own colour.</summary>
     public Color? healthBarColor;
     public Color colorChangeWhenMiss = Color.Hex("#9AA2C4");
@@ -31,5 +32,8 @@ public sealed class CastRecord : IShared
     public static CastRecord Load(string id) =>
         (Folder.IsPlainName(id) ? ContentFile.Read<CastRecord>(FileOf(id)) : null) ?? new() { name = id };
 
-    public static string FileOf(string id) => $"cast/{id}.json";
+    /// <summary>The folder of content that holds the cast.</summary>
+    public const string Place = "cast";
+
+    public static string FileOf(string id) => $"{Place}/{id}.json";
 }

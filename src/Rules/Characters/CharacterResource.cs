@@ -11,7 +11,7 @@ public sealed class CharacterResource : IShared
     /// <summary>Stored when it is opened or chosen, so it never changes.</summary>
     public string id = "";
     public string iconSprite = "";
-    /// <summary>What it is called, and a line about it.</summary>
+    /// <summary>What it is called, and a line about it; characters have them in the cast.</summary>
     public string name = "", text = "";
     /// <summary>Without this it comes from events only.</summary>
     public bool canUnlockByAds = true;

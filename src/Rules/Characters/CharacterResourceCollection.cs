@@ -23,10 +23,23 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
 
     public string Name { get; } = Path.GetFileName(file);
 
-    public IReadOnlyList<CharacterResource> Resources => field ??= (ContentFile.Read<ChoiceRecord>(file + ".json") ?? new()).choices;
+    public IReadOnlyList<CharacterResource> Resources => field ??= Read();
 
     /// <summary>How ids of this kind compare.</summary>
     public StringComparison Ids { get; init; } = StringComparison.Ordinal;
+
+    List<CharacterResource> Read()
+    {
+        var choices = (ContentFile.Read<ChoiceRecord>(file + ".json") ?? new()).choices;
+        if (drawings != CastRecord.Place) return choices;
+        // A character is called the same in every role.
+        foreach (var choice in choices)
+        {
+            var character = CastRecord.Load(choice.Drawing);
+            (choice.name, choice.text) = (character.name, character.text);
+        }
+        return choices;
+    }
 
     /// <summary>What the player has chosen in place of the usual one; none also when it can't be had.</summary>
     public CharacterResource? GetCustom()

@@ -38,6 +38,14 @@ public sealed class ChoiceTests : FreshGame
         Assert.True(kind.IsInUse(Find("default-one")));
     }
 
+    [Fact]
+    public void A_character_is_called_the_same_in_every_role()
+    {
+        Ship("""{ "id": "default-one", "drawing": "rio" }""");
+        content.Write("cast/rio.json", """{ "name": "Rio", "text": "Swims." }"""u8);
+        Assert.Equal(("Rio", "Swims."), (Find("default-one").name, Find("default-one").text));
+    }
+
     [Theory]
     [InlineData("../secret"), InlineData("..\\secret"), InlineData("../../outside"), InlineData("../content/cast/rio")]
     [InlineData("./rio"), InlineData("/cast/rio"), InlineData(".."), InlineData("C:rio"), InlineData("rio\0"), InlineData(" ")]
