@@ -93,13 +93,13 @@ public sealed class ChosenCharacterTests : RunTest
         var looks = SelectedCosmetics.Instance;
         foreach (var (kind, count) in new[]
         {
-            (Instance.players, 5), (Instance.companions, 3), (Instance.opponents, 3),
+            (Instance.players, 5), (Instance.companions, 4), (Instance.opponents, 4),
             (looks.notes, 3), (looks.healthBars, 3), (looks.touchEffects, 3), (looks.comboTexts, 3), (looks.countDowns, 3),
         })
         {
             Assert.Equal(count, kind.Resources.Count);
             Assert.True(kind.IsInUse(kind.Resources[0]));
-            Assert.All(kind.Resources, choice => Assert.True(kind.IsDownloaded(choice)));
+            Assert.All(kind.Resources, choice => Assert.True(kind.IsDownloaded(choice) && choice.name.Length > 0 && choice.text.Length > 0));
         }
     }
 
