@@ -214,7 +214,7 @@ public class InterfaceTests : World
     public void Columns_grow_with_their_texts_and_cells_of_a_line_are_equally_high()
     {
         var column = new Node("column", canvas).Sized(320, 0);
-        column.Add(new Column { Cells = 2, Between = 20, Gap = 10 });
+        column.Add(new Column { Cells = 2, Between = 20, Gap = 10, FillsLastLine = true });
         for (var i = 0; i < 4; i++) new Node($"{i}", column).Sized(1, 30).Add(new Row { Least = 30 });
         var text = new Node("text", column.Children[0]).Sized(0, 0).Rest();
         text.Add(new Label(new Font("fonts/none.ttf"), 40) { Text = "abc def ghi", Wraps = true, LineHeight = 1 });
@@ -222,7 +222,7 @@ public class InterfaceTests : World
         Frame();
         Assert.Equal(new Vector2(320, 80 + 10 + 30), column.Area!.Actual);
         Assert.Equal([80f, 80f, 30f], column.Children.Take(3).Select(cell => cell.Area!.Height));
-        Assert.Equal((150f, 150f), (text.Area!.Width, column.Children[1].Area!.Width));
+        Assert.Equal((150f, 150f, 320f), (text.Area!.Width, column.Children[1].Area!.Width, column.Children[2].Area!.Width));
     }
 
     [Fact]

@@ -11,6 +11,9 @@ public sealed class Column : Arrangement
     /// <summary>From one cell of a line to the next.</summary>
     public float Between { get; init; }
 
+    /// <summary>The last child takes all that its line has left.</summary>
+    public bool FillsLastLine { get; init; }
+
     protected override void Arrange()
     {
         var area = Node.MakeArea();
@@ -44,7 +47,8 @@ public sealed class Column : Arrangement
         for (var i = from; i < until; i++)
         {
             if (!Counts(Node.Children[i])) continue;
-            if (Cells > 1) HeightAt(Node.Children[i], cell, height);
+            var width = FillsLastLine && First(i + 1) < 0 ? Padding.Left + Cells * (cell + Between) - Between - x : cell;
+            if (Cells > 1) HeightAt(Node.Children[i], width, height);
             Put(Node.Children[i], x, down);
             x += cell + Between;
         }

@@ -7,6 +7,7 @@ using Hitline.Game.Modes;
 using Hitline.Game.Play;
 using Hitline.Game.Results;
 using Hitline.Game.Songs;
+using Hitline.Game.Story;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
 using Hitline.Rules.Songs;
@@ -29,6 +30,7 @@ public static class GameScenes
             Add(mode.Mode.Scene, RunScene.Build);
             if (mode.List is { } list) Add(mode.Mode.List(), list);
         }
+        if (LevelController.ins.eventSongData.eventData is { } data) Add(data.eventId, EventController.Build);
         Add("Demo", DemoScene.Build);
         Add("Gallery", GalleryScene.Build);
         Add("Cast", CastScene.Build);

@@ -29,8 +29,10 @@ static class ModeSelectScene
         var others = modes.FindAll(mode => mode != Story && mode != FreePlay);
         var panels = Array.FindAll(HubPanel.All, panel => panel.Place is not null && panel.IsThere());
         // With little below them, the two large buttons stand one over the other and fill the place.
-        var isRoomy = others.Count <= Columns;
-        var rows = (others.Count + Columns - 1) / Columns;
+        var fair = LevelController.ins.eventSongData.eventData;
+        var tiles = others.Count + (fair is null ? 0 : 1);
+        var isRoomy = tiles <= Columns;
+        var rows = (tiles + Columns - 1) / Columns;
         var height = (isRoomy ? RoomyHeight : LargeHeight) + UnderLarge + rows * (RowHeight + RowGap) - RowGap + OverFoot + (panels.Length > 0 ? FootHeight : 0);
         var top = Math.Min(LowestButtons, 1920 - height);
         MenuStage.Place(scene, new(), top - Margin);
@@ -45,13 +47,14 @@ static class ModeSelectScene
 
         var large = main.Box("large").TopBar(isRoomy ? RoomyHeight : LargeHeight, top, Margin);
         large.AddStory(controller, isRoomy ? new(1008, 290) : new(590, LargeHeight));
-        large.AddTile(controller, FreePlay, "second", isRoomy ? 54 : 42, Look.Title).Node
+        large.AddMode(controller, FreePlay, "second", isRoomy ? 54 : 42, Look.Title).Node
             .Sized(isRoomy ? 1008 : 400, isRoomy ? 250 : LargeHeight).BottomRight(0, 0);
 
-        var columns = isRoomy ? Math.Max(1, others.Count) : Columns;
-        var grid = main.Box("modes").TopBar(0, top + (isRoomy ? RoomyHeight : LargeHeight) + UnderLarge, Margin).Column(RowGap, columns, between: 18);
+        var columns = isRoomy ? Math.Max(1, tiles) : Columns;
+        var grid = main.Box("modes").TopBar(0, top + (isRoomy ? RoomyHeight : LargeHeight) + UnderLarge, Margin).Column(RowGap, columns, between: 18, fillsLastLine: fair is not null);
         foreach (var mode in others)
-            grid.AddTile(controller, mode, "dusk", 32, Look.Text).Node.Tall(RowHeight).Add(new ObjectEnableController { name = mode.Button!.Switch!.Value });
+            grid.AddMode(controller, mode, "dusk", 32, Look.Text).Node.Tall(RowHeight).Add(new ObjectEnableController { name = mode.Button!.Switch!.Value });
+        if (fair is not null) grid.AddTile(fair.eventName, "event", "dusk", 32, Look.Text, () => controller.OpenEvent(fair.eventId), Look.Brass).Node.Tall(RowHeight);
         if (panels.Length > 0) AddFoot(main, scene, panels);
 
         AddSubScreens(scene, controller);
@@ -87,13 +90,19 @@ static class ModeSelectScene
         text.Icon("story", size.Y * 0.45f, Look.Ink).Right(size.Y * 0.15f);
     }
 
-    static Button AddTile(this Node parent, ModeSelectController controller, PlayMode mode, string kind, float size, Font font)
+    static Button AddMode(this Node parent, ModeSelectController controller, PlayMode mode, string kind, float size, Font font)
+    {
+        var button = parent.AddTile(mode.Button!.Caption, mode.Button.Icon, kind, size, font, () => controller.Open(mode));
+        if (mode.IsInHub) button.Node.Add<ButtonSound>(); // a change of scene has its own
+        return button;
+    }
+
+    static Button AddTile(this Node parent, string caption, string icon, string kind, float size, Font font, Action click, Base.Color? iconColor = null)
     {
         var color = kind == "dusk" ? Look.Cream : Look.Ink;
-        var button = parent.Button(mode.Button!.Caption, kind, () => controller.Open(mode));
-        if (mode.IsInHub) button.Node.Add<ButtonSound>(); // a change of scene has its own
-        button.Content!.Icon(mode.Button!.Icon, size * 1.9f, color).Center(0, size * 0.7f);
-        button.Content!.Words(mode.Button!.Caption, size, color, Align.Center, font).Node.BottomBar(size * 1.4f, size * 0.3f, margin: 14);
+        var button = parent.Button(caption, kind, click);
+        button.Content!.Icon(icon, size * 1.9f, iconColor ?? color).Center(0, size * 0.7f);
+        button.Content!.Words(caption, size, color, Align.Center, font).Node.BottomBar(size * 1.4f, size * 0.3f, margin: 14);
         return button;
     }
 

@@ -32,10 +32,16 @@ static class MenuStage
         AddWater(stage, "depth", 1900, 1400, 1200);
 
         tune ??= Tune.Menu;
-        if (Resources.Find<Sound>("Audio/" + tune.Name) is { } music) scene.Add(new PlaySoundOnEnable { listAudioClip = [music] });
+        PlayMusic(scene, tune);
         var beat = AddBeat(stage.Node, tune);
         beat.AddRange(stage.MovingOnBeat);
         if (sings) beat.Add(new Node("serenade", stage.Node).Add(new Serenade(stage)).Node);
+    }
+
+    /// <summary>Music of a scene, as long as no other begins.</summary>
+    public static void PlayMusic(Node scene, Tune tune)
+    {
+        if (Resources.Find<Sound>("Audio/" + tune.Name) is { } music) scene.Add(new PlaySoundOnEnable { listAudioClip = [music] });
     }
 
     /// <summary>Calls whoever is registered on each beat of the music.</summary>

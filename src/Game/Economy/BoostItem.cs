@@ -40,17 +40,9 @@ public sealed class BoostItem : Component
         item.txtInfo = first.Line("rate", 36, font: Look.Title);
         if (BoostSpeedState.RateOf(boost) is { } rate) item.txtInfo.Text = string.Create(CultureInfo.InvariantCulture, $"x{rate}");
         item.name = face.Words(name, 28, align: Align.Center);
-        item.gInUse = Mark("in use", "check", Look.Leaf);
-        item.price = Mark("price", "advert", Look.Deep);
+        item.gInUse = item.button.Node.Mark("check", 60, Look.Leaf).TopRight(-14, -14);
+        item.price = item.button.Node.Mark("advert", 60, Look.Deep).TopRight(-14, -14);
         return item.button.Node.Add(item).Node;
-
-        Node Mark(string name, string glyph, Base.Color color)
-        {
-            var mark = item.button.Node.Plate(name, "tab-on").Sized(60, 60).TopRight(-14, -14);
-            mark.Plate("ground", "tab-on", color).Stretch(5, 5, 5, 5);
-            mark.Icon(glyph, 34, Look.Cream).Center();
-            return mark;
-        }
     }
 
     /// <summary>Counts as bought from now on.</summary>

@@ -4,6 +4,7 @@ using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
+using Hitline.Rules.Net;
 using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
@@ -73,6 +74,12 @@ public abstract class SceneController : Component
     public void LoadScene(string scene)
     {
         if (!isStartLoading) Run(LoadSceneTask(scene));
+    }
+
+    public void OpenEvent(string eventId)
+    {
+        LoadScene(eventId);
+        AnalyticsEvents.OnMenuClick("OnClickEvent_" + eventId);
     }
 
     /// <summary>Makes a song the current one and, if asked to, opens the scene of its run.</summary>

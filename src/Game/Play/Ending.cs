@@ -107,7 +107,7 @@ public class Ending : RunPiece
     {
         Controller.PauseGame();
         PlayerDataStore.isTutorialRun = false;
-        Controller.LoadScene(Controller.Setup is { EventId: { Length: > 0 } scene } ? scene : Controller.Setup.Mode.List());
+        Controller.LoadScene(Controller.Setup.Mode.List());
     }
 
     /// <summary>Leaves the song for the next one of the list; without one for the screen on which songs are chosen.</summary>

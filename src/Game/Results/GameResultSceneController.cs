@@ -159,10 +159,7 @@ public class GameResultSceneController : SceneController
         SceneLoadingIcon.Instance.StartLoading();
         yield return Wait.For(SceneLoadingIcon.Instance.animTime);
         SceneLoadingIcon.Instance.EndLoading();
-        var level = LevelController.ins;
-        if (level.gameMode is SkywayFreePlay or FreePlayShottingGame or CharacterTest or Food or CharacterTestV2) level.eventId = "";
-        var scene = level.IsDefaultEventID() ? level.Mode.List() : level.eventId;
-        AfterAdvert(() => Scenes.Load(scene));
+        AfterAdvert(() => Scenes.Load(LevelController.ins.Mode.List()));
     }
 
     static void AfterAdvert(Action goOn) =>

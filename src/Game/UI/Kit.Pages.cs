@@ -9,9 +9,9 @@ public static partial class Kit
     public const float PageWidth = 1008;
 
     /// <summary>Lets an object place its children below one another, or in cells that share the width.</summary>
-    public static Node Column(this Node node, float gap = 0, int cells = 1, float between = 0, Border padding = default, float least = 0)
+    public static Node Column(this Node node, float gap = 0, int cells = 1, float between = 0, Border padding = default, float least = 0, bool fillsLastLine = false)
     {
-        node.Add(new Column { Gap = gap, Cells = cells, Between = between, Padding = padding, Least = least });
+        node.Add(new Column { Gap = gap, Cells = cells, Between = between, Padding = padding, Least = least, FillsLastLine = fillsLastLine });
         return node;
     }
 

@@ -68,6 +68,15 @@ public static partial class Kit
         return node;
     }
 
+    /// <summary>A round mark on something: a tick for what is done, a lock…</summary>
+    public static Node Mark(this Node parent, string icon, float size, Color ground, Color? color = null)
+    {
+        var mark = parent.Plate(icon, "tab-on").Sized(size, size);
+        mark.Plate("ground", "tab-on", ground).Stretch(5, 5, 5, 5);
+        mark.Icon(icon, size * 0.57f, color ?? Look.Cream).Center();
+        return mark;
+    }
+
     /// <summary>A text given by code. Fixed captions are <see cref="Words"/>.</summary>
     public static Label Line(this Node parent, string name, float size, Color? color = null, Align align = Align.Left, Font? font = null)
     {
@@ -82,6 +91,13 @@ public static partial class Kit
     /// <summary>Shows an English text in the player's language, in a typeface that has its letters. One without translation stays.</summary>
     public static void ShowTranslated(this Label label, string english, Font? font = null) =>
         (label.Font, label.Text) = (Look.ForLanguage(font ?? Look.Text), TextTranslator.Translate(english));
+
+    /// <summary>The same in capitals, as titles of events have it.</summary>
+    public static void ShowInCapitals(this Label label, string english)
+    {
+        label.ShowTranslated(english, label.Font);
+        label.Text = label.Text.ToUpperInvariant();
+    }
 
     /// <summary>
     /// A fixed caption, shown in the player's language; its name is its English text. It keeps one line if it can.

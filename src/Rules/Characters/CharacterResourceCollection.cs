@@ -54,7 +54,9 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
 
     public bool IsUnlocked(CharacterResource resource) => resource.id == defaultId || PlayerDataStore.IsItemUnlocked(prefix, resource.id);
 
-    public void Unlock(CharacterResource resource) => PlayerDataStore.IsItemUnlocked(prefix, resource.id).Value = true;
+    public void Unlock(CharacterResource resource) => Unlock(resource.id);
+
+    public void Unlock(string id) => PlayerDataStore.IsItemUnlocked(prefix, id).Value = true;
 
     /// <summary>Its drawing is here. No name leads out of the folder of drawings.</summary>
     public bool IsDownloaded(CharacterResource resource) =>

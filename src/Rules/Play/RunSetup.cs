@@ -12,8 +12,6 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
 {
     public Difficulty Difficulty { get; init; } = Difficulty.normal;
     public Mode Mode { get; init; } = Mode.Of(GameMode.FreePlay);
-    /// <summary>The event that it belongs to, if any.</summary>
-    public string EventId { get; init; } = "";
     /// <summary>Place of the song in the list of its mode.</summary>
     public int Number { get; init; }
     /// <summary>Points of the songs that were sung before, in one go with this one.</summary>
@@ -55,7 +53,6 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
         {
             Difficulty = chosen.Mode.Difficulty ?? chosen.gameDifficultMode,
             Mode = chosen.Mode,
-            EventId = chosen.eventId,
             Number = chosen.currentSongId,
             ScoreBefore = chosen.currentScore,
             SwapsCharacters = chosen.isSwapCharacter,

@@ -5,6 +5,9 @@ namespace Hitline.Rules.Songs;
 // The mode, and events.
 public sealed partial class LevelController
 {
+    /// <summary>An event has difficulties of its own; what the player has chosen holds again after it.</summary>
+    Difficulty difficultyOutside;
+
     public Mode Mode => Mode.Of(gameMode);
 
     public bool IsStoryMode() => Mode.IsStory;
@@ -16,25 +19,20 @@ public sealed partial class LevelController
         BuildListSong();
     }
 
+    /// <summary>The event goes on where the player left it.</summary>
     public void EnterEventMode()
     {
-        if (eventSongData?.eventData is not { } data) return;
-        eventId = data.eventId;
-        gameMode = GameMode.EventMode;
-        BuildListSong();
+        if (gameMode != GameMode.EventMode) difficultyOutside = gameDifficultMode;
+        SetGameMode(GameMode.EventMode);
         currentWeek = GetCurrentWeekUnlock();
     }
 
     public void QuitEventMode()
     {
-        eventId = "";
-        gameMode = GameMode.StoryMode;
-        BuildListSong();
+        gameDifficultMode = difficultyOutside;
+        SetGameMode(GameMode.StoryMode);
         currentWeek = 0;
     }
-
-    /// <summary>No event is in play.</summary>
-    public bool IsDefaultEventID() => eventId is "" or "note-up";
 
     /// <summary>Events of stages leave the player's health alone, as also in challenges that are played like that.</summary>
     public bool IsIgnoreHealthChangeFromTool() => (gameMode == GameMode.Challenge ? Mode.Of(gameModeChallenge) : Mode).KeepsScriptsFromHealth;

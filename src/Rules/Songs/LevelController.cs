@@ -23,8 +23,8 @@ public sealed partial class LevelController
     public SongData songDataCharacterTest { get; private set; } = new();
     /// <summary>Who can be tried, and with which songs.</summary>
     public CharacterConfig characterConfig { get; private set; } = new();
-    /// <summary>Songs and rewards of the current event, if there is one.</summary>
-    public SongData? eventSongData;
+    /// <summary>Songs, nights and gifts of the event.</summary>
+    public SongData eventSongData = new();
 
     // What is chosen
     /// <summary>Songs of the current mode, in the order of the weeks.</summary>
@@ -37,7 +37,7 @@ public sealed partial class LevelController
     public Difficulty gameDifficultMode;
     public int currentWeek;
     /// <summary>Event in play, and the name of its scene; else empty.</summary>
-    public string eventId = "";
+    public string eventId => gameMode == GameMode.EventMode ? eventSongData.eventData?.eventId ?? "" : "";
     /// <summary>The week was started without being open; it opens nothing.</summary>
     public bool IsTryWeek { get; private set; }
 
@@ -87,6 +87,7 @@ public sealed partial class LevelController
     public void Load()
     {
         songDataCharacterTest = SongData.Load("SongDataCharacterTest");
+        eventSongData = SongData.Load("SongDataEvent");
         characterConfig = ContentFile.Read<CharacterConfig>(CharacterConfig.File) ?? new();
         UpdateSongDataAds(SongData.Load("SongDataAds"));
         PrepareListSong(SongData.LoadCached() ?? SongData.Load("SongData"));

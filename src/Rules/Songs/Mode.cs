@@ -20,7 +20,7 @@ public sealed record Mode(GameMode Id, string Scene)
         {
             ChallengeScene = SCENE_GAME_CHALLENGE, IsStory = true, Takes = song => !song.isFreePlayOnly, SongMode = FreePlay, OffersPractice = true,
         },
-        new(EventMode, SCENE_GAME) { Songs = level => level.eventSongData?.listSong ?? [] },
+        new(EventMode, SCENE_GAME) { List = () => LevelController.ins.eventId, Songs = level => level.eventSongData.listSong },
         new(Challenge, SCENE_GAME_CHALLENGE)
         {
             List = () => SCENE_CHALLENGE,

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Hitline.Base;
 using Hitline.Rules.Config;
 
@@ -72,6 +73,10 @@ public static partial class PlayerDataStore
     public static Saved<int> CurrentWeekUnlock(GameMode mode, string eventId) => new(mode == GameMode.StoryModeNoteUp
         ? $"current-week-unlock_{eventId}note-up"
         : eventId + "current-week-unlock");
+
+    /// <summary>The gifts of a week of an event are the player's.</summary>
+    public static Saved<bool> AreEventRewardsReceived(string eventId, int week) =>
+        new(string.Create(CultureInfo.InvariantCulture, $"{eventId}_reward_{week}"));
 
     static string LegacySongId(GameMode mode, string songId) => mode switch
     {

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Story;
@@ -8,8 +9,16 @@ public sealed class EventData
     /// <summary>Begins every stored key of the event and names its scene.</summary>
     public string eventId = "";
     public string eventName = "";
+    /// <summary>One line under the name.</summary>
+    public string description = "";
     public List<EventReward> listEventReward = [];
     public List<EventWeekSetting> listWeekSetting = [];
+
+    /// <summary>How a week is called and played; one that the event says nothing about has its number for a name.</summary>
+    public EventWeekSetting GetWeekSetting(int week) => listWeekSetting.Find(setting => setting.index == week)
+        ?? new() { index = week, weekName = string.Create(CultureInfo.InvariantCulture, $"Week {week}"), hardMode = Difficulty.normal };
+
+    public List<EventReward> GetRewardsOfWeek(int week) => listEventReward.FindAll(reward => reward.weekIndex == week);
 }
 
 public sealed class EventWeekSetting

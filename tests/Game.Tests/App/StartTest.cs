@@ -8,7 +8,7 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Tests;
 
-/// <summary>A game that starts as for a player, with settings of the test.</summary>
+/// <summary>A game that starts as for a player, with settings of the test. Started again, it remembers.</summary>
 public abstract class StartTest : GameTest
 {
     protected const string Hub = "ModeSelect5";
@@ -19,6 +19,7 @@ public abstract class StartTest : GameTest
     {
         App.App.Reset();
         SoundSystem.Main.DecodesAtOnce = true;
+        Prefs.Open(Folder.Data);
         Folder.Data.Write("settings.json", System.Text.Encoding.UTF8.GetBytes(settings));
         App.App.Start(LocalSettings.Load(Folder.Data), scene);
         PlayerDataStore.loginBonusPopupShown = true;

@@ -35,7 +35,7 @@ public sealed class HelpTests : RunTest
         Assert.Equal(bought == BoostType.None ? "No ads or network is not available, please try again later" : "", Toasts);
         Run(8);
         Assert.Equal(bought, BoostSpeedState.Active);
-        Assert.Equal(bought != BoostType.None, Button("Ghost taps").Child("in use")!.Active);
+        Assert.Equal(bought != BoostType.None, Button("Ghost taps").Child("check")!.Active);
         Tap(Button("Ghost taps"));
         Assert.Equal(bought == BoostType.None && outcome is AdvertOutcome.skipped or AdvertOutcome.fails, AdsManager.IsOnScreen);
         Run(10);

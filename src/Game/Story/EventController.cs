@@ -1,0 +1,110 @@
+using System.Globalization;
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.Characters;
+using Hitline.Game.Flow;
+using Hitline.Game.UI;
+using Hitline.Rules.Config;
+using Hitline.Rules.Economy;
+using Hitline.Rules.Net;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Story;
+
+namespace Hitline.Game.Story;
+
+/// <summary>The page of an event: its weeks, the gifts for them, and one button that always does what comes next.</summary>
+public sealed class EventController : SceneController
+{
+    const float ReceivedSeconds = 3, ScrollSeconds = 2;
+
+    ScrollView list = null!;
+    Node received = null!;
+
+    static LevelController Level => LevelController.ins;
+    static EventData Event => Level.eventSongData.eventData!;
+    static int LastWeek => Level.GetMaxWeekLocal();
+
+    public static void Build(Node scene)
+    {
+        Level.EnterEventMode();
+        MenuStage.PlayMusic(scene, Tune.Menu);
+        var controller = scene.Add<EventController>();
+        var screen = scene.Canvas("screen");
+        screen.Add(new BackKey { Press = controller.Leave });
+        screen.Ground();
+        var title = LongText.Add(screen.Head("", controller.Leave).Box("event").Sized(886, 90).TopLeft(122, 4), 60, Look.Cream, Look.Title);
+        title.ShowInCapitals(Event.eventName);
+        screen.Words(Event.description, 40, Look.Cream).Node.TopBar(60, 160, 36);
+        var page = screen.Page(top: 240, bottom: 270, gap: 20);
+        controller.list = page.Parent!.Get<ScrollView>()!;
+        controller.BuildWeekList(page);
+
+        var mustReceive = Event.CanReceive(Level.currentWeek - 1, Level.currentWeek);
+        screen.Button(mustReceive ? "Claim" : "Play", "main", 64, controller.PlayCurrentWeek, mustReceive ? "gift" : "play").Node.Sized(700, 178).Bottom(56);
+        controller.received = scene.Canvas("received", order: 30);
+        controller.received.Active = false;
+        CommonPopup.Place(scene);
+    }
+
+    void BuildWeekList(Node page)
+    {
+        for (var week = 0; week <= LastWeek; week++)
+        {
+            if (week > 0) page.AddArrow(isOpen: week <= Level.currentWeek);
+            page.AddWeek(Event.GetWeekSetting(week));
+            var (number, rewards) = (week, Event.GetRewardsOfWeek(week));
+            if (rewards.Count == 0) continue;
+            page.AddArrow(isOpen: week < Level.currentWeek);
+            page.AddRewards(rewards, Event.CanReceive(week, Level.currentWeek), () => ReceiveReward(number));
+        }
+    }
+
+    /// <summary>Gifts come first. After the last week the event begins anew.</summary>
+    void PlayCurrentWeek()
+    {
+        if (isStartLoading) return;
+        if (Event.CanReceive(Level.currentWeek - 1, Level.currentWeek))
+        {
+            ReceiveReward(Level.currentWeek - 1);
+            return;
+        }
+        if (Level.currentWeek > LastWeek) LevelController.SetCurrentWeekUnlock(Level.currentWeek = 0);
+        if (Level.GetWeekSong(Level.currentWeek) is not [var first, ..]) return;
+        Run(PlaySongTask(first, GameMode.EventMode, Event.GetWeekSetting(Level.currentWeek).hardMode, isTryWeek: false, changeScene: true, AudioManager2.Instance.StopBGM));
+        Tell("play_week", Level.currentWeek);
+    }
+
+    /// <summary>Gives the gifts of a week, shows them for a while, and then the page as it is now.</summary>
+    void ReceiveReward(int week)
+    {
+        if (!Event.CanReceive(week, Level.currentWeek)) return;
+        AudioManager2.Instance.PlaySFX("confirmMenu");
+        received.Add<BackKey>(); // stays until it goes by itself
+        received.Plate("ground", "", Look.River.Fade(0.84f), blocks: true).Stretch();
+        var panel = received.PinnedPanel(888, 0).Center().Column(gap: 34, padding: new(50, 40, 60, 40));
+        panel.Words("You received", 60, align: Align.Center, font: Look.Title);
+        panel.AddGifts(Event.GetRewardsOfWeek(week), Look.Ink);
+        received.Active = true;
+        Arrival.Pop(panel);
+        Event.ReceiveReward(week);
+        Tell("receive_reward_week", week);
+        Tweens.After(this, ReceivedSeconds, () => Scenes.Load(Event.eventId));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        SceneLoading.Instance.EndLoading();
+        if (LastWeek > 0) Tweens.Number(list, 1, 1 - Math.Min(1, (float)Level.currentWeek / LastWeek), ScrollSeconds, static (list, share) => list.Share = share);
+    }
+
+    void Leave()
+    {
+        if (isStartLoading) return;
+        Level.QuitEventMode();
+        LoadScene(SceneNames.SCENE_MODE_SELECT);
+    }
+
+    static void Tell(string what, int week) =>
+        AnalyticsEvents.OnDesignEvent(string.Create(CultureInfo.InvariantCulture, $"Event:{Event.eventId}:{what}_{week}"));
+}

@@ -1,0 +1,75 @@
+using System.Globalization;
+using Hitline.Engine;
+using Hitline.Game.Characters;
+using Hitline.Game.UI;
+using Hitline.Rules.Config;
+using Hitline.Rules.Economy;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Story;
+
+namespace Hitline.Game.Story;
+
+/// <summary>The rows of an event: a week with its songs, and below it the gifts for it.</summary>
+static class WeekEventItem
+{
+    const float SideWidth = 250, PictureSize = 210, MarkSize = 84;
+
+    static LevelController Level => LevelController.ins;
+
+    /// <summary>A lantern marks the current week, a tick those before it.</summary>
+    public static void AddWeek(this Node page, EventWeekSetting week)
+    {
+        var row = page.Section(week.weekName, padding: new(28, 36, 44, 36)).Box("row").Row(gap: 20);
+        var words = row.Box("words").Rest().Column(gap: 6, least: 170);
+        words.Line("name", 52, font: Look.Title).ShowInCapitals(week.weekName);
+        var songs = Level.GetWeekSong(week.index);
+        for (var i = 0; i < songs.Count; i++)
+            words.Line("song", 38, week.index < Level.currentWeek ? Look.Muted : Look.Ink).Text = string.Create(CultureInfo.InvariantCulture, $"{i + 1}  {songs[i].songName}");
+
+        var side = row.Box("side").Sized(SideWidth, 0).Column(gap: 22);
+        var difficulty = side.Plate("difficulty", "chosen").Tall(66).Line("name", 34, Look.Cream, Align.Center);
+        difficulty.Node.Stretch(12, 0, 12);
+        difficulty.ShowInCapitals(TextUtils.DifficultyName(week.hardMode));
+        var state = side.Box("state").Row(along: 0.5f, least: MarkSize);
+        if (week.index < Level.currentWeek) state.Mark("check", MarkSize, Look.Leaf);
+        if (week.index == Level.currentWeek) state.Mark("event", MarkSize, Look.Ink, Look.Brass);
+    }
+
+    /// <summary>They can be pressed when they wait for the player.</summary>
+    public static void AddRewards(this Node page, IReadOnlyList<EventReward> rewards, bool canReceive, Action receive)
+    {
+        var row = page.Box("gifts").Column(padding: new(0, 52, 0, 52)).Plate("gifts", canReceive ? "panel" : "cell-locked").Column(padding: new(30, 36, 34, 36));
+        if (canReceive)
+        {
+            row.Plate("glow", "frame").Stretch(-8, 0, -8, -8).Apart();
+            row.Add(new Button { Click = receive });
+        }
+        row.AddGifts(rewards, canReceive ? Look.Ink : Look.Cream,
+            mark: canReceive ? null : rewards[0].IsReceived(Level.eventId) ? "check" : "lock");
+    }
+
+    /// <summary>Leads from one row to the next.</summary>
+    public static void AddArrow(this Node page, bool isOpen) =>
+        page.Box("arrow").Row(along: 0.5f).Picture("tip", Look.Picture("tooltip-tip")).Color = isOpen ? Look.Brass : Look.Mist.Fade(0.4f);
+
+    /// <param name="mark">Stands between them.</param>
+    public static void AddGifts(this Node panel, IReadOnlyList<EventReward> rewards, Base.Color color, string? mark = null)
+    {
+        var row = panel.Box("row").Row();
+        for (var i = 0; i < rewards.Count; i++)
+        {
+            if (i == rewards.Count / 2 && mark is not null) row.Mark(mark, MarkSize, mark == "check" ? Look.Leaf : Look.Deep);
+            var gift = row.Box(rewards[i].rewardId).Rest().Column(gap: 10);
+            Portrait.Add(gift.Box("picture").Row(along: 0.5f), PictureSize).Show(rewards[i].rewardIcon);
+            gift.Words(KindOf(rewards[i].rewardType), 36, color, Align.Center);
+        }
+    }
+
+    static string KindOf(EventRewardType type) => type switch
+    {
+        EventRewardType.Companion => "COMPANION",
+        EventRewardType.OpponentCharacter => "OPPONENT",
+        EventRewardType.ArrowTheme => "ARROW",
+        _ => "PLAYER",
+    };
+}

@@ -1,0 +1,76 @@
+using Hitline.Engine;
+using Hitline.Game.Play;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Tests;
+
+public sealed class EventTests : StartTest
+{
+    const string Fair = "lantern-fair", NoAdverts = """{ "IGTSGIFT": 0, "ADVERTS_REMOVED": 1 }""";
+
+    static LevelController Level => LevelController.ins;
+
+    [Fact]
+    public void An_event_is_played_night_after_night_across_a_restart_and_gives_its_gifts_once()
+    {
+        Start(NoAdverts, Hub);
+        Level.gameDifficultMode = Difficulty.easy;
+        Run(0.5);
+        Press("Lantern Fair", Fair);
+        Press("Play", SceneNames.SCENE_GAME);
+        Assert.Equal(("pay-the-crow", Difficulty.normal), (Level.GetCurrentSong()!.id, Level.gameDifficultMode));
+        WinNight();
+        Assert.False(IsUnlocked(SelectedCosmetics.Instance.notes, "notes-reef"));
+
+        Start(NoAdverts, Fair);
+        Run(0.5);
+        Claim();
+        Assert.True(IsUnlocked(SelectedCosmetics.Instance.notes, "notes-reef") && IsUnlocked(SelectedCharacterResource.Instance.companions, "lumo"));
+        Assert.False(IsUnlocked(SelectedCharacterResource.Instance.players, "vesper"));
+        Press("Play", SceneNames.SCENE_GAME);
+        Assert.Equal(("wingbeat", Difficulty.hard), (Level.GetCurrentSong()!.id, Level.gameDifficultMode));
+        WinNight();
+        Claim();
+        Assert.True(IsUnlocked(SelectedCharacterResource.Instance.players, "vesper") && IsUnlocked(SelectedCharacterResource.Instance.opponents, "reflection"));
+
+        Press("Play", SceneNames.SCENE_GAME); // once more from the first night, now without gifts
+        Assert.Equal("pay-the-crow", Level.GetCurrentSong()!.id);
+        WinNight();
+        Press("back", Hub);
+        Assert.Equal((GameMode.StoryMode, ""), (Level.gameMode, Level.eventId));
+    }
+
+    void Claim()
+    {
+        Tap(Button("Claim"));
+        Tap(Button("Claim"));
+        Run(1);
+        Press(Key.Escape); // the news go by themselves
+        Assert.Equal(2, Scenes.Root.Children[0].Child("received")!.FindAll<Hitline.Game.Characters.Portrait>().Count());
+        Run(3);
+        Assert.Equal(Fair, Scenes.Active);
+        Assert.True(Button("Play").Active);
+    }
+
+    void WinNight()
+    {
+        GameController.THIS!.Ending.GoToResultScreen(RunResult.WIN);
+        Run(8);
+        Press("Next song", SceneNames.SCENE_GAME);
+        GameController.THIS!.Ending.GoToResultScreen(RunResult.WIN);
+        Run(8);
+        Press("Home", Fair);
+    }
+
+    void Press(string button, string scene)
+    {
+        Tap(Button(button));
+        Run(1.5);
+        Assert.Equal(scene, Scenes.Active);
+    }
+
+    static bool IsUnlocked(CharacterResourceCollection kind, string id) => kind.IsUnlocked(new() { id = id });
+}
