@@ -1,6 +1,7 @@
 using System.Globalization;
 using Hitline.Studio.Art;
 using Hitline.Studio.Music;
+using Hitline.Studio.Packs;
 
 namespace Hitline.Studio;
 
@@ -13,6 +14,8 @@ public static class Program
         studio/make check [song...]  measures songs and charts: loudness, timing, how hard they are
         studio/make art [name...]    atlases and pictures, or only the named ones
         studio/make look [folder]    shows the finished cast and stages on pictures
+        studio/make pack ID FILE [NEWID] [difficulty...]
+                                     packs what the content has of a song or a character, for a server to hand out
         """;
 
     public static int Main(string[] words)
@@ -26,6 +29,7 @@ public static class Program
             case "check": return MusicStudio.Check(names);
             case "art": return ArtStudio.Make(names);
             case "look": return ArtStudio.Look(names.FirstOrDefault(".play/look"));
+            case "pack" when names is [var id, var file, .. var rest]: return PackStudio.Make(id, file, rest);
             default:
                 Console.WriteLine(Usage);
                 return words[0] is "help" or "--help" ? 0 : 2;

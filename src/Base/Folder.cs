@@ -6,11 +6,17 @@ namespace Hitline.Base;
 /// </summary>
 public sealed class Folder(string root)
 {
-    /// <summary>What ships with the game; read only.</summary>
-    public static Folder Content { get; set; } = new(FindContent());
-
     /// <summary>What the game writes, one per user.</summary>
     public static Folder Data { get; set; } = new(Path.Combine(Path.GetTempPath(), "hitline"));
+
+    /// <summary>What ships with the game, and behind it what the player has downloaded; read only.</summary>
+    public static Folder Content { get; set; } = new(FindContent()) { Behind = () => Data.Folders(Downloads) };
+
+    /// <summary>The part of <see cref="Data"/> in which each download has a folder like that of the content.</summary>
+    public const string Downloads = "bundles";
+
+    /// <summary>Where a file is looked for that isn't here. The first that has it counts.</summary>
+    public Func<IEnumerable<Folder>> Behind { private get; init; } = () => [];
 
     public string Root { get; } = Path.TrimEndingDirectorySeparator(Path.GetFullPath(root));
 
@@ -20,7 +26,8 @@ public sealed class Folder(string root)
         var relative = name.Replace('\\', '/').TrimStart('/');
         if (relative.Length == 0 || relative.Contains('\0') || relative.Contains(':')) return null;
         if (relative.Split('/').Any(part => part is ".." or ".")) return null;
-        return Path.Combine(Root, relative);
+        var path = Path.Combine(Root, relative);
+        return File.Exists(path) ? path : Behind().Select(folder => Path.Combine(folder.Root, relative)).FirstOrDefault(File.Exists, path);
     }
 
     public bool Has(string name) => PathOf(name) is { } path && File.Exists(path);
@@ -29,6 +36,11 @@ public sealed class Folder(string root)
     public IEnumerable<string> List(string folder, string ending) =>
         PathOf(folder) is { } path && Directory.Exists(path)
             ? Directory.EnumerateFiles(path, "*" + ending).Select(file => $"{folder}/{Path.GetFileName(file)}").Order(StringComparer.Ordinal) : [];
+
+    /// <summary>The folders in one of its folders, in order.</summary>
+    public IEnumerable<Folder> Folders(string folder) =>
+        PathOf(folder) is { } path && Directory.Exists(path)
+            ? Directory.EnumerateDirectories(path).Order(StringComparer.Ordinal).Select(found => new Folder(found)) : [];
 
     /// <summary>The bytes of a file, or none when it is missing, unreadable or larger than wanted.</summary>
     public byte[]? Read(string name, long maxBytes = long.MaxValue)

@@ -6,15 +6,60 @@ namespace Hitline.Rules.Storage;
 /// <summary>Cached downloads, by their paths inside the player's folder. Paths that lead out of it count as missing.</summary>
 public static class FileStore
 {
+    /// <summary>Holds folders that are being written or deleted. Whatever a start finds there was cut off.</summary>
+    const string Unfinished = "Unfinished";
+
     static readonly Lock writing = new();
+    static int unfinished;
 
     public static bool Exists(string path) => Folder.Data.Has(path);
 
     public static void DeleteFile(string path) => Folder.Data.Delete(path);
 
+    public static bool HasFolder(string path) => Folder.Data.PathOf(path) is { } folder && Directory.Exists(folder);
+
+    /// <summary>Out of the way first: whoever looks finds all of it or nothing.</summary>
     public static void DeleteFolder(string path)
     {
-        if (Folder.Data.PathOf(path) is { } folder && Directory.Exists(folder)) Directory.Delete(folder, recursive: true);
+        if (!HasFolder(path)) return;
+        var leaving = NewUnfinished();
+        Directory.Move(Folder.Data.PathOf(path)!, leaving);
+        Directory.Delete(leaving, recursive: true);
+    }
+
+    /// <summary>Puts files into a folder of their own, in place of what it held. False when the write failed; the folder is as before then.</summary>
+    public static bool WriteFolder(string path, IReadOnlyDictionary<string, byte[]> files)
+    {
+        if (Folder.Data.PathOf(path) is not { } place) return false;
+        try
+        {
+            var coming = new Folder(NewUnfinished());
+            foreach (var (name, data) in files) coming.Write(name, data);
+            Directory.CreateDirectory(Path.GetDirectoryName(place)!);
+            lock (writing)
+            {
+                DeleteFolder(path);
+                Directory.Move(coming.Root, place);
+            }
+            return true;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"'{path}' can't be written", error);
+            return false;
+        }
+    }
+
+    /// <summary>Deletes what was left when the game ended in the middle of something.</summary>
+    public static void DeleteUnfinished()
+    {
+        if (HasFolder(Unfinished)) Directory.Delete(Folder.Data.PathOf(Unfinished)!, recursive: true);
+    }
+
+    static string NewUnfinished()
+    {
+        Directory.CreateDirectory(Folder.Data.PathOf(Unfinished)!);
+        return Folder.Data.PathOf($"{Unfinished}/{Interlocked.Increment(ref unfinished)}")!;
     }
 
     /// <exception cref="FileNotFoundException">Missing or unreadable.</exception>

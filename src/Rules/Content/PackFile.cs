@@ -1,0 +1,113 @@
+using System.IO.Compression;
+using System.Security.Cryptography;
+using Hitline.Base;
+
+namespace Hitline.Rules.Content;
+
+/// <summary>
+/// How a pack travels: a zip archive with files of the content folder, and a list of them. It holds data alone, and only
+/// what bears its id. Whatever is wrong with one file, none of them is taken.
+/// </summary>
+public static class PackFile
+{
+    public const string List = "pack.json";
+
+    /// <summary>Of all files together, unpacked.</summary>
+    public const int MostBytes = 128 << 20;
+    const int MostFiles = 500, MostListBytes = 1 << 20;
+
+    /// <summary>The files by their names in the content folder.</summary>
+    /// <exception cref="FormatException">It isn't the pack of that id, or a broken one; the message says what is wrong.</exception>
+    public static Dictionary<string, byte[]> Open(byte[] data, string id)
+    {
+        try
+        {
+            using var archive = new ZipArchive(new MemoryStream(data));
+            return Read(archive, id);
+        }
+        catch (Exception error) when (error is InvalidDataException or NotSupportedException or IOException)
+        {
+            throw new FormatException($"It is no pack that can be read: {error.Message}", error);
+        }
+    }
+
+    static Dictionary<string, byte[]> Read(ZipArchive archive, string id)
+    {
+        if (archive.Entries.Count > MostFiles) throw new FormatException($"It has {archive.Entries.Count} files, and {MostFiles} are the most.");
+        if (archive.GetEntry(List) is not { } entry) throw new FormatException($"It has no {List}.");
+        var list = RecordReader.Patiently<PackList>(Json.Parse(Unpack(entry, MostListBytes)));
+        if (list.format != PackList.Newest) throw new FormatException($"It has format {list.format}, and this version of the game reads {PackList.Newest}.");
+        if (list.id != id) throw new FormatException($"It is the pack of '{list.id}', not of '{id}'.");
+        if (list.files.Sum(file => file.size) > MostBytes) throw new FormatException($"It has more than {MostBytes >> 20} MB.");
+
+        Dictionary<string, byte[]> files = new(StringComparer.OrdinalIgnoreCase); // as on some disks
+        foreach (var file in list.files)
+        {
+            var path = file.Path ?? throw new FormatException($"It lists '{file.name}' of kind '{file.kind}', and there is no such kind.");
+            if (!PackedKind.Bears(file.name, id)) throw new FormatException($"{path} doesn't bear the id '{id}'.");
+            if (!files.TryAdd(path, ReadFile(archive, path, file))) throw new FormatException($"{path} is there twice.");
+        }
+        foreach (var other in archive.Entries)
+            if (other != entry && !files.ContainsKey(other.FullName)) throw new FormatException($"It holds '{other.FullName}', which isn't in its list.");
+        return files;
+    }
+
+    static byte[] ReadFile(ZipArchive archive, string path, PackedFile file)
+    {
+        var entry = archive.GetEntry(path) ?? throw new FormatException($"{path} is missing.");
+        if (IsLink(entry)) throw new FormatException($"{path} is a link.");
+        var data = Unpack(entry, file.size);
+        if (data.Length != file.size || SumOf(data) != file.sum) throw new FormatException($"{path} isn't what the list says: it has another size or sum.");
+        try
+        {
+            file.Kind!.Check(path, data);
+        }
+        catch (FormatException error)
+        {
+            throw new FormatException($"{path} is no {file.kind}: {error.Message}", error);
+        }
+        return data;
+    }
+
+    /// <summary>Whatever the archive says of its size, no more than that is unpacked.</summary>
+    static byte[] Unpack(ZipArchiveEntry entry, long most)
+    {
+        using var stream = entry.Open();
+        var data = new MemoryStream();
+        var buffer = new byte[64 << 10];
+        while (stream.Read(buffer) is var count and > 0)
+        {
+            data.Write(buffer, 0, count);
+            if (data.Length > most) throw new FormatException($"{entry.FullName} is larger than {most} bytes.");
+        }
+        return data.ToArray();
+    }
+
+    // As Unix programs write them
+    static bool IsLink(ZipArchiveEntry entry) => (entry.ExternalAttributes >> 16 & 0xF000) == 0xA000;
+
+    public static string SumOf(ReadOnlySpan<byte> data) => Convert.ToHexStringLower(SHA256.HashData(data));
+}
+
+/// <summary>What a pack holds.</summary>
+public sealed class PackList
+{
+    public const int Newest = 1;
+
+    public int format;
+    public string id = "";
+    public List<PackedFile> files = [];
+}
+
+public sealed class PackedFile
+{
+    /// <summary>Kind and name say where it lies: a "chart" called "wingbeat" is Level/wingbeat.json.</summary>
+    public string kind = "", name = "";
+    public long size;
+    /// <summary>SHA-256.</summary>
+    public string sum = "";
+
+    public PackedKind? Kind => PackedKind.All.FirstOrDefault(known => known.Name == kind);
+
+    public string? Path => Kind?.PathOf(name);
+}

@@ -1,0 +1,74 @@
+using System.Buffers.Binary;
+using System.Text.RegularExpressions;
+using Hitline.Base;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Chart;
+
+namespace Hitline.Rules.Content;
+
+/// <summary>One of the kinds of files that a pack can hold: where they lie in the content folder, and what they have to be.</summary>
+/// <param name="Check">Is given the file's name and bytes, and throws a <see cref="FormatException"/> that says what is wrong.</param>
+public sealed partial record PackedKind(string Name, string Folder, string Ending, Action<string, byte[]> Check)
+{
+    /// <summary>Pixels along a side of a picture.</summary>
+    const int Largest = 4096;
+
+    /// <summary>No program and no setting is among them. Longer endings come first.</summary>
+    public static readonly IReadOnlyList<PackedKind> All =
+    [
+        new("stage", "maps", ".json", CheckRecord<StageRecord>),
+        new("dialogue", "maps", ".txt", CheckText),
+        new("chart", "Level", ".json", (name, data) => SongChart.Read(name, data)),
+        new("music", "MusicData", ".mp3", (_, data) => Begins(data, "ID3"u8.ToArray(), [0xFF, 0xFB], [0xFF, 0xFA], [0xFF, 0xF3], [0xFF, 0xF2])),
+        new("backdrop", "stages", ".json", CheckRecord<BackdropRecord>),
+        new("puppet", "cast", ".puppet.json", CheckRecord<PuppetRecord>),
+        new("voice", "cast", ".voice.json", (_, data) => Json.Parse(data)),
+        new("character", "cast", ".json", CheckRecord<CastRecord>),
+        new("sound", "Audio", ".ogg", (_, data) => Begins(data, "OggS"u8.ToArray())),
+        new("page", "art", ".json", CheckObject),
+        new("picture", "art", ".png", CheckPicture),
+    ];
+
+    /// <summary>Where a file of this kind lies. Its name can't lead elsewhere.</summary>
+    public string PathOf(string name) => $"{Folder}/{name}{Ending}";
+
+    /// <summary>The id stands in the name as a part of its own: "wingbeat-hard" bears "wingbeat", and "cast-rio" bears "rio".</summary>
+    public static bool Bears(string name, string id) =>
+        PlainName().IsMatch(name) && Regex.IsMatch(name, $"(^|[-_]){Regex.Escape(id)}([-_]|$)", RegexOptions.CultureInvariant);
+
+    [GeneratedRegex(@"^[\w-]+\z")]
+    private static partial Regex PlainName();
+
+    static void CheckRecord<T>(string name, byte[] data) where T : class
+    {
+        CheckObject(name, data);
+        var reader = new RecordReader(name);
+        reader.Read<T>(Json.Parse(data));
+        if (reader.Problems is [var first, ..]) throw new FormatException(first);
+    }
+
+    static void CheckObject(string name, byte[] data)
+    {
+        if (!Json.Parse(data).IsObject) throw new FormatException("it is no JSON object");
+    }
+
+    static void CheckText(string name, byte[] data)
+    {
+        if (data.Contains((byte)0) || !System.Text.Unicode.Utf8.IsValid(data)) throw new FormatException("it is no text");
+    }
+
+    static void CheckPicture(string name, byte[] data)
+    {
+        Begins(data, [0x89, .. "PNG\r\n"u8, 0x1A, (byte)'\n']);
+        if (data.Length < 24) throw new FormatException("it is cut off");
+        var (width, height) = (BinaryPrimitives.ReadUInt32BigEndian(data.AsSpan(16)), BinaryPrimitives.ReadUInt32BigEndian(data.AsSpan(20)));
+        if (width > Largest || height > Largest) throw new FormatException($"it has {width} x {height} pixels, and {Largest} are the most along a side");
+    }
+
+    static void Begins(byte[] data, params ReadOnlySpan<byte[]> starts)
+    {
+        foreach (var start in starts)
+            if (data.AsSpan().StartsWith(start)) return;
+        throw new FormatException("it is something else than its name says");
+    }
+}

@@ -1,0 +1,89 @@
+using System.IO.Compression;
+using System.Text;
+using Hitline.Base;
+using Hitline.Rules.Content;
+
+namespace Hitline.Rules.Tests.Content;
+
+public sealed class PackTests
+{
+    static readonly (string Kind, string Name, byte[] Data)[] song =
+    [
+        ("stage", "song-hard", Bytes("""{ "backdrop": "cave" }""")),
+        ("chart", "song", Bytes("""{ "song": { "bpm": 100, "notes": [{ "sectionNotes": [] }] } }""")),
+        ("music", "song_Inst", [0xFF, 0xFB, 0x90, 0]),
+        ("picture", "stage-song", Picture(4096)),
+    ];
+
+    static byte[] Bytes(string text) => Encoding.UTF8.GetBytes(text);
+
+    /// <summary>The start of a picture, so many pixels wide.</summary>
+    static byte[] Picture(ushort width) => [0x89, .. "PNG\r\n\x1A\n"u8, 0, 0, 0, 13, .. "IHDR"u8, 0, 0, (byte)(width >> 8), (byte)width, 0, 0, 0, 1];
+
+    /// <summary>The song's pack, with changes to its list and its archive.</summary>
+    static byte[] Pack(Action<PackList>? inList = null, Action<ZipArchive>? inArchive = null, params (string Kind, string Name, byte[] Data)[] more)
+    {
+        var result = new MemoryStream();
+        using (var archive = new ZipArchive(result, ZipArchiveMode.Create, leaveOpen: true))
+        {
+            var list = new PackList { format = PackList.Newest, id = "song" };
+            foreach (var (kind, name, data) in song.Concat(more))
+            {
+                list.files.Add(new() { kind = kind, name = name, size = data.Length, sum = PackFile.SumOf(data) });
+                Add(archive, list.files[^1].Path ?? name, data);
+            }
+            inList?.Invoke(list);
+            Add(archive, PackFile.List, Bytes(RecordWriter.ToJson(list)));
+            inArchive?.Invoke(archive);
+        }
+        return result.ToArray();
+    }
+
+    static ZipArchiveEntry Add(ZipArchive archive, string name, byte[] data)
+    {
+        var entry = archive.CreateEntry(name);
+        using var stream = entry.Open();
+        stream.Write(data);
+        return entry;
+    }
+
+    [Fact]
+    public void A_whole_pack_gives_its_files_by_their_places_in_the_content()
+    {
+        var files = PackFile.Open(Pack(), "song");
+        Assert.Equal(["maps/song-hard.json", "Level/song.json", "MusicData/song_Inst.mp3", "art/stage-song.png"], files.Keys);
+        Assert.Equal(song.Select(file => file.Data), files.Values);
+    }
+
+    public static TheoryData<string, byte[]> Bad => new()
+    {
+        { "no pack that can be read", Bytes("<html>Please log in.</html>") },
+        { "no pack that can be read", Pack()[..^40] },
+        { "has format 2", Pack(list => list.format = 2) },
+        { "the pack of 'other', not of 'song'", Pack(list => list.id = "other") },
+        { "holds '../../preferences.txt', which isn't in its list", Pack(inArchive: archive => Add(archive, "../../preferences.txt", [1])) },
+        { "maps/../song.json doesn't bear the id", Pack(more: ("stage", "../song", song[0].Data)) },
+        { "maps/pay-the-crow.json doesn't bear the id", Pack(more: ("stage", "pay-the-crow", song[0].Data)) },
+        { "'program', and there is no such kind", Pack(more: ("program", "song", [1])) },
+        { "maps/song.json is a link", Pack(
+            list => list.files.Add(new() { kind = "stage", name = "song", size = 11, sum = PackFile.SumOf("/etc/passwd"u8) }),
+            archive => Add(archive, "maps/song.json", Bytes("/etc/passwd")).ExternalAttributes = 0xA1FF << 16) },
+        { "Level/song.json is larger than", Pack(list => list.files[1].size = 4) },
+        { "has more than 128 MB", Pack(list => list.files[1].size = 1L << 40) },
+        { "another size or sum", Pack(list => list.files[1].sum = PackFile.SumOf([1])) },
+        { "maps/song-easy.json is missing", Pack(list => list.files.Add(new() { kind = "stage", name = "song-easy" })) },
+        { "Level/song.json is there twice", Pack(list => list.files.Add(list.files[1])) },
+        { "is no music: it is something else than its name says", Pack(more: ("music", "song_Voices", Bytes("<html>"))) },
+        { "is no picture: it has 60000 x 1 pixels", Pack(more: ("picture", "song", Picture(60000))) },
+        { "is no chart", Pack(more: ("chart", "song-easy", song[0].Data)) },
+        { "is no stage", Pack(more: ("stage", "song", song[1].Data)) },
+    };
+
+    [Theory]
+    [MemberData(nameof(Bad))]
+    public void Whatever_is_wrong_the_whole_pack_is_refused_with_a_reason(string reason, byte[] data)
+    {
+        var error = Assert.Throws<FormatException>(() => PackFile.Open(data, "song"));
+        Assert.Contains(reason, error.Message);
+    }
+}
