@@ -11,6 +11,7 @@ using Hitline.Rules.Achievements;
 using Hitline.Rules.Ads;
 using Hitline.Rules.App;
 using Hitline.Rules.Config;
+using Hitline.Rules.Content;
 using Hitline.Rules.Leaderboards;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
@@ -25,6 +26,7 @@ public static class App
     public static void Start(LocalSettings settings, string? scene = null)
     {
         Web.ToFrame = Loop.Post;
+        CachedDownloads.TryAll(FileStore.DeleteUnfinished);
         RemoteConfig.Start(settings);
         SettingController.SettingDefaultLanguage();
         SettingController.SpeakLanguage();

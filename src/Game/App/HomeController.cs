@@ -6,6 +6,7 @@ using Hitline.Game.Audio;
 using Hitline.Game.Flow;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
+using Hitline.Rules.Content;
 using Hitline.Rules.Net;
 using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
@@ -51,6 +52,7 @@ public sealed class HomeController : SceneController
     IEnumerator StartUp()
     {
         yield return WaitForSettings();
+        if (PlayerDataStore.isFirstHomeVisit) yield return RefreshSongs();
         if (PlayerDataStore.CountryCode.Value.Length == 0) GeoCountry.GetCurrentGeoCountry(RememberCountry);
         if (PlayerDataStore.isFirstHomeVisit)
         {
@@ -76,9 +78,18 @@ public sealed class HomeController : SceneController
         if (isKnown) PlayerDataStore.CountryCode.Value = code;
     }
 
-    IEnumerator WaitForSettings()
+    IEnumerator WaitForSettings() => WaitUntil(() => RemoteConfig.isLoad);
+
+    IEnumerator RefreshSongs()
     {
-        for (var until = Clock.Seconds + GameConfig.TIME_WAIT_LOAD_SONG_DATA; !RemoteConfig.isLoad && Clock.Seconds < until;)
+        var isOver = false;
+        SongDataLoaderController.Refresh(() => isOver = true);
+        return WaitUntil(() => isOver);
+    }
+
+    IEnumerator WaitUntil(Func<bool> isThere)
+    {
+        for (var until = Clock.Seconds + GameConfig.TIME_WAIT_LOAD_SONG_DATA; !isThere() && Clock.Seconds < until;)
         {
             (waiting.Active, greeting.Active) = (true, false);
             yield return null;

@@ -28,9 +28,9 @@ public static class SongTracks
             if (!ahead.ContainsKey(path)) ahead[path] = SoundSystem.Main.Load(path);
     }
 
-    /// <summary>The song can be heard: at least its music is on this computer.</summary>
+    /// <summary>The song can be heard: at least its music is on this computer, or all of it can be fetched.</summary>
     public static bool AreThere(Song song, Difficulty difficulty) =>
-        song.IsOnDevice && Find(song, StageRecord.Load(song.id, TextUtils.ContentSuffix(difficulty))).Music is not null;
+        song.IsOnDevice ? Find(song, StageRecord.Load(song.id, TextUtils.ContentSuffix(difficulty))).Music is not null : song.NeedToDownloadAsset;
 
     public static void Reset()
     {
@@ -49,13 +49,7 @@ public static class SongTracks
     /// <summary>Hands the sound over to the caller, who releases it.</summary>
     internal static Sound Take(string path) => ahead.Remove(path, out var sound) ? sound : SoundSystem.Main.Load(path);
 
-    // Downloaded songs come before those that ship
-    static string? OfSong(string name)
-    {
-        var file = $"MusicData/{name}.mp3";
-        if (Folder.IsPlainName(name) && Folder.Data.Has(file)) return Folder.Data.PathOf(file);
-        return Folder.IsPlainName(name) ? InContent(file) : null;
-    }
+    static string? OfSong(string name) => Folder.IsPlainName(name) ? InContent($"MusicData/{name}.mp3") : null;
 
     static string? InContent(string name) => Folder.Content.Has(name) ? Folder.Content.PathOf(name) : null;
 }

@@ -112,6 +112,23 @@ public abstract class SceneController : Component
         yield return LetInAfterAdvert(Scenes.LoadHeld(LevelController.GetSceneGameName()));
     }
 
+    /// <summary>Goes on as soon as the song is on this computer; the player is told when it can't be had.</summary>
+    public void WhenHere(Song song, Action then)
+    {
+        if (song.IsOnDevice) then();
+        else if (!isStartLoading) Run(Fetch(song, then));
+    }
+
+    IEnumerator Fetch(Song song, Action then)
+    {
+        isStartLoading = true;
+        yield return Cover();
+        yield return SceneFlow.Download(song);
+        DropStart();
+        if (song.IsOnDevice) then();
+        else SceneFlow.DownloadSongFailPopup(song);
+    }
+
     IEnumerator LoadSceneTask(string scene)
     {
         isStartLoading = true;
@@ -130,6 +147,9 @@ public abstract class SceneController : Component
             yield return Cover();
         }
         LevelController.ins.gameDifficultMode = difficulty;
+        if (song.IsOnDevice) yield break;
+        if (song.NeedToDownloadAsset) yield return SceneFlow.Download(song);
+        SongTracks.Choose(song);
         if (song.IsOnDevice) yield break;
         DropStart();
         SceneFlow.DownloadSongFailPopup(song);

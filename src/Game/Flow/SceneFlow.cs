@@ -1,9 +1,13 @@
+using System.Collections;
+using System.Globalization;
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Ads;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
+using Hitline.Rules.Content;
 using Hitline.Rules.Net;
+using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Flow;
@@ -28,6 +32,21 @@ public static class SceneFlow
             if (isOnline) start();
             else ToastManager.Say(Reward.NoAdvert);
         });
+    }
+
+    /// <summary>Fetches what the song still lacks, while the loading overlay tells how far that is.</summary>
+    public static IEnumerator Download(Song song)
+    {
+        var isOver = false;
+        var transfer = FileDownloader.Download(song.Pack, End, End);
+        var size = song.bundleFileSize > 0 ? string.Create(CultureInfo.InvariantCulture, $" of {song.bundleFileSize}MB") : "";
+        while (!isOver)
+        {
+            SceneLoading.Instance.ShowCustomLoadingText($"{TextTranslator.Translate("Downloading map")} {song.songName}...{Percent.Of(transfer.Progress)}{size}");
+            yield return null;
+        }
+
+        void End() => isOver = true;
     }
 
     /// <summary>A song can't be had: tells the player, and leads home.</summary>

@@ -114,8 +114,8 @@ public class Ending : RunPiece
     public void NextLevel()
     {
         Controller.PauseGame();
-        if (LevelController.ins.NextSong() is null) GoToHome();
-        else Controller.LoadScene(LevelController.GetSceneGameName());
+        if (LevelController.ins.NextSong() is { } next) Controller.WhenHere(next, () => Controller.LoadScene(LevelController.GetSceneGameName()));
+        else GoToHome();
     }
 
     /// <summary>Plays the song again, in the story the whole week.</summary>

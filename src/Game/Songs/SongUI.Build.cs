@@ -20,6 +20,7 @@ public sealed partial class SongUI
     Label numAdsRemainText = null!, numCoinNeedText = null!;
     HighScore highScore = null!;
     TabHeader favoriteStar = null!;
+    DownloadButtonUI downloadButton = null!;
     Button unlockButton = null!, unlockByCoinObject = null!;
     SelectMode selectMode = null!;
     SongSwitch[] switches = [];
@@ -40,6 +41,8 @@ public sealed partial class SongUI
     {
         portrait = Portrait.Add(group, 140);
         portrait.Node.TopLeft(Inset, Inset);
+        downloadButton = DownloadButtonUI.Place(group);
+        downloadButton.Node.TopLeft(Inset + 62, Inset + 46);
         songNameTxt = AddLine(group, "title", 44, Look.Ink, 440, 184, 18, Look.Title);
         singerTxt = AddLine(group, "singer", 32, Look.Muted, 440, 184, 76);
         var best = group.Line("Highscore", 32);
@@ -62,6 +65,7 @@ public sealed partial class SongUI
         var places = offer.Switches();
         var strip = DifficultyStrip.Place(row, Width - 2 * Inset - places.Count * (IconSwitch.Width + Gap), IconSwitch.Height);
         selectMode = strip.Get<SelectMode>()!;
+        selectMode.onValueChanged = ShowDownload; // each difficulty may have a pack of its own
         switches = [.. places.Select(place => place(row))];
     }
 

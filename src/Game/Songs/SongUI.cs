@@ -24,6 +24,8 @@ public sealed partial class SongUI : Component
 
     public SelectMode SelectMode => selectMode;
 
+    SceneController Controller => Node.FindAbove<SceneController>()!;
+
     public static float HeightOf(SongState state) => !state.IsUnlocked ? LockedHeight : HasChoices(state) ? OpenHeight : PlainHeight;
 
     static bool HasChoices(SongState state) => Mode.Of(state.Mode).Difficulty is null;
@@ -53,13 +55,17 @@ public sealed partial class SongUI : Component
         highScore.RefreshInfo(shown.Mode, song.StoredAs(shown.Mode), shown.BestScore);
         favoriteStar.setActive(shown.IsFavorite);
         choices.Active = !isAdvert && HasChoices(shown);
+        ShowDownload();
     }
+
+    void ShowDownload() => downloadButton.Show(
+        GameConfig.ENABLE_DOWNLOAD_SONG_BUTTON >= 1 && State is { IsUnlocked: true, Song: { isIncludeInBuild: false } song } ? song.Pack : null);
 
     public void Play()
     {
         if (State is not { IsUnlocked: true } chosen) return;
         if (chosen.Song.songType == SongType.ADS) OpenAdvertSongLink(chosen.Song);
-        else if (IsThere(chosen)) SceneFlow.WhenOnline(Node.FindAbove<SceneController>()!, () => StartSong(chosen));
+        else if (IsThere(chosen)) SceneFlow.WhenOnline(Controller, () => StartSong(chosen));
     }
 
     /// <summary>What the cell is there for: plays an open song, buys a closed one.</summary>
@@ -81,8 +87,11 @@ public sealed partial class SongUI : Component
     public void viewAdsToUnlock()
     {
         if (State is not { IsUnlocked: false } chosen || !IsThere(chosen)) return;
-        if (GameConfig.AUTO_PLAY) Earn();
-        else Reward.ForAdvert(Earn);
+        Controller.WhenHere(chosen.Song, () =>
+        {
+            if (GameConfig.AUTO_PLAY) Earn();
+            else Reward.ForAdvert(Earn);
+        });
 
         void Earn()
         {
@@ -95,7 +104,11 @@ public sealed partial class SongUI : Component
 
     public void OnClickUnlockByCoin()
     {
-        if (State is not { IsUnlocked: false } chosen || !IsThere(chosen)) return;
+        if (State is { IsUnlocked: false } chosen && IsThere(chosen)) Controller.WhenHere(chosen.Song, () => Buy(chosen));
+    }
+
+    void Buy(SongState chosen)
+    {
         if (!chosen.Buy())
         {
             ToastManager.Say("Not enough coin!");
@@ -113,12 +126,11 @@ public sealed partial class SongUI : Component
 
     void EnterSong(SongState chosen)
     {
-        var controller = Node.FindAbove<SceneController>()!;
-        if (controller.isStartLoading) return;
+        if (Controller.isStartLoading) return;
         LevelController.ins.timeStartLoadGame = Clock.Seconds;
         LevelController.ins.isSwapCharacter = chosen == State && Array.Exists(switches, change => change is SwapCharacterSelect { isSwapCharacter: true });
         var mode = chosen.IsNoteUp && Mode.Of(chosen.Mode).Rising is { } rising ? rising : chosen.Mode;
-        controller.Run(controller.PlaySongAfterAdvertTask(chosen.Song, mode, LevelController.ins.gameDifficultMode, () =>
+        Controller.Run(Controller.PlaySongAfterAdvertTask(chosen.Song, mode, LevelController.ins.gameDifficultMode, () =>
         {
             AudioManager2.Instance.StopBGM();
             AnalyticsEvents.OnDesignEvent($"{chosen.Mode}:PlaySong:{chosen.Song.id}");

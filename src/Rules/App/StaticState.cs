@@ -3,6 +3,7 @@ using Hitline.Rules.Achievements;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
+using Hitline.Rules.Content;
 using Hitline.Rules.Economy;
 using Hitline.Rules.Leaderboards;
 using Hitline.Rules.Play;
@@ -33,6 +34,7 @@ public static class StaticState
         GameModeLeaderboard.Reset();
         BoostSpeedState.ResetAll();
         DataTransaction.Reset();
+        DownloadManager.Reset();
         RewardSystem.Reset();
         PlayerDataStore.Reset();
         SelectedCharacterResource.Reset();

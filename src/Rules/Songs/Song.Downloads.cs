@@ -16,8 +16,11 @@ public sealed partial class Song
 
     public bool NeedToAddDownloadLink => !isIncludeInBuild && AssetUrl.Length == 0;
 
-    /// <summary>The song can be played without a network. Downloaded ones can't be opened yet.</summary>
-    public bool IsOnDevice => isIncludeInBuild;
+    /// <summary>The song can be played without a network, as hard as the player has chosen.</summary>
+    public bool IsOnDevice => isIncludeInBuild || Pack.IsHere;
+
+    /// <summary>What has to be downloaded for the difficulty that the player has chosen.</summary>
+    public Pack Pack => new(id, AssetUrl, GetLocalAssetPath(gameDifficultMode));
 
     public bool IsAssetExpired => PlayerDataStore.IsSongAssetExpired(id);
 

@@ -16,27 +16,34 @@ public sealed partial class SongData
         return data;
     }
 
-    /// <summary>The catalogue that was downloaded last. One that can't be played from is deleted.</summary>
-    public static SongData? LoadCached()
+    /// <summary>A catalogue that was downloaded. One that can't be played from is deleted.</summary>
+    public static SongData? LoadCached(string file = ResourceCachedSongDataAssetPath)
     {
-        if (Folder.Data.Read(ResourceCachedSongDataAssetPath) is not { } bytes) return null;
+        if (Folder.Data.Read(file) is not { } bytes) return null;
         try
         {
-            var data = RecordReader.Patiently<SongData>(Json.Parse(bytes));
-            data.DropUnsafeSongs(ResourceCachedSongDataAssetPath);
-            if (data.listSong.Count > 0 && !data.listSong.Exists(IsSongMissingAddress))
-            {
-                data.ClearExpiredSongAssets();
-                return data;
-            }
-            Log.Error($"{ResourceCachedSongDataAssetPath} has songs that can't be played; the built-in catalogue is used");
+            var data = Read(bytes, file);
+            data.ClearExpiredSongAssets();
+            return data;
         }
         catch (FormatException error)
         {
-            Log.Error($"{ResourceCachedSongDataAssetPath} is broken; the built-in catalogue is used: {error.Message}");
+            Log.Error($"{file} can't be used; the built-in catalogue is: {error.Message}");
+            Folder.Data.Delete(file);
+            return null;
         }
-        Folder.Data.Delete(ResourceCachedSongDataAssetPath);
-        return null;
+    }
+
+    /// <param name="file">Named in the log when songs are left out.</param>
+    /// <exception cref="FormatException">It is no catalogue, or one with songs that nobody could play.</exception>
+    public static SongData Read(byte[] bytes, string file)
+    {
+        var data = RecordReader.Patiently<SongData>(Json.Parse(bytes));
+        data.DropUnsafeSongs(file);
+        if (data.listSong.Count == 0) throw new FormatException("It has no songs.");
+        if (data.listSong.FindAll(IsSongMissingAddress) is [var lost, ..] all)
+            throw new FormatException($"{all.Count} songs can't be played, the first is '{lost.songName}': they neither ship nor have an address.");
+        return data;
     }
 
     /// <summary>The song neither ships nor can be downloaded.</summary>

@@ -1,5 +1,6 @@
 using Hitline.Base;
 using Hitline.Rules.Config;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Songs;
 
@@ -12,11 +13,11 @@ public sealed class SongUrl
 
     public bool IsValid => assetUrl.Length > 0;
 
-    /// <summary>Name in the data folder. Ids come from outside: one that isn't a plain name gets none.</summary>
+    /// <summary>Folder in that of the player. Ids come from outside: one that isn't a plain name gets none.</summary>
     public static string GetLocalBundlePath(string songId, Difficulty difficulty) =>
-        Folder.IsPlainName(songId) ? $"bundles/{songId}{TextUtils.DifficultySuffix(difficulty)}" : "";
+        Folder.IsPlainName(songId) ? $"{Folder.Downloads}/{songId}{TextUtils.DifficultySuffix(difficulty)}" : "";
 
-    public void DeleteLocalBundle(string songId) => Folder.Data.Delete(GetLocalBundlePath(songId, difficultMode));
+    public void DeleteLocalBundle(string songId) => FileStore.DeleteFolder(GetLocalBundlePath(songId, difficultMode));
 }
 
 /// <summary>The addresses of a song. A difficulty without one shares that of normal, and its file.</summary>

@@ -9,6 +9,9 @@ public static partial class PlayerDataStore
     public static readonly Saved<DateTime?> SongDataCachedDate = new("CachedSongDataKey");
     public static readonly Saved<DateTime?> SongDataAdsCachedDate = new("CachedSongDataAdsKey");
 
+    /// <summary>Where they came from.</summary>
+    public static readonly Saved<string> SongDataUrlDownloaded = new("SongDataUrlDownloaded"), SongDataAdsUrlDownloaded = new("SongDataAdsUrlDownloaded");
+
     /// <summary>Files without a date came with the game and stay.</summary>
     public static Saved<DateTime?> SongAssetDate(string songId) => new("SongAssetKey_" + songId);
 

@@ -1,0 +1,40 @@
+using System.Text.Json.Nodes;
+using Hitline.Base;
+using Hitline.Rules.Config;
+using Hitline.Studio.Packs;
+
+namespace Hitline.Server.Services;
+
+/// <summary>
+/// Hands out a song catalogue with one song more than ships: Wingbeat under a second id, which has to be downloaded. Hard
+/// has a pack of its own.
+/// </summary>
+sealed class Songs : IService
+{
+    const string Song = "wingbeat", SecondId = "wingbeat-encore";
+
+    public void Map(WebApplication server, Database data)
+    {
+        server.MapGet("/songs", (HttpRequest request) => Catalogue($"{request.Scheme}://{request.Host}/packs/{SecondId}"));
+        server.MapGet($"/packs/{SecondId}", () => Results.Bytes(PackStudio.Pack(Song, SecondId, Difficulty.easy, Difficulty.normal, Difficulty.hell)));
+        server.MapGet($"/packs/{SecondId}-hard", () => Results.Bytes(PackStudio.Pack(Song, SecondId, Difficulty.hard)));
+    }
+
+    public IEnumerable<(string, JsonNode)> Settings(string address) => [("SONGDTURL", $"{address}/songs"), ("EDSONGBTN", 1), ("DOWNWEEKE", 1)];
+
+    static JsonNode Catalogue(string pack)
+    {
+        var catalogue = JsonNode.Parse(Folder.Content.Read("SongData.json"))!;
+        var song = catalogue["listSong"]!.AsArray().First(song => (string?)song!["id"] == Song)!.DeepClone();
+        (song["id"], song["songName"], song["week"], song["weekId"]) = (SecondId, "Wingbeat (Encore)", 5, "w5");
+        (song["isIncludeInBuild"], song["bundleFileSize"]) = (false, 2.2);
+        song["songUrlCollection"] = new JsonObject
+        {
+            ["songUrls"] = new JsonArray(
+                new JsonObject { ["difficultMode"] = "normal", ["assetUrl"] = pack },
+                new JsonObject { ["difficultMode"] = "hard", ["assetUrl"] = pack + "-hard" }),
+        };
+        catalogue["listSong"]!.AsArray().Add(song);
+        return catalogue;
+    }
+}

@@ -1,0 +1,39 @@
+using Hitline.Base;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Rules.Content;
+
+/// <summary>Packs that players have asked for ahead of use. They come one after another.</summary>
+public static class DownloadManager
+{
+    static readonly List<(Pack Pack, Action<bool> OnEnded)> queue = [];
+    static Transfer? current;
+
+    /// <summary>Whoever asks for a pack that is already on its way isn't told of its end.</summary>
+    /// <param name="onEnded">Is told whether it came.</param>
+    public static void Download(Pack pack, Action<bool> onEnded)
+    {
+        if (ProgressOf(pack) is not null) return;
+        queue.Add((pack, onEnded));
+        if (queue.Count == 1) StartNext();
+    }
+
+    /// <summary>How much of a pack is here, 0 to 1; none when it isn't on its way.</summary>
+    public static float? ProgressOf(Pack pack) =>
+        queue.FindIndex(awaited => awaited.Pack == pack) switch { < 0 => null, 0 => current?.Progress ?? 0, _ => 0 };
+
+    public static void Reset() => queue.Clear();
+
+    static void StartNext()
+    {
+        var (pack, onEnded) = queue[0];
+        current = FileDownloader.Download(pack, () => End(true), () => End(false));
+
+        void End(bool isHere)
+        {
+            queue.RemoveAt(0);
+            if (queue.Count > 0) StartNext();
+            onEnded(isHere);
+        }
+    }
+}

@@ -1,0 +1,71 @@
+using Hitline.Base;
+using Hitline.Rules.Config;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Rules.Content;
+
+/// <summary>Brings the song catalogues up to date, where the settings name a server for them.</summary>
+public static class SongDataLoaderController
+{
+    /// <param name="onOver">The songs are as new as they can be. The adverts among them follow.</param>
+    public static void Refresh(Action onOver)
+    {
+        var level = LevelController.ins;
+        var songs = new Catalogue(SongData.ResourceCachedSongDataAssetPath, level.PrepareListSong)
+        {
+            Url = GameConfig.ENABLE_TO_LOAD_SONG_DATA > 0 ? level.songData.CloudSongDataUrl : "",
+            CameFrom = PlayerDataStore.SongDataUrlDownloaded, Date = PlayerDataStore.SongDataCachedDate, IsExpired = PlayerDataStore.IsSongDataExpired(),
+        };
+        var adverts = new Catalogue(SongData.ResourceCachedSongDataAdsAssetPath, level.UpdateSongDataAds)
+        {
+            Url = GameConfig.ENABLE_TO_LOAD_SONG_DATA_ADS > 0 ? level.songDataAds.CloudSongDataAdsUrl : "",
+            CameFrom = PlayerDataStore.SongDataAdsUrlDownloaded, Date = PlayerDataStore.SongDataAdsCachedDate, IsExpired = PlayerDataStore.IsSongDataAdsExpired(),
+        };
+        songs.Refresh(() =>
+        {
+            onOver();
+            adverts.Refresh(() => { });
+        });
+    }
+
+    /// <param name="File">Where the newest one is kept.</param>
+    sealed record Catalogue(string File, Action<SongData> Install)
+    {
+        /// <summary>Empty when it stays as it is.</summary>
+        public required string Url { get; init; }
+        public required Saved<string> CameFrom { get; init; }
+        public required Saved<DateTime?> Date { get; init; }
+        public required bool IsExpired { get; init; }
+
+        /// <summary>A new one takes the place of the old one only when it can be played from.</summary>
+        public void Refresh(Action onOver)
+        {
+            if (GameConfig.IS_CALL_API_REQUEST <= 0 || Url.Length == 0)
+            {
+                onOver();
+                return;
+            }
+            if (!IsExpired && CameFrom == Url && SongData.LoadCached(File) is { } cached)
+            {
+                Install(cached);
+                onOver();
+                return;
+            }
+            FileDownloader.Fetch(Url, File, Keep, catalogue =>
+            {
+                catalogue.ClearExpiredSongAssets();
+                (CameFrom.Value, Date.Value) = (Url, Clock.Now);
+                Install(catalogue);
+                onOver();
+            }, onOver);
+        }
+
+        SongData Keep(byte[] data)
+        {
+            var catalogue = SongData.Read(data, File);
+            FileDownloader.Keep(data, File);
+            return catalogue;
+        }
+    }
+}

@@ -1,0 +1,102 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Songs;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Config;
+using Hitline.Rules.Content;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Server.Tests;
+
+/// <summary>A song that doesn't ship, from the catalogue to the stage.</summary>
+public sealed class SongDownloadTests : OnlineTest
+{
+    const string Id = "wingbeat-encore";
+
+    static LevelController Level => LevelController.ins;
+    static Song Encore => Level.GetSong(Id)!;
+
+    static bool Refresh() => Wait<bool>(done => SongDataLoaderController.Refresh(() => done(Level.GetSong(Id) is not null)));
+
+    static bool Fetch(Pack pack) => Wait<bool>(done => DownloadManager.Download(pack, done));
+
+    [Fact]
+    public void A_song_is_downloaded_removed_and_downloaded_again_for_each_difficulty_that_has_a_pack()
+    {
+        Assert.True(Refresh());
+        Assert.Equal((false, false), (Encore.IsOnDevice, Level.IsWeekDownloaded("w5")));
+
+        Server.Faults.Set("/packs", Fault.Half);
+        Assert.False(Fetch(Encore.Pack));
+        Assert.False(Encore.IsOnDevice);
+        Server.Faults.Clear();
+        Assert.True(Fetch(Encore.Pack));
+        Assert.Equal((true, "greenhouse"), (Encore.IsOnDevice, StageRecord.Load(Id, "").backdrop));
+
+        Level.gameDifficultMode = Difficulty.hard;
+        Assert.Equal((false, "greenhouse"), (Encore.IsOnDevice, StageRecord.Load(Id, "-hard").backdrop));
+        Assert.True(Fetch(Encore.Pack));
+        Assert.Equal((true, "cave"), (Encore.IsOnDevice, StageRecord.Load(Id, "-hard").backdrop));
+
+        Assert.True(CachedDownloads.Clear());
+        Assert.False(Encore.IsOnDevice || Folder.Content.Has($"MusicData/{Id}_Inst.mp3"));
+        Assert.True(Fetch(Encore.Pack));
+    }
+
+    [Theory]
+    [InlineData(Fault.Wrong)]
+    [InlineData(Fault.Half)]
+    [InlineData(Fault.Empty)]
+    public void What_was_there_before_still_plays_after_a_bad_answer(Fault fault)
+    {
+        Refresh();
+        Fetch(Encore.Pack);
+        Server.Faults.Set("/packs", fault);
+        Assert.False(Fetch(Encore.Pack));
+        Assert.Equal((true, "greenhouse"), (Encore.IsOnDevice, StageRecord.Load(Id, "").backdrop));
+
+        Server.Faults.Set("/songs", fault);
+        PlayerDataStore.SongDataCachedDate.Forget();
+        Assert.True(Refresh());
+        Assert.Contains(SongData.LoadCached()!.listSong, song => song.id == Id);
+    }
+
+    [Fact]
+    public void Packs_come_one_after_another_and_old_ones_go()
+    {
+        Refresh();
+        var (normal, hard) = (Encore.Pack, Encore.Pack with { Url = Encore.Pack.Url + "-hard", Place = Encore.Pack.Place + "-hard" });
+        List<string> came = [];
+        DownloadManager.Download(normal, isHere => came.Add($"normal {isHere}"));
+        DownloadManager.Download(hard, isHere => came.Add($"hard {isHere}"));
+        DownloadManager.Download(normal, _ => came.Add("twice"));
+        Assert.Equal((0, 0, null), (DownloadManager.ProgressOf(normal), DownloadManager.ProgressOf(hard), DownloadManager.ProgressOf(normal with { Id = "other" })));
+        Wait(() => came.Count == 2);
+        Assert.Equal(["normal True", "hard True"], came);
+
+        GameConfig.NUM_HOUR_EXPIRE_DOWNLOAD_DATA = 24;
+        PlayerDataStore.SongAssetDate(Id).Value = Clock.Now.AddDays(-2);
+        Refresh();
+        Assert.False(normal.IsHere || hard.IsHere);
+    }
+
+    /// <summary>The download begins with the press, and the song after it.</summary>
+    [Theory]
+    [InlineData(false, "Game")]
+    [InlineData(true, "LevelSelect2")]
+    public void Play_fetches_a_song_that_is_missing(bool isCut, string expected)
+    {
+        Refresh();
+        if (isCut) Server.Faults.Set("/packs", Fault.Gone);
+        Scenes.Load("LevelSelect2");
+        Wait(() => Scenes.Active == "LevelSelect2");
+        var list = Scenes.Root.Find<ListSongController>()!;
+        list.ShowSong(Id);
+        Frame();
+        list.Scroller.CellAt(list.Count - 1)!.Get<SongUI>()!.Play();
+        Wait(() => Scenes.Active == "Game" || Errors.Any());
+        Frame();
+        Assert.Equal((expected, !isCut), (Scenes.Active, Encore.IsOnDevice));
+    }
+}
