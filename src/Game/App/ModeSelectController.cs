@@ -2,6 +2,7 @@ using Hitline.Engine;
 using Hitline.Game.Flow;
 using Hitline.Game.Modes;
 using Hitline.Game.Songs;
+using Hitline.Game.UI;
 using Hitline.Rules.Achievements;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
@@ -20,6 +21,9 @@ public sealed class ModeSelectController : SceneController
     /// <summary>Shown while no sub-screen is open.</summary>
     public Node main = null!;
 
+    /// <summary>Says what opens a locked mode.</summary>
+    public SomethingWentWrong modeWarning = null!;
+
     /// <summary>Leads to where an achievement can be reached, if the hub has it.</summary>
     public static Action? WayTo(AchievementPlace place) => PlayMode.Of(place.Mode) is not { IsOffered: true } mode ? null
         : () => ins!.Open(mode, place.Week, place.Mode == GameMode.FreePlay ? place.Song?.songName : null);
@@ -29,6 +33,11 @@ public sealed class ModeSelectController : SceneController
     public void Open(PlayMode mode, int week = 0, string? song = null)
     {
         if (isStartLoading) return;
+        if (mode.IsLocked)
+        {
+            modeWarning.ShowWarning(mode.HowToOpen);
+            return;
+        }
         if (mode.Id != GameMode.Challenge) LevelController.ins.SetGameMode(mode.Id);
         if (mode.Mode.IsStory) LevelController.ins.currentWeek = week > 0 ? week : LevelController.ins.GetMaxWeekUnlocked(mode.Id); // which its button names
         if (mode.IsInHub)

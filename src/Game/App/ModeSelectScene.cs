@@ -20,6 +20,8 @@ static class ModeSelectScene
     const float Margin = 36, LargeHeight = 206, UnderLarge = 22, RowHeight = 146, RowGap = 14, OverFoot = 50, FootHeight = 204;
     const float LowestButtons = 1010, RoomyHeight = 290 + UnderLarge + 250;
 
+    static readonly Base.Color locked = new(0.5f, 0.5f, 0.5f);
+
     static PlayMode Story => PlayMode.Of(GameMode.StoryMode)!;
     static PlayMode FreePlay => PlayMode.Of(GameMode.FreePlay)!;
 
@@ -58,6 +60,7 @@ static class ModeSelectScene
         if (panels.Length > 0) AddFoot(main, scene, panels);
 
         AddSubScreens(scene, controller);
+        controller.modeWarning = SomethingWentWrong.Place(scene);
         CommonPopup.Place(scene);
         NoticeForceUpdateController.Place(scene);
         ExitGamePopup.Place(scene);
@@ -92,8 +95,9 @@ static class ModeSelectScene
 
     static Button AddMode(this Node parent, ModeSelectController controller, PlayMode mode, string kind, float size, Font font)
     {
-        var button = parent.AddTile(mode.Button!.Caption, mode.Button.Icon, kind, size, font, () => controller.Open(mode));
-        if (mode.IsInHub) button.Node.Add<ButtonSound>(); // a change of scene has its own
+        var button = parent.AddTile(mode.Button!.Caption, mode.IsLocked ? "lock" : mode.Button.Icon, kind, size, font, () => controller.Open(mode));
+        if (mode.IsInHub || mode.IsLocked) button.Node.Add<ButtonSound>(); // a change of scene has its own
+        if (mode.IsLocked) button.Color = locked;
         return button;
     }
 

@@ -16,7 +16,7 @@ static class CharacterTest
 {
     public static readonly PlayMode Mode = new(GameMode.CharacterTest)
     {
-        Button = new("Character test", "character-test", "CharacterTest", RemoteFeature.CHARACTER_TEST_MODE), Screen = ListCharacterController.Build,
+        Button = new("Character test", "character-test", "CharacterTest", RemoteFeature.CHARACTER_TEST_MODE) { Teaser = "Play test your character" }, Screen = ListCharacterController.Build,
         Hud = PlaceHud, Pieces = () => new() { Hands = new AnyTap(), Layout = new WholeScreen(), Loader = new VoiceLoader(), Script = new SoloScript() },
     };
 

@@ -1,8 +1,10 @@
+using System.Globalization;
 using Hitline.Engine;
 using Hitline.Game.Hud;
 using Hitline.Game.Play;
 using Hitline.Game.Stages;
 using Hitline.Rules.Config;
+using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Modes;
@@ -10,7 +12,11 @@ namespace Hitline.Game.Modes;
 /// <summary>A button of the hub.</summary>
 /// <param name="Label">Names it in the log.</param>
 /// <param name="Switch">The setting that can hide it.</param>
-public sealed record HubButton(string Caption, string Icon, string Label, RemoteFeature? Switch = null);
+public sealed record HubButton(string Caption, string Icon, string Label, RemoteFeature? Switch = null)
+{
+    /// <summary>Says what the mode is to players who can't play it yet.</summary>
+    public string Teaser { get; init; } = "";
+}
 
 /// <summary>What is seen of a way to play. What it is to the rules stands in <see cref="Mode"/>.</summary>
 public sealed record PlayMode(GameMode Id)
@@ -41,6 +47,14 @@ public sealed record PlayMode(GameMode Id)
 
     /// <summary>The hub has a button for it, which isn't switched off.</summary>
     public bool IsOffered => Button is { } button && (button.Switch is not { } feature || RemoteConfig.Has(feature));
+
+    /// <summary>The story hasn't opened it yet.</summary>
+    public bool IsLocked => !LevelController.ins.IsModeOpen(Mode);
+
+    /// <summary>Tells a player what opens it.</summary>
+    public string HowToOpen => string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate(Button is { Teaser: { Length: > 0 } teaser }
+        ? $"Clear {{0}} in STORY MODE to unlock.\n----------------\n<color=#1AA200>{teaser}</color>"
+        : "Clear {0} in STORY MODE to unlock this mode"), LevelController.ins.WeekName(LevelController.ins.GetUnlockWeek(Mode)));
 
     public static PlayMode? Of(GameMode id) => All.Find(mode => mode.Id == id);
 

@@ -16,7 +16,7 @@ static class Shooting
 
     public static readonly PlayMode Mode = new(GameMode.FreePlayShottingGame)
     {
-        Button = new("Shooting", "shooting", "FreePlayShottingGame", RemoteFeature.SHOOTING_GAME_MODE),
+        Button = new("Shooting", "shooting", "FreePlayShottingGame", RemoteFeature.SHOOTING_GAME_MODE) { Teaser = "Hold and drag the Gun follow the rhythm (music)" },
         List = BuildList,
         Hud = (scene, controller) =>
         {

@@ -13,7 +13,7 @@ static class StoneHop
 {
     public static readonly PlayMode Mode = new(GameMode.SkywayFreePlay)
     {
-        Button = new("Stone hop", "hopping", "SkywayFreePlay", RemoteFeature.SKYWAY_MODE),
+        Button = new("Stone hop", "hopping", "SkywayFreePlay", RemoteFeature.SKYWAY_MODE) { Teaser = "Hop the ball follow the music." },
         List = BuildList,
         Hud = RoadHud.Place,
         Pieces = () => new()

@@ -16,7 +16,7 @@ static class TwoPlayers
 {
     public static readonly PlayMode Mode = new(GameMode.TwoRumbler)
     {
-        Button = new("Two players", "two-players", "TwoRumbler", RemoteFeature.TWO_RUMBLER_MODE),
+        Button = new("Two players", "two-players", "TwoRumbler", RemoteFeature.TWO_RUMBLER_MODE) { Teaser = "2 Player vs offline in single screen." },
         Screen = screen =>
         {
             TwoRumblerSongUIDetail? choice = null;

@@ -12,14 +12,14 @@ public sealed class ModeAchievement : GeneralAchievement
     /// <summary>As the settings of the moment have it.</summary>
     public static IEnumerable<ModeAchievement> All =>
     [
-        Of(GameMode.TwoRumbler, "Two Rumbler", "TwoRumblerModeAchievement", GameConfig.TWO_RUMBLER_MODE_UNLOCK_WEEK),
-        Of(GameMode.FreePlayShottingGame, "Shooting", "ShottingModeAchievement", GameConfig.SHOTTING_GAME_MODE_UNLOCK_WEEK),
-        Of(GameMode.SkywayFreePlay, "Skyway", "SkywayModeAchievement", GameConfig.SKYWAY_MODE_UNLOCK_WEEK),
-        Of(GameMode.Challenge, "Challenge", "ChallengeAchievement", GameConfig.CHALLENGE_UNLOCK_WEEK),
-        Of(GameMode.StoryModeNoteUp, "Note Up", "NodeUpModeAchievement", GameConfig.NODE_UP_MODE_UNLOCK_WEEk),
+        Of(GameMode.TwoRumbler, "Two Rumbler", "TwoRumblerModeAchievement"),
+        Of(GameMode.FreePlayShottingGame, "Shooting", "ShottingModeAchievement"),
+        Of(GameMode.SkywayFreePlay, "Skyway", "SkywayModeAchievement"),
+        Of(GameMode.Challenge, "Challenge", "ChallengeAchievement"),
+        Of(GameMode.StoryModeNoteUp, "Note Up", "NodeUpModeAchievement"),
     ];
 
-    static ModeAchievement Of(GameMode mode, string name, string id, int week) => new()
+    static ModeAchievement Of(GameMode mode, string name, string id) => new()
     {
         Mode = mode,
         show = false,
@@ -27,7 +27,6 @@ public sealed class ModeAchievement : GeneralAchievement
         icon = "unlock",
         title = $"{name} mode is unlocked",
         content = $"You unlock {name} mode! Let's enjoy!",
-        // A week that doesn't exist could never be cleared
-        filters = [new StoryModeWeekFilter { weekFilter = new() { week = Math.Min(week, LevelController.ins.GetMaxWeekLocal()) } }],
+        filters = [new StoryModeWeekFilter { weekFilter = new() { week = LevelController.ins.GetUnlockWeek(Songs.Mode.Of(mode)) } }],
     };
 }

@@ -1,3 +1,4 @@
+using Hitline.Base;
 using Hitline.Rules.Config;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
@@ -42,6 +43,9 @@ public sealed partial class LevelController
     /// <summary>What a week is called everywhere.</summary>
     public string WeekName(string weekId) => Week(weekId)?.weekName ?? "";
 
+    /// <summary>The same by its number. A number without songs is all that there is to say about its week.</summary>
+    public string WeekName(int number) => Week(number)?.weekName ?? $"Week {(number > 0 ? TextFormat.ToOrdinal(number) : "0")}";
+
     public string GetWeekIdByWeek(int week) => Week(week)?.weekId ?? "";
 
     /// <summary>The title of each week that has songs in the current mode.</summary>
@@ -59,6 +63,17 @@ public sealed partial class LevelController
 
     public int GetMaxWeekUnlocked(GameMode mode) =>
         weeksInfo.FindLast(week => PlayerDataStore.IsWeekUnlocked(mode, week.weekId))?.week ?? 0;
+
+    /// <summary>The week that has to be cleared before a mode can be played; below 0 none has to.</summary>
+    public int GetUnlockWeek(Mode mode) => Math.Min(mode.OpensAfter?.Invoke() ?? -1, weeksInfo is [.., var last] ? last.week : 0);
+
+    /// <summary>The story has come past the mode's week; or has ended, where nothing follows that week.</summary>
+    public bool IsModeOpen(Mode mode)
+    {
+        var week = GetUnlockWeek(mode);
+        return GetMaxWeekUnlocked(GameMode.StoryMode) > week
+            || (weeksInfo is [.., var last] && last.week <= week && PlayerDataStore.IsWeekCompleted(GameMode.StoryMode, last.weekId));
+    }
 
     public bool IsWeekUnlocked(GameMode mode, int week) =>
         Week(week) is { } found && PlayerDataStore.IsWeekUnlocked(mode, found.weekId);

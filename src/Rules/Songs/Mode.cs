@@ -23,23 +23,27 @@ public sealed record Mode(GameMode Id, string Scene)
         new(EventMode, SCENE_GAME) { List = () => LevelController.ins.eventId, Songs = level => level.eventSongData.listSong },
         new(Challenge, SCENE_GAME_CHALLENGE)
         {
+            OpensAfter = () => CHALLENGE_UNLOCK_WEEK,
             List = () => SCENE_CHALLENGE,
             Coins = () => [NUM_COIN_BONUS_EACH_SONG_CHALLENGE_EASY, NUM_COIN_BONUS_EACH_SONG_CHALLENGE, NUM_COIN_BONUS_EACH_SONG_CHALLENGE_HARD,
                 NUM_COIN_BONUS_EACH_SONG_CHALLENGE_HELL],
         },
         new(SkywayFreePlay, SCENE_GAME_SKYWAY)
         {
+            OpensAfter = () => SKYWAY_MODE_UNLOCK_WEEK,
             KeepsScriptsFromHealth = true, List = () => SCENE_LEVEL_SELECT_SKYWAY, ChallengeScene = SCENE_GAME_CHALLENGE_SKYWAY, SellsSongs = true,
             Coins = () => [NUM_COIN_BONUS_EACH_SONG_SKYWAY], MultipliesCoins = false,
         },
         new(FreePlayShottingGame, SCENE_GAME_SHOTTING_GAME)
         {
+            OpensAfter = () => SHOTTING_GAME_MODE_UNLOCK_WEEK,
             KeepsScriptsFromHealth = true, List = () => SCENE_LEVEL_SELECT_SHOTTING_GAME, ChallengeScene = SCENE_GAME_CHALLENGE_SHOOTING_GAME, SellsSongs = true, RecommendsSongs = true,
             Coins = () => [NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_EASY, NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME,
                 NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_HARD, NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_HELL],
         },
         new(CharacterTest, SCENE_GAME_CHARACTER_TEST)
         {
+            OpensAfter = () => CHARACTER_TEST_MODE_UNLOCK_WEEK,
             KeepsScriptsFromHealth = true, List = () => SCENE_LEVEL_SELECT_CHARACTER_TEST, Songs = level => level.songDataCharacterTest.listSong, ChartFolder = "LevelCharacterTest",
             Coins = () => [NUM_COIN_BONUS_EACH_SONG_CHARACTER_TEST], MultipliesCoins = false,
         },
@@ -47,8 +51,8 @@ public sealed record Mode(GameMode Id, string Scene)
         {
             List = () => SCENE_LEVEL_SELECT, ChallengeScene = SCENE_GAME_CHALLENGE_NOTE_UP, Takes = song => song.hasNoteUpMode, SellsSongs = true, RecommendsSongs = true,
         },
-        new(StoryModeNoteUp, SCENE_GAME_NOTE_UP) { IsStory = true, Takes = song => !song.isFreePlayOnly && song.hasNoteUpMode, SongMode = FreePlayNoteUp },
-        new(TwoRumbler, SCENE_GAME_TWO_RUMBLER) { TwoPlayers = true, KeepsScriptsFromHealth = true, SellsSongs = true, List = () => SCENE_LEVEL_SELECT_TWO_RUMBLER },
+        new(StoryModeNoteUp, SCENE_GAME_NOTE_UP) { OpensAfter = () => NODE_UP_MODE_UNLOCK_WEEk, IsStory = true, Takes = song => !song.isFreePlayOnly && song.hasNoteUpMode, SongMode = FreePlayNoteUp },
+        new(TwoRumbler, SCENE_GAME_TWO_RUMBLER) { OpensAfter = () => TWO_RUMBLER_MODE_UNLOCK_WEEK, TwoPlayers = true, KeepsScriptsFromHealth = true, SellsSongs = true, List = () => SCENE_LEVEL_SELECT_TWO_RUMBLER },
         new(Food, SCENE_GAME + "Food") { KeepsScriptsFromHealth = true },
         new(CharacterTestV2, SCENE_GAME_CHARACTER_TEST_V2)
         {
@@ -69,6 +73,9 @@ public sealed record Mode(GameMode Id, string Scene)
 
     /// <summary>In which it is played for the goal of a challenge.</summary>
     public string ChallengeScene { get; init; } = "";
+
+    /// <summary>The week of the story that opens it; none, or a number below 0, when it is always open.</summary>
+    public Func<int>? OpensAfter { get; init; }
 
     /// <summary>Songs come in weeks, and one after the other.</summary>
     public bool IsStory { get; init; }

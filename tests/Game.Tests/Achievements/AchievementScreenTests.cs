@@ -73,6 +73,7 @@ public sealed class AchievementScreenTests : GameTest
     [InlineData("five-duels", GameMode.TwoRumbler, 0)]
     public void An_open_one_about_a_mode_leads_there(string id, GameMode mode, int week)
     {
+        LevelController.ins.UnlockWeek(1, GameMode.StoryMode); // and so all modes
         Open(SceneNames.SCENE_MODE_SELECT);
         Run(0.5);
         Tap(Button("Awards"));

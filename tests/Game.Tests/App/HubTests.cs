@@ -79,6 +79,21 @@ public sealed class HubTests : StartTest
     }
 
     [Fact]
+    public void A_mode_is_closed_until_the_story_opens_it_and_says_how()
+    {
+        Start(scene: Hub);
+        Run(0.4);
+        Tap(Button("Two players"));
+        Assert.Equal("main", Shown);
+        Assert.Contains(Scenes.FindAll<Label>(), label => label.Text.StartsWith("Clear The Toll Crow in STORY MODE to unlock.\n"));
+        LevelController.ins.UnlockWeek(1, GameMode.StoryMode);
+        Open(Hub);
+        Run(0.4);
+        Tap(Button("Two players"));
+        Assert.Equal("TwoRumbler", Shown);
+    }
+
+    [Fact]
     public void Only_what_is_switched_on_has_a_button()
     {
         Start("""{ "PRACMODEE": 0 }""", Hub);

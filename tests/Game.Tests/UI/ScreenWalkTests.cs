@@ -1,5 +1,6 @@
 using Hitline.Engine;
 using Hitline.Game.Achievements;
+using Hitline.Game.App;
 using Hitline.Game.Leaderboards;
 using Hitline.Game.Modes;
 using Hitline.Game.Settings;
@@ -102,6 +103,25 @@ public sealed class ScreenWalkTests : GameTest
             {
                 Run(0.1);
                 faults.AddRange(ScreenWalk.Faults($"{language} {state}"));
+            }
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct().Order()));
+    }
+
+    [Fact]
+    public void What_opens_a_mode_is_told_in_every_language()
+    {
+        Open(SceneNames.SCENE_MODE_SELECT);
+        Run(0.5);
+        foreach (var language in GameConfig.LANGUAGES_CODE)
+        {
+            SettingController.CurrentLanguage.Value = Array.IndexOf(GameConfig.LANGUAGES_CODE, language);
+            foreach (var caption in Scenes.FindAll<TextTranslatorUI>(withHidden: true)) caption.OnUpdateTextLandguage();
+            foreach (var mode in PlayMode.All.Where(mode => mode.IsLocked))
+            {
+                ModeSelectController.ins!.Open(mode);
+                Run(0.1);
+                faults.AddRange(ScreenWalk.Faults($"{mode.Id}"));
             }
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct().Order()));

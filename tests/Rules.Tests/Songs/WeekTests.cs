@@ -52,6 +52,30 @@ public class WeekTests : FreshGame
         Assert.Equal(["w2", "w3", "gone"], app.listWeekRelationships[0].nextWeeksId);
     }
 
+    [Theory]
+    [InlineData(0, false, false, true)]
+    [InlineData(1, false, false, true)]
+    [InlineData(2, false, false, false)]
+    [InlineData(2, true, false, true)]
+    [InlineData(3, true, false, false)] // nothing follows
+    [InlineData(3, true, true, true)]
+    [InlineData(99, true, false, false)]
+    [InlineData(99, true, true, true)]
+    [InlineData(-1, false, false, true)]
+    public void A_mode_opens_when_the_story_has_come_past_its_week(int week, bool isLastOpen, bool isLastCleared, bool isOpen)
+    {
+        app.UnlockWeek(2, StoryMode);
+        app.UnlockWeek(3, StoryModeNoteUp);
+        if (isLastOpen) app.UnlockWeek(3, StoryMode);
+        app.SetWeekCompleteStatus(StoryMode, 3, isLastCleared);
+        GameConfig.SKYWAY_MODE_UNLOCK_WEEK = week;
+        Assert.Equal(isOpen, app.IsModeOpen(Mode.Of(SkywayFreePlay)));
+    }
+
+    [Fact]
+    public void Weeks_without_songs_are_named_by_their_numbers() =>
+        Assert.Equal(["Singer of w1", "Week 9th", "Week 0"], new[] { 0, 9, -1 }.Select(app.WeekName));
+
     static Song? Next()
     {
         app.AddScore(1, true);
