@@ -9,6 +9,7 @@ public static class ArtStudio
     const string Pages = "content/art";
     const string Cast = "content/cast";
     const string Stages = "content/stages";
+    const string Films = "content/films";
 
     /// <param name="names">What to make; nothing for everything.</param>
     /// <returns>The program's exit code.</returns>
@@ -22,6 +23,7 @@ public static class ArtStudio
             .. Directory.GetDirectories(Path.Combine(Source, "stages")).Select(folder => Path.GetFileName(folder)).Order(StringComparer.Ordinal)
                 .Select(name => KeyValuePair.Create(name, new StageLight(name))).Concat(Read<StageLight>("lights.json"))
                 .Select(stage => (stage.Key, (Action)(() => Stage.Write(Source, Pages, Stages, stage.Key, stage.Value)))),
+            .. Read<FilmMaker>("films.json").Select(film => ("film-" + film.Key, (Action)(() => film.Value.Write(Source, Path.Combine(Films, film.Key + ".film"))))),
             .. Characters.Select(id => (id, (Action)(() => MakeCharacter(id)))),
             ("portraits", MakePortraits),
             ("icon", MakeIcon),
@@ -33,7 +35,7 @@ public static class ArtStudio
             Console.Error.WriteLine($"There is no '{unknown}'. Known are: {string.Join(", ", jobs.Select(job => job.Name))}");
             return 2;
         }
-        foreach (var folder in new[] { Pages, Cast, Stages }) Directory.CreateDirectory(folder);
+        foreach (var folder in new[] { Pages, Cast, Stages, Films }) Directory.CreateDirectory(folder);
         var failed = 0;
         foreach (var (name, make) in jobs.Where(job => names.Length == 0 || names.Contains(job.Name)))
         {

@@ -45,6 +45,21 @@ sealed class Palette
 
     public byte this[SKPMColor colour] => nearest[colour];
 
+    /// <summary>The numbers of all colours of a picture, also of such as weren't in the one that the palette is for.</summary>
+    public void Number(ReadOnlySpan<SKPMColor> picture, Span<byte> numbers)
+    {
+        for (var i = 0; i < picture.Length; i++) numbers[i] = i > 0 && picture[i] == picture[i - 1] ? numbers[i - 1] : Nearest(picture[i]);
+    }
+
+    byte Nearest(SKPMColor colour)
+    {
+        if (nearest.TryGetValue(colour, out var known)) return known;
+        var best = 0;
+        for (var i = 1; i < colours.Count; i++)
+            if (Distance(colours[i], colour) < Distance(colours[best], colour)) best = i;
+        return (byte)best;
+    }
+
     static int Distance(SKPMColor a, SKPMColor b)
     {
         int red = a.Red - b.Red, green = a.Green - b.Green, blue = a.Blue - b.Blue, alpha = a.Alpha - b.Alpha;

@@ -16,6 +16,9 @@ public sealed class MapData : Component
     public StageRecord Record { get; init; } = new();
     public Backdrop Backdrop { get; init; } = null!;
 
+    /// <summary>Runs behind the singers, if the stage has one.</summary>
+    public Film? Film { get; internal set; }
+
     /// <summary>Who sings the player's notes, the opponent's, and who dances between them. Sides may be empty.</summary>
     public Character? myPlayer, opPlayer, companionPlayer;
 

@@ -111,6 +111,21 @@ public static class StageBuilder
             }
             else if (layer.share == 1) map.Backdrop.HalfWidth = Math.Max(map.Backdrop.HalfWidth, sprite.Size.X / sprite.PixelsPerUnit / 2);
         }
+        AddFilm(map, layers.FindIndex(layer => layer.share == 1));
+    }
+
+    /// <summary>Covers the layers of the backdrop below a place, which are seen where the film can't be.</summary>
+    static void AddFilm(MapData map, int place)
+    {
+        if (map.Record.videoPlayer.Length == 0 || SettingController.IsSparse || Film.Open(map.Record.videoPlayer) is not { } film) return;
+        map.Film = film;
+        var node = new Node("film", map.Node) { LocalPosition = new(0, Measures.HeightAt(Measures.FilmTop + Measures.FilmHeight / 2)) };
+        map.Backdrop.Add(node, share: 0, isZoomed: true);
+        map.Backdrop.Pictures.Add(node.Add(new SpriteView
+        {
+            Sprite = new("film", film, 0, 0, film.Width, film.Height), Order = Layers.BackdropOrder + place - 1,
+            Size = new Vector2(Measures.FilmWidth, Measures.FilmHeight) / Measures.PixelsPerUnit,
+        }));
     }
 
     static BackdropRecord ReadBackdrop(string name)

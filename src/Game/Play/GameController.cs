@@ -90,6 +90,7 @@ public partial class GameController : SceneController, IRunOwner
         Listeners.Tell(ref ReadsTouches, until, this);
         foreach (var touch in Controls.Moments) Layout.Read(touch);
         Clock.Finish();
+        mapData.Film?.Show(musicController.GetCurrentTimePlay());
         Feedback.Place();
     }
 

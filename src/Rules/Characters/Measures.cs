@@ -18,6 +18,9 @@ public static class Measures
     /// <summary>Height of the middle of a wide screen, and units from there to its upper edge.</summary>
     public const float WideHalfHeight = 540 / WideScale / PixelsPerUnit, WideMiddle = HalfHeight - WideTop / PixelsPerUnit - WideHalfHeight;
 
+    /// <summary>What films behind the singers cover, in pixels of an upright screen: all that screens of any shape show above the water.</summary>
+    public const float FilmLeft = -783, FilmTop = -60, FilmWidth = 2646, FilmHeight = 970;
+
     /// <summary>The height that lies so many pixels below the upper edge of the screen.</summary>
     public static float HeightAt(float pixelsDown) => HalfHeight - pixelsDown / PixelsPerUnit;
 

@@ -19,6 +19,10 @@ public sealed class StageRecord : IShared
 
     /// <summary>Drawn layers, a file of the stages folder.</summary>
     public string backdrop = "jetty";
+    /// <summary>A film that runs behind the singers in time with the song, a file of the films folder without its ending; empty for none.</summary>
+    public string videoPlayer = "";
+    /// <summary>The song's own music plays to it; else the film's sound is the music, if it has one.</summary>
+    public bool isYoutubeVideoOnly;
 
     public StageSinger myPlayer = new() { character = "rio", at = new(-1.82f, 0.83f) };
     public StageSinger opPlayer = new() { character = "corvan", at = new(1.79f, 0.83f) };
@@ -89,6 +93,8 @@ public sealed class StageRecord : IShared
     {
         var stage = ContentFile.Read<StageRecord>(FileOf(name)) ?? new();
         stage.file = FileOf(name);
+        if (stage is { videoPlayer.Length: > 0, isYoutubeVideoOnly: false, musicInst: "" } && Folder.Content.Has($"films/{stage.videoPlayer}.ogg"))
+            stage.musicInst = $"films/{stage.videoPlayer}.ogg";
         return stage;
     }
 

@@ -46,6 +46,8 @@ public sealed class StageThing
     public GaugeRecord? gauge;
     public ShakeRecord? shake;
     public SparksRecord? sparks;
+    /// <summary>Above 0 it takes the colour of the stage's film, whenever a part of it has changed by more than this, of 255.</summary>
+    public int deltaColorChange;
     /// <summary>Seconds in which it goes to a lane.</summary>
     public float timeMove;
 }

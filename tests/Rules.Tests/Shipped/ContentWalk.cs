@@ -80,6 +80,7 @@ sealed partial class ContentWalk(Folder content)
     {
         if (Record<StageRecord>(file) is not { } stage) return;
         Needs($"stages/{stage.backdrop}.json", $"{file}: backdrop");
+        if (stage.videoPlayer.Length > 0) Needs($"films/{stage.videoPlayer}.film", $"{file}: videoPlayer");
         StageSinger[] singers =
             [stage.myPlayer, stage.opPlayer, stage.companionPlayer, .. stage.myPlayers, .. stage.opPlayers, .. stage.companionPlayers];
         foreach (var singer in singers)

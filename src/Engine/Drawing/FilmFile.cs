@@ -1,0 +1,102 @@
+using System.Buffers;
+using System.IO.Compression;
+using System.Runtime.InteropServices;
+using Hitline.Base;
+
+namespace Hitline.Engine;
+
+/// <summary>
+/// Drawn pictures of 256 colours, packed in groups in which each picture costs only what differs from those before, and
+/// which of them is seen when, in which light. studio/Art/FilmMaker.cs writes such files.
+/// </summary>
+sealed class FilmFile
+{
+    /// <summary>Begins the file; another layout gets another one.</summary>
+    const uint Mark = 0x314D4C46; // FLM1
+
+    readonly byte[] file, drawn;
+    readonly int picturesInGroup;
+    readonly Moment[] moments;
+    readonly uint[] palette = new uint[256], lit = new uint[256];
+    readonly int[] groups;
+
+    BrotliDecoder decoder;
+    /// <summary>Where the rest of the present group begins.</summary>
+    int next;
+    int picture = -1;
+
+    /// <summary>What is seen for a moment: a picture, the light on it, and the colour in which both shine.</summary>
+    readonly record struct Moment(int Picture, uint Light, uint Color);
+
+    /// <exception cref="FormatException">It is no film.</exception>
+    /// <exception cref="EndOfStreamException">It isn't whole.</exception>
+    public FilmFile(byte[] file)
+    {
+        this.file = file;
+        using var reader = new BinaryReader(new MemoryStream(file));
+        if (reader.ReadUInt32() != Mark) throw new FormatException("it is no film of this layout");
+        (Width, Height, Rate, picturesInGroup) = (reader.ReadUInt16(), reader.ReadUInt16(), reader.ReadUInt16(), reader.ReadUInt16());
+        for (var i = 0; i < palette.Length; i++) palette[i] = reader.ReadUInt32();
+        moments = new Moment[reader.ReadInt32()];
+        for (var i = 0; i < moments.Length; i++) moments[i] = new(reader.ReadUInt16(), reader.ReadUInt32(), reader.ReadUInt32());
+        groups = new int[reader.ReadInt32() + 1];
+        for (var i = 1; i < groups.Length; i++) groups[i] = groups[i - 1] + reader.ReadInt32();
+        var start = (int)reader.BaseStream.Position;
+        for (var i = 0; i < groups.Length; i++) groups[i] += start;
+        if (groups[^1] != file.Length || moments.Length == 0) throw new FormatException("its parts don't fit together");
+        drawn = new byte[Width * Height];
+    }
+
+    public int Width { get; }
+    public int Height { get; }
+
+    /// <summary>Moments a second.</summary>
+    public int Rate { get; }
+
+    public int Count => moments.Length;
+
+    public Color ColorAt(int moment)
+    {
+        var color = moments[moment].Color;
+        return new((color & 255) / 255f, (color >> 8 & 255) / 255f, (color >> 16 & 255) / 255f);
+    }
+
+    /// <summary>Draws what is seen at a moment. Going on is quick; going back begins at the start of a group.</summary>
+    /// <exception cref="FormatException">The file is damaged.</exception>
+    public void Draw(int moment, byte[] pixels)
+    {
+        var wanted = moments[moment];
+        MoveTo(wanted.Picture);
+        for (var i = 0; i < lit.Length; i++) lit[i] = Light(palette[i], wanted.Light);
+        var target = MemoryMarshal.Cast<byte, uint>(pixels.AsSpan());
+        for (var i = 0; i < drawn.Length; i++) target[i] = lit[drawn[i]];
+    }
+
+    void MoveTo(int wanted)
+    {
+        var group = wanted / picturesInGroup;
+        if (wanted < picture || picture < group * picturesInGroup)
+        {
+            decoder.Dispose();
+            (decoder, next, picture) = (new(), groups[group], group * picturesInGroup - 1);
+        }
+        for (; picture < wanted; picture++) ReadPicture(groups[group + 1]);
+    }
+
+    void ReadPicture(int end)
+    {
+        for (var done = 0; done < drawn.Length;)
+        {
+            var status = decoder.Decompress(file.AsSpan(next, end - next), drawn.AsSpan(done), out var read, out var written);
+            if (status == OperationStatus.InvalidData || read + written == 0) throw new FormatException("a picture is damaged");
+            (next, done) = (next + read, done + written);
+        }
+    }
+
+    static uint Light(uint color, uint light)
+    {
+        var lit = 0xFF000000;
+        for (var shift = 0; shift < 24; shift += 8) lit |= ((color >> shift & 255) * (light >> shift & 255) + 127) / 255 << shift;
+        return lit;
+    }
+}

@@ -1,0 +1,87 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Studio.Art;
+using Hitline.Tests;
+
+namespace Hitline.Studio.Tests.Art;
+
+/// <summary>A black wall with a red post that passes by, made by the studio and shown by the game.</summary>
+public sealed class FilmTests : IDisposable
+{
+    const int Rate = 10;
+
+    readonly Folder content = Folder.Content;
+    readonly string folder = Directory.CreateTempSubdirectory().FullName;
+    readonly Film film;
+
+    public FilmTests()
+    {
+        Folder.Content = new(folder);
+        Draw("1-sky", """<path d="M-860 -140H1940V2060H-860Z" fill="#000000"/>""");
+        Draw("2-moon", "");
+        Draw("3-far", """<g data-pace="0.5" data-repeat="3000"><rect x="-760" y="-60" width="100" height="970" fill="#FF0000"/></g>""");
+        Directory.CreateDirectory(Path.Combine(folder, "films"));
+        // After a second the post goes to the left, by a pixel each moment; after the fourth the light is blue, and red things dark
+        var maker = new FilmMaker("wall", 0.01f, Step: 200, Pictures: 30, Rate, Seconds: 5, [[0, 0], [1, 0], [1.01f, 1]], [[0, 255, 255, 255], [3.9f, 255, 255, 255], [4, 51, 255, 255]]);
+        maker.Write(folder, Path.Combine(folder, "films/post.film"));
+        film = Film.Open("post")!;
+
+        void Draw(string layer, string shapes)
+        {
+            Directory.CreateDirectory(Path.Combine(folder, "stages/wall"));
+            File.WriteAllText(Path.Combine(folder, $"stages/wall/{layer}.svg"), $"""<svg xmlns="http://www.w3.org/2000/svg" viewBox="-860 -120 2800 2160">{shapes}</svg>""");
+        }
+    }
+
+    public void Dispose()
+    {
+        PictureTexture.DecodesAhead = false;
+        Folder.Content = content;
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // in a window, on another thread
+    public void Whatever_second_it_is_told_it_shows_its_picture(bool drawsAhead)
+    {
+        PictureTexture.DecodesAhead = drawsAhead;
+        Assert.Equal(5, film.Length, 3);
+        // Slowly, after a pause, after leaps on and back, before its start and after its end
+        foreach (var (second, post, red) in ((double, int, int)[])
+            [(0.55, 0, 255), (1.75, 24, 255), (1.75, 24, 255), (1.85, 23, 255), (3.55, 6, 255), (2.05, 21, 255), (4.65, 25, 51), (-3, 0, 255), (9, 22, 51)])
+        {
+            Assert.True(SpinWait.SpinUntil(() => Shows(second, post, red), 5000), $"at {second} the post doesn't stand at {post}");
+        }
+    }
+
+    bool Shows(double second, int post, int red)
+    {
+        film.Show(second);
+        return Enumerable.Range(0, film.Width).All(x => film.Pixels[x * 4] == (x == post ? red : 0));
+    }
+
+    [Fact]
+    public void A_frame_of_it_allocates_nothing()
+    {
+        PictureTexture.DecodesAhead = true;
+        var second = 0.0;
+        Assert.Equal(0, Allocations.Least(() =>
+        {
+            for (var i = 0; i < 20; i++) film.Show(second += 1 / 60.0);
+        }));
+    }
+
+    [Fact]
+    public void A_damaged_or_missing_film_is_told_and_left_out()
+    {
+        List<string> told = [];
+        void Listen(LogLevel level, string line) => told.Add(line);
+        Log.Written += Listen;
+        File.WriteAllBytes(Path.Combine(folder, "films/half.film"), File.ReadAllBytes(Path.Combine(folder, "films/post.film"))[..500]);
+        File.WriteAllText(Path.Combine(folder, "films/text.film"), "not a film");
+        Assert.All(["half", "text", "none", "../films/post"], name => Assert.Null(Film.Open(name)));
+        Log.Written -= Listen;
+        Assert.Equal(4, told.Count);
+    }
+}
