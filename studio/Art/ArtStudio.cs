@@ -18,8 +18,7 @@ public static class ArtStudio
         // Pictures show the cast, so they come last.
         List<(string Name, Action Make)> jobs =
         [
-            .. Read<Page>("pages.json").Select(page => (page.Key, (Action)(() =>
-                Atlas.Write(Pages, page.Key, page.Value.Density, [.. page.Value.Sheets.SelectMany(sheet => sheet.Cut(Source, page.Value.Density))])))),
+            .. ReadPages(Source).Select(page => (page.Key, (Action)(() => page.Value.Write(Source, Pages, page.Key)))),
             .. Directory.GetDirectories(Path.Combine(Source, "stages")).Select(folder => Path.GetFileName(folder)).Order(StringComparer.Ordinal)
                 .Select(name => KeyValuePair.Create(name, new StageLight(name))).Concat(Read<StageLight>("lights.json"))
                 .Select(stage => (stage.Key, (Action)(() => Stage.Write(Source, Pages, Stages, stage.Key, stage.Value)))),
@@ -61,8 +60,10 @@ public static class ArtStudio
         return 0;
     }
 
-    static Dictionary<string, T> Read<T>(string list) =>
-        JsonSerializer.Deserialize<Dictionary<string, T>>(File.ReadAllText(Path.Combine(Source, list)), JsonSerializerOptions.Web)!;
+    internal static Dictionary<string, Page> ReadPages(string source) => Read<Page>("pages.json", source);
+
+    static Dictionary<string, T> Read<T>(string list, string source = Source) =>
+        JsonSerializer.Deserialize<Dictionary<string, T>>(File.ReadAllText(Path.Combine(source, list)), JsonSerializerOptions.Web)!;
 
     static IEnumerable<string> Characters =>
         Directory.GetFiles(Path.Combine(Source, "cast"), "*.json").Select(file => Path.GetFileNameWithoutExtension(file)).Order(StringComparer.Ordinal);
@@ -88,5 +89,9 @@ public static class ArtStudio
     }
 
     /// <summary>Sheets that share a page: what is on the screen together costs one change of texture.</summary>
-    sealed record Page(float Density, Sheet[] Sheets);
+    internal sealed record Page(float Density, Sheet[] Sheets)
+    {
+        public void Write(string source, string folder, string name) =>
+            Atlas.Write(folder, name, Density, [.. Sheets.SelectMany(sheet => sheet.Cut(source, Density))]);
+    }
 }

@@ -57,10 +57,11 @@ public sealed class AtlasTests : IDisposable
 
     [Theory]
     [InlineData("count-down")]
-    [InlineData("titles")]
+    [InlineData("notes-reef")]
     public void Shipped_pages_are_those_that_the_sources_give(string name)
     {
-        Atlas.Write(folder, name, 1, [.. new Sheet(name + ".svg").Cut(Repository.Folder("studio/art"), 1)]);
+        var source = Repository.Folder("studio/art");
+        ArtStudio.ReadPages(source)[name].Write(source, folder, name);
 
         Assert.Equal(File.ReadAllText(Path.Combine(Repository.Folder("content/art"), name + ".json")), File.ReadAllText(Path.Combine(folder, name + ".json")));
         using var shipped = SKBitmap.Decode(Path.Combine(Repository.Folder("content/art"), name + ".png"));

@@ -10,8 +10,11 @@ namespace Hitline.Game.Play;
 /// <param name="Glow">Of the lane while a note is held in it.</param>
 public sealed record LaneLook(Atlas Page, string Name, Color Tint, Color Glow)
 {
-    public Sprite Head { get; } = Page[$"head-{Name}"];
-    public Sprite OpponentHead { get; } = Page[$"head-opponent-{Name}"];
+    readonly Sprite[] heads = Pictures(Page, $"head-{Name}"), opponentHeads = Pictures(Page, $"head-opponent-{Name}");
+
+    /// <summary>Of a head that moves, two pictures take turns every half second.</summary>
+    public Sprite Head => heads[(int)(GameTime.Now * 2) % heads.Length];
+    public Sprite OpponentHead => opponentHeads[(int)(GameTime.Now * 2) % opponentHeads.Length];
     public Sprite Hold { get; } = Page[$"hold-{Name}"];
     public Sprite Cap { get; } = Page[$"cap-{Name}"];
     public Sprite OpponentHold { get; } = Page[$"hold-opponent-{Name}"];
@@ -19,6 +22,8 @@ public sealed record LaneLook(Atlas Page, string Name, Color Tint, Color Glow)
     public Sprite Unlit { get; } = Page[$"unlit-{Name}"];
     public Sprite Receptor { get; } = Page[$"receptor-{Name}"];
     public Sprite PressedReceptor { get; } = Page[$"receptor-pressed-{Name}"];
+
+    static Sprite[] Pictures(Atlas page, string name) => page.Has(name + "-2") ? [page[name], page[name + "-2"]] : [page[name]];
 }
 
 /// <summary>How notes and the hit line look, lane by lane.</summary>

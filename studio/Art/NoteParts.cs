@@ -1,0 +1,58 @@
+using System.Xml.Linq;
+using SkiaSharp;
+
+namespace Hitline.Studio.Art;
+
+/// <summary>
+/// Makes all that a run shows of a note (heads, ribbons, targets) from one drawing for each lane: its outline, then its
+/// details. The drawing says besides: data-colours, its own, a darker and a lighter one; data-ribbon, how far below the
+/// middle its ribbon begins; data-moves, how the second picture of a moving head differs from the first.
+/// </summary>
+static class NoteParts
+{
+    /// <summary>Those in which the parts are drawn.</summary>
+    static readonly string[] usual = ["#FFE98F", "#D9A93A", "#FFF8D6"];
+
+    /// <summary>Puts all parts of a note in the place of its drawing, each called "PART-LANE".</summary>
+    /// <param name="file">Holds the parts, where outline and details are to be filled in.</param>
+    public static void Fill(Drawing notes, string file) =>
+        notes.Root.ReplaceNodes(notes.Groups.ToList().SelectMany(note => Of(notes, note, file)).ToList());
+
+    static IEnumerable<XElement> Of(Drawing notes, XElement note, string file)
+    {
+        var colours = ((string?)note.Attribute("data-colours") ?? "").Split(',');
+        if (colours.Length != usual.Length) throw notes.Fault($"gives '{Drawing.Name(note)}' no {usual.Length} colours");
+        var outline = note.Elements().First();
+        if (notes.Numbers(outline, "stroke-width") is [var width]) outline = Around(outline, width);
+        var details = new XElement(note.Name, new XAttribute("id", "details"), note.Elements().Skip(1));
+
+        var drawing = new Drawing(file, usual.Zip(colours).ToDictionary());
+        foreach (var part in drawing.Groups)
+        {
+            var name = Drawing.Name(part);
+            part.SetAttributeValue("id", $"{name}-{Drawing.Name(note)}");
+            if (name.StartsWith("hold") && notes.Numbers(note, "data-ribbon") is [var below] && drawing.Numbers(part, "data-pivot") is [var x, var y])
+                part.SetAttributeValue("data-pivot", $"{x},{y + below}");
+            part.AddFirst(new XElement(note.Name.Namespace + "defs", outline, details));
+            yield return part;
+            if (name.StartsWith("head") && (string?)note.Attribute("data-moves") is { } change) yield return Moved(part, change);
+        }
+    }
+
+    static XElement Moved(XElement head, string change)
+    {
+        var moved = new XElement(head);
+        moved.SetAttributeValue("id", Drawing.Name(head) + "-2");
+        moved.ReplaceNodes(new XElement(head.Name, new XAttribute("transform", $"translate(100 100) {change} translate(-100 -100)"), head.Elements()));
+        return moved;
+    }
+
+    /// <summary>A drawn line as a shape with an outline of its own.</summary>
+    static XElement Around(XElement line, float width)
+    {
+        using var brush = new SKPaint { Style = SKPaintStyle.Stroke, StrokeWidth = width, StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round };
+        using var path = SKPath.ParseSvgPathData((string)line.Attribute("d")!);
+        using var around = brush.GetFillPath(path).Simplify();
+        return new(line.Name, line.Attribute("id"), new XAttribute("d", around.ToSvgPathData()));
+    }
+}
