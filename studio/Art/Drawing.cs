@@ -38,6 +38,20 @@ sealed class Drawing
     public XElement Group(string name) =>
         Root.Descendants(Svg + "g").FirstOrDefault(group => Name(group) == name) ?? throw Fault($"has no group '{name}'");
 
+    /// <summary>Draws the groups of another file over those of the same names.</summary>
+    public void Adorn(Drawing ornaments)
+    {
+        foreach (var ornament in ornaments.Groups)
+        {
+            var own = Group(Name(ornament));
+            own.ReplaceWith(new XElement(ornament.Name, ornament.Attributes(), new XElement(own.Name, own.Attribute("transform"), own.Elements()), ornament.Elements()));
+        }
+        Root.Add(ornaments.Shared);
+    }
+
+    /// <summary>Shapes that several groups use.</summary>
+    IEnumerable<XElement> Shared => Root.Elements(Svg + "defs");
+
     public static bool IsShape(XElement element) => element.Name != Svg + "title";
     public static string Name(XElement element) => (string?)element.Attribute("id") ?? "";
 
@@ -53,7 +67,7 @@ sealed class Drawing
     public SKBitmap Draw(IEnumerable<XElement> shapes, SKRect box, float scale)
     {
         var page = new XElement(Svg + "svg", new XAttribute("viewBox", $"{box.Left} {box.Top} {box.Width} {box.Height}"),
-            new XAttribute("width", box.Width), new XAttribute("height", box.Height), shapes);
+            new XAttribute("width", box.Width), new XAttribute("height", box.Height), Shared, shapes);
         using var svg = new SKSvg();
         var picture = svg.FromSvg(page.ToString(SaveOptions.DisableFormatting)) ?? throw Fault("can't be drawn");
         var bitmap = new SKBitmap((int)MathF.Ceiling(box.Width * scale), (int)MathF.Ceiling(box.Height * scale));

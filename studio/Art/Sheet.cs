@@ -11,14 +11,18 @@ namespace Hitline.Studio.Art;
 /// <param name="Trim">Cut away transparent edges. Not for what a layout places by its size.</param>
 /// <param name="Colours">Colours to take for others.</param>
 /// <param name="Parts">Another file: what to make of each group, if these are notes.</param>
+/// <param name="Letters">What the letters are made of, if they are words: "ember" or "paper".</param>
+/// <param name="Ornaments">Another file: what lies over the groups of the same names, in the same places. It says their data-box anew.</param>
 /// <param name="Only">The sprites to take; all when none are named.</param>
 sealed record Sheet(string File, float Scale = 1, bool Trim = false, IReadOnlyDictionary<string, string>? Colours = null,
-    string? Parts = null, string[]? Only = null)
+    string? Parts = null, string? Letters = null, string? Ornaments = null, string[]? Only = null)
 {
     public IEnumerable<Piece> Cut(string folder, float density)
     {
         var drawing = new Drawing(Path.Combine(folder, File), Colours);
         if (Parts != null) NoteParts.Fill(drawing, Path.Combine(folder, Parts));
+        if (Letters != null) Lettering.Write(drawing, Letters);
+        if (Ornaments != null) drawing.Adorn(new(Path.Combine(folder, Ornaments)));
         foreach (var group in drawing.Groups.Where(group => Only?.Contains(Drawing.Name(group)) ?? true))
         {
             if (drawing.Numbers(group, "data-box") is not [var x, var y, var w, var h])

@@ -58,6 +58,8 @@ public sealed class AtlasTests : IDisposable
     [Theory]
     [InlineData("count-down")]
     [InlineData("notes-reef")]
+    [InlineData("combo-paper")]
+    [InlineData("count-down-ember")]
     public void Shipped_pages_are_those_that_the_sources_give(string name)
     {
         var source = Repository.Folder("studio/art");

@@ -1,0 +1,109 @@
+using System.Text.RegularExpressions;
+using System.Xml.Linq;
+using SkiaSharp;
+
+namespace Hitline.Studio.Art;
+
+/// <summary>Writes the words of a sheet in another manner. Each word is one shape that is drawn several times; its face comes last.</summary>
+static partial class Lettering
+{
+    /// <summary>Height of the letters for which the ornaments are measured. They grow with larger ones.</summary>
+    const float Height = 83;
+
+    /// <summary>What burns takes the next colour from below.</summary>
+    static readonly string[] embers = ["#FFF3DC", "#FFE98F", "#FFB02E", "#FF7F3F", "#D9344A", "#8A1C3C"];
+
+    public static void Write(Drawing words, string manner)
+    {
+        Action<XElement, XElement> write = manner switch
+        {
+            "ember" => Burn,
+            "paper" => Cut,
+            _ => throw words.Fault($"can't have letters of {manner}"),
+        };
+        foreach (var word in words.Groups)
+            write(word.Descendants().First(element => element.Name.LocalName == "path"), word.Descendants().Last(element => element.Name.LocalName == "use"));
+    }
+
+    /// <summary>Each letter burns up to a wavy border; sparks fly from the last one.</summary>
+    static void Burn(XElement shape, XElement face)
+    {
+        var letters = Letters((string)shape.Attribute("d")!);
+        var colour = embers[Array.IndexOf(embers, (string?)face.Attribute("fill")) + 1];
+        foreach (var letter in letters)
+        {
+            var (box, unit) = (letter.Bounds, UnitOf(letter));
+            var wave = $"q{6 * unit} {-8 * unit} {12 * unit} 0t{12 * unit} 0";
+            var waves = string.Concat(Enumerable.Repeat(wave, 1 + (int)(box.Width / 24 / unit)));
+            using var fire = SKPath.ParseSvgPathData($"M{box.Left} {box.Bottom - 0.4f * box.Height}{waves}V{box.Bottom}H{box.Left}Z");
+            using var burnt = letter.Op(fire, SKPathOp.Intersect);
+            face.Parent!.Add(Shape(face, burnt, colour));
+        }
+        if (letters is not [_, .., var last]) return;
+        foreach (var (x, y) in new[] { (0, 20), (22, 24) })
+        {
+            var (size, top) = (UnitOf(last), new SKPoint(last.Bounds.MidX + x * UnitOf(last), last.Bounds.Top - y * UnitOf(last)));
+            using var spark = SKPath.ParseSvgPathData($"M{top.X} {top.Y}l{5 * size} {7 * size}l{-5 * size} {7 * size}l{-5 * size} {-7 * size}Z");
+            face.Parent!.Add(Shape(face, spark, embers[1]));
+        }
+    }
+
+    /// <summary>Cut from paper with scissors, which know no curves. A corner of the first letter is folded over, a pin holds the last.</summary>
+    static void Cut(XElement shape, XElement face)
+    {
+        var letters = Letters(CurveUpToItsEnd().Replace((string)shape.Attribute("d")!, "L"));
+        var unit = UnitOf(letters[0]);
+        List<XElement> ornaments = [];
+        if (letters is [var first, .., var last])
+        {
+            // The fold goes down to the right; what lies beyond it comes back mirrored.
+            var fold = first.Points.Max(point => point.X - point.Y) - 20 * unit;
+            using var beyond = SKPath.ParseSvgPathData($"M{fold - 999} -999L{fold + 999} 999V-999Z");
+            using var corner = first.Op(beyond, SKPathOp.Intersect);
+            letters[0] = first.Op(beyond, SKPathOp.Difference);
+            corner.Transform(new SKMatrix(0, 1, fold, 1, 0, -fold, 0, 0, 1));
+            ornaments.Add(Shape(face, corner, "#EBD7AE"));
+
+            var pin = PlaceFor(7 * unit, last);
+            ornaments.Add(new(face.Name.Namespace + "circle", new XAttribute("cx", pin.X), new XAttribute("cy", pin.Y), new XAttribute("r", 7 * unit), new XAttribute("fill", "#F0B540")));
+        }
+        shape.ReplaceWith(new XElement(shape.Name, shape.Attribute("id"), new XAttribute("d", string.Concat(letters.Select(letter => letter.ToSvgPathData()))), new XAttribute("fill-rule", "evenodd")));
+        var word = face.Parent!;
+        word.Elements(face.Name).Remove();
+        word.Add(Copy("#06111D", new XAttribute("transform", $"translate({-6 * unit} {6 * unit})")), Copy("#FFF3DC"), ornaments);
+
+        XElement Copy(string colour, XAttribute? place = null) => new(face.Name, face.Attribute("href"), new XAttribute("fill", colour), place);
+    }
+
+    /// <summary>The highest place in a letter that has paper all around.</summary>
+    static SKPoint PlaceFor(float radius, SKPath letter)
+    {
+        var around = Enumerable.Range(0, 8).Select(turn => new SKPoint(1.6f * radius * MathF.Cos(turn * MathF.PI / 4), 1.6f * radius * MathF.Sin(turn * MathF.PI / 4))).ToArray();
+        var box = letter.Bounds;
+        for (var y = box.Top; y < box.Bottom; y++)
+            for (var x = box.Left; x < box.Right; x++)
+                if (around.All(point => letter.Contains(x + point.X, y + point.Y))) return new(x, y);
+        return new(box.MidX, box.MidY);
+    }
+
+    static float UnitOf(SKPath letter) => letter.Bounds.Height / Height;
+
+    /// <summary>From left to right, each with its holes and dots.</summary>
+    static List<SKPath> Letters(string word)
+    {
+        List<SKPath> letters = [];
+        foreach (var outline in word.Split('M', StringSplitOptions.RemoveEmptyEntries))
+        {
+            var drawn = SKPath.ParseSvgPathData("M" + outline);
+            var own = letters.FindIndex(letter => letter.Bounds.Left < drawn.Bounds.MidX && drawn.Bounds.MidX < letter.Bounds.Right);
+            if (own < 0) letters.Add(drawn);
+            else letters[own] = SKPath.ParseSvgPathData($"{letters[own].ToSvgPathData()}M{outline}");
+        }
+        return letters;
+    }
+
+    static XElement Shape(XElement beside, SKPath path, string colour) =>
+        new(beside.Name.Namespace + "path", new XAttribute("d", path.ToSvgPathData()), new XAttribute("fill", colour), new XAttribute("fill-rule", "evenodd"));
+
+    [GeneratedRegex("Q[^ ]+ [^ ]+ ")] private static partial Regex CurveUpToItsEnd();
+}
