@@ -72,9 +72,7 @@ public sealed class MusicTimeBar : Component
 
     protected override void OnFrame()
     {
-        if (GameController.THIS is not { isPlaying: true } run) return;
-        var music = run.musicController;
-        Show(music.GetCurrentTimePlay(), run.Setup.Range(music.GetTotalTimePlay()));
+        if (GameController.THIS is { isPlaying: true } run) Show(run.musicController.GetCurrentTimePlay(), run.Clock.Range);
     }
 
     /// <param name="now">Seconds of the music.</param>

@@ -91,9 +91,8 @@ public sealed class PauseGameUI : Component
 
     void ShowTime(GameController run)
     {
-        var music = run.musicController;
-        var (start, end) = run.Setup.Range(music.GetTotalTimePlay());
-        var (played, length) = (Math.Clamp(music.GetCurrentTimePlay() - start, 0, end - start), end - start);
+        var (start, end) = run.Clock.Range;
+        var (played, length) = (Math.Clamp(run.musicController.GetCurrentTimePlay() - start, 0, end - start), end - start);
         progress.Fill = length > 0 ? (float)(played / length) : 0;
         time.Text = $"{Minutes(played)} / {Minutes(length)}";
 

@@ -49,11 +49,14 @@ public sealed class RunClock(Run run, IMusic music)
     /// <summary>The count-in goes on; without one, preparing means loading.</summary>
     public bool IsCountingIn { get; private set; }
 
+    /// <summary>The part of the music that is played; empty until the music is loaded.</summary>
+    public PlayRange Range { get; private set; }
+
     /// <summary>Chooses the part of the song to play, once the music is loaded.</summary>
     /// <param name="delay">Seconds by which notes come after their place in the music.</param>
     public void Begin(PlayRange range, double delay)
     {
-        this.delay = delay;
+        (Range, this.delay) = (range, delay);
         var end = range.End - Tail - delay;
         if (range.Start > 0) run.Skip(range.Start);
         run.Begin(range.Start - delay, end, end - NoNewNotes);
