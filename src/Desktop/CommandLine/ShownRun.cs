@@ -34,10 +34,7 @@ sealed class ShownRun
         // Mistakes are told before the window opens
         _ = ChosenRun.ReadTaps(switches.Taps, Field.Portrait(0));
         if (switches.Record is { } record) File.Create(record).Dispose();
-        Scenes.Loaded += scene =>
-        {
-            if (GameController.THIS is { } game) _ = new ShownRun(game, switches);
-        };
+        GameController.Entered += game => _ = new ShownRun(game, switches);
         return LevelController.GetSceneGameName();
     }
 

@@ -6,6 +6,7 @@ using Hitline.Game.Audio;
 using Hitline.Game.Economy;
 using Hitline.Game.Leaderboards;
 using Hitline.Game.Modes;
+using Hitline.Game.Play;
 using Hitline.Game.UI;
 using Hitline.Rules.Achievements;
 using Hitline.Rules.Ads;
@@ -63,6 +64,7 @@ public static class App
         Loop.Reset();
         Resources.Reset();
         SongTracks.Reset();
+        GameController.Reset();
         ModeBoard.Reset();
         StaticState.Reset();
     }

@@ -23,6 +23,7 @@ public static class GameScenes
         Add(SceneNames.SCENE_MODE_SELECT, ModeSelectScene.Build);
         Add(SceneNames.SCENE_GAME_RESULT, ResultScene.Build);
         Add(SceneNames.SCENE_TWO_RUMBLER_GAME_RESULT, TwoRumblerResultScene.Build);
+        Add(SceneNames.SCENE_FOOD_GAME_RESULT, FoodResultScene.Build);
         Add(SceneNames.SCENE_LEADERBOARD, LeaderboardController.Build);
         Add("LevelSelect2", scene => FreePlayController.BuildScene(scene));
         foreach (var mode in PlayMode.All)

@@ -46,7 +46,7 @@ public sealed class ModeSelectController : SceneController
             // As on the way to a scene of its own
             if (PlayerDataStore.GameLaunchCount >= GameConfig.TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS) AdsManager.ShowAdsAndLoading(isMain: false);
         }
-        else LoadScene(mode.Mode.List());
+        else LoadScene(mode.Entrance);
         AnalyticsEvents.OnMenuClick(mode.Button!.Label);
     }
 

@@ -28,7 +28,7 @@ static class MenuStage
 
         var stage = StageBuilder.Build(record);
         stage.Node.SetParent(scene, keepWorldPlace: false);
-        AddWater(stage, "calm", 918, 340, 178);
+        Calm(stage);
         AddWater(stage, "depth", 1900, 1400, 1200);
 
         tune ??= Tune.Menu;
@@ -48,7 +48,10 @@ static class MenuStage
     public static BPMTick AddBeat(Node node, Tune tune) =>
         node.Add(new BPMTick { bpm = tune.Bpm, SongTime = AudioManager2.Instance.GetBgmPosition });
 
-    // Plain water where the moon would lie on it, for texts to be read, and below the drawn water.
+    /// <summary>Plain water where the moon would lie on it.</summary>
+    public static void Calm(MapData stage) => AddWater(stage, "calm", 918, 340, 178);
+
+    // For texts to be read, and below the drawn water
     static void AddWater(MapData stage, string name, float top, float width, float height) =>
         new Node(name, stage.Node) { LocalPosition = new(0, Measures.HeightAt(top + height / 2)) }.Add(new SpriteView
         {

@@ -145,7 +145,7 @@ public class GameUI : Component, IRunScreen
     public void ShowReplayScreen()
     {
         loss.Show(Player);
-        var isFree = ReplayGame.IsNewPlayersFirst || ReplayGame.IsEarly(controller);
+        var isFree = ReplayGame.IsFree(controller);
         var isAuto = !controller.Setup.Mode.IsPractice && !isFree && GameConfig.REPLAY_DIALOG_TYPE == 0 && AdsManager.IsRewardedInterstitialAdReady();
         (isAuto ? gReplayAutoScreen : gReplayScreen).Node.Active = true;
         if (isFree && !controller.Setup.Mode.IsPractice) PlayerDataStore.freeRevivalUsed = true;

@@ -29,6 +29,9 @@ public sealed class ReplayGame : Component
     /// <summary>Nor does a loss in the first seconds of a song.</summary>
     public static bool IsEarly(GameController run) => run.musicController.GetCurrentTimePlay() <= GameConfig.TIME_PLAY_SONG_FREE_REVIVAL;
 
+    /// <summary>The next offer costs nothing. At the food cart all do.</summary>
+    public static bool IsFree(GameController run) => run.Setup.Mode.Id != GameMode.Food && (IsNewPlayersFirst || IsEarly(run));
+
     /// <summary>With buttons for a free revival or one for an advert.</summary>
     public static ReplayGame Build(Node canvas, GameUI ui)
     {
@@ -86,7 +89,7 @@ public sealed class ReplayGame : Component
     {
         txtCountDown?.StartRun(SecondsToAdvert, _ => ShowAdsRewardToRevival());
         if (btnFreeRevival is null || btnRevival is null) return;
-        btnFreeRevival.Active = (IsPractice || IsNewPlayersFirst || IsEarly(ui.controller)) && ui.controller.Setup.Mode.Id != GameMode.Food;
+        btnFreeRevival.Active = IsPractice || IsFree(ui.controller);
         btnRevival.Active = !btnFreeRevival.Active;
     }
 

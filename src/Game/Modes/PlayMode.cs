@@ -22,7 +22,7 @@ public sealed record HubButton(string Caption, string Icon, string Label, Remote
 public sealed record PlayMode(GameMode Id)
 {
     /// <summary>All that can be played, in the order of the hub. The first two have large buttons there.</summary>
-    public static readonly List<PlayMode> All = [Story.Mode, FreePlay.Mode, Practice.Mode, RisingNotes.Story, RisingNotes.FreePlay, Landscape.Mode, TwoPlayers.Mode, CharacterTest.Mode, CharacterTest.OfSong, Landscape.Rising, StoneHop.Mode, Shooting.Mode];
+    public static readonly List<PlayMode> All = [Story.Mode, FreePlay.Mode, Practice.Mode, RisingNotes.Story, RisingNotes.FreePlay, Landscape.Mode, TwoPlayers.Mode, CharacterTest.Mode, CharacterTest.OfSong, Landscape.Rising, StoneHop.Mode, Shooting.Mode, FoodCart.Mode];
 
     /// <summary>Without one it is reached from somewhere else.</summary>
     public HubButton? Button { get; init; }
@@ -36,6 +36,9 @@ public sealed record PlayMode(GameMode Id)
     /// <summary>The mode whose sub-screen it uses.</summary>
     public GameMode ScreenOf { get; init; } = Id;
 
+    /// <summary>Fills its scene, if there is more in it than the run of the chosen song. Players come there without choosing one.</summary>
+    public Action<Node>? Scene { get; init; }
+
     /// <summary>What lies over its run.</summary>
     public Func<Node, GameController, IRunScreen> Hud { get; init; } = UprightHud.Place;
 
@@ -43,7 +46,9 @@ public sealed record PlayMode(GameMode Id)
     public Func<RunPieces> Pieces { get; init; } = () => new() { Script = new ScriptedStage() };
 
     public Mode Mode => Mode.Of(Id);
-    public bool IsInHub => Mode.List() == SceneNames.SCENE_MODE_SELECT;
+    /// <summary>To which its button leads.</summary>
+    public string Entrance => Scene is null ? Mode.List() : Mode.Scene;
+    public bool IsInHub => Entrance == SceneNames.SCENE_MODE_SELECT;
 
     /// <summary>The hub has a button for it, which isn't switched off.</summary>
     public bool IsOffered => Button is { } button && (button.Switch is not { } feature || RemoteConfig.Has(feature));

@@ -10,13 +10,21 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Modes;
 
-/// <summary>The scene in which a song is played, with the pieces of the chosen mode.</summary>
+/// <summary>The scene in which songs are played, with the pieces of the chosen mode.</summary>
 public static class RunScene
 {
     public static void Build(Node scene)
     {
         var mode = PlayMode.In(scene.Name);
         if (LevelController.ins.Mode.Scene != scene.Name) LevelController.ins.SetGameMode(mode.Id); // entered in another one
+        if (mode.Scene is { } fill) fill(scene);
+        else Place(scene, mode);
+        CommonPopup.Place(scene);
+    }
+
+    /// <summary>Adds the run of one song, and all that belongs to it.</summary>
+    public static GameController Place(Node scene, PlayMode mode)
+    {
         var song = new Node("song", scene);
         var controller = new Node("run", scene).Add(new GameController
         {
@@ -29,7 +37,7 @@ public static class RunScene
         if (scene.Name == SceneNames.SCENE_GAME && IsLesson(LevelController.ins)) controller.Node.Add(new TutorialController());
         controller.gameUI = mode.Hud(scene, controller);
         if (scene.Find<SettingPanel>(withHidden: true) is { } settings) settings.Closed += controller.ApplySettings;
-        CommonPopup.Place(scene);
+        return controller;
     }
 
     static bool IsLesson(LevelController chosen) => chosen.GetCurrentSong()?.id == Song.TutorialId

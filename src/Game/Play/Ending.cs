@@ -70,7 +70,7 @@ public class Ending : RunPiece
     void StartLoseSequence() =>
         Controller.StageAnimations.Play(Controller.mapData.listLoseAnimation, Controller.Setup.Stage.backgroundMusicEnd, ShowGameOver);
 
-    public void ShowGameOver()
+    protected virtual void ShowGameOver()
     {
         Controller.StageCamera.FocusCharacter(null);
         if (LeaveTutorial(TutorialLost)) return;

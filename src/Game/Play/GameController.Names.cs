@@ -58,9 +58,9 @@ public partial class GameController
     public void Revival(bool half)
     {
         LevelController.ins.numRevival++;
-        CurrentRun.Health.Set(half ? CurrentRun.Health.Max / 2 : CurrentRun.Health.Max);
+        CurrentRun.Health.Revive(half);
         Script.Revive();
-        Clock.Rewind(GameConfig.TIME_MUSIC_ROLLBACK_AFTER_REVIVAL);
+        Clock.Rewind(GameConfig.TIME_MUSIC_ROLLBACK_AFTER_REVIVAL, Setup.Mode.SparesRevived);
         startGame();
     }
 

@@ -17,6 +17,9 @@ public partial class GameController : SceneController, IRunOwner
     /// <summary>The controller of the scene's run; none elsewhere.</summary>
     public static GameController? THIS { get; private set; }
 
+    /// <summary>A run has been brought in; it has not started yet.</summary>
+    public static event Action<GameController>? Entered;
+
     public required MusicController musicController { get; init; }
 
     /// <summary>Draws lanes and notes.</summary>
@@ -80,7 +83,10 @@ public partial class GameController : SceneController, IRunOwner
         THIS = this;
         foreach (var piece in Pieces.All) piece.Join(this);
         Loader.Prepare();
+        Listeners.Tell(ref Entered, this, this);
     }
+
+    public static void Reset() => Entered = null;
 
     protected override void OnStart() => Loader.Start();
 

@@ -33,6 +33,9 @@ public sealed class StageCamera : Component
 
     public required MapData mapData { get; init; }
 
+    /// <summary>Neither follows who sings nor comes nearer.</summary>
+    public bool IsStill { get; set; }
+
     /// <summary>Who was put into the middle last.</summary>
     public Character? focusedCharacter { get; private set; }
 
@@ -63,7 +66,7 @@ public sealed class StageCamera : Component
     /// <summary>Moves the stage until a character, or rather the side on which its partner stands, is in the middle; none for the whole stage.</summary>
     public void FocusCharacter(Character? character)
     {
-        if (focusObject is not null) return;
+        if (focusObject is not null || IsStill) return;
         if (!character.Exists() || isFocusLocked)
         {
             MoveStage(new(0, Node.LocalPosition.Y));
@@ -170,7 +173,7 @@ public sealed class StageCamera : Component
     /// <summary>Once, at the first start of a run: near, and back with the music.</summary>
     public IEnumerator PlayStartZoom(int bpm)
     {
-        if (isStartZoomDone || bpm <= 0) yield break;
+        if (isStartZoomDone || bpm <= 0 || IsStill) yield break;
         isStartZoomDone = isFocusLocked = true;
         SetCameraZoom(StartZoom, 0);
         yield return Wait.ForFrameEnd;

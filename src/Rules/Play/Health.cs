@@ -21,6 +21,9 @@ public sealed class Health : IShared
     /// <summary>A blow has taken the last of it.</summary>
     internal bool IsGone { get; private set; }
 
+    /// <summary>What a revival gives back; all, unless set.</summary>
+    public float? Revived { get; init; }
+
     /// <summary>Health for each note hit.</summary>
     public float IncreaseRatio { get; set; } = GameConfig.HEALTH_INCREASE_AMOUNT;
     /// <summary>Health for each length unit held, beyond the first.</summary>
@@ -34,7 +37,8 @@ public sealed class Health : IShared
     public float EnemyDamageRatio { get; set; } = 1;
     public int EnemyDamageFloor { get; set; }
 
-    internal void Attach(Run to) => (run, IsGone) = (to, false);
+    /// <param name="to">None after the last run that it has a part in.</param>
+    internal void Attach(Run? to) => (run, IsGone) = (to, false);
 
     /// <summary>Damage that <see cref="Favour.NothingHurts"/> keeps off.</summary>
     public void Hurt(float amount, int floor = 0)
@@ -63,6 +67,9 @@ public sealed class Health : IShared
         IsGone = false;
         Change(health);
     }
+
+    /// <summary>The player goes on after a loss.</summary>
+    public void Revive(bool half) => Set((Revived ?? Max) / (half ? 2 : 1));
 
     void Change(float health)
     {

@@ -38,6 +38,9 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
     /// <summary>What the player has switched on for this run.</summary>
     public BoostType Boosts { get; init; }
 
+    /// <summary>One that outlives the run; none for a fresh one.</summary>
+    public Health? Health { get; init; }
+
     /// <summary>The run's own, for all that may change its result.</summary>
     public Dice Dice { get; init; } = new(0);
 
@@ -61,7 +64,7 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
             Chart = chosen.customChart,
             Part = (chosen.startTimeCustom, chosen.endTimeCustom),
             Boosts = BoostSpeedState.Usable,
-            Dice = new(chosen.runSeed ?? (ulong)Dice.Common.Int(0, int.MaxValue)),
+            Dice = chosen.NewDice(),
         };
     }
 
@@ -92,7 +95,7 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
 
     public Run NewRun(LevelData level, ICourse course, IRunOwner owner)
     {
-        var run = new Run(course, Rules(level), NewHealth(), NewResult(), owner);
+        var run = new Run(course, Rules(level), Health ?? NewHealth(), NewResult(), owner);
         run.Tally.TapFactor = BoostSpeedState.GetSpeedFactor(Boosts);
         if (Boosts.HasFlag(BoostType.GhostTap)) run.Apply(new Effect(Favour.WrongTapsAreFree));
         return run;

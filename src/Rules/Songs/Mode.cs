@@ -53,7 +53,7 @@ public sealed record Mode(GameMode Id, string Scene)
         },
         new(StoryModeNoteUp, SCENE_GAME_NOTE_UP) { OpensAfter = () => NODE_UP_MODE_UNLOCK_WEEk, IsStory = true, Takes = song => !song.isFreePlayOnly && song.hasNoteUpMode, SongMode = FreePlayNoteUp },
         new(TwoRumbler, SCENE_GAME_TWO_RUMBLER) { OpensAfter = () => TWO_RUMBLER_MODE_UNLOCK_WEEK, TwoPlayers = true, KeepsScriptsFromHealth = true, SellsSongs = true, List = () => SCENE_LEVEL_SELECT_TWO_RUMBLER },
-        new(Food, SCENE_GAME + "Food") { KeepsScriptsFromHealth = true },
+        new(Food, SCENE_GAME + "Food") { KeepsScriptsFromHealth = true, SparesRevived = false },
         new(CharacterTestV2, SCENE_GAME_CHARACTER_TEST_V2)
         {
             KeepsScriptsFromHealth = true, List = () => SCENE_LEVEL_SELECT_CHARACTER_TEST_V2, Takes = song => song.hasVocal,
@@ -94,6 +94,9 @@ public sealed record Mode(GameMode Id, string Scene)
 
     /// <summary>Events of stages don't change health.</summary>
     public bool KeepsScriptsFromHealth { get; init; }
+
+    /// <summary>For a while after a revival nothing hurts.</summary>
+    public bool SparesRevived { get; init; } = true;
 
     /// <summary>The mode in which its songs have rising notes, if they can.</summary>
     public GameMode? Rising { get; init; }

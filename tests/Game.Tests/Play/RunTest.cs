@@ -9,7 +9,7 @@ namespace Hitline.Game.Tests;
 /// <summary>A song in its own scene.</summary>
 public abstract class RunTest : GameTest
 {
-    protected GameController Game { get; private set; } = null!;
+    protected GameController Game { get; set; } = null!;
     protected GameUI Ui => (GameUI)Game.gameUI!;
 
     /// <summary>Opens the scene; the count-in goes on.</summary>

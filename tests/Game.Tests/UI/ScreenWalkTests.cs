@@ -8,6 +8,7 @@ using Hitline.Game.UI;
 using Hitline.Rules.Achievements;
 using Hitline.Rules.Config;
 using Hitline.Rules.Economy;
+using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 
@@ -33,7 +34,7 @@ public sealed class ScreenWalkTests : GameTest
                 SettingController.CurrentLanguage.Value = Array.IndexOf(GameConfig.LANGUAGES_CODE, language);
                 LevelController.ins.gameMode = PlayMode.All.Find(mode => mode.Mode.Scene == scene)?.Id ?? GameMode.FreePlay;
                 Open(scene);
-                Run(scene.EndsWith(SceneNames.SCENE_GAME_RESULT) ? 7 : 0.5);
+                Run(scene.Contains(SceneNames.SCENE_GAME_RESULT) ? 7 : 0.5);
                 faults.AddRange(ScreenWalk.Faults(scene));
                 ShowHidden(Scenes.Root, scene);
             }
@@ -71,6 +72,29 @@ public sealed class ScreenWalkTests : GameTest
                 Run(0.5);
                 faults.AddRange(ScreenWalk.Faults("notices"));
                 Run(6.2);
+            }
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct().Order()));
+    }
+
+    [Fact]
+    public void Every_dish_has_room_in_every_language()
+    {
+        foreach (var language in GameConfig.LANGUAGES_CODE)
+        {
+            SettingController.CurrentLanguage.Value = Array.IndexOf(GameConfig.LANGUAGES_CODE, language);
+            LevelController.ins.SetGameMode(GameMode.Food);
+            Open("GameFood");
+            var (cart, screen) = (Scenes.Root.Find<FoodGameController>()!, Scenes.Root.Find<FoodScreen>()!);
+            cart.SkipAnimation();
+            foreach (var dish in FoodList.Load().list)
+            {
+                cart.Table.Open(cart.Table.disks[0]);
+                cart.Table.Serve(dish, 1);
+                screen.Show(cart.Table);
+                Run(0.3);
+                faults.AddRange(ScreenWalk.Faults(dish.name));
+                cart.Table.Eat(cart.Table.disks[0]);
             }
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct().Order()));

@@ -1,6 +1,7 @@
 using Hitline.Base;
 using Hitline.Rules.Config;
 using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Play;
 
@@ -29,6 +30,9 @@ public sealed class Disk : IShared
 /// </summary>
 public sealed class FoodTable
 {
+    /// <summary>Under which the most dishes of one run are kept.</summary>
+    public const string Best = "disk";
+
     readonly IReadOnlyList<Song> songs;
     readonly Dice dice;
     readonly List<Song> songPool = [];
@@ -56,7 +60,10 @@ public sealed class FoodTable
     public int totalDisk { get; private set; }
 
     /// <summary>For the runs of all songs. Hits and holds give none.</summary>
-    public Health Health { get; } = new(GameConfig.MAX_HEALTH_FOOD_SONG) { IncreaseRatio = 0, LongNoteRatio = 0, WrongTapDamage = 1 };
+    public Health Health { get; } = new(GameConfig.MAX_HEALTH_FOOD_SONG)
+    {
+        IncreaseRatio = 0, LongNoteRatio = 0, WrongTapDamage = 1, Revived = GameConfig.MAX_HEALTH,
+    };
 
     /// <summary>Takes the cover off, unless another song is going on.</summary>
     public bool Open(Disk disk)
@@ -73,6 +80,7 @@ public sealed class FoodTable
         if (currentDisk is not { } disk) return;
         (disk.State, disk.food, disk.Worth) = (DiskState.Served, food, (int)Difficulty + (int)speedRate + GameConfig.DEFAULT_HEALTH_INCREASE_FOOD);
         currentDisk = null;
+        Health.Attach(null);
     }
 
     /// <summary>Eats a dish, unless a song is going on. The plate is covered again, with another song.</summary>
@@ -80,6 +88,7 @@ public sealed class FoodTable
     {
         if (currentDisk is not null || disk.State != DiskState.Served) return false;
         totalDisk++;
+        PlayerDataStore.SetHighScore(GameMode.Food, Best, totalDisk); // at once: players may leave before they lose
         Health.Decrease(-disk.Worth, 0);
         Cover(disk);
         return true;

@@ -1,0 +1,110 @@
+using System.Collections;
+using System.Numerics;
+using Hitline.Engine;
+using Hitline.Game.Characters;
+using Hitline.Game.Hud;
+using Hitline.Game.Play;
+using Hitline.Game.UI;
+using Hitline.Rules.Ads;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Chart;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+using Hitline.Rules.Settings;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Modes;
+
+/// <summary>Brings in a short part of the song that was under a cover, and lets its singer stand on the plate.</summary>
+sealed class CartLoader(FoodTable table, Vector2 plate) : Loader
+{
+    const float GuestSize = 0.65f;
+
+    LevelData level = new();
+
+    protected override RunSetup NewSetup()
+    {
+        var song = table.currentDisk!.song;
+        var own = StageRecord.Load(song.id, TextUtils.ContentSuffix(table.Difficulty));
+        var stage = own.On(FoodScreen.Stage);
+        (stage.noteMappingData, stage.mapDataConfig, stage.mapDataConfigV2) = (own.noteMappingData, own.mapDataConfig, own.mapDataConfigV2);
+        stage.opPlayer = new() { character = own.opPlayer.character, at = plate, scale = GuestSize };
+        var setup = RunSetup.Chosen(stage) with { Song = new(song), Difficulty = table.Difficulty, Health = table.Health };
+        (table.Health.MissDamage, table.Health.WrongTapDamage) = (setup.MissDamage(table.Difficulty), setup.WrongTapDamage(table.Difficulty));
+        return setup;
+    }
+
+    protected override ICourse NewCourse(LevelData level) => base.NewCourse(this.level = level);
+
+    protected override PlayRange Range(double length) => PlayRange.BetweenSingers(level, GameConfig.TIME_FOOD_SONG, length, Controller.Setup.Dice);
+}
+
+/// <summary>The table stands still, and its singer may have to be woken.</summary>
+sealed class CartScript : Script
+{
+    const float AppearSeconds = 0.35f;
+
+    HungrySinger singer = null!;
+
+    public override void Begin()
+    {
+        singer = HungrySinger.Seat(Controller.mapData);
+        Controller.StageCamera.IsStill = true;
+        if (Controller.mapData.opPlayer is not { } guest) return;
+        guest.SetSortingOrder(DiskView.GuestOrder);
+        Tweens.Scale(guest.Node, guest.Node.LocalScale, AppearSeconds).From(guest.Node.LocalScale * 0.1f).With(Ease.OutBack);
+    }
+
+    public override void Revive() => singer.Sit();
+}
+
+/// <summary>After a song its singer takes leave; a loss sends the hungry one to the floor.</summary>
+sealed class CartAnimations : StageAnimations
+{
+    const float BowSeconds = 0.6f, LeaveSeconds = 0.25f;
+
+    public override void Play(List<Node> animations, string music, Action whenDone)
+    {
+        if (Controller.CurrentRun.IsOver && !IsLeftOut) Controller.Run(Controller.CurrentRun.IsLost ? Sink(whenDone) : Leave(whenDone));
+        else whenDone();
+    }
+
+    IEnumerator Sink(Action whenDone)
+    {
+        yield return Controller.mapData.myPlayer!.Get<HungrySinger>()!.SinkTask();
+        whenDone();
+    }
+
+    IEnumerator Leave(Action whenDone)
+    {
+        var guest = Controller.mapData.opPlayer;
+        guest?.Sing(HungrySinger.Down);
+        yield return Wait.For(BowSeconds);
+        if (guest is not null) Tweens.Scale(guest.Node, guest.Node.LocalScale * 0.05f, LeaveSeconds).With(Ease.InQuad);
+        yield return Wait.For(LeaveSeconds);
+        whenDone();
+    }
+}
+
+/// <summary>A won song leads back to the table, a lost one to the offer to go on and then to the result.</summary>
+sealed class CartEnding(Action<GameController> goOn) : Ending
+{
+    protected override string SceneAfter => SceneNames.SCENE_FOOD_GAME_RESULT;
+
+    protected override void Store(RunResult result) => LevelController.ins.AddScore(Controller.score, postToLeaderboard: result == RunResult.WIN);
+
+    protected override void OnEndAnimationsDone() => AdsManager.GoOnAfterAdvert(isMain: true, () => goOn(Controller));
+
+    protected override void ShowGameOver() => CheckAndShowRevivalPopup();
+}
+
+static class CartHud
+{
+    public static IRunScreen Place(Node scene, GameController controller)
+    {
+        var ui = UprightHud.Place(scene, controller);
+        ui.Line = "{4} | Speed:x{5:0.#}\n Score:{0} | Misses:{1} | Accuracy:{2}% | Rating:{7}";
+        foreach (var way in ui.loss.Node.FindAll<Button>(withHidden: true)) way.Node.Active = false; // who gives up sees first what came of it
+        return ui;
+    }
+}

@@ -1,0 +1,99 @@
+using System.Collections;
+using System.Numerics;
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.Characters;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Play;
+
+namespace Hitline.Game.Modes;
+
+/// <summary>A plate on the counter, with what lies on it: a cover, a singer or a dish.</summary>
+sealed class DiskView : Component, ITickable
+{
+    const int Order = Layers.WaterOrder + 100;
+
+    /// <summary>Of who stands on it.</summary>
+    public const int GuestOrder = Order + 100;
+
+    const float Scale = 0.86f, High = 2.2f, FallSeconds = 0.3f, LiftSeconds = 0.45f, EatSeconds = 0.5f, Arc = 160 / Measures.PixelsPerUnit;
+    const int BeatsBetweenRattles = 6;
+
+    /// <summary>Pixels of the screen.</summary>
+    static readonly (float X, float Y)[] places = [(520, 786), (750, 786), (966, 786)];
+    static readonly string[] covers = ["cover-bell", "cover-leaf", "cover-hat"];
+
+    int number, beats;
+    Node diskUp = null!;
+    SpriteView sprFood = null!;
+
+    public Disk Disk { get; private set; } = null!;
+
+    /// <summary>Where a singer stands on it.</summary>
+    public Vector2 Place => Node.LocalPosition;
+
+    public static (float X, float Y) PixelsOf(int number) => places[number % places.Length];
+
+    public static DiskView Build(Node scene, Disk disk, int number)
+    {
+        var (x, y) = PixelsOf(number);
+        var node = new Node($"plate {number + 1}", scene) { LocalPosition = new((x - 540) / Measures.PixelsPerUnit, Measures.HeightAt(y)) };
+        Picture("plate", "plate", Order);
+        return node.Add(new DiskView { Disk = disk, number = number, diskUp = Picture("cover", covers[number % covers.Length], Order + 400).Node, sprFood = Picture("dish", "", Order + 300) });
+
+        SpriteView Picture(string name, string sprite, int order) => new Node(name, node) { Layer = Layers.Map, LocalScale = new(Scale), Active = name == "plate" }
+            .Add(new SpriteView { Sprite = sprite.Length > 0 ? Atlas.Get("food")[sprite] : null, Order = order });
+    }
+
+    /// <summary>Someone waits under the cover, and not quite patiently.</summary>
+    public void Tick(int bpm)
+    {
+        if (++beats % BeatsBetweenRattles == 2 * number && diskUp.Active) Tweens.Shake(diskUp, Channel.Rotation, new(7), 0.4f);
+    }
+
+    /// <summary>The cover lies on the plate.</summary>
+    public void Close()
+    {
+        Tweens.Stop(diskUp);
+        (diskUp.Active, sprFood.Node.Active) = (true, false);
+        (diskUp.LocalPosition, diskUp.LocalRotation) = (Vector2.Zero, 0);
+    }
+
+    /// <summary>The cover falls on the plate.</summary>
+    public IEnumerator CloseTask()
+    {
+        Close();
+        Tweens.Move(diskUp, Vector2.Zero, FallSeconds).From(new Vector2(0, High)).With(Ease.InQuad);
+        yield return Wait.For(FallSeconds);
+        AudioManager2.Instance.PlaySFX("blop");
+    }
+
+    /// <summary>The cover flies off.</summary>
+    public IEnumerator OpenTask()
+    {
+        AudioManager2.Instance.PlaySFX("confirmMenu");
+        Tweens.Stop(diskUp);
+        Tweens.Rotate(diskUp, 50, LiftSeconds);
+        Tweens.Move(diskUp, new(0.8f, 2 * High), LiftSeconds).With(Ease.InQuad);
+        yield return Wait.For(LiftSeconds);
+        diskUp.Active = false;
+    }
+
+    public void ShowFood()
+    {
+        sprFood.Sprite = Atlas.Get("food")[Disk.food!.drawing];
+        (sprFood.Node.Active, sprFood.Node.LocalPosition) = (true, Vector2.Zero);
+        Tweens.Scale(sprFood.Node, Scale, 0.35f).From(new Vector2(0.1f)).With(Ease.OutBack);
+        AudioManager2.Instance.PlaySFX("star-catch-1");
+    }
+
+    /// <summary>The dish hops into a mouth.</summary>
+    public IEnumerator EatTask(Vector2 mouth)
+    {
+        var to = Node.ToLocal(mouth);
+        Tweens.Number(sprFood.Node, 0, 1, EatSeconds, (dish, share) => dish.LocalPosition = to * share + new Vector2(0, 4 * Arc * share * (1 - share))).With(Ease.Linear);
+        Tweens.Scale(sprFood.Node, 0.4f * Scale, EatSeconds).With(Ease.InQuad);
+        yield return Wait.For(EatSeconds);
+        sprFood.Node.Active = false;
+    }
+}

@@ -1,0 +1,130 @@
+using System.Globalization;
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.Characters;
+using Hitline.Game.Hud;
+using Hitline.Game.Play;
+using Hitline.Game.UI;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+
+namespace Hitline.Game.Modes;
+
+/// <summary>What is seen between the songs: the singer at the counter, health, and what there is to do.</summary>
+public sealed class FoodScreen : Component
+{
+    /// <summary>A file of content/maps.</summary>
+    public const string Stage = "food-cart";
+
+    const float PanelTop = 930;
+
+    readonly List<(Disk Disk, Node Button)> touches = [];
+    HealthBar healthBar = null!;
+    Label eaten = null!;
+    Node skip = null!, card = null!, hand = null!;
+    Image dish = null!;
+    Label dishName = null!, dishText = null!, dishWorth = null!;
+    Disk? served;
+
+    public HungrySinger Singer { get; private set; } = null!;
+    public BPMTick Beat { get; private set; } = null!;
+
+    public static FoodScreen Build(Node scene, FoodTable table, Action<Disk> touched, Action skipped, Action left)
+    {
+        var node = new Node("table", scene);
+        View.Stage.Film(node, "stage camera", new() { IsMain = true, Layers = Layers.Map });
+        View.Field.Film(node, "front camera", new() { Layers = Layers.Field, Order = 1 });
+        var stage = StageBuilder.Build(StageRecord.Read(Stage));
+        stage.Node.SetParent(node, keepWorldPlace: false);
+        if (Resources.Find<Sound>("Audio/" + Tune.Menu.Name) is { } music) node.Add(new PlaySoundOnEnable { listAudioClip = [music] });
+
+        var screen = new FoodScreen { Singer = HungrySinger.Seat(stage), Beat = MenuStage.AddBeat(node, Tune.Menu) };
+        screen.Beat.AddRange(stage.MovingOnBeat);
+        var canvas = node.Canvas("table");
+        canvas.Add(new BackKey { Press = left });
+        canvas.Head("Food cart", left);
+        var count = canvas.Plate("eaten", "pill").Sized(190, 84).TopRight(36, 42);
+        count.Icon("food", 56, Look.Cream).Left(28);
+        screen.eaten = count.Line("count", 42, Look.Cream, Align.Center, Look.Title);
+        screen.eaten.Node.Sized(90, 60).Right(20);
+        screen.healthBar = HealthBar.Build(canvas, HitEffects.Chosen(SelectedCosmetics.Instance.healthBars, GameConfig.CUSTOM_HEALTH_BAR_ENABLE));
+        screen.healthBar.Node.TopLeft(36, 196);
+        screen.healthBar.ShowSingers(stage.myPlayer, null);
+        screen.healthBar.Init(table.Health);
+
+        for (var i = 0; i < table.disks.Count; i++)
+        {
+            var (disk, (x, y)) = (table.disks[i], DiskView.PixelsOf(i));
+            var touch = canvas.Box($"plate {i + 1}").Sized(210, 230).TopLeft(x - 105, y - 180);
+            touch.Add(new Button { Click = () => touched(disk) });
+            screen.touches.Add((disk, touch));
+        }
+        screen.AddPanel(canvas, touched, skipped);
+        screen.hand = canvas.Picture("hand", Atlas.Get("run")["hand"]).Node;
+        screen.hand.MakeArea().Pivot = Atlas.Get("run")["hand"].Pivot;
+        screen.hand.Active = false;
+        screen.hand.Add<Beckoning>();
+        return node.Add(screen);
+    }
+
+    void AddPanel(Node canvas, Action<Disk> touched, Action skipped)
+    {
+        var page = canvas.Box("page").Sized(Kit.PageWidth, 0).Top(PanelTop).Column(gap: 24);
+        card = page.Section("dish", gap: 20, padding: new(30, 36, 36, 36));
+        var row = card.Box("row").Row(gap: 30, least: 190);
+        dish = row.Picture("picture", Atlas.Get("food")["food-rice"]);
+        var words = row.Box("words").Rest().Column(gap: 4);
+        dishName = words.Line("name", 54, font: Look.Title);
+        dishText = words.Line("text", 36, Look.Muted);
+        dishText.Wraps = true;
+        var eat = card.Button("Eat", "main", () => touched(served!));
+        eat.Node.Tall(150);
+        var content = eat.Content!.Box("row").Stretch().Row(gap: 20, along: 0.5f);
+        content.Words("Eat", 60, font: Look.Title);
+        content.Icon("heart", 60, Look.Ink);
+        dishWorth = content.Line("worth", 60, font: Look.Title);
+
+        var steps = page.Section("steps", gap: 30, padding: new(40, 44, 44, 44));
+        Step("hand", "Lift a cover.");
+        Step("song", "Sing the short song under it.");
+        Step("food", "Eat the dish you get: nothing else gives health.");
+        skip = page.Box("skip").Row(along: 1);
+        skip.Button("Skip", "dusk", 38, skipped, "skip").Node.Sized(360, 108);
+        card.Active = false;
+
+        void Step(string icon, string english)
+        {
+            var step = steps.Box(icon).Row(gap: 34, least: 96);
+            step.Icon(icon, 76, Look.Ink);
+            step.Paragraph(english, 44).Node.Rest();
+        }
+    }
+
+    /// <summary>All that can be done now.</summary>
+    public void Show(FoodTable table)
+    {
+        skip.Active = false;
+        eaten.Text = table.totalDisk.ToString(CultureInfo.InvariantCulture);
+        served = table.disks.FirstOrDefault(disk => disk.State == DiskState.Served);
+        card.Active = served is not null;
+        if (served is { food: { } food })
+        {
+            dish.Sprite = Atlas.Get("food")[food.drawing];
+            dishName.ShowTranslated(food.name, Look.Title);
+            dishText.ShowTranslated(food.text);
+            dishWorth.Text = string.Create(CultureInfo.InvariantCulture, $"+{served.Worth}");
+        }
+        ShowHealth();
+
+        // Until it is known what plates are for
+        hand.Active = table.totalDisk == 0;
+        var (_, target) = touches.Find(touch => touch.Disk == (served ?? table.disks[1]));
+        hand.TopLeft(target.Area!.Position.X + 105, 190 - target.Area.Position.Y);
+    }
+
+    /// <summary>For a while there is nothing to do.</summary>
+    public void Clear() => card.Active = hand.Active = false;
+
+    public void ShowHealth() => healthBar.UpdateBar();
+}

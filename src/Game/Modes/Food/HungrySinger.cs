@@ -1,0 +1,82 @@
+using System.Collections;
+using System.Numerics;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.Characters;
+using Hitline.Rules.Characters;
+
+namespace Hitline.Game.Modes;
+
+/// <summary>Who sits behind the counter, in a bib: comes in, eats, and sinks when there was too little.</summary>
+public sealed class HungrySinger : Component
+{
+    const int Hops = 3, Bites = 3;
+    /// <summary>Poses, by their lanes.</summary>
+    public const int Down = 1, Up = 2;
+    const float HopSeconds = 0.32f, HopHeight = 0.35f, BiteSeconds = 0.22f, SinkSeconds = 0.9f, BibScale = 0.68f;
+
+    static readonly Vector2 chest = new(0.2f, 1), eyes = new(0.1f, 1.55f), mouth = new(0.68f, 1.2f), outside = new(-2.2f, 0);
+
+    Character singer = null!;
+    Node bib = null!;
+    Vector2 seat;
+
+    /// <summary>Puts a bib on the singer of the cart's stage, and the posts beside.</summary>
+    public static HungrySinger Seat(MapData stage)
+    {
+        foreach (var x in (float[])[-520, 520])
+            new Node("post", stage.Node) { Layer = Layers.Map, LocalPosition = new(x / Measures.PixelsPerUnit, Measures.HeightAt(600)) }.Add(new SpriteView
+            {
+                Sprite = Sprite.Plain, Size = new(40 / Measures.PixelsPerUnit, 600 / Measures.PixelsPerUnit), Color = Color.Hex("#4A2A33"), Order = Layers.BackdropOrder + 1,
+            });
+        MenuStage.Calm(stage);
+        var singer = stage.myPlayer!;
+        var bib = new Node("bib", singer.Node.Child("body")) { Layer = Layers.Map, LocalPosition = chest, LocalScale = new(BibScale) };
+        bib.Add(new SpriteView { Sprite = Atlas.Get("food")["bib"], Order = Layers.PlayerOrder + 50 });
+        return singer.Node.Add(new HungrySinger { singer = singer, bib = bib, seat = singer.Node.LocalPosition });
+    }
+
+    public Vector2 Mouth => Node.ToWorld(mouth);
+
+    /// <summary>Comes hopping along behind the counter.</summary>
+    public IEnumerator EnterTask()
+    {
+        Node.LocalPosition = seat + outside;
+        for (var hop = 0; hop < Hops; hop++)
+        {
+            var (from, to) = (seat + outside * (Hops - hop) / Hops, seat + outside * (Hops - hop - 1) / Hops);
+            Tweens.Number(Node, 0, 1, HopSeconds, (node, share) => node.LocalPosition = Vector2.Lerp(from, to, share) + new Vector2(0, 4 * HopHeight * share * (1 - share))).With(Ease.Linear);
+            yield return Wait.For(HopSeconds);
+            AudioManager2.Instance.PlaySFX("blip");
+        }
+    }
+
+    /// <summary>In the seat, with the bib where it belongs.</summary>
+    public void Sit()
+    {
+        Tweens.Stop(Node);
+        Tweens.Stop(bib);
+        (Node.LocalPosition, bib.LocalPosition) = (seat, chest);
+    }
+
+    public IEnumerator EatTask()
+    {
+        singer.Sing(Up);
+        for (var bite = 0; bite < Bites; bite++)
+        {
+            AudioManager2.Instance.PlaySFX("eat");
+            yield return Wait.For(BiteSeconds);
+        }
+    }
+
+    /// <summary>Slides down behind the counter, the bib over the eyes.</summary>
+    public IEnumerator SinkTask()
+    {
+        singer.Recover();
+        singer.SingLongStart(Down);
+        Tweens.Move(bib, eyes, SinkSeconds / 2);
+        Tweens.Move(Node, seat - new Vector2(0, 0.5f), SinkSeconds);
+        yield return Wait.For(2 * SinkSeconds);
+    }
+}

@@ -1,0 +1,150 @@
+using System.Collections;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.Flow;
+using Hitline.Game.Play;
+using Hitline.Game.UI;
+using Hitline.Rules.Ads;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+using Hitline.Rules.Results;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Modes;
+
+/// <summary>A hungry singer at a table: short songs wait under covers, a won one leaves a dish, and only dishes give health.</summary>
+static class FoodCart
+{
+    public static readonly PlayMode Mode = new(GameMode.Food)
+    {
+        Button = new("Food cart", "food", "Food Mode", RemoteFeature.FOOD_MODE), Scene = FoodGameController.Build,
+    };
+}
+
+/// <summary>
+/// Leads through an evening at the food cart. Each song is a run of its own, which comes when a cover is lifted and goes when
+/// it is won; the table and its health stay.
+/// </summary>
+public sealed class FoodGameController : SceneController
+{
+    const int Plates = 3;
+
+    readonly Dice dice = LevelController.ins.NewDice();
+    readonly FoodList dishes = FoodList.Load();
+    FoodScreen screen = null!;
+    List<DiskView> plates = [];
+    RunningTask? entrance;
+    Node? song;
+
+    public FoodTable Table { get; private set; } = null!;
+
+    /// <summary>Nobody comes in, eats or sings.</summary>
+    public bool isReady { get; private set; }
+
+    public static void Build(Node scene)
+    {
+        var level = LevelController.ins;
+        level.ReplaySong();
+        level.isSwapCharacter = false;
+        var game = new FoodGameController();
+        game.Table = new(Plates, level.songData.listSongOffline, game.dice, BoostSpeedState.GetHealthFactor(BoostSpeedState.Usable));
+        game.screen = FoodScreen.Build(scene, game.Table, game.OnDiskClicked, game.SkipAnimation, game.GoToHome);
+        game.plates = [.. game.Table.disks.Select((disk, number) => DiskView.Build(scene, disk, number))];
+        game.screen.Beat.AddRange(game.plates.Select(plate => plate.Node));
+        scene.Add(game);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        SceneLoading.Instance.EndLoading();
+        DataTransaction.Instance.totalDisk = 0;
+        if (plates.Count == 0)
+        {
+            ToastManager.Say("There are no songs to sing here yet.");
+            GoToHome();
+        }
+        else entrance = Run(EnterTask());
+    }
+
+    public void GoToHome() => LoadScene(SceneNames.SCENE_MODE_SELECT);
+
+    IEnumerator EnterTask()
+    {
+        yield return screen.Singer.EnterTask();
+        foreach (var plate in plates) yield return plate.CloseTask();
+        BeReady();
+    }
+
+    /// <summary>The singer sits, and all is covered.</summary>
+    public void SkipAnimation()
+    {
+        if (entrance is not { IsDone: false }) return;
+        entrance.Stop();
+        screen.Singer.Sit();
+        foreach (var plate in plates) plate.Close();
+        BeReady();
+    }
+
+    void BeReady()
+    {
+        isReady = true;
+        screen.Show(Table);
+    }
+
+    /// <summary>A dish is eaten, and a cover lifted.</summary>
+    public void OnDiskClicked(Disk disk)
+    {
+        if (!isReady || isStartLoading) return;
+        if (Table.Eat(disk)) Run(EatTask(PlateOf(disk)));
+        else if (Table.Open(disk)) Run(OpenTask(PlateOf(disk)));
+    }
+
+    DiskView PlateOf(Disk disk) => plates.Find(plate => plate.Disk == disk)!;
+
+    IEnumerator EatTask(DiskView plate)
+    {
+        isReady = false;
+        DataTransaction.Instance.totalDisk = Table.totalDisk;
+        screen.Clear();
+        yield return plate.EatTask(screen.Singer.Mouth);
+        screen.ShowHealth();
+        yield return screen.Singer.EatTask();
+        yield return plate.CloseTask();
+        BeReady();
+    }
+
+    IEnumerator OpenTask(DiskView plate)
+    {
+        isReady = false;
+        screen.Clear();
+        SongTracks.Choose(plate.Disk.song); // decoded while the cover flies
+        yield return plate.OpenTask();
+        AdsManager.GoOnAfterAdvert(isMain: true, () => Sing(plate));
+    }
+
+    void Sing(DiskView plate)
+    {
+        if (isStartLoading) return; // the player has left meanwhile
+        song = new Node("song");
+        RunScene.Place(song, FoodCart.Mode with
+        {
+            Hud = CartHud.Place,
+            Pieces = () => new() { Loader = new CartLoader(Table, plate.Place), Script = new CartScript(), StageAnimations = new CartAnimations(), Ending = new CartEnding(FinishRun) },
+        });
+        screen.Node.Active = false;
+        song.SetParent(Node);
+    }
+
+    /// <summary>The song is won: its singer leaves a dish.</summary>
+    void FinishRun(GameController run)
+    {
+        var plate = PlateOf(Table.currentDisk!);
+        Table.Serve(dishes.GetFood(run.mapData.opPlayer?.Record.healthBarColor, dice), run.GetSpeedRate());
+        song!.Destroy();
+        screen.Node.Active = true;
+        plate.ShowFood();
+        BeReady();
+    }
+}

@@ -1,0 +1,69 @@
+using System.Globalization;
+using System.Numerics;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Characters;
+using Hitline.Game.Modes;
+using Hitline.Game.UI;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+using Hitline.Rules.Results;
+using Hitline.Rules.Settings;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Results;
+
+/// <summary>The screen after an evening at the food cart: the dishes eaten and all points, each with its best.</summary>
+static class FoodResultScene
+{
+    const float PanelTop = 870, LineWait = 1;
+    const int MostPlates = 14;
+
+    public static void Build(Node scene)
+    {
+        var (eaten, score) = (DataTransaction.Instance.totalDisk, LevelController.ins.currentScore);
+        MenuStage.Place(scene, StageRecord.Read(FoodScreen.Stage), PanelTop, tune: eaten > 0 ? new("result-perfect", 138) : new("result-poor", 98));
+        var stage = scene.Find<MapData>()!;
+        HungrySinger.Seat(stage);
+        PileUp(stage.Node, eaten);
+
+        var canvas = scene.Canvas("result");
+        canvas.Add(new Arrival(canvas));
+        var panel = canvas.Add(new GameResultPanel { FirstWait = LineWait, LineWait = LineWait });
+        canvas.Add(new BackKey { Press = panel.OnClickBtnHome });
+        canvas.Words(eaten > 0 ? "Full up!" : "Still hungry!", 112, Look.Brass, Align.Center, Look.Title).Node.Sized(Kit.PageWidth, 170).Top(44);
+
+        var page = canvas.Box("page").Sized(Kit.PageWidth, 0).Top(PanelTop + 30).Column(gap: 40);
+        var figures = page.Plate("figures", "toast").Column(gap: 30, padding: new(44, 44, 44, 44));
+        Add("food", "\nDisk:{0} - <color=#FBEF73>Best : {1}</color>", eaten.ToString(CultureInfo.InvariantCulture), Math.Max(eaten, Best(FoodTable.Best)));
+        Add("trophy", "\nScore:{0} - <color=#FBEF73>High score: {1}</color>", TextFormat.FormatScore(score), Math.Max(score, Best("mode-story")));
+        page.AddWaysOn(panel, ResultOffers.Now(isWin: false), isWin: false);
+        scene.Add(new FoodGameResultController { gGameResult = canvas });
+
+        void Add(string icon, string line, string value, int best)
+        {
+            var row = figures.Box(icon).Row(gap: 30, least: 90);
+            row.Icon(icon, 72, Look.Cream);
+            row.Line("line", 46, Look.Cream).Text = string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate(line), value, TextFormat.FormatScore(best)).Trim();
+            panel.lines.Add(row);
+        }
+    }
+
+    static int Best(string key) => PlayerDataStore.GetHighScore(GameMode.Food, key);
+
+    /// <summary>The plates that were emptied.</summary>
+    static void PileUp(Node stage, int plates)
+    {
+        for (var i = 0; i < Math.Min(plates, MostPlates); i++)
+            new Node("plate", stage) { Layer = Layers.Map, LocalPosition = new Vector2(1.2f + i % 2 * 0.04f, 0.95f + i * 0.12f), LocalScale = new(0.86f) }
+                .Add(new SpriteView { Sprite = Atlas.Get("food")["plate"], Order = Layers.WaterOrder + 200 + i });
+    }
+}
+
+/// <summary>Nobody counts plays at the cart.</summary>
+sealed class FoodGameResultController : GameResultSceneController
+{
+    protected override void ShowResult() => gGameResult.Active = true;
+}

@@ -1,0 +1,133 @@
+using Hitline.Engine;
+using Hitline.Game.Modes;
+using Hitline.Game.Play;
+using Hitline.Game.UI;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+using Hitline.Rules.Results;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+using Touch = Hitline.Rules.Play.Touch;
+using TouchPhase = Hitline.Rules.Play.TouchPhase;
+
+namespace Hitline.Game.Tests;
+
+public sealed class FoodCartTests : RunTest
+{
+    public FoodCartTests() => GameConfig.TIME_FOOD_SONG = 12;
+
+    static FoodGameController Cart => Scenes.Root.Find<FoodGameController>()!;
+
+    static string Word(string name) => Scenes.FindAll<Label>().First(label => label.Node.Name == name).Text;
+
+    /// <summary>As from the hub; the singer has sat down.</summary>
+    void Enter()
+    {
+        LevelController.ins.SetGameMode(GameMode.Food);
+        Open("GameFood");
+        Tap(Button("Skip"));
+        Run(0.4);
+        Assert.True(Cart.isReady);
+    }
+
+    /// <summary>Lifts a cover, and waits until the notes fall.</summary>
+    void Lift(int plate)
+    {
+        Tap(Button($"plate {plate}"));
+        RunUntil(() => GameController.THIS is { isPlaying: true });
+        Game = GameController.THIS!;
+    }
+
+    void Win(int plate)
+    {
+        Lift(plate);
+        Game.AutoPlay();
+        RunUntil(() => Cart.isReady);
+    }
+
+    [Fact]
+    public void Players_come_from_the_hub_sing_eat_and_see_at_the_end_what_came_of_it()
+    {
+        Open(SceneNames.SCENE_MODE_SELECT);
+        Run(0.5);
+        Tap(Button("Food cart"));
+        RunUntil(() => Scenes.Active == "GameFood");
+        Run(0.2);
+        Tap(Button("plate 1"));
+        Assert.Null(Cart.Table.currentDisk); // the singer is still on the way
+        RunUntil(() => Cart.isReady);
+
+        Win(1);
+        Assert.Equal((15f, DiskState.Served), (Cart.Table.Health.Current, Cart.Table.disks[0].State));
+        var points = LevelController.ins.currentScore;
+        Assert.True(points > 0);
+        Tap(Button("Eat"));
+        RunUntil(() => Cart.isReady);
+        Assert.Equal((DiskState.Covered, 1), (Cart.Table.disks[0].State, PlayerDataStore.GetHighScore(GameMode.Food, FoodTable.Best)));
+        var health = Cart.Table.Health.Current;
+        Assert.True(health > 15);
+
+        Lift(2);
+        Assert.Equal((health, true, Difficulty.normal), (Game.CurrentRun.Health.Current, Ui.buttonPause.IsActive, Game.Setup.Difficulty));
+        LoseAllHealth();
+        RunUntil(() => Ui.gReplayScreen.Node.IsActive || Ui.gReplayAutoScreen.Node.IsActive);
+        Run(0.5);
+        Tap(Button("Give up"));
+        RunUntil(() => Scenes.Active == SceneNames.SCENE_FOOD_GAME_RESULT);
+        Run(4);
+        Assert.Equal(("Full up!", 1), (Word("Full up!"), DataTransaction.Instance.totalDisk));
+        Assert.Equal(points, PlayerDataStore.GetHighScore(GameMode.Food, "mode-story"));
+        Assert.Contains(Scenes.FindAll<Label>(), label => label.Text.StartsWith("Disk:1 - "));
+        Tap(Button("Home"));
+        RunUntil(() => Scenes.Active == SceneNames.SCENE_MODE_SELECT);
+    }
+
+    [Fact]
+    public void A_revival_gives_a_little_health_and_nothing_spares_it()
+    {
+        Enter();
+        Lift(3);
+        LoseAllHealth();
+        RunUntil(() => Ui.gReplayScreen.Node.IsActive || Ui.gReplayAutoScreen.Node.IsActive);
+        Ui.Revive(half: false);
+        RunUntil(() => Game.isPlaying);
+        Assert.Equal((30f, false), (Game.CurrentRun.Health.Current, Game.CurrentRun.Has(Favour.NothingHurts)));
+        Game.AutoPlay();
+        RunUntil(() => Cart.isReady);
+    }
+
+    [Fact]
+    public void Equal_presses_give_equal_records()
+    {
+        LevelController.ins.runSeed = 7;
+        Assert.Equal(Record(), Record());
+
+        string Record()
+        {
+            Enter();
+            Tap(Button("plate 2"));
+            RunUntil(() => GameController.THIS is { Loader.IsDone: true });
+            var run = GameController.THIS!.CurrentRun;
+            var next = run.Start;
+            GameController.THIS.ReadsTouches += until =>
+            {
+                for (; next <= until; next += 0.11)
+                    foreach (var phase in (TouchPhase[])[TouchPhase.Down, TouchPhase.Up])
+                        run.Handle(new(next, 1, phase, Side.Player, Field.PortraitLaneX[(int)(next * 10) % 4], true));
+            };
+            RunUntil(() => run.IsOver);
+            Assert.True(run.Tally.Misses > 0);
+            return $"{Cart.Table.currentDisk!.song.id} {run.Start} {run.End} {run.Tally.Score} {run.Tally.Misses} {run.Health.Current} {run.Tally.Result}";
+        }
+    }
+
+    [Fact]
+    public void Without_songs_players_are_told_so_and_led_back()
+    {
+        LevelController.ins.songData.listSong.Clear();
+        LevelController.ins.SetGameMode(GameMode.Food);
+        Open("GameFood");
+        Assert.Contains(Scenes.Survivors.FindAll<Toast>(), toast => toast.IsActive);
+        RunUntil(() => Scenes.Active == SceneNames.SCENE_MODE_SELECT);
+    }
+}
