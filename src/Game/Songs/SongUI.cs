@@ -59,7 +59,7 @@ public sealed partial class SongUI : Component
     }
 
     void ShowDownload() => downloadButton.Show(
-        GameConfig.ENABLE_DOWNLOAD_SONG_BUTTON >= 1 && State is { IsUnlocked: true, Song: { isIncludeInBuild: false } song } ? song.Pack : null);
+        GameConfig.ENABLE_DOWNLOAD_SONG_BUTTON >= 1 && State is { IsUnlocked: true, Song: { isIncludeInBuild: false } song } ? [song.Pack] : []);
 
     public void Play()
     {

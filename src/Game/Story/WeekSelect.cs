@@ -21,6 +21,7 @@ public sealed class WeekSelect : Component
     Node week = null!, noWeeks = null!, cardPlace = null!, lockedPanel = null!, startButton = null!;
     Label title = null!, lockHint = null!;
     HighScore highScore = null!;
+    DownloadButtonUI btnDownloadWeek = null!;
     BPMTick bPMTick = null!;
     Node? card;
 
@@ -45,6 +46,9 @@ public sealed class WeekSelect : Component
         select.highScore = best.Node.Add(new HighScore { textUI = best });
 
         select.cardPlace = week.Box("cards").Sized(WeekSelectItem.Width, WeekSelectItem.Height).Top(190);
+        select.btnDownloadWeek = DownloadButtonUI.Place(week);
+        select.btnDownloadWeek.Ended = () => select.RefreshWeek(); // the card shows the stage
+        select.btnDownloadWeek.Node.TopRight(24, 190);
         week.IconButton("previous", "dusk", 92, select.PrevWeek).Node.Sized(92, 124).TopLeft(24, 500);
         week.IconButton("next", "dusk", 92, select.NextWeek).Node.Sized(92, 124).TopRight(24, 500);
         var difficulty = DifficultyStrip.Place(week, WeekSelectItem.Width, 96).Top(990).Get<SelectMode>()!;
@@ -56,7 +60,11 @@ public sealed class WeekSelect : Component
         line.Icon("play", 64, Look.Ink);
         line.Words("Start", 60, font: Look.Title);
         var chosen = caption.Line("difficulty", 34, align: Align.Center);
-        difficulty.onValueChanged = () => chosen.ShowTranslated(TextUtils.DifficultyName(difficulty.currentDifficultMode));
+        difficulty.onValueChanged = () =>
+        {
+            chosen.ShowTranslated(TextUtils.DifficultyName(difficulty.currentDifficultMode));
+            select.ShowDownload();
+        };
         select.lockedPanel = week.Plate("locked", "cell-locked").Sized(WeekSelectItem.Width, 320).Top(1118);
         select.lockedPanel.Icon("lock", 72, Look.Mist).TopLeft(40, 34);
         select.lockHint = select.lockedPanel.Line("hint", 36, Look.Cream);
@@ -152,11 +160,15 @@ public sealed class WeekSelect : Component
         title.Text = Level.WeekName(first.weekId);
         highScore.RefreshInfo(Level.gameMode, $"{Level.eventId}week-{first.weekId}");
         ShowCard(songs);
+        ShowDownload();
         (lockedPanel.Active, startButton.Active) = (!isOpen, isOpen);
         lockHint.ShowTranslated(string.Format(CultureInfo.InvariantCulture,
             TextTranslator.Translate("Clear {0} to open this week."), WeekBefore(first.weekId)));
         return true;
     }
+
+    void ShowDownload() => btnDownloadWeek.Show(GameConfig.DOWNLOAD_WEEK_ENABLE < 1 ? []
+        : Level.GetWeekSong(Level.currentWeek).Where(song => !song.isIncludeInBuild).Select(song => song.Pack));
 
     /// <summary>The name of the week that opens another.</summary>
     static string WeekBefore(string weekId)

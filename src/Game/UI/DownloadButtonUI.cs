@@ -4,16 +4,16 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.UI;
 
-/// <summary>Fetches a pack ahead of use and shows how far that is. It hides where there is nothing to fetch.</summary>
+/// <summary>Fetches packs ahead of use and shows how far that is. It hides where there is nothing to fetch.</summary>
 public sealed class DownloadButtonUI : Component
 {
     const float Size = 84;
 
+    readonly List<Pack> packs = [];
     Node icon = null!;
     Label percent = null!;
-    Pack? pack;
 
-    /// <summary>The pack has come, or nothing can be had.</summary>
+    /// <summary>Nothing is under way any more.</summary>
     public Action? Ended { get; set; }
 
     public static DownloadButtonUI Place(Node parent)
@@ -22,41 +22,41 @@ public sealed class DownloadButtonUI : Component
         var button = parent.IconButton("download", "dusk", Size, download.Download);
         button.Node.Named("Download").Add(download);
         download.icon = button.Content!.Child("download")!;
-        download.percent = button.Content!.Line("percent", 28, Look.Cream, Align.Center);
+        download.percent = button.Content!.Line("percent", 26, Look.Cream, Align.Center);
         download.percent.Node.Stretch();
         button.Node.Active = false;
         return download;
     }
 
-    /// <param name="wanted">None for what needs no download.</param>
-    public void Show(Pack? wanted)
+    /// <summary>Offers those that aren't here yet.</summary>
+    public void Show(params IEnumerable<Pack> wanted)
     {
-        pack = wanted is { Url.Length: > 0, IsHere: false } ? wanted : null;
-        Node.Active = pack is not null;
-        if (pack is not null) ShowProgress(DownloadManager.ProgressOf(pack));
+        packs.Clear();
+        packs.AddRange(wanted.Where(pack => pack is { Url.Length: > 0, IsHere: false }));
+        Node.Active = packs.Count > 0;
+        ShowProgress();
     }
 
     void Download()
     {
-        if (pack is null) return;
-        DownloadManager.Download(pack, isHere => ToastManager.Say(isHere ? "Downloaded successfully" : "Download failed"));
-        ShowProgress(0);
+        foreach (var pack in packs)
+            DownloadManager.Download(pack, isHere => ToastManager.Say(isHere ? "Downloaded successfully" : "Download failed"));
+        ShowProgress();
     }
 
     protected override void OnFrame()
     {
-        if (pack is null || icon.Active) return;
-        var progress = DownloadManager.ProgressOf(pack);
-        ShowProgress(progress);
-        if (progress is not null) return;
-        Show(pack);
+        if (icon.Active) return;
+        ShowProgress();
+        if (!icon.Active) return;
+        Show([.. packs]); // some may have failed
         Ended?.Invoke();
     }
 
-    /// <param name="progress">None while nothing is under way.</param>
-    void ShowProgress(float? progress)
+    void ShowProgress()
     {
-        (icon.Active, percent.Node.Active) = (progress is null, progress is not null);
-        percent.Text = Percent.Of(progress ?? 0);
+        var isUnderWay = packs.Exists(pack => DownloadManager.ProgressOf(pack) is not null);
+        (icon.Active, percent.Node.Active) = (!isUnderWay, isUnderWay);
+        if (isUnderWay) percent.Text = Percent.Of(packs.Average(pack => DownloadManager.ProgressOf(pack) ?? (pack.IsHere ? 1 : 0)));
     }
 }

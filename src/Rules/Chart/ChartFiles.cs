@@ -3,7 +3,7 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Chart;
 
-/// <summary>Finds charts: the stage's own, then a downloaded one, then one that ships, at last the tutorial's.</summary>
+/// <summary>Finds charts: the stage's own, then the song's, at last the tutorial's.</summary>
 public static class ChartFiles
 {
     const string Usual = "Level", Tutorial = $"{Usual}/tutorial.json";
@@ -16,11 +16,8 @@ public static class ChartFiles
             && Open(Folder.Content, own) is { } stageChart) return stageChart;
 
         // The name comes from a downloaded catalogue.
-        if (Folder.IsPlainName(chartName))
-        {
-            if (Open(Folder.Data, $"{chartName}.json") is { } downloaded) return downloaded;
-            if ((Open(Folder.Content, $"{setup.Folder}/{chartName}.json") ?? Open(Folder.Content, $"{Usual}/{chartName}.json")) is { } found) return found;
-        }
+        if (Folder.IsPlainName(chartName)
+            && (Open(Folder.Content, $"{setup.Folder}/{chartName}.json") ?? Open(Folder.Content, $"{Usual}/{chartName}.json")) is { } found) return found;
         Log.Error($"There is no chart '{chartName}'");
         return Open(Folder.Content, Tutorial);
     }

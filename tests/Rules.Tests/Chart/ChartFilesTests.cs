@@ -7,7 +7,13 @@ namespace Hitline.Rules.Tests.Chart;
 
 public sealed class ChartFilesTests : FreshGame
 {
-    public ChartFilesTests() => (Folder.Content, Folder.Data) = (NewFolder(), NewFolder());
+    readonly Folder downloads;
+
+    public ChartFilesTests()
+    {
+        downloads = NewFolder();
+        Folder.Content = new(NewFolder().Root) { Behind = () => [downloads] };
+    }
 
     /// <summary>Writes charts that are told apart by their tempo.</summary>
     static void Put(Folder folder, string name, int bpm) =>
@@ -16,36 +22,36 @@ public sealed class ChartFilesTests : FreshGame
     static int? Find(string name, ChartSetup? setup = null) => ChartFiles.Find(name, setup ?? new ChartSetup())?.Bpm;
 
     [Fact]
-    public void The_stages_chart_goes_before_a_downloaded_one_and_that_before_the_shipped()
+    public void The_stages_chart_goes_before_the_shipped_and_that_before_a_downloaded_one()
     {
         Put(Folder.Content, "Level/tutorial.json", 1);
         Assert.Equal(1, Find("song"));
+        Put(downloads, "Level/song.json", 4);
+        Assert.Equal(4, Find("song"));
         Put(Folder.Content, "Level/song.json", 2);
         Put(Folder.Content, "LevelCharacterTest/song.json", 3);
         Assert.Equal(2, Find("song"));
         Assert.Equal(3, Find("song", new ChartSetup { Folder = "LevelCharacterTest" }));
-        Put(Folder.Data, "song.json", 4);
-        Assert.Equal(4, Find("song"));
-
         Put(Folder.Content, "stage/easy.json", 5);
         Put(Folder.Content, "stage/normal.json", 6);
         var stage = new ChartSetup { StageCharts = ["stage/easy.json", "stage/normal.json"] };
         Assert.Equal(5, Find("song", stage));
         Assert.Equal(6, Find("song", stage with { Difficulty = Difficulty.hell }));
-        Assert.Equal(4, Find("song", new ChartSetup { StageCharts = [null] }));
+        Assert.Equal(2, Find("song", new ChartSetup { StageCharts = [null] }));
     }
 
     [Fact]
     public void A_broken_chart_counts_as_missing()
     {
         Put(Folder.Content, "Level/song.json", 2);
+        var other = new ChartSetup { Folder = "LevelShort" };
         foreach (var broken in (string[])["", "{\"sectionNotes\":", "{}"])
         {
-            Folder.Data.Write("song.json", Encoding.UTF8.GetBytes(broken));
-            Assert.Equal(2, Find("song"));
+            Folder.Content.Write("LevelShort/song.json", Encoding.UTF8.GetBytes(broken));
+            Assert.Equal(2, Find("song", other));
         }
-        using (var huge = File.Create(Folder.Data.PathOf("song.json")!)) huge.SetLength(100 << 20);
-        Assert.Equal(2, Find("song"));
+        using (var huge = File.Create(Folder.Content.PathOf("LevelShort/song.json")!)) huge.SetLength(100 << 20);
+        Assert.Equal(2, Find("song", other));
     }
 
     [Theory]
@@ -55,9 +61,9 @@ public sealed class ChartFilesTests : FreshGame
     [InlineData("C:\\outside")]
     public void A_name_that_leaves_its_folder_counts_as_missing(string name)
     {
-        File.WriteAllText(Path.Combine(Folder.Data.Root, "..", "outside.json"), """{"track_1":[],"bpm":9}""");
+        File.WriteAllText(Path.Combine(Folder.Content.Root, "..", "outside.json"), """{"track_1":[],"bpm":9}""");
         Assert.Null(Find(name));
-        File.Delete(Path.Combine(Folder.Data.Root, "..", "outside.json"));
+        File.Delete(Path.Combine(Folder.Content.Root, "..", "outside.json"));
     }
 
     [Fact]
