@@ -10,10 +10,10 @@ public sealed class Folder(string root)
     public static Folder Data { get; set; } = new(Path.Combine(Path.GetTempPath(), "hitline"));
 
     /// <summary>What ships with the game, and behind it what the player has downloaded; read only.</summary>
-    public static Folder Content { get; set; } = new(FindContent()) { Behind = () => Data.Folders(Downloads) };
+    public static Folder Content { get; set; } = new(FindContent()) { Behind = () => Data.Folders(Songs).Concat(Data.Folders(Wardrobe)) };
 
-    /// <summary>The part of <see cref="Data"/> in which each download has a folder like that of the content.</summary>
-    public const string Downloads = "bundles";
+    /// <summary>The parts of <see cref="Data"/> in which each download has a folder like that of the content.</summary>
+    public const string Songs = "bundles", Wardrobe = "wardrobe";
 
     /// <summary>Where a file is looked for that isn't here. The first that has it counts.</summary>
     public Func<IEnumerable<Folder>> Behind { private get; init; } = () => [];

@@ -11,6 +11,8 @@ namespace Hitline.Studio.Packs;
 /// <summary>Packs songs and characters of the content folder, so that a server can hand them out.</summary>
 public static class PackStudio
 {
+    const string Portraits = "portraits";
+
     /// <summary>Packs are the same, byte for byte, whenever they are made.</summary>
     static readonly DateTimeOffset anyTime = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
@@ -37,24 +39,36 @@ public static class PackStudio
     /// <exception cref="FormatException">There is nothing.</exception>
     public static byte[] Pack(string id, string newId, params Difficulty[] difficulties)
     {
-        var list = new PackList { format = PackList.Newest, id = newId };
+        var files = FilesOf(id, difficulties).Select(file => (file.Kind, Rename(file.Name), Read(file.Kind, file.Name))).ToList();
+        if (files.Count == 0) throw new FormatException($"content/ has nothing that bears the id '{id}'.");
+        // All characters share a page of portraits; who comes alone brings them along
+        if (files.Exists(file => file.Kind.Name == "puppet"))
+            files.AddRange(PackedKind.All.Where(kind => kind.Folder == "art").Select(kind => (kind, $"{Portraits}-{newId}", Read(kind, Portraits))));
+        return Pack(newId, files);
+
+        string Rename(string text) => Regex.Replace(text, $"(?<![A-Za-z0-9]){Regex.Escape(id)}(?![A-Za-z0-9])", newId);
+
+        byte[] Read(PackedKind kind, string name)
+        {
+            var data = Folder.Content.Read(kind.PathOf(name))!;
+            return newId != id && kind.Ending.EndsWith(".json") ? Encoding.UTF8.GetBytes(Rename(Encoding.UTF8.GetString(data))) : data;
+        }
+    }
+
+    public static byte[] Pack(string id, IEnumerable<(PackedKind Kind, string Name, byte[] Data)> files)
+    {
+        var list = new PackList { format = PackList.Newest, id = id };
         var result = new MemoryStream();
         using (var archive = new ZipArchive(result, ZipArchiveMode.Create, leaveOpen: true))
         {
-            foreach (var (kind, name) in FilesOf(id, difficulties))
+            foreach (var (kind, name, data) in files)
             {
-                var data = Folder.Content.Read(kind.PathOf(name))!;
-                if (newId != id && kind.Ending.EndsWith(".json")) data = Encoding.UTF8.GetBytes(Rename(Encoding.UTF8.GetString(data)));
-                var file = new PackedFile { kind = kind.Name, name = Rename(name), size = data.Length, sum = PackFile.SumOf(data) };
-                list.files.Add(file);
-                Add(archive, file.Path!, data);
+                list.files.Add(new() { kind = kind.Name, name = name, size = data.Length, sum = PackFile.SumOf(data) });
+                Add(archive, kind.PathOf(name), data);
             }
-            if (list.files.Count == 0) throw new FormatException($"content/ has nothing that bears the id '{id}'.");
             Add(archive, PackFile.List, Encoding.UTF8.GetBytes(RecordWriter.ToJson(list)));
         }
         return result.ToArray();
-
-        string Rename(string text) => Regex.Replace(text, $"(?<![A-Za-z0-9]){Regex.Escape(id)}(?![A-Za-z0-9])", newId);
     }
 
     static IEnumerable<(PackedKind Kind, string Name)> FilesOf(string id, Difficulty[] difficulties)

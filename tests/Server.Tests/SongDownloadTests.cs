@@ -63,6 +63,34 @@ public sealed class SongDownloadTests : OnlineTest
     }
 
     [Fact]
+    public void A_newer_pack_takes_the_place_of_the_old_one_which_plays_until_then()
+    {
+        Refresh();
+        Fetch(Encore.Pack);
+        var newer = Encore.Pack with { Url = Encore.Pack.Url + "?v=2" };
+        Assert.Equal((true, true, false), (Encore.Pack.IsNewest, newer.IsHere, newer.IsNewest));
+        Server.Faults.Set("/packs", Fault.Gone);
+        Assert.False(Fetch(newer));
+        Assert.Equal((true, false), (newer.IsHere, newer.IsNewest));
+        Server.Faults.Clear();
+        Assert.True(Fetch(newer) && newer.IsNewest);
+    }
+
+    [Fact]
+    public void A_pack_may_come_twice_at_once_and_one_that_can_t_be_written_has_failed()
+    {
+        Refresh();
+        var done = 0;
+        for (var i = 0; i < 4; i++) FileDownloader.Download(Encore.Pack, () => done++);
+        Wait(() => done == 4);
+        Assert.True(Encore.IsOnDevice);
+        Assert.Empty(Directory.GetDirectories(Folder.Data.PathOf("Unfinished")!));
+
+        Folder.Data.Write("file", []);
+        foreach (var place in (string[])["../song", "file/song", ""]) Assert.False(Fetch(Encore.Pack with { Place = place }));
+    }
+
+    [Fact]
     public void Packs_come_one_after_another_and_old_ones_go()
     {
         Refresh();

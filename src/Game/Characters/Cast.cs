@@ -9,6 +9,8 @@ public static class Cast
 {
     public const string DefaultPlayer = "rio", DefaultOpponent = "corvan", DefaultCompanion = "bombo";
 
+    public const string SharedPortraits = "portraits";
+
     const string Folder = "chars/";
 
     static readonly Dictionary<string, (PuppetRecord Puppet, MotionSet Motions, CastRecord Record)?> known = [];
@@ -44,8 +46,12 @@ public static class Cast
         });
         return node;
 
-        Sprite? Portrait(string kind) => puppet.portraits.TryGetValue(kind, out var name) ? Atlas.Get("portraits")[name] : null;
+        Sprite? Portrait(string kind) => puppet.portraits.TryGetValue(kind, out var name) ? Portraits(id)[name] : null;
     }
+
+    /// <summary>The page with a character's portraits. One that was downloaded has brought its own.</summary>
+    public static Atlas Portraits(string id) =>
+        Atlas.Get(Base.Folder.IsPlainName(id) && Base.Folder.Content.Has($"art/{SharedPortraits}-{id}.json") ? $"{SharedPortraits}-{id}" : SharedPortraits);
 
     /// <summary>The colour behind a character's portrait.</summary>
     public static Color? GroundOf(string id) => Find(id)?.Puppet.ground;
@@ -53,8 +59,8 @@ public static class Cast
     static (PuppetRecord Puppet, MotionSet Motions, CastRecord Record)? Find(string id)
     {
         if (known.TryGetValue(id, out var found)) return found;
-        return known[id] = Base.Folder.IsPlainName(id) && Base.Folder.Content.Has(PuppetRecord.FileOf(id))
-            && ContentFile.Read<PuppetRecord>(PuppetRecord.FileOf(id)) is { } puppet && Atlas.Get(puppet.atlas).Names.Count > 0
+        if (!Base.Folder.IsPlainName(id) || !Base.Folder.Content.Has(PuppetRecord.FileOf(id))) return null; // it may still be downloaded
+        return known[id] = ContentFile.Read<PuppetRecord>(PuppetRecord.FileOf(id)) is { } puppet && Atlas.Get(puppet.atlas).Names.Count > 0
             ? (puppet, PuppetMotions.Of(puppet), CastRecord.Load(id)) : null;
     }
 }

@@ -25,15 +25,18 @@ public sealed class Portrait : Component
     /// <param name="picture">As catalogues name it, "PAGE/SPRITE". A missing one shows a note in its place.</param>
     public void Show(string picture, bool isKnown = true)
     {
-        if (!known.TryGetValue(picture, out var found)) known[picture] = found = Find(picture);
-        (head.Sprite, ground.Color) = found;
+        (head.Sprite, ground.Color) = Find(picture);
         head.Color = isKnown ? Color.White : unknown;
     }
 
+    static Atlas? PageOf(string page, string name) => page == Cast.SharedPortraits ? Cast.Portraits(name)
+        : Folder.IsPlainName(page) && Folder.Content.Has($"art/{page}.json") ? Atlas.Get(page) : null;
+
     static (Sprite Head, Color Ground) Find(string picture)
     {
-        if (picture.Split('/') is [var page, var name] && Folder.IsPlainName(page) && Atlas.Get(page).Has(name))
-            return (Atlas.Get(page)[name], Cast.GroundOf(name) ?? Look.Dusk);
-        return (Look.Picture("icon-song"), Look.Dusk);
+        if (known.TryGetValue(picture, out var found)) return found;
+        if (picture.Split('/') is [var page, var name] && PageOf(page, name) is { } atlas && atlas.Has(name))
+            return known[picture] = (atlas[name], Cast.GroundOf(name) ?? Look.Dusk);
+        return (Look.Picture("icon-song"), Look.Dusk); // it may still be downloaded
     }
 }

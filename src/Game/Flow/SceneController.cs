@@ -140,16 +140,19 @@ public abstract class SceneController : Component
 
     IEnumerator Prepare(Song song, Difficulty difficulty)
     {
-        SongTracks.Choose(song); // decoded while the scene changes
+        LevelController.ins.gameDifficultMode = difficulty;
+        var isWhole = song.isIncludeInBuild || song.Pack.IsNewest;
+        if (isWhole) SongTracks.Choose(song); // decoded while the scene changes
         if (!isStartLoading)
         {
             isStartLoading = true;
             yield return Cover();
         }
-        LevelController.ins.gameDifficultMode = difficulty;
-        if (song.IsOnDevice) yield break;
-        if (song.NeedToDownloadAsset) yield return SceneFlow.Download(song);
-        SongTracks.Choose(song);
+        if (!isWhole)
+        {
+            yield return SceneFlow.Download(song);
+            SongTracks.Choose(song);
+        }
         if (song.IsOnDevice) yield break;
         DropStart();
         SceneFlow.DownloadSongFailPopup(song);

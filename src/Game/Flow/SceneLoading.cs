@@ -40,7 +40,8 @@ public sealed class SceneLoading : Component
         var ground = content.Plate("ground", "", Look.River, blocks: true).Stretch();
         var picture = ground.Box("picture").Sized(900, 900).Center(0, 60).Add(new Image { KeepRatio = true });
         var text = ground.Line("text", 60, Look.Cream, Align.Center, Look.Title);
-        text.Node.Sized(960, 90).Bottom(300);
+        text.Wraps = true;
+        text.Node.Sized(960, 270).Bottom(210);
         content.Active = false;
         canvas.Add(new SceneLoading { content = content, picture = picture, text = text, group = content.Add<Group>() });
     }

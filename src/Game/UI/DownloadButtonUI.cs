@@ -28,11 +28,11 @@ public sealed class DownloadButtonUI : Component
         return download;
     }
 
-    /// <summary>Offers those that aren't here yet.</summary>
+    /// <summary>Offers those that aren't here yet, and newer ones.</summary>
     public void Show(params IEnumerable<Pack> wanted)
     {
         packs.Clear();
-        packs.AddRange(wanted.Where(pack => pack is { Url.Length: > 0, IsHere: false }));
+        packs.AddRange(wanted.Where(pack => pack is { Url.Length: > 0, IsNewest: false }));
         Node.Active = packs.Count > 0;
         ShowProgress();
     }
@@ -57,6 +57,6 @@ public sealed class DownloadButtonUI : Component
     {
         var isUnderWay = packs.Exists(pack => DownloadManager.ProgressOf(pack) is not null);
         (icon.Active, percent.Node.Active) = (!isUnderWay, isUnderWay);
-        if (isUnderWay) percent.Text = Percent.Of(packs.Average(pack => DownloadManager.ProgressOf(pack) ?? (pack.IsHere ? 1 : 0)));
+        if (isUnderWay) percent.Text = Percent.Of(packs.Average(pack => DownloadManager.ProgressOf(pack) ?? (pack.IsNewest ? 1 : 0)));
     }
 }

@@ -14,7 +14,8 @@ public static class CachedDownloads
             LevelController.ins.ClearAllCachedSongAssets,
             PlayerDataStore.SongDataCachedDate.Forget,
             PlayerDataStore.SongDataAdsCachedDate.Forget,
-            () => FileStore.DeleteFolder(FileDownloaderClient.CacheFolder),
+            () => FileStore.DeleteFolder(Folder.Songs), // also of songs that have left the catalogue
+            () => FileStore.DeleteFolder(Folder.Wardrobe),
             () => FileStore.DeleteFolder("CloudBannerImage"));
     }
 

@@ -24,6 +24,8 @@ public sealed partial record PackedKind(string Name, string Folder, string Endin
         new("puppet", "cast", ".puppet.json", CheckRecord<PuppetRecord>),
         new("voice", "cast", ".voice.json", (_, data) => Json.Parse(data)),
         new("character", "cast", ".json", CheckRecord<CastRecord>),
+        new("choices", "characters/collections", ".json", CheckRecord<ChoiceRecord>),
+        new("looks", "cosmetics", ".json", CheckRecord<ChoiceRecord>),
         new("sound", "Audio", ".ogg", (_, data) => Begins(data, "OggS"u8.ToArray())),
         new("page", "art", ".json", CheckObject),
         new("picture", "art", ".png", CheckPicture),

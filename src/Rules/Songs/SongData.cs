@@ -1,3 +1,4 @@
+using Hitline.Base;
 using Hitline.Rules.Config;
 using Hitline.Rules.Story;
 
@@ -35,10 +36,20 @@ public sealed partial class SongData
     /// <summary>The picture that a player has chosen, or the first of all; none in a catalogue without pictures.</summary>
     public string? GetCharacterIcon(string id) => CharacterIcons.FirstOrDefault(icon => IconName(icon) == id, CharacterIcons.FirstOrDefault()!);
 
+    /// <summary>Deletes downloads that are too old, so that newer ones can come.</summary>
     public void ClearExpiredSongAssets()
     {
-        foreach (var song in listSong)
-            if (song.IsAssetExpired) song.DeleteCachedAssets();
+        foreach (var song in listSong.FindAll(song => song.IsAssetExpired))
+        {
+            try
+            {
+                song.DeleteCachedAssets();
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                Log.Error($"The old download of {song.id} can't be deleted: {error.Message}");
+            }
+        }
     }
 
     public void ClearAllSongAssets()

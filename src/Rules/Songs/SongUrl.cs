@@ -15,7 +15,7 @@ public sealed class SongUrl
 
     /// <summary>Folder in that of the player. Ids come from outside: one that isn't a plain name gets none.</summary>
     public static string GetLocalBundlePath(string songId, Difficulty difficulty) =>
-        Folder.IsPlainName(songId) ? $"{Folder.Downloads}/{songId}{TextUtils.DifficultySuffix(difficulty)}" : "";
+        Folder.IsPlainName(songId) ? $"{Folder.Songs}/{songId}{TextUtils.DifficultySuffix(difficulty)}" : "";
 
     public void DeleteLocalBundle(string songId) => FileStore.DeleteFolder(GetLocalBundlePath(songId, difficultMode));
 }

@@ -7,4 +7,7 @@ namespace Hitline.Rules.Storage;
 public sealed record Pack(string Id, string Url, string Place)
 {
     public bool IsHere => FileStore.HasFolder(Place);
+
+    /// <summary>The server has no other one by now. An older one does as long as that can't be had.</summary>
+    public bool IsNewest => IsHere && PlayerDataStore.PackUrl(Place) == Url;
 }

@@ -15,6 +15,9 @@ public static partial class PlayerDataStore
     /// <summary>Files without a date came with the game and stay.</summary>
     public static Saved<DateTime?> SongAssetDate(string songId) => new("SongAssetKey_" + songId);
 
+    /// <summary>Where the pack in a folder came from.</summary>
+    public static Saved<string> PackUrl(string place) => new("PackUrl_" + place);
+
     public static bool IsSongAssetExpired(string songId) =>
         SongAssetDate(songId).Value is { } date && IsOlder(date, GameConfig.NUM_HOUR_EXPIRE_DOWNLOAD_DATA);
 

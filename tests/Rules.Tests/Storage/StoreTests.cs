@@ -106,6 +106,18 @@ public sealed class StoreTests : FreshGame
     }
 
     [Fact]
+    public void A_folder_is_written_whole_or_not_at_all()
+    {
+        Assert.True(FileStore.WriteFolder("packs/one", new Dictionary<string, byte[]> { ["a/b"] = [1], ["c"] = [2] }));
+        Assert.True(FileStore.WriteFolder("packs/one", new Dictionary<string, byte[]> { ["a/b"] = [3] }));
+        Assert.Equal((true, false), (FileStore.Exists("packs/one/a/b"), FileStore.Exists("packs/one/c")));
+        Assert.False(FileStore.WriteFolder("packs/one", new Dictionary<string, byte[]> { ["a/b"] = [4], ["../c"] = [4] }));
+        Assert.Equal([3], FileStore.ReadBytes("packs/one/a/b"));
+        FileStore.DeleteUnfinished(); // as a start does after the game was killed
+        Assert.Equal(["packs"], Directory.GetDirectories(Folder.Data.Root).Select(Path.GetFileName));
+    }
+
+    [Fact]
     public void Cached_files_are_replaced_whole_and_stay_inside_the_folder()
     {
         Assert.Equal("cache/a.png", FileStore.WriteBytes("cache/a.png", [1, 2, 3]));
