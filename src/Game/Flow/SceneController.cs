@@ -67,6 +67,13 @@ public abstract class SceneController : Component
         OpenSubScreen("");
     }
 
+    /// <summary>Back to the hub, which may hold the screen or be another scene.</summary>
+    public virtual void Leave()
+    {
+        if (Node.Parent?.FindAbove<SceneController>() is { } hub) hub.CloseSubScreen();
+        else LoadScene(SceneNames.SCENE_MODE_SELECT);
+    }
+
     /// <summary>The next opening without a name shows the main screen.</summary>
     public void OnCloseSubScreen() => OpenLast.Value = "";
 

@@ -39,7 +39,7 @@ static class TwoRumblerResultScene
         panel.lines.Add(players.AddPlayer(match.FirstPlayer, match.SecondPlayer, stage.myPlayer, isBeaten: match.Outcome == MatchOutcome.SecondPlayerWin));
         panel.lines.Add(players.AddPlayer(match.SecondPlayer, match.FirstPlayer, stage.opPlayer, isBeaten: match.Outcome == MatchOutcome.FirstPlayerWin));
         panel.lines.Add(page.AddWaysOn(panel, ResultOffers.Now(isWin: false), isWin: false));
-        scene.Add(new TwoRumblerGameResultController { gGameResult = canvas });
+        scene.Add(new ToldResultController { gGameResult = canvas });
         CommonPopup.Place(scene);
     }
 
@@ -69,10 +69,4 @@ static class TwoRumblerResultScene
         line.Space().Rest();
         line.Line("count", 42, isBetter ? Look.Leaf : Look.Ink, Align.Right, Look.Title).Text = count.ToString("#,##0", CultureInfo.CurrentCulture);
     }
-}
-
-/// <summary>The run has told its play already.</summary>
-sealed class TwoRumblerGameResultController : GameResultSceneController
-{
-    protected override void ShowResult() => gGameResult.Active = true;
 }

@@ -73,10 +73,4 @@ public sealed class FreePlayController : SceneController
     protected override void OnShow() => OpenSubScreen("");
 
     protected override void OnStart() => SceneLoading.Instance.EndLoading();
-
-    void Leave()
-    {
-        if (Node.Parent?.FindAbove<SceneController>() is { } hub) hub.CloseSubScreen();
-        else LoadScene(SceneNames.SCENE_MODE_SELECT);
-    }
 }

@@ -24,11 +24,9 @@ public sealed class SelectTapAreaControlMode : Component
 
     public static SelectTapAreaControlMode Place(Node screen)
     {
-        var cover = screen.Plate("layouts", "", Look.River.Fade(0.8f), blocks: true).Stretch();
         var select = new SelectTapAreaControlMode();
-        cover.Add(new Button { Click = select.Hide });
-        cover.Add(new BackKey { Press = select.Hide });
-        var panel = cover.PinnedPanel(888, 0).Center().Column(gap: 26, padding: new(56, 60, 60, 60));
+        var (cover, panel) = screen.PanelOver("layouts", select.Hide);
+        panel.Column(gap: 26, padding: new(56, 60, 60, 60));
         panel.Words("Choose a layout", 60, font: Look.Title);
         var frame = panel.Plate("picture", "well").Tall(PictureHeight);
         var choices = panel.Box("choices").Row(gap: 14);
@@ -43,7 +41,6 @@ public sealed class SelectTapAreaControlMode : Component
             select.choices[i] = (choice.Get<Image>()!, name);
         }
         panel.Button("Play", "main", 54, select.OnPlaySong, "play").Node.Tall(160);
-        cover.Active = false;
         return cover.Add(select);
     }
 

@@ -24,11 +24,9 @@ public sealed class TwoRumblerSongUIDetail : Component
 
     public static TwoRumblerSongUIDetail Place(Node screen)
     {
-        var cover = screen.Plate("characters", "", Look.River.Fade(0.8f), blocks: true).Stretch();
         var detail = new TwoRumblerSongUIDetail();
-        cover.Add(new Button { Click = detail.Hide });
-        cover.Add(new BackKey { Press = detail.Hide });
-        var panel = cover.PinnedPanel(888, 0).Center().Column(gap: 30, padding: new(56, 60, 60, 60));
+        var (cover, panel) = screen.PanelOver("characters", detail.Hide);
+        panel.Column(gap: 30, padding: new(56, 60, 60, 60));
         var head = panel.Box("head").Row(gap: 20);
         head.Words("Who is player 1?", 56, font: Look.Title).Node.Rest();
         head.IconButton("close", "sand", 88, detail.Hide);
@@ -38,7 +36,6 @@ public sealed class TwoRumblerSongUIDetail : Component
         var buttons = panel.Box("buttons").Row(gap: 20);
         buttons.Button("Random", "sand", 42, detail.SelectRandomCharacter, "dice").Node.Tall(160).Rest();
         buttons.Button("Play", "main", 54, detail.PlaySong, "play").Node.Tall(160).Rest();
-        cover.Active = false;
         return cover.Add(detail);
     }
 

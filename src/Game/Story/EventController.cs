@@ -98,7 +98,7 @@ public sealed class EventController : SceneController
         if (LastWeek > 0) Tweens.Number(list, 1, 1 - Math.Min(1, (float)Level.currentWeek / LastWeek), ScrollSeconds, static (list, share) => list.Share = share);
     }
 
-    void Leave()
+    public override void Leave()
     {
         if (isStartLoading) return;
         Level.QuitEventMode();

@@ -21,6 +21,16 @@ public static partial class Kit
         return (cover, cover.PinnedPanel(width, 0));
     }
 
+    /// <summary>The same over one screen of a scene.</summary>
+    public static (Node Cover, Node Panel) PanelOver(this Node screen, string name, Action close)
+    {
+        var cover = screen.Plate(name, "", Look.River.Fade(0.8f), blocks: true).Stretch();
+        cover.Active = false;
+        cover.Add(new Button { Click = close });
+        cover.Add(new BackKey { Press = close });
+        return (cover, cover.PinnedPanel(888, 0).Center());
+    }
+
     /// <summary>The title of such a panel, and a cross to close it.</summary>
     public static void Title(this Node panel, string english, Action close)
     {

@@ -71,9 +71,12 @@ public static partial class Kit
     /// <summary>A round mark on something: a tick for what is done, a lock…</summary>
     public static Node Mark(this Node parent, string icon, float size, Color ground, Color? color = null)
     {
-        var mark = parent.Plate(icon, "tab-on").Sized(size, size);
-        mark.Plate("ground", "tab-on", ground).Stretch(5, 5, 5, 5);
-        mark.Icon(icon, size * 0.57f, color ?? Look.Cream).Center();
+        const float roundAt = 88; // in this size the picture is a circle
+        var mark = parent.Box(icon).Sized(size, size);
+        var edge = mark.Plate("edge", "pill").Sized(roundAt, roundAt).Center();
+        edge.LocalScale = new(size / roundAt);
+        edge.Plate("ground", "tab-on", ground).Stretch(4, 4, 4, 4);
+        mark.Icon(icon, size * 0.54f, color ?? Look.Cream).Center();
         return mark;
     }
 
@@ -97,6 +100,14 @@ public static partial class Kit
     {
         label.ShowTranslated(english, label.Font);
         label.Text = label.Text.ToUpperInvariant();
+    }
+
+    /// <summary>A text that is in the player's language already. It takes as many lines as it needs.</summary>
+    public static Label Say(this Node parent, string name, string text, float size, Color? color = null, Align align = Align.Left, Font? font = null)
+    {
+        var label = parent.Line(name, size, color, align, Look.ForLanguage(font ?? Look.Text));
+        (label.Text, label.Wraps) = (text, true);
+        return label;
     }
 
     /// <summary>
