@@ -38,7 +38,6 @@ public static class App
         Loop.FrameBegins += RemoteConfig.Step;
         Loop.FrameBegins += () => GameActivityCenter.Instance.Step();
         Loop.FrameBegins += Prefs.Tick;
-        Scenes.Loaded += _ => GameActivityCenter.Instance.LeaveScene();
         Scenes.Loaded += _ => Prefs.Save();
         Scenes.Loaded += new SavingTrouble().Tell;
         Scenes.Loaded += name => Log.Info($"SCENE LOADED: {name}, Single");

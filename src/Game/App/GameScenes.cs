@@ -24,11 +24,14 @@ public static class GameScenes
         Add(SceneNames.SCENE_GAME_RESULT, ResultScene.Build);
         Add(SceneNames.SCENE_TWO_RUMBLER_GAME_RESULT, TwoRumblerResultScene.Build);
         Add(SceneNames.SCENE_FOOD_GAME_RESULT, FoodResultScene.Build);
+        Add(SceneNames.SCENE_CHALLENGE_GAME_RESULT, ChallengeResultScene.Build);
         Add(SceneNames.SCENE_LEADERBOARD, LeaderboardController.Build);
         Add("LevelSelect2", scene => FreePlayController.BuildScene(scene));
+        Add("Challenge", ChallengeController.BuildScene);
         foreach (var mode in PlayMode.All)
         {
             Add(mode.Mode.Scene, RunScene.Build);
+            if (mode.Mode.ChallengeScene is { Length: > 0 } challenge) Add(challenge, RunScene.Build);
             if (mode.List is { } list) Add(mode.Mode.List(), list);
         }
         if (LevelController.ins.eventSongData.eventData is { } data) Add(data.eventId, EventController.Build);

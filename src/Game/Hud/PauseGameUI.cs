@@ -13,6 +13,7 @@ namespace Hitline.Game.Hud;
 public sealed class PauseGameUI : Component
 {
     GameUI ui = null!;
+    Node choices = null!;
     Label song = null!, time = null!;
     Image progress = null!;
 
@@ -33,21 +34,21 @@ public sealed class PauseGameUI : Component
         panel.Space(18);
         panel.Button("Continue", "main", 64, pause.Continue, "play").Node.Tall(176);
         panel.Space(2);
-        var choices = Screen.Landscape ? panel.Box("choices").Column(cells: 3, between: 14) : panel;
-        Choice("Restart", "replay", pause.OnBtnReplayClick);
-        Choice("Settings", "settings", settings.Show);
-        Choice("Leave song", "exit", pause.Exit);
+        pause.choices = Screen.Landscape ? panel.Box("choices").Column(cells: 3, between: 14) : panel;
+        pause.AddChoice("Restart", "replay", pause.OnBtnReplayClick);
+        pause.AddChoice("Settings", "settings", settings.Show);
+        pause.AddChoice("Leave song", "exit", pause.Exit);
         cover.Active = false;
         return pause;
+    }
 
-        void Choice(string english, string icon, Action click)
-        {
-            var button = choices.Button(english, "sand", click);
-            button.Node.Tall(124);
-            var row = button.Content!.Box("row").Stretch(left: Screen.Landscape ? 24 : 40, right: 16).Row(gap: Screen.Landscape ? 20 : 40);
-            row.Icon(icon, 56, Look.Ink);
-            row.Words(english, 42);
-        }
+    public void AddChoice(string english, string icon, Action click)
+    {
+        var button = choices.Button(english, "sand", click);
+        button.Node.Tall(124);
+        var row = button.Content!.Box("row").Stretch(left: Screen.Landscape ? 24 : 40, right: 16).Row(gap: Screen.Landscape ? 20 : 40);
+        row.Icon(icon, 56, Look.Ink);
+        row.Words(english, 42);
     }
 
     public void Open()

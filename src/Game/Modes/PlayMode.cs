@@ -22,7 +22,7 @@ public sealed record HubButton(string Caption, string Icon, string Label, Remote
 public sealed record PlayMode(GameMode Id)
 {
     /// <summary>All that can be played, in the order of the hub. The first two have large buttons there.</summary>
-    public static readonly List<PlayMode> All = [Story.Mode, FreePlay.Mode, Practice.Mode, RisingNotes.Story, RisingNotes.FreePlay, Landscape.Mode, TwoPlayers.Mode, CharacterTest.Mode, CharacterTest.OfSong, Landscape.Rising, StoneHop.Mode, Shooting.Mode, FoodCart.Mode];
+    public static readonly List<PlayMode> All = [Story.Mode, FreePlay.Mode, Practice.Mode, RisingNotes.Story, RisingNotes.FreePlay, Landscape.Mode, TwoPlayers.Mode, CharacterTest.Mode, CharacterTest.OfSong, Landscape.Rising, StoneHop.Mode, Shooting.Mode, Challenges.Mode, FoodCart.Mode];
 
     /// <summary>Without one it is reached from somewhere else.</summary>
     public HubButton? Button { get; init; }
@@ -63,7 +63,16 @@ public sealed record PlayMode(GameMode Id)
 
     public static PlayMode? Of(GameMode id) => All.Find(mode => mode.Id == id);
 
-    /// <summary>The chosen mode, if it is played in this scene; else the first that is.</summary>
-    public static PlayMode In(string scene) =>
-        Of(LevelController.ins.gameMode) is { } chosen && chosen.Mode.Scene == scene ? chosen : All.Find(mode => mode.Mode.Scene == scene)!;
+    /// <summary>The chosen mode, if it is played in this scene; else the first that is becomes the chosen one.</summary>
+    public static PlayMode Enter(string scene)
+    {
+        var level = LevelController.ins;
+        if (LevelController.GetSceneGameName() != scene)
+        {
+            var mode = All.Find(mode => mode.Mode.Scene == scene || mode.Mode.ChallengeScene == scene)!;
+            if (mode.Mode.ChallengeScene == scene) level.gameModeChallenge = mode.Id;
+            level.SetGameMode(mode.Mode.Scene == scene ? mode.Id : GameMode.Challenge);
+        }
+        return Of(level.gameMode) ?? All.Find(mode => mode.Mode.Scene == scene)!;
+    }
 }

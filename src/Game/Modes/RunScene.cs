@@ -15,8 +15,7 @@ public static class RunScene
 {
     public static void Build(Node scene)
     {
-        var mode = PlayMode.In(scene.Name);
-        if (LevelController.ins.Mode.Scene != scene.Name) LevelController.ins.SetGameMode(mode.Id); // entered in another one
+        var mode = PlayMode.Enter(scene.Name);
         if (mode.Scene is { } fill) fill(scene);
         else Place(scene, mode);
         CommonPopup.Place(scene);

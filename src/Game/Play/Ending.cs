@@ -60,7 +60,7 @@ public class Ending : RunPiece
         && !Controller.StageAnimations.IsLeftOut;
 
     /// <summary>Health is gone: shows why, then the loss.</summary>
-    public void PreGameOver()
+    public virtual void PreGameOver()
     {
         AnalyticsEvents.OnProgressionFail(Controller.Loader.ProgressionName, Controller.score);
         if (Controller.gameUI is { } ui) ui.PreGameOver(StartLoseSequence);
@@ -129,7 +129,7 @@ public class Ending : RunPiece
     void ShowWinResult() => GoToResultScreen(RunResult.WIN);
 
     /// <summary>What came of the run counts once, and at once: no animation, advert or screen stands between it and the player.</summary>
-    bool End(RunResult result)
+    protected bool End(RunResult result)
     {
         if (hasEnded) return false;
         hasEnded = true;

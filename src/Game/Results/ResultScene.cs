@@ -74,6 +74,12 @@ static class ResultScene
         if (level.Mode.IsPractice) panel.lines.Insert(0, rating.Note("PRACTICE MODE"));
         else if (outcome is { IsWin: true, topPercent: <= 90 }) panel.lines.Add(rating.Note("Better than {0}% of players", 100 - outcome.topPercent));
 
+        board.AddPurse(panel, outcome, openDip);
+    }
+
+    /// <summary>What the run has earned, and what the player has.</summary>
+    public static void AddPurse(this Node board, GameResultPanel panel, DataTransaction outcome, Action openDip)
+    {
         Node purse;
         if (outcome.coinBonus > 0)
         {
@@ -84,7 +90,7 @@ static class ResultScene
         else purse = board.Box("coins").Row(least: 88);
         foreach (var tickets in outcome.listGachaItemRewards) purse.Tickets(tickets, openDip);
         purse.Space().Rest();
-        PlayerInfo.Build(purse, outcome.coinBonus, outcome.IsWin && level.IsClearWeek() ? level.GetCoinBonusWhenClearWeek() : 0);
+        PlayerInfo.Build(purse, outcome.coinBonus, outcome.IsWin && LevelController.ins.IsClearWeek() ? LevelController.ins.GetCoinBonusWhenClearWeek() : 0);
     }
 
     static void AddSong(this Node board, Song? song)

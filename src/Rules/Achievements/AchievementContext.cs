@@ -8,11 +8,5 @@ public abstract record AchievementContext;
 /// <summary>A finished play.</summary>
 public sealed record PlayResultContext(PlayResult PlayResult) : AchievementContext;
 
-/// <summary>A play as it stands.</summary>
-public sealed record LivePlayContext(PlayResult PlayResult) : AchievementContext;
-
-/// <summary>The play of a challenge.</summary>
-public sealed record ChallengePlayContext(PlayResult PlayResult, IChallenge Challenge) : AchievementContext;
-
 /// <summary>Something that happened on a stage.</summary>
 public sealed record ActionEventContext(string EventId) : AchievementContext;

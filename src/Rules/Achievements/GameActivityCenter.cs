@@ -57,9 +57,6 @@ public sealed class GameActivityCenter
                 queue.Remove(activity);
     }
 
-    /// <summary>Another scene has become active.</summary>
-    public void LeaveScene() => queue.RemoveAll(activity => activity.EndsWithScene);
-
     bool HandOut(GameActivity activity)
     {
         var takers = handlers.FindAll(handler =>

@@ -11,7 +11,15 @@ public sealed class CombinedFilter : BaseAchievementFilter
 
     public override bool Check(AchievementContext context) => filters.TrueForAll(filter => filter.Check(context));
 
-    public override bool IsBroken(PlayResult play) => filters.Exists(filter => filter.IsBroken(play));
+    public override bool IsBroken(PlayResult play) => IsAnyBroken(filters, play);
+
+    /// <summary>Asked again and again in a run, where nothing is allocated.</summary>
+    public static bool IsAnyBroken(List<BaseAchievementFilter> filters, PlayResult play)
+    {
+        foreach (var filter in filters)
+            if (filter.IsBroken(play)) return true;
+        return false;
+    }
 
     public override string Description => string.Join(" & ", filters.Select(filter => filter.Description));
 
@@ -30,7 +38,12 @@ public sealed class OrFilter : BaseAchievementFilter
 
     public override bool Check(AchievementContext context) => orCollection.Exists(group => group.Check(context));
 
-    public override bool IsBroken(PlayResult play) => orCollection.TrueForAll(group => group.IsBroken(play));
+    public override bool IsBroken(PlayResult play)
+    {
+        foreach (var group in orCollection)
+            if (!group.IsBroken(play)) return false;
+        return true;
+    }
 
     public override string Description => string.Join('\n', orCollection.Select(group => group.Description));
 

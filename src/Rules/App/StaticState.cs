@@ -1,6 +1,7 @@
 using Hitline.Base;
 using Hitline.Rules.Achievements;
 using Hitline.Rules.Ads;
+using Hitline.Rules.Challenges;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 using Hitline.Rules.Content;
@@ -30,6 +31,7 @@ public static class StaticState
         RemoteConfig.Reset();
         GameActivityCenter.Reset();
         AchievementCollection.Reset();
+        ChallengeRoadMap.Reset();
         AdsManager.Reset();
         GameModeLeaderboard.Reset();
         BoostSpeedState.ResetAll();

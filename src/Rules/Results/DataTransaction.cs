@@ -1,5 +1,4 @@
 using Hitline.Base;
-using Hitline.Rules.Achievements;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 using Hitline.Rules.Economy;
@@ -31,9 +30,6 @@ public sealed class DataTransaction
     public int xCoinTimes = 1;
     /// <summary>Tickets of the run, already given to the player.</summary>
     public List<GachaItemData> listGachaItemRewards = [];
-    /// <summary>Of a challenge: the goal that broke, or the play that ended.</summary>
-    public ChallengePlayContext? onBrokeChallengeContext;
-    public FinishedGameActivity? onFinishedSongActivity;
     /// <summary>Of a match of two players.</summary>
     public RumblerMatchResult? twoRumblerGamePlay;
     /// <summary>Dishes eaten in the food mode.</summary>

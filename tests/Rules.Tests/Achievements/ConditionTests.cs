@@ -67,7 +67,7 @@ public sealed class ConditionTests : FreshGame
     {
         var context = new PlayResultContext(play);
         Assert.Equal((isMet, isBroken, line), (filter.Check(context), filter.IsBroken(play), filter.DescribeContext(context)));
-        Assert.False(filter is not CombinedFilter { filters.Count: 0 } && filter.Check(new LivePlayContext(play)));
+        Assert.False(filter is not CombinedFilter { filters.Count: 0 } && filter.Check(new ActionEventContext("other")));
     }
 
     [Fact]

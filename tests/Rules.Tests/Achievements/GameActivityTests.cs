@@ -9,7 +9,7 @@ public sealed class GameActivityTests : FreshGame
     readonly GameActivityCenter center = GameActivityCenter.Instance;
     readonly List<string> heard = [];
 
-    [ActivityTypes(typeof(FinishedGameActivity), typeof(ChallengePlayingActivity))]
+    [ActivityTypes(typeof(FinishedGameActivity))]
     sealed class Listener(string id, List<string> heard, Action? then = null) : ActivityHandler
     {
         public string Id => id;
@@ -49,16 +49,6 @@ public sealed class GameActivityTests : FreshGame
         center.Step();
         center.Step();
         Assert.Equal(["a", "b", "a", "b"], heard);
-    }
-
-    [Fact]
-    public void What_happened_in_a_challenge_stays_in_its_scene()
-    {
-        center.PushActivity(new ChallengePlayingActivity(new PlayResult()));
-        center.LeaveScene();
-        center.Register(new Listener("a", heard));
-        center.Step();
-        Assert.Empty(heard);
     }
 
     [Theory]

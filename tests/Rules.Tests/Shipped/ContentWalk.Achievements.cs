@@ -1,4 +1,6 @@
+using System.Text.RegularExpressions;
 using Hitline.Rules.Achievements;
+using Hitline.Rules.Challenges;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Songs;
 
@@ -11,8 +13,6 @@ sealed partial class ContentWalk
     {
         const string file = "goals/achievements.json";
         var all = Record<AchievementCollection>(file)?.allAchievements ?? [];
-        var songs = Record<SongData>("SongData.json")?.listSong ?? [];
-        var events = Files("maps", ".json").SelectMany(map => System.Text.RegularExpressions.Regex.Matches(content.ReadText(map)!, @"FireActionEvent\((.*?)\)")).Select(call => call.Groups[1].Value).ToHashSet();
         foreach (var achievement in all)
         {
             var place = $"{file}: {achievement.id}";
@@ -23,27 +23,52 @@ sealed partial class ContentWalk
             if (achievement.filters.OfType<BaseCountableFilter>().Count() > 1) faults.Add($"{place}: one condition can count, not more");
             if (achievement.usedSongOrWeekSprite != achievement.filters.Exists(filter => filter is SongBasedFilter))
                 faults.Add($"{place}: usedSongOrWeekSprite goes with a song or a week");
-            foreach (var filter in achievement.filters) Condition(filter, isInside: false);
-
-            void Condition(BaseAchievementFilter filter, bool isInside)
-            {
-                if (isInside && filter is BaseCountableFilter) faults.Add($"{place}: a condition that counts can't stand inside another one");
-                if (filter is PlayAtDayOfWeekFilter hours && hours.fromHour > hours.toHour) faults.Add($"{place}: its hours go past midnight");
-                if (filter is ActionEventFilter happening) Ids([happening.eventId], events, place);
-                if (filter is SongFilter song) Ids([song.songId], songs.Select(known => known.id), place);
-                if (filter is StoryModeWeekFilter story) Condition(story.weekFilter, isInside: true);
-                if (filter is WeekFilter week) Ids([week.weekId], songs.Select(known => known.weekId), place);
-                IEnumerable<BaseAchievementFilter> inner = filter switch
-                {
-                    CombinedFilter group => group.filters,
-                    OrFilter groups => groups.orCollection,
-                    _ => filter.Targets,
-                };
-                foreach (var one in inner) Condition(one, isInside: true);
-            }
+            foreach (var filter in achievement.filters) Condition(filter, place, mayCount: true);
         }
         // What was sung well in a week is remembered once for all of them; the modes look at the first one
         var weeks = all.SelectMany(achievement => achievement.filters).OfType<StoryModeWeekFilter>().Select(filter => filter.weekFilter.weekId).ToList();
-        if (weeks.Distinct().Count() < weeks.Count || weeks.Contains(songs.FirstOrDefault()?.weekId ?? "")) faults.Add($"{file}: each week of the story but the first can be asked for once");
+        if (weeks.Distinct().Count() < weeks.Count || weeks.Contains(Songs.FirstOrDefault()?.weekId ?? "")) faults.Add($"{file}: each week of the story but the first can be asked for once");
     }
+
+    /// <summary>Goals of challenges, on their road.</summary>
+    void Challenges(ChallengeStop stop)
+    {
+        const string file = ChallengeRoadMap.File;
+        foreach (var goal in stop.challengeAchievements)
+        {
+            var place = $"{file}: {stop.id}: {goal.id}";
+            // The two names are stored with one "_" between them
+            if (!SongData.IsPlainId(stop.id + goal.id) || (stop.id + goal.id).Contains('_') || stop.challengeAchievements.Count(other => other.id == goal.id) > 1)
+                faults.Add($"{place} is no plain name of its own");
+            Condition(goal.songFilter, place);
+            foreach (var filter in goal.filters) Condition(filter, place);
+            var song = Songs.Find(known => known.id == goal.songFilter.songId);
+            if (goal.gameModes.Count == 0) faults.Add($"{place}: it needs a mode");
+            foreach (var mode in goal.gameModes)
+                if (Mode.Of(mode).ChallengeScene.Length == 0 || song is not null && !Mode.Of(mode).Takes(song)) faults.Add($"{place}: it can't be played in {mode}");
+        }
+        stop.nextChallenges.ForEach(Challenges);
+    }
+
+    void Condition(BaseAchievementFilter filter, string place, bool mayCount = false)
+    {
+        if (!mayCount && filter is BaseCountableFilter) faults.Add($"{place}: a condition that counts can stand only in an achievement itself");
+        if (filter is PlayAtDayOfWeekFilter hours && hours.fromHour > hours.toHour) faults.Add($"{place}: its hours go past midnight");
+        if (filter is ActionEventFilter happening) Ids([happening.eventId], Events, place);
+        if (filter is SongFilter song) Ids([song.songId], Songs.Select(known => known.id), place);
+        if (filter is StoryModeWeekFilter story) Condition(story.weekFilter, place);
+        if (filter is WeekFilter week) Ids([week.weekId], Songs.Select(known => known.weekId), place);
+        IEnumerable<BaseAchievementFilter> inner = filter switch
+        {
+            CombinedFilter group => group.filters,
+            OrFilter groups => groups.orCollection,
+            _ => filter.Targets,
+        };
+        foreach (var one in inner) Condition(one, place);
+    }
+
+    List<Song> Songs => field ??= Record<SongData>("SongData.json")?.listSong ?? [];
+
+    /// <summary>Of which stages tell.</summary>
+    HashSet<string> Events => field ??= [.. Files("maps", ".json").SelectMany(map => Regex.Matches(content.ReadText(map)!, @"FireActionEvent\((.*?)\)")).Select(call => call.Groups[1].Value)];
 }

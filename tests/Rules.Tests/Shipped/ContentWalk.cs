@@ -1,5 +1,6 @@
 using System.Buffers.Binary;
 using Hitline.Base;
+using Hitline.Rules.Challenges;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Economy;
@@ -149,6 +150,7 @@ sealed partial class ContentWalk(Folder content)
             if (reward.specialRewardId.Length > 0) Ids([reward.specialRewardId], things, $"{file}: {reward.id}.specialRewardId");
         }
         Achievements(rewards.Select(reward => reward.id));
+        Challenges(Record<ChallengeRoadMap>(ChallengeRoadMap.File)?.start ?? new());
         foreach (var dip in Record<GachaMasterCollection>(dips)?.listGachaMaster ?? [])
         {
             Glyph(dip.itemRequire, $"{dips}: {dip.id}.itemRequire");

@@ -1,0 +1,30 @@
+using Hitline.Game.Hud;
+using Hitline.Rules.Config;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Modes;
+
+/// <summary>A road of goals. Each is played like one of the other modes, until it is out of reach.</summary>
+static class Challenges
+{
+    public static readonly PlayMode Mode = new(GameMode.Challenge)
+    {
+        Button = new("Challenges", "challenges", "Challenge", RemoteFeature.CHALLENGE_MODE) { Teaser = "Hard mode with multi target, dare you to play." },
+        Screen = ChallengeController.Build,
+        Hud = (scene, controller) =>
+        {
+            var ui = (GameUI)Played.Hud(scene, controller);
+            GoalText.Place(ui);
+            ui.pause.AddChoice("Menu", "menu", () =>
+            {
+                PlayerDataStore.SubScreen(SceneNames.SCENE_MODE_SELECT).Value = ""; // not the road
+                ui.pause.Exit();
+            });
+            return ui;
+        },
+        Pieces = () => Played.Pieces() with { Ending = new ChallengeEnding() },
+    };
+
+    static PlayMode Played => PlayMode.Of(LevelController.ins.gameModeChallenge)!;
+}

@@ -1,0 +1,100 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Ads;
+using Hitline.Game.Audio;
+using Hitline.Game.Characters;
+using Hitline.Game.Flow;
+using Hitline.Game.Songs;
+using Hitline.Game.UI;
+using Hitline.Rules.Ads;
+using Hitline.Rules.Challenges;
+using Hitline.Rules.Config;
+using Hitline.Rules.Net;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Modes;
+
+/// <summary>What a goal asks for, and the way to its song.</summary>
+sealed class ChallengeAchievementDetail : Component
+{
+    static readonly Dictionary<GameMode, (string Caption, string Icon)> ways = new()
+    {
+        [GameMode.FreePlay] = ("Free play", "free-play"),
+        [GameMode.FreePlayNoteUp] = ("Rising notes", "story-rising"),
+        [GameMode.SkywayFreePlay] = ("Stone hop", "hopping"),
+        [GameMode.FreePlayShottingGame] = ("Shooting", "shooting"),
+    };
+
+    Node page = null!;
+
+    SceneController Hub => Node.FindAbove<SceneController>()!;
+
+    public static ChallengeAchievementDetail Place(Node screen)
+    {
+        var detail = new ChallengeAchievementDetail();
+        var (cover, panel) = screen.PanelOver("goal", detail.Hide);
+        detail.page = panel.Column(padding: new(56, 60, 60, 60)).Box("page").Column(gap: 28);
+        return cover.Add(detail);
+    }
+
+    public void Show(ChallengeAchievement goal)
+    {
+        Show(goal, goal.gameModes[0]);
+        Node.Active = true;
+    }
+
+    public void Hide() => Node.Active = false;
+
+    void Show(ChallengeAchievement goal, GameMode mode)
+    {
+        page.DestroyChildren();
+        var head = page.Box("head").Row(gap: 28);
+        Portrait.Add(head, 180).Show(goal.Song?.opCharacterIcon ?? "");
+        var words = head.Box("words").Rest().Column(gap: 6);
+        words.Say("title", goal.Title, 52, font: Look.Title);
+        words.Say("song", goal.Song?.songName ?? "", 36, Look.Muted);
+        words.Words(TextUtils.DifficultyName(goal.difficultMode), 36);
+        head.IconButton("close", "sand", 88, Hide).Node.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_cancel });
+
+        page.Plate("conditions", "well-dark").Column(padding: new(26, 30, 30, 30)).Say("conditions", goal.Description, 40, Look.Cream);
+
+        var choices = page.Box("modes").Row(gap: 14);
+        foreach (var way in goal.gameModes) AddWay(choices, way, way == mode, () => Show(goal, way));
+        page.Button("Play", "main", 54, () => Play(goal, mode), goal.IsPassedByAdvert ? "advert" : "play").Node.Tall(160);
+    }
+
+    static void AddWay(Node choices, GameMode way, bool isChosen, Action choose)
+    {
+        var (caption, icon) = ways[way];
+        var choice = choices.Plate(caption, isChosen ? "chosen" : "well").Rest().Column(gap: 4, padding: new(16, 12, 18, 12));
+        choice.Add(new Button { Click = choose });
+        choice.Box("icon").Row(along: 0.5f).Icon(icon, 64, isChosen ? Look.Cream : Look.Ink);
+        choice.Words(caption, 34, isChosen ? Look.Cream : Look.Ink, Align.Center);
+    }
+
+    /// <summary>A goal that was passed by an advert costs another one until it is reached.</summary>
+    void Play(ChallengeAchievement goal, GameMode mode)
+    {
+        if (AdsManager.IsOnScreen || SceneLoadingIcon.Instance.IsShown || Hub.isStartLoading) return; // on its way already
+        if (goal.Song is not { } song) ToastManager.Say("This song is not available right now.");
+        else if (!SongUI.IsThere(song, goal.difficultMode)) return;
+        else if (!goal.IsPassedByAdvert) Start();
+        else
+        {
+            Reward.ForAdvert(Start);
+            AnalyticsEvents.OnWatchAdsToPlay(goal.Stop.id, goal.id);
+        }
+
+        void Start() => SceneFlow.WhenOnline(this, () => StartSong(goal, song, mode));
+    }
+
+    void StartSong(ChallengeAchievement goal, Song song, GameMode mode)
+    {
+        if (Hub.isStartLoading) return;
+        var level = LevelController.ins;
+        (level.gameModeChallenge, level.isSwapCharacter, level.timeStartLoadGame) = (mode, false, Clock.Seconds);
+        ChallengeRoadMap.Instance.Playing = goal;
+        Hub.Run(Hub.PlaySongAfterAdvertTask(song, GameMode.Challenge, goal.difficultMode, AudioManager2.Instance.StopBGM));
+        AnalyticsEvents.OnStartedChallenge(goal.Stop.id, goal.id);
+    }
+}

@@ -1,0 +1,106 @@
+using System.Collections;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.Characters;
+using Hitline.Game.Economy;
+using Hitline.Game.Flow;
+using Hitline.Game.UI;
+using Hitline.Rules.Challenges;
+
+namespace Hitline.Game.Modes;
+
+/// <summary>The road of challenges from its start down to all of its ends. A press on a goal tells what it asks for.</summary>
+sealed class ChallengeController : SceneController
+{
+    const float Between = 18, PortraitSize = 190, Unreached = 0.3f, CrestHeight = 80;
+
+    static readonly Color night = Color.Hex("#0E2B2E");
+    /// <summary>Where each begins, the furthest one first.</summary>
+    static readonly (float Top, Color Color)[] hills = [(250, Color.Hex("#143E3B")), (820, Color.Hex("#123538")), (1400, night)];
+
+    Node road = null!;
+    ChallengeAchievementDetail detail = null!;
+    Node? lastPlayed;
+
+    public static void Build(Node screen)
+    {
+        AddHills(screen);
+        var map = screen.Add<ChallengeController>();
+        screen.Head("Challenges", map.Leave);
+        PlayerInfo.Build(screen).TopRight(36, 40);
+        map.road = screen.Page(top: 166, bottom: 0, gap: 0);
+        map.detail = ChallengeAchievementDetail.Place(screen);
+    }
+
+    /// <summary>The same screen as a scene of its own.</summary>
+    public static void BuildScene(Node scene)
+    {
+        var screen = scene.Canvas("screen");
+        Build(screen);
+        screen.Add(new BackKey { Press = screen.Get<ChallengeController>()!.Leave });
+        CommonPopup.Place(scene);
+    }
+
+    protected override void OnStart() => SceneLoading.Instance.EndLoading();
+
+    static void AddHills(Node screen)
+    {
+        var ground = screen.Plate("ground", "", night, blocks: true).Stretch();
+        foreach (var (top, color) in hills)
+        {
+            var hill = ground.Box("hill").Stretch(top: top);
+            hill.Picture("crest", Atlas.Get("hills")["crest"]).Color = color;
+            hill.Child("crest")!.TopBar(CrestHeight);
+            hill.Plate("slope", "", color).Stretch(top: CrestHeight);
+        }
+        ground.Picture("mushroom", Atlas.Get("stage-cave-2")["moon"], 0.62f).Node.BottomRight(60, -40);
+    }
+
+    /// <summary>What was passed meanwhile has opened the way.</summary>
+    protected override void OnShow()
+    {
+        road.DestroyChildren();
+        Add(road, ChallengeRoadMap.Instance.start, isOpen: true, Kit.PageWidth);
+        road.Space(40);
+        Run(ShowLastPlayed());
+    }
+
+    IEnumerator ShowLastPlayed()
+    {
+        yield return null; // until everything has its place
+        if (lastPlayed.Exists()) road.FindAbove<ScrollView>()!.Reveal(lastPlayed);
+    }
+
+    void Add(Node way, ChallengeStop stop, bool isOpen, float width)
+    {
+        var isLocked = !isOpen && !stop.IsPassed;
+        var card = way.Plate(stop.id, isLocked ? "cell-locked" : "panel").Row(padding: new(30, 12, 36, 12));
+        foreach (var goal in stop.challengeAchievements) AddGoal(card, goal, isLocked);
+
+        var next = stop.nextChallenges;
+        if (next.Count == 0) return;
+        var share = (width - Between * (next.Count - 1)) / next.Count;
+        RoadPath.Add(way, width, share, next.Count);
+        var branches = way.Box("branches").Column(cells: next.Count, between: Between);
+        foreach (var one in next) Add(branches.Box("branch").Column(), one, stop.IsPassed, share);
+    }
+
+    void AddGoal(Node card, ChallengeAchievement goal, bool isLocked)
+    {
+        var cell = card.Box(goal.id).Rest().Column(gap: 12, padding: new(0, 12, 0, 12));
+        var singer = cell.Box("row").Row(along: 0.5f).Box("singer").Sized(PortraitSize, PortraitSize);
+        var portrait = Portrait.Add(singer, PortraitSize);
+        portrait.Show(goal.Song?.opCharacterIcon ?? "");
+        if (isLocked) AddMark("lock", Look.Mist, Look.Ink);
+        else if (goal.IsPassed) AddMark(goal.IsPassedByAdvert ? "advert" : "check", Look.Leaf, Look.Cream);
+        if (!goal.IsPassed) portrait.Node.Add(new Group { Color = Color.White.Fade(Unreached) });
+        cell.Say("title", goal.Title, 38, isLocked ? Look.Mist : Look.Ink, Align.Center, Look.Title);
+        if (goal == ChallengeRoadMap.Instance.Playing) lastPlayed = cell;
+        if (isLocked) return;
+        cell.Add(new Button { Click = () => detail.Show(goal) });
+        cell.Add<ButtonSound>();
+
+        void AddMark(string icon, Color ground, Color color) => singer.Mark(icon, 84, ground, color).BottomRight(-20, -12);
+    }
+}

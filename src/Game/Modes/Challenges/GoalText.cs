@@ -1,0 +1,40 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Hud;
+using Hitline.Game.UI;
+using Hitline.Rules.Challenges;
+
+namespace Hitline.Game.Modes;
+
+/// <summary>Tells over a run how it stands with its goal, and has the goal watched.</summary>
+sealed class GoalText : Component
+{
+    readonly ChallengeAchievement goal = ChallengeRoadMap.Instance.Playing;
+    bool hasNews = true;
+
+    public required GameUI Ui { get; init; }
+    public required Label Text { get; init; }
+
+    public static void Place(GameUI ui)
+    {
+        var plate = ui.underBars.Box("goal").Row().Plate("plate", "toast");
+        plate.Add(new Row { FitsWidth = true, Padding = new(12, 24, 14, 24) });
+        plate.Add(new GoalText { Ui = ui, Text = plate.Say("text", "", 34, Look.Cream) });
+    }
+
+    protected override void OnCreate()
+    {
+        var watch = ((ChallengeEnding)Ui.controller.Ending).Watch;
+        Ui.controller.Happened += _ => watch.Look();
+        Ui.controller.OnUpdateAccuracy += () => hasNews = true;
+    }
+
+    // Once a frame at most, and only when something was judged
+    protected override void OnLateFrame()
+    {
+        if (!hasNews) return;
+        hasNews = false;
+        Text.Text = goal.DescribeResult(Ui.controller.CurrentRun.Tally.Result);
+        Node.Get<Image>()!.Color = Text.Text.Length > 0 ? Color.White : Color.Clear;
+    }
+}

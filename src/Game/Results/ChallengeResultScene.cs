@@ -1,0 +1,73 @@
+using Hitline.Engine;
+using Hitline.Game.Ads;
+using Hitline.Game.Characters;
+using Hitline.Game.Economy;
+using Hitline.Game.UI;
+using Hitline.Rules.Achievements;
+using Hitline.Rules.Challenges;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Net;
+using Hitline.Rules.Play;
+using Hitline.Rules.Results;
+
+namespace Hitline.Game.Results;
+
+/// <summary>The screen after a run for a goal: whether it was reached, what it asked for, and the ways on.</summary>
+static class ChallengeResultScene
+{
+    const float PanelTop = 790;
+
+    public static void Build(Node scene)
+    {
+        var (outcome, goal) = (DataTransaction.Instance, ChallengeRoadMap.Instance.Playing);
+        if (outcome.matchRecorder is null) outcome.InitDataForTestCase();
+        MenuStage.Place(scene, outcome.stage ?? StageRecord.Load(goal.Song?.id ?? "", ""), PanelTop - 16, tune: outcome.IsWin ? new("result-perfect", 138) : new("result-poor", 98));
+        if (outcome.IsWin) Podium.Place(scene.Find<MapData>()!);
+        var canvas = scene.Canvas("result");
+        canvas.Add(new Arrival(canvas));
+        var panel = canvas.Add<GameResultPanel>();
+        canvas.Add(new BackKey { Press = panel.OnClickBtnHome });
+        if (outcome.gameResult == RunResult.CHALLENGE_BROKEN) canvas.Words("Goal missed", 112, Look.Coral, Align.Center, Look.Title).Node.Sized(Kit.PageWidth, 170).Top(44);
+        else canvas.Picture("headline", Atlas.Get("titles")[outcome.IsWin ? "victory" : "lose"], 0.85f).Node.Top(36);
+
+        var page = canvas.Box("page").Sized(Kit.PageWidth, 0).Top(PanelTop).Column(gap: 24);
+        var board = page.Section("goal", gap: 18, padding: new(28, 32, 34, 32));
+        board.Say("title", goal.Title, 52, align: Align.Center, font: Look.Title);
+        board.Say("song", $"{goal.Song?.singer} - {goal.Song?.songName}", 36, Look.Muted, Align.Center);
+        var conditions = board.Plate("conditions", "well-dark").Column(padding: new(26, 30, 30, 30));
+        panel.lines.Add(conditions);
+        conditions.Say("conditions", Conditions(goal, outcome), 40, Look.Cream);
+        if (outcome.coinBonus > 0) board.AddPurse(panel, outcome, GachaController.Place(scene, opensByItself: false));
+        AddWaysOn(page, panel, goal, outcome.IsWin);
+        scene.Add(new ToldResultController { gGameResult = canvas });
+        CommonPopup.Place(scene);
+    }
+
+    /// <summary>How the play stands with each of them; those that no play can tell of as they are.</summary>
+    static string Conditions(ChallengeAchievement goal, DataTransaction outcome)
+    {
+        var play = outcome.matchRecorder!;
+        var told = outcome.gameResult == RunResult.CHALLENGE_BROKEN ? goal.DescribeResult(play) : goal.DescribeContext(new PlayResultContext(play));
+        return told.Length > 0 ? told : goal.Description;
+    }
+
+    static void AddWaysOn(Node page, GameResultPanel panel, ChallengeAchievement goal, bool isReached)
+    {
+        if (isReached)
+        {
+            page.Button("Continue", "main", 54, panel.OnClickBtnHome, "next").Node.Tall(142);
+            return;
+        }
+        page.Button("Play again", "main", 54, panel.OnClickBtnReplay, "replay").Node.Tall(142);
+        if (goal.Stop is { IsPassed: false, nextChallenges.Count: > 0 })
+            page.Button("Pass with an advert", "second", 42, () => PassByAdvert(panel, goal), "advert").Node.Tall(114);
+        page.Button("Home", "dusk", 36, panel.OnClickBtnHome, "home").Node.Tall(114);
+    }
+
+    static void PassByAdvert(GameResultPanel panel, ChallengeAchievement goal) => Reward.ForAdvert(() =>
+    {
+        goal.MarkPassed(byAdvert: true);
+        AnalyticsEvents.OnWatchAdsToGetOver(goal.Stop.id, goal.id);
+        panel.OnClickBtnHome(); // to the road, which goes on now
+    });
+}

@@ -1,0 +1,142 @@
+using Hitline.Engine;
+using Hitline.Game.App;
+using Hitline.Game.Hud;
+using Hitline.Game.Modes;
+using Hitline.Game.Play;
+using Hitline.Rules.Challenges;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Tests;
+
+/// <summary>From the road to a goal and back.</summary>
+public sealed class ChallengeTests : RunTest
+{
+    const double AdvertSeconds = 9;
+
+    public ChallengeTests() => LevelController.ins.UnlockWeek(1, GameMode.StoryMode); // and so the road
+
+    static ChallengeAchievement FirstGoal => ChallengeRoadMap.Instance.start.challengeAchievements[0];
+
+    static bool Has(string button) => Scenes.FindAll<Button>().Any(found => found.Node.Name == button);
+
+    static string Toasts => string.Join(", ", Scenes.Survivors.FindAll<UI.Toast>().Select(toast => toast.Node.Find<Label>()!.Text));
+
+    void OpenRoad()
+    {
+        Open(SceneNames.SCENE_MODE_SELECT);
+        Run(0.5);
+        Tap(Button("Challenges"));
+        Run(0.5);
+    }
+
+    void PlayGoal(string goal = "small-change", string way = "Free play")
+    {
+        Tap(Button(goal));
+        Tap(Button(way));
+        Tap(Button("Play"));
+        Tap(Button("Play")); // a second press starts nothing else
+        WaitForNotes();
+    }
+
+    void WaitForNotes()
+    {
+        RunUntil(() => Mode.IsRunScene(Scenes.Active), 5);
+        Run();
+        GameController.THIS!.SkipAnimation();
+        RunUntil(() => GameController.THIS.isPlaying, 5);
+    }
+
+    void Miss(int times)
+    {
+        var run = GameController.THIS!.CurrentRun;
+        for (; times > 0; times--) run.Tally.Miss();
+        run.SetScore(0); // tells of it
+        Run();
+    }
+
+    static string Text(string name) => Scenes.FindAll<Label>().First(label => label.Node.Name == name).Text;
+
+    [Fact]
+    public void A_goal_that_was_reached_opens_the_next_stop()
+    {
+        OpenRoad();
+        Assert.False(Has("still-sitting"));
+        PlayGoal(way: "Rising notes");
+        var game = GameController.THIS!;
+        Assert.Equal(("GameChallengeDownToUp", true, Difficulty.easy, "pay-the-crow"), (Scenes.Active, game.Layout is RisingLayout, game.Setup.Difficulty, game.Setup.Song.id));
+        Miss(9);
+        Assert.Equal("<color=#00FF00>Miss < 10: 9</color>", Text("text"));
+        game.CurrentRun.Finish(lost: false);
+        RunUntil(() => Scenes.Active == SceneNames.SCENE_CHALLENGE_GAME_RESULT, 20);
+        Run(3);
+        Assert.Equal("- <color=#00FF00>Miss < 10: 9</color>", Text("conditions"));
+        Tap(Button("Continue"));
+        RunUntil(() => Has("still-sitting"), 5);
+        Assert.Equal((SceneNames.SCENE_MODE_SELECT, false), (Scenes.Active, ModeSelectController.ins!.main.Active));
+    }
+
+    [Fact]
+    public void A_broken_goal_ends_the_run_and_can_be_tried_again_or_passed_by_an_advert_until_it_is_reached()
+    {
+        OpenRoad();
+        PlayGoal();
+        Miss(10);
+        Assert.True(GameController.THIS!.IsOver);
+        RunUntil(() => Scenes.Active == SceneNames.SCENE_CHALLENGE_GAME_RESULT, 5);
+        Run(3);
+        Assert.True(Has("Home"));
+        Tap(Button("Play again"));
+        WaitForNotes();
+        Miss(10);
+        RunUntil(() => Scenes.Active == SceneNames.SCENE_CHALLENGE_GAME_RESULT, 5);
+        Run(3);
+
+        GameConfig.ADVERT_REWARDED = AdvertOutcome.earned;
+        Tap(Button("Pass with an advert"));
+        RunUntil(() => Has("still-sitting"), AdvertSeconds + 5);
+        Run(0.5);
+        Assert.True(FirstGoal.IsPassedByAdvert);
+
+        // It costs an advert now. One that is skipped starts nothing, and is not the last one
+        GameConfig.ADVERT_REWARDED = AdvertOutcome.skipped;
+        Tap(Button("small-change"));
+        Tap(Button("Play"));
+        RunUntil(() => Toasts == "This ad is skipped", AdvertSeconds);
+        Run(1);
+        Assert.Equal(SceneNames.SCENE_MODE_SELECT, Scenes.Active);
+        GameConfig.ADVERT_REWARDED = AdvertOutcome.earned;
+        Tap(Button("Play"));
+        RunUntil(() => Scenes.Active == SceneNames.SCENE_GAME_CHALLENGE, AdvertSeconds + 5);
+    }
+
+    [Fact]
+    public void A_goal_without_its_song_is_on_the_road_but_does_not_start()
+    {
+        FirstGoal.songFilter.songId = "gone";
+        OpenRoad();
+        Tap(Button("small-change"));
+        Tap(Button("Play"));
+        Run(1);
+        Assert.Equal((SceneNames.SCENE_MODE_SELECT, "This song is not available right now."), (Scenes.Active, Toasts));
+    }
+
+    [Fact]
+    public void The_pause_leads_back_to_the_road_or_to_the_menu()
+    {
+        foreach (var (way, isMenu) in ((string, bool)[])[("Leave song", false), ("Menu", true)])
+        {
+            OpenRoad();
+            PlayGoal();
+            ((GameUI)GameController.THIS!.gameUI!).pause.Open();
+            Run();
+            Tap(Button(way));
+            RunUntil(() => Scenes.Active == SceneNames.SCENE_MODE_SELECT, 5);
+            Run();
+            Assert.Equal((way, isMenu), (way, ModeSelectController.ins!.main.Active));
+            ModeSelectController.ins.CloseSubScreen();
+        }
+    }
+}

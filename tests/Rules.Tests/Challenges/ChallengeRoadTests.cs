@@ -1,0 +1,111 @@
+using Hitline.Base;
+using Hitline.Rules.Challenges;
+using Hitline.Rules.Chart;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+using Hitline.Rules.Results;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Stages;
+using static Hitline.Rules.Play.RunResult;
+
+namespace Hitline.Rules.Tests.Challenges;
+
+/// <summary>The shipped road, walked from its start to all of its ends.</summary>
+public sealed class ChallengeRoadTests : FreshGame
+{
+    const int Mouse = -1;
+
+    /// <summary>These are out of reach before the song is over; whether the others are, its end tells.</summary>
+    static readonly string[] broken = ["small-change", "crab-hop", "last-drop-of-oil"];
+
+    public ChallengeRoadTests()
+    {
+        Folder.Data = NewFolder();
+        Prefs.Open(Folder.Data);
+        LevelController.ins.Load();
+    }
+
+    sealed class Watched : IRunOwner
+    {
+        public GoalWatch? Watch;
+
+        public bool TakesOver(EventTriggerType question, Note note) => false;
+        public bool Catches(in Touch touch) => false;
+        public void Tell(in Happening happening) => Watch?.Look();
+    }
+
+    [Fact]
+    public void Every_goal_can_be_reached_and_missed_in_each_of_its_modes_and_opens_the_way()
+    {
+        var walked = 0;
+        Walk(ChallengeRoadMap.Instance.start);
+        Assert.Equal(7, walked);
+        Assert.Empty(Complaints);
+
+        void Walk(ChallengeStop stop)
+        {
+            foreach (var goal in stop.challengeAchievements)
+            {
+                foreach (var mode in goal.gameModes)
+                {
+                    Assert.Equal((goal.id, mode, broken.Contains(goal.id) ? CHALLENGE_BROKEN : LOSE, 0), (goal.id, mode, Sing(goal, mode, well: false), DataTransaction.Instance.coinBonus));
+                    Assert.Equal(mode != goal.gameModes[0], goal.IsPassed);
+                    Assert.Equal((goal.id, mode, WIN), (goal.id, mode, Sing(goal, mode, well: true)));
+                    Assert.True(goal.IsPassed && stop.IsPassed && DataTransaction.Instance.coinBonus > 0);
+                }
+                walked++;
+            }
+            stop.nextChallenges.ForEach(Walk);
+        }
+    }
+
+    /// <param name="well">As the goal wants it; else every third note is missed, which costs nothing but the goal.</param>
+    static RunResult Sing(ChallengeAchievement goal, GameMode mode, bool well)
+    {
+        var state = LevelController.ins;
+        (state.gameDifficultMode, state.gameModeChallenge, state.runSeed) = (goal.difficultMode, mode, 1);
+        state.StartGame(GameMode.Challenge, goal.Song!.id, isTryWeek: false);
+        var setup = RunSetup.Chosen();
+        var level = setup.LoadLevel();
+        var field = Field.Portrait(-3.6f);
+        var (owner, gun) = (new Watched(), mode == GameMode.FreePlayShottingGame ? new Gun() : null);
+        var run = setup.NewRun(level, mode == GameMode.SkywayFreePlay ? setup.NewRoad(level) : new Lanes(level, field, field, gun), owner);
+        owner.Watch = new(run, goal);
+        var end = level.boxes.Max(note => note.end_time) + 3;
+        run.Begin(0, end);
+        if (!well) run.Apply(new Effect(Favour.NothingHurts));
+
+        if (run.Course is Road road) Hop(run, road, well);
+        else foreach (var touch in gun is null ? Press(run, field, well, sparesLane: well && goal.id == "three-lanes") : Aim(run, field, well)) run.Handle(touch);
+        run.Advance(end + 1);
+        owner.Watch.Store(owner.Watch.IsBroken ? CHALLENGE_BROKEN : run.IsLost ? LOSE : WIN);
+        return DataTransaction.Instance.gameResult;
+    }
+
+    static IEnumerable<Note> Mine(Run run) => run.Notes.Where(note => note is { Side: Side.Player, Data.isSkip: false }).OrderBy(note => note.Start);
+
+    /// <param name="sparesLane">Lane 2 is never pressed.</param>
+    static IEnumerable<Touch> Press(Run run, Field field, bool well, bool sparesLane) => Mine(run).Index()
+        .Where(one => (well || one.Index % 3 > 0) && !(sparesLane && one.Item.Lane == 2))
+        .SelectMany(one => (Touch[])
+        [
+            new(one.Item.Start, one.Index, TouchPhase.Down, Side.Player, field.LaneX[one.Item.Lane]),
+            new(Math.Max(one.Item.Start + 0.05, one.Item.End), one.Index, TouchPhase.Up, Side.Player, field.LaneX[one.Item.Lane]),
+        ]).OrderBy(touch => touch.Time).ToList();
+
+    /// <summary>The sight comes to each note with it, and to another lane when it is to be missed.</summary>
+    static IEnumerable<Touch> Aim(Run run, Field field, bool well) => Mine(run).Index().Select(one => new Touch(
+        one.Item.Start, Mouse, one.Index == 0 ? TouchPhase.Down : TouchPhase.Moved, Side.Player,
+        field.LaneX[(one.Item.Lane + (well || one.Index % 3 > 0 ? 0 : 2)) % 4])).ToList();
+
+    static void Hop(Run run, Road road, bool well)
+    {
+        for (var number = 0; road.Platforms[road.At + 1].Note is not null && !run.IsOver; number++)
+        {
+            var next = road.Platforms[road.At + 1];
+            var x = next.XAt(next.Time);
+            run.Handle(new(run.Now, Mouse, TouchPhase.Up, Side.Player, (float)(well || number % 3 > 0 ? x : x > 0 ? x - 3 : x + 3)));
+            run.Advance(next.Time);
+        }
+    }
+}

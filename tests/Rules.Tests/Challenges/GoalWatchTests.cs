@@ -1,0 +1,123 @@
+using Hitline.Base;
+using Hitline.Rules.Achievements;
+using Hitline.Rules.Challenges;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+using Hitline.Rules.Results;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+using Hitline.Rules.Tests.Play;
+using Hitline.Tests;
+
+namespace Hitline.Rules.Tests.Challenges;
+
+/// <summary>A goal, and the run that it watches.</summary>
+public sealed class GoalWatchTests : FreshGame
+{
+    readonly List<string> heard = [];
+
+    public GoalWatchTests()
+    {
+        Folder.Data = NewFolder();
+        Prefs.Open(Folder.Data);
+        LevelController.ins.Load();
+        LevelController.ins.StartGame(GameMode.Challenge, "pay-the-crow", isTryWeek: false);
+        GameActivityCenter.Instance.Register(new Listener(heard));
+    }
+
+    [ActivityTypes(typeof(FinishedGameActivity), typeof(LostGameActivity))]
+    sealed class Listener(List<string> heard) : ActivityHandler
+    {
+        public string Id => "listener";
+        public void Handle(GameActivity activity) => heard.Add(activity.GetType().Name);
+    }
+
+    static ChallengeAchievement Goal(params BaseAchievementFilter[] filters) => new()
+    {
+        id = "goal", title = "Sing “~songName~”", filters = [.. filters], Stop = new() { id = "stop" },
+        songFilter = new() { targetSpecificSong = true, songId = "pay-the-crow" },
+    };
+
+    static GoalWatch Watch(TestRun test, ChallengeAchievement goal)
+    {
+        var watch = new GoalWatch(test.Run, goal);
+        test.React = _ => watch.Look();
+        return watch;
+    }
+
+    /// <summary>What was stored, and what was told of it.</summary>
+    string Outcome(GoalWatch watch, ChallengeAchievement goal, RunResult result)
+    {
+        watch.Store(result);
+        GameActivityCenter.Instance.Step();
+        return $"{DataTransaction.Instance.gameResult} {DataTransaction.Instance.coinBonus} {goal.IsPassed} {string.Join(' ', heard)}";
+    }
+
+    [Fact]
+    public void A_broken_goal_stops_the_run_at_its_moment_and_nothing_else_counts()
+    {
+        var (test, goal) = (new TestRun("1:0 2:0 2:1 3:0 op3:1", health: new(4)), Goal(new MissFilter { totalMiss = 2 }));
+        var watch = Watch(test, goal);
+        test.Run.Advance(60);
+        // The second miss would also have cost the last health, and a third one comes at the same moment
+        Assert.Equal(("Missed Missed Died", true, 2), (test.Story, watch.IsBroken, test.Run.Tally.Misses));
+        Assert.Equal("CHALLENGE_BROKEN 0 False ", Outcome(watch, goal, RunResult.CHALLENGE_BROKEN));
+    }
+
+    [Fact]
+    public void A_landing_breaks_the_goal_itself_and_not_the_next_one()
+    {
+        var road = new Road(TestRun.Level("1:0 2:1 3:2"), Road.UsualSpeed, new Dice(1));
+        var test = new TestRun("", course: road);
+        var watch = Watch(test, Goal(new GoodFilter { good = 1 }));
+        test.Run.Handle(new(0, -1, TouchPhase.Up, Side.Player, (float)road.Platforms[1].XAt(1) + 0.6f));
+        test.Run.Advance(60);
+        Assert.Equal((true, 1, 1), (watch.IsBroken, test.Run.Now, test.Run.Tally.Good));
+    }
+
+    [Theory]
+    // Reached: the usual coins of a challenge
+    [InlineData(0, RunResult.WIN, "WIN 10 True FinishedGameActivity")]
+    // Sung to the end, but not as it was asked for
+    [InlineData(5, RunResult.WIN, "LOSE 0 False FinishedGameActivity")]
+    [InlineData(0, RunResult.LOSE, "LOSE 0 False LostGameActivity")]
+    public void Only_who_reaches_the_goal_has_won(int perfect, RunResult result, string outcome)
+    {
+        var (test, goal) = (new TestRun("1:0"), Goal(new PerfectFilter { perfect = perfect, compareModes = CompareMode.MORE_THAN }));
+        var watch = Watch(test, goal);
+        test.Tap(1, 0);
+        Assert.Equal(outcome, Outcome(watch, goal, result));
+    }
+
+    [Fact]
+    public void What_an_advert_has_passed_the_player_can_still_reach()
+    {
+        var goal = Goal();
+        Assert.Equal((false, false), (goal.IsPassed, goal.IsPassedByAdvert));
+        goal.MarkPassed(byAdvert: true);
+        Assert.Equal((true, true, 1), (goal.IsPassed, goal.IsPassedByAdvert, Prefs.GetInt("ChallengeStorage_GetOverByAds_stop_goal", 0)));
+        goal.MarkPassed();
+        Assert.Equal((true, false, 1), (goal.IsPassed, goal.IsPassedByAdvert, Prefs.GetInt("ChallengeStorage_GetOver_stop_goal", 0)));
+        Assert.False(new ChallengeStop().IsPassed);
+        PlayerDataStore.AreAllChallengesPassed.Value = true;
+        Assert.True(new ChallengeStop().IsPassed);
+    }
+
+    [Fact]
+    public void A_goal_can_be_seen_when_its_song_has_gone()
+    {
+        var goal = Goal(new MissFilter { totalMiss = 10 }, new LimitLaneFilter { limitLane = 3 });
+        Assert.Equal("Sing “Pay the Crow”", goal.Title);
+        goal.songFilter.songId = "gone";
+        Assert.Equal((null, "Sing “~songName~”", 2), (goal.Song, goal.Title, goal.Description.Split('\n').Length));
+        Assert.Equal("- <color=#00FF00>Miss < 10: 0</color>", goal.DescribeContext(new(new())));
+    }
+
+    [Fact]
+    public void Watching_allocates_nothing()
+    {
+        var miss = new MissFilter { totalMiss = 10 };
+        var watch = new GoalWatch(new TestRun("1:0").Run, Goal(miss, new CombinedFilter { filters = [miss] }, new OrFilter { orCollection = [new() { filters = [miss] }] }));
+        Assert.Equal(0, Allocations.Least(watch.Look));
+    }
+}
