@@ -17,7 +17,7 @@ namespace Hitline.Game.Tests;
 [Collection("Static state")]
 public abstract class GameTest : IDisposable
 {
-    readonly Folder dataBefore = Folder.Data;
+    readonly (Folder Content, Folder Data) before = (Folder.Content, Folder.Data);
     readonly string data = Directory.CreateTempSubdirectory("hitline").FullName;
     readonly DrawList list = new();
     readonly List<string> errors = [];
@@ -38,7 +38,7 @@ public abstract class GameTest : IDisposable
     {
         Log.Written -= Listen;
         App.App.Reset();
-        Folder.Data = dataBefore;
+        (Folder.Content, Folder.Data) = before;
         Directory.Delete(data, recursive: true);
         GC.SuppressFinalize(this);
         Assert.Empty(errors);
@@ -60,6 +60,13 @@ public abstract class GameTest : IDisposable
             Loop.Draw(list);
             Loop.EndFrame();
         }
+    }
+
+    /// <summary>A sound takes the place of one that ships.</summary>
+    protected void Replace(string name, double seconds, Func<int, double> wave)
+    {
+        Folder.Content = new($"{data}/content") { Behind = () => [before.Content] };
+        AudioTest.Save(Folder.Content, name, seconds, wave);
     }
 
     /// <summary>Opens a scene and waits until its start steps have run.</summary>

@@ -21,8 +21,8 @@ public sealed class FeedbackTests : RunTest
             {"song":{"song":"test","bpm":120,"speed":1,"notes":[
               {"mustHitSection":true,"sectionNotes":[[2000,0,0],[2300,1,0],[3000,2,1500],[6000,3,0]]}]}}
             """));
-        AudioTest.Save(Folder.Data, "MusicData/night-market_Inst.mp3", 10, _ => 0);
-        AudioTest.Save(Folder.Data, "MusicData/night-market_Voices.mp3", 10, i => 0.5 * Math.Sin(i / 20.0));
+        Replace("MusicData/night-market_Inst.mp3", 10, _ => 0);
+        Replace("MusicData/night-market_Voices.mp3", 10, i => 0.5 * Math.Sin(i / 20.0));
         Play("night-market");
         RunUntil(() => Playing.Now > 1);
         AudioTest.Record(heard);

@@ -53,7 +53,7 @@ public sealed class LossTests : RunTest
     [Fact]
     public void The_singer_keeps_the_pose_of_the_miss_while_the_band_runs_down()
     {
-        AudioTest.Save(Folder.Data, "MusicData/pay-the-crow_Inst.mp3", 30, i => 0.5 * Math.Sin(i / 20.0));
+        Replace("MusicData/pay-the-crow_Inst.mp3", 30, i => 0.5 * Math.Sin(i / 20.0));
         Play("pay-the-crow");
         RunUntil(() => Game.CurrentRun.Now > 1);
         Game.CurrentRun.Health.Set(1);
