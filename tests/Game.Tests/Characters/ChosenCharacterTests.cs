@@ -14,7 +14,7 @@ namespace Hitline.Game.Tests.Characters;
 
 public sealed class ChosenCharacterTests : RunTest
 {
-    static readonly string[] cast = ["rio", "corvan", "mosslin", "vesper", "klatch", "bombo"];
+    static readonly string[] cast = ["rio", "corvan", "mosslin", "vesper", "klatch", "bombo", "lumo", "reflection"];
 
     static void Choose(string player, string companion, string opponent)
     {
@@ -101,6 +101,19 @@ public sealed class ChosenCharacterTests : RunTest
             Assert.True(kind.IsInUse(kind.Resources[0]));
             Assert.All(kind.Resources, choice => Assert.True(kind.IsDownloaded(choice) && choice.name.Length > 0 && choice.text.Length > 0));
         }
+    }
+
+    [Theory]
+    [InlineData("notes-reef", true), InlineData("notes-arrows", false), InlineData("default-note", false)]
+    public void Heads_with_two_pictures_change_every_half_second(string skin, bool moves)
+    {
+        Prefs.SetText("NOTE-InUseCharacter", skin);
+        var lane = NoteSkin.Chosen().Lanes[0];
+        var (mine, theirs) = (lane.Head, lane.OpponentHead);
+        Run(0.5);
+        Assert.Equal(moves, mine != lane.Head && theirs != lane.OpponentHead);
+        Run(0.5);
+        Assert.Equal((mine, theirs), (lane.Head, lane.OpponentHead));
     }
 
     [Theory]
