@@ -3,7 +3,6 @@ using System.Numerics;
 using Hitline.Engine;
 using Hitline.Game.Play;
 using Hitline.Rules.Characters;
-using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Storage;
 
@@ -12,9 +11,6 @@ namespace Hitline.Game.Hud;
 /// <summary>Shows how each touch was judged, and lets perfect notes splash, long ones for as long as they are held. A song uses a few objects of each again and again.</summary>
 public class HitEffects : Component
 {
-    /// <summary>The page of art with everything that players haven't changed.</summary>
-    public const string Usual = "run";
-
     /// <summary>Hits that may be seen at once, at the busiest; more are made when they are needed.</summary>
     const int Prepared = 10;
 
@@ -32,9 +28,7 @@ public class HitEffects : Component
     /// <summary>Hits in a row of a side, where each has its own.</summary>
     public Func<Side, int>? ComboOf { get; set; }
 
-    /// <summary>The page of chosen art, or the usual one when that is missing or switched off.</summary>
-    public static string Chosen(CharacterResourceCollection kind, int isEnabled, string usual = Usual) =>
-        isEnabled >= 1 && kind.GetCustom() is { } chosen ? chosen.Drawing : usual;
+    public static string Chosen(CharacterResourceCollection kind, int isEnabled) => SelectedCosmetics.Page(kind, isEnabled);
 
     /// <summary>Shows a judgement that did not come from the run itself.</summary>
     public void ShowText(JudgementKind kind, int combo, ReadOnlySpan<char> info = default, Side side = Side.Player)
@@ -65,8 +59,7 @@ public class HitEffects : Component
 
     protected override void OnCreate()
     {
-        var text = Chosen(SelectedCosmetics.Instance.comboTexts, GameConfig.CUSTOM_COMBO_TEXT_ENABLE);
-        var touch = Chosen(SelectedCosmetics.Instance.touchEffects, GameConfig.CUSTOM_TOUCH_EFFECT_ENABLE);
+        var (text, touch) = (SelectedCosmetics.Instance.ComboTextPage, SelectedCosmetics.Instance.TouchPage);
         texts = Fill(node => TextScoreBonusEffect.Build(node, text));
         touches = Fill(node => TouchEffect.Build(node, touch));
         controller.Happened += OnHappened;

@@ -4,7 +4,6 @@ using Hitline.Game.Play;
 using Hitline.Game.Settings;
 using Hitline.Game.UI;
 using Hitline.Rules.Characters;
-using Hitline.Rules.Config;
 
 namespace Hitline.Game.Hud;
 
@@ -21,13 +20,13 @@ public static class UprightHud
         var ui = new GameUI { controller = controller };
         screen.Add(new PreGameOverController { controller = controller, ui = ui });
         var cosmetics = SelectedCosmetics.Instance;
-        var skin = HitEffects.Chosen(cosmetics.healthBars, GameConfig.CUSTOM_HEALTH_BAR_ENABLE);
+        var skin = cosmetics.HealthBarPage;
 
         ui.textInfo = screen.Line("info", 30, Look.Cream); // fits in every language, so that it never changes its size
         ui.textInfo.Node.Sized(890, 118).TopLeft(36, 14);
         ui.healthBar = HealthBar.Build(screen, skin);
         ui.healthBar.Node.TopLeft(36, 172);
-        ui.HasChosenBar = skin != HitEffects.Usual;
+        ui.HasChosenBar = skin != SelectedCosmetics.UsualPage;
         ui.timeBar = MusicTimeBar.Build(screen, skin);
         ui.timeBar.Node.TopLeft(36, 247);
         foreach (var bar in (Node[])[ui.healthBar.Node, ui.timeBar.Node])
@@ -40,7 +39,7 @@ public static class UprightHud
         ui.gButtonSkip = screen.Button("Skip", "dusk", 38, controller.SkipAnimation, "skip").Node.Sized(360, 108).TopRight(36, 890);
         ui.gButtonSkipTutorial = scene.Canvas("lesson", OverHints).Button("Skip tutorial", "dusk", 32, ui.SkipTutorial, "skip").Node.Sized(470, 92).TopRight(36, 890);
         ui.gButtonSkip.Active = ui.gButtonSkipTutorial.Active = false;
-        ui.countIn = CountIn.Build(screen, HitEffects.Chosen(cosmetics.countDowns, GameConfig.COUNT_DOWN_START_GAME_ENABLE, "count-down"));
+        ui.countIn = CountIn.Build(screen, cosmetics.CountDownPage);
         ui.countIn.Node.Center(0, -120);
 
         var banner = screen.Box("banner area").BottomBar(0).Add(new BannerArea());

@@ -1,3 +1,4 @@
+using Hitline.Rules.Config;
 using static Hitline.Rules.Storage.PlayerDataStore;
 
 namespace Hitline.Rules.Characters;
@@ -15,6 +16,19 @@ public sealed class SelectedCosmetics
         countDowns = Kind("count-downs", "countdown-", DEFAULT_COUNT_DOWN_ID);
 
     public static void Reset() => Instance = new();
+
+    /// <summary>The page with everything that players haven't changed.</summary>
+    public const string UsualPage = "run";
+
+    // The pages in use
+    public string HealthBarPage => Page(healthBars, GameConfig.CUSTOM_HEALTH_BAR_ENABLE);
+    public string TouchPage => Page(touchEffects, GameConfig.CUSTOM_TOUCH_EFFECT_ENABLE);
+    public string ComboTextPage => Page(comboTexts, GameConfig.CUSTOM_COMBO_TEXT_ENABLE);
+    public string CountDownPage => Page(countDowns, GameConfig.COUNT_DOWN_START_GAME_ENABLE, "count-down");
+
+    /// <summary>The usual one when the chosen one is missing, or choices are switched off.</summary>
+    public static string Page(CharacterResourceCollection kind, int isEnabled, string usual = UsualPage) =>
+        isEnabled >= 1 && kind.GetCustom() is { } chosen ? chosen.Drawing : usual;
 
     static CharacterResourceCollection Kind(string file, string prefix, string defaultId) =>
         new($"cosmetics/{file}", "art", prefix, defaultId) { Ids = StringComparison.OrdinalIgnoreCase };

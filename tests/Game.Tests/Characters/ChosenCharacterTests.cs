@@ -122,8 +122,10 @@ public sealed class ChosenCharacterTests : RunTest
     public void Words_are_written_as_the_player_chose(string stored, string page)
     {
         Prefs.SetText("combotext-InUseCharacter", stored);
-        Assert.Equal(page, HitEffects.Chosen(SelectedCosmetics.Instance.comboTexts, 1));
-        Assert.Equal("run", HitEffects.Chosen(SelectedCosmetics.Instance.comboTexts, 0));
+        GameConfig.CUSTOM_COMBO_TEXT_ENABLE = 1;
+        Assert.Equal(page, SelectedCosmetics.Instance.ComboTextPage);
+        GameConfig.CUSTOM_COMBO_TEXT_ENABLE = 0;
+        Assert.Equal("run", SelectedCosmetics.Instance.ComboTextPage);
     }
 
     [Fact]

@@ -11,12 +11,13 @@ public sealed class KeyCaps : Component
     readonly SpriteView?[] caps = new SpriteView?[4];
     readonly Label?[] letters = new Label?[4];
     LaneKeys? keys;
-    readonly Sprite up = Atlas.Get("run")["key"], down = Atlas.Get("run")["key-pressed"];
+    Sprite up = null!, down = null!;
 
     public static KeyCaps Build(Node parent, IReadOnlyList<float> laneX, LaneKeys? keys)
     {
         var node = new Node("keys", parent);
-        var caps = new KeyCaps { keys = keys };
+        var page = Atlas.Get(SelectedCosmetics.Instance.HealthBarPage); // they are made of the same
+        var caps = new KeyCaps { keys = keys, up = page["key"], down = page["key-pressed"] };
         for (var lane = 0; lane < keys?.Names.Count; lane++)
         {
             var cap = new Node("key", node) { LocalPosition = new(laneX[lane], 0) };
