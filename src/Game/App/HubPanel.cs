@@ -2,8 +2,10 @@ using Hitline.Engine;
 using Hitline.Game.Achievements;
 using Hitline.Game.Economy;
 using Hitline.Game.Leaderboards;
+using Hitline.Game.Support;
 using Hitline.Rules.Economy;
 using Hitline.Rules.Leaderboards;
+using Hitline.Rules.Net;
 
 namespace Hitline.Game.App;
 
@@ -30,6 +32,6 @@ public sealed record HubPanel(string Caption, string Icon, Func<Node, Action>? P
             IsThere = () => RewardSystem.ins.Gifts.Current is not null, HasNews = () => RewardSystem.ins.Gifts.Current?.NextToClaim is not null,
         },
         new("Ranks", "trophy", LeaderboardChooser.Place) { IsThere = () => LeaderboardClient.IsThere },
-        new("Support", "support"),
+        new("Support", "support", CustomerSupportController.Place) { IsThere = () => ApiRequestRunner.HasServer },
     ];
 }

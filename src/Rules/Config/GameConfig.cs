@@ -533,6 +533,8 @@ public static class GameConfig
     /// <summary>What the services that keep the best players expect.</summary>
     [Secret] public static string LEADERBOARD_TOKEN = "";
     [Secret] public static string SONG_LEADERBOARD_TOKEN = "";
+    /// <summary>The same for the one that takes what players write.</summary>
+    [Secret] public static string SUPPORTER_TOKEN = "";
     /// <summary>Where stored answers of that service lie.</summary>
     public static string BACKUP_SERVER_URL = "";
     /// <summary>The clock stands at this date, so that bonuses, events and conditions of a day can be seen.</summary>

@@ -10,8 +10,8 @@ public static class LeaderboardClient
     static readonly ApiRequestRunner modes = new("/leaderboard", () => GameConfig.LEADERBOARD_TOKEN);
     static readonly ApiRequestRunner songs = new("/songLeaderboard", () => GameConfig.SONG_LEADERBOARD_TOKEN);
 
-    /// <summary>There is a server to ask. Without one players can't compare themselves, and need neither name nor picture.</summary>
-    public static bool IsThere => GameConfig.IS_CALL_API_REQUEST > 0 && GameConfig.SERVER_URL.Length > 0;
+    /// <summary>Without a server players can't compare themselves, and need neither name nor picture.</summary>
+    public static bool IsThere => ApiRequestRunner.HasServer;
 
     public static bool HasSongBoards => IsThere && GameConfig.IS_ENABLE_SONG_LEADERBOARD > 0;
 

@@ -10,6 +10,9 @@ namespace Hitline.Rules.Net;
 /// <param name="token">Asked for at each request, as settings may change.</param>
 public sealed class ApiRequestRunner(string path, Func<string> token)
 {
+    /// <summary>There is a server to ask.</summary>
+    public static bool HasServer => GameConfig.IS_CALL_API_REQUEST > 0 && GameConfig.SERVER_URL.Length > 0;
+
     /// <param name="below">The address within the service, such as "/player".</param>
     public void Get<T>(string below, (string Key, string Value)[] queries, Action<T>? onSuccess, Action? onFailed) where T : class =>
         Send(WebRequestHelper.Get(GameConfig.SERVER_URL + path + below, queries), onSuccess, onFailed);

@@ -20,6 +20,12 @@ public static partial class PlayerDataStore
     /// <summary>When the player left a song by its banner; empty once that was answered.</summary>
     public static readonly Saved<string> LastTimeOutGame = new("last_time_out_game");
 
+    /// <summary>The player has gone to the store to rate the game, and isn't asked again.</summary>
+    public static readonly Saved<bool> IsRated = new("Rated");
+
+    /// <summary>What the player has written to the makers and not sent yet, and the address for the answer.</summary>
+    public static readonly Saved<string> FeedbackDraft = new("feedback_draft"), FeedbackAddress = new("feedback_address");
+
     /// <summary>From where the player reaches the internet; empty until a server has told.</summary>
     public static readonly Saved<string> CountryCode = new("country_code");
 

@@ -1,3 +1,4 @@
+using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Achievements;
 using Hitline.Game.App;
@@ -155,6 +156,8 @@ public sealed class ScreenWalkTests : GameTest
     public void What_a_server_adds_has_room_in_every_language()
     {
         (GameConfig.IS_CALL_API_REQUEST, GameConfig.IS_ENABLE_SONG_LEADERBOARD, GameConfig.SERVER_URL) = (1, 1, "http://localhost:1");
+        GameConfig.DISCORD_URL = GameConfig.FACEBOOK_URL = GameConfig.TIKTOK_URL = GameConfig.YOUTUBE_URL = GameConfig.PRIVACY_POLICY_URL = GameConfig.STORE_URL = "http://localhost:1";
+        Web.ToFrame = _ => { }; // nobody answers there
         foreach (var language in GameConfig.LANGUAGES_CODE)
         {
             SettingController.CurrentLanguage.Value = Array.IndexOf(GameConfig.LANGUAGES_CODE, language);

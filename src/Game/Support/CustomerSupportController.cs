@@ -1,0 +1,81 @@
+using System.Collections;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.Flow;
+using Hitline.Game.UI;
+using Hitline.Rules.Config;
+using Hitline.Rules.Net;
+
+namespace Hitline.Game.Support;
+
+/// <summary>Ways to reach the makers: two forms, and the pages that the settings name.</summary>
+public sealed class CustomerSupportController : Component
+{
+    const int Order = 43;
+    const float Fade = 0.5f;
+    /// <summary>Seconds. The forms lose little without the answer, so that a silent server shall not keep them from the player.</summary>
+    const double Patience = 5;
+
+    SubmitFeedbackUI submitFeedbackUI = null!;
+    SubmitEmailUI submitEmailUI = null!;
+    GetUserInformationResponse? userInformation;
+    bool userInformationLoaded, isOpening;
+
+    static (string Caption, string Page)[] Pages =>
+    [
+        ("Community chat", GameConfig.DISCORD_URL), ("Community page", GameConfig.FACEBOOK_URL), ("Short videos", GameConfig.TIKTOK_URL),
+        ("Video channel", GameConfig.YOUTUBE_URL), ("Rate the game", GameConfig.GAME_URL), ("Privacy policy", GameConfig.PRIVACY_POLICY_URL),
+    ];
+
+    /// <summary>Adds the panel to a scene, hidden.</summary>
+    /// <returns>What opens it.</returns>
+    public static Action Place(Node scene)
+    {
+        var support = new CustomerSupportController();
+        var (cover, panel) = scene.Cover("support", Order, support.Hide);
+        panel.Center(0, 60).Column(gap: 28, padding: new(24, 48, 48, 48)).Title("Support", support.Hide);
+        panel.Button("Feedback", "main", 54, support.ShowFeedbackScreen, "edit").Node.Tall(150).Add<ButtonSound>();
+        panel.Button("Stay in touch", "sand", 42, support.ShowSubmitEmailScreen).Node.Tall(116).Add<ButtonSound>();
+        var pages = panel.Box("pages").Column(gap: 20, cells: 2, between: 20);
+        foreach (var (caption, page) in Pages)
+            if (Links.IsWebPage(page)) pages.Button(caption, "sand", 36, () => Links.Open(page)).Node.Tall(116).Add<ButtonSound>();
+        pages.Active = pages.Children.Count > 0;
+        support.submitFeedbackUI = SubmitFeedbackUI.Place(scene);
+        support.submitEmailUI = SubmitEmailUI.Place(scene);
+        cover.Add(support);
+        return support.Show;
+    }
+
+    public void ShowFeedbackScreen() => Open(submitFeedbackUI);
+
+    public void ShowSubmitEmailScreen() => Open(submitEmailUI);
+
+    void Show() => Node.Active = true;
+
+    void Hide() => Node.Active = false;
+
+    // Asked once for each scene: what the service knows doesn't change by itself
+    protected override void OnStart() => SupporterClient.GetUserInformation(answer =>
+    {
+        (userInformation, userInformationLoaded) = (answer, true);
+    }, () => userInformationLoaded = true);
+
+    void Open(SupportForm form)
+    {
+        if (!isOpening) Run(OpenWhenAnswered(form));
+    }
+
+    IEnumerator OpenWhenAnswered(SupportForm form)
+    {
+        isOpening = true;
+        if (!userInformationLoaded && ApiRequestRunner.HasServer)
+        {
+            AlphaLoading.Instance.StartLoading(Fade);
+            for (var until = Clock.Seconds + Patience; !userInformationLoaded && Clock.Seconds < until;) yield return null;
+            AlphaLoading.EndLoading(Fade);
+        }
+        isOpening = false;
+        form.Show(userInformation);
+    }
+}

@@ -1,0 +1,27 @@
+using Hitline.Engine;
+using Hitline.Game.UI;
+using Hitline.Rules.Net;
+
+namespace Hitline.Game.Support;
+
+/// <summary>Leaves an address, to hear from the makers.</summary>
+public sealed class SubmitEmailUI : SupportForm
+{
+    GetUserInformationResponse? userInformation;
+
+    public static SubmitEmailUI Place(Node scene) => Place(scene, new SubmitEmailUI(), "Stay in touch",
+        panel => panel.Paragraph("We write rarely, and only when there is a new song.", 36, Look.Muted));
+
+    public override void Show(GetUserInformationResponse? info)
+    {
+        userInformation = info;
+        base.Show(info);
+    }
+
+    protected override string FailureText => "Submit failed, please try again!";
+
+    protected override string? Fault() => emailInput.Text == userInformation?.email ? "Your email is already submitted" : null;
+
+    protected override void Send(Action<bool, string> onAnswer, Action onFailed) =>
+        SupporterClient.FollowUs(emailInput.Text, answer => onAnswer(answer.success, ""), onFailed);
+}

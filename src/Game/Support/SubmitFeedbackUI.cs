@@ -1,0 +1,81 @@
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.UI;
+using Hitline.Rules.Net;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Support;
+
+/// <summary>Tells the makers what squeaks, and what is missed.</summary>
+public sealed class SubmitFeedbackUI : SupportForm
+{
+    const int MostLetters = 800;
+    const float LeastHeight = 300, Inset = 32;
+
+    TextField feedbackInput = null!;
+    FeedbackType feedbackType;
+
+    public static SubmitFeedbackUI Place(Node scene)
+    {
+        var form = new SubmitFeedbackUI();
+        return Place(scene, form, "Feedback", form.Build, note: "We use your address only to answer you.");
+    }
+
+    public override void Show(GetUserInformationResponse? info)
+    {
+        feedbackInput.Text = PlayerDataStore.FeedbackDraft;
+        base.Show(info);
+    }
+
+    protected override string FailureText => "Submit feedback failed, please try again!";
+
+    protected override string? Fault() => feedbackInput.Text.Length == 0 ? "Please input your feedback!" : null;
+
+    protected override void Send(Action<bool, string> onAnswer, Action onFailed)
+    {
+        var feedback = new Feedback { type = feedbackType, email = emailInput.Text, content = feedbackInput.Text };
+        SupporterClient.SendFeedback(feedback, answer =>
+        {
+            if (answer.success) PlayerDataStore.FeedbackDraft.Forget();
+            onAnswer(answer.success, answer.message);
+        }, onFailed);
+    }
+
+    void Build(Node panel)
+    {
+        panel.Paragraph("What squeaks? What do you miss? We read everything.", 36, Look.Muted);
+        var kinds = panel.Box("kinds").Row(gap: 14);
+        kinds.Add<TabController>();
+        foreach (var type in Enum.GetValues<FeedbackType>()) AddKind(kinds, type);
+
+        var field = panel.Plate("message", "field").Column(padding: new(Inset, Inset, Inset, Inset), least: LeastHeight);
+        var hint = field.Paragraph("What happened, and what did you expect?", 36, Look.Mist).Node;
+        var text = field.Line("text", 36, Look.Cream);
+        text.Wraps = true;
+        feedbackInput = field.Add(new TextField { Label = text, MostLetters = MostLetters });
+        feedbackInput.Changed = typed =>
+        {
+            hint.Active = typed.Length == 0;
+            PlayerDataStore.FeedbackDraft.Value = typed;
+        };
+    }
+
+    void AddKind(Node kinds, FeedbackType type)
+    {
+        var tab = kinds.Box($"{type}").Tall(96).Rest();
+        var (quiet, chosen) = (tab.Plate("quiet", "well").Stretch(), tab.Plate("chosen", "chosen").Stretch());
+        var name = tab.Words($"{type}", 36, align: Align.Center);
+        name.Node.Stretch(16, 0, 16);
+        var header = tab.Add(new TabHeader { listObjActive = [chosen], objInActive = quiet, text = name, activeColor = Look.Cream, quietColor = Look.Ink });
+        header.setActive(type == feedbackType);
+        tab.Add<ButtonSound>();
+        tab.Add(new Button
+        {
+            Click = () =>
+            {
+                feedbackType = type;
+                header.setActive(true);
+            },
+        });
+    }
+}

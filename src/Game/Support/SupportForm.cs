@@ -1,0 +1,82 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Flow;
+using Hitline.Game.UI;
+using Hitline.Rules.Net;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Support;
+
+/// <summary>
+/// A form with an address and a button that sends it. Whatever comes of that, what the player has written stays.
+/// </summary>
+public abstract class SupportForm : Component
+{
+    const int Order = 44;
+    const float Fade = 0.3f;
+
+    protected TextField emailInput = null!;
+
+    /// <summary>Told while there is no connection.</summary>
+    Node offline = null!;
+
+    /// <summary>Adds the form to a scene, hidden.</summary>
+    /// <param name="fill">Adds what stands above the address.</param>
+    /// <param name="note">Below the address.</param>
+    protected static T Place<T>(Node scene, T form, string title, Action<Node> fill, string? note = null) where T : SupportForm
+    {
+        var (cover, panel) = scene.Cover(title, Order, form.Hide);
+        panel.Center(0, 60).Column(gap: 24, padding: new(24, 48, 48, 48)).Title(title, form.Hide);
+        fill(panel);
+        form.emailInput = SearchField.Add(panel, "E-mail address", typed => PlayerDataStore.FeedbackAddress.Value = typed, "support");
+        form.emailInput.Node.Tall(100);
+        if (note is not null) panel.Paragraph(note, 32, Look.Muted);
+        form.offline = panel.Paragraph("No connection. Your words stay here until it works.", 36, Look.Coral).Node;
+        panel.Button("Send", "main", 54, form.Submit).Node.Tall(150);
+        return cover.Add(form);
+    }
+
+    /// <param name="info">What the service knows of the player, if it has answered.</param>
+    public virtual void Show(GetUserInformationResponse? info)
+    {
+        offline.Active = false;
+        emailInput.Text = PlayerDataStore.FeedbackAddress.Value is { Length: > 0 } typed ? typed : info?.email ?? "";
+        Node.Active = true;
+    }
+
+    public void Hide() => Node.Active = false;
+
+    /// <summary>What is wrong with what was written; none when it can be sent.</summary>
+    protected abstract string? Fault();
+
+    /// <param name="onAnswer">Whether it was accepted, and else why not, if the service says so.</param>
+    protected abstract void Send(Action<bool, string> onAnswer, Action onFailed);
+
+    protected abstract string FailureText { get; }
+
+    void Submit()
+    {
+        emailInput.Leave();
+        if ((TextFormat.IsValidEmail(emailInput.Text) ? Fault() : "Please submit your correct email!") is { } fault)
+        {
+            ToastManager.Say(fault);
+            return;
+        }
+        if (!ApiRequestRunner.HasServer) return;
+        AlphaLoading.Instance.StartLoading(Fade); // which also keeps it from being sent twice
+        Send(OnAnswer, () => OnAnswered(FailureText, isOffline: true));
+    }
+
+    void OnAnswer(bool isAccepted, string message)
+    {
+        OnAnswered(isAccepted ? "Success!" : message.Length > 0 ? message : FailureText, isOffline: false);
+        if (isAccepted && Node.Exists()) Hide();
+    }
+
+    void OnAnswered(string text, bool isOffline)
+    {
+        AlphaLoading.EndLoading(Fade);
+        ToastManager.Say(text);
+        if (Node.Exists()) offline.Active = isOffline;
+    }
+}

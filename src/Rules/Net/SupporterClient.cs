@@ -1,0 +1,59 @@
+using System.Text.Json.Serialization;
+using Hitline.Rules.Config;
+
+namespace Hitline.Rules.Net;
+
+/// <summary>Talks to the service that takes what players write to the makers.</summary>
+public static class SupporterClient
+{
+    static readonly ApiRequestRunner service = new("/supporter", () => GameConfig.SUPPORTER_TOKEN);
+
+    public static void SendFeedback(Feedback feedback, Action<SendFeedbackResponse> onSuccess, Action onFailed) =>
+        service.Post("/feedback", new SendFeedbackRequest { feedback = feedback }, onSuccess, onFailed);
+
+    /// <summary>Leaves an address, to hear from the makers.</summary>
+    public static void FollowUs(string email, Action<GeneralResponse> onSuccess, Action onFailed) =>
+        service.Post("/follow-us", new FollowUsRequest { email = email }, onSuccess, onFailed);
+
+    /// <summary>What the service knows of this player already.</summary>
+    public static void GetUserInformation(Action<GetUserInformationResponse> onSuccess, Action onFailed) =>
+        service.Get("/user-information", new GetUserInformationRequest().ToQuery(), onSuccess, onFailed);
+
+    sealed class SendFeedbackRequest
+    {
+        public required Feedback feedback;
+    }
+
+    sealed class FollowUsRequest : ExtendedRequest
+    {
+        public required string email;
+    }
+
+    sealed class GetUserInformationRequest : ExtendedRequest
+    {
+        public (string, string)[] ToQuery() => [("os", os), ("deviceId", deviceId), ("gamePackageId", gamePackageId)];
+    }
+}
+
+public enum FeedbackType { Others = 0, Bug = 1, NewFeature = 2 }
+
+/// <summary>What a player writes to the makers.</summary>
+public sealed class Feedback
+{
+    [JsonInclude] readonly string userId = ExtendedRequest.DeviceId;
+    public FeedbackType type;
+    [JsonInclude] readonly string gamePackageId = GameConfig.PACKAGE_ID;
+    public string email = "", content = "";
+}
+
+public sealed class SendFeedbackResponse : GeneralResponse
+{
+    /// <summary>Why it was refused, to be shown.</summary>
+    public string message = "";
+}
+
+public sealed class GetUserInformationResponse
+{
+    /// <summary>Empty when it knows none.</summary>
+    public string email = "";
+}

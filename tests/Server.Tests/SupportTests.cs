@@ -1,0 +1,118 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Support;
+using Hitline.Game.UI;
+using Hitline.Rules.Config;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Server.Tests;
+
+/// <summary>The forms of the hub's support panel, against the service that takes them.</summary>
+public sealed class SupportTests : OnlineTest
+{
+    const string Feedback = "/supporter/feedback", FollowUs = "/supporter/follow-us", Known = "/supporter/user-information";
+
+    static SubmitFeedbackUI Letter => Find<SubmitFeedbackUI>();
+    static SubmitEmailUI Address => Find<SubmitEmailUI>();
+
+    static string? Toast => Scenes.Survivors.FindAll<Toast>().LastOrDefault()?.Node.Find<Label>()!.Text;
+
+    [Theory]
+    [InlineData(null, "Success!", false, false)]
+    [InlineData("""{ "success": false, "message": "Too long." }""", "Too long.", true, false)]
+    [InlineData("""{ "success": false }""", "Submit feedback failed, please try again!", true, false)]
+    [InlineData("Please log in.", "Submit feedback failed, please try again!", true, true)]
+    public void What_the_player_writes_arrives_or_stays(string? answer, string toast, bool stays, bool isOffline)
+    {
+        OpenSupport();
+        if (answer is not null) Tell(Feedback, answer);
+        Find<CustomerSupportController>().ShowFeedbackScreen();
+        Wait(() => Letter.IsActive);
+        Press("Bug", Letter);
+        Write(Letter, "ann@river.example", "Die Trommel quietscht. Öfter!");
+        Press("Send", Letter);
+        Wait(() => Toast == toast);
+
+        Assert.Equal((stays, isOffline), (Letter.IsActive, Letter.Node.FindAll<Label>().Any(line => line.Text.StartsWith("No connection"))));
+        Assert.Equal(1, Asked(Feedback));
+        OpenSupport(); // as after a song, or a new start
+        Letter.Show(null);
+        Assert.Equal(stays ? "Die Trommel quietscht. Öfter!" : "", Letter.Node.Find<TextField>()!.Text);
+        if (!stays) Assert.Equal(["1 ann@river.example Die Trommel quietscht. Öfter!"], Server.Data.Find<string>("select type || ' ' || email || ' ' || content from feedback"));
+    }
+
+    [Theory]
+    [InlineData("", "words", "Please submit your correct email!")]
+    [InlineData("ann@river", "", "Please submit your correct email!")]
+    [InlineData("ann@river.example", "", "Please input your feedback!")]
+    public void What_can_t_be_sent_is_told_at_once(string email, string words, string toast)
+    {
+        OpenSupport();
+        Letter.Show(null);
+        Write(Letter, email, words);
+        Press("Send", Letter);
+        Frame();
+        Assert.Equal((toast, 0, true), (Toast, Asked(Feedback), Letter.IsActive));
+    }
+
+    [Fact]
+    public void An_address_is_left_once_and_errors_are_no_success()
+    {
+        OpenSupport();
+        Server.Faults.Set(FollowUs, Fault.Broken);
+        Address.Show(null);
+        Write(Address, "ann@river.example");
+        Press("Send", Address);
+        Wait(() => Toast == "Submit failed, please try again!");
+        Assert.True(Address.IsActive);
+        Server.Faults.Clear();
+        Press("Send", Address);
+        Wait(() => !Address.IsActive);
+        Assert.Equal("Success!", Toast);
+
+        PlayerDataStore.FeedbackAddress.Forget();
+        OpenSupport();
+        Find<CustomerSupportController>().ShowSubmitEmailScreen();
+        Wait(() => Address.IsActive);
+        Press("Send", Address); // the service knows it, and it stands there already
+        Frame();
+        Assert.Equal(("Your email is already submitted", 2), (Toast, Asked(FollowUs)));
+    }
+
+    [Theory]
+    [InlineData(Fault.Silent)]
+    [InlineData(Fault.Wrong)]
+    [InlineData(Fault.Gone)]
+    public void Forms_open_also_when_the_service_knows_nothing(Fault fault)
+    {
+        Server.Faults.Set(Known, fault);
+        OpenSupport();
+        Find<CustomerSupportController>().ShowFeedbackScreen();
+        Wait(() => Letter.IsActive);
+    }
+
+    static void OpenSupport()
+    {
+        PlayerDataStore.loginBonusPopupShown = true;
+        Scenes.Load(SceneNames.SCENE_MODE_SELECT);
+        for (var frames = 0; frames < 3; frames++) Frame();
+        Find<CustomerSupportController>().Node.Active = true;
+        Frame();
+    }
+
+    int Asked(string path) => Server.Data.Find<string>("select address from requests where address like @path", new { path = path + "%" }).Count;
+
+    void Tell(string path, string answer) =>
+        Server.Data.Run("insert or replace into answers values (@path, 200, @answer)", new { path, answer });
+
+    static T Find<T>() where T : Component => Scenes.Root.Find<T>(withHidden: true)!;
+
+    static void Write(SupportForm form, string email, string? words = null)
+    {
+        var fields = form.Node.FindAll<TextField>().ToList();
+        fields[^1].Text = email;
+        if (words is not null) fields[0].Text = words;
+    }
+
+    static void Press(string caption, Component form) => form.Node.FindAll<Button>().First(button => button.Node.Name == caption).Click!();
+}
