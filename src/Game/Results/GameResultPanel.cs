@@ -27,6 +27,9 @@ public sealed class GameResultPanel : Component
     /// <summary>What appears one after another.</summary>
     public List<Node> lines = [];
 
+    /// <summary>All of it stands there.</summary>
+    public Action? Shown { get; set; }
+
     static GameResultSceneController Flow => GameResultSceneController.ins!;
     static LevelController Level => LevelController.ins;
 
@@ -48,6 +51,7 @@ public sealed class GameResultPanel : Component
         }
         PlayerInfoController.Instance.UpdatePlayerCoin();
         isResultShown = true;
+        Shown?.Invoke();
     }
 
     public void OnClickBtnHome()

@@ -3,6 +3,7 @@ using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.Flow;
 using Hitline.Game.Songs;
+using Hitline.Game.Support;
 using Hitline.Rules.Achievements;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
@@ -70,6 +71,14 @@ public class GameResultSceneController : SceneController
         var (level, board) = (LevelController.ins, GameModeLeaderboard.Of(StoryMode));
         if (level.gameMode != StoryMode || level.GetCurrentSong() is not { week: > 0 }) return;
         if (DataTransaction.Instance.topPercent < BestPercent || board.TopPlayers.Count > 0) board.PostScore(level.GetHighScore(level.currentScore, ""));
+    }
+
+    /// <summary>Those who have just done well may like to rate the game, but not while they are learning it.</summary>
+    public void AskForReview()
+    {
+        var (level, outcome) = (LevelController.ins, DataTransaction.Instance);
+        if (IsLeaving || !outcome.IsWin || outcome.topPercent > GameConfig.RATE_APP_TOP_PERCENT) return;
+        if (level.GetCurrentSong() is { } song && level.GetWeekSong(song.week)[0].id != GameConfig.TUTORIAL_SONG_ID) RatePopup.RandomShow();
     }
 
     public void OnBtnNextClick()

@@ -39,6 +39,7 @@ static class ResultScene
         page.AddFigures(panel, outcome, GachaController.Place(scene, opensByItself: false));
         page.AddWaysOn(panel, ResultOffers.Now(outcome.IsWin), outcome.IsWin);
         var controller = scene.Add(new GameResultSceneController { gGameResult = canvas });
+        panel.Shown = controller.AskForReview;
         if (Recommendations.Build(page, song, controller.PlayRecommended) is { } more) panel.lines.Add(more);
         controller.gWeekClear = WeekClearPanel.Build(scene, controller.OnBtnClearWeekClick, controller.OnBtnHomeClick);
         controller.boostOffer = BoostOffer.Place(scene);

@@ -18,7 +18,7 @@ public sealed class CommonPopup : Component
     readonly Choice[] choices = new Choice[MostButtons];
     readonly Button[] buttons = new Button[MostButtons];
     readonly Label[] labels = new Label[MostButtons];
-    Node container = null!, panel = null!, row = null!;
+    Node container = null!, panel = null!, head = null!, row = null!;
     Label title = null!, message = null!;
     Image icon = null!;
     bool closeWhenTouchOut;
@@ -46,7 +46,7 @@ public sealed class CommonPopup : Component
         content.Add(new Arrival(content));
         content.Plate("outside", "", Look.River.Fade(0.8f)).Stretch().Add(new Button { Click = popup.OnClickOutContainer });
         var panel = popup.panel = content.PinnedPanel(888, 0).Center().Column(gap: 24, padding: new(52, 60, 44, 60));
-        var head = panel.Box("head").Row(gap: 24, least: 84);
+        var head = popup.head = panel.Box("head").Row(gap: 24, least: 84);
         popup.icon = head.Icon("game", 84, Look.Coral).Get<Image>()!;
         popup.title = head.Line("title", 60, font: Look.Title);
         (popup.title.Wraps, popup.title.KeepsLine) = (true, true);
@@ -64,6 +64,7 @@ public sealed class CommonPopup : Component
         title.ShowTranslated(titleText, Look.Title);
         message.ShowTranslated(messageText);
         icon.Node.Active = false;
+        head.Active = titleText.Length > 0;
         for (var i = 0; i < MostButtons; i++)
         {
             buttons[i].Node.Active = i < given.Length;

@@ -1,0 +1,72 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.UI;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+using Hitline.Rules.Results;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Tests;
+
+/// <summary>The question after a song whether the player would rate the game.</summary>
+public sealed class RatingTests : GameTest
+{
+    readonly List<Uri> opened = [];
+
+    public RatingTests()
+    {
+        Links.Opener = opened.Add;
+        (GameConfig.STORE_URL, GameConfig.PACKAGE_ID) = ("https://store.example", "hitline");
+    }
+
+    [Theory]
+    [InlineData("night-market", RunResult.WIN, 10, true)]
+    [InlineData("night-market", RunResult.WIN, 11, false)]
+    [InlineData("night-market", RunResult.LOSE, 1, false)]
+    [InlineData("pay-the-crow", RunResult.WIN, 1, false)] // in the week of the tutorial
+    public void Who_has_just_done_well_is_asked_now_and_then(string song, RunResult result, int topPercent, bool isAsked) =>
+        Assert.Equal(isAsked, TimesAsked(song, result, topPercent) is > 0 and < 12);
+
+    [Fact]
+    public void Without_a_store_nobody_is_asked()
+    {
+        GameConfig.STORE_URL = "";
+        Assert.Equal(0, TimesAsked("night-market", RunResult.WIN, 1));
+    }
+
+    [Theory]
+    [InlineData("Very much", "Gladly", 1)]
+    [InlineData("Very much", "Later", 0)]
+    [InlineData("Not really", "All right", 1)]
+    [InlineData("Not really", "No, thanks", 0)]
+    public void Who_has_rated_is_left_in_peace(string first, string second, int pages)
+    {
+        while (TimesAsked("night-market", RunResult.WIN, 1, times: 1) == 0) { }
+        Run(1);
+        Answer(first);
+        Answer(second);
+        Assert.Equal((false, pages), (CommonPopup.ins!.IsShown, opened.Count));
+        Assert.All(opened, page => Assert.Equal("https://store.example/store/apps/details?id=hitline", page.AbsoluteUri));
+        Assert.Equal(pages == 0, TimesAsked("night-market", RunResult.WIN, 1) > 0);
+    }
+
+    int TimesAsked(string song, RunResult result, int topPercent, int times = 12)
+    {
+        var asked = 0;
+        for (var i = 0; i < times; i++)
+        {
+            LevelController.ins.StartGame(GameMode.FreePlay, song, isTryWeek: false);
+            DataTransaction.Instance.topPercent = topPercent;
+            OpenResult(result);
+            Scenes.Root.Find<Results.GameResultSceneController>()!.AskForReview();
+            if (CommonPopup.ins!.IsShown) asked++;
+        }
+        return asked;
+    }
+
+    void Answer(string choice)
+    {
+        Tap(Scenes.FindAll<Label>().First(label => label.Text == choice).Node);
+        Run(0.3);
+    }
+}
