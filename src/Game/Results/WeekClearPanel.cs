@@ -5,6 +5,7 @@ using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.Characters;
 using Hitline.Game.Economy;
+using Hitline.Game.Story;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
@@ -23,6 +24,7 @@ public sealed class WeekClearPanel : Component
     Label name = null!, score = null!, newWeek = null!, newSongs = null!;
     Node? coins;
     Node gUnlockWeek = null!;
+    WeekProgressionUI weekProgressionUI = null!;
 
     static LevelController Level => LevelController.ins;
 
@@ -45,12 +47,13 @@ public sealed class WeekClearPanel : Component
             panel.coins = reward.Node;
         }
 
-        panel.gUnlockWeek = canvas.Plate("new week", "panel").Sized(1008, 270).Top(1250);
-        var mark = panel.gUnlockWeek.Plate("mark", "news").Sized(300, 84).TopLeft(40, 30);
+        panel.weekProgressionUI = WeekRow.Place(canvas.Box("map").TopBar(204, 1236), new WeekProgressionUI { Size = 120, Room = 40 });
+        panel.gUnlockWeek = canvas.Plate("new week", "panel").Sized(1008, 216).Top(1450);
+        var mark = panel.gUnlockWeek.Plate("mark", "news").Sized(280, 84).TopRight(40, 34);
         mark.Words("New week!", 36, align: Align.Center).Node.Stretch(12, 0, 12);
-        panel.newWeek = LongText.Add(panel.gUnlockWeek.Box("name").TopBar(70, 122, 40), 46, font: Look.Title);
-        panel.newSongs = LongText.Add(panel.gUnlockWeek.Box("songs").TopBar(54, 190, 40), 36, Look.Muted);
-        canvas.Button("Continue", "main", 60, goOn, "next").Node.Sized(1008, 160).Bottom(180);
+        panel.newWeek = LongText.Add(panel.gUnlockWeek.Box("name").Sized(630, 70).TopLeft(40, 40), 46, font: Look.Title);
+        panel.newSongs = LongText.Add(panel.gUnlockWeek.Box("songs").TopBar(54, 122, 40), 36, Look.Muted);
+        canvas.Button("Continue", "main", 60, goOn, "next").Node.Sized(1008, 160).Bottom(64);
         canvas.Active = false;
         return canvas;
     }
@@ -62,7 +65,7 @@ public sealed class WeekClearPanel : Component
 
     IEnumerator Reveal()
     {
-        foreach (var part in (Node?[])[name.Node, score.Node, coins, gUnlockWeek]) part?.Active = false;
+        foreach (var part in (Node?[])[name.Node, score.Node, coins, gUnlockWeek, weekProgressionUI.Node]) part?.Active = false;
         var news = Level.GetWeekSong(Level.newWeekId);
         Write(news);
         var stage = Scenes.Root.Find<MapData>();
@@ -80,7 +83,22 @@ public sealed class WeekClearPanel : Component
         }
         yield return Wait.For(Pause);
         PlayerInfoController.Instance.UpdatePlayerCoin();
+        yield return ShowMap(news.Count > 0);
         isShown = true;
+    }
+
+    /// <summary>The map comes to the cleared week, and opens those that follow it.</summary>
+    IEnumerator ShowMap(bool opensWeek)
+    {
+        var (map, week) = (weekProgressionUI, Level.currentWeek);
+        if (opensWeek) map.HoldBack(LevelController.GetNextWeeksCanUnlock(week));
+        Arrival.Pop(map.Node);
+        yield return Wait.For(2 * Pause);
+        map.ScrollToWeek(week, opensWeek || Level.IsTryWeek ? Pause : 2 * Pause);
+        if (Level.IsTryWeek) yield break;
+        yield return Wait.For(2 * Pause);
+        if (opensWeek) map.PlayAnimUnlockNextWeek();
+        else map.PlayAnimClearWeek(week);
     }
 
     static void Show(Node part)

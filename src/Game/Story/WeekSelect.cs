@@ -18,11 +18,14 @@ namespace Hitline.Game.Story;
 /// <summary>Shows one story week at a time. Which one is the app's to know, so that it is there again after a run.</summary>
 public sealed class WeekSelect : Component
 {
-    Node week = null!, noWeeks = null!, cardPlace = null!, lockedPanel = null!, startButton = null!;
+    const float StripHeight = 162;
+
+    Node week = null!, noWeeks = null!, cardPlace = null!, lockedPanel = null!, startButton = null!, map = null!;
     Label title = null!, lockHint = null!;
     HighScore highScore = null!;
     DownloadButtonUI btnDownloadWeek = null!;
     BPMTick bPMTick = null!;
+    WeekRow[] rows = [];
     Node? card;
 
     /// <summary>The live screen; ask whether it exists.</summary>
@@ -35,14 +38,14 @@ public sealed class WeekSelect : Component
     {
         screen.Ground();
         var select = screen.Add<WeekSelect>();
-        var head = screen.Head("", () => select.Hub.CloseSubScreen());
-        select.title = LongText.Add(head.Box("week").Sized(886, 78).TopLeft(122, -14), 60, Look.Cream, Look.Title);
+        var head = screen.Head("", select.Leave);
+        select.title = LongText.Add(head.Box("week").Sized(640, 78).TopLeft(122, -14), 60, Look.Cream, Look.Title);
         select.noWeeks = screen.Paragraph("There are no songs here. Please install the game again.", 42, Look.Mist, Align.Center).Node.Sized(800, 160).Top(560);
 
         var week = select.week = screen.Box("week").Stretch();
         PreparationBar.Place(week);
         var best = week.Line("best score", 32, Look.Mist);
-        best.Node.Sized(860, 44).TopLeft(158, 96);
+        best.Node.Sized(640, 44).TopLeft(158, 96);
         select.highScore = best.Node.Add(new HighScore { textUI = best });
 
         select.cardPlace = week.Box("cards").Sized(WeekSelectItem.Width, WeekSelectItem.Height).Top(190);
@@ -65,14 +68,47 @@ public sealed class WeekSelect : Component
             chosen.ShowTranslated(TextUtils.DifficultyName(difficulty.currentDifficultMode));
             select.ShowDownload();
         };
-        select.lockedPanel = week.Plate("locked", "cell-locked").Sized(WeekSelectItem.Width, 320).Top(1118);
-        select.lockedPanel.Icon("lock", 72, Look.Mist).TopLeft(40, 34);
-        select.lockHint = select.lockedPanel.Line("hint", 36, Look.Cream);
+        select.lockedPanel = week.Plate("locked", "cell-locked").Sized(WeekSelectItem.Width, 176).Top(1118).Row(gap: 20, padding: new(0, 26, 8, 30));
+        select.lockedPanel.Icon("lock", 60, Look.Mist);
+        select.lockHint = select.lockedPanel.Line("hint", 34, Look.Cream);
         select.lockHint.Wraps = true;
-        select.lockHint.Node.TopBar(120, 14, 40).MakeArea().Fill(left: 144, right: 40, bottom: 170, top: 14);
-        select.lockedPanel.Button(GameConfig.UNLOCK_WEEK > 0 ? "UNLOCK" : "TRY_WEEK", "second", 42,
-            select.OnClickTryWeekWithAds, "advert").Node.BottomBar(130, 34, 40);
+        select.lockHint.Node.Rest();
+        select.lockedPanel.Button(GameConfig.UNLOCK_WEEK > 0 ? "UNLOCK" : "TRY_WEEK", "second", 38,
+            select.OnClickTryWeekWithAds, "advert").Node.Sized(340, 124);
         select.bPMTick = MenuStage.AddBeat(week.Box("beat"), Tune.Menu);
+
+        var strip = week.Box("strip").Sized(1080, StripHeight).Top(1294);
+        var search = SearchField.Add(strip, "Find a week", _ => select.rows[0].Get<ModListUI>()!.OnSearchValueChanged());
+        search.Node.Sized(330, 100).Right(36);
+        select.map = BuildMap(week, select.Leave);
+        select.rows =
+        [
+            WeekRow.Place(strip.Box("weeks").Stretch(left: 12, right: 380), new ModListUI { Size = 100, SearchInputField = search }),
+            select.map.Find<WeekProgressionUI>(withHidden: true)!,
+        ];
+        week.Button("Map", "dusk", 36, () => select.map.Active = true, "map").Node.Sized(228, 112).TopRight(36, 36).Add<ButtonSound>();
+    }
+
+    // It lies over the card; the difficulty and Start stay.
+    static Node BuildMap(Node week, Action close)
+    {
+        var map = week.Plate("map", "", Look.River, blocks: true).TopBar(820, 166);
+        map.Add<Window>();
+        map.Add(new BackKey { Press = close });
+        map.Add(new Arrival(map));
+        map.Picture("sky", Atlas.Get("stage-jetty")["sky"]).Node.Top(-226);
+        map.Picture("moon", Atlas.Get("stage-jetty-2")["moon"]).Node.Top(10);
+        map.Picture("far", Atlas.Get("stage-jetty-2")["far"]).Node.Top(220);
+        map.Plate("water", "", Look.River).Stretch(top: 510);
+        WeekRow.Place(map.Box("weeks").TopBar(500, 300), new WeekProgressionUI { Size = 156, Room = 26, NameHeight = 100 });
+        map.Active = false;
+        return map;
+    }
+
+    void Leave()
+    {
+        if (map.Active) map.Active = false;
+        else Hub.CloseSubScreen();
     }
 
     public void NextWeek() => _ = Turn(1);
@@ -161,6 +197,8 @@ public sealed class WeekSelect : Component
         highScore.RefreshInfo(Level.gameMode, $"{Level.eventId}week-{first.weekId}");
         ShowCard(songs);
         ShowDownload();
+        foreach (var row in rows)
+            if (row.IsActive) row.ScrollToWeek(Level.currentWeek, 0.5f);
         (lockedPanel.Active, startButton.Active) = (!isOpen, isOpen);
         lockHint.ShowTranslated(string.Format(CultureInfo.InvariantCulture,
             TextTranslator.Translate("Clear {0} to open this week."), WeekBefore(first.weekId)));

@@ -11,7 +11,7 @@ public sealed class Tooltip : Component
     float rested;
     Node? sign;
 
-    public required string English { get; init; }
+    public required string English { get; set; }
 
     protected override void OnFrame()
     {

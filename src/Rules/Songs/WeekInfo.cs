@@ -1,7 +1,7 @@
 namespace Hitline.Rules.Songs;
 
 /// <summary>A story week as screens show it.</summary>
-public sealed class WeekInfo
+public sealed record WeekInfo
 {
     public int week;
     public string weekId = "";

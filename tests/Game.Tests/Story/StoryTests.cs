@@ -15,9 +15,10 @@ public sealed class StoryTests : GameTest
     static LevelController Level => LevelController.ins;
 
     [Fact]
-    public void A_week_is_played_from_its_start_to_the_next_one_by_keys_alone()
+    public void The_story_is_played_from_its_first_week_to_its_end_by_keys_alone()
     {
         PlayerDataStore.GameLaunchCount.Value = 1;
+        GameConfig.IS_REWARD_ACHIEVEMENT_ENABLED = 0; // their news would lie over the map
         Open(SceneNames.SCENE_HOME);
         Run(1);
         Enter(SceneNames.SCENE_MODE_SELECT);
@@ -26,18 +27,24 @@ public sealed class StoryTests : GameTest
         Press(Key.Enter);
         Press(Key.Right); // too late: the chosen week begins
         Run(1);
-        Assert.Equal((SceneNames.SCENE_GAME, 0), (Scenes.Active, Level.currentWeek));
-        var week = Level.GetWeekSong(0);
-        foreach (var song in week)
+        foreach (var (week, open) in new[] { (0, "w0 w1"), (1, "w0 w1 w2 w3"), (2, "w0 w1 w2 w3 w4"), (4, "w0 w1 w2 w3 w4") })
         {
-            Assert.Equal(song, Level.GetCurrentSong());
-            GameController.THIS!.Ending.GoToResultScreen(RunResult.WIN);
-            Run(1);
-            Enter(song == week[^1] ? SceneNames.SCENE_GAME_RESULT : SceneNames.SCENE_GAME);
+            Assert.Equal((SceneNames.SCENE_GAME, week), (Scenes.Active, Level.currentWeek));
+            var songs = Level.GetWeekSong(week);
+            foreach (var song in songs)
+            {
+                Assert.Equal(song, Level.GetCurrentSong());
+                GameController.THIS!.Ending.GoToResultScreen(RunResult.WIN);
+                Run(1);
+                if (song == songs[^1]) break;
+                Enter(SceneNames.SCENE_GAME);
+            }
+            Enter(SceneNames.SCENE_GAME_RESULT);
+            Run(8);
+            var map = Scenes.Root.Find<WeekProgressionUI>()!.Node.FindAll<WeekProgressionItem>();
+            Assert.Equal(open, string.Join(" ", map.Where(shown => shown.IsOpen).Select(shown => shown.Week.weekId)));
+            Enter(week == 4 ? SceneNames.SCENE_MODE_SELECT : SceneNames.SCENE_GAME);
         }
-        Run(3);
-        Enter(SceneNames.SCENE_GAME);
-        Assert.Equal((Level.GetWeekSong(1)[0], 1, true), (Level.GetCurrentSong(), Level.currentWeek, Level.IsWeekUnlocked(GameMode.StoryMode, 1)));
     }
 
     void Enter(string expected)
@@ -63,6 +70,27 @@ public sealed class StoryTests : GameTest
             Run(0.1);
             return Scenes.Root.FindAll<SelectMode>().First();
         }
+    }
+
+    [Fact]
+    public void Weeks_are_chosen_on_the_map_and_in_the_strip_below()
+    {
+        Open(SceneNames.SCENE_MODE_SELECT);
+        ModeSelectController.ins!.OpenSubScreen("StoryMode");
+        Run(1);
+        Tap(Button("w0")); // its group opens
+        Run(0.1);
+        Tap(Button("w2"));
+        Assert.Equal(2, Level.currentWeek);
+
+        Tap(Button("Map"));
+        Run(1);
+        Tap(Scenes.Root.Find<WeekProgressionUI>()!.Node.FindAll<Button>().Single(week => week.Node.Name == "w4").Node);
+        Assert.Equal(4, Level.currentWeek);
+        Press(Key.Escape);
+        Assert.True(WeekSelect.ins!.Node.Active && Scenes.Root.Find<WeekProgressionUI>() is null);
+        Press(Key.Escape);
+        Assert.False(WeekSelect.ins.Node.Active);
     }
 
     [Fact]

@@ -1,0 +1,30 @@
+using System.Numerics;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.UI;
+
+namespace Hitline.Game.Story;
+
+/// <summary>Lines of upright and level pieces, with a pin on each corner.</summary>
+public sealed class LinePathUI : Component
+{
+    public float lineThickness { get; init; } = 5;
+
+    public void DeleteAllLines()
+    {
+        foreach (var piece in Node.Children.ToList()) piece.Destroy();
+    }
+
+    /// <param name="points">In the object's own space; two that follow one another share a coordinate.</param>
+    public void DrawLines(Color color, params ReadOnlySpan<Vector2> points)
+    {
+        for (var i = 1; i < points.Length; i++)
+        {
+            var size = Vector2.Max(Vector2.Abs(points[i] - points[i - 1]), new(lineThickness));
+            var middle = (points[i] + points[i - 1]) / 2;
+            Node.Plate("line", "", color).Sized(size.X, size.Y).Center(middle.X, middle.Y);
+        }
+        for (var i = 1; i < points.Length - 1; i++)
+            Node.Plate("pin", "pin").Sized(lineThickness * 2, lineThickness * 2).Center(points[i].X, points[i].Y);
+    }
+}

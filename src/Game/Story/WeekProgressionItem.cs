@@ -1,0 +1,76 @@
+using Hitline.Engine;
+using Hitline.Game.Characters;
+using Hitline.Game.UI;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Story;
+
+/// <summary>One week in a row of them: who sings there, and whether it is open and cleared.</summary>
+public sealed class WeekProgressionItem : Component
+{
+    const float ChosenScale = 1.1f;
+
+    Portrait weekIcon = null!;
+    Node container = null!, border = null!;
+    Group lockIcon = null!, clearIcon = null!;
+    Label? weekName;
+    Tooltip? tooltip;
+
+    public WeekInfo Week { get; private set; } = new();
+
+    /// <summary>It shows no lock.</summary>
+    public bool IsOpen => lockIcon.Color.A == 0;
+
+    /// <summary>The middle of its picture, from which lines lead.</summary>
+    public Node Anchor => container;
+
+    /// <param name="room">Around the picture.</param>
+    /// <param name="nameHeight">Without room for the name, a tooltip tells it.</param>
+    public static WeekProgressionItem Build(Node row, float size, float room, float nameHeight, Action<WeekProgressionItem> click)
+    {
+        var item = new WeekProgressionItem();
+        var node = row.Box("week").Sized(size + 2 * room, size + 2 * room + nameHeight);
+        item.container = node.Box("container").Sized(size, size).Center(0, nameHeight / 2);
+        item.border = item.container.Plate("border", "frame").Stretch(-12, -12, -12, -12);
+        item.weekIcon = Portrait.Add(item.container, size);
+        item.weekIcon.Node.Center();
+        item.lockIcon = item.container.Mark("lock", size * 0.4f, Look.Deep).BottomRight(-size * 0.1f, -size * 0.1f).Add<Group>();
+        item.clearIcon = item.container.Mark("check", size * 0.4f, Look.Leaf).BottomRight(-size * 0.1f, -size * 0.1f).Add<Group>();
+        if (nameHeight > 0)
+        {
+            item.weekName = node.Line("name", 34, Look.Cream, Align.Center);
+            item.weekName.Wraps = true;
+            item.weekName.Node.BottomBar(nameHeight);
+        }
+        else item.tooltip = node.Add(new Tooltip { English = "" });
+        node.Add(new Button { Click = () => click(item) });
+        return node.Add(item);
+    }
+
+    public void SetInfo(WeekInfo week, bool isUnlocked, bool isCleared)
+    {
+        Week = week;
+        Node.Name = week.weekId;
+        weekIcon.Show(week.iconOP, isUnlocked);
+        weekName?.Text = week.weekName;
+        weekName?.Color = isUnlocked ? Look.Cream : Look.Mist;
+        tooltip?.English = week.weekName;
+        lockIcon.Color = Base.Color.White.Fade(isUnlocked ? 0 : 1);
+        clearIcon.Color = Base.Color.White.Fade(isCleared ? 1 : 0);
+    }
+
+    /// <summary>Its tick appears.</summary>
+    public void ShowCleared(float wait, float duration) => Tweens.Fade(clearIcon, 1, duration).Delay(wait);
+
+    /// <summary>Its lock goes, and everybody sees who it is.</summary>
+    public void ShowUnlocked(float wait, float duration) =>
+        Tweens.Fade(lockIcon, 0, duration).Delay(wait).Then(() => weekIcon.Show(Week.iconOP));
+
+    public void SetWeekSelected(bool isSelected)
+    {
+        border.Active = isSelected;
+        SetScale(isSelected);
+    }
+
+    public void SetScale(bool isLarge) => container.LocalScale = new(isLarge ? ChosenScale : 1);
+}

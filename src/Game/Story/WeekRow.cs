@@ -1,0 +1,115 @@
+using System.Collections;
+using System.Numerics;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.UI;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Story;
+
+/// <summary>Weeks of the story side by side. Lines lead from the chosen one to those that follow it: bright ones to open weeks.</summary>
+public abstract class WeekRow : Component
+{
+    static readonly Color open = new(0, 200 / 255f, 1), closed = new(0.5f, 0.5f, 0.5f);
+
+    readonly List<WeekProgressionItem> weekItems = [];
+    IReadOnlyList<WeekInfo> weeks = [];
+    ScrollView scrollRect = null!;
+    Node row = null!;
+    LinePathUI lines = null!;
+
+    protected static LevelController Level => LevelController.ins;
+
+    /// <summary>Weeks that are open, but whose opening the player is still to see.</summary>
+    protected List<int> Opening { get; } = [];
+
+    protected int SelectedWeek { get; private set; }
+
+    /// <summary>Sizes in pixels; without a height for names they are told by tooltips.</summary>
+    public required float Size { get; init; }
+    public float Room { get; init; } = 12;
+    public float NameHeight { get; init; }
+
+    protected IEnumerable<WeekProgressionItem> Shown => weekItems.Take(weeks.Count);
+
+    /// <summary>Where the row stands when a week is chosen, from 0 to 1; none to leave it.</summary>
+    protected abstract float? ShareOf(int week);
+
+    protected virtual void OnWeekNodeClicked(WeekInfo week)
+    {
+        AudioManager2.Instance.PlaySFX("clickText");
+        if (WeekSelect.ins is { IsActive: true } story) story.SelectWeek(week.week);
+    }
+
+    /// <summary>Chooses a week, and brings it into view.</summary>
+    public void ScrollToWeek(int week, float duration)
+    {
+        SelectedWeek = week;
+        foreach (var item in Shown) Refresh(item);
+        Run(Settle(duration));
+    }
+
+    /// <summary>Fills a rectangle, in which it scrolls.</summary>
+    public static T Place<T>(Node window, T weeks) where T : WeekRow
+    {
+        weeks.row = window.ScrollingRow(weeks.Size + 2 * weeks.Room + weeks.NameHeight, gap: 0, padding: new(0, 24, 0, 24));
+        weeks.scrollRect = window.Get<ScrollView>()!;
+        weeks.lines = weeks.row.Box("lines").Sized(0, 0).Center().Apart().Add(new LinePathUI { lineThickness = weeks.Size * 0.07f });
+        return window.Add(weeks);
+    }
+
+    protected void Show(IReadOnlyList<WeekInfo> shown)
+    {
+        weeks = shown;
+        while (weekItems.Count < weeks.Count) weekItems.Add(WeekProgressionItem.Build(row, Size, Room, NameHeight, item => OnWeekNodeClicked(item.Week)));
+        for (var i = 0; i < weekItems.Count; i++)
+        {
+            weekItems[i].Node.Active = i < weeks.Count;
+            if (i < weeks.Count) weekItems[i].SetInfo(weeks[i], false, false);
+        }
+        ScrollToWeek(Level.currentWeek, 0);
+    }
+
+    protected bool IsOpen(WeekInfo week) => PlayerDataStore.IsWeekUnlocked(Level.gameMode, week.weekId) && !Opening.Contains(week.week);
+
+    void Refresh(WeekProgressionItem item)
+    {
+        var isCleared = PlayerDataStore.IsWeekCompleted(Level.gameMode, item.Week.weekId) && !(Opening.Count > 0 && item.Week.week == SelectedWeek);
+        item.SetInfo(item.Week, IsOpen(item.Week), isCleared);
+        item.SetWeekSelected(item.Week.week == SelectedWeek);
+    }
+
+    IEnumerator Settle(float duration)
+    {
+        yield return null; // now the weeks have their places
+        DrawAllLines();
+        if (ShareOf(SelectedWeek) is { } share) Tweens.Number(scrollRect, scrollRect.Share, share, duration, static (view, share) => view.Share = share);
+    }
+
+    /// <summary>Straight to the next week, bent over the weeks between to others. The last one leads nowhere.</summary>
+    protected void DrawAllLines()
+    {
+        lines.DeleteAllLines();
+        if (Shown.SkipLast(1).FirstOrDefault(item => item.Week.week == SelectedWeek) is not { } from) return;
+        var next = Level.listWeekRelationships.Find(record => record.weekId == from.Week.weekId)?.nextWeeksId ?? [];
+        if (next.Length == 0 || ItemOf(next[0]) is not { } first) return;
+        var shift = first.Week.week - from.Week.week > 1 ? 1 : 0;
+        for (var i = 0; i < next.Length; i++)
+            if (ItemOf(next[i]) is { } to) DrawLine(from, to, i + shift);
+    }
+
+    void DrawLine(WeekProgressionItem from, WeekProgressionItem to, int bend)
+    {
+        var (a, b) = (PlaceOf(from), PlaceOf(to));
+        var up = new Vector2(0, Size * 0.55f + 12 + bend * Room / 2);
+        var color = IsOpen(to.Week) ? open : closed;
+        if (bend == 0) lines.DrawLines(color, a, b);
+        else lines.DrawLines(color, a, a + up, b + up, b);
+    }
+
+    Vector2 PlaceOf(WeekProgressionItem item) => lines.Node.ToLocal(item.Anchor.ToWorld(Vector2.Zero));
+
+    WeekProgressionItem? ItemOf(string weekId) => Shown.FirstOrDefault(item => item.Week.weekId == weekId);
+}

@@ -1,0 +1,26 @@
+namespace Hitline.Rules.Songs;
+
+/// <summary>The weeks to choose from: one for each group of weeks, which opens to show the others; or what was searched for.</summary>
+public sealed class WeekShelf
+{
+    public List<WeekInfo> Weeks { get; private set; } = [];
+
+    static LevelController Level => LevelController.ins;
+
+    /// <summary>Weeks with a song that has the text in its title, singer, id or group. Without a text all groups are there, closed.</summary>
+    public void Search(string text) => Weeks = text.Length == 0
+        ? [.. Level.weeksInfo.DistinctBy(week => week.modId).Select(week => week with { canExpand = true, isMainWeek = true })]
+        : [.. Level.listSong.Where(song => Array.Exists([song.songName, song.singer, song.id, song.modName, song.modId], part => part.Contains(text, StringComparison.CurrentCultureIgnoreCase)))
+            .DistinctBy(song => song.weekId).OrderBy(song => song.week).Select(song => WeekInfo.Of(song) with { canExpand = false, isMainWeek = true })];
+
+    /// <summary>Opens a group; an open one closes if it was chosen already.</summary>
+    public void Press(WeekInfo week, bool isChosen)
+    {
+        if (!week.canExpand || (week.isExpand && !isChosen)) return;
+        week.isExpand = !week.isExpand;
+        if (week.isExpand)
+            Weeks.InsertRange(Weeks.IndexOf(week) + 1, Level.weeksInfo.Where(other => other.modId == week.modId && other.weekId != week.weekId)
+                .Select(other => other with { canExpand = false, isExpand = true, isMainWeek = false }));
+        else Weeks.RemoveAll(other => other.modId == week.modId && !other.isMainWeek);
+    }
+}
