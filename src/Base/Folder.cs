@@ -15,7 +15,7 @@ public sealed class Folder(string root)
     /// <summary>The parts of <see cref="Data"/> in which each download has a folder like that of the content.</summary>
     public const string Songs = "bundles", Wardrobe = "wardrobe";
 
-    /// <summary>Where a file is looked for that isn't here. The first that has it counts.</summary>
+    /// <summary>Where a file is looked for that isn't here: the first that has it counts. Nothing is written there.</summary>
     public Func<IEnumerable<Folder>> Behind { private get; init; } = () => [];
 
     public string Root { get; } = Path.TrimEndingDirectorySeparator(Path.GetFullPath(root));
@@ -26,11 +26,17 @@ public sealed class Folder(string root)
         var relative = name.Replace('\\', '/').TrimStart('/');
         if (relative.Length == 0 || relative.Contains('\0') || relative.Contains(':')) return null;
         if (relative.Split('/').Any(part => part is ".." or ".")) return null;
-        var path = Path.Combine(Root, relative);
-        return File.Exists(path) ? path : Behind().Select(folder => Path.Combine(folder.Root, relative)).FirstOrDefault(File.Exists, path);
+        return Path.Combine(Root, relative);
     }
 
-    public bool Has(string name) => PathOf(name) is { } path && File.Exists(path);
+    /// <summary>The whole path of a file that can be read, here or behind; none when it is missing.</summary>
+    public string? Find(string name)
+    {
+        if (PathOf(name) is not { } path) return null;
+        return File.Exists(path) ? path : Behind().Select(folder => folder.Find(name)).FirstOrDefault(found => found is not null);
+    }
+
+    public bool Has(string name) => Find(name) is not null;
 
     /// <summary>The names of the files with an ending in one of its folders, in order.</summary>
     public IEnumerable<string> List(string folder, string ending) =>
@@ -61,7 +67,7 @@ public sealed class Folder(string root)
     /// <exception cref="UnauthorizedAccessException">It belongs to somebody else.</exception>
     public byte[]? ReadIfThere(string name, long maxBytes = long.MaxValue)
     {
-        if (PathOf(name) is not { } path) return null;
+        if ((Find(name) ?? PathOf(name)) is not { } path) return null;
         try
         {
             using var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete, bufferSize: 0);

@@ -63,6 +63,6 @@ static class HeadlessRun
     static double? MusicLength(RunSetup setup)
     {
         var file = setup.Stage.musicInst is { Length: > 0 } own ? own : $"MusicData/{setup.Song.GetInstrumentalFileName()}.mp3";
-        return Folder.Content.Has(file) ? Sound.LengthOf(Folder.Content.PathOf(file)!) : null;
+        return Folder.Content.Find(file) is { } found ? Sound.LengthOf(found) : null;
     }
 }

@@ -25,7 +25,7 @@ public sealed class PictureTexture : Texture
     {
         try
         {
-            if (Folder.Content.PathOf(file) is { } path && File.Exists(path))
+            if (Folder.Content.Find(file) is { } path)
             {
                 using var stream = File.OpenRead(path);
                 if (ImageInfo.FromStream(stream) is { } head)

@@ -51,5 +51,5 @@ public static class SongTracks
 
     static string? OfSong(string name) => Folder.IsPlainName(name) ? InContent($"MusicData/{name}.mp3") : null;
 
-    static string? InContent(string name) => Folder.Content.Has(name) ? Folder.Content.PathOf(name) : null;
+    static string? InContent(string name) => Folder.Content.Find(name);
 }

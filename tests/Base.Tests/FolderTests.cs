@@ -1,0 +1,26 @@
+namespace Hitline.Base.Tests;
+
+public sealed class FolderTests : IDisposable
+{
+    readonly TestFolder behind = new(), own = new();
+
+    [Fact]
+    public void What_a_folder_lacks_is_read_behind_it_and_never_written_there()
+    {
+        behind.Folder.Write("a", [1]);
+        behind.Folder.Write("b", [2]);
+        var folder = new Folder(own.Folder.Root) { Behind = () => [behind.Folder] };
+        Assert.Equal([1], folder.Read("a"));
+        folder.Write("a", [3]);
+        folder.Delete("b");
+        Assert.Equal([3, 2], [.. folder.Read("a")!, .. folder.Read("b")!]);
+        Assert.Equal([1], behind.Folder.Read("a"));
+        Assert.False(folder.Has("c") || folder.Has($"../{Path.GetFileName(behind.Folder.Root)}/a"));
+    }
+
+    public void Dispose()
+    {
+        behind.Dispose();
+        own.Dispose();
+    }
+}
