@@ -6,7 +6,6 @@ using Hitline.Game.Hud;
 using Hitline.Game.Play;
 using Hitline.Game.UI;
 using Hitline.Rules.Characters;
-using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 
 namespace Hitline.Game.Modes;
@@ -48,7 +47,7 @@ public sealed class FoodScreen : Component
         count.Icon("food", 56, Look.Cream).Left(28);
         screen.eaten = count.Line("count", 42, Look.Cream, Align.Center, Look.Title);
         screen.eaten.Node.Sized(90, 60).Right(20);
-        screen.healthBar = HealthBar.Build(canvas, HitEffects.Chosen(SelectedCosmetics.Instance.healthBars, GameConfig.CUSTOM_HEALTH_BAR_ENABLE));
+        screen.healthBar = HealthBar.Build(canvas, SelectedCosmetics.Instance.HealthBarPage);
         screen.healthBar.Node.TopLeft(36, 196);
         screen.healthBar.ShowSingers(stage.myPlayer, null);
         screen.healthBar.Init(table.Health);
