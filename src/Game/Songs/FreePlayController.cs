@@ -16,6 +16,7 @@ public sealed class FreePlayController : SceneController
 
     ListSongController list = null!;
     FreePlayTabHeaderController tabs = null!;
+    SongAnnouncement announcement = null!;
 
     /// <summary>Fills a sub-screen of the hub.</summary>
     public static void Build(Node screen) => Build(screen, "Free play", GameMode.FreePlay, SongOffer.Ranked);
@@ -38,6 +39,7 @@ public sealed class FreePlayController : SceneController
         list.searchInputField = SearchField.Add(screen, "Song or singer", _ => list.searchSongValueChange());
         list.searchInputField.Node.TopBar(84, down: 262, margin: 36);
         list.Node.Add(new SongKeys { List = list });
+        controller.announcement = SongAnnouncement.Place(list.Node);
     }
 
     /// <summary>The same screen as a scene of its own.</summary>
@@ -58,6 +60,7 @@ public sealed class FreePlayController : SceneController
         tabs.SelectAll();
         list.loadListSong(SongTab.ALL_SONGS, focusFirstLocked: false);
         list.ShowSong(LevelController.ins.GetCurrentSong()?.id);
+        announcement.Tell(list.gameMode);
         if (!currentSubScene.StartsWith(Search, StringComparison.Ordinal)) return;
         Run(SearchSong(currentSubScene[Search.Length..]));
         OnCloseSubScreen();

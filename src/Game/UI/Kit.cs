@@ -73,7 +73,7 @@ public static partial class Kit
     {
         const float roundAt = 88; // in this size the picture is a circle
         var mark = parent.Box(icon).Sized(size, size);
-        var edge = mark.Plate("edge", "pill").Sized(roundAt, roundAt).Center();
+        var edge = mark.Plate("edge", ground == Look.Deep ? "tab-on" : "pill").Sized(roundAt, roundAt).Center();
         edge.LocalScale = new(size / roundAt);
         edge.Plate("ground", "tab-on", ground).Stretch(4, 4, 4, 4);
         mark.Icon(icon, size * 0.54f, color ?? Look.Cream).Center();

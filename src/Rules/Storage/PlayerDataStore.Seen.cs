@@ -11,6 +11,9 @@ public static partial class PlayerDataStore
     /// <summary>The song list tells at its next opening that there are new songs.</summary>
     public static readonly Saved<bool> HasNewSongs = new("recent_add_new_songs");
 
+    /// <summary>The song list has told that this song was opened.</summary>
+    public static readonly Saved<string> LastSongAnnounced = new("last_song_announced");
+
     /// <summary>The player has been asked, after a song, whether the sound comes late.</summary>
     public static readonly Saved<bool> IsLatencyDialogShown = new("is-show-dialog-adjust-latency-audio");
 

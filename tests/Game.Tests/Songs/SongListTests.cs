@@ -43,6 +43,49 @@ public sealed class SongListTests : SongListTest
     }
 
     [Fact]
+    public void Practice_has_tabs_for_those_groups_of_weeks_that_the_story_has_reached()
+    {
+        Assert.Equal("All, New, Favourites, The Toll Crow", Tabs());
+        LevelController.ins.UnlockWeek(3, GameMode.StoryMode);
+        Assert.Equal("All, New, Favourites, The Toll Crow, The Ferry Crab", Tabs());
+
+        string Tabs()
+        {
+            Open("ModeSelect5");
+            Run(0.5);
+            Tap(Button("Practice"));
+            var tabs = Scenes.Root.FindAll<UI.TabHeader>().Where(tab => tab.Node.Parent!.Parent!.Name == "tabs").Select(tab => tab.Node.Name).ToList();
+            Press(Key.Escape);
+            return string.Join(", ", tabs);
+        }
+    }
+
+    [Fact]
+    public void A_song_that_was_opened_since_the_last_visit_is_announced_once()
+    {
+        OpenList();
+        Assert.Null(Scenes.Root.Find<SongAnnouncement>());
+        SongUnlocking.BuyWithCoins(GameMode.SkywayFreePlay, Buyable("wingbeat"));
+        OpenList();
+        Assert.Null(Scenes.Root.Find<SongAnnouncement>()); // for another mode
+        SongUnlocking.BuyWithCoins(GameMode.FreePlay, Buyable("sideways"));
+        OpenList();
+        Assert.Contains(Scenes.Root.Find<SongAnnouncement>()!.Node.FindAll<Label>(), label => label.Text == "Sideways");
+        Run(6);
+        Assert.Null(Scenes.Root.Find<SongAnnouncement>());
+        OpenList();
+        Assert.Null(Scenes.Root.Find<SongAnnouncement>());
+
+        static Song Buyable(string id)
+        {
+            GameConfig.NUMBER_ADS_TO_UNLOCK_SONG = 1;
+            var song = LevelController.ins.GetSong(id)!;
+            (song.unlockType, song.numCoinUnlock) = (SongUnlockType.BY_COIN, 0);
+            return song;
+        }
+    }
+
+    [Fact]
     public void Favourites_and_best_scores_are_there_again_after_a_restart()
     {
         Prefs.Open(Folder.Data);

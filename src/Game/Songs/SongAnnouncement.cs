@@ -1,0 +1,42 @@
+using Hitline.Engine;
+using Hitline.Game.UI;
+using Hitline.Rules.Config;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Songs;
+
+/// <summary>Tells for a while of the song that was opened last, if that is news to the list.</summary>
+public sealed class SongAnnouncement : Component
+{
+    const float Seconds = 5, Height = 150;
+
+    Label songNameTxt = null!, singerTxt = null!;
+
+    /// <summary>Lies at the foot of a list, hidden.</summary>
+    public static SongAnnouncement Place(Node list)
+    {
+        var cell = list.Plate("announcement", "panel-dark", blocks: true).BottomBar(Height, up: 18, margin: 36).Row(gap: 26, padding: new(0, 36, 8, 30));
+        cell.Icon("song", 96, Look.Brass).Add(new Spinner { RotationSpeed = 60 });
+        var words = cell.Box("words").Rest().Column();
+        var announcement = new SongAnnouncement
+        {
+            songNameTxt = LongText.Add(words.Box("title").Tall(62), 44, Look.Cream, Look.Title), singerTxt = LongText.Add(words.Box("singer").Tall(46), 32, Look.Mist),
+        };
+        cell.Plate("mark", "news").Sized(220, 76).Words("New", 36, align: Align.Center).Node.Stretch(12, 0, 12);
+        cell.Active = false;
+        return cell.Add(announcement);
+    }
+
+    /// <summary>The list of a mode has opened.</summary>
+    public void Tell(GameMode mode)
+    {
+        Node.Active = false;
+        var last = PlayerDataStore.LastSongsUnlocked.Value.Split(',')[^1];
+        if (last == PlayerDataStore.LastSongAnnounced || LevelController.ins.GetSong(last) is not { } song || !PlayerDataStore.WasSongOpened(mode, song.StoredAs(mode))) return;
+        PlayerDataStore.LastSongAnnounced.Value = last;
+        (songNameTxt.Text, singerTxt.Text) = (song.songName, song.singer);
+        Arrival.Pop(Node);
+        Tweens.After(this, Seconds, () => Node.Active = false).InRealTime();
+    }
+}
