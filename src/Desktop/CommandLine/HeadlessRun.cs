@@ -62,7 +62,7 @@ static class HeadlessRun
 
     static double? MusicLength(RunSetup setup)
     {
-        var file = setup.Stage.musicInst is { Length: > 0 } own ? own : $"MusicData/{setup.Song.GetInstrumentalFileName()}.mp3";
+        var file = setup.Stage.musicInst is { Length: > 0 } own ? own : $"MusicData/{setup.Music.GetInstrumentalFileName()}.mp3";
         return Folder.Content.Find(file) is { } found ? Sound.LengthOf(found) : null;
     }
 }

@@ -86,7 +86,7 @@ public class GameUI : Component, IRunScreen
         textInfo.LineHeight = tellsSo ? ThreeLines : TwoLines;
         info.Write(textInfo, new(
             setup.ScoreBefore + controller.score, controller.missCount, controller.GetAccuracy(),
-            setup.Song.singer, setup.Song.songName, controller.GetSpeedRate(), controller.GetRatingFC()));
+            setup.Music.singer, setup.Music.songName, controller.GetSpeedRate(), controller.GetRatingFC()));
     }
 
     /// <summary>A scene of the stage plays: only it is seen, and it can be skipped.</summary>

@@ -55,7 +55,7 @@ public sealed class PauseGameUI : Component
     {
         if (Node.Active || !ui.CanBePaused) return;
         var run = ui.controller;
-        song.Text = $"{run.Setup.Song.songName} | {TextTranslator.Translate(TextUtils.DifficultyName(run.Setup.Difficulty))}";
+        song.Text = $"{run.Setup.Music.songName} | {TextTranslator.Translate(TextUtils.DifficultyName(run.Setup.Difficulty))}";
         ShowTime(run);
         Node.Active = true;
         run.PauseGame();

@@ -29,6 +29,8 @@ public class Loader : RunPiece
         game.Setup = setup;
         SelectedCharacterResource.Instance.Enter(setup.Stage);
         if (setup.Stage.opPlayer.Chosen is not null) SelectedCharacterResource.Instance.opponents.UseDefault(); // comes for one run
+        if (setup.Stage.HasBorrowed) BorrowedSongs.Stages.UseDefault(); // so do these
+        if (setup.Borrowed is not null) BorrowedSongs.Music.UseDefault();
         game.mapData = StageBuilder.Build(setup.Stage);
         if (setup.SwapsCharacters) game.mapData.SwapCharacter();
         game.mapData.Node.SetParent(game.background, keepWorldPlace: false);
@@ -40,7 +42,7 @@ public class Loader : RunPiece
         game.CurrentRun.Rules.SidesStandApart = game.Layout.Sides.Count > 1;
         game.Help = new(setup, game.CurrentRun, level);
         game.Clock = new(game.CurrentRun, game.musicController);
-        game.musicController.Init(setup.Song, level, game.CurrentRun);
+        game.musicController.Init(setup.Music, level, game.CurrentRun);
         Melody.Place(game, level);
         AddTick(game.mapData);
         game.Feedback.Begin();
@@ -115,7 +117,7 @@ public class Loader : RunPiece
         StartRun();
     }
 
-    void OnMusicError() => SceneFlow.DownloadSongFailPopup(Controller.Setup.Song);
+    void OnMusicError() => SceneFlow.DownloadSongFailPopup(Controller.Setup.Music);
 
     /// <summary>A song that was playing goes back a little and waits for the player.</summary>
     void OnAudioDeviceChanged()

@@ -61,7 +61,8 @@ public sealed class AllModLoader : Component
         {
             if (maps[i] is not null) continue;
             var record = StageRecord.Read(listMapId[i].mapId);
-            if (record.isAllowChangeCharacter) KeepChosen(record, controller.Setup.Stage);
+            if (controller.Setup.Stage.HasBorrowed) record.TakeSingers(controller.Setup.Stage);
+            else if (record.isAllowChangeCharacter) KeepChosen(record, controller.Setup.Stage);
             maps[i] = StageBuilder.Build(record);
             if (controller.Setup.SwapsCharacters) maps[i]!.SwapCharacter();
             maps[i]!.Node.Active = false;

@@ -15,9 +15,7 @@ public sealed class CharacterResource : IShared
     public string name = "", text = "";
     /// <summary>Without this it comes from events only.</summary>
     public bool canUnlockByAds = true;
-    /// <summary>Coins that open it; 0 when it can't be bought.</summary>
-    public int price;
-    /// <summary>The event that gives it.</summary>
+    /// <summary>The event that gives it, by the name of its scene.</summary>
     public string eventId = "";
     [JsonInclude] string drawing = "";
     [JsonInclude] List<BaseSkill> skills = [];

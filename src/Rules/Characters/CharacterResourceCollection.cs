@@ -1,4 +1,5 @@
 using Hitline.Base;
+using Hitline.Rules.Config;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Characters;
@@ -21,42 +22,69 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
 
     readonly Saved<string> inUse = PlayerDataStore.InUseId(prefix, defaultId);
 
+    string? missed;
+
     public string Name { get; } = Path.GetFileName(file);
 
-    public IReadOnlyList<CharacterResource> Resources => field ??= Read();
+    public IReadOnlyList<CharacterResource> Resources => Source?.Invoke() ?? (field ??= Read());
+
+    /// <summary>Puts them together anew each time, in place of the file.</summary>
+    public Func<IReadOnlyList<CharacterResource>>? Source { get; init; }
 
     /// <summary>How ids of this kind compare.</summary>
     public StringComparison Ids { get; init; } = StringComparison.Ordinal;
 
-    List<CharacterResource> Read()
-    {
-        var choices = (ContentFile.Read<ChoiceRecord>(file + ".json") ?? new()).choices;
-        if (drawings != CastRecord.Place) return choices;
-        // A character is called the same in every role.
-        foreach (var choice in choices)
-        {
-            var character = CastRecord.Load(choice.Drawing);
-            (choice.name, choice.text) = (character.name, character.text);
-        }
-        return choices;
-    }
+    bool AreCharacters => drawings == CastRecord.Place;
 
     /// <summary>What the player has chosen in place of the usual one; none also when it can't be had.</summary>
     public CharacterResource? GetCustom()
     {
-        if (inUse == defaultId || inUse.Value.Length == 0) return null;
-        if (Resources.FirstOrDefault(IsInUse) is { } chosen && IsDownloaded(chosen)) return chosen;
-        Log.Warning($"{file} has no '{inUse.Value}' that could be shown; the usual one takes its place");
+        var chosen = FindCustom();
+        if (chosen is not null || inUse == defaultId || inUse.Value.Length == 0 || inUse == missed) return chosen;
+        missed = inUse;
+        Log.Warning($"{file} has no '{missed}' that could be shown; the usual one takes its place");
         return null;
     }
 
-    public bool IsInUse(CharacterResource resource) => string.Equals(resource.id, inUse, Ids);
+    public bool IsInUse(CharacterResource resource) => resource.id == (FindCustom()?.id ?? defaultId);
+
+    CharacterResource? FindCustom() => inUse == defaultId ? null
+        : Resources.FirstOrDefault(resource => string.Equals(resource.id, inUse, Ids)) is { } chosen && IsDownloaded(chosen) ? chosen : null;
 
     public bool IsUnlocked(CharacterResource resource) => resource.id == defaultId || PlayerDataStore.IsItemUnlocked(prefix, resource.id);
 
     public void Unlock(CharacterResource resource) => Unlock(resource.id);
 
     public void Unlock(string id) => PlayerDataStore.IsItemUnlocked(prefix, id).Value = true;
+
+    /// <summary>Coins that open it; 0 when it can't be bought. Only every third character or so is sold, the later ones for more.</summary>
+    public int PriceOf(CharacterResource resource)
+    {
+        var (place, every) = (Resources.TakeWhile(other => other.id != resource.id).Count(), GameConfig.NUM_CHARACTER_BEFORE_CHARACTER_MUST_UNLOCK_BY_COIN);
+        if (!AreCharacters || GameConfig.IS_COIN_SYSTEM_ENABLED < 1 || !resource.canUnlockByAds || place == 0 || every == 0 || place % every != 0) return 0;
+        var most = GameConfig.MAX_COIN_NEED_TO_UNLOCK_CHARACTER;
+        return Math.Min(most < 1 ? 99_999_999 : most, GameConfig.NUM_COIN_UNLOCK_CHARACTER_DEFAULT
+            + (place - every) * GameConfig.NUM_COIN_INCREASE_FOR_EACH_CHARACTER_NEED_UNLOCK / every);
+    }
+
+    /// <summary>Opens one for its price and chooses it. False when the player has too few coins.</summary>
+    public bool Buy(CharacterResource resource)
+    {
+        if (PlayerDataStore.GetCoin() < PriceOf(resource)) return false;
+        Prefs.Together(() =>
+        {
+            PlayerDataStore.SubtractCoin(PriceOf(resource));
+            Earn(resource);
+        });
+        return true;
+    }
+
+    /// <summary>Opens one that the player has earned, and chooses it.</summary>
+    public void Earn(CharacterResource resource) => Prefs.Together(() =>
+    {
+        Unlock(resource);
+        Use(resource);
+    });
 
     /// <summary>Its drawing is here. No name leads out of the folder of drawings.</summary>
     public bool IsDownloaded(CharacterResource resource) =>
@@ -69,6 +97,20 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
     public void Use(CharacterResource resource) => inUse.Value = resource.id;
 
     public void UseDefault() => inUse.Forget();
+
+    List<CharacterResource> Read()
+    {
+        var choices = (ContentFile.Read<ChoiceRecord>(file + ".json") ?? new()).choices;
+        if (AreCharacters)
+            foreach (var choice in choices) // called the same in every role
+            {
+                var character = CastRecord.Load(choice.Drawing);
+                (choice.name, choice.text) = (character.name, character.text);
+            }
+        if (choices.Exists(choice => choice.id == defaultId)) return choices;
+        Log.Warning($"{file}.json has no '{defaultId}', which everybody has; it is added without a picture");
+        return [new() { id = defaultId, name = defaultId }, .. choices];
+    }
 
     /// <summary>Chooses the one at a place, counted on from the start again after the last.</summary>
     /// <param name="index">-1 draws one, but never the usual one.</param>

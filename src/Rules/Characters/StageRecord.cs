@@ -80,12 +80,36 @@ public sealed class StageRecord : IShared
         return name is null ? new() : Read(name);
     }
 
-    /// <summary>The stage of another file, with the music and the notes of this one.</summary>
-    public StageRecord On(string name)
+    /// <summary>The music and the notes of another stage are played on this one.</summary>
+    public StageRecord Playing(StageRecord other)
     {
-        var other = Read(name);
-        (other.musicInst, other.musicVoice, other.noteDatas, other.voiceData) = (musicInst, musicVoice, noteDatas, voiceData);
-        return other;
+        (musicInst, musicVoice, noteDatas, voiceData) = (other.musicInst, other.musicVoice, other.noteDatas, other.voiceData);
+        noteMappingData = other.noteMappingData;
+        return this;
+    }
+
+    /// <summary>The same for a song that isn't at home here: traps among its notes stay traps, but nothing happens at moments of the stage's own song.</summary>
+    public void Host(StageRecord other)
+    {
+        Playing(other);
+        script = new() { listNoteEvents = other.script.listNoteEvents.FindAll(item => item.eventType != EventTriggerType.DATA_MUSIC_TRIGGER) };
+    }
+
+    /// <summary>Takes the scenery of another stage. Who stands there and what happens is the song's and stays.</summary>
+    public void Borrow(StageRecord other)
+    {
+        backdrop = other.backdrop;
+        (script.listMapId, script.mapPoolSize) = (other.script.listMapId, other.script.mapPoolSize);
+        HasBorrowed = true;
+    }
+
+    [JsonIgnore] public bool HasBorrowed { get; private set; }
+
+    /// <summary>The singers of another stage stand on this one.</summary>
+    public void TakeSingers(StageRecord other)
+    {
+        (myPlayer, opPlayer, companionPlayer) = (other.myPlayer, other.opPlayer, other.companionPlayer);
+        (myPlayers, opPlayers, companionPlayers) = (other.myPlayers, other.opPlayers, other.companionPlayers);
     }
 
     /// <summary>The stage of a file; the usual one when it can't be read.</summary>

@@ -8,8 +8,15 @@ using Hitline.Rules.Storage;
 namespace Hitline.Rules.Play;
 
 /// <summary>Turns what was chosen, the song, its stage, difficulty and mode, into the pieces of a run.</summary>
+/// <param name="Song">The one that was started; the result is its.</param>
 public sealed record RunSetup(Song Song, StageRecord Stage)
 {
+    /// <summary>The player has chosen its music for this run.</summary>
+    public Song? Borrowed { get; init; }
+
+    /// <summary>The one that is heard and sung.</summary>
+    public Song Music => Borrowed ?? Song;
+
     public Difficulty Difficulty { get; init; } = Difficulty.normal;
     public Mode Mode { get; init; } = Mode.Of(GameMode.FreePlay);
     /// <summary>Place of the song in the list of its mode.</summary>
@@ -21,7 +28,7 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
     public bool SwapsCharacters { get; init; }
 
     /// <summary>The notes that the chart gives to the opponent are the player's.</summary>
-    public bool SwapSides => SwapsCharacters != Song.isDataSwap;
+    public bool SwapSides => SwapsCharacters != Music.isDataSwap;
 
     /// <summary>Stages may change health, but not in some kinds of play.</summary>
     public bool TakesScriptedHealth { get; init; } = true;
@@ -47,13 +54,21 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
     public bool IsTutorial => Song.id == Song.TutorialId;
 
     /// <summary>What the player has chosen in the menus.</summary>
+    /// <param name="stage">In place of the song's own, and of what the player has borrowed.</param>
     public static RunSetup Chosen(StageRecord? stage = null)
     {
         var chosen = LevelController.ins;
-        var song = chosen.GetCurrentSong() ?? new Song();
-        stage ??= StageRecord.Load(song.id, chosen.gameDifficultyText);
-        return new RunSetup(song, chosen.customStage.Length > 0 ? stage.On(chosen.customStage) : stage)
+        var (song, music) = (chosen.GetCurrentSong() ?? new Song(), default(Song));
+        if (stage is null)
         {
+            stage = StageRecord.Load(song.id, chosen.gameDifficultyText);
+            music = chosen.CanCustomMusicSong ? BorrowedSongs.Song : null;
+            if (music is not null) stage.Host(StageRecord.Load(music.id, chosen.gameDifficultyText));
+            if (stage.isAllowChangeCharacter && BorrowedSongs.Stage is { } other) stage.Borrow(StageRecord.Load(other, chosen.gameDifficultyText));
+        }
+        return new RunSetup(song, chosen.customStage.Length > 0 ? StageRecord.Read(chosen.customStage).Playing(stage) : stage)
+        {
+            Borrowed = music,
             Difficulty = chosen.Mode.Difficulty ?? chosen.gameDifficultMode,
             Mode = chosen.Mode,
             Number = chosen.currentSongId,
@@ -83,7 +98,7 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
             NoteMapping = Stage.noteMappingData,
             Dice = Dice,
         };
-        if (Chart is null) level.Init(Song.GetAudioFileName() + TextUtils.ContentSuffix(Difficulty), setup);
+        if (Chart is null) level.Init(Music.GetAudioFileName() + TextUtils.ContentSuffix(Difficulty), setup);
         else level.Init(Chart, setup);
         level.CalculateOffsetSortingOrderForEachNote(StartSpeed(level));
         return level;
@@ -91,7 +106,7 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
 
     /// <summary>The notes as platforms to hop along.</summary>
     public Road NewRoad(LevelData level) =>
-        new(level, (Road.UsualSpeed + level.offsetSpeed) * Song.GetSpeedMultiplier(Difficulty) * BoostSpeedState.GetSpeedFactor(Boosts), Dice);
+        new(level, (Road.UsualSpeed + level.offsetSpeed) * Music.GetSpeedMultiplier(Difficulty) * BoostSpeedState.GetSpeedFactor(Boosts), Dice);
 
     public Run NewRun(LevelData level, ICourse course, IRunOwner owner)
     {
@@ -126,7 +141,7 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
 
     /// <summary>Speed of notes at the start: the chart's, times the song's and the boosts' factors, but never below the stage's least.</summary>
     public float StartSpeed(LevelData level) => Math.Max(
-        ((Mode.TwoPlayers ? GameConfig.TWO_RUMBLER_DEFAULT_BOX_SPEED : GameConfig.DEFAULT_BOX_SPEED) + level.offsetSpeed) * Song.GetSpeedMultiplier(Difficulty)
+        ((Mode.TwoPlayers ? GameConfig.TWO_RUMBLER_DEFAULT_BOX_SPEED : GameConfig.DEFAULT_BOX_SPEED) + level.offsetSpeed) * Music.GetSpeedMultiplier(Difficulty)
             * BoostSpeedState.GetSpeedFactor(Boosts),
         Stage.mapDataConfigV2.GetCurrentConfig(Difficulty).minSpeed * GameConfig.DEFAULT_BOX_SPEED);
 
@@ -162,5 +177,5 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
     }
 
     /// <summary>The part of the song to play, once the length of its music is known.</summary>
-    public PlayRange Range(double musicLength) => PlayRange.For(Song.startTime, Song.endTime, Part.Start, Part.End, musicLength);
+    public PlayRange Range(double musicLength) => PlayRange.For(Music.startTime, Music.endTime, Part.Start, Part.End, musicLength);
 }

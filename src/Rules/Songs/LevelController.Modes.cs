@@ -37,6 +37,9 @@ public sealed partial class LevelController
     /// <summary>Events of stages leave the player's health alone, as also in challenges that are played like that.</summary>
     public bool IsIgnoreHealthChangeFromTool() => (gameMode == GameMode.Challenge ? Mode.Of(gameModeChallenge) : Mode).KeepsScriptsFromHealth;
 
+    /// <summary>Songs can be sung to the music of another.</summary>
+    public bool CanCustomMusicSong => !Mode.IsStory && gameMode != GameMode.Challenge;
+
     public bool CanUnlockSong() => IsStoryMode() && !IsTryWeek && GameConfig.CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE > 0;
 
     /// <summary>The scene in which the current mode is played.</summary>

@@ -14,7 +14,12 @@ public static partial class PlayerDataStore
         DEFAULT_HEALTH_BAR_ID = "default-health-bar",
         DEFAULT_TOUCH_EFFECT_ID = "default-touch-effect",
         DEFAULT_COMBO_TEXT_ID = "default-combo-text",
-        DEFAULT_COUNT_DOWN_ID = "default-count-down-start-game";
+        DEFAULT_COUNT_DOWN_ID = "default-count-down-start-game",
+        DEFAULT_MAP_ID = "default-map",
+        DEFAULT_SONG_ID = "default-song";
+
+    /// <summary>Of the songs whose stage, and whose music, can be chosen for every other song.</summary>
+    public const string MAP_PREFIX = "MAP-", SONG_PREFIX = "SONG-";
 
     const string Unnamed = "Anonymous";
 
@@ -32,14 +37,17 @@ public static partial class PlayerDataStore
     /// <summary>With which the player shoots.</summary>
     public static Saved<string> currentGunId => new("current_gun_id", GameConfig.DEFAULT_GUN_ID);
 
-    /// <summary>The stage of the song, and its music, can be chosen for every other song.</summary>
-    public static Saved<bool> IsStageUnlocked(string songId) => IsItemUnlocked("MAP-", songId);
-    public static Saved<bool> IsMusicUnlocked(string songId) => IsItemUnlocked("SONG-", songId);
+    public static Saved<bool> IsStageUnlocked(string songId) => IsItemUnlocked(MAP_PREFIX, songId);
+    public static Saved<bool> IsMusicUnlocked(string songId) => IsItemUnlocked(SONG_PREFIX, songId);
 
     /// <summary>A character sings with its own voice, if it has one.</summary>
     public static Saved<bool> IsVoiceOn(string characterId) => new("CharacterVoice" + characterId, true);
 
     /// <param name="noteId">Note skin, "_" and lane.</param>
-    public static Color GetNoteColor(string noteId) =>
-        new(new Saved<float>("NOTE-Color-R-" + noteId, 1), new Saved<float>("NOTE-Color-G-" + noteId, 1), new Saved<float>("NOTE-Color-B-" + noteId, 1));
+    public static Color GetNoteColor(string noteId) => new(NoteColor("R", noteId), NoteColor("G", noteId), NoteColor("B", noteId));
+
+    public static void SetNoteColor(string noteId, Color color) => Prefs.Together(() =>
+        (NoteColor("R", noteId).Value, NoteColor("G", noteId).Value, NoteColor("B", noteId).Value) = (color.R, color.G, color.B));
+
+    static Saved<float> NoteColor(string part, string noteId) => new($"NOTE-Color-{part}-{noteId}", 1);
 }

@@ -95,6 +95,39 @@ public sealed class ChoiceTests : FreshGame
         }
     }
 
+    [Theory]
+    [InlineData(1, 250, new[] { 0, 0, 0, 180, 0, 0, 250, 0 })]
+    [InlineData(1, 0, new[] { 0, 0, 0, 180, 0, 0, 280, 0 })]
+    [InlineData(0, 250, new[] { 0, 0, 0, 0, 0, 0, 0, 0 })]
+    public void Every_third_character_is_sold_the_later_ones_for_more(int coinsAreOn, int most, int[] prices)
+    {
+        (GameConfig.IS_COIN_SYSTEM_ENABLED, GameConfig.MAX_COIN_NEED_TO_UNLOCK_CHARACTER) = (coinsAreOn, most);
+        Ship(["""{ "id": "default-one" }""", .. Enumerable.Range(1, 7).Select(i => $$"""{ "id": "c{{i}}", "canUnlockByAds": {{(i < 7 ? "true" : "false")}} }""")]);
+        Assert.Equal(prices, kind.Resources.Select(kind.PriceOf));
+    }
+
+    [Fact]
+    public void Who_is_bought_is_paid_for_and_chosen()
+    {
+        Ship("""{ "id": "default-one" }""", """{ "id": "rio" }""", """{ "id": "bombo" }""", """{ "id": "klatch" }""");
+        PlayerDataStore.SetCoin(179);
+        Assert.False(kind.Buy(Find("klatch")));
+        Assert.Equal((179, false), (PlayerDataStore.GetCoin(), kind.IsUnlocked(Find("klatch"))));
+        PlayerDataStore.SetCoin(180);
+        Assert.True(kind.Buy(Find("klatch")));
+        Assert.Equal((0, true, true), (PlayerDataStore.GetCoin(), kind.IsUnlocked(Find("klatch")), kind.IsInUse(Find("klatch"))));
+    }
+
+    [Fact]
+    public void What_is_missing_is_told_once_and_the_usual_one_is_there()
+    {
+        Ship("""{ "id": "klatch" }""");
+        Prefs.SetText("CO-InUseCharacter", "gone");
+        for (var i = 0; i < 3; i++) Assert.Null(kind.GetCustom());
+        Assert.True(kind.IsInUse(Find("default-one")) && kind.IsUnlocked(Find("default-one")));
+        Assert.Equal(2, Complaints.Count);
+    }
+
     [Fact]
     public void The_first_coin_skill_counts_while_skills_are_on()
     {

@@ -60,10 +60,10 @@ public sealed class RewardTests : FreshGame
     [Fact]
     public void Chance_gives_what_the_player_lacks_until_there_is_nothing_left()
     {
-        var count = LevelController.ins.songData.listSong.Count;
-        for (var i = 0; i < count; i++) Assert.Single(Give("stage"));
+        var stages = LevelController.ins.songData.listSong.FindAll(song => song.isSelectBackground);
+        foreach (var _ in stages) Assert.Single(Give("stage"));
         Assert.Empty(Give("stage"));
-        Assert.All(LevelController.ins.songData.listSong, song => Assert.True(PlayerDataStore.IsStageUnlocked(song.id)));
+        Assert.All(stages, song => Assert.True(PlayerDataStore.IsStageUnlocked(song.id)));
         // What is named is given again
         Assert.Equal(2, Give("touch-sparks", "touch-sparks").Count);
         Assert.Equal(["touch-bubbles"], SelectedCosmetics.Instance.touchEffects.GetLockedUnlockables().Select(effect => effect.id));

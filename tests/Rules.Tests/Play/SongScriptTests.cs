@@ -262,7 +262,7 @@ public sealed class SongScriptTests : FreshGame
     [Fact]
     public void A_song_can_be_tried_on_the_stage_of_another()
     {
-        var stage = StageRecord.Load("pay-the-crow", "").On("night-market");
+        var stage = StageRecord.Read("night-market").Playing(StageRecord.Load("pay-the-crow", ""));
         Assert.Equal(("market", "Level/pay-the-crow-easy.json"), (stage.backdrop, stage.noteDatas[0]));
         Assert.NotEmpty(stage.script.things);
     }

@@ -26,8 +26,8 @@ sealed class CartLoader(FoodTable table, Vector2 plate) : Loader
     {
         var song = table.currentDisk!.song;
         var own = StageRecord.Load(song.id, TextUtils.ContentSuffix(table.Difficulty));
-        var stage = own.On(FoodScreen.Stage);
-        (stage.noteMappingData, stage.mapDataConfig, stage.mapDataConfigV2) = (own.noteMappingData, own.mapDataConfig, own.mapDataConfigV2);
+        var stage = StageRecord.Read(FoodScreen.Stage).Playing(own);
+        (stage.mapDataConfig, stage.mapDataConfigV2) = (own.mapDataConfig, own.mapDataConfigV2);
         stage.opPlayer = new() { character = own.opPlayer.character, at = plate, scale = GuestSize };
         var setup = RunSetup.Chosen(stage) with { Song = new(song), Difficulty = table.Difficulty, Health = table.Health };
         (table.Health.MissDamage, table.Health.WrongTapDamage) = (setup.MissDamage(table.Difficulty), setup.WrongTapDamage(table.Difficulty));

@@ -1,0 +1,58 @@
+using Hitline.Base;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Stages;
+
+namespace Hitline.Rules.Tests.Songs;
+
+public sealed class BorrowedSongTests : FreshGame
+{
+    static RunSetup Start(string stage, string music, GameMode mode = GameMode.FreePlay, string song = "pay-the-crow")
+    {
+        LevelController.ins.Load();
+        Prefs.SetText("MAP-InUseCharacter", stage);
+        Prefs.SetText("SONG-InUseCharacter", music);
+        LevelController.ins.StartGame(mode, song, isTryWeek: false);
+        return RunSetup.Chosen();
+    }
+
+    [Theory]
+    [InlineData("night-market", "default-song", "market", "pay-the-crow")]
+    [InlineData("default-map", "sideways", "jetty", "sideways")]
+    [InlineData("night-market", "sideways", "market", "sideways")]
+    [InlineData("night-market", "sideways", "market", "pay-the-crow", GameMode.StoryMode)] // tells its own songs
+    [InlineData("night-market", "sideways", "jetty", "pay-the-crow", GameMode.FreePlay, GameConfig.DISABLE_ALL)]
+    [InlineData("night-market", "sideways", "market", "pay-the-crow", GameMode.FreePlay, GameConfig.CUSTOM_MAP_ENABLE)]
+    [InlineData("sold", "../sideways", "jetty", "pay-the-crow")]
+    [InlineData("wingbeat", "", "jetty", "pay-the-crow")] // its stage isn't offered
+    public void A_song_borrows_the_stage_and_the_music_of_others(
+        string stage, string music, string backdrop, string heard, GameMode mode = GameMode.FreePlay, int switched = GameConfig.ENABLE_ALL)
+    {
+        GameConfig.CUSTOM_MAP_OR_SONG_ENABLE = switched;
+        var setup = Start(stage, music, mode);
+        Assert.Equal((backdrop, "corvan", heard), (setup.Stage.backdrop, setup.Stage.opPlayer.character, setup.Music.id));
+        Assert.Equal($"Level/{heard}.json", setup.Stage.noteDatas[1]);
+        Assert.Equal("pay-the-crow", setup.NewResult().songId);
+    }
+
+    [Fact]
+    public void Borrowed_music_brings_its_traps_but_not_what_happens_on_its_stage()
+    {
+        var stage = Start("default-map", "round-the-wick", song: "night-market").Stage;
+        Assert.NotNull(stage.noteMappingData);
+        Assert.Empty(stage.script.things);
+        Assert.Equal([EventTriggerType.TOUCHED_NOTE, EventTriggerType.MISS_NOTE], stage.script.listNoteEvents.Select(item => item.eventType));
+    }
+
+    [Fact]
+    public void Stages_are_offered_once_for_each_picture_and_nothing_without_songs()
+    {
+        LevelController.ins.Load();
+        Assert.Equal(["default-map", "pay-the-crow", "night-market", "heavy-lid", "round-the-wick", "pinch"], BorrowedSongs.Stages.Resources.Select(song => song.id));
+        Assert.Equal(LevelController.ins.songData.listSong.Count + 1, BorrowedSongs.Music.Resources.Count);
+        LevelController.ins.PrepareListSong(new SongData());
+        Assert.Empty(BorrowedSongs.Stages.Resources);
+        Assert.Empty(BorrowedSongs.Music.Resources);
+    }
+}
