@@ -3,6 +3,7 @@ using Hitline.Game.Achievements;
 using Hitline.Game.Economy;
 using Hitline.Game.Leaderboards;
 using Hitline.Game.Support;
+using Hitline.Game.Wardrobe;
 using Hitline.Rules.Economy;
 using Hitline.Rules.Leaderboards;
 using Hitline.Rules.Net;
@@ -21,7 +22,7 @@ public sealed record HubPanel(string Caption, string Icon, Func<Node, Action>? P
 
     public static readonly HubPanel[] All =
     [
-        new("Cast", "wardrobe"),
+        new("Cast", "wardrobe", SelectCharacterViewUI.Place),
         new("Awards", "medal", scene => AchievementCenterController.Place(scene, ModeSelectController.WayTo)),
         new("Lucky dip", "gift", scene => GachaController.Place(scene, opensByItself: true))
         {

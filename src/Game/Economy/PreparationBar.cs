@@ -1,4 +1,5 @@
 using Hitline.Engine;
+using Hitline.Game.Audio;
 using Hitline.Game.UI;
 using Hitline.Rules.Play;
 
@@ -7,14 +8,30 @@ namespace Hitline.Game.Economy;
 /// <summary>Along the foot of every screen on which a song is chosen: what can be done for the next one.</summary>
 public static class PreparationBar
 {
-    public const float Height = 284;
+    const float BoostsHeight = 284, LooksHeight = 180, ButtonHeight = 104;
 
-    public static void Place(Node screen)
+    /// <returns>How high it is. Where the scene has a wardrobe, there is a way to each of its pages, too.</returns>
+    public static float Place(Node screen)
     {
-        var bar = screen.Plate("preparation", "", Look.Deep, blocks: true).BottomBar(Height).Column(gap: 14, padding: new(16, 36, 34, 36));
+        var wardrobe = screen.Root.Find<IWardrobe>(withHidden: true);
+        var height = wardrobe is null ? BoostsHeight : BoostsHeight + LooksHeight;
+        var bar = screen.Plate("preparation", "", Look.Deep, blocks: true).BottomBar(height).Column(gap: 14, padding: new(16, 36, 34, 36));
+        if (wardrobe is not null) AddLooks(bar, wardrobe);
         bar.Words("Help for the next song", 34, Look.Mist);
         var boosts = bar.Box("boosts").Row(gap: 16);
         foreach (var boost in Enum.GetValues<BoostType>())
             if (boost != BoostType.None) BoostItem.Build(boosts, boost).Tall(172).Rest();
+        return height;
+    }
+
+    static void AddLooks(Node bar, IWardrobe wardrobe)
+    {
+        bar.Words("How it looks", 34, Look.Mist);
+        var row = bar.Box("looks").Row(gap: 14);
+        foreach (var (caption, icon, open) in wardrobe.Ways)
+        {
+            var button = row.IconButton(icon, "dusk", ButtonHeight, open);
+            button.Node.Tall(ButtonHeight).Rest().Named(caption).Add<ButtonSound>();
+        }
     }
 }

@@ -32,18 +32,18 @@ public sealed class CountIn : Component
     }
 
     /// <summary>Begins anew, also while it is still counting.</summary>
-    public void Play(float beatSeconds)
+    public void Play(float beatSeconds, bool isHeard = true)
     {
         running?.Stop();
-        running = Run(Count(beatSeconds));
+        running = Run(Count(beatSeconds, isHeard));
     }
 
-    IEnumerator Count(float beatSeconds)
+    IEnumerator Count(float beatSeconds, bool isHeard)
     {
         for (var beat = 0; beat < clips.Length; beat++)
         {
             for (var i = 0; i < pictures.Length; i++) pictures[i].Node.Active = i == beat - 1;
-            AudioManager2.Instance.PlaySFX(clips[beat]);
+            if (isHeard) AudioManager2.Instance.PlaySFX(clips[beat]);
             if (beat > 0) Show(pictures[beat - 1], beatSeconds);
             yield return Wait.For(beatSeconds);
         }

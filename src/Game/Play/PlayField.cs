@@ -34,7 +34,7 @@ public sealed class PlayField
     }
 
     // As often as the screen is wide
-    static void AddRope(Node area)
+    internal static void AddRope(Node area)
     {
         var rope = Atlas.Get("run")["rope"];
         var width = rope.Size.X / rope.PixelsPerUnit;

@@ -32,9 +32,9 @@ public sealed class FreePlayController : SceneController
         screen.Ground();
         screen.Head(title, controller.Leave);
         PlayerInfo.Build(screen).TopRight(36, 40);
-        if (offer.HasBoosts) PreparationBar.Place(screen);
+        var foot = offer.HasBoosts ? PreparationBar.Place(screen) : 0;
         var bar = screen.Box("tabs").Sized(1044, 84).TopLeft(36, 164);
-        var list = controller.list = ListSongController.Build(screen.Box("list").Stretch(bottom: offer.HasBoosts ? PreparationBar.Height : 0, top: 352), mode, offer);
+        var list = controller.list = ListSongController.Build(screen.Box("list").Stretch(bottom: foot, top: 352), mode, offer);
         controller.tabs = FreePlayTabHeaderController.Build(bar, list, offer.IsByWeek);
         list.searchInputField = SearchField.Add(screen, "Song or singer", _ => list.searchSongValueChange());
         list.searchInputField.Node.TopBar(84, down: 262, margin: 36);

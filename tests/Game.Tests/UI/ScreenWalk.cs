@@ -19,7 +19,7 @@ sealed class ScreenWalk(string screen)
 
     readonly List<string> faults = [];
     readonly string names = string.Join('\n', LevelController.ins.songData.listSong.SelectMany(song => new[] { song.songName, song.singer })
-        .Append("Hitline Enter FPS PERFECT GOOD COOL BAD DAY Anonymous").Concat(GameConfig.LANGUAGES_NAME));
+        .Append("Hitline Enter FPS PERFECT GOOD COOL BAD READY SET DAY Anonymous").Concat(GameConfig.LANGUAGES_NAME));
 
     /// <summary>Something on a canvas, in the order in which it is painted. Its rectangle is that of its letters for a text.</summary>
     readonly record struct Part(Node Node, Vector2 Low, Vector2 High, Label? Text, bool Covers);

@@ -40,6 +40,7 @@ public sealed class NoteSkin
     public static NoteSkin Default => field ??= new(Atlas.Get("run"), _ => Color.White);
 
     /// <summary>The skin in use, with the player's own colours; the usual one when it is missing.</summary>
-    public static NoteSkin Chosen() => SelectedCosmetics.Instance.notes.GetCustom() is not { } chosen ? Default
-        : new(Atlas.Get(chosen.Drawing), lane => PlayerDataStore.GetNoteColor($"{chosen.id}_{lane}"));
+    public static NoteSkin Chosen() => SelectedCosmetics.Instance.notes.GetCustom() is { } chosen ? Of(chosen) : Default;
+
+    public static NoteSkin Of(CharacterResource choice) => new(Atlas.Get(choice.Drawing), lane => PlayerDataStore.GetNoteColor($"{choice.id}_{lane}"));
 }

@@ -1,0 +1,43 @@
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.Characters;
+using Hitline.Game.UI;
+using Hitline.Rules.Characters;
+
+namespace Hitline.Game.Wardrobe;
+
+/// <summary>One thing in the row of a page: closed, looked at, in use.</summary>
+public sealed class CharacterSelectCell : Component
+{
+    const float Size = 168, MarkSize = 60, Room = 14, NameHeight = 70;
+
+    Portrait icon = null!;
+    Node gLock = null!, gSelect = null!, gInUse = null!;
+
+    public required CharacterResource Thing { get; init; }
+
+    public static CharacterSelectCell Build(Node row, CharacterResource thing, Action select)
+    {
+        var node = row.Box(thing.id).Sized(Size, Room + Size + 8 + NameHeight);
+        var cell = new CharacterSelectCell { Thing = thing };
+        cell.gSelect = node.Plate("frame", "frame").Sized(Size + 16, Size + 16).Top(Room - 8);
+        cell.icon = Portrait.Add(node, Size);
+        cell.icon.Node.Top(Room);
+        var name = node.Line("name", 28, Look.Mist, Align.Center);
+        (name.Wraps, name.KeepsLine, name.Down) = (true, true, 0);
+        name.Node.BottomBar(NameHeight);
+        name.ShowTranslated(thing.name);
+        cell.gLock = node.Mark("lock", MarkSize, Look.Deep).TopRight(-8, 0);
+        cell.gInUse = node.Mark("check", MarkSize, Look.Leaf).TopRight(-8, 0);
+        node.Add(new Button { Click = select });
+        node.Add<ButtonSound>();
+        return node.Add(cell);
+    }
+
+    /// <param name="isHidden">While it is closed, it is a silhouette until it is looked at.</param>
+    public void UpdateStatus(bool isLocked, bool isSelected, bool isInUse, bool isHidden)
+    {
+        (gLock.Active, gSelect.Active, gInUse.Active) = (isLocked, isSelected, isInUse);
+        icon.Show(Thing.iconSprite, !isHidden || !isLocked || isSelected);
+    }
+}

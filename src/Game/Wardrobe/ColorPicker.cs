@@ -1,0 +1,70 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Play;
+using Hitline.Game.UI;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Wardrobe;
+
+/// <summary>Gives the notes of each lane a colour of the player's own, mixed from red, green and blue.</summary>
+sealed class ColorPicker : Component
+{
+    static readonly (string Name, Color Color)[] parts = [("red", Color.Hex("#E5484D")), ("green", Color.Hex("#3F9E5A")), ("blue", Color.Hex("#3E7BD6"))];
+
+    readonly (Image Ground, Image Icon)[] lanes = new (Image, Image)[4];
+    readonly Slider[] sliders = new Slider[3];
+    CharacterResource skin = new();
+    int selectedLane;
+
+    /// <param name="changed">A colour has been mixed.</param>
+    public static ColorPicker Build(Node parent, Action changed)
+    {
+        var picker = new ColorPicker();
+        var column = parent.Box("colors").Column(gap: 16, padding: new(14, 0, 0, 0));
+        column.Words("Lane colours", 32, Look.Muted);
+        var row = column.Box("lanes").Row(gap: 16);
+        for (var lane = 0; lane < picker.lanes.Length; lane++)
+        {
+            var (number, cell) = (lane, row.Plate("lane", "well").Tall(112).Rest());
+            cell.Add(new Button { Click = () => picker.OnSelectNote(number) });
+            picker.lanes[lane] = (cell.Get<Image>()!, cell.Box("note").Sized(88, 88).Center().Add(new Image { KeepRatio = true }));
+        }
+        var mixer = column.Box("mixer").Row(gap: 36, padding: new(0, 24, 0, 24));
+        for (var i = 0; i < parts.Length; i++)
+        {
+            var place = mixer.Box(parts[i].Name).Tall(84).Rest();
+            var groove = place.Plate("groove", "slider").TopBar(28, down: 28);
+            var fill = groove.Plate("fill", "tile", parts[i].Color).Stretch(4, 4, 4, 4);
+            var knob = place.Plate("knob", "slider-knob").Sized(56, 56);
+            picker.sliders[i] = place.Add(new Slider
+            {
+                Bar = fill.Get<Image>(), Handle = knob, Changed = _ => picker.OnColorChangedSlider(), Released = changed,
+            });
+        }
+        return column.Add(picker);
+    }
+
+    public void OpenCustomNoteColorDetail(CharacterResource opened)
+    {
+        skin = opened;
+        var looks = NoteSkin.Of(skin).Lanes;
+        for (var lane = 0; lane < lanes.Length; lane++) (lanes[lane].Icon.Sprite, lanes[lane].Icon.Color) = (looks[lane].Head, looks[lane].Tint);
+        OnSelectNote(selectedLane);
+    }
+
+    void OnSelectNote(int chosen)
+    {
+        selectedLane = chosen;
+        for (var lane = 0; lane < lanes.Length; lane++) lanes[lane].Ground.Sprite = Look.Picture(lane == chosen ? "chosen" : "well");
+        var color = lanes[chosen].Icon.Color;
+        foreach (var (slider, value) in sliders.Zip([color.R, color.G, color.B])) slider.SetSilently(value);
+    }
+
+    void OnColorChangedSlider()
+    {
+        var color = new Color(sliders[0].Value, sliders[1].Value, sliders[2].Value);
+        lanes[selectedLane].Icon.Color = color;
+        PlayerDataStore.SetNoteColor($"{skin.id}_{selectedLane}", color);
+    }
+}

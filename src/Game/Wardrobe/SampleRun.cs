@@ -1,0 +1,143 @@
+using Hitline.Engine;
+using Hitline.Game.Characters;
+using Hitline.Game.Hud;
+using Hitline.Game.Play;
+using Hitline.Game.UI;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Chart;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+using Hitline.Rules.Stages;
+using Touch = Hitline.Rules.Play.Touch;
+
+namespace Hitline.Game.Wardrobe;
+
+/// <summary>Some notes that play themselves again and again, to show how one thing looks in a run together with all that the player uses.</summary>
+sealed class SampleRun : Component, IRunOwner
+{
+    const float BeatSeconds = 0.5f, Beats = 13, CountInBeats = 4, Speed = 2.2f, Travel = 3.4f;
+    /// <summary>From the upper edge of the show point, whose first part lies under the tabs.</summary>
+    const float Top = 262, BarDown = 62, LineDown = 550;
+    const float EnemyDamage = 1.2f;
+
+    /// <summary>In beats; the opponent's are only felt.</summary>
+    static readonly (float At, int Lane, float Held, bool IsMine)[] song =
+    [
+        (1, 0, 0, true), (2, 1, 0, true), (3, 2, 0, true), (4, 3, 0, true), (5, 1, 3, true), (6, 2, 0, true),
+        (8.5f, 0, 0, false), (9, 0, 0, false), (9.5f, 0, 0, false), (10, 0, 0, false), (10, 0, 0, true), (10, 3, 0, true), (11, 1, 0, true), (11, 2, 0, true),
+    ];
+
+    readonly Field field = new(Field.PortraitLaneX, Travel, Travel, Exit: 1);
+    readonly Dictionary<Note, BoxBase> boxes = [];
+    readonly TouchEffect[] splashes = new TouchEffect[4];
+    NoteSkin skin = null!;
+    Node notes = null!;
+    LaneStrips strips = null!;
+    TapAreaController tapArea = null!;
+    TextScoreBonusEffect words = null!;
+    HealthBar healthBar = null!;
+    CountIn? countIn;
+    Run run = null!;
+    int combo;
+
+    public static void Place(Node place, CharacterResource shown)
+    {
+        var looks = SelectedCosmetics.Instance;
+        place = place.Plate("water", "", Look.River).Stretch(top: Top);
+        place.Add<Window>();
+        var sample = new SampleRun { skin = looks.notes.Resources.Contains(shown) ? NoteSkin.Of(shown) : NoteSkin.Chosen() };
+        var water = place.Box("lanes").Sized(0, 0).Top(LineDown);
+        water.LocalScale = new(Measures.PixelsPerUnit);
+        sample.strips = LaneStrips.Build(water, sample.skin, sample.field, Travel);
+        PlayField.AddRope(water);
+        sample.tapArea = TapAreaController.Build(water, sample.skin, sample.field.LaneX);
+        var text = new Node("words", water) { LocalPosition = new(0, Travel * 0.45f) };
+        TextScoreBonusEffect.Build(text, PageOf(looks.comboTexts, GameConfig.CUSTOM_COMBO_TEXT_ENABLE));
+        sample.words = text.Get<TextScoreBonusEffect>()!;
+        sample.notes = new Node("notes", water);
+        for (var lane = 0; lane < 4; lane++)
+        {
+            var splash = new Node("splash", water) { LocalPosition = new(sample.field.LaneX[lane], 0) };
+            TouchEffect.Build(splash, PageOf(looks.touchEffects, GameConfig.CUSTOM_TOUCH_EFFECT_ENABLE));
+            sample.splashes[lane] = splash.Get<TouchEffect>()!;
+        }
+        sample.healthBar = HealthBar.Build(place, PageOf(looks.healthBars, GameConfig.CUSTOM_HEALTH_BAR_ENABLE));
+        sample.healthBar.Node.Top(BarDown);
+        sample.healthBar.ShowSingers(SingerOf(SelectedCharacterResource.Instance.players, Cast.DefaultPlayer),
+            SingerOf(SelectedCharacterResource.Instance.opponents, Cast.DefaultOpponent));
+        if (looks.countDowns.Resources.Contains(shown))
+        {
+            sample.countIn = CountIn.Build(place, shown.Drawing);
+            sample.countIn.Node.Center(0, 40);
+        }
+        place.Add(sample);
+
+        string PageOf(CharacterResourceCollection kind, int isEnabled) => kind.Resources.Contains(shown) ? shown.Drawing : HitEffects.Chosen(kind, isEnabled);
+        static Character? SingerOf(CharacterResourceCollection kind, string usual) => Cast.Build(kind.GetCustom()?.Drawing ?? usual).Get<Character>();
+    }
+
+    public void Tell(in Happening happening)
+    {
+        switch (happening)
+        {
+            case { What: What.Appeared, Side: Side.Player, Note: { } note }:
+                (boxes[note] = new Node("note", notes).Add(new BoxBase())).Show(note, skin, isOpponent: false);
+                break;
+            case { What: What.Hit, Side: Side.Player, Note: { } note }:
+                splashes[note.Lane].Play(note.Lane);
+                words.PlayEffectByState(JudgementKind.PERFECT, ++combo, "", 0);
+                if (!note.IsLong) tapArea.PlayTouchAnim(note.Lane);
+                else LightLane(note.Lane, on: true);
+                break;
+            case { What: What.HoldEnded, Side: Side.Player, Note: { } note }:
+                LightLane(note.Lane, on: false);
+                break;
+            case { What: What.Gone, Note: { } note } when boxes.Remove(note, out var gone):
+                gone.Node.Destroy();
+                break;
+            case { What: What.Health }:
+                healthBar.UpdateBar();
+                break;
+        }
+    }
+
+    public bool TakesOver(EventTriggerType question, Note note) => false;
+
+    public bool Catches(in Touch touch) => false;
+
+    protected override void OnCreate() => Begin();
+
+    protected override void OnFrame()
+    {
+        run.Advance(run.Now + GameTime.Delta);
+        if (run.IsOver) Begin();
+        foreach (var (note, box) in boxes)
+        {
+            var from = note.State == NoteState.Held ? run.Now : note.Start;
+            box.Place(new(field.LaneX[note.Lane], (float)(from - run.Now) * Speed), (float)(note.End - from) * Speed, float.PositiveInfinity, 1, 1, isSeen: true);
+        }
+    }
+
+    void Begin()
+    {
+        foreach (var box in boxes.Values) box.Node.Destroy();
+        boxes.Clear();
+        combo = 0;
+        var from = countIn is null ? 0 : CountInBeats;
+        var level = new LevelData();
+        foreach (var (at, lane, held, isMine) in song)
+            level.boxes.Add(new() { note_id = lane, start_time = (from + at) * BeatSeconds, length = held * BeatSeconds, mustHitSection = isMine });
+        run = new(new Lanes(level, field, field), new() { StartSpeed = Speed, IsBotPlay = true, KeepsScore = false, CanDie = false, ShowOpponentNotes = false },
+            new() { EnemyDamage = EnemyDamage }, new(), this);
+        run.Begin(0, (from + Beats) * BeatSeconds);
+        healthBar.Init(run.Health);
+        countIn?.Play(BeatSeconds, isHeard: false);
+    }
+
+    void LightLane(int lane, bool on)
+    {
+        if (on) tapArea.StartLongTouchAnim(lane);
+        else tapArea.EndLongTouchAnim(lane);
+        strips.Light(lane, on);
+    }
+}

@@ -1,0 +1,139 @@
+using System.Globalization;
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.Characters;
+using Hitline.Game.Economy;
+using Hitline.Game.UI;
+using Hitline.Rules.Characters;
+
+namespace Hitline.Game.Wardrobe;
+
+// How it looks: what is shown above, then what it is, then all of its kind, and one button.
+public sealed partial class SelectCharacterViewUI
+{
+    const int Order = 41;
+    const int ThingsInLine = 5;
+    const float Margin = 36, TabsDown = 160, TabSize = 92, PageTop = ShowPoint.Height - 30, ButtonHeight = 146;
+
+    readonly List<TabHeader> tabs = [];
+    Node buttons = null!, showPoint = null!, details = null!, voice = null!, skills = null!, things = null!, inUse = null!;
+    Label title = null!, name = null!, description = null!, guide = null!, price = null!;
+    Image voiceIcon = null!;
+    ColorPicker colors = null!;
+    Node use = null!, coins = null!, advert = null!, way = null!;
+
+    void Build(Node scene)
+    {
+        var canvas = scene.Canvas("wardrobe", Order);
+        canvas.Active = false;
+        canvas.Add(new Arrival(canvas));
+        canvas.Add(new BackKey { Press = Hide });
+        canvas.Plate("ground", "", Look.River, blocks: true).Stretch();
+        showPoint = canvas.Box("show point").TopBar(ShowPoint.Height);
+        showPoint.Add<Window>();
+        title = canvas.Head("", Hide).Line("title", 60, Look.Cream, font: Look.Title);
+        title.Node.Sized(580, 96).TopLeft(122, 4);
+        PlayerInfo.Build(canvas).TopRight(Margin, 40);
+        BuildTabs(canvas.Box("tabs").Sized(Kit.PageWidth, TabSize).Top(TabsDown).Row(gap: (Kit.PageWidth - pages.Count * TabSize) / Math.Max(1, pages.Count - 1)));
+
+        var content = canvas.Page(PageTop, bottom: Margin + ButtonHeight, gap: 16);
+        BuildDetails(details = content.PinnedPanel(Kit.PageWidth, 0).Column(gap: 10, padding: new(34, 46, 36, 46)));
+        things = content.Box("things").Column(gap: 8, ThingsInLine, between: 18);
+        BuildButtons(buttons = canvas.Box("buttons").BottomBar(ButtonHeight, up: 26, Margin).Column());
+        canvas.Add(this);
+    }
+
+    void BuildTabs(Node row)
+    {
+        foreach (var page in pages)
+        {
+            var tab = row.Box(page.Caption).Sized(TabSize, TabSize);
+            var (on, off) = (tab.Plate("on", "tab-on").Stretch(), tab.Plate("off", "tab-off").Stretch());
+            on.Icon(page.Icon, 54, Look.Ink).Center();
+            off.Icon(page.Icon, 54, Look.Cream).Center();
+            tabs.Add(tab.Add(new TabHeader { listObjActive = [on], objInActive = off }));
+            tab.Add(new Button { Click = () => Open(page) });
+            tab.Named(page.Caption).Add<ButtonSound>();
+        }
+    }
+
+    void BuildDetails(Node panel)
+    {
+        var head = panel.Box("head").Row(gap: 20, least: 104);
+        name = head.Line("name", 60, font: Look.Title);
+        name.Node.Rest();
+        var button = head.IconButton("sound-on", "sand", 88, OnTogged);
+        voiceIcon = button.Content!.Find<Image>()!;
+        voice = button.Node;
+        description = panel.Line("description", 36);
+        guide = panel.Line("guide", 32, Look.Muted);
+        description.Wraps = guide.Wraps = true;
+        skills = panel.Box("skills").Row(gap: 16, padding: new(14, 0, 0, 0));
+        colors = ColorPicker.Build(panel, () => Select(selected));
+    }
+
+    void BuildButtons(Node column)
+    {
+        use = Add("Use", "main", 60, OnPreviewUse);
+        coins = Add("Unlock", "main", 60, OnUnlockWithCoin);
+        var line = coins.Get<Button>()!.Content!.Find<Row>()!.Node;
+        line.Icon("coin", 66);
+        price = line.Line("price", 60, font: Look.Title);
+        advert = Add("FREE", "main", 60, OnPreviewUnlockWithAds, "advert");
+        way = Add("EVENT", "main", 60, OpenEvent, "event");
+        inUse = column.Box("in use").Row(gap: 18, along: 0.5f, least: ButtonHeight);
+        inUse.Icon("check", 54, Look.Cream);
+        inUse.Words("In use", 42, Look.Cream);
+
+        Node Add(string caption, string kind, float size, Action click, string icon = "")
+        {
+            var button = column.Button(caption, kind, size, click, icon);
+            button.Node.Tall(ButtonHeight).Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_ok });
+            return button.Node;
+        }
+    }
+
+    void Refresh()
+    {
+        var (kind, thing) = (page.Kind, selected!);
+        foreach (var cell in cells) cell.UpdateStatus(!kind.IsUnlocked(cell.Thing), cell.Thing == thing, kind.IsInUse(cell.Thing), page.HidesLocked);
+        var (isOpen, isInUse, cost) = (kind.IsUnlocked(thing), kind.IsInUse(thing), kind.PriceOf(thing));
+        var isWon = thing.eventId.Length > 0;
+        name.ShowTranslated(thing.name, Look.Title);
+        description.ShowTranslated(thing.text);
+        guide.ShowTranslated(!isOpen && !thing.canUnlockByAds ? page.OnlyFromEvent : thing != kind.Resources[0] ? page.Hint : "");
+        price.Text = cost.ToString(CultureInfo.InvariantCulture);
+        (use.Active, inUse.Active) = (isOpen && !isInUse, isInUse);
+        coins.Active = !isOpen && !isWon && cost > 0;
+        advert.Active = !isOpen && !isWon && cost < 1 && thing.canUnlockByAds;
+        way.Active = !isOpen && isWon && Scenes.Names.Contains(thing.eventId);
+        ShowVoice();
+        skills.DestroyChildren();
+        foreach (var skill in thing.Skills) AddSkill(skill);
+        colors.Node.Active = page.HasColors && isOpen && thing != kind.Resources[0];
+        if (colors.Node.Active) colors.OpenCustomNoteColorDetail(thing);
+    }
+
+    void AddSkill(BaseSkill skill)
+    {
+        var button = skills.Plate(skill.Name, "well-dark").Tall(110).Rest();
+        var line = button.Box("row").Stretch(14, 0, 14).Row(gap: 18, along: 0.5f);
+        line.Icon(skill.Icon, 54, skill.Icon == "coin" ? null : Look.Coral);
+        line.Words(skill.Name, 36, Look.Cream);
+        button.Add(new Button { Click = () => CommonPopup.ins!.Show(skill.Name, skill.Information, closeWhenTouchOut: true) });
+        button.Add<ButtonSound>();
+    }
+
+    /// <summary>A character who has a voice for songs may use it, or leave the singing to the recorded one.</summary>
+    void OnTogged()
+    {
+        selected!.IsVoiceEnabled = !selected.IsVoiceEnabled;
+        ShowVoice();
+    }
+
+    void ShowVoice()
+    {
+        voice.Active = showPoint.Find<Character>() is { HasVoiceData: true } singer && singer.Id == selected!.Drawing;
+        voiceIcon.Sprite = Look.Picture(selected!.IsVoiceEnabled ? "icon-sound-on" : "icon-sound-off");
+    }
+}

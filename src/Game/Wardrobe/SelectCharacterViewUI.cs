@@ -1,0 +1,114 @@
+using Hitline.Engine;
+using Hitline.Game.Ads;
+using Hitline.Game.Audio;
+using Hitline.Game.Characters;
+using Hitline.Game.Economy;
+using Hitline.Game.Flow;
+using Hitline.Game.UI;
+using Hitline.Rules.Ads;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Net;
+
+namespace Hitline.Game.Wardrobe;
+
+/// <summary>
+/// The wardrobe, over the hub: a page for each kind of things, of which one is in use. The chosen one is seen as it will
+/// be in a run; a closed one is opened here, or leads to where it can be won.
+/// </summary>
+public sealed partial class SelectCharacterViewUI : Component, IWardrobe
+{
+    readonly List<WardrobePage> pages = WardrobePage.All;
+    readonly Dictionary<WardrobePage, CharacterResource> lastSelected = [];
+    readonly List<CharacterSelectCell> cells = [];
+    WardrobePage page = null!;
+    CharacterResource? selected;
+
+    public IEnumerable<(string Caption, string Icon, Action Open)> Ways =>
+        pages.Where(page => !page.IsAside).Select(page => (page.Caption, page.Icon, (Action)(() => Open(page))));
+
+    /// <summary>Adds the wardrobe to a scene, hidden.</summary>
+    /// <returns>What opens it.</returns>
+    public static Action Place(Node scene)
+    {
+        var view = new SelectCharacterViewUI();
+        view.Build(scene);
+        return () => view.Open(view.pages[0]);
+    }
+
+    public void Hide()
+    {
+        Node.Active = false;
+        AdsManager.ShowAdsAndLoading(isMain: false);
+    }
+
+    void Open(WardrobePage opened)
+    {
+        page = opened;
+        Node.Active = true;
+        title.ShowTranslated(page.Caption, Look.Title);
+        for (var i = 0; i < pages.Count; i++)
+        {
+            tabs[i].setActive(pages[i] == page);
+            tabs[i].Get<Tooltip>()!.Enabled = pages[i] != page; // the title says it
+        }
+        things.DestroyChildren();
+        cells.Clear();
+        var all = page.Kind.Resources;
+        foreach (var thing in all) cells.Add(CharacterSelectCell.Build(things, thing, () => Select(thing)));
+        details.Active = buttons.Active = all.Count > 0;
+        Select(all.FirstOrDefault(thing => thing.id == lastSelected.GetValueOrDefault(page)?.id) ?? all.FirstOrDefault(page.Kind.IsInUse));
+    }
+
+    /// <summary>Shows one of the things; none on an empty page.</summary>
+    void Select(CharacterResource? thing)
+    {
+        selected = thing;
+        showPoint.DestroyChildren();
+        if (thing is null) return;
+        lastSelected[page] = thing;
+        if (page.HidesLocked && !page.Kind.IsUnlocked(thing)) ShowPoint.Closed(showPoint, thing);
+        else page.Show(showPoint, thing);
+        Refresh();
+    }
+
+    void OnPreviewUse()
+    {
+        page.Kind.Use(selected!);
+        Tell("CharacterSelect", selected!);
+        Refresh();
+    }
+
+    void OnUnlockWithCoin()
+    {
+        if (!page.Kind.Buy(selected!))
+        {
+            ToastManager.Say("Not enough coin!");
+            return;
+        }
+        PlayerInfoController.Instance.UpdatePlayerCoin();
+        OnUnlocked(page, selected!);
+    }
+
+    // The advert may end when something else is looked at: it opens what it was watched for.
+    void OnPreviewUnlockWithAds()
+    {
+        var (from, wanted) = (page, selected!);
+        Reward.ForAdvert(() =>
+        {
+            from.Kind.Earn(wanted);
+            OnUnlocked(from, wanted);
+        });
+    }
+
+    void OnUnlocked(WardrobePage from, CharacterResource thing)
+    {
+        Tell("CharacterUnlock", thing);
+        if (from != page) return;
+        if (thing == selected) Select(thing);
+        else Refresh();
+    }
+
+    void OpenEvent() => Scenes.Root.Find<SceneController>()!.LoadScene(selected!.eventId);
+
+    static void Tell(string what, CharacterResource thing) => AnalyticsEvents.OnDesignEvent($"Game:{what}:{thing.id}", 1);
+}

@@ -1,0 +1,52 @@
+using Hitline.Engine;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Config;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Wardrobe;
+
+/// <summary>Things of one kind, of which the player uses one.</summary>
+/// <param name="Kind">All there are, and what the player has of them.</param>
+/// <param name="Show">Lets one of them be seen on the show point.</param>
+sealed record WardrobePage(string Caption, string Icon, CharacterResourceCollection Kind, Action<Node, CharacterResource> Show)
+{
+    const string CharacterOfEvent = "This character is received from event only!", Once = "For your next song only.";
+
+    /// <summary>Said of what only events give.</summary>
+    public string OnlyFromEvent { get; init; } = "This item is received from event only!";
+
+    /// <summary>Said of what is open.</summary>
+    public string Hint { get; init; } = "";
+
+    /// <summary>Closed ones aren't brought in, only their portrait.</summary>
+    public bool HidesLocked { get; init; }
+
+    /// <summary>Its tab leads there, but no button of other screens.</summary>
+    public bool IsAside { get; init; }
+
+    /// <summary>Players can colour each lane.</summary>
+    public bool HasColors { get; init; }
+
+    /// <summary>Those that the settings allow.</summary>
+    public static List<WardrobePage> All
+    {
+        get
+        {
+            var (cast, looks) = (SelectedCharacterResource.Instance, SelectedCosmetics.Instance);
+            List<(int IsEnabled, WardrobePage Page)> pages =
+            [
+                (1, new("Singer", "player", cast.players, ShowPoint.Singer) { OnlyFromEvent = CharacterOfEvent, HidesLocked = true }),
+                (1, new("Companion", "companion", cast.companions, ShowPoint.Singer) { OnlyFromEvent = CharacterOfEvent, HidesLocked = true, IsAside = true }),
+                (1, new("Opponent", "opponent", cast.opponents, ShowPoint.Opponent) { OnlyFromEvent = CharacterOfEvent, HidesLocked = true, IsAside = true, Hint = Once }),
+                (1, new("Notes", "notes", looks.notes, SampleRun.Place) { OnlyFromEvent = "This note theme is received from event only!", HasColors = true }),
+                (BorrowedSongs.HasStages ? 1 : 0, new("Stages", "stage", BorrowedSongs.Stages, ShowPoint.Stage) { OnlyFromEvent = "This map is received from event only!", Hint = Once }),
+                (BorrowedSongs.HasMusic ? 1 : 0, new("Songs", "song", BorrowedSongs.Music, ShowPoint.Song) { Hint = Once }),
+                (GameConfig.CUSTOM_HEALTH_BAR_ENABLE, new("Health bars", "health-bar", looks.healthBars, SampleRun.Place)),
+                (GameConfig.CUSTOM_TOUCH_EFFECT_ENABLE, new("Touch effects", "touch-effect", looks.touchEffects, SampleRun.Place)),
+                (GameConfig.CUSTOM_COMBO_TEXT_ENABLE, new("Combo texts", "combo-text", looks.comboTexts, SampleRun.Place)),
+                (GameConfig.COUNT_DOWN_START_GAME_ENABLE, new("Count-downs", "countdown", looks.countDowns, SampleRun.Place)),
+            ];
+            return [.. pages.Where(page => page.IsEnabled >= 1).Select(page => page.Page)];
+        }
+    }
+}

@@ -1,0 +1,116 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Characters;
+using Hitline.Game.UI;
+using Hitline.Game.Wardrobe;
+using Hitline.Rules.Ads;
+using Hitline.Rules.Config;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Tests;
+
+public sealed class WardrobeTests : GameTest
+{
+    void OpenWardrobe()
+    {
+        Open(SceneNames.SCENE_MODE_SELECT);
+        Run(0.5);
+        Tap(Button("Cast"));
+        Run(0.5);
+    }
+
+    static Node Wardrobe => Scenes.Root.Find<SelectCharacterViewUI>()!.Node;
+
+    static List<string> Buttons => [.. Wardrobe.Children.Single(child => child.Name == "buttons").Children.Where(child => child.Active).Select(child => child.Name)];
+
+    void Choose(string page, string thing)
+    {
+        Tap(Wardrobe.Child($"tabs/{page}")!);
+        Tap(Wardrobe.FindAll<CharacterSelectCell>().Single(cell => cell.Thing.id == thing).Node);
+    }
+
+    [Fact]
+    public void Every_thing_of_every_page_has_room_in_every_language()
+    {
+        var faults = new List<string>();
+        OpenWardrobe();
+        foreach (var language in GameConfig.LANGUAGES_CODE)
+        {
+            SettingController.CurrentLanguage.Value = Array.IndexOf(GameConfig.LANGUAGES_CODE, language);
+            foreach (var caption in Scenes.FindAll<TextTranslatorUI>(withHidden: true)) caption.OnUpdateTextLandguage();
+            foreach (var tab in Wardrobe.Child("tabs")!.Children)
+            {
+                Tap(tab);
+                foreach (var cell in Wardrobe.FindAll<CharacterSelectCell>().ToList())
+                {
+                    cell.Node.FindAbove<ScrollView>()!.Reveal(cell.Node);
+                    Tap(cell.Node);
+                    Run(0.1);
+                    faults.AddRange(ScreenWalk.Faults($"{language} {tab.Name} {cell.Thing.id}"));
+                }
+            }
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct().Order()));
+    }
+
+    [Theory]
+    [InlineData("Singer", "default-player", "in use")]
+    [InlineData("Singer", "mosslin", "FREE")]
+    [InlineData("Singer", "corvan", "Unlock")]
+    [InlineData("Singer", "vesper", "EVENT")]
+    [InlineData("Singer", "klatch", "Use")]
+    [InlineData("Notes", "notes-reef", "EVENT")]
+    [InlineData("Stages", "heavy-lid", "FREE")]
+    public void One_button_tells_what_can_be_done(string page, string thing, string button)
+    {
+        Prefs.SetInt("UnlockCharacterklatch", 1);
+        OpenWardrobe();
+        Choose(page, thing);
+        Assert.Equal([button], Buttons);
+    }
+
+    [Fact]
+    public void Coins_open_a_singer_who_then_sings()
+    {
+        PlayerDataStore.SetCoin(200);
+        OpenWardrobe();
+        Choose("Singer", "corvan");
+        Assert.Null(Wardrobe.Find<Character>());
+        Tap(Button("Unlock"));
+        Assert.Equal((20, "corvan"), (PlayerDataStore.GetCoin(), Prefs.GetText("InUseCharacter")));
+        var singer = Wardrobe.Find<Character>()!;
+        var poses = new HashSet<float>();
+        for (var i = 0; i < 30; i++)
+        {
+            Run(0.1);
+            poses.Add(singer.Node.FindAll<SpriteView>().Sum(part => part.Node.Rotation));
+        }
+        Assert.Equal("corvan", singer.Id);
+        Assert.True(poses.Count > 3);
+    }
+
+    [Fact]
+    public void An_advert_opens_what_it_was_watched_for()
+    {
+        GameConfig.ADVERT_REWARDED = AdvertOutcome.earned;
+        AdsManager.Init();
+        OpenWardrobe();
+        Choose("Touch effects", "touch-sparks");
+        Tap(Button("FREE"));
+        Assert.Equal(0, Prefs.GetInt("toucheffect-UnlockCharactertouch-sparks"));
+        Run(10);
+        Assert.Equal((1, "touch-sparks"), (Prefs.GetInt("toucheffect-UnlockCharactertouch-sparks"), Prefs.GetText("toucheffect-InUseCharacter")));
+        Assert.Equal(["in use"], Buttons);
+    }
+
+    [Fact]
+    public void A_page_without_songs_is_empty()
+    {
+        LevelController.ins.PrepareListSong(new SongData());
+        OpenWardrobe();
+        Tap(Wardrobe.Child("tabs/Stages")!);
+        Run(0.2);
+        Assert.Null(Wardrobe.Find<CharacterSelectCell>());
+    }
+}
