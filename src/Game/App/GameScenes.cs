@@ -39,6 +39,7 @@ public static class GameScenes
         Add("Gallery", GalleryScene.Build);
         Add("Cast", CastScene.Build);
         Add("Stage", StageScene.Build);
+        Add("Playground", PlaygroundScene.Build);
 
         Cast.Register();
         TutorialHints.Register();

@@ -37,6 +37,10 @@ public static partial class PlayerDataStore
     /// <summary>With which the player shoots.</summary>
     public static Saved<string> currentGunId => new("current_gun_id", GameConfig.DEFAULT_GUN_ID);
 
+    /// <summary>Weapons are a choice of their own; no mode reads it yet.</summary>
+    public static Saved<bool> IsWeaponUnlocked(string id) => new("UnlockWeapon" + id);
+    public static Saved<string> InUseWeapon(string usual) => new("InUseWeapon", usual);
+
     public static Saved<bool> IsStageUnlocked(string songId) => IsItemUnlocked(MAP_PREFIX, songId);
     public static Saved<bool> IsMusicUnlocked(string songId) => IsItemUnlocked(SONG_PREFIX, songId);
 

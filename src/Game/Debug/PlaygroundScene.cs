@@ -1,0 +1,33 @@
+using System.Numerics;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Characters;
+using Hitline.Game.UI;
+using Hitline.Rules.Characters;
+
+namespace Hitline.Game.Debug;
+
+/// <summary>For developers: parts that no mode uses yet. A drummer on a pond follows the stick, and weapons can be chosen.</summary>
+static class PlaygroundScene
+{
+    static readonly Vector2 low = new(-2.4f, -1.4f), high = new(2.4f, 3.2f);
+
+    public static void Build(Node scene)
+    {
+        new Node("camera", scene).Add(new Camera { IsMain = true });
+        Pond("water", new(20, 20), Look.River, -2);
+        Pond("pond", high - low + new Vector2(0.6f, 1.2f), Look.Dusk, -1);
+        var drummer = Cast.Build(Cast.DefaultCompanion);
+        drummer.SetParent(scene, keepWorldPlace: false);
+
+        var screen = scene.Canvas("screen");
+        var stick = Joystick.Build(screen);
+        stick.Node.Bottom(120);
+        scene.Add(new PlayerMoveController { inputControl = stick, target = drummer, low = low, high = high });
+        screen.Button("Weapons", "dusk", 38, WeaponSelect.Place(scene).Open, "shooting").Node.Sized(420, 120).Top(40);
+        CommonPopup.Place(scene);
+
+        void Pond(string name, Vector2 size, Color color, int order) =>
+            new Node(name, scene) { LocalPosition = order == -1 ? (low + high) / 2 + new Vector2(0, 0.3f) : default }.Add(new SpriteView { Sprite = Sprite.Plain, Size = size, Color = color, Order = order });
+    }
+}

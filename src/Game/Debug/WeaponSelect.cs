@@ -1,0 +1,139 @@
+using System.Globalization;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Ads;
+using Hitline.Game.UI;
+using Hitline.Rules.Ads;
+using Hitline.Rules.Net;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Debug;
+
+/// <summary>A weapon that can be chosen.</summary>
+/// <param name="Id">Stored when it is opened or used, so it never changes.</param>
+/// <param name="Drawing">A sprite of art/shooting.</param>
+/// <param name="Coins">Its price; at 0 it costs an advert.</param>
+public sealed record Weapon(string Id, string Drawing, int Coins)
+{
+    public string Name => Id.Replace('-', ' ');
+    public Saved<bool> IsUnlocked => PlayerDataStore.IsWeaponUnlocked(Id);
+}
+
+/// <summary>A row of weapons. A click selects one; the buttons below open it or put it in use.</summary>
+public sealed class WeaponSelect : Component
+{
+    const int Order = 40;
+    const float CellSize = 220;
+
+    static readonly Weapon[] all = [new("fizz-bottle", "gun-fizz", 0), new("watering-can", "gun-can", 50), new("slingshot", "gun-sling", 0)];
+
+    /// <summary>They cost nothing. The first is among them: it is in use before any choice.</summary>
+    static readonly Weapon[] listDefault = [all[0]];
+
+    readonly List<(Weapon Weapon, Node Frame, Node Lock, Node Tick)> cells = [];
+    Image tWeaponShow = null!;
+    Label tName = null!, tCoinNumber = null!;
+    Node gButtonUse = null!, gButtonUnlockAds = null!, gButtonUnlockCoin = null!;
+
+    /// <summary>On which the buttons act.</summary>
+    public Weapon Selected { get; private set; } = all[0];
+
+    static Saved<string> InUse => PlayerDataStore.InUseWeapon(all[0].Id);
+
+    public static WeaponSelect Place(Node scene)
+    {
+        var select = new WeaponSelect();
+        var (cover, panel) = scene.Cover("weapons", Order, select.Close);
+        panel.Center().Column(gap: 26, padding: new(44, 56, 56, 56)).Title("Weapons", select.Close);
+        select.tWeaponShow = panel.Plate("well", "well").Tall(420).Box("picture").Center().Add(new Image());
+        select.tName = panel.Line("name", 52, align: Align.Center, font: Look.Title);
+        var row = panel.Box("weapons").Tall(CellSize + 30).ScrollingRow(CellSize + 30, gap: 26, padding: new(14, 14, 14, 14));
+        foreach (var weapon in all) select.AddCell(row, weapon);
+        select.gButtonUse = panel.Button("Use", "main", 54, select.OnPreviewUse).Node.Tall(150);
+        select.gButtonUnlockAds = panel.Button("Unlock", "main", 54, select.OnPreviewUnlockWithAds, "advert").Node.Tall(150);
+        select.gButtonUnlockCoin = panel.Button("coins", "main", select.OnUnlockWithCoin).Node.Tall(150);
+        var price = select.gButtonUnlockCoin.Get<Button>()!.Content!.Box("price").Stretch().Row(gap: 16, along: 0.5f);
+        price.Icon("coin", 60);
+        select.tCoinNumber = price.Line("price", 54, font: Look.Title);
+        return cover.Add(select);
+    }
+
+    void AddCell(Node row, Weapon weapon)
+    {
+        var cell = row.Plate(weapon.Id, "well").Sized(CellSize, CellSize);
+        cell.Add(new Button { Click = () => OnCellClick(weapon) });
+        cell.Picture("picture", Atlas.Get("shooting")[weapon.Drawing], 0.5f).Node.Center();
+        cells.Add((weapon, cell.Plate("frame", "frame").Stretch(-12, -12, -12, -12), cell.Icon("lock", 70, Look.Ink).TopRight(14, 14), cell.Icon("check", 70, Look.Leaf).TopRight(14, 14)));
+    }
+
+    /// <summary>Opens at the weapon that is in use.</summary>
+    public void Open()
+    {
+        foreach (var weapon in listDefault)
+            if (!weapon.IsUnlocked) weapon.IsUnlocked.Value = true;
+        Node.Active = true;
+        OnCellClick(GetWeapon());
+    }
+
+    public void Close()
+    {
+        Node.Active = false;
+        AdsManager.ShowAdsAndLoading(isMain: false);
+    }
+
+    /// <summary>The one in use.</summary>
+    public static Weapon GetWeapon() => Array.Find(all, weapon => weapon.Id == InUse) ?? all[0];
+
+    public void OnCellClick(Weapon weapon)
+    {
+        Selected = weapon;
+        UpdateState();
+    }
+
+    public void OnPreviewUse()
+    {
+        if (!Selected.IsUnlocked) return;
+        InUse.Value = Selected.Id;
+        AnalyticsEvents.OnDesignEvent("Game:WeaponSelect:" + Selected.Id, 1);
+        UpdateState();
+    }
+
+    public void OnPreviewUnlockWithAds()
+    {
+        var weapon = Selected;
+        Reward.ForAdvert(() => Unlock(weapon));
+    }
+
+    public void OnUnlockWithCoin()
+    {
+        if (Selected.IsUnlocked) return;
+        if (PlayerDataStore.GetCoin() < Selected.Coins) ToastManager.Say("Not enough coin!");
+        else Unlock(Selected, Selected.Coins);
+    }
+
+    /// <summary>What was paid for is put in use.</summary>
+    void Unlock(Weapon weapon, int price = 0)
+    {
+        Prefs.Together(() =>
+        {
+            PlayerDataStore.SubtractCoin(price);
+            weapon.IsUnlocked.Value = true;
+            InUse.Value = weapon.Id;
+        });
+        AnalyticsEvents.OnDesignEvent("Game:WeaponUnlock:" + weapon.Id, 1);
+        OnCellClick(weapon);
+    }
+
+    void UpdateState()
+    {
+        foreach (var (weapon, frame, isLocked, isInUse) in cells)
+            (frame.Active, isLocked.Active, isInUse.Active) = (weapon == Selected, !weapon.IsUnlocked, weapon == GetWeapon());
+        tWeaponShow.Sprite = Atlas.Get("shooting")[Selected.Drawing];
+        tWeaponShow.Node.Sized(tWeaponShow.Sprite.Size.X, tWeaponShow.Sprite.Size.Y);
+        tName.Text = Selected.Name;
+        tCoinNumber.Text = Selected.Coins.ToString(CultureInfo.InvariantCulture);
+        gButtonUse.Active = Selected.IsUnlocked && Selected != GetWeapon();
+        gButtonUnlockAds.Active = !Selected.IsUnlocked && Selected.Coins < 1;
+        gButtonUnlockCoin.Active = !Selected.IsUnlocked && Selected.Coins > 0;
+    }
+}
