@@ -18,13 +18,13 @@ namespace Hitline.Game.Results;
 /// <summary>The screen after an evening at the food cart: the dishes eaten and all points, each with its best.</summary>
 static class FoodResultScene
 {
-    const float PanelTop = 870, LineWait = 1;
+    const float PanelTop = 936, LineWait = 1;
     const int MostPlates = 14;
 
     public static void Build(Node scene)
     {
         var (eaten, score) = (DataTransaction.Instance.totalDisk, LevelController.ins.currentScore);
-        MenuStage.Place(scene, StageRecord.Read(FoodScreen.Stage), PanelTop, tune: eaten > 0 ? new("result-perfect", 138) : new("result-poor", 98));
+        MenuStage.Place(scene, StageRecord.Read(FoodScreen.Stage), PanelTop, sings: eaten > 0, tune: eaten > 0 ? new("result-perfect", 138) : new("result-poor", 98));
         var stage = scene.Find<MapData>()!;
         HungrySinger.Seat(stage);
         PileUp(stage.Node, eaten);

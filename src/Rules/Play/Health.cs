@@ -68,12 +68,15 @@ public sealed class Health : IShared
         Change(health);
     }
 
+    /// <summary>Gives health, also more than the most.</summary>
+    public void Feed(float units) => Current += units;
+
     /// <summary>The player goes on after a loss.</summary>
     public void Revive(bool half) => Set((Revived ?? Max) / (half ? 2 : 1));
 
     void Change(float health)
     {
-        Current = Math.Clamp(health, 0, Max);
+        Current = Math.Clamp(health, 0, Math.Max(Max, Current));
         run?.Tell(What.Health, Side.Player);
     }
 

@@ -83,7 +83,7 @@ public sealed class FoodCartTests : RunTest
     }
 
     [Fact]
-    public void A_revival_gives_a_little_health_and_nothing_spares_it()
+    public void A_revival_gives_a_little_health_and_a_restart_lays_the_table_anew()
     {
         Enter();
         Lift(3);
@@ -94,6 +94,12 @@ public sealed class FoodCartTests : RunTest
         Assert.Equal((30f, false), (Game.CurrentRun.Health.Current, Game.CurrentRun.Has(Favour.NothingHurts)));
         Game.AutoPlay();
         RunUntil(() => Cart.isReady);
+
+        Lift(1);
+        var left = Cart;
+        Game.ReplayLevel();
+        RunUntil(() => left.IsDestroyed && Cart.Exists());
+        Assert.Equal((0, 0, 15f), (LevelController.ins.currentScore, LevelController.ins.numRevival, Cart.Table.Health.Current));
     }
 
     [Fact]

@@ -89,7 +89,7 @@ public sealed class FoodTable
         if (currentDisk is not null || disk.State != DiskState.Served) return false;
         totalDisk++;
         PlayerDataStore.SetHighScore(GameMode.Food, Best, totalDisk); // at once: players may leave before they lose
-        Health.Decrease(-disk.Worth, 0);
+        Health.Feed(disk.Worth);
         Cover(disk);
         return true;
     }
