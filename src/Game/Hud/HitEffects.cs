@@ -28,8 +28,6 @@ public class HitEffects : Component
     /// <summary>Hits in a row of a side, where each has its own.</summary>
     public Func<Side, int>? ComboOf { get; set; }
 
-    public static string Chosen(CharacterResourceCollection kind, int isEnabled) => SelectedCosmetics.Page(kind, isEnabled);
-
     /// <summary>Shows a judgement that did not come from the run itself.</summary>
     public void ShowText(JudgementKind kind, int combo, ReadOnlySpan<char> info = default, Side side = Side.Player)
     {

@@ -5,7 +5,6 @@ using Hitline.Game.Play;
 using Hitline.Game.UI;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
-using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Stages;
 using Touch = Hitline.Rules.Play.Touch;
@@ -52,16 +51,16 @@ sealed class SampleRun : Component, IRunOwner
         PlayField.AddRope(water);
         sample.tapArea = TapAreaController.Build(water, sample.skin, sample.field.LaneX);
         var text = new Node("words", water) { LocalPosition = new(0, Travel * 0.45f) };
-        TextScoreBonusEffect.Build(text, PageOf(looks.comboTexts, GameConfig.CUSTOM_COMBO_TEXT_ENABLE));
+        TextScoreBonusEffect.Build(text, PageOf(looks.comboTexts, looks.ComboTextPage));
         sample.words = text.Get<TextScoreBonusEffect>()!;
         sample.notes = new Node("notes", water);
         for (var lane = 0; lane < 4; lane++)
         {
             var splash = new Node("splash", water) { LocalPosition = new(sample.field.LaneX[lane], 0) };
-            TouchEffect.Build(splash, PageOf(looks.touchEffects, GameConfig.CUSTOM_TOUCH_EFFECT_ENABLE));
+            TouchEffect.Build(splash, PageOf(looks.touchEffects, looks.TouchPage));
             sample.splashes[lane] = splash.Get<TouchEffect>()!;
         }
-        sample.healthBar = HealthBar.Build(place, PageOf(looks.healthBars, GameConfig.CUSTOM_HEALTH_BAR_ENABLE));
+        sample.healthBar = HealthBar.Build(place, PageOf(looks.healthBars, looks.HealthBarPage));
         sample.healthBar.Node.Top(BarDown);
         sample.healthBar.ShowSingers(SingerOf(SelectedCharacterResource.Instance.players, Cast.DefaultPlayer),
             SingerOf(SelectedCharacterResource.Instance.opponents, Cast.DefaultOpponent));
@@ -72,7 +71,7 @@ sealed class SampleRun : Component, IRunOwner
         }
         place.Add(sample);
 
-        string PageOf(CharacterResourceCollection kind, int isEnabled) => kind.Resources.Contains(shown) ? shown.Drawing : HitEffects.Chosen(kind, isEnabled);
+        string PageOf(CharacterResourceCollection kind, string worn) => kind.Resources.Contains(shown) ? shown.Drawing : worn;
         static Character? SingerOf(CharacterResourceCollection kind, string usual) => Cast.Build(kind.GetCustom()?.Drawing ?? usual).Get<Character>();
     }
 

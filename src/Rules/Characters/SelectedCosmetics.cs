@@ -27,7 +27,7 @@ public sealed class SelectedCosmetics
     public string CountDownPage => Page(countDowns, GameConfig.COUNT_DOWN_START_GAME_ENABLE, "count-down");
 
     /// <summary>The usual one when the chosen one is missing, or choices are switched off.</summary>
-    public static string Page(CharacterResourceCollection kind, int isEnabled, string usual = UsualPage) =>
+    static string Page(CharacterResourceCollection kind, int isEnabled, string usual = UsualPage) =>
         isEnabled >= 1 && kind.GetCustom() is { } chosen ? chosen.Drawing : usual;
 
     static CharacterResourceCollection Kind(string file, string prefix, string defaultId) =>
