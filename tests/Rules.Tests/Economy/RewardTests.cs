@@ -32,7 +32,7 @@ public sealed class RewardTests : FreshGame
     [InlineData("opponent-rio", "OP-UnlockCharacterrio", 1, "portraits/rio")]
     [InlineData("notes-signposts", "NOTE-UnlockCharacternotes-arrows", 1, "notes-arrows/head-left")]
     [InlineData("touch-sparks", "toucheffect-UnlockCharactertouch-sparks", 1, "touch-sparks/splash-left")]
-    [InlineData("combo-paper", "combotext-UnlockCharactercombo-paper", 1, "combo-paper/perfect")]
+    [InlineData("combo-paper", "combotext-UnlockCharactercombo-paper", 1, "combo-paper/cool")]
     [InlineData("health-bamboo", "healthbar-UnlockCharacterhealth-bamboo", 1, "health-bamboo/health")]
     [InlineData("coins-50", "PlayerCoin", 150, "coin")]
     [InlineData("tickets-5", "gachaItem_ticket", 5, "ticket")]
