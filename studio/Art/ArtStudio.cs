@@ -22,7 +22,7 @@ public static class ArtStudio
             .. Directory.GetDirectories(Path.Combine(Source, "stages")).Select(folder => Path.GetFileName(folder)).Order(StringComparer.Ordinal)
                 .Select(name => KeyValuePair.Create(name, new StageLight(name))).Concat(Read<StageLight>("lights.json"))
                 .Select(stage => (stage.Key, (Action)(() => Stage.Write(Source, Pages, Stages, stage.Key, stage.Value)))),
-            .. Read<FilmMaker>("films.json").Select(film => ("film-" + film.Key, (Action)(() => film.Value.Write(Source, Path.Combine(Films, film.Key + ".film"))))),
+            .. Read<FilmMaker>("films.json").Select(film => ("film-" + film.Key, (Action)(() => film.Value.Write(Source, Pages, Cast, Path.Combine(Films, film.Key + ".film"))))),
             .. Characters.Select(id => (id, (Action)(() => MakeCharacter(id)))),
             ("portraits", MakePortraits),
             ("icon", MakeIcon),

@@ -4,7 +4,21 @@ using SkiaSharp;
 namespace Hitline.Studio.Art;
 
 /// <summary>A singer in a picture: where the feet stand on the stage's drawing, and the size compared with a run.</summary>
-sealed record Actor(string Who, string Pose, float X, float Y = 800, float Size = 1, bool Mirrored = false);
+/// <param name="Pose">In films there can be several, with a blank between them, which take turns.</param>
+sealed record Actor(string Who, string Pose, float X, float Y = 800, float Size = 1, bool Mirrored = false)
+{
+    /// <summary>On a canvas of the drawing's units.</summary>
+    public void Draw(SKCanvas canvas, string pages, string cast, int turn = 0)
+    {
+        var (puppet, poses) = (RecordFiles.Read<PuppetRecord>(Path.Combine(cast, Who + ".puppet.json")), Pose.Split(' '));
+        canvas.Save();
+        canvas.Translate(X, Y);
+        canvas.Scale(Mirrored ? -Size : Size, Size);
+        canvas.Scale(Measures.PixelsPerUnit, -Measures.PixelsPerUnit);
+        Painter.Draw(canvas, pages, puppet, puppet.poses[poses[turn % poses.Length]]);
+        canvas.Restore();
+    }
+}
 
 /// <summary>A picture of a stage with singers on it.</summary>
 /// <param name="View">The part of the stage's drawing to show: x, y, width, height.</param>
@@ -37,17 +51,11 @@ sealed record PictureSet(int Width, int Height, float Corner, Dictionary<string,
 
         void DrawCast()
         {
-            foreach (var actor in scene.Cast)
-            {
-                var puppet = RecordFiles.Read<PuppetRecord>(Path.Combine(cast, actor.Who + ".puppet.json"));
-                canvas.Save();
-                canvas.Scale(scale);
-                canvas.Translate(actor.X - view.Left, actor.Y - view.Top);
-                canvas.Scale(actor.Mirrored ? -actor.Size : actor.Size, actor.Size);
-                canvas.Scale(Measures.PixelsPerUnit, -Measures.PixelsPerUnit);
-                Painter.Draw(canvas, pages, puppet, puppet.poses[actor.Pose]);
-                canvas.Restore();
-            }
+            canvas.Save();
+            canvas.Scale(scale);
+            canvas.Translate(-view.Left, -view.Top);
+            foreach (var actor in scene.Cast) actor.Draw(canvas, pages, cast);
+            canvas.Restore();
         }
     }
 }

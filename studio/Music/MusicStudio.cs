@@ -68,7 +68,7 @@ public static class MusicStudio
             foreach (var level in Level.All) File.WriteAllText($"content/Level/{song.Id}{level.Suffix}.json", ChartWriter.Write(song, level));
 
         var recording = Recording.Of(song);
-        if (!song.IsSung) Encoder.WriteOgg($"content/Audio/{song.Id}.ogg", recording.Band);
+        if (!song.IsSung) Encoder.WriteOgg($"content/{(File.Exists($"content/films/{song.Id}.film") ? "films" : "Audio")}/{song.Id}.ogg", recording.Band);
         else if (song.OneTrack) Encoder.WriteMp3($"content/MusicData/{song.Id}.mp3", recording.Sum(), 160);
         else
             Parallel.Invoke(

@@ -26,6 +26,8 @@ public sealed class HomeController : SceneController
     /// <summary>Shown while the game waits for something, and otherwise.</summary>
     public Node waiting = null!, greeting = null!;
 
+    public GameIntroController intro = null!;
+
     /// <summary>A press before everything is there counts as soon as it is.</summary>
     public void EnterGame()
     {
@@ -54,15 +56,26 @@ public sealed class HomeController : SceneController
         yield return WaitForSettings();
         if (PlayerDataStore.isFirstHomeVisit) yield return RefreshSongs();
         if (PlayerDataStore.CountryCode.Value.Length == 0) GeoCountry.GetCurrentGeoCountry(RememberCountry);
-        if (PlayerDataStore.isFirstHomeVisit)
+        var isFirstVisit = PlayerDataStore.isFirstHomeVisit;
+        if (isFirstVisit)
         {
             CountLaunch();
             yield return Consent.Ask();
             AdsManager.Init();
         }
         LogVersion();
+        if (isFirstVisit) yield return PlayIntro();
         isLoadingDone = true;
         if (isEnterPressed) Enter();
+    }
+
+    /// <summary>The very first start leads into the lesson at once. Who has pressed already wants to go on, and may see the film another time.</summary>
+    IEnumerator PlayIntro()
+    {
+        if (PlayerDataStore.GameLaunchCount < 2 || isEnterPressed) yield break;
+        intro.PreloadGameIntro();
+        while (intro is { HasGameIntroAvailable: true, IsPreloaded: false } && !isEnterPressed) yield return null;
+        if (!isEnterPressed) intro.PlayGameIntro();
     }
 
     // Once after each installation and update.

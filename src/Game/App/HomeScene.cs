@@ -40,6 +40,7 @@ static class HomeScene
         version.Node.Sized(600, 42).Bottom(28);
         controller.version = version;
 
+        controller.intro = GameIntroController.Place(scene);
         CommonPopup.Place(scene);
         NoticeContactAdmin.Place(scene);
         ExitGamePopup.Place(scene);

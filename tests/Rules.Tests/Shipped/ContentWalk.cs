@@ -32,6 +32,8 @@ sealed partial class ContentWalk(Folder content)
         if (content.Has("goals/rewards.json")) Goals();
         if (content.Has(CharacterConfig.File)) TestedSingers();
         if (content.Has(GunsConfig.File)) Guns();
+        if (content.Has(GameIntroDataConfig.File))
+            foreach (var intro in Record<GameIntroDataConfig>(GameIntroDataConfig.File)?.listGameIntroData ?? []) Needs($"films/{intro.url}.film", GameIntroDataConfig.File);
         if (content.Has(FoodList.File))
             foreach (var food in Record<FoodList>(FoodList.File)?.list ?? []) Picture($"food/{food.drawing}", $"{FoodList.File}: {food.name}");
         return [.. faults.Distinct()];

@@ -22,8 +22,8 @@ public sealed class FilmTests : IDisposable
         Draw("3-far", """<g data-pace="0.5" data-repeat="3000"><rect x="-760" y="-60" width="100" height="970" fill="#FF0000"/></g>""");
         Directory.CreateDirectory(Path.Combine(folder, "films"));
         // After a second the post goes to the left, by a pixel each moment; after the fourth the light is blue, and red things dark
-        var maker = new FilmMaker("wall", 0.01f, Step: 200, Pictures: 30, Rate, Seconds: 5, [[0, 0], [1, 0], [1.01f, 1]], [[0, 255, 255, 255], [3.9f, 255, 255, 255], [4, 51, 255, 255]]);
-        maker.Write(folder, Path.Combine(folder, "films/post.film"));
+        var maker = new FilmMaker("wall", 0.01f, Step: 200, Rate, Seconds: 5, [[0, 0], [1, 0], [1.01f, 1]], [[0, 255, 255, 255], [3.9f, 255, 255, 255], [4, 51, 255, 255]], Loop: 30);
+        maker.Write(folder, "", "", Path.Combine(folder, "films/post.film"));
         film = Film.Open("post")!;
 
         void Draw(string layer, string shapes)

@@ -1,0 +1,67 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.App;
+using Hitline.Game.Audio;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Tests;
+
+public sealed class IntroTests : StartTest
+{
+    static GameIntroController Intro => Scenes.Root.Find<GameIntroController>(withHidden: true)!;
+    static bool IsSeen => PlayerDataStore.IsIntroPlayed("crossing");
+    static string? Music => AudioManager2.Instance.GetBgmClip()?.Name is { } file ? Path.GetFileNameWithoutExtension(file) : null;
+
+    [Fact]
+    public void From_the_second_start_on_it_is_shown_once_with_its_sound_and_its_words()
+    {
+        Start();
+        Assert.Equal((false, false), (Intro.IsActive, IsSeen));
+        Start();
+        Assert.Equal((true, true), (Intro.IsActive, IsSeen));
+        Run(1);
+        Assert.Equal(("crossing", "Home"), (Music, Scenes.Active));
+        Assert.Contains(Scenes.FindAll<Label>(), label => label.Text.StartsWith("Rio wants"));
+        Run(5);
+        Assert.Contains(Scenes.FindAll<Label>(), label => label.Text.StartsWith("No ferry"));
+        Run(17);
+        Assert.Equal((false, "menu"), (Intro.IsActive, Music));
+        Press(Key.Enter);
+        Run(0.5);
+        Assert.Equal(Hub, Scenes.Active);
+
+        Start();
+        Assert.False(Intro.IsActive);
+    }
+
+    [Theory]
+    [InlineData(Key.Escape)]
+    [InlineData(Key.Enter)]
+    public void A_key_ends_it_and_leaves_the_first_screen_as_it_is(Key key)
+    {
+        Start();
+        Start();
+        Run(1);
+        Press(key);
+        Run(1);
+        Assert.Equal((false, "menu", "Home"), (Intro.IsActive, Music, Scenes.Active));
+    }
+
+    [Fact]
+    public void Who_is_in_a_hurry_sees_it_another_time()
+    {
+        Start();
+        PlayerDataStore.isFirstHomeVisit = true;
+        RemoteConfig.Reset();
+        RemoteConfig.Start(LocalSettings.Empty, delay: 1);
+        var now = Clock.Seconds;
+        Clock.RealTime = () => now;
+        Open("Home");
+        Press(Key.Enter);
+        now += 1;
+        Run(1);
+        Assert.Equal((Hub, false), (Scenes.Active, IsSeen));
+    }
+}
