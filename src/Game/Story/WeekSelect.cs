@@ -163,7 +163,7 @@ public sealed class WeekSelect : Component
 
     protected override void OnShow()
     {
-        if (Level.currentWeek <= 0) Level.currentWeek = Level.GetMaxWeekUnlocked(Level.gameMode);
+        if (Level.currentWeek < 0) Level.currentWeek = Level.GetMaxWeekUnlocked(Level.gameMode);
         Level.currentWeek = Math.Clamp(Level.currentWeek, 0, Level.GetMaxWeek());
         week.Active = RefreshWeek() || Turn(1);
         noWeeks.Active = !week.Active;

@@ -31,7 +31,7 @@ public sealed partial class LevelController
     {
         gameDifficultMode = difficultyOutside;
         SetGameMode(GameMode.StoryMode);
-        currentWeek = 0;
+        currentWeek = -1;
     }
 
     /// <summary>Events of stages leave the player's health alone, as also in challenges that are played like that.</summary>

@@ -35,7 +35,8 @@ public sealed partial class LevelController
     /// <summary>How the current challenge is played.</summary>
     public GameMode gameModeChallenge;
     public Difficulty gameDifficultMode;
-    public int currentWeek;
+    /// <summary>Below 0 until one is chosen.</summary>
+    public int currentWeek = -1;
     /// <summary>Event in play, and the name of its scene; else empty.</summary>
     public string eventId => gameMode == GameMode.EventMode ? eventSongData.eventData?.eventId ?? "" : "";
     /// <summary>The week was started without being open; it opens nothing.</summary>
@@ -105,7 +106,7 @@ public sealed partial class LevelController
         PlayerDataStore.Reset();
         SettingController.SettingDefaultLanguage();
         gameDifficultMode = (Difficulty)GameConfig.DEFAULT_GAME_DIFFICULT_MODE;
-        currentWeek = 0;
+        currentWeek = -1;
         PrepareListSong();
     });
 
