@@ -19,7 +19,7 @@ public sealed class FreePlayController : SceneController
     SongAnnouncement announcement = null!;
 
     /// <summary>Fills a sub-screen of the hub.</summary>
-    public static void Build(Node screen) => Build(screen, "Free play", GameMode.FreePlay, SongOffer.Ranked);
+    public static void Build(Node screen) => Build(screen, "Free play", GameMode.FreePlay, SongOffer.Full);
 
     /// <summary>The same songs, to be sung without points.</summary>
     public static void BuildPractice(Node screen) => Build(screen, "Practice", GameMode.PracticeFreePlay);

@@ -18,8 +18,16 @@ public sealed record SongOffer : IShared
 {
     public static readonly SongOffer Usual = new();
 
-    /// <summary>With the best players of each song, where somebody keeps them.</summary>
-    public static SongOffer Ranked => LeaderboardClient.HasSongBoards ? Usual with { Switches = () => [.. Usual.Switches(), SongLeaderboardButton.Place] } : Usual;
+    /// <summary>With all options of a song, and its best players where somebody keeps them.</summary>
+    public static SongOffer Full => Usual with
+    {
+        Switches = () =>
+        [
+            .. Usual.Switches(),
+            .. GameConfig.CUSTOM_SONG_OPTION_ENABLE >= 1 ? [SongOptionButton.Place] : Array.Empty<Func<Node, SongSwitch>>(),
+            .. LeaderboardClient.HasSongBoards ? [SongLeaderboardButton.Place] : Array.Empty<Func<Node, SongSwitch>>(),
+        ],
+    };
 
     /// <summary>What comes between the press on Play and the song: a panel or a popup that goes on when the player has chosen.</summary>
     public Action<SongState, Action>? First { get; init; }

@@ -22,6 +22,13 @@ public static class SongUnlocking
         return isLast;
     }
 
+    /// <summary>An advert was watched for all options of an open song.</summary>
+    public static void OpenOptions(GameMode mode, Song song) => Prefs.Together(() =>
+    {
+        PlayerDataStore.SetSongAdsCount(mode, song.id, PlayerDataStore.GetSongAdsCount(mode, song.id) + 1);
+        PlayerDataStore.IsSongOptionUnlocked(mode, song.id).Value = true;
+    });
+
     /// <summary>Takes the price of a locked song. False when the player has too few coins.</summary>
     public static bool BuyWithCoins(GameMode mode, Song song)
     {

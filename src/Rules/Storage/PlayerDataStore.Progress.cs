@@ -46,6 +46,9 @@ public static partial class PlayerDataStore
 
     public static void SetSongAdsCount(GameMode mode, string songId, int count) => SongAds($"{mode}_{songId}").Value = count;
 
+    /// <summary>The player may change in this mode how the song is played.</summary>
+    public static Saved<bool> IsSongOptionUnlocked(GameMode mode, string songId) => new($"SongOption-{mode}-{songId}");
+
     static Saved<bool> SongOpened(string id) => new("unlock_song_" + id);
 
     static Saved<int> SongAds(string id) => new("ads_song_" + id);

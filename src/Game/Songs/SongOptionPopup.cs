@@ -1,0 +1,224 @@
+using System.Globalization;
+using Hitline.Engine;
+using Hitline.Game.Ads;
+using Hitline.Game.Audio;
+using Hitline.Game.Characters;
+using Hitline.Game.Flow;
+using Hitline.Game.UI;
+using Hitline.Rules.Config;
+using Hitline.Rules.Net;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Songs;
+
+/// <summary>
+/// How a song is played this time: whose part, which way the notes go, from when to when, or by the game itself. One
+/// advert opens all of that for the song.
+/// </summary>
+public sealed class SongOptionPopup : Component
+{
+    const int Order = 42, MostDigits = 4;
+    const float PortraitSize = 190, RowHeight = 100;
+
+    Option[] characters = [], directions = [];
+    Portrait[] portraits = [];
+    CheckBoxAnimation bot = null!;
+    TextField startTime = null!, endTime = null!;
+    Label name = null!, guideText = null!;
+    Node buttonPlay = null!, buttonPlayByAds = null!, toWeek = null!;
+    Song song = new();
+    GameMode gameMode;
+    bool swapCharacter, noteUp, botPlay;
+
+    static LevelController Level => LevelController.ins;
+
+    /// <summary>Opens the options of a song over the current scene.</summary>
+    public static void Open(Song song, GameMode mode) => (Scenes.Root.Find<SongOptionPopup>(withHidden: true) ?? Place(Scenes.Root)).Show(song, mode);
+
+    static SongOptionPopup Place(Node scene)
+    {
+        var popup = new SongOptionPopup();
+        var (cover, panel) = scene.Cover("song options", Order, popup.Hide, width: 984);
+        panel.Center().Column(gap: 20, padding: new(20, 44, 44, 44)).Title("Song options", popup.Hide);
+        popup.name = LongText.Add(panel.Box("song").Tall(50), 40, Look.Muted);
+        popup.Build(panel);
+        return cover.Add(popup);
+    }
+
+    void Build(Node panel)
+    {
+        var row = panel.Box("characters").Row(gap: 20);
+        characters = [new(row, () => Set(ref swapCharacter, false)), new(row, () => Set(ref swapCharacter, true))];
+        portraits = [.. characters.Select(cell => Portrait.Add(cell.Node.Tall(PortraitSize + 36), PortraitSize))];
+        foreach (var portrait in portraits) portrait.Node.Center();
+        row = panel.Box("directions").Row(gap: 20);
+        directions = [new(row, () => Set(ref noteUp, false), "Falling", "direction-down"), new(row, () => Set(ref noteUp, true), "Rising", "direction-up")];
+        DifficultyStrip.Place(panel, 984 - 2 * 44, RowHeight).Get<SelectMode>()!.onValueChanged = Refresh;
+        row = panel.Box("times").Row(gap: 20);
+        (startTime, endTime) = (AddTime(row, "Start time"), AddTime(row, "End time"));
+        row = panel.Box("bot").Row(gap: 16, least: 84);
+        bot = CheckBoxAnimation.Add(row);
+        row.Words("Bot play", 36);
+        row.Add(new Button { Click = OnSelectBotPlay });
+        row.Add<ButtonSound>();
+        row = panel.Box("others").Row(gap: 20);
+        row.Button("Reset", "sand", 36, OnResetAll, "replay").Node.Tall(110).Rest();
+        toWeek = row.Button("Go to week", "sand", 36, OpenStoryMode, "story").Node.Tall(110).Rest();
+        guideText = panel.Box("guide").Column(least: 44).Line("guide", 32, Look.Muted, Align.Center);
+        guideText.Wraps = true;
+        buttonPlay = panel.Button("Play", "main", 54, Play, "play").Node.Tall(150);
+        buttonPlayByAds = panel.Button("Play", "main", 54, PlayWithAds, "advert").Node.Tall(150);
+    }
+
+    TextField AddTime(Node row, string caption)
+    {
+        var field = SearchField.Add(row, caption, _ => Refresh(), "time");
+        (field.DigitsOnly, field.MostLetters) = (true, MostDigits);
+        field.Node.Tall(RowHeight).Rest();
+        return field;
+    }
+
+    void Show(Song shown, GameMode mode)
+    {
+        (song, gameMode) = (shown, mode);
+        name.Text = song.songName;
+        portraits[0].Show(song.myCharacterIcon);
+        portraits[1].Show(song.opCharacterIcon);
+        directions[1].CanBeChosen = song.hasNoteUpMode;
+        toWeek.Active = !song.isFreePlayOnly;
+        Node.Active = true;
+        OnResetAll();
+    }
+
+    void Hide() => Node.Active = false;
+
+    void OnResetAll()
+    {
+        (swapCharacter, noteUp, botPlay) = (false, false, false);
+        Level.gameDifficultMode = Difficulty.normal;
+        startTime.Text = endTime.Text = "";
+        bot.Init(false);
+        Refresh();
+    }
+
+    void Set(ref bool option, bool value)
+    {
+        option = value;
+        Refresh();
+    }
+
+    void OnSelectBotPlay()
+    {
+        botPlay = !botPlay;
+        bot.Toggle();
+        Refresh();
+    }
+
+    bool HasCustomOptions => swapCharacter || noteUp || botPlay || Level.gameDifficultMode != Difficulty.normal || Seconds(startTime) > 0 || Seconds(endTime) > 0;
+
+    /// <summary>0 when nothing is set.</summary>
+    static int Seconds(TextField field) => int.TryParse(field.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var seconds) ? seconds : 0;
+
+    void Refresh()
+    {
+        characters[0].Mark(!swapCharacter);
+        characters[1].Mark(swapCharacter);
+        directions[0].Mark(!noteUp);
+        directions[1].Mark(noteUp);
+        var isFree = !HasCustomOptions || PlayerDataStore.IsSongOptionUnlocked(gameMode, song.id);
+        (buttonPlay.Active, buttonPlayByAds.Active) = (isFree, !isFree);
+        guideText.ShowTranslated(isFree ? "" : "Watch an ads to unlock all feature!");
+    }
+
+    void Play()
+    {
+        if (!SongUI.IsThere(song, Level.gameDifficultMode)) return;
+        var controller = Scenes.Root.Find<SceneController>()!;
+        SceneFlow.WhenOnline(this, () => controller.Run(controller.PlaySongAfterAdvertTask(
+            song, noteUp ? GameMode.FreePlayNoteUp : GameMode.FreePlay, Level.gameDifficultMode, TakeOptions)));
+    }
+
+    // Only once the song has started, or they would be those of another one
+    void TakeOptions()
+    {
+        (Level.isSwapCharacter, Level.isBotPlay, Level.isCustomSong) = (swapCharacter, botPlay, HasCustomOptions);
+        (Level.startTimeCustom, Level.endTimeCustom) = (Seconds(startTime), Seconds(endTime));
+        AudioManager2.Instance.StopBGM();
+        AnalyticsEvents.OnDesignEvent("FreePlay:PlaySong:" + song.id);
+        if (botPlay) AnalyticsEvents.OnBotPlay(song.id);
+        if (Level.startTimeCustom > 0 || Level.endTimeCustom > 0) AnalyticsEvents.OnCustomTime(song.id);
+    }
+
+    void PlayWithAds() => Reward.ForAdvert(() =>
+    {
+        SongUnlocking.OpenOptions(gameMode, song);
+        Refresh();
+        Play();
+    });
+
+    void OpenStoryMode()
+    {
+        Hide();
+        Level.currentWeek = song.week;
+        Scenes.Root.Find<SceneController>()!.OpenSubScreen(nameof(GameMode.StoryMode));
+    }
+
+    /// <summary>One of two things to choose from, dark while it is chosen.</summary>
+    sealed class Option
+    {
+        readonly Image ground;
+        readonly Image? icon;
+        readonly Label? words;
+        readonly Button button;
+
+        public Option(Node row, Action choose, string caption = "", string glyph = "")
+        {
+            Node = row.Plate(caption.Length > 0 ? caption : "character", "well").Tall(RowHeight).Rest();
+            ground = Node.Get<Image>()!;
+            button = Node.Add(new Button { Click = choose });
+            Node.Add<ButtonSound>();
+            Node.Add<Group>();
+            if (caption.Length == 0) return;
+            var line = Node.Box("row").Stretch(16, 0, 16).Row(gap: 14, along: 0.5f);
+            icon = line.Icon(glyph, 48).Get<Image>();
+            words = line.Words(caption, 36);
+        }
+
+        public Node Node { get; }
+
+        public bool CanBeChosen
+        {
+            set => (button.Interactable, Node.Get<Group>()!.Color) = (value, Base.Color.White.Fade(value ? 1 : 0.4f));
+        }
+
+        public void Mark(bool isChosen)
+        {
+            ground.Sprite = Look.Picture(isChosen ? "chosen" : "well");
+            if (icon is not null) icon.Color = words!.Color = isChosen ? Look.Cream : Look.Ink;
+        }
+    }
+}
+
+/// <summary>Opens the options of a song.</summary>
+public sealed class SongOptionButton : SongSwitch
+{
+    SongState? state;
+
+    public static SongOptionButton Place(Node parent)
+    {
+        var look = IconSwitch.Place(parent, "options");
+        look.Show(on: false, costsAdvert: false);
+        var button = look.Node.Add(new SongOptionButton());
+        look.Node.Add(new Button { Click = button.Open });
+        look.Node.Named("Song options");
+        return button;
+    }
+
+    public override void Init(SongState shown) => state = shown;
+
+    void Open()
+    {
+        if (state is { } shown) SongOptionPopup.Open(shown.Song, shown.Mode);
+    }
+}

@@ -1,0 +1,105 @@
+using Hitline.Engine;
+using Hitline.Game.App;
+using Hitline.Game.Play;
+using Hitline.Game.Songs;
+using Hitline.Game.Story;
+using Hitline.Game.UI;
+using Hitline.Rules.Ads;
+using Hitline.Rules.Config;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Tests;
+
+public sealed class SongOptionTests : RunTest
+{
+    static LevelController Level => LevelController.ins;
+    static Node Popup => Scenes.Root.Find<SongOptionPopup>()!.Node;
+
+    static Node Find(string name) => Popup.FindAll<Button>().First(button => button.Node.Name == name).Node;
+
+    static bool CostsAdvert => Find("Play").Child("content/row/advert") is not null;
+
+    void OpenOptions(string song = "pay-the-crow")
+    {
+        Open(SceneNames.SCENE_MODE_SELECT);
+        ModeSelectController.ins!.OpenSubScreen(nameof(GameMode.FreePlay));
+        Run(0.5);
+        SongOptionPopup.Open(Level.GetSong(song)!, GameMode.FreePlay);
+        Run(0.5);
+    }
+
+    static TextField Time(int number) => Popup.FindAll<TextField>().ElementAt(number);
+
+    [Theory]
+    [InlineData("Rising"), InlineData("Hell"), InlineData("bot")]
+    public void Every_option_costs_an_advert_until_it_is_taken_back(string option)
+    {
+        OpenOptions();
+        Assert.False(CostsAdvert);
+        Tap(Find(option));
+        Assert.True(CostsAdvert);
+        Tap(Find("Reset"));
+        Assert.False(CostsAdvert);
+    }
+
+    [Fact]
+    public void One_advert_opens_all_options_of_a_song_and_the_run_follows_them()
+    {
+        GameConfig.ADVERT_REWARDED = AdvertOutcome.earned;
+        AdsManager.Init();
+        OpenOptions();
+        Tap(Find("bot"));
+        (Time(0).Text, Time(1).Text) = ("20", "40");
+        Tap(Find("Play"));
+        RunUntil(() => Scenes.Active == SceneNames.SCENE_GAME);
+        Run(1);
+        Assert.True(PlayerDataStore.IsSongOptionUnlocked(GameMode.FreePlay, "pay-the-crow"));
+        var run = GameController.THIS!;
+        Assert.Equal((true, (20, 40), true), (run.Setup.IsBotPlay, run.Setup.Part, Level.isCustomSong));
+
+        OpenOptions();
+        Assert.False(Level.isBotPlay || Level.isCustomSong);
+        Tap(Find("bot"));
+        Assert.False(CostsAdvert);
+    }
+
+    [Fact]
+    public void What_is_no_time_is_not_set_and_songs_without_rising_notes_fall()
+    {
+        OpenOptions("pinch");
+        Time(0).Text = "99999999999";
+        Tap(Find("Rising"));
+        Assert.False(CostsAdvert);
+        Tap(Find("Play"));
+        RunUntil(() => Scenes.Active == SceneNames.SCENE_GAME);
+        Assert.Equal(("pinch", 0), (Level.GetCurrentSong()!.id, Level.startTimeCustom));
+    }
+
+    [Theory]
+    [InlineData("pay-the-crow", 0), InlineData("sideways", 3)]
+    public void The_week_of_a_song_is_a_press_away(string song, int week)
+    {
+        OpenOptions(song);
+        Tap(Find("Go to week"));
+        Run(0.5);
+        Assert.Equal((true, week), (WeekSelect.ins!.IsActive, Level.currentWeek));
+    }
+
+    [Fact]
+    public void Options_have_room_in_every_language()
+    {
+        var faults = new List<string>();
+        OpenOptions();
+        Tap(Find("bot"));
+        foreach (var language in GameConfig.LANGUAGES_CODE)
+        {
+            SettingController.CurrentLanguage.Value = Array.IndexOf(GameConfig.LANGUAGES_CODE, language);
+            foreach (var caption in Scenes.FindAll<TextTranslatorUI>(withHidden: true)) caption.OnUpdateTextLandguage();
+            Tap(Find("Falling"));
+            Run(0.1);
+            faults.AddRange(ScreenWalk.Faults(language));
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct().Order()));
+    }
+}
