@@ -79,11 +79,11 @@ public sealed class WeekSelect : Component
 
         var strip = week.Box("strip").Sized(1080, StripHeight).Top(1294);
         var search = SearchField.Add(strip, "Find a week", _ => select.rows[0].Get<ModListUI>()!.OnSearchValueChanged());
-        search.Node.Sized(330, 100).Right(36);
+        search.Node.Sized(390, 100).Right(36);
         select.map = BuildMap(week, select.Leave);
         select.rows =
         [
-            WeekRow.Place(strip.Box("weeks").Stretch(left: 12, right: 380), new ModListUI { Size = 100, SearchInputField = search }),
+            WeekRow.Place(strip.Box("weeks").Stretch(left: 12, right: 440), new ModListUI { Size = 100, SearchInputField = search }),
             select.map.Find<WeekProgressionUI>(withHidden: true)!,
         ];
         week.Button("Map", "dusk", 36, () => select.map.Active = true, "map").Node.Sized(228, 112).TopRight(36, 36).Add<ButtonSound>();

@@ -10,13 +10,13 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Story;
 
-/// <summary>The card of a story week: its opponent on the stage of its first song, and what is sung.</summary>
+/// <summary>The card of a story week: its opponent on the stage of its first song, what happens, and what is sung.</summary>
 public sealed class WeekSelectItem : Component
 {
     public const float Width = 816, Height = 760;
 
     const int MostTracks = 3;
-    const float PictureHeight = 500, Inset = 18, PixelsPerUnit = 150, FloorHeight = 44, FloorLevel = 0.83f;
+    const float PictureHeight = 418, TaleHeight = 100, Inset = 18, PixelsPerUnit = 150, FloorHeight = 44, FloorLevel = 0.83f;
 
     /// <summary>Moves on the beat.</summary>
     public Character? character;
@@ -29,6 +29,8 @@ public sealed class WeekSelectItem : Component
         var picture = card.Box("picture").TopBar(PictureHeight, Inset, Inset);
         picture.Add<Window>();
         item.character = AddStage(picture, StageRecord.Load(songs[0].id, ""));
+        card.Words(LevelController.ins.songData.weekTales.GetValueOrDefault(songs[0].weekId, ""), 34, Look.Muted, Align.Center)
+            .Node.TopBar(TaleHeight, PictureHeight + 1.5f * Inset, 30);
         for (var i = 0; i < Math.Min(songs.Count, MostTracks); i++) AddTrack(card, i, songs[i]);
         return card;
     }
@@ -49,7 +51,7 @@ public sealed class WeekSelectItem : Component
     // A tick marks what has been played through at least once.
     static void AddTrack(Node card, int number, Song song)
     {
-        var row = card.Box($"track {number + 1}").TopBar(68, PictureHeight + 2 * Inset + number * 66, 44);
+        var row = card.Box($"track {number + 1}").TopBar(68, PictureHeight + TaleHeight + 2 * Inset + number * 64, 44);
         var index = row.Line("number", 42, Color.Hex("#8A5A0B"), font: Look.Title);
         index.Text = $"{number + 1}";
         index.Node.Sized(60, 60).Left(0);

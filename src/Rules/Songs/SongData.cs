@@ -11,6 +11,8 @@ public sealed partial class SongData
     public EventData? eventData;
     public List<string> listNewSongsID = [];
     public List<string> listHotSongsID = [];
+    /// <summary>Two lines of the story for the card of a week, by its id.</summary>
+    public Dictionary<string, string> weekTales = [];
     /// <summary>May be empty: then each week leads to the next.</summary>
     public List<WeekRelationship> weeksRelationships = [];
     public List<ModInfo> modInfos = [];

@@ -74,6 +74,7 @@ sealed partial class ContentWalk(Folder content)
         }
         Ids(data.listNewSongsID, data.listSong.Select(song => song.id), $"{file}: listNewSongsID");
         Ids(data.listHotSongsID, data.listSong.Select(song => song.id), $"{file}: listHotSongsID");
+        Ids(data.weekTales.Keys, data.listSong.Select(song => song.weekId), $"{file}: weekTales");
         foreach (var week in data.weeksRelationships)
             Ids([week.weekId, .. week.nextWeeksId, .. week.previousWeeksId, .. week.nextWeeksIdCanUnlock],
                 data.listSong.Select(song => song.weekId), $"{file}: weeksRelationships");
