@@ -108,7 +108,7 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
         else Refresh();
     }
 
-    void OpenEvent() => Scenes.Root.Find<SceneController>()!.LoadScene(selected!.eventId);
+    void OpenEvent() => Scenes.Root.Find<SceneController>()!.OpenEvent(selected!.eventId);
 
     static void Tell(string what, CharacterResource thing) => AnalyticsEvents.OnDesignEvent($"Game:{what}:{thing.id}", 1);
 }

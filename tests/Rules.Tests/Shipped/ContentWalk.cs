@@ -74,6 +74,7 @@ sealed partial class ContentWalk(Folder content)
         }
         Ids(data.listNewSongsID, data.listSong.Select(song => song.id), $"{file}: listNewSongsID");
         Ids(data.listHotSongsID, data.listSong.Select(song => song.id), $"{file}: listHotSongsID");
+        Event(file, data);
         Ids(data.weekTales.Keys, data.listSong.Select(song => song.weekId), $"{file}: weekTales");
         foreach (var week in data.weeksRelationships)
             Ids([week.weekId, .. week.nextWeeksId, .. week.previousWeeksId, .. week.nextWeeksIdCanUnlock],
@@ -140,13 +141,13 @@ sealed partial class ContentWalk(Folder content)
             if (rewards.Count(other => other.id == reward.id) > 1) faults.Add($"{file}: '{reward.id}' stands there twice");
             var things = reward.rewardType switch
             {
-                RewardType.UNLOCK_CHARACTER_PLAYER => Choices("characters/collections/players.json"),
-                RewardType.UNLOCK_CHARACTER_COMPANION => Choices("characters/collections/companions.json"),
-                RewardType.UNLOCK_CHARACTER_OP => Choices("characters/collections/opponents.json"),
-                RewardType.UNLOCK_NOTE => Choices("cosmetics/notes.json"),
-                RewardType.UNLOCK_TOUCH_EFFECT => Choices("cosmetics/touch-effects.json"),
-                RewardType.UNLOCK_COMBO_TEXT => Choices("cosmetics/combo-texts.json"),
-                RewardType.UNLOCK_HEALTH_BAR => Choices("cosmetics/health-bars.json"),
+                RewardType.UNLOCK_CHARACTER_PLAYER => ChoicesOf("characters/collections/players.json"),
+                RewardType.UNLOCK_CHARACTER_COMPANION => ChoicesOf("characters/collections/companions.json"),
+                RewardType.UNLOCK_CHARACTER_OP => ChoicesOf("characters/collections/opponents.json"),
+                RewardType.UNLOCK_NOTE => ChoicesOf("cosmetics/notes.json"),
+                RewardType.UNLOCK_TOUCH_EFFECT => ChoicesOf("cosmetics/touch-effects.json"),
+                RewardType.UNLOCK_COMBO_TEXT => ChoicesOf("cosmetics/combo-texts.json"),
+                RewardType.UNLOCK_HEALTH_BAR => ChoicesOf("cosmetics/health-bars.json"),
                 RewardType.UNLOCK_BACKGROUND or RewardType.UNLOCK_MUSIC_SONG => songs,
                 _ => [reward.specialRewardId],
             };
@@ -167,8 +168,25 @@ sealed partial class ContentWalk(Folder content)
                 Ids(day.rewards, rewards.Select(reward => reward.id), $"{gifts}: {week.id}, day {day.day}");
                 if (day.iconReward.Length > 0) Glyph(day.iconReward, $"{gifts}: {week.id}, day {day.day}");
             }
+    }
 
-        IEnumerable<string> Choices(string choices) => Record<ChoiceRecord>(choices)?.choices.Select(choice => choice.id) ?? [];
+    IEnumerable<string> ChoicesOf(string file) => Record<ChoiceRecord>(file)?.choices.Select(choice => choice.id) ?? [];
+
+    void Event(string file, SongData data)
+    {
+        foreach (var reward in data.eventData?.listEventReward ?? [])
+        {
+            var place = $"{file}: {reward.rewardId}";
+            Picture(reward.rewardIcon, place);
+            Ids([reward.rewardId], ChoicesOf(reward.rewardType switch
+            {
+                EventRewardType.Companion => "characters/collections/companions.json",
+                EventRewardType.OpponentCharacter => "characters/collections/opponents.json",
+                EventRewardType.ArrowTheme => "cosmetics/notes.json",
+                _ => "characters/collections/players.json",
+            }), place);
+            if (!data.listSong.Exists(song => song.week == reward.weekIndex)) faults.Add($"{place}: there are no songs in week {reward.weekIndex}");
+        }
     }
 
     void TestedSingers()
