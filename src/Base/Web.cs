@@ -38,7 +38,7 @@ public static class Web
             }
             ToFrame(() =>
             {
-                if (!transfer.Cancelled.IsCancellationRequested) outcome();
+                if (!transfer.Cancelled.IsCancellationRequested && !end.IsCancellationRequested) outcome();
             });
         });
         return transfer;
