@@ -4,8 +4,10 @@ using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
+using Hitline.Rules.Content;
 using Hitline.Rules.Net;
 using Hitline.Rules.Play;
+using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 
@@ -160,6 +162,7 @@ public abstract class SceneController : Component
             yield return SceneFlow.Download(song);
             SongTracks.Choose(song);
         }
+        foreach (var pack in WardrobeDownloads.Missing) yield return SceneFlow.Download(pack, TextTranslator.Translate("Downloading data") + " ");
         if (song.IsOnDevice) yield break;
         DropStart();
         SceneFlow.DownloadSongFailPopup(song);

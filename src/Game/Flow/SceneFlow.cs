@@ -9,6 +9,7 @@ using Hitline.Rules.Content;
 using Hitline.Rules.Net;
 using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Flow;
 
@@ -35,14 +36,17 @@ public static class SceneFlow
     }
 
     /// <summary>Fetches what the song still lacks, while the loading overlay tells how far that is.</summary>
-    public static IEnumerator Download(Song song)
+    public static IEnumerator Download(Song song) => Download(song.Pack, $"{TextTranslator.Translate("Downloading map")} {song.songName}...",
+        song.bundleFileSize > 0 ? string.Create(CultureInfo.InvariantCulture, $" of {song.bundleFileSize}MB") : "");
+
+    /// <summary>The same for whatever else.</summary>
+    public static IEnumerator Download(Pack pack, string before, string after = "")
     {
         var isOver = false;
-        var transfer = FileDownloader.Download(song.Pack, End, End);
-        var size = song.bundleFileSize > 0 ? string.Create(CultureInfo.InvariantCulture, $" of {song.bundleFileSize}MB") : "";
+        var transfer = FileDownloader.Download(pack, End, End);
         while (!isOver)
         {
-            SceneLoading.Instance.ShowCustomLoadingText($"{TextTranslator.Translate("Downloading map")} {song.songName}...{Percent.Of(transfer.Progress)}{size}");
+            SceneLoading.Instance.ShowCustomLoadingText(before + Percent.Of(transfer.Progress) + after);
             yield return null;
         }
 

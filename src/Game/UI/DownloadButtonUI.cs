@@ -37,7 +37,8 @@ public sealed class DownloadButtonUI : Component
         ShowProgress();
     }
 
-    void Download()
+    /// <summary>As if the player had pressed it.</summary>
+    public void Download()
     {
         foreach (var pack in packs)
             DownloadManager.Download(pack, isHere => ToastManager.Say(isHere ? "Downloaded successfully" : "Download failed"));

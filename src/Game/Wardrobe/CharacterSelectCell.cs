@@ -3,6 +3,7 @@ using Hitline.Game.Audio;
 using Hitline.Game.Characters;
 using Hitline.Game.UI;
 using Hitline.Rules.Characters;
+using Hitline.Rules.Config;
 
 namespace Hitline.Game.Wardrobe;
 
@@ -12,11 +13,13 @@ public sealed class CharacterSelectCell : Component
     const float Size = 168, MarkSize = 60, Room = 14, NameHeight = 70;
 
     Portrait icon = null!;
+    DownloadButtonUI download = null!;
     Node gLock = null!, gSelect = null!, gInUse = null!;
 
     public required CharacterResource Thing { get; init; }
 
-    public static CharacterSelectCell Build(Node row, CharacterResource thing, Action select)
+    /// <param name="onDownloaded">It has come, or can't be had.</param>
+    public static CharacterSelectCell Build(Node row, CharacterResource thing, Action select, Action onDownloaded)
     {
         var node = row.Box(thing.id).Sized(Size, Room + Size + 8 + NameHeight);
         var cell = new CharacterSelectCell { Thing = thing };
@@ -31,13 +34,19 @@ public sealed class CharacterSelectCell : Component
         cell.gInUse = node.Mark("check", MarkSize, Look.Leaf).TopRight(-8, 0);
         node.Add(new Button { Click = select });
         node.Add<ButtonSound>();
+        cell.download = DownloadButtonUI.Place(node);
+        cell.download.Node.TopLeft(0, Room + Size - 92);
+        cell.download.Ended = onDownloaded;
         return node.Add(cell);
     }
+
+    public void Download() => download.Download();
 
     /// <param name="isHidden">While it is closed, it is a silhouette until it is looked at.</param>
     public void UpdateStatus(bool isLocked, bool isSelected, bool isInUse, bool isHidden)
     {
         (gLock.Active, gSelect.Active, gInUse.Active) = (isLocked, isSelected, isInUse);
         icon.Show(Thing.iconSprite, !isHidden || !isLocked || isSelected);
+        download.Show(Thing.Pack is { } pack && (isSelected || GameConfig.ENABLE_DOWNLOAD_CHARACTER_BUTTON >= 1) ? [pack] : []);
     }
 }

@@ -103,7 +103,7 @@ public sealed partial class SelectCharacterViewUI
         description.ShowTranslated(thing.text);
         guide.ShowTranslated(!isOpen && !thing.canUnlockByAds ? page.OnlyFromEvent : thing != kind.Resources[0] ? page.Hint : "");
         price.Text = cost.ToString(CultureInfo.InvariantCulture);
-        (use.Active, inUse.Active) = (isOpen && !isInUse, isInUse);
+        (use.Active, inUse.Active) = (isOpen && !isInUse && kind.IsDownloaded(thing), isInUse);
         coins.Active = !isOpen && !isWon && cost > 0;
         advert.Active = !isOpen && !isWon && cost < 1 && thing.canUnlockByAds;
         way.Active = !isOpen && isWon && Scenes.Names.Contains(thing.eventId);

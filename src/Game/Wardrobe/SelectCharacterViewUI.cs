@@ -7,6 +7,7 @@ using Hitline.Game.Flow;
 using Hitline.Game.UI;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Characters;
+using Hitline.Rules.Content;
 using Hitline.Rules.Net;
 
 namespace Hitline.Game.Wardrobe;
@@ -32,6 +33,10 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
     {
         var view = new SelectCharacterViewUI();
         view.Build(scene);
+        WardrobeDownloads.Refresh(() =>
+        {
+            if (view.IsActive) view.Open(view.page); // more may be offered now
+        });
         return () => view.Open(view.pages[0]);
     }
 
@@ -54,7 +59,7 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
         things.DestroyChildren();
         cells.Clear();
         var all = page.Kind.Resources;
-        foreach (var thing in all) cells.Add(CharacterSelectCell.Build(things, thing, () => Select(thing)));
+        foreach (var thing in all) cells.Add(CharacterSelectCell.Build(things, thing, () => Select(thing), () => OnDownloaded(thing)));
         details.Active = buttons.Active = all.Count > 0;
         Select(all.FirstOrDefault(thing => thing.id == lastSelected.GetValueOrDefault(page)?.id) ?? all.FirstOrDefault(page.Kind.IsInUse));
     }
@@ -66,9 +71,17 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
         showPoint.DestroyChildren();
         if (thing is null) return;
         lastSelected[page] = thing;
-        if (page.HidesLocked && !page.Kind.IsUnlocked(thing)) ShowPoint.Closed(showPoint, thing);
+        var isPoster = page.HidesLocked && !page.Kind.IsUnlocked(thing);
+        var isMissing = !page.Kind.IsDownloaded(thing);
+        if (isPoster || isMissing) ShowPoint.Closed(showPoint, thing);
         else page.Show(showPoint, thing);
         Refresh();
+        if (isMissing && !isPoster) cells.Find(cell => cell.Thing == thing)?.Download();
+    }
+
+    void OnDownloaded(CharacterResource thing)
+    {
+        if (thing == selected && page.Kind.IsDownloaded(thing)) Select(thing);
     }
 
     void OnPreviewUse()

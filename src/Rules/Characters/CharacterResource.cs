@@ -17,11 +17,16 @@ public sealed class CharacterResource : IShared
     public bool canUnlockByAds = true;
     /// <summary>The event that gives it, by the name of its scene.</summary>
     public string eventId = "";
+    /// <summary>Where it can be had, when it doesn't ship.</summary>
+    public string cloudAssetUrl = "";
     [JsonInclude] string drawing = "";
     [JsonInclude] List<BaseSkill> skills = [];
 
     /// <summary>What is shown for it: an id of the cast or a page of content/art. Files name it only where it differs from the id.</summary>
     public string Drawing => drawing.Length > 0 ? drawing : id;
+
+    /// <summary>What has to be downloaded for it; none for what ships.</summary>
+    [JsonIgnore] public Pack? Pack { get; set; }
 
     /// <summary>None while skills are switched off.</summary>
     public IReadOnlyList<BaseSkill> Skills => GameConfig.ENABLE_CHARACTER_SKILL < 1 ? [] : skills;

@@ -22,11 +22,18 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
 
     readonly Saved<string> inUse = PlayerDataStore.InUseId(prefix, defaultId);
 
+    IReadOnlyList<CharacterResource>? resources;
     string? missed;
 
     public string Name { get; } = Path.GetFileName(file);
 
-    public IReadOnlyList<CharacterResource> Resources => Source?.Invoke() ?? (field ??= Read());
+    public IReadOnlyList<CharacterResource> Resources => Source?.Invoke() ?? (resources ??= Read());
+
+    /// <summary>Ends the names of lists that a server has sent. They take the place of those that ship.</summary>
+    public const string Online = "online";
+
+    /// <summary>Another list may have come.</summary>
+    public void Forget() => resources = null;
 
     /// <summary>Puts them together anew each time, in place of the file.</summary>
     public Func<IReadOnlyList<CharacterResource>>? Source { get; init; }
@@ -46,10 +53,14 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
         return null;
     }
 
+    /// <summary>What has to be downloaded before the player's choice can be shown.</summary>
+    public Pack? Missing => FindInUse() is { } chosen && !IsDownloaded(chosen) ? chosen.Pack : null;
+
     public bool IsInUse(CharacterResource resource) => resource.id == (FindCustom()?.id ?? defaultId);
 
-    CharacterResource? FindCustom() => inUse == defaultId ? null
-        : Resources.FirstOrDefault(resource => string.Equals(resource.id, inUse, Ids)) is { } chosen && IsDownloaded(chosen) ? chosen : null;
+    CharacterResource? FindCustom() => FindInUse() is { } chosen && IsDownloaded(chosen) ? chosen : null;
+
+    CharacterResource? FindInUse() => inUse == defaultId ? null : Resources.FirstOrDefault(resource => string.Equals(resource.id, inUse, Ids));
 
     public bool IsUnlocked(CharacterResource resource) => resource.id == defaultId || PlayerDataStore.IsItemUnlocked(prefix, resource.id);
 
@@ -100,9 +111,12 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
 
     List<CharacterResource> Read()
     {
-        var choices = (ContentFile.Read<ChoiceRecord>(file + ".json") ?? new()).choices;
+        var online = $"{file}-{Online}.json";
+        var choices = (ContentFile.Read<ChoiceRecord>(Folder.Content.Has(online) ? online : file + ".json") ?? new()).choices;
+        foreach (var choice in choices.FindAll(choice => choice.cloudAssetUrl.Length > 0))
+            choice.Pack = new(choice.Drawing, choice.cloudAssetUrl, $"{Folder.Wardrobe}/{drawings}-{choice.Drawing}");
         if (AreCharacters)
-            foreach (var choice in choices) // called the same in every role
+            foreach (var choice in choices.FindAll(IsDownloaded)) // called the same in every role
             {
                 var character = CastRecord.Load(choice.Drawing);
                 (choice.name, choice.text) = (character.name, character.text);

@@ -13,6 +13,8 @@ public sealed class SelectedCharacterResource
         companions = new("characters/collections/companions", CastRecord.Place, COMPANION_PREFIX, DEFAULT_COMPANION_ID),
         opponents = new("characters/collections/opponents", CastRecord.Place, OP_PREFIX, DEFAULT_OPPONENT_ID);
 
+    public IEnumerable<CharacterResourceCollection> All => [players, companions, opponents];
+
     public static void Reset() => Instance = new();
 
     /// <summary>Those whom the player has chosen take the places of a stage's own characters.</summary>

@@ -15,6 +15,8 @@ public sealed class SelectedCosmetics
         comboTexts = Kind("combo-texts", "combotext-", DEFAULT_COMBO_TEXT_ID),
         countDowns = Kind("count-downs", "countdown-", DEFAULT_COUNT_DOWN_ID);
 
+    public IEnumerable<CharacterResourceCollection> All => [notes, healthBars, touchEffects, comboTexts, countDowns];
+
     public static void Reset() => Instance = new();
 
     /// <summary>The page with everything that players haven't changed.</summary>

@@ -41,7 +41,7 @@ public static class BorrowedSongs
             usual,
             .. songs.Select(song => new CharacterResource
             {
-                id = song.id, name = song.songName, iconSprite = song.opCharacterIcon,
+                id = song.id, name = song.songName, iconSprite = song.opCharacterIcon, Pack = song.isIncludeInBuild ? null : song.Pack,
                 text = string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate(english), song.songName),
             }),
         ];

@@ -1,0 +1,53 @@
+using Hitline.Game.Characters;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Content;
+
+namespace Hitline.Server.Tests;
+
+/// <summary>Characters and looks that don't ship.</summary>
+public sealed class WardrobeDownloadTests : OnlineTest
+{
+    static CharacterResourceCollection Players => SelectedCharacterResource.Instance.players;
+
+    static CharacterResource? Find(CharacterResourceCollection kind, string id) => kind.Resources.FirstOrDefault(choice => choice.id == id);
+
+    static bool Refresh() => Wait<bool>(done => WardrobeDownloads.Refresh(() => done(true)));
+
+    static bool Fetch(CharacterResource choice) => Wait<bool>(done => DownloadManager.Download(choice.Pack!, done));
+
+    [Fact]
+    public void A_character_from_a_server_can_be_chosen_and_comes_again_after_all_was_cleared()
+    {
+        Assert.Null(Find(Players, "klatch-encore"));
+        Refresh();
+        var klatch = Find(Players, "klatch-encore")!;
+        Players.Use(klatch);
+        Assert.Equal((null, klatch.Pack), (Players.GetCustom(), WardrobeDownloads.Missing.Single()));
+
+        Assert.True(Fetch(klatch));
+        Assert.Equal(klatch, Players.GetCustom());
+        Assert.Empty(WardrobeDownloads.Missing);
+        var singer = Cast.Build(klatch.Drawing).Get<Character>()!;
+        Assert.Equal(("klatch-encore", "klatch-encore-losing"), (singer.Id, singer.iconDie!.Name));
+
+        Assert.True(CachedDownloads.Clear());
+        Assert.Equal((null, klatch.Pack), (Players.GetCustom(), WardrobeDownloads.Missing.Single()));
+    }
+
+    [Theory]
+    [InlineData(Fault.Wrong)]
+    [InlineData(Fault.Gone)]
+    public void Lists_stay_as_they_are_when_no_newer_ones_can_be_had(Fault fault)
+    {
+        var texts = SelectedCosmetics.Instance.comboTexts;
+        Server.Faults.Set("/lists", fault);
+        Refresh();
+        Assert.Equal((3, null), (texts.Resources.Count, Find(texts, "combo-encore")));
+
+        Server.Faults.Clear();
+        Refresh();
+        Assert.True(Fetch(Find(texts, "combo-encore")!));
+        texts.Use(Find(texts, "combo-encore")!);
+        Assert.Equal("combo-encore", SelectedCosmetics.Instance.ComboTextPage);
+    }
+}
