@@ -56,4 +56,15 @@ public class ContentTests : FreshGame
         Assert.Equal("cave", StageRecord.Load("other", "").backdrop);
         Assert.Equal("cave", StageRecord.Load("../maps/song", "").backdrop);
     }
+    [Theory]
+    [InlineData("river", "false", "films/river.ogg")]
+    [InlineData("river", "true", "")] // the song's own
+    [InlineData("silent", "false", "")]
+    public void The_sound_of_a_film_is_the_music_unless_only_its_pictures_are_wanted(string film, string isVideoOnly, string music)
+    {
+        Folder.Content = NewFolder();
+        Write("films/river.ogg", "");
+        Write("maps/song.json", $$"""{ "videoPlayer": "{{film}}", "isYoutubeVideoOnly": {{isVideoOnly}} }""");
+        Assert.Equal(music, StageRecord.Load("song", "").musicInst);
+    }
 }
