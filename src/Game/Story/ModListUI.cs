@@ -1,4 +1,5 @@
 using Hitline.Engine;
+using Hitline.Game.UI;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Story;
@@ -10,15 +11,24 @@ public sealed class ModListUI : WeekRow
 
     readonly WeekShelf shelf = new();
 
-    public required TextField SearchInputField { get; init; }
+    TextField searchInputField = null!;
 
-    public void OnSearchValueChanged()
+    /// <summary>Fills a strip of the screen; the search stands at its end.</summary>
+    public static ModListUI Build(Node strip)
     {
-        shelf.Search(SearchInputField.Text);
+        var list = new ModListUI { Size = 100 };
+        list.searchInputField = SearchField.Add(strip, "Find a week", _ => list.Search());
+        list.searchInputField.Node.Sized(390, 100).Right(36);
+        return Place(strip.Box("weeks").Stretch(left: 12, right: 440), list);
+    }
+
+    void Search()
+    {
+        shelf.Search(searchInputField.Text);
         Show(shelf.Weeks);
     }
 
-    protected override void OnShow() => OnSearchValueChanged();
+    protected override void OnShow() => Search();
 
     protected override void OnWeekNodeClicked(WeekInfo week)
     {

@@ -8,7 +8,7 @@ namespace Hitline.Game.Story;
 /// <summary>One week in a row of them: who sings there, and whether it is open and cleared.</summary>
 public sealed class WeekProgressionItem : Component
 {
-    const float ChosenScale = 1.1f;
+    const float ChosenScale = 1.1f, PulseScale = 1.5f;
 
     Portrait weekIcon = null!;
     Node container = null!, border = null!;
@@ -58,6 +58,9 @@ public sealed class WeekProgressionItem : Component
         lockIcon.Color = Base.Color.White.Fade(isUnlocked ? 0 : 1);
         clearIcon.Color = Base.Color.White.Fade(isCleared ? 1 : 0);
     }
+
+    public void Pulse(float duration) =>
+        Tweens.Scale(weekIcon.Node, PulseScale, duration).Then(() => Tweens.Scale(weekIcon.Node, 1, duration));
 
     /// <summary>Its tick appears.</summary>
     public void ShowCleared(float wait, float duration) => Tweens.Fade(clearIcon, 1, duration).Delay(wait);

@@ -1,4 +1,5 @@
 using Hitline.Engine;
+using Hitline.Game.UI;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Story;
@@ -6,7 +7,25 @@ namespace Hitline.Game.Story;
 /// <summary>The map of the story: all of its weeks.</summary>
 public sealed class WeekProgressionUI : WeekRow
 {
-    const float Step = 0.2f, PulseScale = 1.5f;
+    const float Step = 0.2f;
+
+    /// <summary>What lies over the story page with it.</summary>
+    public Node Page => Node.Parent!;
+
+    /// <summary>Adds the map, hidden. It covers the card of a week; the difficulty and Start stay.</summary>
+    public static WeekProgressionUI BuildPage(Node screen, Action close)
+    {
+        var page = screen.Plate("map", "", Look.River, blocks: true).TopBar(820, 166);
+        page.Add<Window>();
+        page.Add(new BackKey { Press = close });
+        page.Add(new Arrival(page));
+        page.Picture("sky", Atlas.Get("stage-jetty")["sky"]).Node.Top(-226); // goes on where that of the screen ends
+        page.Picture("moon", Atlas.Get("stage-jetty-2")["moon"]).Node.Top(10);
+        page.Picture("far", Atlas.Get("stage-jetty-2")["far"]).Node.Top(220);
+        page.Plate("water", "", Look.River).Stretch(top: 510);
+        page.Active = false;
+        return Place(page.Box("weeks").TopBar(500, 300), new WeekProgressionUI { Size = 156, Room = 26, NameHeight = 100 });
+    }
 
     protected override void OnShow() => Show(Level.weeksInfo);
 
@@ -15,10 +34,7 @@ public sealed class WeekProgressionUI : WeekRow
     /// <summary>From now on weeks look closed until <see cref="PlayAnimUnlockNextWeek"/> opens them, and the week before them not yet cleared.</summary>
     public void HoldBack(IEnumerable<int> weeks) => Opening.AddRange(weeks);
 
-    public void PlayAnimClearWeek(int week)
-    {
-        if (Find(week)?.Anchor is { } icon) Tweens.Scale(icon, PulseScale, Step).Then(() => Tweens.Scale(icon, 1, Step));
-    }
+    public void PlayAnimClearWeek(int week) => Find(week)?.Pulse(Step);
 
     /// <summary>Ticks the current week, takes the locks from those that it opens, one after the other, and turns to them.</summary>
     public void PlayAnimUnlockNextWeek()

@@ -18,14 +18,13 @@ namespace Hitline.Game.Story;
 /// <summary>Shows one story week at a time. Which one is the app's to know, so that it is there again after a run.</summary>
 public sealed class WeekSelect : Component
 {
-    const float StripHeight = 162;
-
-    Node week = null!, noWeeks = null!, cardPlace = null!, lockedPanel = null!, startButton = null!, map = null!;
+    Node week = null!, noWeeks = null!, cardPlace = null!, lockedPanel = null!, startButton = null!;
     Label title = null!, lockHint = null!;
     HighScore highScore = null!;
     DownloadButtonUI btnDownloadWeek = null!;
     BPMTick bPMTick = null!;
-    WeekRow[] rows = [];
+    WeekProgressionUI map = null!;
+    ModListUI strip = null!;
     Node? card;
 
     /// <summary>The live screen; ask whether it exists.</summary>
@@ -77,37 +76,14 @@ public sealed class WeekSelect : Component
             select.OnClickTryWeekWithAds, "advert").Node.Sized(340, 124);
         select.bPMTick = MenuStage.AddBeat(week.Box("beat"), Tune.Menu);
 
-        var strip = week.Box("strip").Sized(1080, StripHeight).Top(1294);
-        var search = SearchField.Add(strip, "Find a week", _ => select.rows[0].Get<ModListUI>()!.OnSearchValueChanged());
-        search.Node.Sized(390, 100).Right(36);
-        select.map = BuildMap(week, select.Leave);
-        select.rows =
-        [
-            WeekRow.Place(strip.Box("weeks").Stretch(left: 12, right: 440), new ModListUI { Size = 100, SearchInputField = search }),
-            select.map.Find<WeekProgressionUI>(withHidden: true)!,
-        ];
-        week.Button("Map", "dusk", 36, () => select.map.Active = true, "map").Node.Sized(228, 112).TopRight(36, 36).Add<ButtonSound>();
-    }
-
-    // It lies over the card; the difficulty and Start stay.
-    static Node BuildMap(Node week, Action close)
-    {
-        var map = week.Plate("map", "", Look.River, blocks: true).TopBar(820, 166);
-        map.Add<Window>();
-        map.Add(new BackKey { Press = close });
-        map.Add(new Arrival(map));
-        map.Picture("sky", Atlas.Get("stage-jetty")["sky"]).Node.Top(-226);
-        map.Picture("moon", Atlas.Get("stage-jetty-2")["moon"]).Node.Top(10);
-        map.Picture("far", Atlas.Get("stage-jetty-2")["far"]).Node.Top(220);
-        map.Plate("water", "", Look.River).Stretch(top: 510);
-        WeekRow.Place(map.Box("weeks").TopBar(500, 300), new WeekProgressionUI { Size = 156, Room = 26, NameHeight = 100 });
-        map.Active = false;
-        return map;
+        select.map = WeekProgressionUI.BuildPage(week, select.Leave);
+        select.strip = ModListUI.Build(week.Box("strip").Sized(1080, 162).Top(1294));
+        week.Button("Map", "dusk", 36, () => select.map.Page.Active = true, "map").Node.Sized(228, 112).TopRight(36, 36).Add<ButtonSound>();
     }
 
     void Leave()
     {
-        if (map.Active) map.Active = false;
+        if (map.IsActive) map.Page.Active = false;
         else Hub.CloseSubScreen();
     }
 
@@ -197,8 +173,8 @@ public sealed class WeekSelect : Component
         highScore.RefreshInfo(Level.gameMode, $"{Level.eventId}week-{first.weekId}");
         ShowCard(songs);
         ShowDownload();
-        foreach (var row in rows)
-            if (row.IsActive) row.ScrollToWeek(Level.currentWeek, 0.5f);
+        foreach (var weeks in (ReadOnlySpan<WeekRow>)[strip, map])
+            if (weeks.IsActive) weeks.ScrollToWeek(Level.currentWeek, 0.5f);
         (lockedPanel.Active, startButton.Active) = (!isOpen, isOpen);
         lockHint.ShowTranslated(string.Format(CultureInfo.InvariantCulture,
             TextTranslator.Translate("Clear {0} to open this week."), WeekBefore(first.weekId)));
