@@ -21,6 +21,7 @@ public sealed class StoryTests : GameTest
         GameConfig.IS_REWARD_ACHIEVEMENT_ENABLED = 0; // their news would lie over the map
         Open(SceneNames.SCENE_HOME);
         Run(1);
+        Enter(SceneNames.SCENE_HOME); // ends the film
         Enter(SceneNames.SCENE_MODE_SELECT);
         Enter(SceneNames.SCENE_MODE_SELECT);
         Assert.True(WeekSelect.ins!.Node.Active);
