@@ -24,7 +24,9 @@ public sealed class SongDownloadTests : OnlineTest
     [Fact]
     public void A_song_is_downloaded_removed_and_downloaded_again_for_each_difficulty_that_has_a_pack()
     {
+        GameConfig.SONG_DATA_ADS_URL = GameConfig.SONG_DATA_URL;
         Assert.True(Refresh());
+        Wait(() => Level.songDataAds.listSong.Exists(song => song is { id: Id, songType: SongType.ADS }));
         Assert.Equal((false, false), (Encore.IsOnDevice, Level.IsWeekDownloaded("w5")));
 
         Server.Faults.Set("/packs", Fault.Half);

@@ -13,6 +13,9 @@ public sealed partial record PackedKind(string Name, string Folder, string Endin
     /// <summary>Pixels along a side of a picture.</summary>
     const int Largest = 4096;
 
+    /// <summary>The game makes something of every entry of a record.</summary>
+    const int MostRecordBytes = 2 << 20;
+
     /// <summary>No program and no setting is among them. Longer endings come first.</summary>
     public static readonly IReadOnlyList<PackedKind> All =
     [
@@ -51,6 +54,7 @@ public sealed partial record PackedKind(string Name, string Folder, string Endin
 
     static void CheckObject(string name, byte[] data)
     {
+        if (data.Length > MostRecordBytes) throw new FormatException($"it has {data.Length >> 20} MB, and {MostRecordBytes >> 20} are the most");
         if (!Json.Parse(data).IsObject) throw new FormatException("it is no JSON object");
     }
 
