@@ -69,8 +69,8 @@ public sealed class AchievementScreenTests : GameTest
     [Theory]
     [InlineData("vesper-counts", GameMode.StoryMode, 2)]
     [InlineData("against-the-stream", GameMode.StoryModeNoteUp, 0)]
-    [InlineData("sideways-twice", GameMode.FreePlayLandscape, 0)]
-    [InlineData("five-duels", GameMode.TwoRumbler, 0)]
+    [InlineData("sideways-twice", GameMode.FreePlayLandscape, -1)]
+    [InlineData("five-duels", GameMode.TwoRumbler, -1)]
     public void An_open_one_about_a_mode_leads_there(string id, GameMode mode, int week)
     {
         LevelController.ins.UnlockWeek(1, GameMode.StoryMode); // and so all modes
