@@ -12,6 +12,8 @@ public static class Program
         studio/make                  makes everything
         studio/make music [name...]  songs, their charts and all sounds, or only the named ones
         studio/make check [song...]  measures songs and charts: loudness, timing, how hard they are
+        studio/make import FILE ID [difficulty...]
+                                     takes a chart from elsewhere, and the music beside it, as those of a song
         studio/make art [name...]    atlases and pictures, or only the named ones
         studio/make look [folder]    shows the finished cast and stages on pictures
         studio/make pack ID FILE [NEWID] [difficulty...]
@@ -27,6 +29,7 @@ public static class Program
             case null: return Math.Max(MusicStudio.Make(names), ArtStudio.Make(names));
             case "music": return MusicStudio.Make(names);
             case "check": return MusicStudio.Check(names);
+            case "import" when names is [var file, var id, .. var rest]: return SongImport.Make(file, id, rest);
             case "art": return ArtStudio.Make(names);
             case "look": return ArtStudio.Look(names.FirstOrDefault(".play/look"));
             case "pack" when names is [var id, var file, .. var rest]: return PackStudio.Make(id, file, rest);

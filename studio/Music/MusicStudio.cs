@@ -11,6 +11,8 @@ public static class MusicStudio
 {
     const string Scores = "studio/scores", ShortSoundsFile = "sounds";
 
+    public static string ScoreOf(string id) => $"{Scores}/{id}.txt";
+
     /// <returns>The program's exit code.</returns>
     public static int Make(string[] names)
     {

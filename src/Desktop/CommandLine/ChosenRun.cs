@@ -15,7 +15,7 @@ static class ChosenRun
     {
         var state = LevelController.ins;
         state.runSeed = switches.Seed;
-        if (switches.Chart is { } chart) state.customChart = Read(chart, () => SongChart.Read(chart, File.ReadAllBytes(chart)));
+        if (switches.Chart is { } chart) state.customChart = Read(chart, () => ImportedChart.Read(chart, File.ReadAllBytes(chart)).Chart);
         if (switches.Stage is { } stage)
             state.customStage = Folder.IsPlainName(stage) && Folder.Content.Has(StageRecord.FileOf(stage)) ? stage : throw new FormatException($"There is no {StageRecord.FileOf(stage)}");
         if (switches.Difficulty is { } difficulty) state.gameDifficultMode = difficulty;

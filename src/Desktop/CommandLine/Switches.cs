@@ -15,7 +15,8 @@ public sealed class Switches
           --scene NAME                        open that scene first
           --song ID --difficulty D --mode M   start a run of that song at once
                                               (easy, normal, hard, hell; modes by name, such as FreePlay)
-          --chart FILE                        with that chart in place of the song's own
+          --chart FILE                        with that chart in place of the song's own, also an
+                                              osu! beatmap or one in JSON
           --stage ID                          on that stage of content/maps, to try it with another song
           --choose KIND ID                    as if the player had chosen that: players, companions, opponents, notes,
                                               health-bars, touch-effects, combo-texts, count-downs; may be repeated

@@ -9,9 +9,13 @@ sealed class ChartFaults(string chart, Func<string> place)
 {
     const int DefaultBpm = 100, MaxBpm = 10_000, DefaultBeats = 4, MaxBeats = 1_000;
     const int MostSecondsBeforeSong = 10, SecondsOfADay = 86_400;
+    const int MostNamed = 1000;
 
-    string first = "";
+    readonly List<string> named = [];
     int count;
+
+    /// <summary>All that was wrong, or at least the first thousand things.</summary>
+    public IReadOnlyList<string> Named => named;
 
     /// <summary>The tempo at the start of the song.</summary>
     public int StartBpm(int bpm)
@@ -48,16 +52,31 @@ sealed class ChartFaults(string chart, Func<string> place)
 
     public FormatException Fatal(string fault) => new($"{place()} {fault}");
 
+    /// <summary>Leaves out what can't be read, and goes on.</summary>
+    public void Try(Action read)
+    {
+        try
+        {
+            read();
+        }
+        catch (FormatException error)
+        {
+            Note(error.Message);
+        }
+    }
+
     /// <summary>One line for the whole chart, however much is wrong with it.</summary>
     public void Report()
     {
-        if (count > 0) Log.Warning($"{chart}: {first}{(count > 1 ? $" (and {count - 1} more faults)" : "")}");
+        if (count > 0) Log.Warning($"{chart}: {named[0]}{(count > 1 ? $" (and {count - 1} more faults)" : "")}");
     }
 
     static bool IsTempo(int bpm) => bpm is > 0 and <= MaxBpm;
 
-    void Add(string fault)
+    void Add(string fault) => Note($"{place()}: {fault}");
+
+    void Note(string fault)
     {
-        if (count++ == 0) first = $"{place()}: {fault}";
+        if (count++ < MostNamed) named.Add(fault);
     }
 }

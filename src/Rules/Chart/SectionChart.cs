@@ -16,11 +16,11 @@ static class SectionChart
         var faults = new ChartFaults(name, () =>
             section < 0 ? "song" : row < 0 ? $"song.notes[{section}]" : $"song.notes[{section}].sectionNotes[{row}]");
 
-        var song = file["song"];
+        var song = file["song"].IsText ? file : file["song"]; // converters write only the name there, and the rest beside it
         if (!song.IsObject) throw faults.Fatal("is missing or no object");
         if (song["notes"] is { Exists: true, IsArray: false }) throw faults.Fatal("has notes that are no list");
 
-        var bpm = faults.StartBpm(song["bpm"].Int);
+        var bpm = faults.StartBpm((song["bpm"].Exists ? song : song["notes"][0])["bpm"].Int);
         var notes = new List<BoxBaseData>();
         var sections = new List<TempoTimeline.Section>();
         var mark = -1;

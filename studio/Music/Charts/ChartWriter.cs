@@ -1,6 +1,6 @@
 using System.Globalization;
-using System.Text;
 using System.Text.Json;
+using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
 using Hitline.Studio.Music.Score;
 
@@ -16,13 +16,20 @@ public static class ChartWriter
         return song.CompactCharts ? WriteTrack(song, taps, speed) : WriteSections(song, taps, speed);
     }
 
+    /// <summary>A chart that came from elsewhere: its bars are the player's.</summary>
+    public static string Write(ImportedChart imported)
+    {
+        var chart = imported.Chart;
+        double barSeconds = 4 * 60.0 / chart.Bpm, speed = chart.OffsetSpeed / GameConfig.DEFAULT_BOX_SPEED + 1;
+        var bars = chart.Notes.ToLookup(note => Math.Max(0, (int)(note.start_time / barSeconds)), note => Row(Math.Round(note.start_time, 4), note.note_id, Math.Round(note.length, 4), note.note_tag, note.midi));
+        return WriteSections(imported.Title, chart.Bpm, speed, Enumerable.Range(0, bars.Max(bar => bar.Key) + 1).Select(bar => new Section(4, "true", chart.Bpm, bars[bar])));
+    }
+
     /// <summary>Sections that belong to one side each, usually a bar long.</summary>
     static string WriteSections(Song song, List<Tap> taps, double speed)
     {
-        var text = new StringBuilder();
-        text.Append($"{{\"song\":{{\"song\":{Text(song.Title)},\"bpm\":{song.Bars[0].Bpm},\"speed\":{Number(speed)},\"player1\":\"player\",\"player2\":\"opponent\",\"notes\":[");
+        var sections = new List<Section>();
         bool isPlayers = false;
-        int bpm = song.Bars[0].Bpm;
         for (int i = 0; i < song.Bars.Count; i++)
         {
             var bar = song.Bars[i];
@@ -33,17 +40,25 @@ public static class ChartWriter
             if (split > 0) AddSection(split, true);
             AddSection(bar.Beats - split, split == 0 && isPlayers);
 
-            void AddSection(int beats, bool side)
-            {
-                string tempo = bar.Bpm == bpm ? "" : $",\"changeBPM\":true,\"bpm\":{bpm = bar.Bpm}";
-                string notes = string.Join(',', rows.Where(tap => tap.IsPlayers == side).Select(Row));
-                text.Append($"{(i == 0 && text[^1] == '[' ? "" : ",")}\n{{\"sectionBeats\":{beats},\"mustHitSection\":{SideOf(song, side)}{tempo},\"sectionNotes\":[{notes}]}}");
-            }
+            void AddSection(int beats, bool side) => sections.Add(new(beats, SideOf(song, side), bar.Bpm,
+                rows.Where(tap => tap.IsPlayers == side).Select(tap => Row(tap.Time, tap.Column, tap.Hold, tap.Tag, tap.Key))));
         }
-        return text.Append("\n]}}\n").ToString();
+        return WriteSections(song.Title, song.Bars[0].Bpm, speed, sections);
     }
 
-    static string Row(Tap tap) => $"[{Number(tap.Time * 1000)},{tap.Column},{Number(tap.Hold * 1000)},{Text(tap.Tag)},{tap.Key}]";
+    readonly record struct Section(int Beats, string Side, int Bpm, IEnumerable<string> Rows);
+
+    static string WriteSections(string title, int bpm, double speed, IEnumerable<Section> sections)
+    {
+        string head = $"{{\"song\":{{\"song\":{Text(title)},\"bpm\":{bpm},\"speed\":{Number(speed)},\"player1\":\"player\",\"player2\":\"opponent\",\"notes\":[\n";
+        return head + string.Join(",\n", sections.Select(section =>
+        {
+            string tempo = section.Bpm == bpm ? "" : $",\"changeBPM\":true,\"bpm\":{bpm = section.Bpm}";
+            return $"{{\"sectionBeats\":{section.Beats},\"mustHitSection\":{section.Side}{tempo},\"sectionNotes\":[{string.Join(',', section.Rows)}]}}";
+        })) + "\n]}}\n";
+    }
+
+    static string Row(double time, int column, double hold, string tag, int key) => $"[{Number(time * 1000)},{column},{Number(hold * 1000)},{Text(tag)},{key}]";
 
     /// <summary>One track under short keys: g1 track, o1 notes, e1 count, h1 column, f1 side, b1 start, n1 length, q1 tag.</summary>
     static string WriteTrack(Song song, List<Tap> taps, double speed)

@@ -1,10 +1,11 @@
 using System.Buffers.Binary;
 using System.ComponentModel;
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 
 namespace Hitline.Studio.Music.Sound;
 
-/// <summary>Writes sounds as the files that the game plays, through the programs lame and ffmpeg.</summary>
+/// <summary>Writes sounds as the files that the game plays, and reads those of others, through the programs lame and ffmpeg.</summary>
 public static class Encoder
 {
     /// <summary>What an untagged MP3 gains at its start when it is decoded. Cutting as much makes it start exactly on time.</summary>
@@ -25,14 +26,27 @@ public static class Encoder
         Run("ffmpeg", words, Wave(sound));
     }
 
-    static void Run(string program, string[] words, byte[] input)
+    /// <exception cref="IOException">The file holds no sound.</exception>
+    public static Stereo Read(string path)
+    {
+        var samples = MemoryMarshal.Cast<byte, float>(Run("ffmpeg", ["-v", "error", "-i", path, "-vn", "-f", "f32le", "-ac", "2", "-ar", Stereo.Rate.ToString(), "-"], []));
+        var sound = new Stereo(samples.Length / 2);
+        for (int i = 0; i < sound.Length; i++) (sound.Left[i], sound.Right[i]) = (samples[2 * i], samples[2 * i + 1]);
+        return sound;
+    }
+
+    /// <returns>What the program answers.</returns>
+    static byte[] Run(string program, string[] words, byte[] input)
     {
         try
         {
-            using var process = Process.Start(new ProcessStartInfo(program, words) { RedirectStandardInput = true })!;
+            using var process = Process.Start(new ProcessStartInfo(program, words) { RedirectStandardInput = true, RedirectStandardOutput = true })!;
             using (var stream = process.StandardInput.BaseStream) stream.Write(input);
+            using var answer = new MemoryStream();
+            process.StandardOutput.BaseStream.CopyTo(answer);
             process.WaitForExit();
-            if (process.ExitCode != 0) throw new IOException($"{program} could not write {words[^1]}");
+            if (process.ExitCode != 0) throw new IOException($"{program} failed: {string.Join(' ', words)}");
+            return answer.ToArray();
         }
         catch (Win32Exception)
         {

@@ -1,0 +1,47 @@
+using System.Globalization;
+using Hitline.Base;
+
+namespace Hitline.Rules.Chart;
+
+/// <summary>
+/// Reads beatmaps in JSON: what describes the song, and under "objects" a text that is itself a JSON list of notes. They
+/// lie in a grid of nine cells and know no tempo. All notes are the player's.
+/// </summary>
+static class JsonBeatmap
+{
+    const int FirstCell = 'a';
+
+    public static ImportedChart Read(string name, Json file)
+    {
+        var number = 0;
+        var faults = new ChartFaults(name, () => number == 0 ? "song" : $"objects: entry {number}");
+        var list = file["objects"] is { IsText: true } text ? Json.Parse(text.Text) : file["objects"];
+        if (!list.IsArray) throw new FormatException("objects is no list");
+
+        var notes = new List<BoxBaseData>();
+        foreach (var entry in list.Items)
+        {
+            number++;
+            faults.Try(() => notes.Add(ReadNote(entry, faults)));
+        }
+        number = 0;
+        var chart = ImportedChart.Assemble(notes, faults.StartBpm(0), file["overallDifficulty"].Float);
+        return new(chart) { Title = file["title"].Text, Singer = file["artist"].Text, Music = file["songPath"].Text, Faults = faults.Named };
+    }
+
+    static BoxBaseData ReadNote(Json entry, ChartFaults faults)
+    {
+        if (!entry["type"].Exists) throw faults.Fatal("has no type");
+        var lane = Math.Abs((int)Number("location") - FirstCell) % 4;
+        var note = new BoxBaseData
+        {
+            mustHitSection = true, note_id = lane, midi = lane,
+            start_time = Number("start") / 1000, length = entry["type"].Text == "Hit" ? 0 : Number("length") / 1000,
+        };
+        faults.Check(note);
+        return note;
+
+        float Number(string key) => float.TryParse(entry[key].Text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number)
+            ? number : throw faults.Fatal($"has no {key}{(entry[key].Exists ? $", but '{entry[key].Text}'" : "")}");
+    }
+}

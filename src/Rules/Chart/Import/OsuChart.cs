@@ -1,0 +1,139 @@
+using System.Globalization;
+using System.Text;
+using Hitline.Base;
+
+namespace Hitline.Rules.Chart;
+
+/// <summary>
+/// Reads beatmaps in the text format of osu!, whatever its version. A line that makes no sense is named and left out.
+/// All notes are the player's.
+/// </summary>
+sealed class OsuChart
+{
+    const string FirstLine = "osu file format v";
+    const int Circle = 1, Slider = 2, Spinner = 8, LongNote = 128;
+
+    /// <param name="BeatLength">Milliseconds a beat; on a point that inherits its tempo, -100 for the usual speed of sliders, -50 for twice that.</param>
+    readonly record struct TimingPoint(double Time, double BeatLength, bool Inherits, int SampleSet, int SampleIndex);
+
+    readonly record struct HitObject(BoxBaseData Note, double X, double Y, int HitSound);
+
+    readonly Dictionary<string, string> settings = [];
+    readonly List<TimingPoint> points = [];
+    readonly List<HitObject> objects = [];
+    readonly ChartFaults faults;
+    string section = "";
+    int line;
+
+    OsuChart(string name) => faults = new(name, () => line == 0 ? "song" : $"line {line}");
+
+    public static bool Is(ReadOnlySpan<byte> text) => Encoding.UTF8.GetString(text[..Math.Min(text.Length, 100)]).TrimStart('\uFEFF', ' ', '\r', '\n').StartsWith(FirstLine);
+
+    public static ImportedChart Read(string name, ReadOnlyMemory<byte> text) => new OsuChart(name).Read(text);
+
+    ImportedChart Read(ReadOnlyMemory<byte> text)
+    {
+        using var reader = new StreamReader(new MemoryStream(text.ToArray()));
+        while (reader.ReadLine() is { } next)
+        {
+            line++;
+            faults.Try(() => ReadLine(next.Trim()));
+        }
+        line = 0;
+        if (objects.Count > 0) ChooseLanes();
+        var chart = ImportedChart.Assemble(
+            [.. objects.Select(one => one.Note)],
+            faults.StartBpm(points.Find(point => !point.Inherits) is { BeatLength: > 0 } first ? (int)Math.Round(60_000 / first.BeatLength) : 0),
+            (float)Setting("overalldifficulty", 0));
+        return new(chart)
+        {
+            Title = settings.GetValueOrDefault("title", ""), Singer = settings.GetValueOrDefault("artist", ""), Music = settings.GetValueOrDefault("audiofilename", ""),
+            HitSounds = [.. objects.SelectMany(HitSoundsOf)], Faults = faults.Named,
+        };
+    }
+
+    void ReadLine(string text)
+    {
+        if (text.Length == 0 || text.StartsWith(FirstLine)) return;
+        if (text[0] == '[') section = text.ToLowerInvariant();
+        else if (section is "[general]" or "[metadata]" or "[difficulty]") ReadSetting(text);
+        else if (section == "[timingpoints]") ReadTimingPoint(text.Split(','));
+        else if (section == "[hitobjects]") ReadHitObject(text.Split(','));
+    }
+
+    void ReadSetting(string text)
+    {
+        if (text.Split(':', 2) is not [var key, var value]) throw faults.Fatal("is no setting: it has no ':'");
+        settings[key.Trim().ToLowerInvariant()] = value.Trim();
+    }
+
+    void ReadTimingPoint(string[] values)
+    {
+        var length = Number(values, 1, "length of a beat");
+        if (length == 0) throw faults.Fatal("has beats without a length");
+        points.Add(new(
+            Number(values, 0, "time"), length, values.Length > 6 ? values[6].Trim() == "0" : length < 0,
+            values.Length > 3 ? (int)Number(values, 3, "sample set") : 0, values.Length > 4 ? (int)Number(values, 4, "sample index") : 0));
+    }
+
+    void ReadHitObject(string[] values)
+    {
+        var (x, y, start) = (Number(values, 0, "x"), Number(values, 1, "y"), Number(values, 2, "time"));
+        var (type, hitSound) = ((int)Number(values, 3, "type"), (int)Number(values, 4, "hit sound"));
+        var end =
+            (type & Circle) != 0 ? start :
+            (type & Slider) != 0 ? start + SliderLength(start, values) :
+            (type & Spinner) != 0 ? Number(values, 5, "end") :
+            (type & LongNote) != 0 ? Number([.. values.Take(5), .. values.Skip(5).Take(1).Select(extras => extras.Split(':')[0])], 5, "end") :
+            throw faults.Fatal($"has an object of an unknown type, {type}");
+        var note = new BoxBaseData { mustHitSection = true, start_time = (float)(start / 1000), length = (float)((end - start) / 1000) };
+        faults.Check(note);
+        objects.Add(new(note, x, y, hitSound));
+    }
+
+    /// <summary>From its way on the field, there and back as often as it says.</summary>
+    double SliderLength(double start, string[] values)
+    {
+        if (points.Count == 0) throw faults.Fatal("has a slider before any tempo");
+        var speed = InForce(inherits: true) is { BeatLength: < 0 } point ? -100 / point.BeatLength : 1;
+        var way = Number(values, 7, "length") * Number(values, 6, "count of repeats");
+        return Math.Abs(way / (Setting("slidermultiplier", 1) * 100 * speed) * InForce(inherits: false).BeatLength);
+
+        TimingPoint InForce(bool inherits) => points.FindLast(one => one.Time <= start && one.Inherits == inherits) is { BeatLength: not 0 } found ? found : points[0];
+    }
+
+    double Number(string[] values, int index, string what) =>
+        index < values.Length && double.TryParse(values[index], NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && Math.Abs(number) < int.MaxValue
+            ? number : throw faults.Fatal($"has no {what}{(index < values.Length ? $", but '{values[index]}'" : "")}");
+
+    double Setting(string key, double usual) =>
+        double.TryParse(settings.GetValueOrDefault(key), NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && number > 0 ? number : usual;
+
+    // Lanes
+
+    void ChooseLanes()
+    {
+        var (widest, drawn, dice) = (objects.Max(one => one.X), 0, new Dice(0));
+        List<double> columns = [.. objects.Select(one => one.X).Distinct().Order()];
+        foreach (var one in objects)
+            one.Note.note_id = one.Note.midi = settings.GetValueOrDefault("mode") switch
+            {
+                "1" => drawn = one.HitSound == 0 ? drawn : dice.Int(0, 4), // drums: nothing but the sound tells them apart
+                "3" => columns.IndexOf(one.X) * 4 / Math.Max(4, columns.Count), // keys, in columns
+                _ => widest <= 0 ? 0 : Math.Abs(Cell(one.X) + Cell(one.Y)) % 4,
+            };
+
+        int Cell(double at) => (int)Math.Floor(at * 16 / widest);
+    }
+
+    /// <summary>One sounds when a note is touched, another when a held one is let go.</summary>
+    IEnumerable<(float, string)> HitSoundsOf(HitObject one)
+    {
+        var point = points.FirstOrDefault();
+        var set = point.SampleSet switch { 1 => "normal", 2 => "soft", 3 => "drum", _ => "default" };
+        var sound = one.HitSound switch { 2 => "hitwhistle", 4 => "hitfinish", 8 => "hitclap", _ => "hitnormal" };
+        var sample = $"{set}-{sound}{(point.SampleIndex > 1 ? point.SampleIndex : "")}";
+        yield return (one.Note.start_time, sample);
+        if (one.Note.IsLongNote) yield return (one.Note.end_time, sample);
+    }
+}

@@ -1,0 +1,68 @@
+using Hitline.Base;
+using Hitline.Rules.Chart;
+using Hitline.Rules.Config;
+using Hitline.Rules.Songs;
+using Hitline.Studio.Music.Charts;
+using Hitline.Studio.Music.Sound;
+
+namespace Hitline.Studio.Music;
+
+/// <summary>Takes a chart that was made for another game into the content, with the music and the samples that lie beside it.</summary>
+static class SongImport
+{
+    const double UsualLoudness = -14;
+
+    /// <param name="difficulties">Those that the chart is for; none for all.</param>
+    /// <returns>The program's exit code.</returns>
+    public static int Make(string file, string id, string[] difficulties)
+    {
+        try
+        {
+            if (!SongData.IsPlainId(id)) throw new FormatException($"'{id}' can't be the id of a song: it needs a plain name, like my-song");
+            if (File.Exists(MusicStudio.ScoreOf(id))) throw new FormatException($"{id} is made from {MusicStudio.ScoreOf(id)}; give the imported song another id");
+            var levels = difficulties.Length == 0 ? Enum.GetValues<Difficulty>() : [.. difficulties.Select(Enum.Parse<Difficulty>)];
+
+            var source = File.ReadAllBytes(file);
+            var imported = ImportedChart.Read(file, source);
+            var chart = imported.IsOurs ? source : System.Text.Encoding.UTF8.GetBytes(ChartWriter.Write(imported));
+            foreach (var level in levels) Folder.Content.Write($"Level/{id}{TextUtils.DifficultySuffix(level)}.json", chart);
+            Console.WriteLine($"{imported.Title}: {imported.Chart.Notes.Count} notes for {string.Join(", ", levels)}; {TakeMusic(imported, new(Path.GetDirectoryName(Path.GetFullPath(file))!), id)}");
+            return 0;
+        }
+        catch (Exception error) when (error is FormatException or ArgumentException or IOException or UnauthorizedAccessException)
+        {
+            Console.Error.WriteLine($"{file}: {error.Message}");
+            return 1;
+        }
+    }
+
+    /// <returns>What was found.</returns>
+    static string TakeMusic(ImportedChart imported, Folder folder, string id)
+    {
+        if (imported.Music.Length == 0 || folder.Find(imported.Music) is not { } path)
+            return $"its music is missing: put it into content/MusicData/{id}.mp3";
+        var music = Encoder.Read(path);
+        music.Scale(Stereo.Gain(Math.Min(0, UsualLoudness - Loudness.Of(music))));
+        if (MixSamples(imported, folder, music.Length) is not { } samples)
+        {
+            Encoder.WriteMp3($"{Folder.Content.Root}/MusicData/{id}.mp3", music, 160);
+            return "its music has no voices, so its entry needs \"hasVocal\": false";
+        }
+        Encoder.WriteMp3($"{Folder.Content.Root}/MusicData/{id}_Inst.mp3", music, 160);
+        Encoder.WriteMp3($"{Folder.Content.Root}/MusicData/{id}_Voices.mp3", samples, 96);
+        return "its samples are its voices";
+    }
+
+    /// <summary>The samples at their notes, on a track of their own that falls silent when the player misses; none where there are none.</summary>
+    static Stereo? MixSamples(ImportedChart imported, Folder folder, int length)
+    {
+        var files = Directory.GetFiles(folder.Root).Where(file => Path.GetExtension(file).ToLowerInvariant() is ".wav" or ".mp3" or ".ogg")
+            .ToLookup(file => Path.GetFileNameWithoutExtension(file).ToLowerInvariant());
+        var samples = imported.HitSounds.Select(sound => sound.Sample).Distinct().Where(files.Contains).ToDictionary(name => name, name => Encoder.Read(files[name].First()));
+        if (samples.Count == 0) return null;
+        var track = new Stereo(length);
+        foreach (var (time, name) in imported.HitSounds)
+            if ((int)(time * Stereo.Rate) is var at && at >= 0 && at < length && samples.TryGetValue(name, out var sample)) track.Add(sample, at);
+        return track;
+    }
+}

@@ -1,0 +1,88 @@
+using System.Text;
+using Hitline.Rules.Chart;
+
+namespace Hitline.Rules.Tests.Chart;
+
+public class ImportedChartTests : FreshGame
+{
+    const string Tempo = "0,500,4,1,0,100,1,0";
+
+    static ImportedChart Read(string text) => ImportedChart.Read("test", Encoding.UTF8.GetBytes(text));
+
+    static ImportedChart Osu(string objects, string points = Tempo, string settings = "SliderMultiplier:1.4") => Read($"""
+        osu file format v14
+        [Difficulty]
+        {settings}
+        [TimingPoints]
+        {points}
+        [HitObjects]
+        {objects}
+        """);
+
+    [Theory]
+    [InlineData("64,0,1000,1,0", 1, 0)]
+    [InlineData("64,0,1000.5,5,0,0:0:0:0:", 1.0005f, 0)]
+    [InlineData("64,0,1000,2,0,L|200:0,1,140", 1, 0.5f)]
+    [InlineData("64,0,1000,2,0,L|200:0,2,140.000000000001", 1, 1)]
+    [InlineData("64,0,3000,2,0,L|200:0,1,140", 3, 0.25f)] // there sliders are twice as fast
+    [InlineData("256,192,1000,12,0,3000", 1, 2)]
+    [InlineData("64,0,1000,128,0,1600:0:0:0:0:", 1, 0.6f)]
+    public void Each_kind_of_object_is_a_note_of_the_player(string line, float start, float length)
+    {
+        var note = Assert.Single(Osu(line, Tempo + "\n2000,-50,4,1,0,100,0,0").Chart.Notes);
+        Assert.Equal((start, length, true), (note.start_time, MathF.Round(note.length, 4), note.mustHitSection));
+    }
+
+    [Fact]
+    public void Each_broken_line_is_named_and_the_rest_is_kept()
+    {
+        var chart = Osu("x,0,1000,1,0\n64,0,1500,1,0\n64,0\n64,0,2000,64,0\n64,0,1e300,1,0\n64,0,2500,8,0,2000", "0,0\n" + Tempo, "Title:One: Two\nno setting");
+        Assert.Equal([1.5f, 2.5f], chart.Chart.Notes.Select(note => note.start_time));
+        Assert.Equal(("One: Two", 120), (chart.Title, chart.Chart.Bpm));
+        Assert.Equal([
+            "line 4 is no setting: it has no ':'", "line 6 has beats without a length",
+            "line 9 has no x, but 'x'", "line 11 has no time", "line 12 has an object of an unknown type, 64", "line 13 has no time, but '1e300'",
+            "line 14: a negative length; the note is a tap",
+        ], chart.Faults);
+        Assert.Equal(chart.Faults.Select(fault => "test: " + fault), Complaints);
+        Complaints.Clear();
+    }
+
+    [Theory]
+    [InlineData("osu file format v14\n[HitObjects]\n1,2,3", "it has no notes")]
+    [InlineData("""{"objects":"[{}]"}""", "it has no notes")]
+    [InlineData("""{"objects":"5"}""", "objects is no list")]
+    [InlineData("""{"objects":"[{"}""", "line 1")]
+    [InlineData("osu", "line 1")]
+    public void Without_a_single_note_there_is_nothing(string text, string fault) =>
+        Assert.StartsWith(fault, Assert.Throws<FormatException>(() => Read(text)).Message);
+
+    [Theory]
+    [InlineData("0", "0,100,0,1,0|250,100,500,1,0|500,400,900,1,0", "3,3,0")]
+    [InlineData("0", "0,0,0,1,0|0,9,0,1,0|0,9,500,1,0", "0,1,0")] // two at once need two lanes
+    [InlineData("3", "64,0,0,1,0|192,0,0,1,0|320,0,0,1,0|448,0,0,1,0", "0,1,2,3")]
+    [InlineData("3", "30,0,0,1,0|100,0,0,1,0|170,0,0,1,0|240,0,0,1,0|310,0,0,1,0|380,0,0,1,0|450,0,0,1,0", "0,1,2,3")] // seven keys, four lanes
+    [InlineData("1", "9,9,0,1,0|9,9,500,1,0", "0,0")]
+    public void Lanes_follow_from_the_place_on_the_field(string mode, string objects, string lanes) =>
+        Assert.Equal(lanes, string.Join(',', Osu(objects.Replace('|', '\n'), settings: "Mode:" + mode).Chart.Notes.Select(note => note.note_id)));
+
+    [Fact]
+    public void A_beatmap_in_json_has_its_notes_in_a_text()
+    {
+        var chart = Read("""
+            {"title":"Tide","songPath":"tide.ogg","overallDifficulty":"4.5","objects":
+             "[{\"type\":\"Hit\",\"start\":\"1500\",\"location\":98},{\"type\":\"Hold\",\"start\":2000,\"end\":2500,\"length\":500,\"location\":103},{\"type\":\"hit\",\"start\":1,\"location\":97}]"}
+            """);
+        Assert.Equal([(1.5f, 1, 0f), (2f, 2, 0.5f)], chart.Chart.Notes.Select(note => (note.start_time, note.note_id, note.length)));
+        Assert.Equal(("Tide", "tide.ogg", 3.125f), (chart.Title, chart.Music, chart.Chart.OffsetSpeed));
+        Assert.Equal(["objects: entry 3 has no length", "song: 0 beats per minute are no tempo; 100 are taken"], chart.Faults);
+        Complaints.Clear();
+    }
+
+    [Fact]
+    public void Sections_may_stand_beside_the_name_of_the_song()
+    {
+        var chart = Read("""{"song":"Tide","notes":[{"lengthInSteps":16,"bpm":90,"mustHitSection":true,"sectionNotes":[[1000,2,0]]}]}""");
+        Assert.Equal((90, 2, true), (chart.Chart.Bpm, Assert.Single(chart.Chart.Notes).note_id, chart.IsOurs));
+    }
+}
