@@ -20,9 +20,12 @@ public sealed record HubPanel(string Caption, string Icon, Func<Node, Action>? P
     /// <summary>Something waits there for the player, which a dot on the button tells.</summary>
     public Func<bool>? HasNews { get; init; }
 
+    /// <summary>What players find there, told for a while until they have been there once.</summary>
+    public string Hint { get; init; } = "";
+
     public static readonly HubPanel[] All =
     [
-        new("Cast", "wardrobe", SelectCharacterViewUI.Place),
+        new("Cast", "wardrobe", SelectCharacterViewUI.Place) { Hint = "Choose who sings!" },
         new("Awards", "medal", scene => AchievementCenterController.Place(scene, ModeSelectController.WayTo)),
         new("Lucky dip", "gift", scene => GachaController.Place(scene, opensByItself: true))
         {

@@ -18,6 +18,7 @@ static class ModeSelectScene
 {
     const int Columns = 3;
     const float Margin = 36, LargeHeight = 206, UnderLarge = 22, RowHeight = 146, RowGap = 14, OverFoot = 50, FootHeight = 204;
+    const float HintWidth = 400;
     const float LowestButtons = 1010, RoomyHeight = 290 + UnderLarge + 250;
 
     static readonly Base.Color locked = new(0.5f, 0.5f, 0.5f);
@@ -122,7 +123,17 @@ static class ModeSelectScene
             button.Icon(panels[i].Icon, 68, Look.Cream).Top(44);
             if (panels[i].HasNews is { } hasNews) button.Add(new NewsDot { HasNews = hasNews });
             button.Words(panels[i].Caption, 30, Look.Cream, Align.Center).Node.BottomBar(42, 38, margin: 5);
+            if (panels[i].Hint.Length > 0) AddHint(bar, button.Get<Button>()!, panels[i], 24 + i * width);
         }
+    }
+
+    static void AddHint(Node bar, Button button, HubPanel panel, float x)
+    {
+        var sign = bar.Plate("hint", "tooltip").Sized(HintWidth, OverFoot + 6).TopLeft(x, -OverFoot - 2);
+        sign.Plate("tip", "tooltip-tip").Sized(40, 26).BottomLeft(100, -22);
+        sign.Words(panel.Hint, 30, align: Align.Center).Node.Stretch(16, 0, 16);
+        sign.Add<ECdestroyMe>();
+        button.Added = sign.Add(new OneTimeClick { key = "hint-" + panel.Caption }).Click;
     }
 
     static string NewestWeek()
