@@ -8,7 +8,7 @@ using Hitline.Rules.Storage;
 namespace Hitline.Game.Wardrobe;
 
 /// <summary>Gives the notes of each lane a colour of the player's own, mixed from red, green and blue.</summary>
-sealed class ColorPicker : Component
+public sealed class ColorPicker : Component
 {
     static readonly (string Name, Color Color)[] parts = [("red", Color.Hex("#E5484D")), ("green", Color.Hex("#3F9E5A")), ("blue", Color.Hex("#3E7BD6"))];
 

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Globalization;
 using Hitline.Engine;
 using Hitline.Game.Audio;
@@ -5,6 +6,7 @@ using Hitline.Game.Characters;
 using Hitline.Game.Economy;
 using Hitline.Game.UI;
 using Hitline.Rules.Characters;
+using Hitline.Rules.Chart;
 
 namespace Hitline.Game.Wardrobe;
 
@@ -64,7 +66,7 @@ public sealed partial class SelectCharacterViewUI
         name.Node.Rest();
         var button = head.IconButton("sound-on", "sand", 88, OnTogged);
         voiceIcon = button.Content!.Find<Image>()!;
-        voice = button.Node;
+        voice = button.Node.Named("Tap to hear the voice");
         description = panel.Line("description", 36);
         guide = panel.Line("guide", 32, Look.Muted);
         description.Wraps = guide.Wraps = true;
@@ -129,6 +131,17 @@ public sealed partial class SelectCharacterViewUI
     {
         selected!.IsVoiceEnabled = !selected.IsVoiceEnabled;
         ShowVoice();
+        if (selected.IsVoiceEnabled) Run(TryVoice(showPoint.Find<Character>()!));
+    }
+
+    // One note, in the middle of what the character can sing
+    static IEnumerator TryVoice(Character singer)
+    {
+        singer.InitSoundFont(new(), force: true);
+        while (singer.SoundFontClip is { IsReady: false, Error: null }) yield return null;
+        if (!singer.Exists() || singer.SoundFont is not { } voice) yield break;
+        singer.Sing(new BoxBaseData { midi = voice.averageKey - voice.offsetKey, length = 0.8f });
+        singer.Sing(lane: 2);
     }
 
     void ShowVoice()

@@ -1,6 +1,8 @@
 using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Game.Audio;
 using Hitline.Game.Characters;
+using Hitline.Game.Play;
 using Hitline.Game.UI;
 using Hitline.Game.Wardrobe;
 using Hitline.Rules.Ads;
@@ -102,6 +104,41 @@ public sealed class WardrobeTests : GameTest
         Run(10);
         Assert.Equal((1, "touch-sparks"), (Prefs.GetInt("toucheffect-UnlockCharactertouch-sparks"), Prefs.GetText("toucheffect-InUseCharacter")));
         Assert.Equal(["in use"], Buttons);
+    }
+
+    [Fact]
+    public void A_voice_is_heard_when_it_is_switched_on()
+    {
+        OpenWardrobe();
+        AudioManager2.Instance.StopBGM();
+        var heard = new List<float>();
+        AudioTest.Record(heard);
+        var voice = Button("sound-on");
+        foreach (var isOn in (bool[])[false, true])
+        {
+            Tap(voice);
+            Run(0.4); // until the button is silent
+            heard.Clear();
+            Run(0.2);
+            Assert.Equal((isOn, isOn), (PlayerDataStore.IsVoiceOn("default-player"), heard.Max() > 0.02f));
+        }
+    }
+
+    [Fact]
+    public void Colours_of_lanes_are_kept_for_each_set_of_notes()
+    {
+        Prefs.SetInt("NOTE-UnlockCharacternotes-arrows", 1);
+        OpenWardrobe();
+        Choose("Notes", "default-note");
+        Assert.Null(Wardrobe.Find<ColorPicker>());
+        Choose("Notes", "notes-arrows");
+        Run(0.1);
+        var picker = Wardrobe.Find<ColorPicker>()!.Node;
+        Tap(picker.Child("lanes")!.Children[2]);
+        picker.FindAll<Slider>().First().Value = 0.25f;
+        Tap(Button("Use"));
+        Assert.Equal([1, 1, 0.25f, 1], NoteSkin.Chosen().Lanes.Select(lane => lane.Tint.R));
+        Assert.Equal(1, PlayerDataStore.GetNoteColor("notes-reef_2").R);
     }
 
     [Fact]
