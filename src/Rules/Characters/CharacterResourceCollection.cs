@@ -97,9 +97,9 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
         Use(resource);
     });
 
-    /// <summary>Its drawing is here. No name leads out of the folder of drawings.</summary>
+    /// <summary>Its drawing is here, as is always that of the usual one. No name leads out of the folder of drawings.</summary>
     public bool IsDownloaded(CharacterResource resource) =>
-        Folder.IsPlainName(resource.Drawing) && Folder.Content.Has($"{drawings}/{resource.Drawing}.json");
+        resource.id == defaultId || (Folder.IsPlainName(resource.Drawing) && Folder.Content.Has($"{drawings}/{resource.Drawing}.json"));
 
     /// <summary>What rewards and adverts can still open.</summary>
     public List<CharacterResource> GetLockedUnlockables() =>

@@ -64,9 +64,13 @@ public sealed class WardrobeTests : GameTest
     [InlineData("Singer", "klatch", "Use")]
     [InlineData("Notes", "notes-reef", "EVENT")]
     [InlineData("Stages", "heavy-lid", "FREE")]
+    [InlineData("Songs", "heavy-lid", "in use")]
+    [InlineData("Songs", "default-song", "Use")]
     public void One_button_tells_what_can_be_done(string page, string thing, string button)
     {
         Prefs.SetInt("UnlockCharacterklatch", 1);
+        Prefs.SetInt("SONG-UnlockCharacterheavy-lid", 1);
+        Prefs.SetText("SONG-InUseCharacter", "heavy-lid");
         OpenWardrobe();
         Choose(page, thing);
         Assert.Equal([button], Buttons);
