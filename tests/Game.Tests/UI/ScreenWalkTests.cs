@@ -7,9 +7,11 @@ using Hitline.Game.Modes;
 using Hitline.Game.Settings;
 using Hitline.Game.UI;
 using Hitline.Rules.Achievements;
+using Hitline.Rules.Challenges;
 using Hitline.Rules.Config;
 using Hitline.Rules.Economy;
 using Hitline.Rules.Play;
+using Hitline.Rules.Results;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 
@@ -99,6 +101,36 @@ public sealed class ScreenWalkTests : GameTest
             }
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct().Order()));
+    }
+
+    [Fact]
+    public void Goals_of_challenges_have_room_in_every_language_and_so_has_what_came_of_them()
+    {
+        var (road, outcome) = (ChallengeRoadMap.Instance, DataTransaction.Instance);
+        outcome.matchRecorder = new() { score = 123456, missCount = 12, accuracy = 66.67f };
+        foreach (var language in GameConfig.LANGUAGES_CODE)
+        {
+            SettingController.CurrentLanguage.Value = Array.IndexOf(GameConfig.LANGUAGES_CODE, language);
+            Look(road.start);
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct().Order()));
+
+        void Look(ChallengeStop stop)
+        {
+            foreach (var goal in stop.challengeAchievements)
+            {
+                Open("Challenge");
+                Scenes.Root.Find<ChallengeAchievementDetail>(withHidden: true)!.Show(goal);
+                Run(0.5);
+                faults.AddRange(ScreenWalk.Faults(goal.id));
+                road.Playing = goal;
+                (outcome.gameResult, outcome.coinBonus) = goal.id == "window-shopping" ? (RunResult.WIN, 20) : (RunResult.CHALLENGE_BROKEN, 0);
+                Open(SceneNames.SCENE_CHALLENGE_GAME_RESULT);
+                Run(2);
+                faults.AddRange(ScreenWalk.Faults($"result of {goal.id}"));
+            }
+            stop.nextChallenges.ForEach(Look);
+        }
     }
 
     [Theory]

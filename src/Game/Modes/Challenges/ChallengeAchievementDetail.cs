@@ -15,7 +15,7 @@ using Hitline.Rules.Songs;
 namespace Hitline.Game.Modes;
 
 /// <summary>What a goal asks for, and the way to its song.</summary>
-sealed class ChallengeAchievementDetail : Component
+public sealed class ChallengeAchievementDetail : Component
 {
     static readonly Dictionary<GameMode, (string Caption, string Icon)> ways = new()
     {
@@ -48,13 +48,16 @@ sealed class ChallengeAchievementDetail : Component
     void Show(ChallengeAchievement goal, GameMode mode)
     {
         page.DestroyChildren();
-        var head = page.Box("head").Row(gap: 28);
-        Portrait.Add(head, 180).Show(goal.Song?.opCharacterIcon ?? "");
-        var words = head.Box("words").Rest().Column(gap: 6);
-        words.Say("title", goal.Title, 52, font: Look.Title);
-        words.Say("song", goal.Song?.songName ?? "", 36, Look.Muted);
-        words.Words(TextUtils.DifficultyName(goal.difficultMode), 36);
+        var head = page.Box("head").Row(gap: 20);
+        head.Say("title", goal.Title, 56, font: Look.Title).KeepsLine = true;
+        head.Space().Rest();
         head.IconButton("close", "sand", 88, Hide).Node.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_cancel });
+        var song = page.Box("song").Row(gap: 28);
+        Portrait.Add(song, 180).Show(goal.Song?.opCharacterIcon ?? "");
+        var words = song.Box("words").Rest().Column(gap: 6);
+        words.Say("name", goal.Song?.songName ?? "", 46);
+        words.Say("singer", goal.Song?.singer ?? "", 36, Look.Muted);
+        words.Words(TextUtils.DifficultyName(goal.difficultMode), 36);
 
         page.Plate("conditions", "well-dark").Column(padding: new(26, 30, 30, 30)).Say("conditions", goal.Description, 40, Look.Cream);
 
