@@ -59,8 +59,11 @@ sealed class Character
     {
         atlas = $"cast-{id}", ground = Color.Hex(ground),
         portraits = new() { ["normal"] = id, ["losing"] = id + "-losing", ["winning"] = id + "-winning" },
-        parts = parts, poses = notes.Poses.ToDictionary(pose => pose.Key, pose => Convert(pose.Key, pose.Value)),
+        parts = parts, poses = notes.Poses.DistinctBy(pose => NameOf(pose.Key)).ToDictionary(pose => NameOf(pose.Key), pose => Convert(pose.Key, pose.Value)),
     };
+
+    /// <summary>Poses taken over from elsewhere stand in for those that the character lacks.</summary>
+    string NameOf(string pose) => MappingKey.Find(pose) is { } rule && !notes.Poses.ContainsKey(rule.Name) ? rule.Name : pose;
 
     static string FileOf(string source, string id) => Path.Combine(source, "cast", id + ".svg");
 

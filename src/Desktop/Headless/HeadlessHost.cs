@@ -22,17 +22,19 @@ static class HeadlessHost
         Clock.LocalTime = () => FirstDay.AddSeconds(frame * length);
         SoundSystem.Main.DecodesAtOnce = true;
         var shots = new Shots(switches.Shots);
-        using var canvas = switches.Shots.Count > 0 ? OffscreenCanvas.Open() : null;
+        OffscreenCanvas? canvas = null;
         var list = new DrawList();
         for (Loop.EndFrame(); !Loop.QuitAsked && !(frame * length >= switches.Quit); Loop.EndFrame())
         {
             frame++;
             Loop.Step(length);
             var seconds = (frame - 1) * length;
-            if (canvas is null || !shots.AreDue(seconds)) continue;
+            if (!shots.AreDue(seconds)) continue;
             Loop.Draw(list);
+            canvas ??= OffscreenCanvas.Open();
             shots.Save(seconds, canvas.Draw(list));
         }
+        canvas?.Dispose();
         Clock.Reset();
     }
 }

@@ -101,6 +101,7 @@ public static class Loop
         Camera.Reset();
         Surroundings.Reset();
         Screen.Reset();
+        Snapshots.Reset();
         SoundSystem.Main = new();
         lock (gate) arrivals.Clear();
         (untilFixedStep, buildTime, QuitAsked, IsSuspended, FrameBegins) = (0, 0, false, false, null);

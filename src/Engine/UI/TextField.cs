@@ -22,6 +22,9 @@ public sealed class TextField : Control
     /// <summary>Return was pressed, or the player went elsewhere.</summary>
     public Action<string>? Finished { get; set; }
 
+    /// <summary>Return was pressed.</summary>
+    public Action<string>? Entered { get; set; }
+
     public string Text
     {
         get => text;
@@ -63,7 +66,9 @@ public sealed class TextField : Control
     {
         if (!IsTyping) return;
         if (Controls.Typed.Count > 0) Type();
-        if (Controls.Take(Key.Enter) || Controls.Take(Key.Escape)) Leave();
+        var isEntered = Controls.Take(Key.Enter);
+        if (isEntered || Controls.Take(Key.Escape)) Leave();
+        if (isEntered) Entered.Tell(text, Node);
     }
 
     void Type()

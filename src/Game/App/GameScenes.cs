@@ -40,6 +40,11 @@ public static class GameScenes
         Add("Cast", CastScene.Build);
         Add("Stage", StageScene.Build);
         Add("Playground", PlaygroundScene.Build);
+        Add("Pictures", CustomObjectCollectionManagerTool.Build);
+        Add("Import", RhythmDataConverter.Build);
+        Add("Beats", GenerateDataController.Build);
+        Add("Checks", ChecksScene.Build);
+        Add("RunTools", RunTools.Build);
 
         Cast.Register();
         TutorialHints.Register();

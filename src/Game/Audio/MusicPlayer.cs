@@ -65,6 +65,14 @@ public class MusicPlayer : Component
         CheckLoadCompleted();
     }
 
+    /// <summary>The same with a file from anywhere.</summary>
+    public void LoadSongAudio(Song song, string file)
+    {
+        Begin(song);
+        loadedSong!.hasVocal = false;
+        Run(TakeClips(file, null));
+    }
+
     public bool IsLoadCompleted() => loadedSong is not null && musicSource.Clip is not null;
 
     public void CheckLoadCompleted()

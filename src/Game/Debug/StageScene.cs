@@ -53,5 +53,5 @@ static class StageScene
     }
 
     // Runs have the same choice from then on.
-    static void ChooseNext(CharacterResourceCollection kind) => kind.Pick(kind.Resources.TakeWhile(one => !kind.IsInUse(one)).Count() + 1);
+    static void ChooseNext(CharacterResourceCollection kind) => kind.Pick(kind.PlaceInUse + 1);
 }

@@ -27,7 +27,11 @@ public class MusicController : BPMTick, IMusic
         Follow(level.bpm, level.Tempo, TimeOfBeats, () => of.Now);
     }
 
-    public void LoadMusic(StageRecord stage) => musicPlayer.LoadSongAudio(currentSong, stage);
+    public void LoadMusic(StageRecord stage)
+    {
+        if (LevelController.ins.customAudioClip is { Length: > 0 } chosen) musicPlayer.LoadSongAudio(currentSong, chosen);
+        else musicPlayer.LoadSongAudio(currentSong, stage);
+    }
 
     /// <summary>Seconds of the song that are heard now.</summary>
     public double GetCurrentTimePlay() => musicPlayer.GetTime();

@@ -58,6 +58,8 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
 
     public bool IsInUse(CharacterResource resource) => resource.id == (FindCustom()?.id ?? defaultId);
 
+    public int PlaceInUse => Resources.TakeWhile(one => !IsInUse(one)).Count();
+
     CharacterResource? FindCustom() => FindInUse() is { } chosen && IsDownloaded(chosen) ? chosen : null;
 
     CharacterResource? FindInUse() => inUse == defaultId ? null : Resources.FirstOrDefault(resource => string.Equals(resource.id, inUse, Ids));

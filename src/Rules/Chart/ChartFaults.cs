@@ -61,7 +61,7 @@ sealed class ChartFaults(string chart, Func<string> place)
         }
         catch (FormatException error)
         {
-            Note(error.Message);
+            Name(error.Message);
         }
     }
 
@@ -73,9 +73,9 @@ sealed class ChartFaults(string chart, Func<string> place)
 
     static bool IsTempo(int bpm) => bpm is > 0 and <= MaxBpm;
 
-    void Add(string fault) => Note($"{place()}: {fault}");
+    void Add(string fault) => Name($"{place()}: {fault}");
 
-    void Note(string fault)
+    void Name(string fault)
     {
         if (count++ < MostNamed) named.Add(fault);
     }

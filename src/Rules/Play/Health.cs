@@ -48,9 +48,13 @@ public sealed class Health : IShared
         if (amount > 0) run?.Tell(What.Damage, Side.Player);
     }
 
+    /// <summary>For developers: nothing takes any.</summary>
+    public bool notDie { get; set; }
+
     /// <summary>Takes health, or gives it when the amount is below 0. A floor above 0 never lets it run out.</summary>
     public void Decrease(float amount, int floor)
     {
+        if (notDie) return;
         float least = Math.Min((int)Current, floor);
         if (floor > 0 && least <= 0) least = Current;
         Change(Math.Max(least, Current - amount));

@@ -23,7 +23,7 @@ public sealed class ScreenWalkTests : GameTest
     // A run takes long to open, and its texts are few
     static readonly string[] few = ["de", "ja"];
 
-    static readonly string[] forDevelopers = ["Test", "Demo", "Gallery", "Cast", "Stage", "Playground", "LevelSelect2"];
+    static readonly string[] forDevelopers = ["Test", "Demo", "Gallery", "Cast", "Stage", "Playground", "RunTools", "Checks", "Beats", "Import", "Pictures", "LevelSelect2"];
 
     readonly List<string> faults = [];
 

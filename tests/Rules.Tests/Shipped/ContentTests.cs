@@ -1,5 +1,6 @@
 using Hitline.Base;
 using Hitline.Rules.Characters;
+using Hitline.Rules.Debug;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Rules.Tests.Shipped;
@@ -31,6 +32,7 @@ public class ContentTests : FreshGame
             "maps/song.json: backdrop: there is no file stages/moon.json",
             "maps/song.json: character: there is no file cast/crow.json",
             "maps/song.json: there is no file Level/song.json",
+            "SongData.json: Song data error id icon null: song song id : song player",
             "SongData.json: song.myCharacterIcon: there is no picture ''",
             "art/portraits.json: there is no file art/portraits.png",
             "SongData.json: song.opCharacterIcon: there is no picture 'portraits/crow'",

@@ -28,6 +28,15 @@ public sealed class CastTests
             }
     }
 
+    [Theory]
+    [InlineData("Crab Idle", "idle")]
+    [InlineData("idle dance", "beat")]
+    [InlineData("singLEFT", "left")]
+    [InlineData("singLEFTmiss", "miss")]
+    [InlineData("Note Up HOLD", "hold-up")]
+    [InlineData("bow", null)]
+    public void A_pose_from_elsewhere_is_known_by_the_words_in_its_name(string foreign, string? name) => Assert.Equal(name, MappingKey.Find(foreign)?.Name);
+
     [Fact]
     public void The_parts_put_together_again_give_the_drawing()
     {

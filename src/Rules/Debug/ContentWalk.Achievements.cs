@@ -4,10 +4,10 @@ using Hitline.Rules.Challenges;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Songs;
 
-namespace Hitline.Rules.Tests.Shipped;
+namespace Hitline.Rules.Debug;
 
 // What achievements ask for must be possible, and what they count must not get into each other's way.
-sealed partial class ContentWalk
+public sealed partial class ContentWalk
 {
     void Achievements(IEnumerable<string> rewards)
     {

@@ -9,10 +9,10 @@ using Hitline.Rules.Songs;
 using Hitline.Rules.Stages;
 using Hitline.Rules.Story;
 
-namespace Hitline.Rules.Tests.Shipped;
+namespace Hitline.Rules.Debug;
 
 /// <summary>Goes through a whole content folder and names everything in it that is broken or leads nowhere.</summary>
-sealed partial class ContentWalk(Folder content)
+public sealed partial class ContentWalk(Folder content)
 {
     readonly List<string> faults = [];
     readonly Dictionary<string, HashSet<string>> pages = [];
@@ -47,18 +47,8 @@ sealed partial class ContentWalk(Folder content)
     void Catalogue(string file)
     {
         if (Record<SongData>(file) is not { } data) return;
-        foreach (var week in data.listSong.GroupBy(song => song.weekId, StringComparer.OrdinalIgnoreCase))
-        {
-            if (week.Count(song => !song.isFreePlayOnly) is > 5 and var songs) faults.Add($"{file}: week '{week.Key}' has {songs} songs, and 5 are the most");
-            if (week.DistinctBy(song => song.isIncludeInBuild).Count() > 1) faults.Add($"{file}: week '{week.Key}': isIncludeInBuild differs from song to song");
-        }
-        foreach (var same in data.listSong.GroupBy(song => song.id, StringComparer.OrdinalIgnoreCase))
-            if (same.Count() > 1) faults.Add($"{file}: {same.Count()} songs have the id '{same.Key}'");
-        foreach (var song in data.listSong)
-        {
-            if (song.isIncludeInBuild && (song.isFastFollow || song.isInstallTime)) faults.Add($"{file}: {song.id}: isIncludeInBuild excludes isFastFollow and isInstallTime");
-            if (song.NeedToAddDownloadLink) faults.Add($"{file}: {song.id}: songUrlCollection has no address, and the song doesn't ship");
-        }
+        foreach (var fault in $"{data.CheckSongData()}\n{data.CheckDownloadLinks()}".Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
+            faults.Add($"{file}: {fault}");
         foreach (var song in data.listSong)
         {
             var place = $"{file}: {song.id}";

@@ -1,0 +1,28 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.UI;
+using Hitline.Rules.Config;
+using Hitline.Rules.Debug;
+
+namespace Hitline.Game.Debug;
+
+/// <summary>For who makes content: all that is broken in it or leads nowhere, here and in the log.</summary>
+static class ChecksScene
+{
+    public static void Build(Node scene)
+    {
+        var screen = scene.Canvas("screen");
+        screen.Ground();
+        screen.Head("Content", () => Scenes.Load(SceneNames.SCENE_MODE_SELECT));
+        var page = screen.Page(top: 176, bottom: 36);
+        var faults = new ContentWalk(Folder.Content).Faults();
+        page.Say("result", faults.Count == 0 ? "Everything is there, and fits together." : $"{faults.Count} faults", 42, Look.Cream);
+        if (faults.Count == 0) return;
+        var list = page.Section("faults", gap: 18, padding: new(36, 36, 30, 36));
+        foreach (var fault in faults)
+        {
+            Log.Error(fault);
+            list.Say("fault", fault, 30);
+        }
+    }
+}

@@ -1,0 +1,147 @@
+using System.Globalization;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Play;
+using Hitline.Game.UI;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Config;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Debug;
+
+/// <summary>A line for commands that change the stored progress, and the end of the log below it.</summary>
+sealed class DebugList : Component
+{
+    const int Lines = 5;
+
+    readonly record struct Command(string Word, string Description, string Argument, Func<string, bool> Do);
+
+    readonly Queue<string> log = new();
+    readonly Command[] commands;
+    readonly Label text;
+
+    DebugList(RunTools tools, OtherDate date, Label text)
+    {
+        this.text = text;
+        commands =
+        [
+            new("kc", "Khong chet", "0 or -1", Number(n => tools.notDie = n >= 0)),
+            new("uw", "Unlock Story Mode", "week", Number(n => UnlockWeeks(GameMode.StoryMode, n))),
+            new("un", "Unlock Note Up Mode", "week", Number(n => UnlockWeeks(GameMode.StoryModeNoteUp, n))),
+            new("sc", "Swap Character", "", Always(SwapCharacter)),
+            new("uac", "Unlock all Challenge", "", Always(() => PlayerDataStore.AreAllChallengesPassed.Value = true)),
+            new("dct", "Debug Change Time", OtherDate.Form, date.Change),
+            new("drt", "Debug Reset Time", "", Always(date.Reset)),
+            new("dsc", "Debug Set Player Coin", "coins", Number(PlayerDataStore.SetCoin)),
+            new("dgpp", "Debug Get PlayerPref", "key", ShowStored),
+            new("duac", "Debug Unlock All Character", "0 to 9", Number(UnlockAll)),
+        ];
+    }
+
+    public static void Build(Node panel, RunTools tools, OtherDate date)
+    {
+        DebugList list = null!;
+        var row = panel.Box("command").Row(gap: 10);
+        var field = SearchField.Add(row.Box("room").Tall(76).Rest(), "Command", _ => { }, "edit");
+        field.Node.Stretch();
+        row.Button("Enter", "sand", 28, () => Enter(field.Text)).Node.Sized(200, 76);
+        list = panel.Add(new DebugList(tools, date, panel.Line("log", 24, Look.Muted)));
+        field.Entered = Enter;
+        list.Help();
+
+        void Enter(string line)
+        {
+            if (list.Do(line)) field.Text = "";
+        }
+    }
+
+    protected override void OnCreate() => Log.Written += Hear;
+
+    protected override void OnDestroy() => Log.Written -= Hear;
+
+    void Hear(LogLevel level, string line) => Loop.Post(() => Show(line));
+
+    void Show(string line)
+    {
+        log.Enqueue(line.Split('\n')[0]);
+        while (log.Count > Lines) log.Dequeue();
+        if (text.Exists()) text.Text = string.Join('\n', log);
+    }
+
+    void Help()
+    {
+        foreach (var line in commands.Chunk(2)) Show(string.Join("   ", line.Select(one => $"{one.Word}{(one.Argument.Length > 0 ? " " : "")}{one.Argument}: {one.Description}")));
+    }
+
+    /// <summary>False when there is no such command, or it needs something else.</summary>
+    public bool Do(string line)
+    {
+        var (word, argument) = line.Trim().Split(' ', 2) is [var first, var rest] ? (first, rest.Trim()) : (line.Trim(), "");
+        var command = Array.Find(commands, one => one.Word == word);
+        if (command.Do is null) Help();
+        else if (!command.Do(argument)) Show($"{word} needs {command.Argument}, not '{argument}'");
+        else
+        {
+            Show($"{command.Description}: {(argument.Length > 0 ? argument : "done")}");
+            return true;
+        }
+        return false;
+    }
+
+    static Func<string, bool> Always(Action act) => _ =>
+    {
+        act();
+        return true;
+    };
+
+    static Func<string, bool> Number(Action<int> act) => argument =>
+    {
+        if (!int.TryParse(argument, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number)) return false;
+        act(number);
+        return true;
+    };
+
+    static void UnlockWeeks(GameMode mode, int last)
+    {
+        var level = LevelController.ins;
+        PlayerDataStore.CurrentWeekUnlock(mode, level.eventId).Value = last;
+        foreach (var week in level.weeksInfo.Where(week => week.week >= 0 && week.week <= last))
+        {
+            level.SetWeekCompleteStatus(mode, week.week, complete: true);
+            level.UnlockWeek(week.week, mode);
+        }
+    }
+
+    static void SwapCharacter()
+    {
+        LevelController.ins.isSwapCharacter = !LevelController.ins.isSwapCharacter;
+        GameController.THIS?.mapData.SwapCharacter();
+    }
+
+    static bool ShowStored(string key)
+    {
+        Log.Info($"(int){key}={Prefs.GetInt(key)}");
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"(float){key}={Prefs.GetFloat(key)}"));
+        Log.Info($"(string){key}={Prefs.GetText(key)}");
+        return key.Length > 0;
+    }
+
+    static void UnlockAll(int kind)
+    {
+        var (cast, looks) = (SelectedCharacterResource.Instance, SelectedCosmetics.Instance);
+        (CharacterResourceCollection All, string Done)[] kinds =
+        [
+            (cast.players, "Unlock all player characters"), (cast.companions, "Unlock all companion characters"), (cast.opponents, "Unlock all OP character"),
+            (looks.notes, "Unlock all note theme"), (BorrowedSongs.Stages, "Unlock all custom map"), (BorrowedSongs.Music, "Unlock all custom song"),
+            (looks.healthBars, "Unlock all health bar"), (looks.touchEffects, "Unlock all touch effect"), (looks.comboTexts, "Unlock all combotext"),
+            (looks.countDowns, "Unlock all count down start game"),
+        ];
+        if (kinds.ElementAtOrDefault(kind) is not { All: { } all, Done: var done }) return;
+        Prefs.Together(() =>
+        {
+            foreach (var one in all.Resources) all.Unlock(one);
+        });
+        Log.Info(done);
+    }
+}

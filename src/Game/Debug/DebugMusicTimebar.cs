@@ -1,0 +1,59 @@
+using System.Globalization;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Play;
+using Hitline.Game.UI;
+
+namespace Hitline.Game.Debug;
+
+/// <summary>Moves a song to the time at which its slider is let go. The slider stays there while the song goes on.</summary>
+public sealed class DebugMusicTimebar : Component
+{
+    float lastSliderValue;
+
+    public required GameController Song { get; init; }
+    public required Label txtTime { get; init; }
+    public required Label txtTimeLeft { get; init; }
+    public Slider sliderTime { get; private set; } = null!;
+
+    public static void Build(Node parent, GameController run)
+    {
+        var row = parent.Box("time").Row(gap: 16, least: 64);
+        var elapsed = Text("elapsed", Align.Left);
+        var groove = row.Box("slider").Tall(64).Rest().Plate("groove", "slider").Stretch(30, 14, 30, 14);
+        var left = Text("left", Align.Right);
+        var bar = row.Add(new DebugMusicTimebar { Song = run, txtTime = elapsed, txtTimeLeft = left });
+        bar.sliderTime = groove.Add(new Slider
+        {
+            Bar = groove.Plate("fill", "slider-fill").Stretch().Get<Image>(), Handle = groove.Picture("knob", Look.Picture("slider-knob")).Node,
+            Changed = _ => bar.Show(), Released = bar.Seek,
+        });
+
+        // Of one width, whatever it says: the slider must not move under the finger
+        Label Text(string name, Align align)
+        {
+            var text = row.Box("room").Sized(100, 48).Line(name, 32, align: align);
+            text.Node.Stretch();
+            return text;
+        }
+    }
+
+    (double Start, double End) Range => (Song.Clock.Range.Start, Song.Clock.Range.End);
+
+    /// <summary>Seconds from the start of what is played.</summary>
+    double Place => (Range.End - Range.Start) * sliderTime.Value;
+
+    void Show()
+    {
+        txtTime.Text = (Math.Truncate(Place * 10) / 10).ToString(CultureInfo.InvariantCulture);
+        txtTimeLeft.Text = TextFormat.FormatSeconds((int)Math.Ceiling(Range.End - Range.Start - Place));
+    }
+
+    void Seek()
+    {
+        if (sliderTime.Value == lastSliderValue || !Song.Loader.IsDone) return;
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"sliderTime value changed from {lastSliderValue} to {sliderTime.Value}"));
+        lastSliderValue = sliderTime.Value;
+        Song.SeekToTime((float)(Range.Start + Place));
+    }
+}

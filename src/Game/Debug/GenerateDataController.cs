@@ -1,0 +1,126 @@
+using System.Collections;
+using System.Globalization;
+using System.Text;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.Modes;
+using Hitline.Game.UI;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Debug;
+
+/// <summary>
+/// For who writes the chart of a song: plays it and strikes its beats, which are found by ear. The beats that were heard are
+/// saved in the player's folder as ID.dat, the seconds of one on each line.
+/// </summary>
+public sealed class GenerateDataController : Component
+{
+    const string SaveFile = "gamedata";
+    const float Struck = 1.5f, Calming = 6;
+
+    readonly SoundSource audioSource = new();
+    readonly List<float> listNotes = [];
+    List<double> beats = [];
+    int next;
+
+    public required Song Song { get; init; }
+    public string songID { get; set; } = "";
+    public required Label Told { get; init; }
+    public required Node Drum { get; init; }
+
+    public bool isPlaying { get; private set; }
+    public IReadOnlyList<float> Heard => listNotes;
+
+    /// <summary>Takes the song that was chosen, or the first one.</summary>
+    public static void Build(Node scene)
+    {
+        new Node("camera", scene).Add(new Camera { IsMain = true });
+        new Node("ground", scene).Add(new SpriteView { Sprite = Sprite.Plain, Size = new(20, 20), Color = Look.River, Order = -1 });
+        var song = LevelController.ins.GetCurrentSong() ?? new();
+        var screen = scene.Canvas("screen");
+        screen.Say("song", $"{song.songName}\n{song.singer}", 60, Look.Cream, Align.Center).Node.TopBar(170, down: 80, margin: 36);
+        var drum = screen.Mark("song", 240, Look.Brass, Look.Ink).Center(0, 480);
+        var told = screen.Line("told", 42, Look.Cream, Align.Center);
+        told.Node.TopBar(120, down: 860, margin: 36);
+        var tool = screen.Add(new GenerateDataController { Song = song, songID = song.id, Told = told, Drum = drum });
+        SpectrumBars.Place(scene, () => tool.audioSource);
+        var buttons = screen.Box("buttons").BottomBar(140, up: 120, margin: 36).Row(gap: 24);
+        buttons.Button("Start", "main", 42, tool.StartGenerateData, "play").Node.Tall(140).Rest();
+        buttons.Button("Save", "dusk", 42, tool.FinishGenerateData, "save").Node.Tall(140).Rest();
+    }
+
+    public void StartGenerateData()
+    {
+        Log.Info($"StartGenerateData :: songID :: {songID} -- songName :: {Song.songName} -- singer :: {Song.singer}");
+        listNotes.Clear();
+        StopTasks();
+        Run(Play());
+    }
+
+    IEnumerator Play()
+    {
+        while (audioSource.Clip is { IsReady: false, Error: null }) yield return null;
+        if (audioSource.Clip is not { IsReady: true } music) yield break;
+        if (beats.Count == 0) beats = BeatFinder.Find(music);
+        (isPlaying, next) = (true, 0);
+        audioSource.Position = 0;
+        audioSource.Play();
+    }
+
+    public void FinishGenerateData()
+    {
+        Log.Info("FinishGenerateData");
+        StopTasks();
+        audioSource.Pause();
+        Log.Info($"numNote :: {listNotes.Count}");
+        isPlaying = false;
+        Told.Text = Save() ? $"{listNotes.Count} beats are in {songID}.dat" : "Nothing was saved: see the log";
+    }
+
+    bool Save()
+    {
+        if (!Folder.IsPlainName(songID) || songID.Equals(SaveFile, StringComparison.OrdinalIgnoreCase))
+        {
+            Log.Error($"Beats can't be saved under the name '{songID}'");
+            return false;
+        }
+        try
+        {
+            Folder.Data.Write($"{songID}.dat", Encoding.UTF8.GetBytes(string.Concat(listNotes.Select(time => time.ToString("0.000", CultureInfo.InvariantCulture) + "\n"))));
+            return true;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"The beats of '{songID}' can't be saved: {error.Message}");
+            return false;
+        }
+    }
+
+    protected override void OnStart()
+    {
+        if (SongTracks.Find(Song, StageRecord.Load(Song.id, "")).Music is { } file) audioSource.Clip = SoundSystem.Main.Load(file);
+        else Log.Error($"The music of '{Song.id}' is missing");
+    }
+
+    protected override void OnFrame()
+    {
+        Drum.LocalScale = new(1 + (Drum.LocalScale.X - 1) * MathF.Exp(-Calming * GameTime.Delta));
+        while (isPlaying && next < beats.Count && beats[next] <= audioSource.Position) HandleBeat(beats[next++]);
+    }
+
+    protected override void OnDestroy()
+    {
+        var music = audioSource.Clip;
+        audioSource.Clip = null;
+        music?.Release();
+    }
+
+    void HandleBeat(double time)
+    {
+        listNotes.Add((float)time);
+        Drum.LocalScale = new(Struck);
+        Told.Text = string.Create(CultureInfo.InvariantCulture, $"{BeatFinder.BpmOf(beats):0} beats a minute\nNo. {listNotes.Count} at {time:0.000} s");
+    }
+}

@@ -1,0 +1,94 @@
+using System.Globalization;
+using Hitline.Engine;
+using Hitline.Game.Hud;
+using Hitline.Game.Play;
+using Hitline.Game.UI;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Config;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Debug;
+
+/// <summary>Buttons that do with a run what would take long to play for.</summary>
+sealed class InGameDebugController(GameController run)
+{
+    const int SkippedSeconds = 10;
+
+    public static void Build(Node panel, GameController run)
+    {
+        var tools = new InGameDebugController(run);
+        var cells = panel.Box("buttons").Column(gap: 10, cells: 4, between: 10);
+        Button("Free play", () => tools.Restart(GameMode.FreePlay));
+        Button("Rising notes", () => tools.Restart(GameMode.FreePlayNoteUp));
+        Button("Landscape", () => tools.Restart(GameMode.FreePlayLandscape));
+        Button("Shooting", () => tools.Restart(GameMode.FreePlayShottingGame));
+        Button("Two players", () => tools.Restart(GameMode.TwoRumbler));
+        Button($"+{SkippedSeconds} s", () => tools.WhilePlaying(() => run.SkipTime(SkippedSeconds)));
+        Button("End song", () => tools.WhilePlaying(() => run.CurrentRun.Finish(lost: false)));
+        Button("Swap sides", tools.DebugSwapCharacter);
+        Button("Other singers", tools.DebugChangeCharacter);
+        Button("Own singers", tools.ResetCharacters);
+
+        var field = SearchField.Add(cells, "No.", _ => { }, "song");
+        (field.DigitsOnly, field.MostLetters, field.Entered) = (true, 4, tools.DebugNextGame);
+        Button("Go to song", () => tools.DebugNextGame(field.Text));
+
+        void Button(string name, Action click) => cells.Button(name, "sand", 28, click).Node.Tall(76);
+    }
+
+    void WhilePlaying(Action act)
+    {
+        if (run.isPlaying) act();
+    }
+
+    void Restart(GameMode mode)
+    {
+        if (run.isStartLoading) return;
+        LevelController.ins.StartGame(mode, run.Setup.Song.id, isTryWeek: false);
+        Reload();
+    }
+
+    void Reload()
+    {
+        run.PauseGame();
+        run.LoadScene(LevelController.GetSceneGameName());
+    }
+
+    /// <summary>Leaves for another song of the mode by its place in the list, which goes round.</summary>
+    void DebugNextGame(string place)
+    {
+        if (!int.TryParse(place, NumberStyles.None, CultureInfo.InvariantCulture, out var index) || run.isStartLoading) return;
+        var level = LevelController.ins;
+        run.PauseGame();
+        if (level.GetSongByIndex(index) is not { } song)
+        {
+            run.GoToHome();
+            return;
+        }
+        if (level.CanUnlockSong()) PlayerDataStore.SetSongUnlocked(level.gameMode, song.id);
+        run.Run(level.IsStoryMode()
+            ? run.PlayStorySongTask(song, level.gameMode, level.gameDifficultMode, level.IsTryWeek)
+            : run.PlaySongTask(song, level.gameMode, level.gameDifficultMode, isTryWeek: false, changeScene: true));
+    }
+
+    void DebugSwapCharacter()
+    {
+        LevelController.ins.isSwapCharacter = !LevelController.ins.isSwapCharacter;
+        run.mapData.SwapCharacter();
+        if (run.gameUI is GameUI ui) ui.healthBar.ShowSingers(run.mapData.CurrentMyPlayer, run.mapData.CurrentOpPlayer);
+    }
+
+    void DebugChangeCharacter()
+    {
+        var next = SelectedCharacterResource.Instance.players.PlaceInUse + 1;
+        foreach (var kind in SelectedCharacterResource.Instance.All) kind.Pick(next);
+        Reload();
+    }
+
+    void ResetCharacters()
+    {
+        foreach (var kind in SelectedCharacterResource.Instance.All) kind.UseDefault();
+        Reload();
+    }
+}

@@ -1,0 +1,137 @@
+using System.Collections;
+using System.Globalization;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Settings;
+using Hitline.Game.UI;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Chart;
+using Hitline.Rules.Config;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Debug;
+
+/// <summary>For who makes songs: plays a chart and music from anywhere on the stage of some song. Neither stays for the songs after it.</summary>
+sealed class RhythmDataConverter : Component
+{
+    const int LongestPath = 400, MostBytes = 256 << 20;
+    const string Fetched = "music-to-try";
+
+    static LevelController Level => LevelController.ins;
+
+    Label aboutChart = null!, aboutMusic = null!;
+    int place = Math.Max(1, Level.currentSongId);
+    /// <summary>Lends its stage, and its music or its chart where there is no other.</summary>
+    Song? song;
+    ImportedChart? imported;
+
+    public static void Build(Node scene)
+    {
+        var screen = scene.Canvas("screen");
+        screen.Ground();
+        screen.Head("Import", () => Scenes.Load(SceneNames.SCENE_MODE_SELECT));
+        var page = screen.Page(top: 190, bottom: 300, gap: 20);
+        var tool = new RhythmDataConverter();
+        AddField("Chart: a file", tool.LoadChart, "notes");
+        tool.aboutChart = page.Say("chart", "The song's own", 32, Look.Cream);
+        AddField("Music: a file or an address", tool.LoadMusic, "song");
+        tool.aboutMusic = page.Say("music", "The song's own", 32, Look.Cream);
+        var players = SelectedCharacterResource.Instance.players;
+        var singer = page.Section("singer", padding: new(20, 30, 36, 30));
+        var stage = Stepper.Add(singer, "Stage", () => tool.song?.songName ?? "", tool.ChooseSong);
+        Stepper.Add(singer, "Player", () => players.Resources[players.PlaceInUse].name, step => players.Pick(players.PlaceInUse + step + players.Resources.Count)).Refresh();
+        screen.Button("Play", "main", 60, tool.Play, "play").Node.BottomBar(150, up: 110, margin: 36);
+        tool.ChooseSong(0);
+        stage.Refresh();
+        screen.Add(tool);
+
+        void AddField(string hint, Action<string> load, string icon)
+        {
+            var field = SearchField.Add(page, hint, _ => { }, icon);
+            field.Node.Tall(96);
+            (field.MostLetters, field.Finished) = (LongestPath, path => load(path.Trim()));
+        }
+    }
+
+    void ChooseSong(int step)
+    {
+        place += step;
+        song = Level.GetSongByIndex(place);
+    }
+
+    void LoadChart(string path)
+    {
+        (Level.customChart, imported) = (null, null);
+        aboutChart.Text = "The song's own";
+        if (path.Length == 0) return;
+        try
+        {
+            imported = ImportedChart.Read(path, File.ReadAllBytes(path));
+            Level.customChart = imported.Chart;
+            aboutChart.Text = string.Join('\n', [$"{imported.Title}: {imported.Chart.Notes.Count} notes at {imported.Chart.Bpm} beats a minute", .. imported.Faults]);
+            if (new Folder(Path.GetDirectoryName(Path.GetFullPath(path))!).Find(imported.Music) is { } music) UseClip(music);
+        }
+        catch (Exception error) when (error is FormatException or IOException or UnauthorizedAccessException)
+        {
+            aboutChart.Text = error.Message;
+        }
+    }
+
+    void LoadMusic(string address)
+    {
+        Level.customAudioClip = "";
+        aboutMusic.Text = "The song's own";
+        if (address.StartsWith("http://") || address.StartsWith("https://")) LoadClipFromUrl(address);
+        else if (address.Length > 0) UseClip(address);
+    }
+
+    void LoadClipFromUrl(string url)
+    {
+        aboutMusic.Text = "It is on its way";
+        Web.Send(new(url) { MostBytes = MostBytes }, answer =>
+        {
+            Folder.Data.Write(Fetched, answer.Data);
+            return Folder.Data.Find(Fetched)!;
+        }, file => Tell(() => UseClip(file)), fault => Tell(() => aboutMusic.Text = $"File load error.\n{fault}"));
+
+        void Tell(Action then)
+        {
+            if (this.Exists()) then();
+        }
+    }
+
+    void UseClip(string file)
+    {
+        StopTasks();
+        Run(AnalyzeSelectedClip(file));
+    }
+
+    IEnumerator AnalyzeSelectedClip(string file)
+    {
+        aboutMusic.Text = "Its beats are looked for";
+        var clip = SoundSystem.Main.Load(file);
+        while (!clip.IsReady && clip.Error is null) yield return null;
+        if (clip.Error is { } fault)
+        {
+            aboutMusic.Text = $"{file}: {fault}";
+            yield break;
+        }
+        var beats = BeatFinder.Find(clip);
+        Log.Info($"Onset count {beats.Count}");
+        aboutMusic.Text = string.Create(CultureInfo.InvariantCulture, $"{Path.GetFileName(file)}: {clip.Length:0} s, {beats.Count} beats, {BeatFinder.BpmOf(beats):0} a minute");
+        clip.Release();
+        Level.customAudioClip = file;
+    }
+
+    void Play()
+    {
+        if (song is null) return;
+        Level.SetGameMode(GameMode.FreePlay);
+        var played = new Song(song);
+        if (imported is not null) (played.songName, played.singer, played.isDataSwap) = (imported.Title, imported.Singer, false);
+        if (Level.customAudioClip.Length > 0) (played.startTime, played.endTime) = (0, 0);
+        Level.listSong[Level.listSong.IndexOf(song)] = played;
+        Level.StartGame(GameMode.FreePlay, played.id, isTryWeek: false);
+        Scenes.Load(LevelController.GetSceneGameName());
+    }
+}

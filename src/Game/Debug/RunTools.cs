@@ -1,0 +1,61 @@
+using Hitline.Engine;
+using Hitline.Game.Play;
+using Hitline.Game.UI;
+using Hitline.Rules.Config;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Debug;
+
+/// <summary>
+/// For developers: lays tools over every run from now on. A bar leads to any time of the song, buttons restart it in other
+/// ways, and a line takes commands.
+/// </summary>
+sealed class RunTools : Component
+{
+    const int OverHud = 12;
+    const float WideScale = 0.8f;
+
+    /// <summary>Goes on at once to the run that was chosen, or to the first whole song.</summary>
+    public static void Build(Node scene)
+    {
+        var level = LevelController.ins;
+        if (level is { gameMode: GameMode.FreePlay, currentWeek: < 0 }) level.StartGame(GameMode.FreePlay, level.songData.listSong.Find(song => song.id != Song.TutorialId)?.id ?? Song.TutorialId, isTryWeek: false);
+        if (Scenes.Survivors.Find<RunTools>() is null) new Node("run tools", Scenes.Survivors).Add<RunTools>().Node.Add<OtherDate>();
+        Scenes.Load(LevelController.GetSceneGameName());
+    }
+
+    /// <summary>Nothing takes health, in this run and in those after it.</summary>
+    public bool notDie
+    {
+        get;
+        set
+        {
+            field = value;
+            if (GameController.THIS is { } run) run.CurrentRun.Health.notDie = value;
+        }
+    }
+
+    protected override void OnCreate() => Scenes.Loaded += Enter;
+
+    protected override void OnDestroy() => Scenes.Loaded -= Enter;
+
+    void Enter(string scene)
+    {
+        if (GameController.THIS is not { } run) return;
+        run.CurrentRun.Health.notDie = notDie;
+        Place(Scenes.Root.Canvas("run tools", OverHud), run);
+    }
+
+    void Place(Node canvas, GameController run)
+    {
+        var column = canvas.Box("column").Sized(Kit.PageWidth, 0).Top(Screen.Landscape ? 180 : 300).Column(gap: 12);
+        if (Screen.Landscape) column.LocalScale = new(WideScale); // leaves the hit line free
+        Node panel = null!;
+        column.Box("row").Row(along: 1).IconButton("options", "dusk", 84, () => panel.Active = !panel.Active);
+        panel = column.Section("panel", gap: 14, padding: new(24, 24, 20, 24));
+        panel.Active = false;
+        DebugMusicTimebar.Build(panel, run);
+        InGameDebugController.Build(panel, run);
+        DebugList.Build(panel, this, Get<OtherDate>()!);
+    }
+}

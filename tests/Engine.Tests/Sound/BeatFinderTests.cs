@@ -1,0 +1,28 @@
+namespace Hitline.Engine.Tests;
+
+public class BeatFinderTests
+{
+    const int Rate = 44100;
+
+    [Theory]
+    [InlineData(100, 0.35)]
+    [InlineData(128, 0.1)]
+    [InlineData(92, 0.5)]
+    public void Beats_are_found_where_the_drum_is_struck_also_when_it_pauses(double bpm, double first)
+    {
+        var samples = new short[20 * Rate];
+        var struck = Enumerable.Range(0, 100).Select(beat => first + beat * 60 / bpm).Where(time => time < 19.5).ToList();
+        foreach (var time in struck.Where((_, beat) => beat % 8 != 3))
+            for (var i = 0; i < Rate / 10; i++) samples[(int)(time * Rate) + i] = (short)(20_000 * Math.Exp(-i / 800.0) * Math.Sin(i / 20.0));
+
+        var beats = BeatFinder.Find(new Sound("drum", samples, channels: 1, Rate));
+        Assert.Equal((struck.Count, bpm), (beats.Count, Math.Round(BeatFinder.BpmOf(beats))));
+        Assert.All(struck.Zip(beats).Where((_, beat) => beat % 8 != 3), pair => Assert.Equal(pair.First, pair.Second, 0.006));
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(100)]
+    [InlineData(10 * Rate)]
+    public void Silence_has_no_beats(int frames) => Assert.Empty(BeatFinder.Find(new Sound("silence", new short[frames], channels: 1, Rate)));
+}

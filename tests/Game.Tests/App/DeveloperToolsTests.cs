@@ -1,0 +1,135 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Debug;
+using Hitline.Game.Play;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Config;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Tests;
+
+public sealed class DeveloperToolsTests : RunTest
+{
+    void OpenTools()
+    {
+        Open("RunTools");
+        RunUntil(() => GameController.THIS is not null);
+        Game = GameController.THIS!;
+        Game.SkipAnimation();
+        RunUntil(() => Game.isPlaying);
+        Tap(Button("options"));
+    }
+
+    void Enter(string command)
+    {
+        Scenes.Root.FindAll<TextField>().First(field => !field.DigitsOnly).Text = command;
+        Tap(Button("Enter"));
+    }
+
+    [Fact]
+    public void The_song_goes_on_where_the_slider_is_let_go()
+    {
+        OpenTools();
+        var slider = Scenes.Root.Find<DebugMusicTimebar>()!.sliderTime;
+        Tap(slider.Node); // in the middle
+        var middle = (Game.Clock.Range.Start + Game.Clock.Range.End) / 2;
+        Assert.Equal(middle, Game.CurrentRun.Now, 0.3);
+        Run(1);
+        Assert.Equal(0.5f, slider.Value, 0.01f);
+        Assert.True(Game.CurrentRun.Now > middle + 0.5);
+    }
+
+    [Fact]
+    public void Commands_change_what_is_stored_and_refuse_what_they_cannot_read()
+    {
+        OpenTools();
+        Enter("dsc 70");
+        Enter("dsc many");
+        Enter("uw 1");
+        Enter("duac 1");
+        Enter("duac 10");
+        var (level, companions) = (LevelController.ins, SelectedCharacterResource.Instance.companions);
+        Assert.Equal((70, true, false), (PlayerDataStore.GetCoin(), level.IsWeekUnlocked(GameMode.StoryMode, 1), level.IsWeekUnlocked(GameMode.StoryMode, 2)));
+        Assert.All(companions.Resources, one => Assert.True(companions.IsUnlocked(one)));
+
+        Enter("dct 24/12/2031 10:00:00");
+        Assert.Equal(new DateTime(2031, 12, 24), Clock.Now.Date);
+        Enter("dct tomorrow");
+        Assert.Equal(2031, Clock.Now.Year);
+        Enter("drt");
+        Assert.Equal(DateTime.Now.Date, Clock.Now.Date);
+    }
+
+    [Fact]
+    public void Nobody_dies_from_a_command_on_until_it_is_taken_back_also_in_another_mode()
+    {
+        OpenTools();
+        Enter("kc 0");
+        Tap(Button("Rising notes"));
+        RunUntil(() => GameController.THIS is { } run && run != Game);
+        Game = GameController.THIS!;
+        Game.SkipAnimation();
+        Assert.Equal((GameMode.FreePlayNoteUp, "pay-the-crow"), (Game.Setup.Mode.Id, Game.Setup.Song.id));
+        Run(15);
+        Assert.True(Game.missCount > 0);
+        Assert.Equal(Game.CurrentRun.Health.Max / 2, Game.CurrentRun.Health.Current);
+        Tap(Button("options"));
+        Enter("kc -1");
+        RunUntil(() => Game.CurrentRun.Health.Current < Game.CurrentRun.Health.Max / 2);
+    }
+
+    [Theory]
+    [InlineData("pinch", true)]
+    [InlineData("gamedata", false)]
+    [InlineData("", false)]
+    [InlineData("../pinch", false)]
+    public void Beats_are_saved_under_the_name_of_their_song_alone(string id, bool isSaved)
+    {
+        Folder.Data.Write("gamedata.dat", "progress"u8);
+        Folder.Data.Write("pinch.dat", new byte[9999]);
+        LevelController.ins.StartGame(GameMode.FreePlay, "pinch", isTryWeek: false);
+        Open("Beats");
+        var made = Scenes.Root.Find<GenerateDataController>()!;
+        made.songID = id;
+        made.StartGenerateData();
+        Run(5);
+        made.FinishGenerateData();
+        Assert.Equal("progress", Folder.Data.ReadText("gamedata.dat"));
+        if (!isSaved) ExpectErrors(1);
+        else Assert.Equal(made.Heard.Count, Folder.Data.ReadText("pinch.dat")!.Split('\n', StringSplitOptions.RemoveEmptyEntries).Length);
+        Assert.InRange(made.Heard.Count, 5, 15);
+    }
+
+    [Fact]
+    public void A_chart_is_played_with_the_music_beside_it_and_neither_outlives_the_run()
+    {
+        AudioTest.Save(Folder.Data, "tide.wav", 20, frame => Math.Sin(frame * 0.05));
+        Folder.Data.Write("tide.osu", "osu file format v14\n[General]\nAudioFilename: tide.wav\n[Metadata]\nTitle:Tide\n[TimingPoints]\n0,500\n[HitObjects]\n64,0,3000,1,0\n64"u8);
+        Open("Import");
+        var chart = Scenes.FindAll<TextField>().First();
+        chart.Finished!(Folder.Data.PathOf("tide.osu")!);
+        Run(0.2);
+        Tap(Button("Play"));
+        RunUntil(() => GameController.THIS is { Loader.IsDone: true });
+        Game = GameController.THIS!;
+        Assert.Equal(("Tide", 1, 20), (Game.Setup.Music.songName, Game.CurrentRun.Notes.Count, Math.Round(Game.musicController.GetTotalTimePlay())));
+        Open(SceneNames.SCENE_MODE_SELECT);
+        Assert.Equal(("", null), (LevelController.ins.customAudioClip, LevelController.ins.customChart));
+    }
+
+    [Fact]
+    public void Each_health_bar_is_taken_a_picture_of()
+    {
+        Open("Pictures");
+        Tap(Button("Start"));
+        Run(8);
+        List<string> files = [];
+        while (Snapshots.TryTake(out var part))
+        {
+            Assert.Equal((90, 790, 900, 340), (part.Left, part.Bottom, part.Width, part.Height));
+            files.Add(Path.GetFileName(part.File));
+        }
+        Assert.Equal(SelectedCosmetics.Instance.healthBars.Resources.Select(bar => bar.id + ".png"), files);
+    }
+}
