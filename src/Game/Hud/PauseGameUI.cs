@@ -17,6 +17,9 @@ public sealed class PauseGameUI : Component
     Label song = null!, time = null!;
     Image progress = null!;
 
+    /// <summary>A mode in which these end more than the song says so here, in English.</summary>
+    public Label restart = null!, leave = null!;
+
     public static PauseGameUI Build(Node canvas, GameUI ui, SettingPanel settings)
     {
         var cover = canvas.Plate("pause", "", Look.River.Fade(0.78f), blocks: true).Stretch();
@@ -35,20 +38,20 @@ public sealed class PauseGameUI : Component
         panel.Button("Continue", "main", 64, pause.Continue, "play").Node.Tall(176);
         panel.Space(2);
         pause.choices = Screen.Landscape ? panel.Box("choices").Column(cells: 3, between: 14) : panel;
-        pause.AddChoice("Restart", "replay", pause.OnBtnReplayClick);
+        pause.restart = pause.AddChoice("Restart", "replay", pause.OnBtnReplayClick);
         pause.AddChoice("Settings", "settings", settings.Show);
-        pause.AddChoice("Leave song", "exit", pause.Exit);
+        pause.leave = pause.AddChoice("Leave song", "exit", pause.Exit);
         cover.Active = false;
         return pause;
     }
 
-    public void AddChoice(string english, string icon, Action click)
+    public Label AddChoice(string english, string icon, Action click)
     {
         var button = choices.Button(english, "sand", click);
         button.Node.Tall(124);
         var row = button.Content!.Box("row").Stretch(left: Screen.Landscape ? 24 : 40, right: 16).Row(gap: Screen.Landscape ? 20 : 40);
         row.Icon(icon, 56, Look.Ink);
-        row.Words(english, 42);
+        return row.Words(english, 42);
     }
 
     public void Open()

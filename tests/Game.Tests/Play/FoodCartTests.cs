@@ -97,7 +97,10 @@ public sealed class FoodCartTests : RunTest
 
         Lift(1);
         var left = Cart;
-        Game.ReplayLevel();
+        Ui.pause.Open();
+        Run(0.2);
+        Assert.Equal(("New visit", "Leave the cart"), (Ui.pause.restart.Text, Ui.pause.leave.Text));
+        Tap(Button("Restart"));
         RunUntil(() => left.IsDestroyed && Cart.Exists());
         Assert.Equal((0, 0, 15f), (LevelController.ins.currentScore, LevelController.ins.numRevival, Cart.Table.Health.Current));
     }

@@ -47,9 +47,11 @@ public sealed class FoodScreen : Component
         count.Icon("food", 56, Look.Cream).Left(28);
         screen.eaten = count.Line("count", 42, Look.Cream, Align.Center, Look.Title);
         screen.eaten.Node.Sized(90, 60).Right(20);
-        screen.healthBar = HealthBar.Build(canvas, SelectedCosmetics.Instance.HealthBarPage);
+        var bar = SelectedCosmetics.Instance.HealthBarPage;
+        screen.healthBar = HealthBar.Build(canvas, bar);
         screen.healthBar.Node.TopLeft(36, 196);
         screen.healthBar.ShowSingers(stage.myPlayer, null);
+        (screen.healthBar.opHealthImage.Sprite, screen.healthBar.opHealthImage.Color) = (Atlas.Get(bar)["health-fill"], Look.Sand); // what is missing is nobody's
         screen.healthBar.Init(table.Health);
 
         for (var i = 0; i < table.disks.Count; i++)
