@@ -10,7 +10,6 @@ public static class FileStore
     const string Unfinished = "Unfinished";
 
     static readonly Lock writing = new();
-    static int unfinished;
 
     public static bool Exists(string path) => Folder.Data.Has(path);
 
@@ -21,32 +20,63 @@ public static class FileStore
     /// <summary>Out of the way first: whoever looks finds all of it or nothing.</summary>
     public static void DeleteFolder(string path)
     {
-        if (!HasFolder(path)) return;
         var leaving = NewUnfinished();
-        Directory.Move(Folder.Data.PathOf(path)!, leaving);
+        lock (writing)
+        {
+            if (!HasFolder(path)) return;
+            Directory.CreateDirectory(Path.GetDirectoryName(leaving)!);
+            Directory.Move(Folder.Data.PathOf(path)!, leaving);
+        }
         Directory.Delete(leaving, recursive: true);
     }
 
-    /// <summary>Puts files into a folder of their own, in place of what it held. False when the write failed; the folder is as before then.</summary>
+    /// <summary>Puts files into a folder of their own, in place of what it held. False when that failed; the folder is as before then.</summary>
     public static bool WriteFolder(string path, IReadOnlyDictionary<string, byte[]> files)
     {
         if (Folder.Data.PathOf(path) is not { } place) return false;
+        var unfinished = NewUnfinished();
         try
         {
-            var coming = new Folder(NewUnfinished());
+            var coming = new Folder(Path.Combine(unfinished, "coming"));
             foreach (var (name, data) in files) coming.Write(name, data);
-            Directory.CreateDirectory(Path.GetDirectoryName(place)!);
-            lock (writing)
-            {
-                DeleteFolder(path);
-                Directory.Move(coming.Root, place);
-            }
+            lock (writing) Replace(place, coming.Root, Path.Combine(unfinished, "leaving"));
             return true;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             Log.Error($"'{path}' can't be written", error);
             return false;
+        }
+        finally
+        {
+            DeleteRest(unfinished); // at once: the disk may be full
+        }
+    }
+
+    static void Replace(string place, string coming, string leaving)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(place)!);
+        if (Directory.Exists(place)) Directory.Move(place, leaving);
+        try
+        {
+            Directory.Move(coming, place);
+        }
+        catch (Exception) when (Directory.Exists(leaving))
+        {
+            Directory.Move(leaving, place);
+            throw;
+        }
+    }
+
+    static void DeleteRest(string unfinished)
+    {
+        try
+        {
+            if (Directory.Exists(unfinished)) Directory.Delete(unfinished, recursive: true);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"What a download has left goes with the next start: {error.Message}");
         }
     }
 
@@ -56,11 +86,8 @@ public static class FileStore
         if (HasFolder(Unfinished)) Directory.Delete(Folder.Data.PathOf(Unfinished)!, recursive: true);
     }
 
-    static string NewUnfinished()
-    {
-        Directory.CreateDirectory(Folder.Data.PathOf(Unfinished)!);
-        return Folder.Data.PathOf($"{Unfinished}/{Interlocked.Increment(ref unfinished)}")!;
-    }
+    // A new name each time: what couldn't be deleted must not mix with what comes.
+    static string NewUnfinished() => Folder.Data.PathOf($"{Unfinished}/{Guid.NewGuid():N}")!;
 
     /// <exception cref="FileNotFoundException">Missing or unreadable.</exception>
     public static byte[] ReadBytes(string path) => Folder.Data.Read(path) ?? throw new FileNotFoundException($"'{path}' can't be read", path);

@@ -113,6 +113,7 @@ public sealed class StoreTests : FreshGame
         Assert.Equal((true, false), (FileStore.Exists("packs/one/a/b"), FileStore.Exists("packs/one/c")));
         Assert.False(FileStore.WriteFolder("packs/one", new Dictionary<string, byte[]> { ["a/b"] = [4], ["../c"] = [4] }));
         Assert.Equal([3], FileStore.ReadBytes("packs/one/a/b"));
+        Assert.Empty(Directory.GetDirectories(Folder.Data.PathOf("Unfinished")!)); // a full disk gets its room back
         FileStore.DeleteUnfinished(); // as a start does after the game was killed
         Assert.Equal(["packs"], Directory.GetDirectories(Folder.Data.Root).Select(Path.GetFileName));
     }
