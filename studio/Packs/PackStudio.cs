@@ -4,7 +4,6 @@ using System.Text.RegularExpressions;
 using Hitline.Base;
 using Hitline.Rules.Config;
 using Hitline.Rules.Content;
-using Hitline.Rules.Songs;
 
 namespace Hitline.Studio.Packs;
 
@@ -73,10 +72,7 @@ public static class PackStudio
 
     static IEnumerable<(PackedKind Kind, string Name)> FilesOf(string id, Difficulty[] difficulties)
     {
-        // "klatch-hat" bears "klatch", and is somebody else
-        var others = Folder.Content.List("cast", ".json").Select(Path.GetFileNameWithoutExtension).OfType<string>()
-            .Concat(SongData.Load("SongData").listSong.Select(song => song.id))
-            .Where(other => other != id && PackedKind.Bears(other, id)).ToList();
+        var others = PackedKind.Namesakes(id);
         // Files without a difficulty in their name serve all of them
         var leftOut = difficulties.Length == 0 ? [] : Enum.GetValues<Difficulty>().Except(difficulties)
             .Select(TextUtils.DifficultySuffix).Where(suffix => suffix.Length > 0).ToList();

@@ -38,13 +38,15 @@ public static class PackFile
         var list = RecordReader.Patiently<PackList>(Json.Parse(Unpack(entry, MostListBytes)));
         if (list.format != PackList.Newest) throw new FormatException($"It has format {list.format}, and this version of the game reads {PackList.Newest}.");
         if (list.id != id) throw new FormatException($"It is the pack of '{list.id}', not of '{id}'.");
-        if (list.files.Sum(file => file.size) > MostBytes) throw new FormatException($"It has more than {MostBytes >> 20} MB.");
+        if (list.files.Exists(file => file.size is < 0 or > MostBytes) || list.files.Sum(file => file.size) > MostBytes) throw new FormatException($"It has more than {MostBytes >> 20} MB.");
 
+        var others = PackedKind.Namesakes(id);
         Dictionary<string, byte[]> files = new(StringComparer.OrdinalIgnoreCase); // as on some disks
         foreach (var file in list.files)
         {
             var path = file.Path ?? throw new FormatException($"It lists '{file.name}' of kind '{file.kind}', and there is no such kind.");
             if (!PackedKind.Bears(file.name, id)) throw new FormatException($"{path} doesn't bear the id '{id}'.");
+            if (others.Find(other => PackedKind.Bears(file.name, other)) is { } owner) throw new FormatException($"{path} belongs to '{owner}'.");
             if (!files.TryAdd(path, ReadFile(archive, path, file))) throw new FormatException($"{path} is there twice.");
         }
         foreach (var other in archive.Entries)

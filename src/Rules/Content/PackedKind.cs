@@ -3,6 +3,7 @@ using System.Text.RegularExpressions;
 using Hitline.Base;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
+using Hitline.Rules.Songs;
 
 namespace Hitline.Rules.Content;
 
@@ -40,6 +41,13 @@ public sealed partial record PackedKind(string Name, string Folder, string Endin
     /// <summary>The id stands in the name as a part of its own: "wingbeat-hard" bears "wingbeat", and "cast-rio" bears "rio".</summary>
     public static bool Bears(string name, string id) =>
         PlainName().IsMatch(name) && Regex.IsMatch(name, $"(^|[-_]){Regex.Escape(id)}([-_]|$)", RegexOptions.CultureInvariant);
+
+    /// <summary>Ids that ship and bear this one: "klatch-hat" bears "klatch", and is somebody else, whose files no pack of Klatch touches.</summary>
+    public static List<string> Namesakes(string id) =>
+    [
+        .. Base.Folder.Content.List("cast", ".json").Select(Path.GetFileNameWithoutExtension).OfType<string>()
+            .Concat(SongData.Load("SongData").listSong.Select(song => song.id)).Where(other => other != id && Bears(other, id)),
+    ];
 
     [GeneratedRegex(@"^[\w-]+\z")]
     private static partial Regex PlainName();

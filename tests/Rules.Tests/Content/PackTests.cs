@@ -70,6 +70,7 @@ public sealed class PackTests
             archive => Add(archive, "maps/song.json", Bytes("/etc/passwd")).ExternalAttributes = 0xA1FF << 16) },
         { "Level/song.json is larger than", Pack(list => list.files[1].size = 4) },
         { "has more than 128 MB", Pack(list => list.files[1].size = 1L << 40) },
+        { "has more than 128 MB", Pack(list => (list.files[1].size, list.files[2].size) = (1L << 40, -1L << 40)) },
         { "another size or sum", Pack(list => list.files[1].sum = PackFile.SumOf([1])) },
         { "maps/song-easy.json is missing", Pack(list => list.files.Add(new() { kind = "stage", name = "song-easy" })) },
         { "Level/song.json is there twice", Pack(list => list.files.Add(list.files[1])) },
@@ -85,5 +86,12 @@ public sealed class PackTests
     {
         var error = Assert.Throws<FormatException>(() => PackFile.Open(data, "song"));
         Assert.Contains(reason, error.Message);
+    }
+
+    [Fact]
+    public void A_pack_adds_nothing_to_a_song_that_ships()
+    {
+        var data = Pack(list => (list.id, list.files) = ("crow", list.files[^1..]), more: ("stage", "pay-the-crow-hell", song[0].Data));
+        Assert.Contains("belongs to 'pay-the-crow'", Assert.Throws<FormatException>(() => PackFile.Open(data, "crow")).Message);
     }
 }
