@@ -19,7 +19,7 @@ public sealed class SongDownloadTests : OnlineTest
 
     static bool Refresh() => Wait<bool>(done => SongDataLoaderController.Refresh(() => done(Level.GetSong(Id) is not null)));
 
-    static bool Fetch(Pack pack) => Wait<bool>(done => DownloadManager.Download(pack, done));
+    static bool Fetch(Pack pack) => Wait<bool>(done => DownloadManager.Download(pack, trouble => done(trouble is null)));
 
     [Fact]
     public void A_song_is_downloaded_removed_and_downloaded_again_for_each_difficulty_that_has_a_pack()
@@ -47,15 +47,15 @@ public sealed class SongDownloadTests : OnlineTest
     }
 
     [Theory]
-    [InlineData(Fault.Wrong)]
-    [InlineData(Fault.Half)]
-    [InlineData(Fault.Empty)]
-    public void What_was_there_before_still_plays_after_a_bad_answer(Fault fault)
+    [InlineData(Fault.Wrong, FileDownloader.Refused)]
+    [InlineData(Fault.Half, FileDownloader.NotReached)]
+    [InlineData(Fault.Empty, FileDownloader.NotReached)]
+    public void What_was_there_before_still_plays_after_a_bad_answer_and_the_player_hears_why(Fault fault, string expected)
     {
         Refresh();
         Fetch(Encore.Pack);
         Server.Faults.Set("/packs", fault);
-        Assert.False(Fetch(Encore.Pack));
+        Assert.Equal(expected, Wait<string?>(done => DownloadManager.Download(Encore.Pack, done)));
         Assert.Equal((true, "greenhouse"), (Encore.IsOnDevice, StageRecord.Load(Id, "").backdrop));
 
         Server.Faults.Set("/songs", fault);
@@ -98,8 +98,8 @@ public sealed class SongDownloadTests : OnlineTest
         Refresh();
         var (normal, hard) = (Encore.Pack, Encore.Pack with { Url = Encore.Pack.Url + "-hard", Place = Encore.Pack.Place + "-hard" });
         List<string> came = [];
-        DownloadManager.Download(normal, isHere => came.Add($"normal {isHere}"));
-        DownloadManager.Download(hard, isHere => came.Add($"hard {isHere}"));
+        DownloadManager.Download(normal, trouble => came.Add($"normal {trouble is null}"));
+        DownloadManager.Download(hard, trouble => came.Add($"hard {trouble is null}"));
         DownloadManager.Download(normal, _ => came.Add("twice"));
         Assert.Equal((0, 0, null), (DownloadManager.ProgressOf(normal), DownloadManager.ProgressOf(hard), DownloadManager.ProgressOf(normal with { Id = "other" })));
         Wait(() => came.Count == 2);

@@ -13,7 +13,7 @@ public sealed class WardrobeDownloadTests : OnlineTest
 
     static bool Refresh() => Wait<bool>(done => WardrobeDownloads.Refresh(() => done(true)));
 
-    static bool Fetch(CharacterResource choice) => Wait<bool>(done => DownloadManager.Download(choice.Pack!, done));
+    static bool Fetch(CharacterResource choice) => Wait<bool>(done => DownloadManager.Download(choice.Pack!, trouble => done(trouble is null)));
 
     [Fact]
     public void A_character_from_a_server_can_be_chosen_and_comes_again_after_all_was_cleared()

@@ -132,10 +132,11 @@ public abstract class SceneController : Component
     {
         isStartLoading = true;
         yield return Cover();
-        yield return SceneFlow.Download(song);
+        var trouble = FileDownloader.NotReached;
+        yield return SceneFlow.Download(song, why => trouble = why);
         DropStart();
         if (song.IsOnDevice) then();
-        else SceneFlow.DownloadSongFailPopup(song);
+        else SceneFlow.DownloadSongFailPopup(song, trouble);
     }
 
     IEnumerator LoadSceneTask(string scene)
@@ -157,15 +158,16 @@ public abstract class SceneController : Component
             isStartLoading = true;
             yield return Cover();
         }
+        var trouble = FileDownloader.NotReached;
         if (!isWhole)
         {
-            yield return SceneFlow.Download(song);
+            yield return SceneFlow.Download(song, why => trouble = why);
             SongTracks.Choose(song);
         }
         foreach (var pack in WardrobeDownloads.Missing) yield return SceneFlow.Download(pack, TextTranslator.Translate("Downloading data") + " ");
         if (song.IsOnDevice) yield break;
         DropStart();
-        SceneFlow.DownloadSongFailPopup(song);
+        SceneFlow.DownloadSongFailPopup(song, trouble);
     }
 
     /// <summary>Nothing comes of a scene change that has begun: the screen is as before the press.</summary>

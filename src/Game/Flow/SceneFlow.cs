@@ -36,14 +36,19 @@ public static class SceneFlow
     }
 
     /// <summary>Fetches what the song still lacks, while the loading overlay tells how far that is.</summary>
-    public static IEnumerator Download(Song song) => Download(song.Pack, $"{TextTranslator.Translate("Downloading map")} {song.songName}...",
-        song.bundleFileSize > 0 ? string.Create(CultureInfo.InvariantCulture, $" of {song.bundleFileSize}MB") : "");
+    /// <param name="onFailed">Is told why, in words for players.</param>
+    public static IEnumerator Download(Song song, Action<string> onFailed) => Download(song.Pack, $"{TextTranslator.Translate("Downloading map")} {song.songName}...",
+        song.bundleFileSize > 0 ? string.Create(CultureInfo.InvariantCulture, $" of {song.bundleFileSize}MB") : "", onFailed);
 
     /// <summary>The same for whatever else.</summary>
-    public static IEnumerator Download(Pack pack, string before, string after = "")
+    public static IEnumerator Download(Pack pack, string before, string after = "", Action<string>? onFailed = null)
     {
         var isOver = false;
-        var transfer = FileDownloader.Download(pack, End, End);
+        var transfer = FileDownloader.Download(pack, End, trouble =>
+        {
+            onFailed?.Invoke(trouble);
+            End();
+        });
         while (!isOver)
         {
             SceneLoading.Instance.ShowCustomLoadingText(before + Percent.Of(transfer.Progress) + after);
@@ -54,17 +59,17 @@ public static class SceneFlow
     }
 
     /// <summary>A song can't be had: tells the player, and leads home.</summary>
-    public static void DownloadSongFailPopup(Song song)
+    public static void DownloadSongFailPopup(Song song, string trouble = FileDownloader.NotReached)
     {
         AnalyticsEvents.OnDesignEvent($"DownloadSongFail:{song.id}", 1);
         if (CommonPopup.ins.OrNone() is not { } popup)
         {
-            ToastManager.Say("Download failed");
+            ToastManager.Say(trouble);
             Scenes.Load(SceneNames.SCENE_HOME);
             return;
         }
         popup.ShowWithIcon(CommonPopup.iconGame, $"<color=#C23517>Hitline {song.id}</color>",
-            "Download song fail, Please turn on internet connection.\n\nContact us to request songs and features!",
+            trouble == FileDownloader.NotReached ? "Download song fail, Please turn on internet connection.\n\nContact us to request songs and features!" : trouble,
             closeWhenTouchOut: false,
             new Choice("OK", () =>
             {

@@ -41,7 +41,7 @@ public sealed class DownloadButtonUI : Component
     public void Download()
     {
         foreach (var pack in packs)
-            DownloadManager.Download(pack, isHere => ToastManager.Say(isHere ? "Downloaded successfully" : "Download failed"));
+            DownloadManager.Download(pack, trouble => ToastManager.Say(trouble ?? "Downloaded successfully"));
         ShowProgress();
     }
 

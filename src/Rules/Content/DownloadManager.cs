@@ -6,12 +6,12 @@ namespace Hitline.Rules.Content;
 /// <summary>Packs that players have asked for ahead of use. They come one after another.</summary>
 public static class DownloadManager
 {
-    static readonly List<(Pack Pack, Action<bool> OnEnded)> queue = [];
+    static readonly List<(Pack Pack, Action<string?> OnEnded)> queue = [];
     static Transfer? current;
 
     /// <summary>Whoever asks for a pack that is already on its way isn't told of its end.</summary>
-    /// <param name="onEnded">Is told whether it came.</param>
-    public static void Download(Pack pack, Action<bool> onEnded)
+    /// <param name="onEnded">Is told why it hasn't come, or nothing when it has.</param>
+    public static void Download(Pack pack, Action<string?> onEnded)
     {
         if (ProgressOf(pack) is not null) return;
         queue.Add((pack, onEnded));
@@ -27,13 +27,13 @@ public static class DownloadManager
     static void StartNext()
     {
         var (pack, onEnded) = queue[0];
-        current = FileDownloader.Download(pack, () => End(true), () => End(false));
+        current = FileDownloader.Download(pack, () => End(null), End);
 
-        void End(bool isHere)
+        void End(string? trouble)
         {
             queue.RemoveAt(0);
             if (queue.Count > 0) StartNext();
-            onEnded(isHere);
+            onEnded(trouble);
         }
     }
 }

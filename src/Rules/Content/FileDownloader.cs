@@ -10,17 +10,29 @@ public static class FileDownloader
     const long MostBytes = 256 << 20;
     const string NotWritten = "It can't be written.";
 
+    /// <summary>Why a pack hasn't come, in words for players.</summary>
+    public const string NotReached = "Download failed",
+        Refused = "This download can't be used, so nothing was changed. Please try again later.",
+        NotSaved = "The download can't be saved. Is there room on the disk?";
+
     /// <summary>Afterwards the whole new pack is there, or still the old one. The transfer tells how far it is.</summary>
-    public static Transfer Download(Pack pack, Action onSuccess, Action? onFailed = null) => Fetch(pack.Url, pack.Place, data =>
+    /// <param name="onFailed">Is told why.</param>
+    public static Transfer Download(Pack pack, Action onSuccess, Action<string>? onFailed = null)
     {
-        if (!FileStore.WriteFolder(pack.Place, PackFile.Open(data, pack.Id))) throw new FormatException(NotWritten);
-        return true;
-    }, _ =>
-    {
-        PlayerDataStore.SongAssetDate(pack.Id).Value = Clock.Now;
-        PlayerDataStore.PackUrl(pack.Place).Value = pack.Url;
-        onSuccess();
-    }, onFailed);
+        var trouble = NotReached;
+        return Fetch(pack.Url, pack.Place, data =>
+        {
+            trouble = Refused;
+            var files = PackFile.Open(data, pack.Id);
+            trouble = NotSaved;
+            return FileStore.WriteFolder(pack.Place, files) ? files : throw new FormatException(NotWritten);
+        }, _ =>
+        {
+            PlayerDataStore.SongAssetDate(pack.Id).Value = Clock.Now;
+            PlayerDataStore.PackUrl(pack.Place).Value = pack.Url;
+            onSuccess();
+        }, () => onFailed?.Invoke(trouble));
+    }
 
     /// <summary>Fetches a file of any kind.</summary>
     /// <param name="what">Names it in the log.</param>

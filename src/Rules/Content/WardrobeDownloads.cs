@@ -33,7 +33,7 @@ public static class WardrobeDownloads
             {
                 PlayerDataStore.CachedAssetDate(pack.Url).Value = Clock.UtcNow;
                 End();
-            }, End);
+            }, _ => End());
 
         void End()
         {
