@@ -10,6 +10,9 @@ namespace Hitline.Game.Wardrobe;
 /// <summary>Gives the notes of each lane a colour of the player's own, mixed from red, green and blue.</summary>
 public sealed class ColorPicker : Component
 {
+    /// <summary>Darker notes would be lost on the water.</summary>
+    const float Darkest = 0.45f;
+
     static readonly (string Name, Color Color)[] parts = [("red", Color.Hex("#E5484D")), ("green", Color.Hex("#3F9E5A")), ("blue", Color.Hex("#3E7BD6"))];
 
     readonly (Image Ground, Image Icon)[] lanes = new (Image, Image)[4];
@@ -39,7 +42,7 @@ public sealed class ColorPicker : Component
             var knob = place.Plate("knob", "slider-knob").Sized(56, 56);
             picker.sliders[i] = place.Add(new Slider
             {
-                Bar = fill.Get<Image>(), Handle = knob, Changed = _ => picker.OnColorChangedSlider(), Released = changed,
+                Min = Darkest, Bar = fill.Get<Image>(), Handle = knob, Changed = _ => picker.OnColorChangedSlider(), Released = changed,
             });
         }
         return column.Add(picker);

@@ -139,9 +139,9 @@ public sealed class WardrobeTests : GameTest
         Run(0.1);
         var picker = Wardrobe.Find<ColorPicker>()!.Node;
         Tap(picker.Child("lanes")!.Children[2]);
-        picker.FindAll<Slider>().First().Value = 0.25f;
+        picker.FindAll<Slider>().First().Value = 0; // but never too dark to be read
         Tap(Button("Use"));
-        Assert.Equal([1, 1, 0.25f, 1], NoteSkin.Chosen().Lanes.Select(lane => lane.Tint.R));
+        Assert.Equal([1, 1, 0.45f, 1], NoteSkin.Chosen().Lanes.Select(lane => lane.Tint.R));
         Assert.Equal(1, PlayerDataStore.GetNoteColor("notes-reef_2").R);
     }
 
