@@ -1,5 +1,6 @@
 using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Game.Leaderboards;
 using Hitline.Rules.Config;
 using Hitline.Rules.Leaderboards;
 using Hitline.Rules.Songs;
@@ -19,15 +20,16 @@ public sealed record SongOffer : IShared
     public static readonly SongOffer Usual = new();
 
     /// <summary>With all options of a song, and its best players where somebody keeps them.</summary>
-    public static SongOffer Full => Usual with
+    public static SongOffer Full => Usual with { Switches = () => [.. Usual.Switches(), .. More()] };
+
+    static IEnumerable<Func<Node, SongSwitch>> More()
     {
-        Switches = () =>
-        [
-            .. Usual.Switches(),
-            .. GameConfig.CUSTOM_SONG_OPTION_ENABLE >= 1 ? [SongOptionButton.Place] : Array.Empty<Func<Node, SongSwitch>>(),
-            .. LeaderboardClient.HasSongBoards ? [SongLeaderboardButton.Place] : Array.Empty<Func<Node, SongSwitch>>(),
-        ],
-    };
+        if (GameConfig.CUSTOM_SONG_OPTION_ENABLE >= 1)
+            yield return row => SongButton.Place(row, "options", "Song options", song => SongOptionPopup.Open(song.Song, song.Mode), _ => true);
+        if (LeaderboardClient.HasSongBoards)
+            yield return row => SongButton.Place(row, "trophy", "Ranks", song => SongLeaderboardController.Open(song.Song),
+                song => SongLeaderboardController.IsFor(song.Mode, song.Song));
+    }
 
     /// <summary>What comes between the press on Play and the song: a panel or a popup that goes on when the player has chosen.</summary>
     public Action<SongState, Action>? First { get; init; }

@@ -199,26 +199,3 @@ public sealed class SongOptionPopup : Component
         }
     }
 }
-
-/// <summary>Opens the options of a song.</summary>
-public sealed class SongOptionButton : SongSwitch
-{
-    SongState? state;
-
-    public static SongOptionButton Place(Node parent)
-    {
-        var look = IconSwitch.Place(parent, "options");
-        look.Show(on: false, costsAdvert: false);
-        var button = look.Node.Add(new SongOptionButton());
-        look.Node.Add(new Button { Click = button.Open });
-        look.Node.Named("Song options");
-        return button;
-    }
-
-    public override void Init(SongState shown) => state = shown;
-
-    void Open()
-    {
-        if (state is { } shown) SongOptionPopup.Open(shown.Song, shown.Mode);
-    }
-}

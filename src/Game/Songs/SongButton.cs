@@ -1,0 +1,37 @@
+using Hitline.Engine;
+using Hitline.Game.UI;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Songs;
+
+/// <summary>Opens something about a song.</summary>
+public sealed class SongButton : SongSwitch
+{
+    SongState? state;
+
+    public required Action<SongState> Open { get; init; }
+
+    /// <summary>Songs that have it.</summary>
+    public required Predicate<SongState> IsFor { get; init; }
+
+    public static SongButton Place(Node parent, string icon, string caption, Action<SongState> open, Predicate<SongState> isFor)
+    {
+        var look = IconSwitch.Place(parent, icon);
+        look.Show(on: false, costsAdvert: false);
+        var button = look.Node.Add(new SongButton { Open = open, IsFor = isFor });
+        look.Node.Add(new Button { Click = button.Press });
+        look.Node.Named(caption);
+        return button;
+    }
+
+    public override void Init(SongState shown)
+    {
+        state = shown;
+        Node.Active = IsFor(shown);
+    }
+
+    void Press()
+    {
+        if (state is { } shown) Open(shown);
+    }
+}
