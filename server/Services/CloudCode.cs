@@ -9,14 +9,12 @@ sealed class CloudCode : IService
 
     public void Map(WebApplication server, Database data)
     {
-        server.MapPost($"/callback/{key}/SS/{secret}", () => Banners()).RequireHost($"{key}.LIVE.localhost", $"{key}.PREVIEW.localhost");
-        server.MapGet("/ads_master.json", () => Banners());
+        server.MapPost($"/callback/{key}/SS/{secret}", (HttpRequest request) => Banners.ForEveryGame(request)).RequireHost($"{key}.LIVE.localhost", $"{key}.PREVIEW.localhost");
+        server.MapGet("/ads_master.json", Banners.ForEveryGame);
     }
 
     public IEnumerable<(string, JsonNode)> Settings(string address) =>
     [
         ("CLOUD_CODE_URL", address.Replace("127.0.0.1", "localhost")), ("CLOUD_CODE_KEY", key), ("CLOUD_CODE_SECRET", secret), ("BACKUP_SERVER_URL", address),
     ];
-
-    static object Banners() => new { list = Array.Empty<object>() };
 }

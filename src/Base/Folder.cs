@@ -13,7 +13,7 @@ public sealed class Folder(string root)
     public static Folder Content { get; set; } = new(FindContent()) { Behind = () => Data.Folders(Songs).Concat(Data.Folders(Wardrobe)) };
 
     /// <summary>The parts of <see cref="Data"/> in which each download has a folder like that of the content.</summary>
-    public const string Songs = "bundles", Wardrobe = "wardrobe";
+    public const string Songs = "bundles", Wardrobe = "wardrobe", Banners = "CloudBannerImage";
 
     /// <summary>Where a file is looked for that isn't here: the first that has it counts. Nothing is written there.</summary>
     public Func<IEnumerable<Folder>> Behind { private get; init; } = () => [];

@@ -95,9 +95,9 @@ public sealed class ClientTests : OnlineTest
     public void Cloud_code_answers_with_its_errors_too_and_no_key_gets_out()
     {
         var banners = """{ "list": [{ "gameId": "hitline", "text": "Sing!", "more": 1 }] }""";
-        Assert.Empty(BannerDataList.Read(Call())!.list);
+        Assert.NotEmpty(BannerDataList.Read(Call())!.list);
         Tell("/ads_master.json", banners);
-        Assert.Empty(BannerDataList.Read(Call("ads_master.json"))!.list);
+        Assert.NotEqual("Sing!", BannerDataList.Read(Call("ads_master.json"))!.list[0].text);
         GameConfig.IS_USE_BACKUP_SERVER = 1;
         Assert.Equal("Sing!", BannerDataList.Read(Call("ads_master.json"))!.list[0].text);
         Assert.Equal(["POST", "POST", "GET"], Server.Data.Find<string>("select method from requests where body = '{ \"run\": 1 }'"));

@@ -28,6 +28,9 @@ public sealed class HomeController : SceneController
 
     public GameIntroController intro = null!;
 
+    /// <summary>Everything is there, and only the player is missing.</summary>
+    public bool AwaitsPress => isLoadingDone && !isEnterPressed;
+
     /// <summary>A press before everything is there counts as soon as it is.</summary>
     public void EnterGame()
     {

@@ -1,8 +1,10 @@
 using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Game.Ads;
 using Hitline.Game.Characters;
 using Hitline.Game.Events;
 using Hitline.Game.UI;
+using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
 using Hitline.Rules.Songs;
 
@@ -32,18 +34,21 @@ static class HomeScene
         AddIntro(controller.greeting, controller.greeting.Words("Tonight the river sings back.", 42, Look.Mist, Align.Center).Node.Stretch());
         controller.waiting = screen.Words("Loading Song Data", 42, Look.Mist, Align.Center).Node.Sized(900, 60).Top(1166);
         controller.waiting.Active = false;
-        screen.Button("Start", "main", 76, controller.EnterGame, icon: "play").Node.Sized(700, 190).Top(1278);
+        var start = screen.Button("Start", "main", 76, controller.EnterGame, icon: "play");
+        start.Node.Sized(700, 190).Top(1278);
         var key = screen.Plate("key", "").Sized(150, 80).Top(1494);
         key.Get<Image>()!.Sprite = Atlas.Get("logo")["key"];
         key.Words("Enter", 32, Look.Cream, Align.Center).Node.Stretch(bottom: 10);
         var version = screen.Line("version", 30, Look.Mist, Align.Center);
         version.Node.Sized(600, 42).Bottom(28);
         controller.version = version;
+        BannerView.Bar(screen, BannerAds.ForceUpdate, BannerAds.Home).Bottom(120);
 
         controller.intro = GameIntroController.Place(scene);
         CommonPopup.Place(scene);
         NoticeContactAdmin.Place(scene);
         ExitGamePopup.Place(scene);
+        BannerPage.Place(scene, () => controller.AwaitsPress && Fingers.Reaches(start));
     }
 
     /// <summary>The story so far, to the beat of the menu music; then the greeting stays.</summary>

@@ -1,12 +1,14 @@
 using System.Globalization;
 using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Game.Ads;
 using Hitline.Game.Audio;
 using Hitline.Game.Characters;
 using Hitline.Game.Economy;
 using Hitline.Game.Leaderboards;
 using Hitline.Game.Modes;
 using Hitline.Game.UI;
+using Hitline.Rules.Ads;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Economy;
 using Hitline.Rules.Play;
@@ -41,6 +43,7 @@ static class ResultScene
         var controller = scene.Add(new GameResultSceneController { gGameResult = canvas });
         panel.Shown = controller.AskForReview;
         if (Recommendations.Build(page, song, controller.PlayRecommended) is { } more) panel.lines.Add(more);
+        else if (song is not null) BannerView.Bar(page, BannerAds.OfWeek + LevelController.ins.WeekName(song.weekId));
         controller.gWeekClear = WeekClearPanel.Build(scene, controller.OnBtnClearWeekClick, controller.OnBtnHomeClick);
         controller.boostOffer = BoostOffer.Place(scene);
         CommonPopup.Place(scene);

@@ -8,6 +8,7 @@ using Hitline.Game.Economy;
 using Hitline.Game.Flow;
 using Hitline.Game.Songs;
 using Hitline.Game.UI;
+using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
 using Hitline.Rules.Net;
 using Hitline.Rules.Settings;
@@ -18,13 +19,14 @@ namespace Hitline.Game.Story;
 /// <summary>Shows one story week at a time. Which one is the app's to know, so that it is there again after a run.</summary>
 public sealed class WeekSelect : Component
 {
-    Node week = null!, noWeeks = null!, cardPlace = null!, lockedPanel = null!, startButton = null!;
+    Node week = null!, noWeeks = null!, story = null!, cardPlace = null!, lockedPanel = null!, startButton = null!;
     Label title = null!, lockHint = null!;
     HighScore highScore = null!;
     DownloadButtonUI btnDownloadWeek = null!;
     BPMTick bPMTick = null!;
     WeekProgressionUI map = null!;
     ModListUI strip = null!;
+    BannerView bannerAds = null!;
     Node? card;
 
     /// <summary>The live screen; ask whether it exists.</summary>
@@ -43,19 +45,20 @@ public sealed class WeekSelect : Component
 
         var week = select.week = screen.Box("week").Stretch();
         PreparationBar.Place(week);
-        var best = week.Line("best score", 32, Look.Mist);
+        var story = select.story = week.Box("story").Stretch();
+        var best = story.Line("best score", 32, Look.Mist);
         best.Node.Sized(640, 44).TopLeft(158, 96);
         select.highScore = best.Node.Add(new HighScore { textUI = best });
 
-        select.cardPlace = week.Box("cards").Sized(WeekSelectItem.Width, WeekSelectItem.Height).Top(190);
-        select.btnDownloadWeek = DownloadButtonUI.Place(week);
+        select.cardPlace = story.Box("cards").Sized(WeekSelectItem.Width, WeekSelectItem.Height).Top(190);
+        select.btnDownloadWeek = DownloadButtonUI.Place(story);
         select.btnDownloadWeek.Ended = () => select.RefreshWeek(); // the card shows the stage
         select.btnDownloadWeek.Node.TopRight(24, 190);
         week.IconButton("previous", "dusk", 92, select.PrevWeek).Node.Sized(92, 124).TopLeft(24, 500);
         week.IconButton("next", "dusk", 92, select.NextWeek).Node.Sized(92, 124).TopRight(24, 500);
-        var difficulty = DifficultyStrip.Place(week, WeekSelectItem.Width, 96).Top(990).Get<SelectMode>()!;
+        var difficulty = DifficultyStrip.Place(story, WeekSelectItem.Width, 96).Top(990).Get<SelectMode>()!;
 
-        var start = week.Button("Start", "main", select.OnClickStartStoryMode);
+        var start = story.Button("Start", "main", select.OnClickStartStoryMode);
         select.startButton = start.Node.Sized(WeekSelectItem.Width, 176).Top(1118);
         var caption = start.Content!.Box("caption").Stretch(top: 16).Column();
         var line = caption.Box("line").Row(gap: 20, along: 0.5f);
@@ -67,7 +70,7 @@ public sealed class WeekSelect : Component
             chosen.ShowTranslated(TextUtils.DifficultyName(difficulty.currentDifficultMode));
             select.ShowDownload();
         };
-        select.lockedPanel = week.Plate("locked", "cell-locked").Sized(WeekSelectItem.Width, 176).Top(1118).Row(gap: 20, padding: new(0, 26, 8, 30));
+        select.lockedPanel = story.Plate("locked", "cell-locked").Sized(WeekSelectItem.Width, 176).Top(1118).Row(gap: 20, padding: new(0, 26, 8, 30));
         select.lockedPanel.Icon("lock", 60, Look.Mist);
         select.lockHint = select.lockedPanel.Line("hint", 34, Look.Cream);
         select.lockHint.Wraps = true;
@@ -76,6 +79,7 @@ public sealed class WeekSelect : Component
             select.OnClickTryWeekWithAds, "advert").Node.Sized(340, 124);
         select.bPMTick = MenuStage.AddBeat(week.Box("beat"), Tune.Menu);
 
+        select.bannerAds = BannerView.Card(week.PinnedPanel(WeekSelectItem.Width, 0).Top(190).Column(gap: 28, padding: new(30, 36, 40, 36)));
         select.map = WeekProgressionUI.BuildPage(week, select.Leave);
         select.strip = ModListUI.Build(week.Box("strip").Sized(1080, 162).Top(1294));
         week.Button("Map", "dusk", 36, () => select.map.Page.Active = true, "map").Node.Sized(228, 112).TopRight(36, 36).Add<ButtonSound>();
@@ -167,7 +171,9 @@ public sealed class WeekSelect : Component
     /// <summary>False when there is no such week.</summary>
     bool RefreshWeek()
     {
-        if (Level.GetWeekSong(Level.currentWeek) is not [var first, ..] songs) return false;
+        if (Level.GetWeekSong(Level.currentWeek) is not [var first, ..] songs) return ShowBanner();
+        bannerAds.Show([]);
+        story.Active = true;
         var isOpen = Level.IsWeekUnlocked(Level.gameMode, Level.currentWeek);
         title.Text = Level.WeekName(first.weekId);
         highScore.RefreshInfo(Level.gameMode, $"{Level.eventId}week-{first.weekId}");
@@ -178,6 +184,16 @@ public sealed class WeekSelect : Component
         (lockedPanel.Active, startButton.Active) = (!isOpen, isOpen);
         lockHint.ShowTranslated(string.Format(CultureInfo.InvariantCulture,
             TextTranslator.Translate("Clear {0} to open this week."), WeekBefore(first.weekId)));
+        return true;
+    }
+
+    /// <summary>After the last week come those that other games have.</summary>
+    bool ShowBanner()
+    {
+        if (BannerAds.listWeekBanner.ElementAtOrDefault(Level.GetWeekBannerIndex()) is not { } banner) return false;
+        title.Text = banner.week.ToUpperInvariant();
+        story.Active = false;
+        bannerAds.Show([banner]);
         return true;
     }
 

@@ -1,9 +1,11 @@
 using System.Collections;
 using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Game.Ads;
 using Hitline.Game.Audio;
 using Hitline.Game.Flow;
 using Hitline.Game.UI;
+using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
 using Hitline.Rules.Net;
 
@@ -41,6 +43,7 @@ public sealed class CustomerSupportController : Component
         foreach (var (caption, page) in Pages)
             if (Links.IsWebPage(page)) pages.Button(caption, "sand", 36, () => Links.Open(page)).Node.Tall(116).Add<ButtonSound>();
         pages.Active = pages.Children.Count > 0;
+        BannerView.Bar(panel, BannerAds.Support);
         support.submitFeedbackUI = SubmitFeedbackUI.Place(scene);
         support.submitEmailUI = SubmitEmailUI.Place(scene);
         cover.Add(support);

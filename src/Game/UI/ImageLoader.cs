@@ -21,6 +21,7 @@ public sealed class ImageLoader : Component
     public void LoadFromUrl(string imageUrl, string localFilePath, int cacheHours)
     {
         transfer?.Cancel();
+        rawImage.Enabled = false;
         if (imageUrl.Length == 0) Node.Active = false;
         else if (cacheHours < 1 || PlayerDataStore.IsCachedAssetExpired(imageUrl, GameConfig.NUM_HOUR_EXPIRE_SONGDATA) || !LoadFromLocal(localFilePath))
             DownloadImage(imageUrl, localFilePath);
@@ -66,6 +67,6 @@ public sealed class ImageLoader : Component
     void Show(PixelTexture picture)
     {
         rawImage.Sprite = new("web", picture, 0, 0, picture.Width, picture.Height);
-        Node.Active = true;
+        rawImage.Enabled = Node.Active = true;
     }
 }

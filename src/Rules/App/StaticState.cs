@@ -33,6 +33,7 @@ public static class StaticState
         AchievementCollection.Reset();
         ChallengeRoadMap.Reset();
         AdsManager.Reset();
+        BannerAds.Reset();
         GameModeLeaderboard.Reset();
         BoostSpeedState.ResetAll();
         DataTransaction.Reset();

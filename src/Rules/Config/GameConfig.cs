@@ -439,6 +439,8 @@ public static class GameConfig
     [Remote("ISSHADSPU")] public static int IS_SHOW_MY_ADS_POPUP = 1;
     /// <summary>Above 0: their list is fetched from the engine's remote-configuration service.</summary>
     [Remote("ISGBANNERFU")] public static int IS_GET_BANNER_FROM_ENGINE = 0;
+    /// <summary>That list, as JSON in a text.</summary>
+    [Remote("banner")] public static string BANNER_LIST = "";
     /// <summary>Hours after which the stored banner list is fetched again.</summary>
     [Remote("CLADSBNHRS")] public static int CLOUD_ADS_BANNER_EXPIRED_HOURS = 24;
     /// <summary>1 or more: the full-screen banner may show.</summary>
@@ -535,6 +537,10 @@ public static class GameConfig
     [Secret] public static string SONG_LEADERBOARD_TOKEN = "";
     /// <summary>The same for the one that takes what players write.</summary>
     [Secret] public static string SUPPORTER_TOKEN = "";
+    /// <summary>The one that has banners.</summary>
+    [Secret] public static string BANNER_TOKEN = "";
+    /// <summary>Counts clicks on banners that come from elsewhere.</summary>
+    public static string HIT_COUNTER_URL = "";
     /// <summary>Where stored answers of that service lie.</summary>
     public static string BACKUP_SERVER_URL = "";
     /// <summary>The clock stands at this date, so that bonuses, events and conditions of a day can be seen.</summary>

@@ -10,13 +10,13 @@ public static partial class TextUtils
     {
         if (Uri.TryCreate(url, UriKind.Absolute, out var address) && address.Host.Length > 0)
         {
-            var path = $"{folder}/{Unsafe().Replace(address.Host, "")}{Unsafe().Replace(address.AbsolutePath, "").Replace(".", "")}";
+            var path = $"{folder}/{Unsafe().Replace(address.Host, "")}{Unsafe().Replace(address.AbsolutePath + address.Query.Replace("/", ""), "").Replace(".", "")}";
             if (Folder.Data.PathOf(path) is not null) return path;
         }
-        Log.Error($"'{url}' can't be cached in '{folder}'");
+        Log.Error($"An address can't be cached in '{folder}'"); // it may hold a key
         return "";
     }
 
-    [GeneratedRegex(@"[@$%^*&'()<>#\s]")]
+    [GeneratedRegex(@"[@$%^*&'()<>#?:\s]")]
     private static partial Regex Unsafe();
 }

@@ -16,7 +16,8 @@ public static class CachedDownloads
             PlayerDataStore.SongDataAdsCachedDate.Forget,
             () => FileStore.DeleteFolder(Folder.Songs), // also of songs that have left the catalogue
             () => FileStore.DeleteFolder(Folder.Wardrobe),
-            () => FileStore.DeleteFolder("CloudBannerImage"));
+            PlayerDataStore.Banners.Forget,
+            () => FileStore.DeleteFolder(Folder.Banners));
     }
 
     /// <summary>Takes every step, also past those that fail. False when one did.</summary>

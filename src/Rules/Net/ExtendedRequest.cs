@@ -7,11 +7,14 @@ namespace Hitline.Rules.Net;
 /// <summary>What most requests begin with: who asks.</summary>
 public abstract class ExtendedRequest
 {
+    /// <summary>The services know no other system.</summary>
+    public const string Os = "android";
+
     static readonly Saved<string> ownId = new("device_id");
 
     [JsonInclude] protected readonly string deviceId = DeviceId;
     [JsonInclude] protected readonly string gamePackageId = GameConfig.PACKAGE_ID;
-    [JsonInclude] protected readonly string os = "android"; // the services know no other
+    [JsonInclude] protected readonly string os = Os;
 
     /// <summary>A random text, made when it is first needed. It tells nothing about the computer.</summary>
     public static string DeviceId

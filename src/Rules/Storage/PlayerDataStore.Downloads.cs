@@ -12,6 +12,9 @@ public static partial class PlayerDataStore
     /// <summary>Where they came from.</summary>
     public static readonly Saved<string> SongDataUrlDownloaded = new("SongDataUrlDownloaded"), SongDataAdsUrlDownloaded = new("SongDataAdsUrlDownloaded");
 
+    /// <summary>The banners that the service had last, as JSON.</summary>
+    public static readonly Saved<string> Banners = new("AdsBannersCacheKey");
+
     /// <summary>Files without a date came with the game and stay.</summary>
     public static Saved<DateTime?> SongAssetDate(string songId) => new("SongAssetKey_" + songId);
 

@@ -23,6 +23,9 @@ public static partial class PlayerDataStore
     /// <summary>When the player left a song by its banner; empty once that was answered.</summary>
     public static readonly Saved<string> LastTimeOutGame = new("last_time_out_game");
 
+    /// <summary>The player has followed a banner, and sees the others first.</summary>
+    public static Saved<bool> IsBannerClicked(string id) => new("BannerClickedKey_" + id);
+
     /// <summary>The player has gone to the store to rate the game, and isn't asked again.</summary>
     public static readonly Saved<bool> IsRated = new("Rated");
 

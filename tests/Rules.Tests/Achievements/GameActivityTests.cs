@@ -52,7 +52,7 @@ public sealed class GameActivityTests : FreshGame
     }
 
     [Theory]
-    [InlineData("https://host.org/a b/pic.png?x=1", "banners", "banners/host.org/a20b/picpng")]
+    [InlineData("https://host.org/a b/pic.png?x=1", "banners", "banners/host.org/a20b/picpngx=1")]
     [InlineData("https://host.org/../../x", "../..", "")]
     [InlineData("pic.png", "banners", "")]
     public void Downloads_are_cached_inside_the_players_folder(string url, string folder, string expected) =>

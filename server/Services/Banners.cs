@@ -1,0 +1,93 @@
+using System.Text.Json.Nodes;
+using Hitline.Base;
+using Hitline.Rules.Ads;
+using SkiaSharp;
+
+namespace Hitline.Server.Services;
+
+/// <summary>Has the game's own adverts as banners for every place, with a page behind each, and counts who saw and followed them.</summary>
+sealed class Banners : IService
+{
+    readonly string token = Guid.NewGuid().ToString();
+
+    sealed record Click(string BannerId, string GamePackageId);
+
+    sealed record View(string RawBannerIds, string GamePackageId);
+
+    public void Map(WebApplication server, Database data)
+    {
+        data.Run("create table if not exists banners (id text, gamePackageId text, what text)");
+        var banners = server.MapGroup("/adsBanners").RequireToken(token);
+        banners.MapGet("", (HttpRequest request, string gamePackageId) => new { banners = ForOneGame(request, gamePackageId) });
+        banners.MapPost("/click", (Click sent) => Count(sent.BannerId, sent.GamePackageId, "click"));
+        banners.MapPost("/view", (View sent) =>
+        {
+            foreach (var id in sent.RawBannerIds.Split(',')) Count(id, sent.GamePackageId, "view");
+            return new { success = true };
+        });
+        server.MapGet("/hit/{game}/{name}", (string game, string name) => Count(name, game, "click"));
+        server.MapGet("/pictures/{name}/{shape}.png", (string name, string shape) => Results.Bytes(Picture(name, isSquare: shape == "square"), "image/png"));
+        server.MapGet("/about/{name}", (string name) => $"Here the banner would tell more about '{name}'.");
+
+        object Count(string id, string game, string what)
+        {
+            data.Run("insert into banners values (@id, @game, @what)", new { id, game, what });
+            return new { success = true };
+        }
+    }
+
+    public IEnumerable<(string, JsonNode)> Settings(string address) => [("BANNER_TOKEN", token), ("HIT_COUNTER_URL", address)];
+
+    /// <summary>Each advert at home, one over the whole screen, one for the players' support, and a newer version of the game.</summary>
+    static List<object> ForOneGame(HttpRequest request, string game)
+    {
+        var adverts = Adverts(request);
+        return
+        [
+            .. adverts.Select(advert => advert.At(BannerAds.Home)), adverts[0].At(BannerAds.HomeFullscreen, "wide"), adverts[1].At(BannerAds.Support),
+            new { id = "update", adsId = BannerAds.ForceUpdate, text = "A new version is ready. Please update to play on.", url = adverts[0].Address + "/about/update", gamePackageIds = new[] { game }, gameVersion = "99" },
+        ];
+    }
+
+    /// <summary>The other kind of list, which names games and weeks.</summary>
+    public static object ForEveryGame(HttpRequest request)
+    {
+        var adverts = Adverts(request);
+        return new
+        {
+            list = (object[])
+            [
+                adverts[0].For("Android", BannerAds.HomeFullscreen), adverts[1].For("Android", BannerAds.Home), adverts[2].For("Android", BannerAds.Support),
+                adverts[2].For("Android", "week", week: "Crab Dance"),
+            ],
+        };
+    }
+
+    static List<Advert> Adverts(HttpRequest request) =>
+    [
+        .. JsonNode.Parse(Folder.Content.Read("HouseAdverts.json"))!["adverts"]!.AsArray()
+            .Select(advert => new Advert($"{request.Scheme}://{request.Host}", (string)advert!["picture"]!, (string)advert["title"]!, (string)advert["text"]!)),
+    ];
+
+    sealed record Advert(string Address, string Name, string Title, string Text)
+    {
+        string Url => $"{Address}/about/{Name}";
+        string Lines => $@"{Title}\n{Text}";
+
+        public object At(string place, string shape = "square") =>
+            new { id = $"{place}-{Name}", adsId = place, text = Lines, url = Url, imageUrl = $"{Address}/pictures/{Name}/{shape}.png" };
+
+        public object For(string game, string place, string week = "") =>
+            new { gameId = game, adsId = place, week, text = Lines, url = Url, imageUrl = $"{Address}/pictures/{Name}/{(place == BannerAds.Home ? "square" : "wide")}.png" };
+    }
+
+    static byte[] Picture(string name, bool isSquare)
+    {
+        var place = JsonNode.Parse(Folder.Content.Read("art/adverts.json"))!["sprites"]![name]!;
+        var (x, y, width, height) = ((int)place["x"]!, (int)place["y"]!, (int)place["w"]!, (int)place["h"]!);
+        using var page = SKBitmap.Decode(Folder.Content.Read("art/adverts.png"));
+        using var picture = new SKBitmap();
+        page.ExtractSubset(picture, isSquare ? SKRectI.Create(x + (width - height) / 2, y, height, height) : SKRectI.Create(x, y, width, height));
+        return picture.Encode(SKEncodedImageFormat.Png, 100).ToArray();
+    }
+}

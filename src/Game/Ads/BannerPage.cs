@@ -1,0 +1,44 @@
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.UI;
+using Hitline.Rules.Ads;
+
+namespace Hitline.Game.Ads;
+
+/// <summary>A banner over the whole start screen, once a start. Its main button closes it: that may be what the player was about to press.</summary>
+public sealed class BannerPage : Component
+{
+    const int Order = 45;
+
+    Node cover = null!;
+    BannerView view = null!;
+
+    /// <summary>Nothing else lies over the screen, and the player hasn't gone on.</summary>
+    public required Func<bool> MayCome { get; init; }
+
+    public static void Place(Node scene, Func<bool> mayCome)
+    {
+        var page = scene.Add(new BannerPage { MayCome = mayCome });
+        (page.cover, var panel) = scene.Cover("banner page", Order, page.Close);
+        panel.Center().Column(gap: 28, padding: new(48, 48, 60, 48));
+        page.view = BannerView.Card(panel.Box("banner").Column(gap: 28));
+        panel.Button("Continue", "main", 60, page.Close, "play").Node.Tall(170).Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_ok });
+    }
+
+    protected override void OnFrame()
+    {
+        if (!MayCome() || BannerAds.For(BannerAds.HomeFullscreen) is not { } banners) return;
+        Enabled = false;
+        if (banners.Count == 0 || BannerAds.isHomeFullscreenShown) return;
+        BannerAds.isHomeFullscreenShown = true;
+        AdsManager.hideBannerView(force: true);
+        cover.Active = true;
+        view.Show(banners);
+    }
+
+    void Close()
+    {
+        cover.Active = false;
+        AdsManager.showBannerView();
+    }
+}

@@ -1,0 +1,111 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.UI;
+using Hitline.Rules.Ads;
+using Hitline.Rules.Config;
+using Hitline.Rules.Net;
+
+namespace Hitline.Game.Ads;
+
+/// <summary>Shows banners one at a time, hidden without any. A press opens the page of the one that is seen.</summary>
+public sealed class BannerView : Component
+{
+    List<BannerData> bannerList = [];
+    int currentIndex;
+    ImageLoader iconLoader = null!, backgroundLoader = null!;
+    Label title = null!, text = null!;
+    Node textPlace = null!, btnPrev = null!, btnNext = null!;
+
+    /// <summary>A flat one, filled by itself as soon as there are banners for one of its places.</summary>
+    public static Node Bar(Node parent, params string[] places)
+    {
+        const float height = 176, inset = 16;
+        var view = new BannerView();
+        var bar = parent.Button("banner", "dusk", view.OnClick).Node.Sized(Kit.PageWidth, height);
+        var content = bar.Get<Button>()!.Content!;
+        view.backgroundLoader = Picture(content.Box("background").Stretch(inset, inset, inset, inset));
+        view.backgroundLoader.SetBackgroundColor(new(0.5f, 0.5f, 0.5f)); // the words stand on it
+        var row = content.Box("row").Stretch(left: inset, right: 24).Row(gap: 24);
+        view.iconLoader = Picture(row.Box("icon").Sized(height - 3 * inset, height - 3 * inset));
+        var words = row.Box("words").Rest().Column(gap: 4);
+        view.title = LongText.Add(words.Box("title").Tall(54), 40, Look.Cream, Look.Title);
+        view.text = LongText.Add(view.textPlace = words.Box("text").Tall(46), 32, Look.Mist);
+        (view.btnPrev, view.btnNext) = (row.IconButton("previous", "sand", 96, view.ShowPrevious).Node, row.IconButton("next", "sand", 96, view.ShowNext).Node);
+        bar.Add(new Arrival(bar)); // who was about to press what lies there still does
+        parent.Add(new BannerFiller { View = bar.Add(view), Places = places });
+        bar.Active = false;
+        return bar;
+    }
+
+    /// <summary>The parts of a large one, below one another.</summary>
+    public static BannerView Card(Node column)
+    {
+        var view = new BannerView();
+        var picture = column.Box("picture").Tall(420);
+        view.backgroundLoader = Picture(picture.Box("background").Stretch());
+        view.iconLoader = Picture(picture.Box("icon").Stretch());
+        view.title = column.Say("title", "", 54, align: Align.Center, font: Look.Title);
+        view.text = column.Say("text", "", 38, Look.Muted, Align.Center);
+        view.textPlace = view.text.Node;
+        var row = column.Box("ways").Row(gap: 20);
+        view.btnPrev = row.IconButton("previous", "sand", 108, view.ShowPrevious).Node;
+        var open = row.Button("Have a look", "sand", 42, view.OnClick);
+        open.Node.Tall(124).Rest().Add<ButtonSound>();
+        view.btnNext = row.IconButton("next", "sand", 108, view.ShowNext).Node;
+        return column.Add(view);
+    }
+
+    public void Show(List<BannerData> banners)
+    {
+        (bannerList, currentIndex) = (banners, 0);
+        Node.Active = banners.Count > 0;
+        btnPrev.Active = btnNext.Active = banners.Count > 1;
+        Step(0);
+    }
+
+    public void ShowNext() => Step(1);
+
+    public void ShowPrevious() => Step(-1);
+
+    public void OnClick()
+    {
+        if (bannerList.Count > 0) BannerAds.Follow(bannerList[currentIndex]);
+    }
+
+    void Step(int by)
+    {
+        if (bannerList.Count == 0) return;
+        currentIndex = (currentIndex + by + bannerList.Count) % bannerList.Count;
+        var banner = bannerList[currentIndex];
+        var lines = banner.Lines;
+        title.ShowTranslated(lines.FirstOrDefault(""), Look.Title);
+        text.ShowTranslated(string.Join(' ', lines.Skip(1)));
+        textPlace.Active = lines.Length > 1;
+        Load(iconLoader, banner.imageUrl);
+        Load(backgroundLoader, banner.bgUrl);
+        BannerAds.Show(banner);
+    }
+
+    static void Load(ImageLoader loader, string url)
+    {
+        loader.Node.Active = true;
+        loader.LoadFromUrl(url, url.Length > 0 ? TextUtils.GetLocalCachePath(url, Folder.Banners) : "", GameConfig.BANNER_IMAGE_CACHE_IN_HOURS);
+    }
+
+    static ImageLoader Picture(Node node) => node.Add(new ImageLoader { rawImage = node.Add(new Image { KeepRatio = true, Enabled = false }) });
+}
+
+/// <summary>Waits for the banners of a view, which is hidden meanwhile.</summary>
+sealed class BannerFiller : Component
+{
+    public required BannerView View { get; init; }
+    public required string[] Places { get; init; }
+
+    protected override void OnFrame()
+    {
+        if (BannerAds.For(Places[0]) is null) return;
+        View.Show([.. Places.SelectMany(place => BannerAds.For(place) ?? [])]);
+        Enabled = false;
+    }
+}

@@ -1,0 +1,110 @@
+using Hitline.Base;
+using Hitline.Rules.Config;
+using Hitline.Rules.Net;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Rules.Ads;
+
+/// <summary>
+/// Banners from a server, offered by the places that they are for. The settings choose who has them: the game's own
+/// service, whose list is kept for a while, the cloud code, or the settings themselves. Each start asks once.
+/// </summary>
+public static class BannerAds
+{
+    public const string HomeFullscreen = "home-fullscreen", Home = "home-banner", Support = "support", ForceUpdate = "force-update";
+
+    /// <summary>Followed by the name of a story week: the place under the results of its songs.</summary>
+    public const string OfWeek = "result-";
+
+    const string EveryGame = "Android";
+
+    static BannerDataList? listBanner;
+    static bool isFetchStarted;
+
+    /// <summary>The banner over the whole start screen has been there, and doesn't come again before the next start.</summary>
+    public static bool isHomeFullscreenShown;
+
+    /// <summary>One for each story week that only other games have.</summary>
+    public static List<BannerData> listWeekBanner { get; private set; } = [];
+
+    static string AppKey => $"{GameConfig.PACKAGE_ID}.{EveryGame}";
+
+    public static void Reset() => (listBanner, isFetchStarted, isHomeFullscreenShown, listWeekBanner) = (null, false, false, []);
+
+    /// <summary>The banners for a place, those that the player hasn't followed yet first. None until there is a list; ask again.</summary>
+    public static List<BannerData>? For(string place)
+    {
+        StartFetchIfNeeded(place);
+        if (listBanner is null) return null;
+        if (place == HomeFullscreen && GameConfig.CLOUD_ADS_BANNER_FULL_ENABLE < 1) return [];
+        var here = listBanner.All.Where(banner => banner.adsId == place && (place != ForceUpdate || banner.NeedsUpdate)).ToList();
+        IEnumerable<BannerData>[] rules =
+        [
+            here.Where(banner => banner.gameId.Length == 0 || banner.gameId == AppKey),
+            listBanner.All.Where(banner => string.Equals(OfWeek + banner.week, place, StringComparison.OrdinalIgnoreCase)),
+            here.Where(banner => banner.gameId == EveryGame),
+        ];
+        return [.. rules.FirstOrDefault(found => found.Any(), []).OrderBy(banner => PlayerDataStore.IsBannerClicked(banner.id).Value)];
+    }
+
+    /// <summary>The player sees a banner.</summary>
+    public static void Show(BannerData banner)
+    {
+        if (banner.id.Length > 0) AdsBannerClient.ReportBannerViewed(banner.id);
+    }
+
+    /// <summary>Opens the page that a banner leads to.</summary>
+    public static void Follow(BannerData banner)
+    {
+        if (banner.id.Length == 0) AdsBannerClient.CountClick(banner.adsId);
+        else
+        {
+            if (banner.adsId != ForceUpdate) PlayerDataStore.IsBannerClicked(banner.id).Value = true;
+            AdsBannerClient.ReportBannerClicked(banner.id);
+        }
+        Links.Open(banner.url);
+        AnalyticsEvents.OnBannerClick(banner.adsId);
+    }
+
+    static void StartFetchIfNeeded(string place)
+    {
+        if (isFetchStarted || !RemoteConfig.isLoad || GameConfig.IS_SHOW_MY_ADS_POPUP <= 0 || GameConfig.IS_CALL_API_REQUEST <= 0) return;
+        isFetchStarted = true;
+        if (GameConfig.USE_CONFIG_ADS_BANNER > 0) FetchElsewhere(place);
+        else if (BannerDataList.Read(PlayerDataStore.Banners) is { Expired: false } kept) Take(kept);
+        else if (ApiRequestRunner.HasServer) AdsBannerClient.GetBanners(Keep, () => Log.Info("Could not get banner"));
+    }
+
+    static void FetchElsewhere(string place)
+    {
+        if (GameConfig.IS_GET_BANNER_FROM_ENGINE > 0) Take(BannerDataList.Read(GameConfig.BANNER_LIST));
+        else if (GameConfig.CLOUD_CODE_URL.Length > 0)
+            GSRestAPI.GetRequest(RecordWriter.ToJson(new BannerRequest { gameId = AppKey, adsId = place }), answer => Take(BannerDataList.Read(answer)), null, "ads_master.json");
+    }
+
+    static void Keep(BannerDataList list)
+    {
+        PlayerDataStore.Banners.Value = RecordWriter.ToJson(list);
+        Take(list);
+    }
+
+    static void Take(BannerDataList? list)
+    {
+        listBanner = list;
+        var own = LevelController.ins.GetListWeekName();
+        listWeekBanner =
+        [
+            .. (list?.All ?? []).Where(banner => banner.week.Length > 0 && banner.gameId.Contains(EveryGame, StringComparison.OrdinalIgnoreCase) && !own.Contains(banner.week))
+                .DistinctBy(banner => banner.week),
+        ];
+        LevelController.ins.weekBannerCount = listWeekBanner.Count;
+    }
+
+    /// <summary>The first member names the function that is to answer.</summary>
+    sealed class BannerRequest
+    {
+        public bool get_banner_ads = true;
+        public required string gameId, adsId;
+    }
+}

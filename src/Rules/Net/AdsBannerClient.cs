@@ -1,0 +1,38 @@
+using Hitline.Base;
+using Hitline.Rules.Config;
+
+namespace Hitline.Rules.Net;
+
+/// <summary>Talks to the service that has banners for the game, and wants to know which of them players see and follow.</summary>
+public static class AdsBannerClient
+{
+    static readonly ApiRequestRunner service = new("/adsBanners", () => GameConfig.BANNER_TOKEN);
+
+    public static void GetBanners(Action<BannerDataList> onSuccess, Action onFailed) =>
+        service.Get("", [("gamePackageId", GameConfig.PACKAGE_ID), ("os", ExtendedRequest.Os)], onSuccess, onFailed);
+
+    public static void ReportBannerClicked(string id) => service.Post<GeneralResponse>("/click", new OnAdsBannerClickedRequest { bannerId = id });
+
+    public static void ReportBannerViewed(string id) => service.Post<GeneralResponse>("/view", new OnAdsBannerViewedRequest { rawBannerIds = id });
+
+    /// <summary>Counts a click, by its day, on a banner that the service doesn't know.</summary>
+    public static void CountClick(string place)
+    {
+        if (GameConfig.IS_CALL_API_REQUEST <= 0 || GameConfig.HIT_COUNTER_URL.Length == 0) return;
+        TimeData.Ask(day => Web.Send(WebRequestHelper.Get($"{GameConfig.HIT_COUNTER_URL}/hit/{GameConfig.PACKAGE_ID}/{place}-{day.year}-{day.month}-{day.day}"),
+            static _ => 0, static _ => { }, static _ => { }));
+    }
+
+    sealed class OnAdsBannerClickedRequest
+    {
+        public required string bannerId;
+        public string gamePackageId = GameConfig.PACKAGE_ID, os = ExtendedRequest.Os;
+    }
+
+    sealed class OnAdsBannerViewedRequest
+    {
+        /// <summary>Several stand side by side with commas.</summary>
+        public required string rawBannerIds;
+        public string gamePackageId = GameConfig.PACKAGE_ID, os = ExtendedRequest.Os;
+    }
+}

@@ -1,0 +1,118 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Ads;
+using Hitline.Game.UI;
+using Hitline.Rules.Ads;
+using Hitline.Rules.Config;
+using Hitline.Rules.Net;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Server.Tests;
+
+public sealed class BannerTests : OnlineTest
+{
+    readonly List<string> pages = [];
+
+    void Tell(string path, string answer) => Server.Data.Run("insert or replace into answers values (@path, 200, @answer)", new { path, answer });
+
+    List<string> Reported(string what) => Server.Data.Find<string>("select id from banners where what = @what order by rowid", new { what });
+
+    static List<string> At(string place)
+    {
+        Wait(() => BannerAds.For(place) is not null);
+        return [.. BannerAds.For(place)!.Select(banner => banner.id + banner.text)];
+    }
+
+    static BannerView OpenBar(params string[] places)
+    {
+        var screen = new Node("screen", Scenes.Root).Canvas("canvas");
+        var bar = BannerView.Bar(screen, places);
+        Wait(() => bar.Active);
+        return bar.Get<BannerView>()!;
+    }
+
+    [Fact]
+    public void Banners_are_turned_over_and_followed_and_those_not_followed_yet_come_first()
+    {
+        Links.Opener = page => pages.Add(page.AbsolutePath);
+        var bar = OpenBar(BannerAds.ForceUpdate, BannerAds.Home);
+        bar.OnClick();
+        bar.ShowPrevious();
+        bar.ShowNext();
+        bar.ShowNext();
+        bar.OnClick();
+        Assert.Equal(["/about/update", "/about/harbour-choir"], pages);
+        Wait(() => (Reported("click").Count, Reported("view").Count) == (2, 4));
+        Assert.Equal(["home-banner-mushroom-soup", "home-banner-crab-dance", "home-banner-harbour-choir"], BannerAds.For(BannerAds.Home)!.Select(banner => banner.id));
+        Assert.False(PlayerDataStore.IsBannerClicked("update"));
+    }
+
+    [Fact]
+    public void The_list_is_kept_for_a_while()
+    {
+        At(BannerAds.Home);
+        Server.Faults.Set("/adsBanners", Fault.Gone);
+        BannerAds.Reset();
+        Assert.Equal(3, At(BannerAds.Home).Count);
+        var now = Clock.Now;
+        Clock.LocalTime = () => now.AddHours(GameConfig.CLOUD_ADS_BANNER_EXPIRED_HOURS);
+        BannerAds.Reset();
+        Assert.Null(BannerAds.For(BannerAds.Home));
+    }
+
+    [Theory]
+    [InlineData(Fault.Gone)]
+    [InlineData(Fault.Empty)]
+    [InlineData(Fault.Broken)]
+    public void Without_an_answer_there_are_no_banners_and_nothing_is_kept(Fault fault)
+    {
+        Server.Faults.Set("/adsBanners", fault);
+        BannerAds.For(BannerAds.Home);
+        Wait(() => Lines.Any(line => line.Contains("Could not get banner")));
+        Assert.Equal((null, false), (BannerAds.For(BannerAds.Home), PlayerDataStore.Banners.IsStored));
+    }
+
+    [Fact]
+    public void What_a_service_sends_neither_leaves_the_cache_nor_starts_a_program()
+    {
+        Links.Opener = page => pages.Add(page.AbsoluteUri);
+        var picture = FileOnServer("picture", File.ReadAllBytes(Folder.Content.PathOf("art/logo.png")!));
+        Tell("/adsBanners", $$"""{ "banners": [{ "id": "../../preferences", "adsId": "home-banner", "url": "file:///bin/sh", "text": "\\q", "imageUrl": "{{picture}}", "bgUrl": "{{picture}}?../../x" }] }""");
+        var bar = OpenBar(BannerAds.Home);
+        Wait(() => Files().Length == 2);
+        bar.OnClick();
+        Assert.Empty(pages);
+        Assert.All(Files(), file => Assert.StartsWith(Folder.Data.PathOf(Folder.Banners)!, file));
+
+        static string[] Files() => Directory.GetFiles(Folder.Data.Root, "picture*", SearchOption.AllDirectories);
+    }
+
+    [Theory]
+    [InlineData("home-banner", "mine")]
+    [InlineData("support", "everybody's")]
+    [InlineData("RESULT-Wingbeat", "week")]
+    [InlineData("elsewhere", null)]
+    public void Other_lists_name_the_games_and_weeks_that_they_are_for(string place, string? expected)
+    {
+        (GameConfig.USE_CONFIG_ADS_BANNER, GameConfig.IS_GET_BANNER_FROM_ENGINE) = (1, 1);
+        GameConfig.BANNER_LIST = """
+            { "list": [
+                { "gameId": "Android", "adsId": "home-banner", "text": "everybody's" }, { "gameId": "hitline.Android", "adsId": "home-banner", "text": "mine" },
+                { "gameId": "Android", "adsId": "support", "text": "everybody's" }, { "gameId": "other.Android", "adsId": "elsewhere", "text": "others'" },
+                { "gameId": "ANDROID", "week": "Wingbeat", "text": "week" }, { "gameId": "ANDROID", "week": "Wingbeat", "text": "again" }] }
+            """;
+        Assert.Equal(expected, At(place).FirstOrDefault());
+        Assert.Equal(("week", LevelController.ins.GetMaxWeekLocal() + 1), (Assert.Single(BannerAds.listWeekBanner).text, LevelController.ins.GetMaxWeek()));
+    }
+
+    [Fact]
+    public void Cloud_code_has_banners_too_and_clicks_on_them_are_counted_by_the_day()
+    {
+        GameConfig.USE_CONFIG_ADS_BANNER = 1;
+        Links.Opener = _ => { };
+        OpenBar(BannerAds.Home).OnClick();
+        Wait(() => Reported("click").Count == 1);
+        Assert.Matches("^home-banner-[0-9]{4}-[0-9]+-[0-9]+$", Reported("click")[0]);
+    }
+}
