@@ -25,8 +25,9 @@ public sealed record Mode(GameMode Id, string Scene)
         {
             OpensAfter = () => CHALLENGE_UNLOCK_WEEK,
             List = () => SCENE_CHALLENGE,
-            Coins = () => [NUM_COIN_BONUS_EACH_SONG_CHALLENGE_EASY, NUM_COIN_BONUS_EACH_SONG_CHALLENGE, NUM_COIN_BONUS_EACH_SONG_CHALLENGE_HARD,
-                NUM_COIN_BONUS_EACH_SONG_CHALLENGE_HELL],
+            Coins = () => LevelController.ins.gameModeChallenge == SkywayFreePlay ? [NUM_COIN_BONUS_EACH_SONG_CHALLENGE]
+                : [NUM_COIN_BONUS_EACH_SONG_CHALLENGE_EASY, NUM_COIN_BONUS_EACH_SONG_CHALLENGE, NUM_COIN_BONUS_EACH_SONG_CHALLENGE_HARD,
+                    NUM_COIN_BONUS_EACH_SONG_CHALLENGE_HELL],
         },
         new(SkywayFreePlay, SCENE_GAME_SKYWAY)
         {

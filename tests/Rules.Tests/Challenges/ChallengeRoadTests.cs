@@ -50,8 +50,9 @@ public sealed class ChallengeRoadTests : FreshGame
                 {
                     Assert.Equal((goal.id, mode, broken.Contains(goal.id) ? CHALLENGE_BROKEN : LOSE, 0), (goal.id, mode, Sing(goal, mode, well: false), DataTransaction.Instance.coinBonus));
                     Assert.Equal(mode != goal.gameModes[0], goal.IsPassed);
-                    Assert.Equal((goal.id, mode, WIN), (goal.id, mode, Sing(goal, mode, well: true)));
-                    Assert.True(goal.IsPassed && stop.IsPassed && DataTransaction.Instance.coinBonus > 0);
+                    var coins = mode == GameMode.SkywayFreePlay ? 10 : 5 + 5 * (int)goal.difficultMode;
+                    Assert.Equal((goal.id, mode, WIN, coins), (goal.id, mode, Sing(goal, mode, well: true), DataTransaction.Instance.coinBonus));
+                    Assert.True(goal.IsPassed && stop.IsPassed);
                 }
                 walked++;
             }
