@@ -16,7 +16,7 @@ static class ChecksScene
         screen.Head("Content", () => Scenes.Load(SceneNames.SCENE_MODE_SELECT));
         var page = screen.Page(top: 176, bottom: 36);
         var faults = new ContentWalk(Folder.Content).Faults();
-        page.Say("result", faults.Count == 0 ? "Everything is there, and fits together." : $"{faults.Count} faults", 42, Look.Cream);
+        page.Say("result", faults.Count == 0 ? "Everything is there, and fits together." : $"Faults: {faults.Count}", 42, Look.Cream);
         if (faults.Count == 0) return;
         var list = page.Section("faults", gap: 18, padding: new(36, 36, 30, 36));
         foreach (var fault in faults)

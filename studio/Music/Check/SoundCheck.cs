@@ -47,7 +47,7 @@ public sealed class SoundCheck
     public double Accents(Part part)
     {
         double[] levels = [.. sung.Where(note => note.Part == part && IsAlone(note)).Select(note => 10 * Math.Log10(Energy(note, voices) / note.Length)).Order()];
-        return levels[levels.Length * 9 / 10] - levels[levels.Length / 10];
+        return levels.Length == 0 ? 0 : levels[levels.Length * 9 / 10] - levels[levels.Length / 10];
     }
 
     /// <summary>How many dB the last chorus is louder than the first call.</summary>
@@ -60,7 +60,8 @@ public sealed class SoundCheck
             if (song.Bars[i].OpensSection) sections.Add([]);
             if (sung.Any(note => note.Bar == i)) sections[^1].Add(song.Bars[i]);
         }
-        return LoudnessOf(sections.Last(section => section.Count >= Chorus)) - LoudnessOf(sections.First(section => section.Count > 0));
+        sections.RemoveAll(section => section.Count == 0);
+        return LoudnessOf(sections.FindLast(section => section.Count >= Chorus) ?? sections[^1]) - LoudnessOf(sections[0]);
     }
 
     double LoudnessOf(List<Bar> bars)
