@@ -12,6 +12,7 @@ public sealed class CharacterSelectCell : Component
 {
     const float Size = 168, MarkSize = 60, Room = 14, NameHeight = 70;
 
+    string picture = "";
     Portrait icon = null!;
     DownloadButtonUI download = null!;
     Node gLock = null!, gSelect = null!, gInUse = null!;
@@ -19,10 +20,10 @@ public sealed class CharacterSelectCell : Component
     public required CharacterResource Thing { get; init; }
 
     /// <param name="onDownloaded">It has come, or can't be had.</param>
-    public static CharacterSelectCell Build(Node row, CharacterResource thing, Action select, Action onDownloaded)
+    public static CharacterSelectCell Build(Node row, CharacterResource thing, string picture, Action select, Action onDownloaded)
     {
         var node = row.Box(thing.id).Sized(Size, Room + Size + 8 + NameHeight);
-        var cell = new CharacterSelectCell { Thing = thing };
+        var cell = new CharacterSelectCell { Thing = thing, picture = picture };
         cell.gSelect = node.Plate("frame", "frame").Sized(Size + 16, Size + 16).Top(Room - 8);
         cell.icon = Portrait.Add(node, Size);
         cell.icon.Node.Top(Room);
@@ -46,7 +47,7 @@ public sealed class CharacterSelectCell : Component
     public void UpdateStatus(bool isLocked, bool isSelected, bool isInUse, bool isHidden)
     {
         (gLock.Active, gSelect.Active, gInUse.Active) = (isLocked, isSelected, isInUse);
-        icon.Show(Thing.iconSprite, !isHidden || !isLocked || isSelected);
+        icon.Show(picture, !isHidden || !isLocked || isSelected);
         download.Show(Thing.Pack is { } pack && (isSelected || GameConfig.ENABLE_DOWNLOAD_CHARACTER_BUTTON >= 1) ? [pack] : []);
     }
 }

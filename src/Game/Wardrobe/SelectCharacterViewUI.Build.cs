@@ -103,7 +103,7 @@ public sealed partial class SelectCharacterViewUI
         var isWon = thing.eventId.Length > 0;
         name.ShowTranslated(thing.name, Look.Title);
         description.ShowTranslated(thing.text);
-        guide.ShowTranslated(!isOpen && !thing.canUnlockByAds ? page.OnlyFromEvent : thing != kind.Resources[0] ? page.Hint : "");
+        guide.ShowTranslated(!isOpen && !thing.canUnlockByAds ? page.OnlyFromEvent : kind.IsUsual(thing) ? "" : page.Hint);
         price.Text = cost.ToString(CultureInfo.InvariantCulture);
         (use.Active, inUse.Active) = (isOpen && !isInUse && kind.IsDownloaded(thing), isInUse);
         coins.Active = !isOpen && !isWon && cost > 0;
@@ -112,7 +112,7 @@ public sealed partial class SelectCharacterViewUI
         ShowVoice();
         skills.DestroyChildren();
         foreach (var skill in thing.Skills) AddSkill(skill);
-        colors.Node.Active = page.HasColors && isOpen && thing != kind.Resources[0];
+        colors.Node.Active = page.HasColors && isOpen && !kind.IsUsual(thing);
         if (colors.Node.Active) colors.OpenCustomNoteColorDetail(thing);
     }
 

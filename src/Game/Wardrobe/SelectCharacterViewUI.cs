@@ -59,7 +59,7 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
         things.DestroyChildren();
         cells.Clear();
         var all = page.Kind.Resources;
-        foreach (var thing in all) cells.Add(CharacterSelectCell.Build(things, thing, () => Select(thing), () => OnDownloaded(thing)));
+        foreach (var thing in all) cells.Add(CharacterSelectCell.Build(things, thing, page.IconOf(thing), () => Select(thing), () => OnDownloaded(thing)));
         details.Active = buttons.Active = all.Count > 0;
         Select(all.FirstOrDefault(thing => thing.id == lastSelected.GetValueOrDefault(page)?.id) ?? all.FirstOrDefault(page.Kind.IsInUse));
     }

@@ -25,7 +25,17 @@ static class ShowPoint
 
     /// <summary>The stage of a song, without anybody on it.</summary>
     public static void Stage(Node place, CharacterResource song) =>
-        SetStage(place, new() { backdrop = StageRecord.Load(song.id, "").backdrop, myPlayer = new(), opPlayer = new() });
+        SetStage(place, new() { backdrop = BackdropOf(song), myPlayer = new(), opPlayer = new() });
+
+    /// <summary>The large shape in its sky.</summary>
+    public static string IconOfStage(CharacterResource song) => $"stage-{BackdropOf(song)}-2/moon";
+
+    /// <summary>Of a song that leads through several places, the last one: the first may be that of another.</summary>
+    static string BackdropOf(CharacterResource song)
+    {
+        var stage = StageRecord.Load(song.id, "");
+        return stage.script.listMapId is [.., var last] ? StageRecord.Read(last.mapId).backdrop : stage.backdrop;
+    }
 
     public static void Song(Node place, CharacterResource song)
     {

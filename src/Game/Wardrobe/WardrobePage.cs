@@ -18,6 +18,9 @@ sealed record WardrobePage(string Caption, string Icon, CharacterResourceCollect
     /// <summary>Said of what is open.</summary>
     public string Hint { get; init; } = "";
 
+    /// <summary>The picture on the cell of one.</summary>
+    public Func<CharacterResource, string> IconOf { get; init; } = thing => thing.iconSprite;
+
     /// <summary>Closed ones aren't brought in, only their portrait.</summary>
     public bool HidesLocked { get; init; }
 
@@ -39,7 +42,11 @@ sealed record WardrobePage(string Caption, string Icon, CharacterResourceCollect
                 (1, new("Companion", "companion", cast.companions, ShowPoint.Singer) { OnlyFromEvent = CharacterOfEvent, HidesLocked = true, IsAside = true }),
                 (1, new("Opponent", "opponent", cast.opponents, ShowPoint.Opponent) { OnlyFromEvent = CharacterOfEvent, HidesLocked = true, IsAside = true, Hint = Once }),
                 (1, new("Notes", "notes", looks.notes, SampleRun.Place) { OnlyFromEvent = "This note theme is received from event only!", HasColors = true }),
-                (BorrowedSongs.HasStages ? 1 : 0, new("Stages", "stage", BorrowedSongs.Stages, ShowPoint.Stage) { OnlyFromEvent = "This map is received from event only!", Hint = Once }),
+                (BorrowedSongs.HasStages ? 1 : 0, new("Stages", "stage", BorrowedSongs.Stages, ShowPoint.Stage)
+                {
+                    OnlyFromEvent = "This map is received from event only!", Hint = Once,
+                    IconOf = song => BorrowedSongs.Stages.IsUsual(song) ? song.iconSprite : ShowPoint.IconOfStage(song),
+                }),
                 (BorrowedSongs.HasMusic ? 1 : 0, new("Songs", "song", BorrowedSongs.Music, ShowPoint.Song) { Hint = Once }),
                 (GameConfig.CUSTOM_HEALTH_BAR_ENABLE, new("Health bars", "health-bar", looks.healthBars, SampleRun.Place)),
                 (GameConfig.CUSTOM_TOUCH_EFFECT_ENABLE, new("Touch effects", "touch-effect", looks.touchEffects, SampleRun.Place)),

@@ -64,7 +64,10 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
 
     CharacterResource? FindInUse() => inUse == defaultId ? null : Resources.FirstOrDefault(resource => string.Equals(resource.id, inUse, Ids));
 
-    public bool IsUnlocked(CharacterResource resource) => resource.id == defaultId || PlayerDataStore.IsItemUnlocked(prefix, resource.id);
+    /// <summary>What everybody has, and what stands in for anything that can't be had.</summary>
+    public bool IsUsual(CharacterResource resource) => resource.id == defaultId;
+
+    public bool IsUnlocked(CharacterResource resource) => IsUsual(resource) || PlayerDataStore.IsItemUnlocked(prefix, resource.id);
 
     public void Unlock(CharacterResource resource) => Unlock(resource.id);
 
@@ -101,7 +104,7 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
 
     /// <summary>Its drawing is here, as is always that of the usual one. No name leads out of the folder of drawings.</summary>
     public bool IsDownloaded(CharacterResource resource) =>
-        resource.id == defaultId || (Folder.IsPlainName(resource.Drawing) && Folder.Content.Has($"{drawings}/{resource.Drawing}.json"));
+        IsUsual(resource) || (Folder.IsPlainName(resource.Drawing) && Folder.Content.Has($"{drawings}/{resource.Drawing}.json"));
 
     /// <summary>What rewards and adverts can still open.</summary>
     public List<CharacterResource> GetLockedUnlockables() =>

@@ -12,30 +12,29 @@ public static class BorrowedSongs
     public static readonly CharacterResourceCollection
         Stages = new("maps", "maps", MAP_PREFIX, DEFAULT_MAP_ID)
         {
-            Source = () => Choices(song => song.isSelectBackground, new() { id = DEFAULT_MAP_ID, name = "Default Map", text = "Every song keeps its own stage." },
+            Source = () => Choices(song => song.isSelectBackground, new() { id = DEFAULT_MAP_ID, iconSprite = "ui/icon-stage", name = "Default Map", text = "Every song keeps its own stage." },
                 "The stage of <color=#FF9800>{0}</color> will be used for every song."),
         },
         Music = new("Level", "Level", SONG_PREFIX, DEFAULT_SONG_ID)
         {
-            Source = () => Choices(_ => true, new() { id = DEFAULT_SONG_ID, name = "Default Song", text = "Use default song!" },
+            Source = () => Choices(_ => true, new() { id = DEFAULT_SONG_ID, iconSprite = "ui/icon-song", name = "Default Song", text = "Use default song!" },
                 "The music of song <color=#FF9800>{0}</color> will be used for any other songs!"),
         };
 
     public static bool HasStages => GameConfig.CUSTOM_MAP_OR_SONG_ENABLE is GameConfig.ENABLE_ALL or GameConfig.CUSTOM_MAP_ENABLE;
+    public static bool HasMusic => GameConfig.CUSTOM_MAP_OR_SONG_ENABLE is GameConfig.ENABLE_ALL or GameConfig.CUSTOM_SONG_ENABLE;
+
     /// <summary>The song whose stage the next one borrows, by its id; none for its own.</summary>
     public static string? Stage => HasStages ? Stages.GetCustom()?.id : null;
 
     /// <summary>The song whose music it borrows.</summary>
     public static Song? Song => HasMusic && Music.GetCustom() is { } chosen ? LevelController.ins.songData.listSong.Find(song => song.id == chosen.id) : null;
 
-    public static bool HasMusic => GameConfig.CUSTOM_MAP_OR_SONG_ENABLE is GameConfig.ENABLE_ALL or GameConfig.CUSTOM_SONG_ENABLE;
-
     // Empty without songs, so that the page is, too
     static List<CharacterResource> Choices(Predicate<Song> offers, CharacterResource usual, string english)
     {
         var songs = LevelController.ins.songData.listSong.FindAll(offers);
         if (songs.Count == 0) return [];
-        usual.iconSprite = songs[0].opCharacterIcon;
         return
         [
             usual,
