@@ -26,7 +26,7 @@ static class SongImport
             var imported = ImportedChart.Read(file, source);
             var chart = imported.IsOurs ? source : System.Text.Encoding.UTF8.GetBytes(ChartWriter.Write(imported));
             foreach (var level in levels) Folder.Content.Write($"Level/{id}{TextUtils.DifficultySuffix(level)}.json", chart);
-            Console.WriteLine($"{imported.Title}: {imported.Chart.Notes.Count} notes for {string.Join(", ", levels)}; {TakeMusic(imported, new(Path.GetDirectoryName(Path.GetFullPath(file))!), id)}");
+            Console.WriteLine($"{id}: {imported.Chart.Notes.Count} notes for {string.Join(", ", levels)}; {TakeMusic(imported, new(Path.GetDirectoryName(Path.GetFullPath(file))!), id)}");
             return 0;
         }
         catch (Exception error) when (error is FormatException or ArgumentException or IOException or UnauthorizedAccessException)
@@ -40,7 +40,7 @@ static class SongImport
     static string TakeMusic(ImportedChart imported, Folder folder, string id)
     {
         if (imported.Music.Length == 0 || folder.Find(imported.Music) is not { } path)
-            return $"its music is missing: put it into content/MusicData/{id}.mp3";
+            return $"its music is missing: it belongs into content/MusicData/{id}.mp3, and \"hasVocal\": false into its entry";
         var music = Encoder.Read(path);
         music.Scale(Stereo.Gain(Math.Min(0, UsualLoudness - Loudness.Of(music))));
         if (MixSamples(imported, folder, music.Length) is not { } samples)

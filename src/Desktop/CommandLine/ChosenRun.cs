@@ -15,7 +15,8 @@ static class ChosenRun
     {
         var state = LevelController.ins;
         state.runSeed = switches.Seed;
-        if (switches.Chart is { } chart) state.customChart = Read(chart, () => ImportedChart.Read(chart, File.ReadAllBytes(chart)).Chart);
+        var imported = switches.Chart is { } chart ? Read(chart, () => ImportedChart.Read(chart, File.ReadAllBytes(chart))) : null;
+        state.customChart = imported?.Chart;
         if (switches.Stage is { } stage)
             state.customStage = Folder.IsPlainName(stage) && Folder.Content.Has(StageRecord.FileOf(stage)) ? stage : throw new FormatException($"There is no {StageRecord.FileOf(stage)}");
         if (switches.Difficulty is { } difficulty) state.gameDifficultMode = difficulty;
@@ -25,6 +26,7 @@ static class ChosenRun
         if (switches.Song is not { } id) return;
         if (state.GetSong(id) is null) state.listSong.Add(FindOutsideMode(id));
         state.StartGame(state.gameMode, id, isTryWeek: false);
+        if (imported is { IsOurs: false }) state.GetCurrentSong()!.isDataSwap = false; // all its notes are the player's
     }
 
     /// <summary>Developers may try a song in any mode, also where players aren't offered it.</summary>

@@ -30,6 +30,7 @@ public sealed class GenerateDataController : Component
     public required Label Told { get; init; }
     public required Node Drum { get; init; }
 
+    string FileName => songID + ".dat";
     public bool isPlaying { get; private set; }
     public IReadOnlyList<float> Heard => listNotes;
 
@@ -76,7 +77,7 @@ public sealed class GenerateDataController : Component
         audioSource.Pause();
         Log.Info($"numNote :: {listNotes.Count}");
         isPlaying = false;
-        Told.Text = Save() ? $"{listNotes.Count} beats are in {songID}.dat" : "Nothing was saved: see the log";
+        Told.Text = Save() ? $"{listNotes.Count} beats are in\n{Folder.Data.PathOf(FileName)}" : "Nothing was saved: see the log";
     }
 
     bool Save()
@@ -88,7 +89,7 @@ public sealed class GenerateDataController : Component
         }
         try
         {
-            Folder.Data.Write($"{songID}.dat", Encoding.UTF8.GetBytes(string.Concat(listNotes.Select(time => time.ToString("0.000", CultureInfo.InvariantCulture) + "\n"))));
+            Folder.Data.Write(FileName, Encoding.UTF8.GetBytes(string.Concat(listNotes.Select(time => time.ToString("0.000", CultureInfo.InvariantCulture) + "\n"))));
             return true;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)

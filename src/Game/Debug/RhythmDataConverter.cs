@@ -68,7 +68,7 @@ sealed class RhythmDataConverter : Component
         {
             imported = ImportedChart.Read(path, File.ReadAllBytes(path));
             Level.customChart = imported.Chart;
-            aboutChart.Text = string.Join('\n', [$"{imported.Title}: {imported.Chart.Notes.Count} notes at {imported.Chart.Bpm} beats a minute", .. imported.Faults]);
+            aboutChart.Text = string.Join('\n', [$"{(imported.IsOurs ? Path.GetFileName(path) : imported.Title)}: {imported.Chart.Notes.Count} notes at {imported.Chart.Bpm} beats a minute", .. imported.Faults]);
             if (new Folder(Path.GetDirectoryName(Path.GetFullPath(path))!).Find(imported.Music) is { } music) UseClip(music);
         }
         catch (Exception error) when (error is FormatException or IOException or UnauthorizedAccessException)
@@ -128,7 +128,7 @@ sealed class RhythmDataConverter : Component
         if (song is null) return;
         Level.SetGameMode(GameMode.FreePlay);
         var played = new Song(song);
-        if (imported is not null) (played.songName, played.singer, played.isDataSwap) = (imported.Title, imported.Singer, false);
+        if (imported is { IsOurs: false }) (played.songName, played.singer, played.isDataSwap) = (imported.Title, imported.Singer, false);
         if (Level.customAudioClip.Length > 0) (played.startTime, played.endTime) = (0, 0);
         Level.listSong[Level.listSong.IndexOf(song)] = played;
         Level.StartGame(GameMode.FreePlay, played.id, isTryWeek: false);

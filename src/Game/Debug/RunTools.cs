@@ -53,6 +53,7 @@ sealed class RunTools : Component
         Node panel = null!;
         column.Box("row").Row(along: 1).IconButton("options", "dusk", 84, () => panel.Active = !panel.Active);
         panel = column.Section("panel", gap: 14, padding: new(24, 24, 20, 24));
+        panel.Get<Image>()!.Blocks = true;
         panel.Active = false;
         DebugMusicTimebar.Build(panel, run);
         InGameDebugController.Build(panel, run);

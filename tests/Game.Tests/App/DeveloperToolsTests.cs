@@ -80,6 +80,27 @@ public sealed class DeveloperToolsTests : RunTest
     }
 
     [Theory]
+    [InlineData("Free play", GameMode.FreePlay)]
+    [InlineData("Landscape", GameMode.FreePlayLandscape)]
+    [InlineData("Shooting", GameMode.FreePlayShottingGame)]
+    [InlineData("Two players", GameMode.TwoRumbler)]
+    public void A_song_begins_again_in_another_mode_and_gives_way_to_another_song(string button, GameMode mode)
+    {
+        OpenTools();
+        Tap(Button(button));
+        RunUntil(() => GameController.THIS is { } run && run != Game);
+        Game = GameController.THIS!;
+        Assert.Equal((mode, "pay-the-crow"), (Game.Setup.Mode.Id, Game.Setup.Song.id));
+
+        Run(1); // the loading picture still lies over it
+        Tap(Button("options"));
+        Scenes.Root.FindAll<TextField>().First(field => field.DigitsOnly).Text = (LevelController.ins.listSong.Count + 2).ToString();
+        Tap(Button("Go to song"));
+        RunUntil(() => GameController.THIS is { } run && run != Game);
+        Assert.Equal((mode, LevelController.ins.listSong[2].id), (GameController.THIS!.Setup.Mode.Id, GameController.THIS.Setup.Song.id));
+    }
+
+    [Theory]
     [InlineData("pinch", true)]
     [InlineData("gamedata", false)]
     [InlineData("", false)]
