@@ -29,7 +29,7 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
 
     public IReadOnlyList<CharacterResource> Resources => Source?.Invoke() ?? (resources ??= Read());
 
-    /// <summary>Ends the names of lists that a server has sent. They take the place of those that ship.</summary>
+    /// <summary>Ends the names of lists that a server has sent. What they say comes before what ships.</summary>
     public const string Online = "online";
 
     /// <summary>Another list may have come.</summary>
@@ -116,8 +116,10 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
 
     List<CharacterResource> Read()
     {
-        var online = $"{file}-{Online}.json";
-        var choices = (ContentFile.Read<ChoiceRecord>(Folder.Content.Has(online) ? online : file + ".json") ?? new()).choices;
+        var choices = ListOf(file);
+        var online = $"{file}-{Online}";
+        // It may be older than this version of the game, and nobody loses what ships
+        if (Folder.Content.Has(online + ".json")) choices = [.. ListOf(online).UnionBy(choices, choice => choice.id)];
         foreach (var choice in choices.FindAll(choice => choice.cloudAssetUrl.Length > 0))
             choice.Pack = new(choice.Drawing, choice.cloudAssetUrl, $"{Folder.Wardrobe}/{drawings}-{choice.Drawing}");
         if (AreCharacters)
@@ -130,6 +132,8 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
         Log.Warning($"{file}.json has no '{defaultId}', which everybody has; it is added without a picture");
         return [new() { id = defaultId, name = defaultId }, .. choices];
     }
+
+    static List<CharacterResource> ListOf(string file) => (ContentFile.Read<ChoiceRecord>(file + ".json") ?? new()).choices;
 
     /// <summary>Chooses the one at a place, counted on from the start again after the last.</summary>
     /// <param name="index">-1 draws one, but never the usual one.</param>

@@ -46,6 +46,14 @@ public sealed class ChoiceTests : FreshGame
         Assert.Equal(("Rio", "Swims."), (Find("default-one").name, Find("default-one").text));
     }
 
+    [Fact]
+    public void A_list_from_a_server_adds_and_changes_but_takes_nothing_away()
+    {
+        Ship("""{ "id": "default-one", "drawing": "rio" }""", """{ "id": "klatch" }""");
+        content.Write("choices-online.json", """{ "choices": [{ "id": "default-one", "drawing": "bombo" }, { "id": "bombo" }] }"""u8);
+        Assert.Equal(["bombo", "bombo", "klatch"], kind.Resources.Select(choice => choice.Drawing));
+    }
+
     [Theory]
     [InlineData("../secret"), InlineData("..\\secret"), InlineData("../../outside"), InlineData("../content/cast/rio")]
     [InlineData("./rio"), InlineData("/cast/rio"), InlineData(".."), InlineData("C:rio"), InlineData("rio\0"), InlineData(" ")]
