@@ -1,7 +1,6 @@
 using System.Globalization;
 using Hitline.Base;
 using Hitline.Engine;
-using Hitline.Game.Play;
 using Hitline.Game.UI;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
@@ -29,7 +28,7 @@ sealed class DebugList : Component
             new("kc", "Khong chet", "0 or -1", Number(n => tools.notDie = n >= 0)),
             new("uw", "Unlock Story Mode", "week", Number(n => UnlockWeeks(GameMode.StoryMode, n))),
             new("un", "Unlock Note Up Mode", "week", Number(n => UnlockWeeks(GameMode.StoryModeNoteUp, n))),
-            new("sc", "Swap Character", "", Always(SwapCharacter)),
+            new("sc", "Swap Character", "", Always(InGameDebugController.DebugSwapCharacter)),
             new("uac", "Unlock all Challenge", "", Always(() => PlayerDataStore.AreAllChallengesPassed.Value = true)),
             new("dct", "Debug Change Time", OtherDate.Form, date.Change),
             new("drt", "Debug Reset Time", "", Always(date.Reset)),
@@ -111,12 +110,6 @@ sealed class DebugList : Component
             level.SetWeekCompleteStatus(mode, week.week, complete: true);
             level.UnlockWeek(week.week, mode);
         }
-    }
-
-    static void SwapCharacter()
-    {
-        LevelController.ins.isSwapCharacter = !LevelController.ins.isSwapCharacter;
-        GameController.THIS?.mapData.SwapCharacter();
     }
 
     static bool ShowStored(string key)

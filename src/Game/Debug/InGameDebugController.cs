@@ -26,7 +26,7 @@ sealed class InGameDebugController(GameController run)
         Button("Two players", () => tools.Restart(GameMode.TwoRumbler));
         Button($"+{SkippedSeconds} s", () => tools.WhilePlaying(() => run.SkipTime(SkippedSeconds)));
         Button("End song", () => tools.WhilePlaying(() => run.CurrentRun.Finish(lost: false)));
-        Button("Swap sides", tools.DebugSwapCharacter);
+        Button("Swap sides", DebugSwapCharacter);
         Button("Other singers", tools.DebugChangeCharacter);
         Button("Own singers", tools.ResetCharacters);
 
@@ -72,9 +72,11 @@ sealed class InGameDebugController(GameController run)
             : run.PlaySongTask(song, level.gameMode, level.gameDifficultMode, isTryWeek: false, changeScene: true));
     }
 
-    void DebugSwapCharacter()
+    /// <summary>The singers of both sides take each other's notes, in this run and in those after it.</summary>
+    public static void DebugSwapCharacter()
     {
         LevelController.ins.isSwapCharacter = !LevelController.ins.isSwapCharacter;
+        if (GameController.THIS is not { } run) return;
         run.mapData.SwapCharacter();
         if (run.gameUI is GameUI ui) ui.healthBar.ShowSingers(run.mapData.CurrentMyPlayer, run.mapData.CurrentOpPlayer);
     }

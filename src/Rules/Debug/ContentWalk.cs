@@ -208,6 +208,9 @@ public sealed partial class ContentWalk(Folder content)
     {
         if (Read(file) is not { } puppet) return;
         var parts = puppet["parts"].Items.Select(part => part["name"].Text).ToList();
+        foreach (var needed in (string[])["normal", "losing", "winning"])
+            if (!puppet["portraits"][needed].Exists) faults.Add($"{file}: there is no portrait '{needed}'");
+        if (!puppet["poses"]["idle"].Exists) faults.Add($"{file}: there is no pose 'idle'");
         foreach (var portrait in puppet["portraits"].Members) Picture("portraits/" + portrait.Value.Text, $"{file}: portraits");
         foreach (var part in puppet["parts"].Items)
         {

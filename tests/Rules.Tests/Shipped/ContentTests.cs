@@ -24,9 +24,14 @@ public class ContentTests : FreshGame
         Write("SongData.json", """{ "listSong": [{ "id": "song", "weekId": "w", "opCharacterIcon": "portraits/crow", "hasVocal": false }], "listHotSongsID": ["lost"] }""");
         Write("maps/song.json", """{ "backdrop": "moon", "opPlayer": { "character": "crow" }, "companionPlayer": { "character": "" }, "noteDatas": ["Level/song.json"], "cameraWide": 3 }""");
         Write("cast/rio.json", "{}");
+        Write("cast/owl.puppet.json", """{ "portraits": { "normal": "owl", "winning": "owl" } }""");
         Write("Level/song-easy.json", """{"song":{"bpm":100,"notes":[{"sectionNotes":[[1000,0,0]]}]}}""");
 
         Assert.Equal([
+            "cast/owl.puppet.json: there is no portrait 'losing'",
+            "cast/owl.puppet.json: there is no pose 'idle'",
+            "art/portraits.json: there is no file art/portraits.png",
+            "cast/owl.puppet.json: portraits: there is no picture 'portraits/owl'",
             "cast/rio.json: there is no file cast/rio.puppet.json",
             "maps/song.json: cameraWide: 3 is a field that doesn't exist",
             "maps/song.json: backdrop: there is no file stages/moon.json",
@@ -34,7 +39,6 @@ public class ContentTests : FreshGame
             "maps/song.json: there is no file Level/song.json",
             "SongData.json: Song data error id icon null: song song id : song player",
             "SongData.json: song.myCharacterIcon: there is no picture ''",
-            "art/portraits.json: there is no file art/portraits.png",
             "SongData.json: song.opCharacterIcon: there is no picture 'portraits/crow'",
             "SongData.json: song: there is no file MusicData/song.mp3",
             "SongData.json: song: there is no file Level/song.json",
