@@ -85,7 +85,11 @@ public static class ArtStudio
     static void MakePortraits()
     {
         const float density = 2;
-        Atlas.Write(Pages, "portraits", density, [.. Characters.SelectMany(id => new Character(Source, id).Portraits(density))]);
+        List<Piece> heads = [.. Characters.SelectMany(id => new Character(Source, id).Portraits(density))];
+        var stall = Piece.Together("corvan-and-klatch", Head("corvan"), Head("klatch"));
+        Atlas.Write(Pages, "portraits", density, [.. heads, stall]);
+
+        Piece Head(string id) => heads.Find(head => head.Name == id)!;
     }
 
     /// <summary>Sheets that share a page: what is on the screen together costs one change of texture.</summary>

@@ -15,6 +15,19 @@ sealed record Piece(string Name, SKBitmap Picture, SKPoint Pivot, float[]? Slice
         return this with { Picture = Cut(Picture, bounds), Pivot = new(Pivot.X - bounds.Left, Pivot.Y - bounds.Top) };
     }
 
+    /// <summary>Two in one picture: the second stands lower, to the right in front of the first.</summary>
+    public static Piece Together(string name, Piece behind, Piece front)
+    {
+        const float size = 0.7f;
+        var place = SKRect.Create(behind.Picture.Width * 0.3f, behind.Picture.Height * 0.75f, front.Picture.Width * size, front.Picture.Height * size);
+        var picture = new SKBitmap((int)Math.Max(behind.Picture.Width, place.Right), (int)Math.Max(behind.Picture.Height, place.Bottom));
+        using var canvas = new SKCanvas(picture);
+        canvas.Clear();
+        canvas.DrawBitmap(behind.Picture, 0, 0, SKSamplingOptions.Default);
+        canvas.DrawBitmap(front.Picture, place, new SKSamplingOptions(SKCubicResampler.Mitchell));
+        return new(name, picture, new(picture.Width / 2f, picture.Height / 2f));
+    }
+
     public static SKBitmap Cut(SKBitmap picture, SKRectI bounds)
     {
         var cut = new SKBitmap();

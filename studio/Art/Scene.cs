@@ -25,7 +25,7 @@ sealed record Actor(string Who, string Pose, float X, float Y = 800, float Size 
 /// <param name="Colours">Colours to take for those of the stage.</param>
 sealed record Scene(string Stage, float[] View, Actor[] Cast, IReadOnlyDictionary<string, string>? Colours = null);
 
-/// <summary>Pictures of one size that share a page: cards, loading pictures. studio/art/pictures.json lists them.</summary>
+/// <summary>Pictures of one size that share a page: loading pictures, adverts. studio/art/pictures.json lists them.</summary>
 /// <param name="Corner">Radius of their round corners.</param>
 sealed record PictureSet(int Width, int Height, float Corner, Dictionary<string, Scene> Pictures)
 {
