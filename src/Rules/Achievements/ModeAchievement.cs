@@ -9,6 +9,10 @@ public sealed class ModeAchievement : GeneralAchievement
     /// <summary>What has opened.</summary>
     public required GameMode Mode { get; init; }
 
+    /// <summary>A week that was opened by an advert can have opened the mode before.</summary>
+    public override bool Check(GameActivity activity) =>
+        base.Check(activity) || (IsWonSong(activity) && LevelController.ins.IsModeOpen(Songs.Mode.Of(Mode)));
+
     /// <summary>As the settings of the moment have it.</summary>
     public static IEnumerable<ModeAchievement> All =>
     [

@@ -136,6 +136,14 @@ public sealed class AchievementTests : FreshGame
     }
 
     [Fact]
+    public void Modes_that_an_advert_has_opened_are_announced_after_the_next_song()
+    {
+        LevelController.ins.UnlockWeek(1, StoryMode);
+        Assert.StartsWith("TwoRumblerModeAchievement ShottingModeAchievement", Win(Play("pay-the-crow")));
+        Assert.Equal("", Win(Play("pay-the-crow", StoryMode, clears: true)));
+    }
+
+    [Fact]
     public void A_faulty_achievement_leaves_the_others_alone()
     {
         AchievementCollection.Instance.allAchievements.Insert(0, new GeneralAchievement
