@@ -16,8 +16,6 @@ public sealed class CustomerSupportController : Component
 {
     const int Order = 43;
     const float Fade = 0.5f;
-    /// <summary>Seconds. The forms lose little without the answer, so that a silent server shall not keep them from the player.</summary>
-    const double Patience = 5;
 
     SubmitFeedbackUI submitFeedbackUI = null!;
     SubmitEmailUI submitEmailUI = null!;
@@ -75,7 +73,7 @@ public sealed class CustomerSupportController : Component
         if (!userInformationLoaded && ApiRequestRunner.HasServer)
         {
             AlphaLoading.Instance.StartLoading(Fade);
-            for (var until = Clock.Seconds + Patience; !userInformationLoaded && Clock.Seconds < until;) yield return null;
+            while (!userInformationLoaded) yield return null;
             AlphaLoading.EndLoading(Fade);
         }
         isOpening = false;

@@ -10,6 +10,9 @@ namespace Hitline.Rules.Net;
 /// <param name="token">Asked for at each request, as settings may change.</param>
 public sealed class ApiRequestRunner(string path, Func<string> token)
 {
+    /// <summary>Answers are short, and players wait for them.</summary>
+    static readonly TimeSpan patience = TimeSpan.FromSeconds(6);
+
     /// <summary>There is a server to ask.</summary>
     public static bool HasServer => GameConfig.IS_CALL_API_REQUEST > 0 && GameConfig.SERVER_URL.Length > 0;
 
@@ -21,7 +24,7 @@ public sealed class ApiRequestRunner(string path, Func<string> token)
         Send(WebRequestHelper.Post(GameConfig.SERVER_URL + path + below, data), onSuccess, onFailed);
 
     void Send<T>(WebRequest request, Action<T>? onSuccess, Action? onFailed) where T : class =>
-        SendRequest(request with { Headers = [("cloudToken", token())] }, onSuccess, onFailed);
+        SendRequest(request with { Headers = [("cloudToken", token())], Patience = patience }, onSuccess, onFailed);
 
     /// <summary>Reads the answer into a record. One that can't be read is a failure; a refusal is an answer.</summary>
     public static void SendRequest<T>(WebRequest request, Action<T>? onSuccess, Action? onFailed) where T : class
