@@ -82,7 +82,7 @@ public sealed class WeekSelect : Component
         select.bannerAds = BannerView.Card(week.PinnedPanel(WeekSelectItem.Width, 0).Top(190).Column(gap: 28, padding: new(30, 36, 40, 36)));
         select.map = WeekProgressionUI.BuildPage(week, select.Leave);
         select.strip = ModListUI.Build(week.Box("strip").Sized(1080, 162).Top(1294));
-        week.Button("Map", "dusk", 36, () => select.map.Page.Active = true, "map").Node.Sized(228, 112).TopRight(36, 36).Add<ButtonSound>();
+        week.Button("Map", "dusk", 36, () => select.map.Page.Active = !select.map.IsActive, "map").Node.Sized(228, 112).TopRight(36, 36).Add<ButtonSound>();
     }
 
     void Leave()

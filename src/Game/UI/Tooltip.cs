@@ -1,3 +1,4 @@
+using System.Numerics;
 using Hitline.Engine;
 
 namespace Hitline.Game.UI;
@@ -6,7 +7,7 @@ namespace Hitline.Game.UI;
 public sealed class Tooltip : Component
 {
     const int Order = 70;
-    const float RestSeconds = 0.4f, Distance = 14, ScreenMargin = 20;
+    const float RestSeconds = 0.4f, Height = 80, Distance = 14 + Height / 2, ScreenMargin = 20;
 
     float rested;
     Node? sign;
@@ -27,7 +28,7 @@ public sealed class Tooltip : Component
         rested = 0;
     }
 
-    // Above the icon, moved inwards where the screen ends.
+    // Above the icon, or below it where there is no room; moved inwards where the screen ends
     Node ShowSign()
     {
         var canvas = Scenes.Root.Canvas("tooltip", Order);
@@ -36,11 +37,15 @@ public sealed class Tooltip : Component
         (words.FitsText, words.Wraps) = (true, false);
         words.Node.Center();
         var width = words.Extent.X + 52;
-        var icon = Node.MakeArea();
-        var top = canvas.ToLocal(Node.ToWorld(new((icon.Left + icon.Right) / 2, icon.Top)));
-        var most = canvas.MakeArea().Right - width / 2 - ScreenMargin;
-        plate.Sized(width, 80).Center(Math.Clamp(top.X, -most, most), top.Y + Distance + 40);
+        var (icon, screen) = (Node.MakeArea(), canvas.MakeArea());
+        var middle = (icon.Left + icon.Right) / 2;
+        var place = At(icon.Top, Distance);
+        if (place.Y + Height / 2 > screen.Top) place = At(icon.Bottom, -Distance);
+        var most = screen.Right - width / 2 - ScreenMargin;
+        plate.Sized(width, Height).Center(Math.Clamp(place.X, -most, most), place.Y);
         return canvas;
+
+        Vector2 At(float edge, float distance) => canvas.ToLocal(Node.ToWorld(new(middle, edge))) + new Vector2(0, distance);
     }
 }
 
