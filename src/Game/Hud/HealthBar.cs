@@ -15,7 +15,7 @@ namespace Hitline.Game.Hud;
 public class HealthBar : Component
 {
     const float Seconds = 0.5f, Losing = 0.25f, Winning = 0.75f;
-    const float IconSize = 100, IconScale = 1.4f, NumberInset = 30;
+    const float IconWidth = 100, IconHeight = 76, IconScale = 1.4f, NumberInset = 30;
 
     Motion moving;
     Sprite tinted = null!;
@@ -75,7 +75,7 @@ public class HealthBar : Component
         // Heads face each other. The mirror is a thing of its own, so that the head can pulse.
         Image Icon(string name, float x, float side)
         {
-            var place = heads.Box(name).Sized(IconSize, IconSize).Center(x, 8);
+            var place = heads.Box(name).Sized(IconWidth, IconHeight).Center(x, 8);
             place.LocalScale = new(IconScale * side, IconScale);
             var head = place.Box("icon").Stretch();
             head.Add<ImageScaleTick>();
