@@ -143,7 +143,7 @@ static class ResultScene
         var ways = page.Box("ways").Column(gap: 24);
         var (first, second) = (ways.Box("first").Row(gap: 18), ways.Box("second").Row(gap: 18));
         var main = isWin ? "dusk" : "main";
-        if (offers.Next) first.Button("Next song", "main", 54, panel.OnClickBtnNext, "next");
+        if (offers.Next) first.Button(offers.EndsWeek ? "Continue" : "Next song", "main", 54, panel.OnClickBtnNext, "next");
         if (offers.NextByCoin) first.Priced("Unlock next song", "main", $"{offers.CoinsForNext}", "coin", panel.OnClickButtonUnlockByCoinAndNext);
         if (offers.NextByAds) first.Priced("Unlock next song", offers.NextByCoin ? "second" : "main", $"x{offers.AdsForNext}", "advert", panel.OnClickBtnUnlockAndNext);
         if (offers.Replay) (isWin ? second : first).Button("Play again", main, isWin ? 36 : 54, panel.OnClickBtnReplay, "replay");

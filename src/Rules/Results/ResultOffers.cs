@@ -14,6 +14,9 @@ public sealed record ResultOffers
     public bool NextByCoin { get; private init; }
     public bool ReplayByAds { get; private init; }
 
+    /// <summary>What comes next is no song yet: a week of the story or a night of an event is over.</summary>
+    public bool EndsWeek { get; private init; }
+
     /// <summary>Adverts that the songs still need.</summary>
     public int AdsForCurrent { get; private init; }
     public int AdsForNext { get; private init; }
@@ -22,11 +25,16 @@ public sealed record ResultOffers
     public static ResultOffers Now(bool isWin)
     {
         var level = LevelController.ins;
-        var goesOn = isWin && (level.IsStoryMode() || level.GetNextSong() is not null);
+        var hasWeeks = level.IsStoryMode() || level.gameMode == GameMode.EventMode;
+        var goesOn = isWin && (hasWeeks || level.GetNextSong() is not null);
         var practice = !isWin && GameConfig.PRACTICE_MODE_ENABLE >= 1 && level.Mode.OffersPractice;
         if (!level.Mode.SellsSongs)
         {
-            return new() { Home = true, Replay = level.Mode.IsPractice || !isWin, Next = goesOn, Practice = practice };
+            return new()
+            {
+                Home = true, Replay = level.Mode.IsPractice || !isWin, Next = goesOn, Practice = practice,
+                EndsWeek = hasWeeks && level.IsLastOfWeek,
+            };
         }
         var locked = Locked(level.GetCurrentSong());
         var offers = new ResultOffers

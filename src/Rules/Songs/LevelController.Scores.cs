@@ -39,14 +39,17 @@ public sealed partial class LevelController
 
         var hasLeaderboard = GameConfig.IS_ENABLE_SONG_LEADERBOARD > 0 && songMode == GameMode.FreePlay && song.week > 0;
         if (isBest && hasLeaderboard) PostSongScore?.Invoke(songMode, song, score);
-        if (gameMode == GameMode.EventMode && GetNextSong()?.week != song.week) SetCurrentWeekUnlock(currentWeek + 1);
+        if (gameMode == GameMode.EventMode && IsLastOfWeek) SetCurrentWeekUnlock(currentWeek + 1);
     }
 
     public int GetHighScore(int score, string songId) =>
         Math.Max(score, PlayerDataStore.GetHighScore(gameMode, eventId + (IsStoryMode() ? "mode-story" : GetSong(songId)?.StoredAs(gameMode) ?? songId)));
 
+    /// <summary>No other song follows in its week, or in its night of an event.</summary>
+    public bool IsLastOfWeek => GetNextSong()?.week != GetCurrentSong()?.week;
+
     /// <summary>The song is the last of its story week; whether it was won is another question.</summary>
-    public bool IsClearWeek() => !isBotPlay && IsStoryMode() && GetNextSong()?.week != GetCurrentSong()?.week;
+    public bool IsClearWeek() => !isBotPlay && IsStoryMode() && IsLastOfWeek;
 
     public int GetCoinBonusWhenClearWeek() => GameConfig.IS_COIN_SYSTEM_ENABLED == 0
         ? 0

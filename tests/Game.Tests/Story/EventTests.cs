@@ -62,7 +62,7 @@ public sealed class EventTests : StartTest
         Press("Next song", SceneNames.SCENE_GAME);
         GameController.THIS!.Ending.GoToResultScreen(RunResult.WIN);
         Run(8);
-        Press("Home", Fair);
+        Press("Continue", Fair);
     }
 
     void Press(string button, string scene)
