@@ -26,7 +26,7 @@ sealed class Banners : IService
             return new { success = true };
         });
         server.MapGet("/hit/{game}/{name}", (string game, string name) => Count(name, game, "click"));
-        server.MapGet("/pictures/{name}/{shape}.png", (string name, string shape) => Results.Bytes(Picture(name, isSquare: shape == "square"), "image/png"));
+        server.MapGet("/pictures/{name}/{shape}.png", (string name, string shape) => Results.Bytes(Picture(name, shape), "image/png"));
         server.MapGet("/about/{name}", (string name) => $"Here the banner would tell more about '{name}'.");
 
         object Count(string id, string game, string what)
@@ -44,7 +44,7 @@ sealed class Banners : IService
         var adverts = Adverts(request);
         return
         [
-            .. adverts.Select(advert => advert.At(BannerAds.Home)), adverts[0].At(BannerAds.HomeFullscreen, "wide"), adverts[1].At(BannerAds.Support),
+            .. adverts.Select(advert => advert.At(BannerAds.Home, background: advert == adverts[^1] ? "flat" : "")), adverts[0].At(BannerAds.HomeFullscreen, "wide"), adverts[1].At(BannerAds.Support),
             new { id = "update", adsId = BannerAds.ForceUpdate, text = "A new version is ready. Please update to play on.", url = adverts[0].Address + "/about/update", gamePackageIds = new[] { game }, gameVersion = "99" },
         ];
     }
@@ -63,10 +63,11 @@ sealed class Banners : IService
         };
     }
 
+    // The host that was asked may hold a key
     static List<Advert> Adverts(HttpRequest request) =>
     [
         .. JsonNode.Parse(Folder.Content.Read("HouseAdverts.json"))!["adverts"]!.AsArray()
-            .Select(advert => new Advert($"{request.Scheme}://{request.Host}", (string)advert!["picture"]!, (string)advert["title"]!, (string)advert["text"]!)),
+            .Select(advert => new Advert($"{request.Scheme}://127.0.0.1:{request.Host.Port}", (string)advert!["picture"]!, (string)advert["title"]!, (string)advert["text"]!)),
     ];
 
     sealed record Advert(string Address, string Name, string Title, string Text)
@@ -74,20 +75,29 @@ sealed class Banners : IService
         string Url => $"{Address}/about/{Name}";
         string Lines => $@"{Title}\n{Text}";
 
-        public object At(string place, string shape = "square") =>
-            new { id = $"{place}-{Name}", adsId = place, text = Lines, url = Url, imageUrl = $"{Address}/pictures/{Name}/{shape}.png" };
+        string Picture(string shape) => shape.Length > 0 ? $"{Address}/pictures/{Name}/{shape}.png" : "";
+
+        public object At(string place, string shape = "square", string background = "") =>
+            new { id = $"{place}-{Name}", adsId = place, text = Lines, url = Url, imageUrl = Picture(shape), bgUrl = Picture(background) };
 
         public object For(string game, string place, string week = "") =>
-            new { gameId = game, adsId = place, week, text = Lines, url = Url, imageUrl = $"{Address}/pictures/{Name}/{(place == BannerAds.Home ? "square" : "wide")}.png" };
+            new { gameId = game, adsId = place, week, text = Lines, url = Url, imageUrl = Picture(place is BannerAds.Home or BannerAds.Support ? "square" : "wide") };
     }
 
-    static byte[] Picture(string name, bool isSquare)
+    /// <summary>The drawing of an advert, or its middle.</summary>
+    static byte[] Picture(string name, string shape)
     {
         var place = JsonNode.Parse(Folder.Content.Read("art/adverts.json"))!["sprites"]![name]!;
-        var (x, y, width, height) = ((int)place["x"]!, (int)place["y"]!, (int)place["w"]!, (int)place["h"]!);
+        var whole = SKRectI.Create((int)place["x"]!, (int)place["y"]!, (int)place["w"]!, (int)place["h"]!);
+        var part = shape switch
+        {
+            "square" => SKRectI.Inflate(whole, (whole.Height - whole.Width) / 2, 0),
+            "flat" => SKRectI.Inflate(whole, 0, (whole.Width / 6 - whole.Height) / 2),
+            _ => whole,
+        };
         using var page = SKBitmap.Decode(Folder.Content.Read("art/adverts.png"));
         using var picture = new SKBitmap();
-        page.ExtractSubset(picture, isSquare ? SKRectI.Create(x + (width - height) / 2, y, height, height) : SKRectI.Create(x, y, width, height));
+        page.ExtractSubset(picture, part);
         return picture.Encode(SKEncodedImageFormat.Png, 100).ToArray();
     }
 }

@@ -88,6 +88,23 @@ public sealed class BannerTests : OnlineTest
         static string[] Files() => Directory.GetFiles(Folder.Data.Root, "picture*", SearchOption.AllDirectories);
     }
 
+    [Fact]
+    public void No_banner_wears_the_picture_of_another()
+    {
+        Tell("/adsBanners", $$"""
+            { "banners": [{ "adsId": "home-banner", "text": "one", "imageUrl": "{{Server.Address}}/pictures/crab-dance/square.png" },
+                { "adsId": "home-banner", "text": "two", "imageUrl": "{{Server.Address}}/pictures/none/square.png" }] }
+            """);
+        var bar = OpenBar(BannerAds.Home);
+        var picture = bar.Node.FindAll<ImageLoader>(withHidden: true).First(loader => loader.Node.Name == "icon").rawImage;
+        Wait(() => picture.Enabled);
+        bar.ShowNext();
+        Assert.False(picture.Enabled);
+        bar.ShowNext();
+        bar.ShowNext();
+        Wait(() => !picture.Node.Active);
+    }
+
     [Theory]
     [InlineData("home-banner", "mine")]
     [InlineData("support", "everybody's")]

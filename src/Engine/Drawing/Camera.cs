@@ -24,6 +24,9 @@ public sealed class Camera : Component
 
     public bool IsMain { get; set; }
 
+    /// <summary>What it shows stands above the <see cref="Canvas.Foot"/>, like canvases that make way.</summary>
+    public bool MakesWay { get; init; }
+
     public float PixelsPerUnit => Screen.Height / (2 * Size);
 
     /// <summary>From the world to pixels of the screen.</summary>
@@ -33,7 +36,8 @@ public sealed class Camera : Component
         {
             var back = Matrix3x2.CreateTranslation(-Node.Position);
             if (Node.Rotation is not 0 and var turn) back *= Matrix3x2.CreateRotation(-turn * (MathF.PI / 180));
-            return back * Matrix3x2.CreateScale(PixelsPerUnit) * Matrix3x2.CreateTranslation(Screen.Size / 2);
+            back *= Matrix3x2.CreateScale(PixelsPerUnit) * Matrix3x2.CreateTranslation(Screen.Size / 2);
+            return MakesWay ? back * Matrix3x2.CreateScale(1 - Canvas.Foot / Screen.Height, new Vector2(Screen.Width / 2f, Screen.Height)) : back;
         }
     }
 

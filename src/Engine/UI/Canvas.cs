@@ -10,6 +10,7 @@ public sealed class Canvas : Component
 {
     static readonly Vector2 reference = new(1080, 1920);
     static readonly List<Canvas> all = [];
+    static float foot;
 
     /// <summary>Those that are shown, the topmost last.</summary>
     internal static List<Canvas> All => all;
@@ -20,8 +21,24 @@ public sealed class Canvas : Component
     /// <summary>0 scales by the width, 1 by the height, shares between them mix.</summary>
     public float MatchHeight { get; init; }
 
+    /// <summary>How much of the screen's height, from below, is taken by something that shall cover no control.</summary>
+    public static float Foot
+    {
+        get => foot;
+        set
+        {
+            foot = value;
+            foreach (var canvas in all) canvas.Fit();
+        }
+    }
+
+    /// <summary>Everything on it becomes smaller, to stand above the <see cref="Foot"/>.</summary>
+    public bool MakesWay { get; init; }
+
+    float Room => MakesWay ? Screen.Height - foot : Screen.Height;
+
     /// <summary>Pixels of the screen for one pixel of an upright one.</summary>
-    public float Factor => MathF.Pow(Screen.Width / reference.X, 1 - MatchHeight) * MathF.Pow(Screen.Height / reference.Y, MatchHeight);
+    public float Factor => MathF.Pow(Screen.Width / reference.X, 1 - MatchHeight) * MathF.Pow(Screen.Height / reference.Y, MatchHeight) * Room / Screen.Height;
 
     protected internal override void OnCreate()
     {
@@ -31,6 +48,7 @@ public sealed class Canvas : Component
 
     protected internal override void OnShow()
     {
+        Fit();
         var at = all.FindLastIndex(other => other.Order <= Order) + 1;
         all.Insert(at, this);
     }
@@ -39,14 +57,18 @@ public sealed class Canvas : Component
 
     protected internal override void OnDestroy() => Screen.Changed -= Fit;
 
-    internal static void Reset() => all.Clear();
+    internal static void Reset()
+    {
+        all.Clear();
+        foot = 0;
+    }
 
     void Fit()
     {
         var area = Node.MakeArea();
         (area.From, area.To) = (Vector2.Zero, Vector2.Zero);
-        area.Size = Screen.Size / Factor;
-        area.Position = Screen.Size / 2;
+        area.Size = new Vector2(Screen.Width, Room) / Factor;
+        area.Position = new(Screen.Width / 2f, Screen.Height - Room / 2);
         Node.LocalScale = new(Factor);
     }
 }

@@ -14,8 +14,7 @@ public sealed class AdvertStrip : Component
 
     public static AdvertStrip Build(Node parent)
     {
-        var canvas = new Node("banner", parent);
-        canvas.Add(new Canvas { Order = Order });
+        var canvas = parent.Canvas("banner", Order, makesWay: false);
         var ground = canvas.Plate("ground", "", Look.Cream).BottomBar(Height);
         ground.Add(new Button { Click = AdsManager.ClickBanner });
         var strip = new AdvertStrip
@@ -36,9 +35,12 @@ public sealed class AdvertStrip : Component
     {
         advert.ShowIn(picture, title, text);
         Node.Active = true;
-        var scale = Node.Parent!.Get<Canvas>()!.Factor;
-        return (Screen.Width, (int)(Height * scale));
+        return (Screen.Width, (int)(Height * Node.Parent!.Get<Canvas>()!.Factor));
     }
 
     public void Hide() => Node.Active = false;
+
+    protected override void OnShow() => Canvas.Foot = Height * Node.Parent!.Get<Canvas>()!.Factor;
+
+    protected override void OnHide() => Canvas.Foot = 0;
 }

@@ -15,7 +15,7 @@ public sealed class BannerView : Component
     int currentIndex;
     ImageLoader iconLoader = null!, backgroundLoader = null!;
     Label title = null!, text = null!;
-    Node textPlace = null!, btnPrev = null!, btnNext = null!;
+    Node titlePlace = null!, btnPrev = null!, btnNext = null!;
 
     /// <summary>A flat one, filled by itself as soon as there are banners for one of its places.</summary>
     public static Node Bar(Node parent, params string[] places)
@@ -24,13 +24,13 @@ public sealed class BannerView : Component
         var view = new BannerView();
         var bar = parent.Button("banner", "dusk", view.OnClick).Node.Sized(Kit.PageWidth, height);
         var content = bar.Get<Button>()!.Content!;
-        view.backgroundLoader = Picture(content.Box("background").Stretch(inset, inset, inset, inset));
+        view.backgroundLoader = Picture(content.Box("background").Stretch(inset, inset, inset, inset), keepsRatio: false);
         view.backgroundLoader.SetBackgroundColor(new(0.5f, 0.5f, 0.5f)); // the words stand on it
         var row = content.Box("row").Stretch(left: inset, right: 24).Row(gap: 24);
         view.iconLoader = Picture(row.Box("icon").Sized(height - 3 * inset, height - 3 * inset));
         var words = row.Box("words").Rest().Column(gap: 4);
-        view.title = LongText.Add(words.Box("title").Tall(54), 40, Look.Cream, Look.Title);
-        view.text = LongText.Add(view.textPlace = words.Box("text").Tall(46), 32, Look.Mist);
+        view.title = LongText.Add(view.titlePlace = words.Box("title").Tall(52), 40, Look.Cream, Look.Title);
+        view.text = words.Say("text", "", 30, Look.Mist);
         (view.btnPrev, view.btnNext) = (row.IconButton("previous", "sand", 96, view.ShowPrevious).Node, row.IconButton("next", "sand", 96, view.ShowNext).Node);
         bar.Add(new Arrival(bar)); // who was about to press what lies there still does
         parent.Add(new BannerFiller { View = bar.Add(view), Places = places });
@@ -43,11 +43,11 @@ public sealed class BannerView : Component
     {
         var view = new BannerView();
         var picture = column.Box("picture").Tall(420);
-        view.backgroundLoader = Picture(picture.Box("background").Stretch());
+        view.backgroundLoader = Picture(picture.Box("background").Stretch(), keepsRatio: false);
         view.iconLoader = Picture(picture.Box("icon").Stretch());
         view.title = column.Say("title", "", 54, align: Align.Center, font: Look.Title);
+        view.titlePlace = view.title.Node;
         view.text = column.Say("text", "", 38, Look.Muted, Align.Center);
-        view.textPlace = view.text.Node;
         var row = column.Box("ways").Row(gap: 20);
         view.btnPrev = row.IconButton("previous", "sand", 108, view.ShowPrevious).Node;
         var open = row.Button("Have a look", "sand", 42, view.OnClick);
@@ -79,9 +79,9 @@ public sealed class BannerView : Component
         currentIndex = (currentIndex + by + bannerList.Count) % bannerList.Count;
         var banner = bannerList[currentIndex];
         var lines = banner.Lines;
+        titlePlace.Active = lines.Length > 1;
         title.ShowTranslated(lines.FirstOrDefault(""), Look.Title);
-        text.ShowTranslated(string.Join(' ', lines.Skip(1)));
-        textPlace.Active = lines.Length > 1;
+        text.ShowTranslated(string.Join(' ', lines.Skip(lines.Length > 1 ? 1 : 0)));
         Load(iconLoader, banner.imageUrl);
         Load(backgroundLoader, banner.bgUrl);
         BannerAds.Show(banner);
@@ -93,7 +93,8 @@ public sealed class BannerView : Component
         loader.LoadFromUrl(url, url.Length > 0 ? TextUtils.GetLocalCachePath(url, Folder.Banners) : "", GameConfig.BANNER_IMAGE_CACHE_IN_HOURS);
     }
 
-    static ImageLoader Picture(Node node) => node.Add(new ImageLoader { rawImage = node.Add(new Image { KeepRatio = true, Enabled = false }) });
+    static ImageLoader Picture(Node node, bool keepsRatio = true) =>
+        node.Add(new ImageLoader { rawImage = node.Add(new Image { KeepRatio = keepsRatio, Enabled = false }) });
 }
 
 /// <summary>Waits for the banners of a view, which is hidden meanwhile.</summary>

@@ -1,5 +1,6 @@
 using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Game.Audio;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
 
@@ -27,7 +28,19 @@ public sealed class HouseAdverts : Component, IAdvertService
     public void Show(AdvertKind kind, Action<AdvertEnd> whenOver)
     {
         if (OutcomeOf(kind) is var outcome && outcome == AdvertOutcome.fails) Loop.Post(() => whenOver(AdvertEnd.Failed));
-        else page.Show(Next(), earns: kind != AdvertKind.Interstitial, outcome, whenOver);
+        else page.Show(Next(), earns: kind is AdvertKind.Rewarded or AdvertKind.RewardedInterstitial, outcome, kind == AdvertKind.AppOpen ? InSilence(whenOver) : whenOver);
+    }
+
+    /// <summary>The music waits, if any plays.</summary>
+    static Action<AdvertEnd> InSilence(Action<AdvertEnd> whenOver)
+    {
+        if (!AudioManager2.Instance.IsPlayingBGM()) return whenOver;
+        AudioManager2.Instance.PauseBGM();
+        return end =>
+        {
+            AudioManager2.Instance.PlayBGM();
+            whenOver(end);
+        };
     }
 
     public (int Width, int Height) ShowBanner() => strip.Show(Next());
@@ -45,6 +58,7 @@ public sealed class HouseAdverts : Component, IAdvertService
     {
         AdvertKind.Interstitial => GameConfig.ADVERT_INTERSTITIAL,
         AdvertKind.Rewarded => GameConfig.ADVERT_REWARDED,
+        AdvertKind.AppOpen => GameConfig.ADVERT_APP_OPEN,
         AdvertKind.RewardedInterstitial => GameConfig.ADVERT_REWARDED_INTERSTITIAL,
         _ => GameConfig.ADVERT_BANNER,
     };

@@ -63,6 +63,7 @@ public sealed class HomeController : SceneController
         if (isFirstVisit)
         {
             CountLaunch();
+            yield return Greet();
             yield return Consent.Ask();
             AdsManager.Init();
         }
@@ -70,6 +71,21 @@ public sealed class HomeController : SceneController
         if (isFirstVisit) yield return PlayIntro();
         isLoadingDone = true;
         if (isEnterPressed) Enter();
+    }
+
+    /// <summary>An advert may come before everything else, unless it keeps the player waiting.</summary>
+    IEnumerator Greet()
+    {
+        var isThere = false;
+        if (!AdsManager.AppOpen_LoadAds(Show)) yield break;
+        for (var until = Clock.Seconds + GameConfig.TIME_WAIT_LOAD_APP_OPEN_ADS; !isThere && Clock.Seconds < until;) yield return null;
+        while (AdsManager.IsOnScreen) yield return null;
+
+        void Show()
+        {
+            isThere = true;
+            if (this.Exists() && !isLoadingDone && !isEnterPressed) AdsManager.AppOpen_ShowAdIfAvailable(checkInterval: false);
+        }
     }
 
     /// <summary>The very first start leads into the lesson at once. Who has pressed already wants to go on, and may see the film another time.</summary>

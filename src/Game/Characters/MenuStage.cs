@@ -15,7 +15,7 @@ sealed record Tune(string Name, int Bpm)
 /// <summary>A stage at night behind the menus, on which everyone moves to the music.</summary>
 static class MenuStage
 {
-    const float TopOfSky = -60;
+    const float TopOfSky = -60, NarrowBelow = 900;
     static readonly float waterline = Measures.PixelsTo(Measures.WaterLine);
 
     /// <summary>Shows a stage down to the water, which begins so many pixels below the top of the screen.</summary>
@@ -23,8 +23,9 @@ static class MenuStage
     {
         var zoom = height / (waterline - TopOfSky);
         var middle = TopOfSky + 960 / zoom;
-        new Node("camera", scene) { LocalPosition = new(0, Measures.HeightAt(middle)) }.Add(new Camera { IsMain = true, Size = 5 / zoom, Layers = Layers.Map });
-        new Node("front", scene).Add(new Camera { Layers = Layers.Field, Order = 1 });
+        var makesWay = height > NarrowBelow; // drawn even smaller, the others would leave the sides empty
+        new Node("camera", scene) { LocalPosition = new(0, Measures.HeightAt(middle)) }.Add(new Camera { IsMain = true, Size = 5 / zoom, Layers = Layers.Map, MakesWay = makesWay });
+        new Node("front", scene).Add(new Camera { Layers = Layers.Field, Order = 1, MakesWay = makesWay });
 
         var stage = StageBuilder.Build(record);
         stage.Node.SetParent(scene, keepWorldPlace: false);

@@ -49,6 +49,12 @@ public abstract class SceneController : Component
 
     protected override void OnStart() => OpenSubScreen("");
 
+    // Nothing lies over a song, nor over its beginning.
+    protected override void OnPause(bool paused)
+    {
+        if (!paused && !isStartLoading && !Mode.IsRunScene(Scenes.Active)) AdsManager.AppOpen_ShowAdIfAvailable(checkInterval: true);
+    }
+
     /// <summary>Opens a sub-screen and remembers it; the empty name stands for the one that was open last.</summary>
     public virtual void OpenSubScreen(string name)
     {

@@ -1,4 +1,5 @@
 using System.Collections;
+using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.Flow;
@@ -52,6 +53,7 @@ public class GameResultSceneController : SceneController
     protected override void OnStart()
     {
         base.OnStart();
+        AdsManager.lastTimeShowAppOpenAd = Clock.Seconds; // nothing lies over the result at once
         SceneLoading.Instance.EndLoading();
         ShowResult();
     }

@@ -45,7 +45,7 @@ public sealed class WeekSelect : Component
 
         var week = select.week = screen.Box("week").Stretch();
         PreparationBar.Place(week);
-        var story = select.story = week.Box("story").Stretch();
+        var story = select.story = week.Box("story").TopBar(1294);
         var best = story.Line("best score", 32, Look.Mist);
         best.Node.Sized(640, 44).TopLeft(158, 96);
         select.highScore = best.Node.Add(new HighScore { textUI = best });

@@ -14,10 +14,11 @@ public static partial class Kit
     const float Lip = 8;
 
     /// <summary>A full canvas of the interface; higher orders lie above.</summary>
-    public static Node Canvas(this Node parent, string name, int order = 0)
+    /// <param name="makesWay">Not for what points at places of the screen.</param>
+    public static Node Canvas(this Node parent, string name, int order = 0, bool makesWay = true)
     {
         var node = new Node(name, parent);
-        node.Add(new Canvas { Order = order, MatchHeight = 0.5f }); // a wide screen shows everything in its usual size
+        node.Add(new Canvas { Order = order, MatchHeight = 0.5f, MakesWay = makesWay }); // a wide screen shows everything in its usual size
         return node;
     }
 

@@ -10,6 +10,7 @@ public static class AdsData
         AdvertKind.Banner => Chosen(GameConfig.ADMOB_BANNER_ID, "house-banner"),
         AdvertKind.Interstitial => Chosen(GameConfig.ADMOB_FULL_ID, "house-full-screen"),
         AdvertKind.Rewarded => Chosen(GameConfig.ADMOB_REWARD_ID, "house-reward"),
+        AdvertKind.AppOpen => Chosen(GameConfig.ADMOB_OPEN_ADS_ID, "house-greeting"),
         _ => Chosen(GameConfig.ADMOB_REWARD_FULL_ID, "house-reward-full-screen"),
     };
 

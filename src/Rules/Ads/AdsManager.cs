@@ -12,7 +12,7 @@ public static partial class AdsManager
 {
     static IAdvertService? service;
     static AdvertPacing pacing = null!;
-    static AdvertSlot interstitial = null!, rewarded = null!, rewardedInterstitial = null!, banner = null!;
+    static AdvertSlot interstitial = null!, rewarded = null!, rewardedInterstitial = null!, banner = null!, appOpen = null!;
 
     static bool isRemoved;
 
@@ -34,11 +34,12 @@ public static partial class AdsManager
     public static void Reset()
     {
         (service, pacing, isRemoved, IsOnScreen, isBannerWanted, BannerRatio) = (null, new(), false, false, false, 0);
-        BannerClicked = null;
+        (BannerClicked, appOpenCount, lastTimeShowAppOpenAd) = (null, 0, double.NegativeInfinity);
         interstitial = new(AdvertKind.Interstitial, "Interstitial");
         rewarded = new(AdvertKind.Rewarded, "rewardBasedVideo");
         rewardedInterstitial = new(AdvertKind.RewardedInterstitial, "rewardedInterstitialAd");
         banner = new(AdvertKind.Banner, "BannerView");
+        appOpen = new(AdvertKind.AppOpen, "AppOpenAd");
     }
 
     /// <summary>Gets the first adverts ready, once the player's consent is settled.</summary>

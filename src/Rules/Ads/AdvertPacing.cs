@@ -12,6 +12,9 @@ sealed class AdvertPacing
     // Main breaks may have an advert soon after the start, the others first wait their time
     double lastMain = double.NegativeInfinity, lastOther = Clock.Seconds, lastReward = Clock.Seconds;
 
+    /// <summary>When the last one came or went.</summary>
+    public double Last => Math.Max(lastMain, Math.Max(lastOther, lastReward));
+
     public bool Allows(bool isMain)
     {
         var (last, wait) = isMain

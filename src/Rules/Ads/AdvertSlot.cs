@@ -7,6 +7,8 @@ namespace Hitline.Rules.Ads;
 /// <summary>Holds one loaded advert of a kind until it is shown or too old.</summary>
 sealed class AdvertSlot(AdvertKind kind, string reportedAs)
 {
+    const int AppOpenMinutes = 4 * 60;
+
     DateTime askedAt = Clock.UtcNow;
     bool isLoading;
 
@@ -14,7 +16,7 @@ sealed class AdvertSlot(AdvertKind kind, string reportedAs)
 
     public bool IsLoaded { get; private set; }
 
-    public bool IsExpired => (Clock.UtcNow - askedAt).TotalMinutes >= GameConfig.ADMOB_ADS_EXPIRED_MINUTES;
+    public bool IsExpired => (Clock.UtcNow - askedAt).TotalMinutes >= (kind == AdvertKind.AppOpen ? AppOpenMinutes : GameConfig.ADMOB_ADS_EXPIRED_MINUTES);
 
     public bool IsReady => IsLoaded && !IsExpired;
 

@@ -10,6 +10,8 @@ public enum AdvertKind
     RewardedInterstitial,
     /// <summary>The strip along the lower edge.</summary>
     Banner,
+    /// <summary>Greets who starts the game or comes back to it.</summary>
+    AppOpen,
 }
 
 public enum AdvertEnd

@@ -552,6 +552,7 @@ public static class GameConfig
     public static AdvertOutcome ADVERT_REWARDED = AdvertOutcome.open;
     public static AdvertOutcome ADVERT_REWARDED_INTERSTITIAL = AdvertOutcome.open;
     public static AdvertOutcome ADVERT_BANNER = AdvertOutcome.open;
+    public static AdvertOutcome ADVERT_APP_OPEN = AdvertOutcome.open;
 
     static readonly (FieldInfo Field, object? Value)[] defaults =
         [.. typeof(GameConfig).GetFields(BindingFlags.Public | BindingFlags.Static)

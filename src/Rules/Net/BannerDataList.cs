@@ -58,7 +58,7 @@ public sealed class BannerData
 
     public bool NeedsUpdate => gamePackageIds is [var first, ..] && first == GameConfig.PACKAGE_ID && gameVersion != GameConfig.GAME_VERSION_STR;
 
-    /// <summary>Its lines, of which the first is the title. Line breaks are written as \n.</summary>
+    /// <summary>Its lines; of several the first is the title. Line breaks are written as \n.</summary>
     public string[] Lines
     {
         get

@@ -1,5 +1,6 @@
 using Hitline.Engine;
 using Hitline.Game.Ads;
+using Hitline.Game.Audio;
 using Hitline.Game.Play;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
@@ -47,6 +48,44 @@ public sealed class HouseAdvertTests : RunTest
         Assert.Equal((answer, false), (Assert.Single(heard), Page.IsActive));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Music_is_silent_under_the_advert_that_greets_the_player_and_goes_on_if_it_played(bool plays)
+    {
+        GameConfig.ADVERTS_REMOVED = 0;
+        PlayerDataStore.GameLaunchCount.Value = GameConfig.NUMBER_TIME_PLAY_GAME_CAN_SHOW_OPEN_ADS;
+        var music = AudioManager2.Instance;
+        if (plays) music.PlayBGMusic(Resources.Find<Sound>("Audio/menu"), fade: false);
+        AdsManager.AppOpen_LoadAds(() => AdsManager.AppOpen_ShowAdIfAvailable(checkInterval: false));
+        Run(0.1);
+        Assert.Equal((true, false), (Page.IsActive, music.IsPlayingBGM()));
+        Run(4);
+        Tap(Page.Node.Child("Continue")!);
+        Assert.Equal((false, plays), (Page.IsActive, music.IsPlayingBGM()));
+    }
+
+    [Theory]
+    [InlineData("Home")]
+    [InlineData("ModeSelect5")]
+    [InlineData("GameResult")]
+    [InlineData("GameLandscape")]
+    public void Everything_stands_above_the_banner(string scene)
+    {
+        GameConfig.ADVERTS_REMOVED = 0;
+        AdsManager.showBannerView();
+        Open(scene);
+        Run(0.5);
+        AdsManager.showBannerView();
+        Run();
+        var strip = Scenes.Survivors.Find<AdvertStrip>()!.Node;
+        var top = strip.ToWorld(new(0, strip.MakeArea().Top)).Y;
+        Assert.Equal(168, top, 0.1);
+        foreach (var cover in Scenes.FindAll<Canvas>(withHidden: true)) cover.Node.Active = true;
+        foreach (var button in Scenes.FindAll<Button>().Where(button => button.Node.Parent != strip.Parent && button.Node.FindAbove<Window>() is null))
+            Assert.True(button.Node.ToWorld(new(0, button.Node.MakeArea().Bottom)).Y > top - 1, $"{button.Node.Name} lies under the banner");
+    }
+
     [Fact]
     public void Every_advert_has_its_picture()
     {
@@ -61,11 +100,11 @@ public sealed class HouseAdvertTests : RunTest
         GameConfig.ADVERTS_REMOVED = 0;
         SettingController.TapAreaPositionSetting.Value = 0;
         Play();
-        Assert.Equal((-4.5f, 10f), (Game.Layout.LineY, BannerArea.ins!.Node.MakeArea().Height));
+        Assert.Equal(-4.5f, Game.Layout.LineY);
         PlayerDataStore.SongPlayCount.Value = GameConfig.NUM_LEVEL_SHOW_BANNER_IN_GAME; // now it stays in runs
         AdsManager.showBannerView();
         Run(0.1);
         Assert.Equal(-3 + 168 / 192f, Game.Layout.LineY, 4);
-        Assert.Equal((178f, 168f), (BannerArea.ins!.Node.MakeArea().Height, Scenes.Survivors.Find<AdvertStrip>()!.Node.MakeArea().Height));
+        Assert.Equal(168, Scenes.Survivors.Find<AdvertStrip>()!.Node.MakeArea().Height);
     }
 }

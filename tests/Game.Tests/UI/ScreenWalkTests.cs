@@ -189,10 +189,19 @@ public sealed class ScreenWalkTests : GameTest
     {
         (GameConfig.IS_CALL_API_REQUEST, GameConfig.IS_ENABLE_SONG_LEADERBOARD, GameConfig.SERVER_URL) = (1, 1, "http://localhost:1");
         GameConfig.DISCORD_URL = GameConfig.FACEBOOK_URL = GameConfig.TIKTOK_URL = GameConfig.YOUTUBE_URL = GameConfig.PRIVACY_POLICY_URL = GameConfig.STORE_URL = "http://localhost:1";
+        (GameConfig.USE_CONFIG_ADS_BANNER, GameConfig.IS_GET_BANNER_FROM_ENGINE) = (1, 1);
+        var banners = ((string[])["home-banner", "home-banner", "home-fullscreen", "support", "week"]).Select(place =>
+            $$"""{ "gameId": "Android", "adsId": "{{place}}", "week": "2030", "text": "Claws up!\\nCrab dance at the market. Beginners may sidle in." }""");
+        GameConfig.BANNER_LIST = $$"""{ "list": [{{string.Join(", ", banners)}}] }""";
         Web.ToFrame = _ => { }; // nobody answers there
         foreach (var language in GameConfig.LANGUAGES_CODE)
         {
             SettingController.CurrentLanguage.Value = Array.IndexOf(GameConfig.LANGUAGES_CODE, language);
+            Open(SceneNames.SCENE_HOME);
+            Run(0.5);
+            faults.AddRange(ScreenWalk.Faults("start"));
+            ShowHidden(Scenes.Root, "start");
+            LevelController.ins.currentWeek = LevelController.ins.GetMaxWeek();
             Open(SceneNames.SCENE_MODE_SELECT);
             Run(0.5);
             faults.AddRange(ScreenWalk.Faults("hub"));

@@ -40,6 +40,27 @@ public sealed class AdsManagerTests : FreshGame
         Assert.True(Break(isMain: false));
     }
 
+    [Theory]
+    [InlineData(5, 0, 10, true)]
+    [InlineData(4, 0, 10, false)] // a newcomer
+    [InlineData(5, 1, 10, false)] // one who has paid
+    [InlineData(5, 0, 9, false)] // too soon after another advert
+    [InlineData(5, 0, 4 * 3600, false)] // too old
+    public void Who_comes_back_is_greeted_once_by_an_advert(int launches, int removed, double seconds, bool isGreeted)
+    {
+        var adverts = TestAdverts.Start();
+        PlayerDataStore.GameLaunchCount.Value = launches;
+        GameConfig.ADVERTS_REMOVED = removed;
+        AdsManager.AppOpen_LoadAds(() => { });
+        now += seconds;
+        AdsManager.AppOpen_ShowAdIfAvailable(checkInterval: true);
+        Assert.Equal(isGreeted ? [AdvertKind.AppOpen] : [], adverts.Shown);
+        if (!isGreeted) return;
+        adverts.End(AdvertEnd.Skipped);
+        AdsManager.AppOpen_ShowAdIfAvailable(checkInterval: false);
+        Assert.Single(adverts.Shown);
+    }
+
     [Fact]
     public void An_advert_for_a_reward_leaves_the_player_alone_for_a_while()
     {

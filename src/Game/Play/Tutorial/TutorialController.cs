@@ -29,7 +29,7 @@ public sealed class TutorialController : Component
     protected override void OnCreate()
     {
         game = GameController.THIS!;
-        canvas = Node.Canvas("tutorial", Order);
+        canvas = Node.Canvas("tutorial", Order, makesWay: false);
         game.CurrentRun.Rules.LessonHidesOpponent = true;
         game.CurrentRun.Apply(firstTries);
         game.ReadsTouches += StopAtNotes;
