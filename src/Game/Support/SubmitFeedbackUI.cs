@@ -49,13 +49,15 @@ public sealed class SubmitFeedbackUI : SupportForm
         foreach (var type in Enum.GetValues<FeedbackType>()) AddKind(kinds, type);
 
         var field = panel.Plate("message", "field").Column(padding: new(Inset, Inset, Inset, Inset), least: LeastHeight);
-        var hint = field.Paragraph("What happened, and what did you expect?", 36, Look.Mist).Node;
+        var hint = field.Paragraph("What happened, and what did you expect?", 36, Look.Mist);
+        hint.Down = 0;
+        hint.Node.Stretch(Inset, Inset, Inset, Inset).Apart();
         var text = field.Line("text", 36, Look.Cream);
         text.Wraps = true;
         feedbackInput = field.Add(new TextField { Label = text, MostLetters = MostLetters });
         feedbackInput.Changed = typed =>
         {
-            hint.Active = typed.Length == 0;
+            hint.Node.Active = typed.Length == 0;
             PlayerDataStore.FeedbackDraft.Value = typed;
         };
     }

@@ -231,8 +231,6 @@ public static class GameConfig
     [Remote("OTTOBFV")] public static float OFFSET_TIME_TURN_OFF_PLAYER_VOICE = 0;
     /// <summary>Ids, separated by commas, of the characters open in the character test mode without an advert.</summary>
     [Remote("UNLOCKCID")] public static string UNLOCK_CHARACTER_ID_DEFAULT = "rio,corvan,mosslin";
-    /// <summary>Seconds a video-stream song waits for its video.</summary>
-    [Remote("TIMEYTLOAD")] public static float TIME_WAIT_YOUTUBE_LOAD = 5;
 
     // Song catalogue, unlocking and weeks
     /// <summary>Address of the song catalogue; empty: the catalogue's own address.</summary>
