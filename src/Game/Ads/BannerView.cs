@@ -20,14 +20,14 @@ public sealed class BannerView : Component
     /// <summary>A flat one, filled by itself as soon as there are banners for one of its places.</summary>
     public static Node Bar(Node parent, params string[] places)
     {
-        const float height = 176, inset = 16;
+        const float height = 176, icon = 128;
         var view = new BannerView();
         var bar = parent.Button("banner", "dusk", view.OnClick).Node.Sized(Kit.PageWidth, height);
         var content = bar.Get<Button>()!.Content!;
-        view.backgroundLoader = Picture(content.Box("background").Stretch(inset, inset, inset, inset), keepsRatio: false);
-        view.backgroundLoader.SetBackgroundColor(new(0.5f, 0.5f, 0.5f)); // the words stand on it
-        var row = content.Box("row").Stretch(left: inset, right: 24).Row(gap: 24);
-        view.iconLoader = Picture(row.Box("icon").Sized(height - 3 * inset, height - 3 * inset));
+        view.backgroundLoader = Picture(content.Box("background").Stretch(8, 8, 8, 8), keepsRatio: false);
+        view.backgroundLoader.SetBackgroundColor(new(0.35f, 0.35f, 0.35f)); // the words stand on it
+        var row = content.Box("row").Stretch(left: 24, right: 24).Row(gap: 24);
+        view.iconLoader = Picture(row.Box("icon").Sized(icon, icon));
         var words = row.Box("words").Rest().Column(gap: 4);
         view.title = LongText.Add(view.titlePlace = words.Box("title").Tall(52), 40, Look.Cream, Look.Title);
         view.text = words.Say("text", "", 30, Look.Mist);

@@ -126,11 +126,14 @@ public class Layout : RunPiece
     {
         if (Camera.Main is not { } camera) return;
         var (phase, at) = (PhaseOf(touch.Phase), camera.ScreenToWorld(touch.Position));
-        if (phase == TouchPhase.Down && !touch.IsKey && (Fingers.IsCovered(touch.Position) || IsPrevented(touch.Position))) return;
+        if (phase == TouchPhase.Down && !touch.IsKey && (IsCovered(touch.Position) || IsPrevented(touch.Position))) return;
         var (side, x, presses) = Understand(at);
         if (phase == TouchPhase.Down && presses && !Controller.IsOver && Controller.gameState != GameState.PAUSE) Controller.Feedback.Press(side, x);
         Controller.Clock.Handle(new(0, touch.Id, phase, side, x, presses), SoundSystem.Main.Moment - touch.Time);
     }
+
+    // A press that lands a little below the line, on the banner, is for a note all the same.
+    bool IsCovered(Vector2 onScreen) => (!Controller.isPlaying || onScreen.Y >= Canvas.Foot) && Fingers.IsCovered(onScreen);
 
     /// <summary>Presses on a thing of the stage are not for the notes behind it, for as long as it is seen.</summary>
     public void PushObjectPreventTouchDown(Node thing)

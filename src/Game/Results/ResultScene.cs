@@ -43,7 +43,7 @@ static class ResultScene
         var controller = scene.Add(new GameResultSceneController { gGameResult = canvas });
         panel.Shown = controller.AskForReview;
         if (Recommendations.Build(page, song, controller.PlayRecommended) is { } more) panel.lines.Add(more);
-        else if (song is not null) BannerView.Bar(page, BannerAds.OfWeek + LevelController.ins.WeekName(song.weekId));
+        else if (song is not null) BannerView.Bar(page, BannerAds.OfWeek + LevelController.ins.WeekName(song.weekId)).Tall(156);
         controller.gWeekClear = WeekClearPanel.Build(scene, controller.OnBtnClearWeekClick, controller.OnBtnHomeClick);
         controller.boostOffer = BoostOffer.Place(scene);
         CommonPopup.Place(scene);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Hitline.Engine;
 using Hitline.Game.Ads;
 using Hitline.Game.Audio;
@@ -106,5 +107,10 @@ public sealed class HouseAdvertTests : RunTest
         Run(0.1);
         Assert.Equal(-3 + 168 / 192f, Game.Layout.LineY, 4);
         Assert.Equal(168, Scenes.Survivors.Find<AdvertStrip>()!.Node.MakeArea().Height);
+
+        var presses = 0;
+        Game.Happened += happening => presses += happening.What is What.FreeTap or What.WrongTap ? 1 : 0;
+        Tap(new Vector2(400, 100)); // a little too low for the line
+        Assert.Equal(1, presses);
     }
 }
