@@ -15,13 +15,13 @@ public static class RatePopup
     public static void RandomShow()
     {
         if (!Links.IsWebPage(GameConfig.GAME_URL) || PlayerDataStore.IsRated || Dice.Common.Int(0, RANDOM_SHOW_RANGE) > 0) return;
-        Ask("Do you like it here by the river?",
-            "Very much", () => Ask("Would you tell others? A rating helps us a lot.", "Gladly", RateNow, "Later"),
-            "Not really", () => Ask("Thank you for being honest. Would you put that in a rating?", "All right", RateNow, "No, thanks"));
+        Ask("Do you like it here by the river?", "Not really", "Very much",
+            () => Ask("Would you tell others? A rating helps us a lot.", "Later", "Gladly", RateNow));
     }
 
-    static void Ask(string question, string yes, Action onYes, string no, Action? onNo = null) =>
-        CommonPopup.ins.OrNone()?.Show("", question, closeWhenTouchOut: true, new Choice(yes, onYes), new Choice(no, onNo ?? Hide));
+    // A no ends it, and nobody asks why
+    static void Ask(string question, string no, string yes, Action onYes) =>
+        CommonPopup.ins.OrNone()?.Show("", question, closeWhenTouchOut: true, new Choice(yes, onYes), new Choice(no, Hide));
 
     static void RateNow()
     {

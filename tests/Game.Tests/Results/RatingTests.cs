@@ -37,14 +37,13 @@ public sealed class RatingTests : GameTest
     [Theory]
     [InlineData("Very much", "Gladly", 1)]
     [InlineData("Very much", "Later", 0)]
-    [InlineData("Not really", "All right", 1)]
-    [InlineData("Not really", "No, thanks", 0)]
-    public void Who_has_rated_is_left_in_peace(string first, string second, int pages)
+    [InlineData("Not really", null, 0)]
+    public void Who_has_rated_is_left_in_peace(string first, string? second, int pages)
     {
         while (TimesAsked("night-market", RunResult.WIN, 1, times: 1) == 0) { }
         Run(1);
         Answer(first);
-        Answer(second);
+        if (second is not null) Answer(second);
         Assert.Equal((false, pages), (CommonPopup.ins!.IsShown, opened.Count));
         Assert.All(opened, page => Assert.Equal("https://store.example/store/apps/details?id=hitline", page.AbsoluteUri));
         Assert.Equal(pages == 0, TimesAsked("night-market", RunResult.WIN, 1) > 0);
