@@ -11,11 +11,11 @@ public static class WideHud
     public static GameUI Place(Node scene, GameController controller)
     {
         var ui = UprightHud.Place(scene, controller);
-        ui.textInfo.Node.Sized(Width, 62).TopLeft(Edge, 8);
+        ui.textInfo.Node.Sized(Width, 62).TopLeft(Edge, 2);
         ui.healthBar.Mirror();
-        ui.healthBar.Node.Sized(Width / BarScale, 58).TopLeft(Edge, 74);
+        ui.healthBar.Node.Sized(Width / BarScale, 58).TopLeft(Edge, 84);
         ui.healthBar.Node.LocalScale = new(BarScale);
-        ui.timeBar.Node.Sized(Width, 44).TopLeft(Edge, 122);
+        ui.timeBar.Node.Sized(Width, 44).TopLeft(Edge, 130);
         ui.fpsCounter.text.Node.TopRight(Edge, 176);
         ui.underBars.TopBar(0, down: 190, margin: Edge);
         ui.gButtonSkip.TopRight(Edge, 400);
