@@ -13,7 +13,7 @@ namespace Hitline.Game.Modes;
 /// <summary>The road of challenges from its start down to all of its ends. A press on a goal tells what it asks for.</summary>
 sealed class ChallengeController : SceneController
 {
-    const float Between = 18, PortraitSize = 190, Unreached = 0.3f, CrestHeight = 80;
+    const float Between = 18, PortraitSize = 190, Closed = 0.3f, CrestHeight = 80;
 
     static readonly Color night = Color.Hex("#0E2B2E");
     /// <summary>Where each begins, the furthest one first.</summary>
@@ -92,15 +92,19 @@ sealed class ChallengeController : SceneController
         var singer = cell.Box("row").Row(along: 0.5f).Box("singer").Sized(PortraitSize, PortraitSize);
         var portrait = Portrait.Add(singer, PortraitSize);
         portrait.Show(goal.Song?.opCharacterIcon ?? "");
-        if (isLocked) AddMark("lock", Look.Mist, Look.Ink);
+        if (isLocked)
+        {
+            portrait.Node.Add(new Group { Color = Color.White.Fade(Closed) });
+            AddMark("lock", Look.Mist, Look.Ink);
+        }
         else if (goal.IsPassed) AddMark(goal.IsPassedByAdvert ? "advert" : "check", Look.Leaf, Look.Cream);
-        if (!goal.IsPassed) portrait.Node.Add(new Group { Color = Color.White.Fade(Unreached) });
+        else AddMark("play", Look.Brass, Look.Ink);
         cell.Say("title", goal.Title, 38, isLocked ? Look.Mist : Look.Ink, Align.Center, Look.Title);
         if (goal == ChallengeRoadMap.Instance.Playing) lastPlayed = cell;
         if (isLocked) return;
         cell.Add(new Button { Click = () => detail.Show(goal) });
         cell.Add<ButtonSound>();
 
-        void AddMark(string icon, Color ground, Color color) => singer.Mark(icon, 84, ground, color).BottomRight(-20, -12);
+        void AddMark(string icon, Color ground, Color color) => singer.Mark(icon, 84, ground, color).BottomRight(-40, -14);
     }
 }
