@@ -48,7 +48,7 @@ static class ChallengeResultScene
     {
         var play = outcome.matchRecorder!;
         var told = outcome.gameResult == RunResult.CHALLENGE_BROKEN ? goal.DescribeResult(play) : goal.DescribeContext(new PlayResultContext(play));
-        return told.Length > 0 ? told : goal.Description;
+        return CombinedFilter.Lines([goal.Content, told.Length > 0 ? told : goal.Description]);
     }
 
     static void AddWaysOn(Node page, GameResultPanel panel, ChallengeAchievement goal, bool isReached)

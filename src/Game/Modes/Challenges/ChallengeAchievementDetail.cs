@@ -6,6 +6,7 @@ using Hitline.Game.Characters;
 using Hitline.Game.Flow;
 using Hitline.Game.Songs;
 using Hitline.Game.UI;
+using Hitline.Rules.Achievements;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Challenges;
 using Hitline.Rules.Config;
@@ -59,7 +60,7 @@ public sealed class ChallengeAchievementDetail : Component
         words.Say("singer", goal.Song?.singer ?? "", 36, Look.Muted);
         words.Words(TextUtils.DifficultyName(goal.difficultMode), 36);
 
-        page.Plate("conditions", "well-dark").Column(padding: new(26, 30, 30, 30)).Say("conditions", goal.Description, 40, Look.Cream);
+        page.Plate("conditions", "well-dark").Column(padding: new(26, 30, 30, 30)).Say("conditions", CombinedFilter.Lines([goal.Content, goal.Description]), 40, Look.Cream);
 
         var choices = page.Box("modes").Row(gap: 14);
         foreach (var way in goal.gameModes) AddWay(choices, way, way == mode, () => Show(goal, way));
