@@ -55,6 +55,9 @@ public abstract class BaseAchievementFilter
     /// <summary>The same about a finished play.</summary>
     public virtual string DescribeContext(PlayResultContext context) => DescribeResult(context.PlayResult);
 
+    /// <summary>Another number whenever <see cref="DescribeResult"/> has something new to tell; asking makes no text.</summary>
+    public virtual int Reading(PlayResult play) => 0;
+
     public virtual AchievementProgress Progress => default;
 
     /// <summary>Conditions inside it that speak for its owner as if they stood alone.</summary>

@@ -28,6 +28,8 @@ public abstract class FigureFilter<T>(string name) : BaseAchievementFilter where
 
     public override string DescribeResult(PlayResult play) => Describe(play);
 
+    public override int Reading(PlayResult play) => Of(play).GetHashCode();
+
     protected string Describe(PlayResult play, string unit = "") =>
         Colored(Passes(play), Write($"{Say(name)} {TextUtils.CompareSign(compareModes)} {Wanted}{unit}: {Of(play)}{unit}"));
 

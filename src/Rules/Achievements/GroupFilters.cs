@@ -27,6 +27,15 @@ public sealed class CombinedFilter : BaseAchievementFilter
 
     public override string DescribeContext(PlayResultContext context) => Lines(filters.Select(filter => filter.DescribeContext(context)));
 
+    public override int Reading(PlayResult play) => ReadingOf(filters, play);
+
+    public static int ReadingOf<T>(List<T> filters, PlayResult play) where T : BaseAchievementFilter
+    {
+        var all = 0;
+        foreach (var filter in filters) all = HashCode.Combine(all, filter.Reading(play));
+        return all;
+    }
+
     /// <summary>One below the other; who has nothing to say takes no line.</summary>
     public static string Lines(IEnumerable<string> texts) => string.Join('\n', texts.Where(text => text.Length > 0));
 }
@@ -50,6 +59,8 @@ public sealed class OrFilter : BaseAchievementFilter
     public override string DescribeResult(PlayResult play) => CombinedFilter.Lines(orCollection.Select(group => group.DescribeResult(play)));
 
     public override string DescribeContext(PlayResultContext context) => CombinedFilter.Lines(orCollection.Select(group => group.DescribeContext(context)));
+
+    public override int Reading(PlayResult play) => CombinedFilter.ReadingOf(orCollection, play);
 }
 
 public enum ConditionMode { AND = 0, OR = 1 }

@@ -34,9 +34,15 @@ public sealed class ChallengeAchievement : BaseAchievement
     /// <summary>How a play stands, one line for each condition that it can tell of.</summary>
     public string DescribeResult(PlayResult play) => CombinedFilter.Lines(filters.Select(filter => filter.DescribeResult(play)));
 
-    /// <summary>The same about a finished play.</summary>
-    public string DescribeContext(PlayResultContext context) =>
-        CombinedFilter.Lines(filters.Select(filter => filter.DescribeContext(context)).Select(line => line.Length > 0 ? $"- {line}" : ""));
+    /// <summary>Another number whenever that has changed.</summary>
+    public int Reading(PlayResult play) => CombinedFilter.ReadingOf(filters, play);
+
+    /// <summary>How a finished play stands.</summary>
+    public string DescribeContext(PlayResultContext context)
+    {
+        var lines = CombinedFilter.Lines(filters.Select(filter => filter.DescribeContext(context)));
+        return lines.Length > 0 ? "- " + lines.Replace("\n", "\n- ") : "";
+    }
 
     // What was passed stays passed. An advert can pass it, too, until the player does.
     public bool IsPassed => PlayerDataStore.IsGoalPassed(Stop.id, id);

@@ -114,10 +114,20 @@ public sealed class GoalWatchTests : FreshGame
     }
 
     [Fact]
-    public void Watching_allocates_nothing()
+    public void Watching_allocates_nothing_until_there_is_something_new_to_tell()
     {
         var miss = new MissFilter { totalMiss = 10 };
-        var watch = new GoalWatch(new TestRun("1:0").Run, Goal(miss, new CombinedFilter { filters = [miss] }, new OrFilter { orCollection = [new() { filters = [miss] }] }));
-        Assert.Equal(0, Allocations.Least(watch.Look));
+        var goal = Goal(miss, new CombinedFilter { filters = [miss] }, new OrFilter { orCollection = [new() { filters = [miss] }] });
+        var watch = new GoalWatch(new TestRun("1:0").Run, goal);
+        var play = new PlayResult();
+        var reading = goal.Reading(play);
+        Assert.Equal(0, Allocations.Least(() =>
+        {
+            watch.Look();
+            play.perfectCount++;
+            Assert.True(goal.Reading(play) == reading);
+        }));
+        play.missCount++;
+        Assert.NotEqual(reading, goal.Reading(play));
     }
 }

@@ -10,7 +10,7 @@ namespace Hitline.Game.Modes;
 sealed class GoalText : Component
 {
     readonly ChallengeAchievement goal = ChallengeRoadMap.Instance.Playing;
-    bool hasNews = true;
+    int? shown;
 
     public required GameUI Ui { get; init; }
     public required Label Text { get; init; }
@@ -26,15 +26,15 @@ sealed class GoalText : Component
     {
         var watch = ((ChallengeEnding)Ui.controller.Ending).Watch;
         Ui.controller.Happened += _ => watch.Look();
-        Ui.controller.OnUpdateAccuracy += () => hasNews = true;
     }
 
-    // Once a frame at most, and only when something was judged
     protected override void OnLateFrame()
     {
-        if (!hasNews) return;
-        hasNews = false;
-        Text.Text = goal.DescribeResult(Ui.controller.CurrentRun.Tally.Result);
+        var play = Ui.controller.CurrentRun.Tally.Result;
+        var reading = goal.Reading(play);
+        if (reading == shown) return;
+        shown = reading;
+        Text.Text = goal.DescribeResult(play);
         Node.Get<Image>()!.Color = Text.Text.Length > 0 ? Color.White : Color.Clear;
     }
 }
