@@ -7,7 +7,7 @@ namespace Hitline.Engine;
 
 /// <summary>
 /// Drawn pictures of 256 colours, packed in groups in which each picture costs only what differs from those before, and
-/// which of them is seen when, in which light. studio/Art/FilmMaker.cs writes such files.
+/// which of them is seen when, in which light. studio/Art/FilmPacker.cs writes such files.
 /// </summary>
 sealed class FilmFile
 {
