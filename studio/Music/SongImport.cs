@@ -25,8 +25,9 @@ static class SongImport
             var source = File.ReadAllBytes(file);
             var imported = ImportedChart.Read(file, source);
             var chart = imported.IsOurs ? source : System.Text.Encoding.UTF8.GetBytes(ChartWriter.Write(imported));
+            var music = TakeMusic(imported, new(Path.GetDirectoryName(Path.GetFullPath(file))!), id); // first: when it is broken, nothing is written
             foreach (var level in levels) Folder.Content.Write($"Level/{id}{TextUtils.DifficultySuffix(level)}.json", chart);
-            Console.WriteLine($"{id}: {imported.Chart.Notes.Count} notes for {string.Join(", ", levels)}; {TakeMusic(imported, new(Path.GetDirectoryName(Path.GetFullPath(file))!), id)}");
+            Console.WriteLine($"{id}: {imported.Chart.Notes.Count} notes for {string.Join(", ", levels)}; {music}");
             return 0;
         }
         catch (Exception error) when (error is FormatException or ArgumentException or IOException or UnauthorizedAccessException)
