@@ -19,10 +19,17 @@ public static class ChartWriter
     /// <summary>A chart that came from elsewhere: its bars are the player's.</summary>
     public static string Write(ImportedChart imported)
     {
-        var chart = imported.Chart;
-        double barSeconds = 4 * 60.0 / chart.Bpm, speed = chart.OffsetSpeed / GameConfig.DEFAULT_BOX_SPEED + 1;
-        var bars = chart.Notes.ToLookup(note => Math.Max(0, (int)(note.start_time / barSeconds)), note => Row(Math.Round(note.start_time, 4), note.note_id, Math.Round(note.length, 4), note.note_tag, note.midi));
-        return WriteSections(imported.Title, chart.Bpm, speed, Enumerable.Range(0, bars.Max(bar => bar.Key) + 1).Select(bar => new Section(4, "true", chart.Bpm, bars[bar])));
+        var (chart, tempo) = (imported.Chart, imported.Chart.Tempo);
+        var sections = new List<Section>();
+        for (int beat = 0, written = 0; written < chart.Notes.Count;)
+        {
+            int beats = Math.Min(4, tempo.Spans.Find(span => span.curBeatAtStartTime > beat)?.curBeatAtStartTime - beat ?? 4);
+            double end = tempo.TimeOfBeat(beat + beats);
+            var notes = chart.Notes.Skip(written).TakeWhile(note => note.start_time < end).ToList();
+            sections.Add(new(beats, "true", tempo.BpmAt(tempo.TimeOfBeat(beat)), notes.Select(note => Row(Math.Round(note.start_time, 4), note.note_id, Math.Round(note.length, 4), note.note_tag, note.midi))));
+            (beat, written) = (beat + beats, written + notes.Count);
+        }
+        return WriteSections(imported.Title, chart.Bpm, chart.OffsetSpeed / GameConfig.DEFAULT_BOX_SPEED + 1, sections);
     }
 
     /// <summary>Sections that belong to one side each, usually a bar long.</summary>

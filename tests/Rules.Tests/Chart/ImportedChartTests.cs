@@ -67,6 +67,17 @@ public class ImportedChartTests : FreshGame
         Assert.Equal(lanes, string.Join(',', Osu(objects.Replace('|', '\n'), settings: "Mode:" + mode).Chart.Notes.Select(note => note.note_id)));
 
     [Fact]
+    public void Each_tempo_begins_on_time_and_on_a_beat()
+    {
+        // 120 a minute from 0.7 s on, 90 from 8.7 s on, and a line that is no tempo
+        var tempo = Osu("64,0,1000,1,0", "700,500,4,1,0,100,1,0\n5000,-50,4,1,0,100,0,0\n8700,666.666666,4,1,0,100,1,0\n9000,-1,4,1,0,100,1,0").Chart.Tempo;
+        Assert.Equal([120, 90], [tempo.BpmAt(0.71), tempo.BpmAt(8.75)]);
+        Assert.Equal([0.7, 8.7], tempo.Spans.Where(span => span.startTime > 0).Select(span => Math.Round(span.startTime, 2)));
+        Assert.Equal(["test: line 8: -60000 beats per minute are no tempo; the old one stays"], Complaints);
+        Complaints.Clear();
+    }
+
+    [Fact]
     public void A_beatmap_in_json_has_its_notes_in_a_text()
     {
         var chart = Read("""

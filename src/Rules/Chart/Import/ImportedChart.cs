@@ -29,9 +29,9 @@ public sealed record ImportedChart(SongChart Chart)
         return imported;
     }
 
-    /// <summary>Of a chart that has one tempo.</summary>
+    /// <param name="tempos">The song in stretches, where it has more than one tempo.</param>
     /// <param name="difficulty">How strict its makers wanted it to be, 0 to 10: its notes are as much faster.</param>
-    internal static SongChart Assemble(List<BoxBaseData> notes, int bpm, float difficulty)
+    internal static SongChart Assemble(List<BoxBaseData> notes, int bpm, List<TempoTimeline.Section> tempos, float difficulty)
     {
         const float usual = 3, fastest = 3;
         notes = OneAtATime(SongChart.InOrder(notes));
@@ -42,7 +42,7 @@ public sealed record ImportedChart(SongChart Chart)
             OffsetSpeed = SongChart.Speed((Math.Clamp(difficulty / usual, 1, fastest) - 1) * GameConfig.DEFAULT_BOX_SPEED),
             NumNote = notes.Count,
             Notes = notes,
-            Tempo = TempoTimeline.FromSections(bpm, []),
+            Tempo = TempoTimeline.FromSections(bpm, tempos),
         };
     }
 

@@ -11,10 +11,12 @@ namespace Hitline.Rules.Chart;
 sealed class OsuChart
 {
     const string FirstLine = "osu file format v";
+    const double Minute = 60_000, ShortestBeat = 6; // milliseconds
     const int Circle = 1, Slider = 2, Spinner = 8, LongNote = 128;
 
     /// <param name="BeatLength">Milliseconds a beat; on a point that inherits its tempo, -100 for the usual speed of sliders, -50 for twice that.</param>
-    readonly record struct TimingPoint(double Time, double BeatLength, bool Inherits, int SampleSet, int SampleIndex);
+    /// <param name="Bpm">The tempo that begins there, if one does.</param>
+    readonly record struct TimingPoint(double Time, double BeatLength, bool Inherits, int? Bpm, int SampleSet, int SampleIndex);
 
     readonly record struct HitObject(BoxBaseData Note, double X, double Y, int HitSound);
 
@@ -41,10 +43,8 @@ sealed class OsuChart
         }
         line = 0;
         if (objects.Count > 0) ChooseLanes();
-        var chart = ImportedChart.Assemble(
-            [.. objects.Select(one => one.Note)],
-            faults.StartBpm(points.Find(point => !point.Inherits) is { BeatLength: > 0 } first ? (int)Math.Round(60_000 / first.BeatLength) : 0),
-            (float)Setting("overalldifficulty", 0));
+        var bpm = faults.StartBpm(points.Find(point => point.Bpm is not null).Bpm ?? 0);
+        var chart = ImportedChart.Assemble([.. objects.Select(one => one.Note)], bpm, Tempos(bpm), (float)Setting("overalldifficulty", 0));
         return new(chart)
         {
             Title = settings.GetValueOrDefault("title", ""), Singer = settings.GetValueOrDefault("artist", ""), Music = settings.GetValueOrDefault("audiofilename", ""),
@@ -71,8 +71,9 @@ sealed class OsuChart
     {
         var length = Number(values, 1, "length of a beat");
         if (length == 0) throw faults.Fatal("has beats without a length");
+        var (time, inherits) = (Number(values, 0, "time"), values.Length > 6 ? values[6].Trim() == "0" : length < 0);
         points.Add(new(
-            Number(values, 0, "time"), length, values.Length > 6 ? values[6].Trim() == "0" : length < 0,
+            time, length, inherits, inherits ? null : faults.NewBpm((int)Math.Round(Minute / length)),
             values.Length > 3 ? (int)Number(values, 3, "sample set") : 0, values.Length > 4 ? (int)Number(values, 4, "sample index") : 0));
     }
 
@@ -89,6 +90,29 @@ sealed class OsuChart
         var note = new BoxBaseData { mustHitSection = true, start_time = (float)(start / 1000), length = (float)((end - start) / 1000) };
         faults.Check(note);
         objects.Add(new(note, x, y, hitSound));
+    }
+
+    /// <summary>
+    /// Whole beats lie between two tempos of ours, and theirs may begin anywhere: each stretch is a little faster or slower, so
+    /// that the next one begins on time.
+    /// </summary>
+    List<TempoTimeline.Section> Tempos(int bpm)
+    {
+        var stretches = new List<TempoTimeline.Section>();
+        var start = 0.0;
+        foreach (var point in points.Where(point => point.Bpm is not null).OrderBy(point => point.Time))
+        {
+            if (point.Time - start >= ShortestBeat)
+            {
+                var beats = Math.Max(1, Math.Round((point.Time - start) * bpm / Minute));
+                var fitting = (int)Math.Round(beats * Minute / (point.Time - start));
+                stretches.Add(new((int)beats, fitting));
+                start += beats * Minute / fitting;
+            }
+            bpm = point.Bpm!.Value;
+        }
+        stretches.Add(new(1, bpm));
+        return stretches;
     }
 
     /// <summary>From its way on the field, there and back as often as it says.</summary>
