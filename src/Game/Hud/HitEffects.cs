@@ -57,9 +57,9 @@ public class HitEffects : Component
 
     protected override void OnCreate()
     {
-        var (text, touch) = (SelectedCosmetics.Instance.ComboTextPage, SelectedCosmetics.Instance.TouchPage);
+        var (text, touch, notes) = (SelectedCosmetics.Instance.ComboTextPage, SelectedCosmetics.Instance.TouchPage, NoteSkin.Chosen());
         texts = Fill(node => TextScoreBonusEffect.Build(node, text));
-        touches = Fill(node => TouchEffect.Build(node, touch));
+        touches = Fill(node => TouchEffect.Build(node, touch, notes));
         controller.Happened += OnHappened;
     }
 

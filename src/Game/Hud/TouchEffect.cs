@@ -24,10 +24,9 @@ public sealed class TouchEffect : PoolItem
     /// <summary>One for each lane; eight are two for each, of which one is drawn.</summary>
     public DoTrigger[] listTrigger = [];
 
-    /// <summary>Describes an effect with the splashes of an atlas.</summary>
-    public static void Build(Node node, string atlas = "run")
+    /// <summary>Describes an effect with the splash of an atlas, in the colours of the notes.</summary>
+    public static void Build(Node node, string atlas, NoteSkin notes)
     {
-        var lanes = NoteSkin.Default.Lanes;
         var drops = node.Add(new Sparks(new(Atlas.Get("run")["drop"])
         {
             Count = (int)(10 * SettingController.EffectsShare), Life = (0.25f, 0.45f), Speed = (2.5f, 4.5f), Direction = (20, 160), Gravity = -9, Size = (0.7f, 0.2f),
@@ -35,8 +34,8 @@ public sealed class TouchEffect : PoolItem
         { Order = Orders.Splashes + 1 });
         node.Add(new TouchEffect
         {
-            time = 0.5f, particle = drops, colorLane = [.. lanes.Select(lane => lane.Glow)],
-            listTrigger = [.. lanes.Select(lane => Splash.Add(node, Atlas.Get(atlas)[$"splash-{lane.Name}"]))],
+            time = 0.5f, particle = drops, colorLane = [.. notes.Lanes.Select(lane => lane.Glow)],
+            listTrigger = [.. notes.Lanes.Select(lane => Splash.Add(node, Atlas.Get(atlas), lane.Glow))],
         });
     }
 
@@ -71,18 +70,21 @@ public sealed class TouchEffect : PoolItem
     }
 }
 
-/// <summary>A picture that grows and fades.</summary>
+/// <summary>A picture in the colour of a lane, and what shines in it: both grow and fade.</summary>
 sealed class Splash : DoTrigger
 {
     const float Seconds = 0.22f;
 
     float age = Seconds;
-    SpriteView view = null!;
+    Color color;
+    SpriteView view = null!, light = null!;
 
-    public static Splash Add(Node parent, Sprite sprite)
+    public static Splash Add(Node parent, Atlas page, Color color)
     {
-        var node = new Node(sprite.Name, parent);
-        return node.Add(new Splash { view = node.Add(new SpriteView { Sprite = sprite, Order = Orders.Splashes, Color = Color.Clear }) });
+        var node = new Node("splash", parent);
+        return node.Add(new Splash { color = color, view = Picture(node, "splash"), light = Picture(new("light", node), "splash-light") });
+
+        SpriteView Picture(Node place, string name) => place.Add(new SpriteView { Sprite = page[name], Order = Orders.Splashes, Color = Color.Clear });
     }
 
     public override void Trigger()
@@ -91,7 +93,7 @@ sealed class Splash : DoTrigger
         Show();
     }
 
-    protected override void OnHide() => view.Color = Color.Clear;
+    protected override void OnHide() => view.Color = light.Color = Color.Clear;
 
     protected override void OnFrame()
     {
@@ -104,6 +106,6 @@ sealed class Splash : DoTrigger
     {
         var share = Math.Min(1, age / Seconds);
         Node.LocalScale = new(0.6f + 0.5f * Ease.OutQuad.At(share));
-        view.Color = Color.White.Fade(1 - share);
+        (view.Color, light.Color) = (color.Fade(1 - share), Color.White.Fade(1 - share));
     }
 }

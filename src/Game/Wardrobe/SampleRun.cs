@@ -57,7 +57,7 @@ sealed class SampleRun : Component, IRunOwner
         for (var lane = 0; lane < 4; lane++)
         {
             var splash = new Node("splash", water) { LocalPosition = new(sample.field.LaneX[lane], 0) };
-            TouchEffect.Build(splash, PageOf(looks.touchEffects, looks.TouchPage));
+            TouchEffect.Build(splash, PageOf(looks.touchEffects, looks.TouchPage), sample.skin);
             sample.splashes[lane] = splash.Get<TouchEffect>()!;
         }
         sample.healthBar = HealthBar.Build(place, PageOf(looks.healthBars, looks.HealthBarPage));

@@ -19,6 +19,8 @@ public sealed class CharacterResource : IShared
     public string eventId = "";
     /// <summary>Where it can be had, when it doesn't ship.</summary>
     public string cloudAssetUrl = "";
+    /// <summary>Of notes: in which each lane shines, from the left. Without them, as usual.</summary>
+    public List<Color> laneColors = [];
     [JsonInclude] string drawing = "";
     [JsonInclude] List<BaseSkill> skills = [];
 

@@ -31,7 +31,7 @@ public sealed class RewardTests : FreshGame
     [InlineData("companion-mosslin", "CO-UnlockCharactermosslin", 1, "portraits/mosslin")]
     [InlineData("opponent-rio", "OP-UnlockCharacterrio", 1, "portraits/rio")]
     [InlineData("notes-signposts", "NOTE-UnlockCharacternotes-arrows", 1, "notes-arrows/head-left")]
-    [InlineData("touch-sparks", "toucheffect-UnlockCharactertouch-sparks", 1, "touch-sparks/splash-left")]
+    [InlineData("touch-sparks", "toucheffect-UnlockCharactertouch-sparks", 1, "touch-sparks/splash-icon")]
     [InlineData("combo-paper", "combotext-UnlockCharactercombo-paper", 1, "combo-paper/cool")]
     [InlineData("health-bamboo", "healthbar-UnlockCharacterhealth-bamboo", 1, "health-bamboo/health")]
     [InlineData("coins-50", "PlayerCoin", 150, "coin")]

@@ -7,7 +7,7 @@ using Hitline.Rules.Storage;
 namespace Hitline.Game.Play;
 
 /// <summary>The pictures of one lane, and the colour in which the player wants them.</summary>
-/// <param name="Glow">Of the lane while a note is held in it.</param>
+/// <param name="Glow">Of the lane while a note is held in it, and of splashes.</param>
 public sealed record LaneLook(Atlas Page, string Name, Color Tint, Color Glow)
 {
     readonly Sprite[] heads = Pictures(Page, $"head-{Name}"), opponentHeads = Pictures(Page, $"head-opponent-{Name}");
@@ -32,15 +32,17 @@ public sealed class NoteSkin
     static readonly (string Name, Color Glow)[] lanes =
         [("left", Color.Hex("#FFE98F")), ("down", Color.Hex("#6FE0E2")), ("up", Color.Hex("#A98BFF")), ("right", Color.Hex("#FF6A45"))];
 
-    NoteSkin(Atlas page, Func<int, Color> tint) =>
-        Lanes = [.. lanes.Select((lane, number) => new LaneLook(page, lane.Name, tint(number), lane.Glow))];
+    /// <param name="glows">In place of the usual ones.</param>
+    NoteSkin(Atlas page, IReadOnlyList<Color> glows, Func<int, Color> tint) => Lanes =
+        [.. lanes.Select((lane, number) => new LaneLook(page, lane.Name, tint(number), (number < glows.Count ? glows[number] : lane.Glow) * tint(number)))];
 
     public IReadOnlyList<LaneLook> Lanes { get; }
 
-    public static NoteSkin Default => field ??= new(Atlas.Get("run"), _ => Color.White);
+    public static NoteSkin Default => field ??= new(Atlas.Get("run"), [], _ => Color.White);
 
     /// <summary>The skin in use, with the player's own colours; the usual one when it is missing.</summary>
     public static NoteSkin Chosen() => SelectedCosmetics.Instance.notes.GetCustom() is { } chosen ? Of(chosen) : Default;
 
-    public static NoteSkin Of(CharacterResource choice) => new(Atlas.Get(choice.Drawing), lane => PlayerDataStore.GetNoteColor($"{choice.id}_{lane}"));
+    public static NoteSkin Of(CharacterResource choice) =>
+        new(Atlas.Get(choice.Drawing), choice.laneColors, lane => PlayerDataStore.GetNoteColor($"{choice.id}_{lane}"));
 }
