@@ -17,6 +17,9 @@ public class HealthBar : Component
     const float Seconds = 0.5f, Losing = 0.25f, Winning = 0.75f;
     const float IconWidth = 100, IconHeight = 76, IconScale = 1.4f, NumberInset = 30;
 
+    /// <summary>Who sings against somebody of the same colour has a darker part.</summary>
+    static readonly Color twin = Color.Hex("#808080");
+
     Motion moving;
     Sprite tinted = null!;
     Character? player, opponent;
@@ -109,6 +112,7 @@ public class HealthBar : Component
         (this.player, this.opponent) = (player.OrNone(), opponent.OrNone());
         Colour(myHealthImage, this.player);
         Colour(opHealthImage, this.opponent);
+        if (this.player?.Record.healthBarColor is { } color && color == this.opponent?.Record.healthBarColor) opHealthImage.Color *= twin;
         ShowIcons();
     }
 
