@@ -44,7 +44,7 @@ sealed record WardrobePage(string Caption, string Icon, CharacterResourceCollect
                 (1, new("Notes", "notes", looks.notes, SampleRun.Place) { OnlyFromEvent = "This note theme is received from event only!", HasColors = true }),
                 (BorrowedSongs.HasStages ? 1 : 0, new("Stages", "stage", BorrowedSongs.Stages, ShowPoint.Stage)
                 {
-                    OnlyFromEvent = "This map is received from event only!", Hint = Once,
+                    OnlyFromEvent = "This map is received from event only!",
                     IconOf = song => BorrowedSongs.Stages.IsUsual(song) ? song.iconSprite : ShowPoint.IconOfStage(song),
                 }),
                 (BorrowedSongs.HasMusic ? 1 : 0, new("Songs", "song", BorrowedSongs.Music, ShowPoint.Song) { Hint = Once }),

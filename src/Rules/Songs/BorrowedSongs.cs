@@ -13,7 +13,7 @@ public static class BorrowedSongs
         Stages = new("maps", "maps", MAP_PREFIX, DEFAULT_MAP_ID)
         {
             Source = () => Choices(song => song.isSelectBackground, new() { id = DEFAULT_MAP_ID, iconSprite = "ui/icon-stage", name = "Default Map", text = "Every song keeps its own stage." },
-                "The stage of <color=#FF9800>{0}</color> will be used for every song."),
+                "Your next song is played on the stage of <color=#FF9800>{0}</color>."),
         },
         Music = new("Level", "Level", SONG_PREFIX, DEFAULT_SONG_ID)
         {
