@@ -16,7 +16,7 @@ public abstract class Arrangement : Component
     /// <summary>Room kept free along the edges.</summary>
     public Border Padding { get; init; }
     /// <summary>The lowest height of the whole.</summary>
-    public float Least { get; init; }
+    public float Least { get; set; }
 
     protected internal override void OnShow() => all.Add(this);
 

@@ -24,14 +24,14 @@ public sealed class ColorPicker : Component
     public static ColorPicker Build(Node parent, Action changed)
     {
         var picker = new ColorPicker();
-        var column = parent.Box("colors").Column(gap: 16, padding: new(14, 0, 0, 0));
+        var column = parent.PinnedPanel(Kit.PageWidth, 0).Column(gap: 10, padding: new(20, 46, 16, 46));
         column.Words("Lane colours", 32, Look.Muted);
         var row = column.Box("lanes").Row(gap: 16);
         for (var lane = 0; lane < picker.lanes.Length; lane++)
         {
-            var (number, cell) = (lane, row.Plate("lane", "well").Tall(112).Rest());
+            var (number, cell) = (lane, row.Plate("lane", "well").Tall(104).Rest());
             cell.Add(new Button { Click = () => picker.OnSelectNote(number) });
-            picker.lanes[lane] = (cell.Get<Image>()!, cell.Box("note").Sized(88, 88).Center().Add(new Image { KeepRatio = true }));
+            picker.lanes[lane] = (cell.Get<Image>()!, cell.Box("note").Sized(84, 84).Center().Add(new Image { KeepRatio = true }));
         }
         var mixer = column.Box("mixer").Row(gap: 36, padding: new(0, 24, 0, 24));
         for (var i = 0; i < parts.Length; i++)

@@ -16,6 +16,8 @@ public sealed partial class SelectCharacterViewUI
     const int Order = 41;
     const int ThingsInLine = 5;
     const float Margin = 36, TabsDown = 160, TabSize = 92, PageTop = ShowPoint.Height - 30, ButtonHeight = 146;
+    /// <summary>The height of the words about a character who can do something.</summary>
+    const float WithSkill = 354;
 
     readonly List<TabHeader> tabs = [];
     Node buttons = null!, showPoint = null!, details = null!, voice = null!, skills = null!, things = null!, inUse = null!;
@@ -41,6 +43,7 @@ public sealed partial class SelectCharacterViewUI
         var content = canvas.Page(PageTop, bottom: Margin + ButtonHeight, gap: 16);
         BuildDetails(details = content.PinnedPanel(Kit.PageWidth, 0).Column(gap: 10, padding: new(34, 46, 36, 46)));
         things = content.Box("things").Column(gap: 8, ThingsInLine, between: 18);
+        colors = ColorPicker.Build(content, () => Select(selected));
         BuildButtons(buttons = canvas.Box("buttons").BottomBar(ButtonHeight, up: 26, Margin).Column());
         canvas.Add(this);
     }
@@ -71,7 +74,6 @@ public sealed partial class SelectCharacterViewUI
         guide = panel.Line("guide", 32, Look.Muted);
         description.Wraps = guide.Wraps = true;
         skills = panel.Box("skills").Row(gap: 16, padding: new(14, 0, 0, 0));
-        colors = ColorPicker.Build(panel, () => Select(selected));
     }
 
     void BuildButtons(Node column)
@@ -131,7 +133,7 @@ public sealed partial class SelectCharacterViewUI
     {
         selected!.IsVoiceEnabled = !selected.IsVoiceEnabled;
         ShowVoice();
-        if (selected.IsVoiceEnabled) Run(TryVoice(showPoint.Find<Character>()!));
+        if (selected.IsVoiceEnabled) Run(TryVoice(Singer!));
     }
 
     // One note, in the middle of what the character can sing
@@ -144,9 +146,12 @@ public sealed partial class SelectCharacterViewUI
         singer.Sing(lane: 2);
     }
 
+    /// <summary>Who is seen now; the one before may not have left yet.</summary>
+    Character? Singer => showPoint.Children[^1].Find<Character>();
+
     void ShowVoice()
     {
-        voice.Active = showPoint.Find<Character>() is { HasVoiceData: true } singer && singer.Id == selected!.Drawing;
+        voice.Active = Singer is { HasVoiceData: true } singer && singer.Id == selected!.Drawing;
         voiceIcon.Sprite = Look.Picture(selected!.IsVoiceEnabled ? "icon-sound-on" : "icon-sound-off");
     }
 }

@@ -7,6 +7,7 @@ using Hitline.Game.Flow;
 using Hitline.Game.UI;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Characters;
+using Hitline.Rules.Config;
 using Hitline.Rules.Content;
 using Hitline.Rules.Net;
 
@@ -60,7 +61,8 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
         cells.Clear();
         var all = page.Kind.Resources;
         foreach (var thing in all) cells.Add(CharacterSelectCell.Build(things, thing, page.IconOf(thing), () => Select(thing), () => OnDownloaded(thing)));
-        details.Active = buttons.Active = all.Count > 0;
+        details.Active = buttons.Active = colors.Node.Active = all.Count > 0;
+        details.Get<Column>()!.Least = all.Any(thing => thing.Skills.Count > 0) ? WithSkill : 0; // cells stay where they are while players look at one after the other
         Select(all.FirstOrDefault(thing => thing.id == lastSelected.GetValueOrDefault(page)?.id) ?? all.FirstOrDefault(page.Kind.IsInUse));
     }
 
@@ -71,8 +73,8 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
         showPoint.DestroyChildren();
         if (thing is null) return;
         lastSelected[page] = thing;
-        var isPoster = page.HidesLocked && !page.Kind.IsUnlocked(thing);
         var isMissing = !page.Kind.IsDownloaded(thing);
+        var isPoster = page.HidesLocked && !page.Kind.IsUnlocked(thing) && (isMissing || GameConfig.ENABLE_DOWNLOAD_CHARACTER_BUTTON < 1);
         if (isPoster || isMissing) ShowPoint.Closed(showPoint, thing);
         else page.Show(showPoint, thing);
         Refresh();

@@ -21,7 +21,7 @@ sealed record WardrobePage(string Caption, string Icon, CharacterResourceCollect
     /// <summary>The picture on the cell of one.</summary>
     public Func<CharacterResource, string> IconOf { get; init; } = thing => thing.iconSprite;
 
-    /// <summary>Closed ones aren't brought in, only their portrait.</summary>
+    /// <summary>The cells of closed ones are silhouettes.</summary>
     public bool HidesLocked { get; init; }
 
     /// <summary>Its tab leads there, but no button of other screens.</summary>

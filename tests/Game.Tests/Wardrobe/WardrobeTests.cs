@@ -81,8 +81,12 @@ public sealed class WardrobeTests : GameTest
     {
         PlayerDataStore.SetCoin(200);
         OpenWardrobe();
-        Choose("Singer", "corvan");
-        Assert.Null(Wardrobe.Find<Character>());
+        foreach (var areSeenBefore in (bool[])[false, true])
+        {
+            GameConfig.ENABLE_DOWNLOAD_CHARACTER_BUTTON = areSeenBefore ? 1 : 0;
+            Choose("Singer", "corvan");
+            Assert.Equal(areSeenBefore, Wardrobe.Find<Character>() is not null);
+        }
         Tap(Button("Unlock"));
         Assert.Equal((20, "corvan"), (PlayerDataStore.GetCoin(), Prefs.GetText("InUseCharacter")));
         var singer = Wardrobe.Find<Character>()!;
@@ -114,6 +118,7 @@ public sealed class WardrobeTests : GameTest
     public void A_voice_is_heard_when_it_is_switched_on()
     {
         OpenWardrobe();
+        Choose("Singer", "corvan");
         AudioManager2.Instance.StopBGM();
         var heard = new List<float>();
         AudioTest.Record(heard);
@@ -124,7 +129,7 @@ public sealed class WardrobeTests : GameTest
             Run(0.4); // until the button is silent
             heard.Clear();
             Run(0.2);
-            Assert.Equal((isOn, isOn), (PlayerDataStore.IsVoiceOn("default-player"), heard.Max() > 0.02f));
+            Assert.Equal((isOn, isOn), (PlayerDataStore.IsVoiceOn("corvan"), heard.Max() > 0.02f));
         }
     }
 
