@@ -18,14 +18,6 @@ namespace Hitline.Game.Modes;
 /// <summary>What a goal asks for, and the way to its song.</summary>
 public sealed class ChallengeAchievementDetail : Component
 {
-    static readonly Dictionary<GameMode, (string Caption, string Icon)> ways = new()
-    {
-        [GameMode.FreePlay] = ("Free play", "free-play"),
-        [GameMode.FreePlayNoteUp] = ("Rising notes", "story-rising"),
-        [GameMode.SkywayFreePlay] = ("Stone hop", "hopping"),
-        [GameMode.FreePlayShottingGame] = ("Shooting", "shooting"),
-    };
-
     Node page = null!;
 
     SceneController Hub => Node.FindAbove<SceneController>()!;
@@ -69,11 +61,11 @@ public sealed class ChallengeAchievementDetail : Component
 
     static void AddWay(Node choices, GameMode way, bool isChosen, Action choose)
     {
-        var (caption, icon) = ways[way];
-        var choice = choices.Plate(caption, isChosen ? "chosen" : "well").Rest().Column(gap: 4, padding: new(16, 12, 18, 12));
+        var button = (PlayMode.Of(way)!.Button ?? RisingNotes.Story.Button)!; // single songs with rising notes have none of their own
+        var choice = choices.Plate(button.Caption, isChosen ? "chosen" : "well").Rest().Column(gap: 4, padding: new(16, 12, 18, 12));
         choice.Add(new Button { Click = choose });
-        choice.Box("icon").Row(along: 0.5f).Icon(icon, 64, isChosen ? Look.Cream : Look.Ink);
-        choice.Words(caption, 34, isChosen ? Look.Cream : Look.Ink, Align.Center);
+        choice.Box("icon").Row(along: 0.5f).Icon(button.Icon, 64, isChosen ? Look.Cream : Look.Ink);
+        choice.Words(button.Caption, 34, isChosen ? Look.Cream : Look.Ink, Align.Center);
     }
 
     /// <summary>A goal that was passed by an advert costs another one until it is reached.</summary>
