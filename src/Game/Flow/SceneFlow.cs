@@ -38,7 +38,7 @@ public static class SceneFlow
     /// <summary>Fetches what the song still lacks, while the loading overlay tells how far that is.</summary>
     /// <param name="onFailed">Is told why, in words for players.</param>
     public static IEnumerator Download(Song song, Action<string> onFailed) => Download(song.Pack, $"{TextTranslator.Translate("Downloading map")} {song.songName}...",
-        song.bundleFileSize > 0 ? string.Create(CultureInfo.InvariantCulture, $" of {song.bundleFileSize}MB") : "", onFailed);
+        song.bundleFileSize > 0 ? string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate(" of {0}MB"), song.bundleFileSize) : "", onFailed);
 
     /// <summary>The same for whatever else.</summary>
     public static IEnumerator Download(Pack pack, string before, string after = "", Action<string>? onFailed = null)
