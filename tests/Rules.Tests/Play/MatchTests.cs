@@ -21,7 +21,7 @@ public class MatchTests : FreshGame
         second.RecordMiss();
         second.RecordHit(JudgementKind.COOL);
         Assert.Equal((16, 1, 1), (second.Score, second.Combo, second.MissCount)); // 15.6
-        Assert.Equal((MatchOutcome.SecondPlayerWin, 0f), (match.Outcome, match.ScoreShare));
+        Assert.Equal((MatchOutcome.SecondPlayerWin, 50 / 116f), (match.Outcome, match.ScoreShare)); // each began with 50
 
         for (var i = 0; i < 10; i++) first.RecordHit(JudgementKind.GOOD);
         Assert.Equal((16, MatchOutcome.Draw, 0.5f), (first.Score, match.Outcome, match.ScoreShare));

@@ -1,3 +1,5 @@
+using Hitline.Rules.Config;
+
 namespace Hitline.Rules.Play;
 
 public enum MatchOutcome { Draw = 0, FirstPlayerWin = 1, SecondPlayerWin = 2 }
@@ -28,8 +30,9 @@ public sealed class RumblerMatchResult
         _ => MatchOutcome.Draw,
     };
 
-    /// <summary>Of all points those of the first player, 0 to 1.</summary>
-    public float ScoreShare => FirstPlayer.Score + SecondPlayer.Score is > 0 and var all ? (float)FirstPlayer.Score / all : 0.5f;
+    /// <summary>How far the first player is ahead, 0 to 1. Both begin with some points, or whoever sings first would have it all.</summary>
+    public float ScoreShare =>
+        (FirstPlayer.Score + (float)GameConfig.TWO_RUMBLER_START_HEALTH) / (FirstPlayer.Score + SecondPlayer.Score + 2 * GameConfig.TWO_RUMBLER_START_HEALTH);
 
     /// <summary>Counts what the run tells.</summary>
     public void Record(in Happening happening)
