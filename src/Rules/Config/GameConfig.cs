@@ -22,17 +22,8 @@ public sealed class SecretAttribute : Attribute;
 /// </summary>
 public static class GameConfig
 {
-    // Colours
     /// <summary>Label colour of an active tab.</summary>
     [Remote("maColor")] public static Color mainColor = new(160 / 255f, 221 / 255f, 1);
-    /// <summary>Colour of switched-off controls.</summary>
-    [Remote("disColor")] public static Color disableColor = new(0.5f, 0.5f, 0.5f);
-    /// <summary>Brighter variant of mainColor; made from it once, when the table is initialised, never again.</summary>
-    [Remote("brColor")] public static Color brighterColor = Color.Lerp(mainColor, Color.White, 0.3f);
-    /// <summary>Colour of buttons.</summary>
-    [Remote("buColor")] public static Color buttonColor = mainColor;
-    /// <summary>Darker variant of mainColor; made once, as above.</summary>
-    [Remote("daColor")] public static Color darkerColor = new(mainColor.R * 0.7f, mainColor.G * 0.7f, mainColor.B * 0.7f);
 
     // Start-up, scenes and screens
     /// <summary>Layout of the mode-select scene: 1 or more, the song lists and the challenge map are its sub-screens; below 1, scenes of their own.</summary>
@@ -55,12 +46,10 @@ public static class GameConfig
     public static string GAME_VERSION_STR = "4.8.0";
     /// <summary>Address of the app's page in the app store; empty while the settings name no store.</summary>
     public static string GAME_URL => STORE_URL.Length == 0 ? "" : $"{STORE_URL}/store/apps/details?id={Uri.EscapeDataString(PACKAGE_ID)}";
-    /// <summary>Address of the credits page.</summary>
-    [Remote("CREDITURL")] public static string CREDIT_URL = "";
     /// <summary>Index of the engine's quality level.</summary>
     [Remote("DEFQLTLV")] public static int DEFAULT_QUALITY_LEVEL = 2;
-    /// <summary>Widest width ÷ height for which the camera size of the test simulator and the food mode is worked out.</summary>
-    public static float MAX_DEVICE_ASPECT = 0.6f;
+    /// <summary>Above 0: the home screen tells the story so far.</summary>
+    [Remote("EINTROTEXT")] public static int ENABLE_INTRO_TEXT = 1;
     /// <summary>1 or more: the festive week-clear screen may show.</summary>
     [Remote("EVENT_XMAS")] public static int EVENT_XMAS = 0;
     /// <summary>1 or more: a lost run offers a replay in practice mode.</summary>
@@ -85,8 +74,6 @@ public static class GameConfig
     public static string[] LANGUAGES_NAME = [
         "Deutsch", "English", "Español", "Français", "Italiano", "日本語", "한국어", "Português", "русский язык", "Tiếng Việt", "繁體中文",
     ];
-    /// <summary>NoteDirection value before the player chose one.</summary>
-    public static int DEFAULT_NOTE_DIRECTION = 0;
     /// <summary>Height of the tap area before the player chose one: 0 low, 1 medium, 2 high.</summary>
     [Remote("TAPPOSSET")] public static int TAP_AREA_POS_SETTING = 1;
     /// <summary>1 or more: the audio delay is kept per output device and its check is offered.</summary>
@@ -123,8 +110,6 @@ public static class GameConfig
     [Remote("LINEPOSYHI"), Range(-9d, 9)] public static float LINE_POS_Y_HIGH = -2;
     /// <summary>Distance of a low hit line above a shown banner.</summary>
     [Remote("LINEPOSYOLOW"), Range(-9d, 9)] public static float LINE_POS_Y_OFFSET_LOW = 2;
-    /// <summary>Height of the second tap area before scaling.</summary>
-    [Remote("PLINEPOSY")] public static float PERFECT_LINE_POS_Y = 3.8f;
     /// <summary>Part of the fixed delay, in seconds, by which notes and beats follow the song time.</summary>
     [Remote("DTPMUSIC"), Range(-5d, 5)] public static float DELAY_TIME_PLAY_MUSIC = 0.05f;
     /// <summary>The other part of that delay.</summary>
@@ -183,12 +168,6 @@ public static class GameConfig
     public static float BOOST_SPEED_UP_RATE = 2;
 
     // Other game modes
-    /// <summary>Hit line height in landscape without a banner.</summary>
-    [Remote("LLINEPOSY")] public static float LANDSCAPE_LINE_POS_Y = -2.7f;
-    /// <summary>Distance of that line above a shown banner.</summary>
-    [Remote("LLINEPOSYO")] public static float LANDSCAPE_LINE_POS_Y_OFFSET = 1.3f;
-    /// <summary>Camera factor in landscape.</summary>
-    [Remote("LANDCAMZOOM")] public static float LANDSCAPE_CAMERA_ZOOM_OUT = 1.3f;
     /// <summary>Above 0: banner allowed in tap-area layout 2.</summary>
     [Remote("EBANLC2")] public static int ENABLE_BANNER_IN_LANDSCAPE_CONTROL_2 = 1;
     /// <summary>Above 0: banner allowed in layout 3.</summary>
@@ -203,10 +182,10 @@ public static class GameConfig
     [Remote("TRMINTCF")] public static float TWO_RUMBLER_MIN_TIME_CHANGE_FOCUS = 0.5f;
     /// <summary>Least distance for a focus change, world units.</summary>
     [Remote("TRMINDCF")] public static float TWO_RUMBLER_MIN_DIS_CHANGE_FOCUS = 0.5f;
-    /// <summary>Points that are shared out among the notes of a side.</summary>
-    public static int TWO_RUMBLER_MAX_HEALTH = 200;
+    /// <summary>Note speed of the two-player mode.</summary>
+    [Remote("TRDBSPEED")] public static float TWO_RUMBLER_DEFAULT_BOX_SPEED = 6.25f;
     /// <summary>Points each side starts with in the health bar.</summary>
-    public static int TWO_RUMBLER_START_HEALTH = 50;
+    [Range(1, 100000)] public static int TWO_RUMBLER_START_HEALTH = 50;
     /// <summary>Largest combo that raises a two-player score.</summary>
     public static int MAX_COMBO_SCORE_BONUS = 5;
     /// <summary>Hit line height of the shooting mode.</summary>
@@ -221,12 +200,6 @@ public static class GameConfig
     [Remote("DFHTHINCF")] public static int DEFAULT_HEALTH_INCREASE_FOOD = 3;
     /// <summary>Seconds of the song window of the test simulator.</summary>
     [Remote("TIMECTS")] public static float TIME_CHARACTER_TEST_SONG = 45;
-    /// <summary>Pitch shift of a wrongly played voice.</summary>
-    [Remote("OMNIW")] public static int OFFSET_MIDI_NOTE_ID_WRONG = 6;
-    /// <summary>Distance past the line at which the simulator holds for an untouched note.</summary>
-    [Remote("OPTPY")] public static float OFFSET_PAUSE_TUTORIAL_POS_Y = 0.1f;
-    /// <summary>Seconds of difference at which the simulator sets the music time anew.</summary>
-    [Remote("OTMUMT")] public static float OFFSET_TIME_MUST_UPDATE_MUSIC_TIME = 0.4f;
     /// <summary>Seconds after which the vocal channel is silenced in the simulator.</summary>
     [Remote("OTTOBFV")] public static float OFFSET_TIME_TURN_OFF_PLAYER_VOICE = 0;
     /// <summary>Ids, separated by commas, of the characters open in the character test mode without an advert.</summary>
@@ -343,8 +316,6 @@ public static class GameConfig
     [Remote("NCOINGMBA")] public static int NUM_COIN_GET_MORE_BY_ADS = 10;
     /// <summary>Such adverts per day.</summary>
     [Remote("NTGMCBAPD")] public static int NUM_TIME_GET_MORE_COIN_BY_ADS_PER_DAY = 10;
-    /// <summary>Factor of the amount on a coin panel that was already boosted.</summary>
-    [Remote("COINBRBA")] public static float COIN_BOOST_RATE_BY_ADS = 3;
     /// <summary>Factors along the needle's scale.</summary>
     [Remote("LCOINBRBA")] public static float[] LIST_COIN_BOOST_RATE_BY_ADS = [2, 2, 2, 3, 3, 4, 5, 4, 3, 3, 2, 2, 2];
     /// <summary>1 or more: the gacha runs.</summary>
@@ -393,8 +364,6 @@ public static class GameConfig
     [Remote("CBTCU")] public static string COMBO_TEXT_EFFECT_CLOUD_URL = "";
     /// <summary>The same for count-downs.</summary>
     [Remote("CDSGCU")] public static string COUNT_DOWN_START_GAME_CLOUD_URL = "";
-    /// <summary>Not 0: delivered asset packs are used.</summary>
-    [Remote("EGABL")] public static int ENABLE_GOOGLE_ASSET_BUNDLE = 0;
 
     // Adverts and banners
     /// <summary>Songs played before interstitials.</summary>
@@ -411,8 +380,6 @@ public static class GameConfig
     [Remote("NUMLVSBING")] public static int NUM_LEVEL_SHOW_BANNER_IN_GAME = 20;
     /// <summary>Minutes after which a loaded advert is stale.</summary>
     [Remote("ADMOBAEM")] public static int ADMOB_ADS_EXPIRED_MINUTES = 60;
-    /// <summary>Volume of adverts.</summary>
-    [Remote("ADSVOLUME")] public static float ADMOB_ADS_VOLUME = 0.5f;
     /// <summary>Above 0: the consent form is asked for.</summary>
     [Remote("GDPRENABLE")] public static float IS_GDPR_ENABLE = 0;
     /// <summary>App launches from which app-open adverts show.</summary>
@@ -481,32 +448,6 @@ public static class GameConfig
     [Remote("CSYTU")] public static string YOUTUBE_URL = "";
     /// <summary>Privacy policy; empty hides its button.</summary>
     [Remote("POLICYURL")] public static string PRIVACY_POLICY_URL = "";
-
-    // Set by remote configuration only
-    /// <summary>Launches before the rating prompt.</summary>
-    [Remote("NTPGCSRATE")] public static int TIME_PLAY_GAME_SHOW_RATE = 3;
-    /// <summary>Most notes made at once.</summary>
-    [Remote("MNBGEN")] public static int MAX_NUM_BOX_GEN = 50;
-    /// <summary>Character selection offered.</summary>
-    [Remote("ISSHCHSELEC")] public static int IS_SHOW_CHARCTER_SELECTION = 1;
-    /// <summary>Beats after which a custom song changes the singer.</summary>
-    [Remote("CTSBTCHPL")] public static int CUSTOM_SONG_BEAT_CHANGE_PLAYER = 16;
-    /// <summary>Least distance for a focus change.</summary>
-    [Remote("MINDCF")] public static float MIN_DIS_CHANGE_FOCUS = 0.5f;
-    /// <summary>Hit line in landscape with a banner.</summary>
-    [Remote("LHBLINEPOSY")] public static float LANDSCAPE_HAS_BANNER_LINE_POS_Y = -2.7f;
-    /// <summary>Adverts loaded one at a time.</summary>
-    [Remote("ISLDADSSG")] public static int IS_LOAD_ADS_SINGLE = 0;
-    /// <summary>Note speed of the two-player mode.</summary>
-    [Remote("TRDBSPEED")] public static float TWO_RUMBLER_DEFAULT_BOX_SPEED = 6.25f;
-    /// <summary>Least seconds between the player's notes.</summary>
-    [Remote("MTSMN")] public static float MIN_TIME_SHOW_MY_NOTE = 0;
-    /// <summary>Least seconds for a change of lane.</summary>
-    [Remote("MTMNCL")] public static float MIN_TIME_MY_NOTE_CHANGE_LANE = 0;
-    /// <summary>Debug switch of the asset packs.</summary>
-    [Remote("GABDG")] public static int GOOGLE_ASSET_BUNDLE_DEBUG_1 = 0;
-    /// <summary>Intro text shown.</summary>
-    [Remote("EINTROTEXT")] public static int ENABLE_INTRO_TEXT = 1;
 
     // What only the settings file changes
 

@@ -47,9 +47,7 @@ public static class RemoteConfig
     public static bool Has(RemoteFeature feature) => GetRemoteInt(TextUtils.GetEnumDescription(feature), 1) > 0;
 
     public static string GetRemoteString(string key, string otherwise = "") => Find(key) ?? otherwise;
-    public static int GetRemoteInt(string key, int otherwise) => Get(key, otherwise);
-    public static float GetRemoteFloat(string key, float otherwise) => Get(key, otherwise);
-    public static Color GetRemoteColor(string key, Color otherwise) => Get(key, otherwise);
+    public static int GetRemoteInt(string key, int otherwise) => Find(key) is { } text && SettingValue.Read(typeof(int), text) is int value ? value : otherwise;
 
     static void LoadNewConfig()
     {
@@ -59,8 +57,6 @@ public static class RemoteConfig
         if (GameConfig.FIXED_DATE is { } date) Clock.LocalTime = () => date;
         Listeners.Tell(ref onRemoteConfigLoad, nameof(RemoteConfig));
     }
-
-    static T Get<T>(string key, T otherwise) => Find(key) is { } text && SettingValue.Read(typeof(T), text) is T value ? value : otherwise;
 
     /// <summary>Remembers for the next start what the source says now, unless it is a secret.</summary>
     static string? Find(string key)

@@ -46,7 +46,7 @@ public sealed class RemoteConfigTests : FreshGame
             {
               "MAXHEL": "abc", "OBOXT": [1], "maColor": "FF0000", "LCOINBRBA": "1.5,,3", "NOSUCHKEY": 1, "FIXED_DATE": "31.12.2030",
               "DBSPEED": 0, "ANIMTIME": 1e30, "DGDMODE": 4, "MAXHLNC": -1,
-              "HINSAM": " 4 ", "DBSIZE": 2.5, "buColor": "#F00", "TUTOSID": "", "AUTO_PLAY": true, "OSKYWAY": 1
+              "HINSAM": " 4 ", "DBSIZE": 2.5, "TUTOSID": "", "AUTO_PLAY": true, "OSKYWAY": 1
             }
             """));
         RemoteConfig.Step();
@@ -57,7 +57,7 @@ public sealed class RemoteConfigTests : FreshGame
 
         Assert.Equal((30, 4), (GameConfig.MAX_HEALTH, GameConfig.HEALTH_INCREASE_AMOUNT));
         Assert.Equal((6.25f, 2.5f), (GameConfig.DEFAULT_BOX_SPEED, GameConfig.DEFAULT_BOX_SIZE));
-        Assert.Equal((new Color(1, 0, 0), "", true), (GameConfig.buttonColor, GameConfig.TUTORIAL_SONG_ID, GameConfig.AUTO_PLAY));
+        Assert.Equal(("", true), (GameConfig.TUTORIAL_SONG_ID, GameConfig.AUTO_PLAY));
         Assert.Equal(13, GameConfig.LIST_COIN_BOOST_RATE_BY_ADS.Length);
         Assert.Equal(1, RemoteConfig.GetRemoteInt("OSKYWAY", 0));
     }
@@ -74,12 +74,12 @@ public sealed class RemoteConfigTests : FreshGame
     }
 
     [Fact]
-    public void Numbers_have_a_decimal_point_in_every_language_and_overrides_win()
+    public void Values_are_read_the_same_in_every_language_and_overrides_win()
     {
-        RemoteConfig.Start(Settings("""{ "MULTI_CONFIG": "{ \"MAXHEL\": 5 }", "MAXHEL": 3, "LCOINBRBA": "1.5,2,3", "FIXED_DATE": "12/31/2030 18:00" }"""));
+        RemoteConfig.Start(Settings("""{ "MULTI_CONFIG": "{ \"MAXHEL\": 5 }", "MAXHEL": 3, "LCOINBRBA": "1.5,2,3", "FIXED_DATE": "12/31/2030 18:00", "maColor": "#F00" }"""));
         Assert.Equal(5, GameConfig.MAX_HEALTH);
         Assert.Equal([1.5f, 2, 3], GameConfig.LIST_COIN_BOOST_RATE_BY_ADS);
-        Assert.Equal(new DateTime(2030, 12, 31, 18, 0, 0), Clock.Now);
+        Assert.Equal((new DateTime(2030, 12, 31, 18, 0, 0), new Color(1, 0, 0)), (Clock.Now, GameConfig.mainColor));
     }
 
     [Fact]
