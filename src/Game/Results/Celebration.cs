@@ -10,7 +10,10 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Results;
 
-/// <summary>What happens on the stage when a week is cleared: confetti falls, and whoever sings in the new week takes the opponent's place.</summary>
+/// <summary>
+/// What happens on the stage when a week is cleared: confetti falls, or snow while there is a feast, and whoever sings in
+/// the new week takes the opponent's place.
+/// </summary>
 static class Celebration
 {
     /// <summary>World units from the middle to where nobody is seen.</summary>
@@ -19,15 +22,19 @@ static class Celebration
 
     static readonly Color[] colours = [Look.Brass, Look.Coral, Color.Hex("#6FE0E2"), Color.Hex("#A98BFF"), Look.Cream];
 
-    public static void Begin(MapData stage)
+    static readonly Color[] snow = [Color.White, Color.Hex("#DCE9FF"), Color.White, Color.Hex("#DCE9FF"), Color.White];
+
+    public static void Begin(MapData stage, bool isFeast)
     {
         AudioManager2.Instance.PlaySFX("cheeringppl");
+        var confetti = new SparkStyle(Atlas.Get("run")["drop"])
+        {
+            Count = (int)(24 * SettingController.EffectsShare), Over = 3, Loops = true, Life = (2.4f, 3.2f), Speed = (0.8f, 2), Direction = (200, 340), Gravity = -0.5f, Size = (0.9f, 0.7f), Spin = (-300, 300),
+        };
+        var flakes = confetti with { Sprite = Atlas.Get("stage-things")["puff"], Over = 7, Life = (6, 8), Speed = (0.6f, 1.1f), Direction = (240, 300), Gravity = 0, Size = (0.5f, 0.3f) };
         for (var i = 0; i < colours.Length; i++)
-            new Node("confetti", stage.Node) { LocalPosition = new((i - 2) * 1.3f, Measures.HalfHeight) }.Add(new Sparks(new(Atlas.Get("run")["drop"])
-            {
-                Count = (int)(24 * SettingController.EffectsShare), Over = 3, Loops = true, Life = (2.4f, 3.2f), Speed = (0.8f, 2), Direction = (200, 340), Gravity = -0.5f, Size = (0.9f, 0.7f), Spin = (-300, 300),
-            })
-            { Color = colours[i], Order = Layers.WaterOrder - 1 }).Play();
+            new Node("confetti", stage.Node) { LocalPosition = new((i - 2) * 1.3f, Measures.HalfHeight) }
+                .Add(new Sparks(isFeast ? flakes : confetti) { Color = (isFeast ? snow : colours)[i], Order = Layers.WaterOrder - 1 }).Play();
     }
 
     /// <summary>The first opponent of the new songs who isn't on the stage yet comes, and the old one makes way.</summary>

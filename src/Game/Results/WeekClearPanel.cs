@@ -7,6 +7,7 @@ using Hitline.Game.Characters;
 using Hitline.Game.Economy;
 using Hitline.Game.Story;
 using Hitline.Game.UI;
+using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
@@ -28,12 +29,16 @@ public sealed class WeekClearPanel : Component
 
     static LevelController Level => LevelController.ins;
 
+    /// <summary>The settings call a feast, and there are singers left to be won.</summary>
+    static bool IsFeast => GameConfig.EVENT_XMAS >= 1 && Level.currentWeek >= 1 && SelectedCharacterResource.Instance.players.GetLockedUnlockables().Count > 0;
+
     /// <summary>Adds the panel, hidden.</summary>
     public static Node Build(Node scene, Action goOn, Action leave)
     {
         var canvas = scene.Canvas("week clear");
         canvas.Add(new BackKey { Press = leave });
         var panel = canvas.Add<WeekClearPanel>();
+        if (IsFeast) HangLanterns(canvas);
         canvas.Words("Week cleared!", 92, Look.Brass, Align.Center, Look.Title).Node.TopBar(130, 60, 36);
         var board = canvas.Plate("score", "panel").Sized(1008, 470).Top(752);
         panel.name = LongText.Add(board.Box("week").TopBar(70, 40, 40), 46, font: Look.Title, align: Align.Center);
@@ -58,6 +63,13 @@ public sealed class WeekClearPanel : Component
         return canvas;
     }
 
+    static void HangLanterns(Node canvas)
+    {
+        var things = Atlas.Get("stage-things");
+        var garland = canvas.Picture("garland", things["garland"]).Node.Top(-14);
+        foreach (var x in (int[])[-415, -345, -100, 100, 345, 415]) garland.Picture("lantern", things["lamp-lit"], 0.6f).Node.Top(41, x);
+    }
+
     protected override void OnShow()
     {
         if (!isShown) Run(Reveal());
@@ -69,7 +81,7 @@ public sealed class WeekClearPanel : Component
         var news = Level.GetWeekSong(Level.newWeekId);
         Write(news);
         var stage = Scenes.Root.Find<MapData>();
-        if (stage is not null) Celebration.Begin(stage);
+        if (stage is not null) Celebration.Begin(stage, IsFeast);
         yield return Wait.For(Pause);
         Show(name.Node);
         yield return Wait.For(Pause);

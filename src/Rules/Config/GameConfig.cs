@@ -50,7 +50,7 @@ public static class GameConfig
     [Remote("DEFQLTLV")] public static int DEFAULT_QUALITY_LEVEL = 2;
     /// <summary>Above 0: the home screen tells the story so far.</summary>
     [Remote("EINTROTEXT")] public static int ENABLE_INTRO_TEXT = 1;
-    /// <summary>1 or more: the festive week-clear screen may show.</summary>
+    /// <summary>1 or more: cleared weeks are celebrated with lanterns and snow while there are singers left to be won.</summary>
     [Remote("EVENT_XMAS")] public static int EVENT_XMAS = 0;
     /// <summary>1 or more: a lost run offers a replay in practice mode.</summary>
     [Remote("PRACMODEE")] public static int PRACTICE_MODE_ENABLE = 1;
