@@ -31,11 +31,7 @@ public class HitEffects : Component
     /// <summary>Shows a judgement that did not come from the run itself.</summary>
     public void ShowText(JudgementKind kind, int combo, ReadOnlySpan<char> info = default, Side side = Side.Player)
     {
-        if (controller.mapData.textScoreBonusEffect is { Length: > 0 } page && page != textPage)
-        {
-            textPage = page; // an event of the stage has brought other words
-            texts = Fill(node => TextScoreBonusEffect.Build(node, page));
-        }
+        if (controller.mapData.textScoreBonusEffect is { Length: > 0 } page && page != textPage) WriteWith(page); // an event of the stage has brought other words
         if (++textEffectOrder >= Orders.Notes) textEffectOrder = Orders.Words;
         ref var lastText = ref lastTexts[(int)side];
         lastText?.StepBack();
@@ -96,6 +92,12 @@ public class HitEffects : Component
         }
         ShowText(happening.Kind, ComboOf?.Invoke(note.Side) ?? controller.combo, late[..length], note.Side);
         if (happening.Kind == JudgementKind.PERFECT) Splash(note);
+    }
+
+    void WriteWith(string page)
+    {
+        textPage = page;
+        texts = Fill(node => TextScoreBonusEffect.Build(node, page));
     }
 
     void Splash(Note note) =>
