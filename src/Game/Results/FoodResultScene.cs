@@ -40,7 +40,7 @@ static class FoodResultScene
         Add("food", "\nDisk:{0} - <color=#FBEF73>Best : {1}</color>", eaten.ToString(CultureInfo.InvariantCulture), Math.Max(eaten, Best(FoodTable.Best)));
         Add("trophy", "\nScore:{0} - <color=#FBEF73>High score: {1}</color>", TextFormat.FormatScore(score), Math.Max(score, Best("mode-story")));
         page.AddWaysOn(panel, ResultOffers.Now(isWin: false), isWin: false);
-        scene.Add(new FoodGameResultController { gGameResult = canvas });
+        scene.Add(new ToldResultController { gGameResult = canvas });
 
         void Add(string icon, string line, string value, int best)
         {
@@ -60,10 +60,4 @@ static class FoodResultScene
             new Node("plate", stage) { Layer = Layers.Map, LocalPosition = new Vector2(1.2f + i % 2 * 0.04f, 0.95f + i * 0.12f), LocalScale = new(0.86f) }
                 .Add(new SpriteView { Sprite = Atlas.Get("food")["plate"], Order = Layers.WaterOrder + 200 + i });
     }
-}
-
-/// <summary>Nobody counts plays at the cart.</summary>
-sealed class FoodGameResultController : GameResultSceneController
-{
-    protected override void ShowResult() => gGameResult.Active = true;
 }

@@ -1,6 +1,6 @@
 namespace Hitline.Game.Results;
 
-/// <summary>Of a result whose run has told its play already.</summary>
+/// <summary>Of a result that has nothing to tell: its run has told all, or nobody counts plays there.</summary>
 sealed class ToldResultController : GameResultSceneController
 {
     protected override void ShowResult() => gGameResult.Active = true;

@@ -10,11 +10,6 @@ public sealed class LinePathUI : Component
 {
     public float lineThickness { get; init; } = 5;
 
-    public void DeleteAllLines()
-    {
-        foreach (var piece in Node.Children.ToList()) piece.Destroy();
-    }
-
     /// <param name="points">In the object's own space; two that follow one another share a coordinate.</param>
     public void DrawLines(Color color, params ReadOnlySpan<Vector2> points)
     {

@@ -91,7 +91,7 @@ public abstract class WeekRow : Component
     /// <summary>Straight to the next week, bent over the weeks between to others. The last one leads nowhere.</summary>
     protected void DrawAllLines()
     {
-        lines.DeleteAllLines();
+        lines.Node.DestroyChildren();
         if (Shown.SkipLast(1).FirstOrDefault(item => item.Week.week == SelectedWeek) is not { } from) return;
         var next = Level.listWeekRelationships.Find(record => record.weekId == from.Week.weekId)?.nextWeeksId ?? [];
         if (next.Length == 0 || ItemOf(next[0]) is not { } first) return;

@@ -36,7 +36,7 @@ public sealed class FoodScreen : Component
         View.Field.Film(node, "front camera", new() { Layers = Layers.Field, Order = 1 });
         var stage = StageBuilder.Build(StageRecord.Read(Stage));
         stage.Node.SetParent(node, keepWorldPlace: false);
-        if (Resources.Find<Sound>("Audio/" + Tune.Menu.Name) is { } music) node.Add(new PlaySoundOnEnable { listAudioClip = [music] });
+        MenuStage.PlayMusic(node, Tune.Menu);
 
         var screen = new FoodScreen { Singer = HungrySinger.Seat(stage), Beat = MenuStage.AddBeat(node, Tune.Menu) };
         screen.Beat.AddRange(stage.MovingOnBeat);
