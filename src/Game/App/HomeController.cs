@@ -4,6 +4,7 @@ using Hitline.Engine;
 using Hitline.Game.Ads;
 using Hitline.Game.Audio;
 using Hitline.Game.Flow;
+using Hitline.Game.Story;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
 using Hitline.Rules.Content;

@@ -3,6 +3,7 @@ using Hitline.Engine;
 using Hitline.Game.Ads;
 using Hitline.Game.Characters;
 using Hitline.Game.Events;
+using Hitline.Game.Story;
 using Hitline.Game.UI;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Config;

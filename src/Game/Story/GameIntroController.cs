@@ -7,7 +7,7 @@ using Hitline.Rules.Characters;
 using Hitline.Rules.Storage;
 using Hitline.Rules.Story;
 
-namespace Hitline.Game.App;
+namespace Hitline.Game.Story;
 
 /// <summary>Shows a film over the first screen, the first one of the list that the player hasn't seen. It keeps time with its sound.</summary>
 public sealed class GameIntroController : Component
