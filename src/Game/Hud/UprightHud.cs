@@ -42,9 +42,7 @@ public static class UprightHud
         ui.countIn = CountIn.Build(screen, cosmetics.CountDownPage);
         ui.countIn.Node.Center(0, -120);
 
-        var banner = screen.Add<BannerArea>();
-        banner.onSizeChanged += () => controller.Layout.UpdateTapAreaPosition(0);
-
+        screen.Add(new BannerWatch { Changed = () => controller.Layout.UpdateTapAreaPosition(0) });
         screen.Add(new AdBannerRewardController { controller = controller });
 
         PlacePanels(scene, ui);

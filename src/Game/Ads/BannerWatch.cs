@@ -4,16 +4,16 @@ using Hitline.Rules.Ads;
 namespace Hitline.Game.Ads;
 
 /// <summary>Tells a run when the banner at its foot comes, goes or changes: a low hit line makes way for it.</summary>
-public sealed class BannerArea : Component
+public sealed class BannerWatch : Component
 {
-    float appliedRatio = -1;
+    float ratio = -1;
 
-    public event Action? onSizeChanged;
+    public required Action Changed { get; init; }
 
     protected override void OnFrame()
     {
-        if (appliedRatio == AdsManager.BannerRatio) return;
-        appliedRatio = AdsManager.BannerRatio;
-        onSizeChanged?.Invoke();
+        if (ratio == AdsManager.BannerRatio) return;
+        ratio = AdsManager.BannerRatio;
+        Changed();
     }
 }
