@@ -26,9 +26,9 @@ public sealed class BoostOffer : Component
     /// <summary>Adds the offer, hidden.</summary>
     public static BoostOffer Place(Node scene)
     {
-        var cover = scene.Canvas("boost offer", order: 1).Plate("cover", "", Look.River.Fade(0.8f), blocks: true).Stretch();
         var offer = new BoostOffer();
-        var panel = cover.PinnedPanel(888, 0).Center().Column(gap: 26, padding: new(56, 60, 60, 60));
+        var (cover, panel) = scene.Canvas("boost offer", order: 1).PanelOver("cover");
+        panel.Column(gap: 26, padding: new(56, 60, 60, 60));
         offer.question = panel.Line("question", 54, align: Align.Center, font: Look.Title);
         offer.question.Wraps = true;
         offer.icon = panel.Icon("heart", 150, Look.Ink).Get<Image>()!;
@@ -40,7 +40,6 @@ public sealed class BoostOffer : Component
         var buttons = panel.Box("buttons").Row(gap: 24);
         buttons.Button("Skip", "sand", 42, advert.Skip).Node.Tall(160).Rest(2);
         buttons.Button("Now", "main", 50, advert.ShowAdsReward, "advert").Node.Tall(160).Rest(3);
-        cover.Active = false;
         return cover.Add(offer);
     }
 

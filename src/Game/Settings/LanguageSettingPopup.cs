@@ -48,25 +48,9 @@ public sealed class LanguageSettingPopup : Component
 
     void AddTab(Node tabs, int language)
     {
-        var tab = tabs.Box(GameConfig.LANGUAGES_CODE[language]).Tall(130);
-        var quiet = tab.Plate("quiet", "well").Stretch();
-        var chosen = tab.Plate("chosen", "chosen").Stretch();
-        var name = tab.Line("name", 36, align: Align.Center);
-        name.Node.Stretch(16, 0, 16);
-        name.Text = GameConfig.LANGUAGES_NAME[language];
-        var header = tab.Add(new TabHeader
-        {
-            listObjActive = [chosen], objInActive = quiet, text = name, activeColor = Look.Cream, quietColor = Look.Ink,
-        });
+        var code = GameConfig.LANGUAGES_CODE[language];
+        var header = tabs.Box(code).Tall(130).Answer(tab => tab.Line("name", 36, align: Align.Center), () => OnSelectLanguage(code));
+        header.text!.Text = GameConfig.LANGUAGES_NAME[language];
         languageTabs.Add(header);
-        tab.Add<ButtonSound>();
-        tab.Add(new Button
-        {
-            Click = () =>
-            {
-                OnSelectLanguage(GameConfig.LANGUAGES_CODE[language]);
-                header.setActive(true);
-            },
-        });
     }
 }

@@ -46,7 +46,8 @@ public sealed class SubmitFeedbackUI : SupportForm
         panel.Paragraph("What squeaks? What do you miss? We read everything.", 36, Look.Muted);
         var kinds = panel.Box("kinds").Row(gap: 14);
         kinds.Add<TabController>();
-        foreach (var type in Enum.GetValues<FeedbackType>()) AddKind(kinds, type);
+        foreach (var type in Enum.GetValues<FeedbackType>())
+            kinds.Box($"{type}").Tall(96).Rest().Answer(tab => tab.Words($"{type}", 36, align: Align.Center), () => feedbackType = type).setActive(type == feedbackType);
 
         var field = panel.Plate("message", "field").Column(padding: new(Inset, Inset, Inset, Inset), least: LeastHeight);
         var hint = field.Paragraph("What happened, and what did you expect?", 36, Look.Mist);
@@ -60,24 +61,5 @@ public sealed class SubmitFeedbackUI : SupportForm
             hint.Node.Active = typed.Length == 0;
             PlayerDataStore.FeedbackDraft.Value = typed;
         };
-    }
-
-    void AddKind(Node kinds, FeedbackType type)
-    {
-        var tab = kinds.Box($"{type}").Tall(96).Rest();
-        var (quiet, chosen) = (tab.Plate("quiet", "well").Stretch(), tab.Plate("chosen", "chosen").Stretch());
-        var name = tab.Words($"{type}", 36, align: Align.Center);
-        name.Node.Stretch(16, 0, 16);
-        var header = tab.Add(new TabHeader { listObjActive = [chosen], objInActive = quiet, text = name, activeColor = Look.Cream, quietColor = Look.Ink });
-        header.setActive(type == feedbackType);
-        tab.Add<ButtonSound>();
-        tab.Add(new Button
-        {
-            Click = () =>
-            {
-                feedbackType = type;
-                header.setActive(true);
-            },
-        });
     }
 }

@@ -21,14 +21,27 @@ public static partial class Kit
         return (cover, cover.PinnedPanel(width, 0));
     }
 
-    /// <summary>The same over one screen of a scene.</summary>
-    public static (Node Cover, Node Panel) PanelOver(this Node screen, string name, Action close)
+    /// <summary>The same over one screen of a scene. Without a way to close it, players have to answer.</summary>
+    public static (Node Cover, Node Panel) PanelOver(this Node screen, string name, Action? close = null)
     {
         var cover = screen.Plate(name, "", Look.River.Fade(0.8f), blocks: true).Stretch();
         cover.Active = false;
-        cover.Add(new Button { Click = close });
-        cover.Add(new BackKey { Press = close });
+        if (close is not null)
+        {
+            cover.Add(new Button { Click = close });
+            cover.Add(new BackKey { Press = close });
+        }
         return (cover, cover.PinnedPanel(888, 0).Center());
+    }
+
+    /// <summary>A short text over the whole screen, with one button under it. It waits hidden.</summary>
+    public static Node Notice(this Node canvas, string english, string caption, Action click)
+    {
+        var (cover, panel) = canvas.PanelOver("container");
+        panel.Column(gap: 36, padding: new(60, 60, 44, 60));
+        panel.Paragraph(english, 42, align: Align.Center);
+        panel.Button(caption, "main", 42, click).Node.Tall(130);
+        return cover;
     }
 
     /// <summary>The title of such a panel, and a cross to close it.</summary>

@@ -47,17 +47,6 @@ public static partial class Kit
     public static Node Section(this Node page, string name, float gap = 0, int cells = 1, float between = 0, Border padding = default) =>
         page.Plate(name, "panel").Column(gap, cells, between, padding);
 
-    /// <summary>A short text over the whole screen, with one button under it. It waits hidden.</summary>
-    public static Node Notice(this Node canvas, string english, string caption, Action click)
-    {
-        var cover = canvas.Plate("container", "", Look.River.Fade(0.8f), blocks: true).Stretch();
-        var panel = cover.PinnedPanel(888, 0).Center().Column(gap: 36, padding: new(60, 60, 44, 60));
-        panel.Paragraph(english, 42, align: Align.Center);
-        panel.Button(caption, "main", 42, click).Node.Tall(130);
-        cover.Active = false;
-        return cover;
-    }
-
     /// <summary>Empty room; with <see cref="Placing.Rest"/> it pushes the others apart.</summary>
     public static Node Space(this Node parent, float size = 0) => parent.Box("space").Sized(size, size);
 }

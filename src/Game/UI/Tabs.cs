@@ -1,5 +1,6 @@
 using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Game.Audio;
 using Hitline.Rules.Config;
 
 namespace Hitline.Game.UI;
@@ -48,4 +49,26 @@ public class TabHeader : Component
     }
 
     protected override void OnStart() => controller = Node.FindAbove<TabController>();
+}
+
+public static class TabKit
+{
+    /// <summary>Makes an object one of several answers, dark while it is the chosen one.</summary>
+    /// <param name="addCaption">Adds the text to it.</param>
+    public static TabHeader Answer(this Node tab, Func<Node, Label> addCaption, Action choose)
+    {
+        var (quiet, chosen, text) = (tab.Plate("quiet", "well").Stretch(), tab.Plate("chosen", "chosen").Stretch(), addCaption(tab));
+        text.Node.Stretch(16, 0, 16);
+        var header = tab.Add(new TabHeader { listObjActive = [chosen], objInActive = quiet, text = text, activeColor = Look.Cream, quietColor = Look.Ink });
+        tab.Add<ButtonSound>();
+        tab.Add(new Button
+        {
+            Click = () =>
+            {
+                choose();
+                header.setActive(true);
+            },
+        });
+        return header;
+    }
 }
