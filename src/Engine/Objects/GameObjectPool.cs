@@ -1,4 +1,3 @@
-using System.Collections;
 using Hitline.Base;
 
 namespace Hitline.Engine;
@@ -33,17 +32,6 @@ public sealed class GameObjectPool(Action<Node>? onCopy = null) : IShared
         free.Add(copy);
         if (copy.Get<PoolItem>() is { } item) item.pool = this;
         onCopy?.Invoke(copy);
-    }
-
-    /// <summary>Adds so many copies, one a frame, unless as many are free already.</summary>
-    public IEnumerator Prewarm(Node template, Node? parent, int count)
-    {
-        if (free.Count >= count) yield break;
-        for (var i = 0; i < count; i++)
-        {
-            AddInstance(template, parent);
-            yield return null;
-        }
     }
 
     /// <summary>A free object, shown; with none left a new copy, if the pool may grow.</summary>
@@ -90,14 +78,6 @@ public sealed class GameObjectPool(Action<Node>? onCopy = null) : IShared
     public void ReleaseAll()
     {
         while (inUse.Count > 0) Release(inUse[0], active: false);
-    }
-
-    public void DestroyAll()
-    {
-        foreach (var node in free.Concat(inUse)) node.Destroy();
-        free.Clear();
-        inUse.Clear();
-        uses.Clear();
     }
 
     Node? TakeFree()

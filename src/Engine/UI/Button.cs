@@ -50,8 +50,6 @@ public class Button : Control
         Added.Tell(Node);
     }
 
-    public void RemoveAllAdded() => Added = null;
-
     protected internal override void OnShow() => Refresh();
 
     protected internal override void OnHide() => Show(pressed: false, hovered: false);

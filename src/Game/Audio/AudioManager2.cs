@@ -172,16 +172,10 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
 
     public void PlaySFX(Sound? clip, string folder = "") => PlayOnce(clip, GetAudioSourceSFX, sfxVolume);
 
-    public void PlayVoiceClip(string name) => PlayOnce(LoadClip(name, ""), GetAudioSourceVoice, voiceVolume);
-
     /// <summary>A source that is free now, or the oldest one.</summary>
     public SoundSource GetAudioSourceSFX() => effects.Take(sfxVolume);
 
     public SoundSource GetAudioSourceVoice() => voices.Take(voiceVolume);
-
-    public void SetAudioSourceSFXMax(int n) => effects.Most = n;
-
-    public void SetAudioSourceVoiceMax(int n) => voices.Most = n;
 
     static void PlayOnce(Sound? clip, Func<SoundSource> take, float volume)
     {
@@ -205,13 +199,6 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
     public void ChangeSFXVolume(float v) => effects.SetVolume(sfxVolume.Value = v);
 
     public void ChangeVoiceVolume(float v) => voices.SetVolume(voiceVolume.Value = v);
-
-    public void ChangeMasterVolume(float v)
-    {
-        ChangeBGMusicVolume(v);
-        ChangeSFXVolume(v);
-        ChangeVoiceVolume(v);
-    }
 
     /// <summary>Silences the music of screens for a while; the player's volume stays what it is.</summary>
     public void MuteMusic(bool on) => music.IsMuted = on;

@@ -5,15 +5,15 @@ namespace Hitline.Game.Audio;
 /// <summary>Sources for short sounds that overlap. When all are busy and no more may be made, the first one is cut.</summary>
 sealed class SourcePool
 {
-    readonly List<SoundSource> sources = [];
+    const int Most = 6;
 
-    public int Most { get; set; } = 6;
+    readonly List<SoundSource> sources = [];
 
     public SoundSource Take(float volume)
     {
         foreach (var source in sources)
             if (!source.IsPlaying) return source;
-        if (sources.Count >= Most && sources.Count > 0)
+        if (sources.Count == Most)
         {
             sources[0].Stop();
             return sources[0];

@@ -68,9 +68,6 @@ public sealed partial class Character
 
     public void SetPosition(Character other) => SetPosition(other.GetFootPosition());
 
-    public void ResetScale(bool flip) =>
-        Node.LocalScale = new(flip ? -Record.characterSelectionScale : Record.characterSelectionScale, Record.characterSelectionScale);
-
     public int GetSortingOrder() => Math.Clamp(LowestOrder, 0, HighestOrder);
 
     /// <summary>Shifts all parts, so that the lowest takes this order.</summary>

@@ -41,7 +41,7 @@ public sealed class MapData : Component
     public IEnumerable<Node> MovingOnBeat =>
         myPlayers.Concat(opPlayers).Concat(companionPlayers).Select(character => character.Node).Concat(listTick);
 
-    Character? currentMyPlayer, currentOpPlayer, currentCompanionPlayer;
+    Character? currentMyPlayer, currentOpPlayer;
     bool isSwapped;
 
     /// <summary>Another character has taken a side: the health bar shows other heads.</summary>
@@ -50,7 +50,6 @@ public sealed class MapData : Component
     /// <summary>Who sang last, or will sing first.</summary>
     public Character? CurrentMyPlayer => currentMyPlayer ?? myPlayer;
     public Character? CurrentOpPlayer => currentOpPlayer ?? opPlayer;
-    public Character? CurrentCompanionPlayer => currentCompanionPlayer ?? companionPlayer;
 
     /// <summary>Someone sings the voice chart.</summary>
     public bool HasVoicePlayer => HasVoice(myPlayer) || HasVoice(opPlayer);
@@ -88,8 +87,8 @@ public sealed class MapData : Component
     {
         var singers = SingersOf(note);
         if (singers.Count == 0) return singers;
-        if (IsCompanions(note)) currentCompanionPlayer = singers[0];
-        else if (note.Side == Side.Player) currentMyPlayer = singers[0];
+        if (IsCompanions(note)) return singers;
+        if (note.Side == Side.Player) currentMyPlayer = singers[0];
         else currentOpPlayer = singers[0];
         return singers;
     }
@@ -137,7 +136,11 @@ public sealed class MapData : Component
         else Change(character, ref opPlayer, ref currentOpPlayer);
     }
 
-    public void ChangeCompanionInMap(Node? character) => Change(character, ref companionPlayer, ref currentCompanionPlayer);
+    public void ChangeCompanionInMap(Node? character)
+    {
+        Character? current = null; // nobody asks which companion sang last
+        Change(character, ref companionPlayer, ref current);
+    }
 
     /// <summary>Another character of a role comes in, by its name and as bright as the one before. Without one of that name all stays.</summary>
     public void ChangeCharacter(CharacterType role, string name)
@@ -166,7 +169,7 @@ public sealed class MapData : Component
     {
         if (before == myPlayer) Change(next.Node, ref myPlayer, ref currentMyPlayer);
         else if (before == opPlayer) Change(next.Node, ref opPlayer, ref currentOpPlayer);
-        else Change(next.Node, ref companionPlayer, ref currentCompanionPlayer);
+        else ChangeCompanionInMap(next.Node);
     }
 
     /// <summary>Scenery and singers of another stage take the place of these. Sides that are empty there keep their singer.</summary>
@@ -176,7 +179,7 @@ public sealed class MapData : Component
             if (singer.Exists()) singer.Node.Active = false;
         if (other.myPlayer is not null) (myPlayer, myPlayers, currentMyPlayer) = (other.myPlayer, other.myPlayers, null);
         if (other.opPlayer is not null) (opPlayer, opPlayers, currentOpPlayer) = (other.opPlayer, other.opPlayers, null);
-        (companionPlayer, companionPlayers, currentCompanionPlayer) = (other.companionPlayer, other.companionPlayers, null);
+        (companionPlayer, companionPlayers) = (other.companionPlayer, other.companionPlayers);
         listTick = other.listTick;
         Backdrop.TakeOn(other.Backdrop);
         SingersChanged?.Invoke();

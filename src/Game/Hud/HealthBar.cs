@@ -134,17 +134,9 @@ public class HealthBar : Component
 
     public void Increase(int units) => Health.Increase(units);
     public void Decrease(float amount, int minHealth = 0) => Health.Decrease(amount, minHealth);
-    public void RefillHealth(int percent) => Health.Refill(percent);
-    public void RefillFull() => Health.Set(Health.Max);
     public void SetPlayerHealth(float health) => Health.Set(health);
     public void ChangeHealthIncreaseRatio(float ratio) => Health.IncreaseRatio = ratio;
     public void ResetHealthIncreaseRatio() => Health.IncreaseRatio = GameConfig.HEALTH_INCREASE_AMOUNT;
-
-    public void SetMaxHealth(float maximum)
-    {
-        Health.SetMax(maximum);
-        UpdateBar();
-    }
 
     float Share => Health.Max > 0 ? Health.Current / Health.Max : 0;
 

@@ -16,7 +16,7 @@ namespace Hitline.Game.Hud;
 public sealed class TextScoreBonusEffect : PoolItem
 {
     const float Lifetime = 1, PopTime = 0.12f, SimplePopTime = 0.1f, SimpleFadeFrom = 0.6f;
-    const int PreviewOrder = 200, LeastDigits = 3;
+    const int LeastDigits = 3;
 
     /// <summary>Height of a line of text in the world: its size is in pixels.</summary>
     const float TextScale = 1 / Measures.PixelsPerUnit;
@@ -91,16 +91,6 @@ public sealed class TextScoreBonusEffect : PoolItem
     public void StepBack()
     {
         if (container is not null) container.Node.Active = false;
-    }
-
-    /// <summary>A still picture for selection screens.</summary>
-    public void Preview()
-    {
-        if (container is not null) container.Node.Active = true;
-        for (var i = 0; i < ratings.Length; i++) ratings[i].Node.Active = i == 0;
-        ratings[0].Order = PreviewOrder;
-        for (var i = 0; i < numSprites.Length; i++) SetDigit(i, i, PreviewOrder);
-        CenterDigits(numSprites.Length);
     }
 
     protected override void OnCreate()

@@ -83,8 +83,6 @@ public partial class GameController
     /// <summary>From now on the player's notes play themselves; a hold that has begun so is held to its end.</summary>
     public void AutoPlay() => CurrentRun.Apply(autoPlay);
 
-    public void StopAutoPlay() => CurrentRun.Apply(autoPlay, CurrentRun.Now);
-
     /// <summary>Takes health, but for what keeps it off.</summary>
     /// <param name="floor">Above 0 it never runs out.</param>
     public void DecreaseHP(float amount, int floor) => CurrentRun.Health.Hurt(amount, floor);

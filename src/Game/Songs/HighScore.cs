@@ -9,7 +9,8 @@ namespace Hitline.Game.Songs;
 /// <summary>Shows the best score of a song, a week or a mode, and hides while there is none.</summary>
 public sealed class HighScore : TextTranslatorUI
 {
-    public GameMode gameMode;
+    GameMode gameMode;
+    string id = "";
 
     public void RefreshInfo(GameMode mode, string scoredId) => RefreshInfo(mode, scoredId, PlayerDataStore.GetHighScore(mode, scoredId));
 

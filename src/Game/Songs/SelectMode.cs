@@ -22,8 +22,6 @@ public sealed class SelectMode : Component
 
     public void PreviousMode() => Choose((Difficulty)(((int)currentDifficultMode + count - 1) % count));
 
-    public void OnClickCurrentMode() => NextMode();
-
     /// <summary>The player's choice; an advert may follow.</summary>
     public void Choose(Difficulty difficulty)
     {

@@ -27,7 +27,6 @@ public sealed class CommonPopup : Component
     public static CommonPopup? ins { get; private set; }
 
     /// <summary>For callers of <see cref="ShowWithIcon"/>.</summary>
-    public static Sprite iconNoWifi => Look.Picture("icon-no-connection");
     public static Sprite iconGame => Look.Picture("icon-game");
 
     public bool IsShown => container.Active;

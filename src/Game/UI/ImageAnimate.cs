@@ -56,12 +56,6 @@ public sealed class ImageAnimate : Component
         if (targetRenderer.Exists()) targetRenderer.Sprite = sprite;
     }
 
-    public void UpdateSpriteList(Sprite[] sprites)
-    {
-        spriteList = sprites;
-        Play();
-    }
-
     protected override void OnCreate()
     {
         (targetImage, targetRenderer) = (Get<Image>(), Get<SpriteView>());

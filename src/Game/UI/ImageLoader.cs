@@ -27,8 +27,6 @@ public sealed class ImageLoader : Component
             DownloadImage(imageUrl, localFilePath);
     }
 
-    public void LoadFromUrlWithoutCache(string imageUrl) => LoadFromUrl(imageUrl, "", 0);
-
     public void SetBackgroundColor(Color color) => rawImage.Color = color;
 
     protected override void OnHide() => transfer?.Cancel();

@@ -32,10 +32,6 @@ public sealed class NumberRunning : Component
         isRunning = true;
     }
 
-    public void setPrefix(string value) => prefix = value;
-
-    public void setSuffic(string value) => suffix = value;
-
     public void setText(string value) => (text ?? Get<Label>())!.Text = value;
 
     protected override void OnFrame()

@@ -9,7 +9,7 @@ public enum ShowAnimType
 }
 
 /// <summary>Lets a control appear in motion each time it is switched on, also while the game stands still.</summary>
-public class ShowAnimation : Component
+public sealed class ShowAnimation : Component
 {
     Vector2 defaultScale;
     Vector2? defaultPosition;
@@ -29,8 +29,7 @@ public class ShowAnimation : Component
     /// <summary>Where it stands once it is shown; a change counts from the next motion on.</summary>
     public Vector2 DefaultPosition { get => defaultPosition ?? Vector2.Zero; set => defaultPosition = value; }
 
-    protected virtual Channel Place => Channel.Anchored;
-    protected virtual bool HasTarget => Node.Area is not null;
+    bool HasTarget => Node.Area is not null;
 
     /// <summary>From where it is to its place.</summary>
     public void PlayShow()
@@ -40,7 +39,7 @@ public class ShowAnimation : Component
         if (showAnimType == ShowAnimType.SHAKE) running = Tweens.Shake(Node, Channel.Rotation, new(10), timeAnim, randomness: 45);
         else if (Go(defaultScale, DefaultPosition, 1) is { } motion) running = motion.Delay(delayTime);
         else return;
-        InItsTime();
+        running.InRealTime();
     }
 
     /// <summary>Back to where it came from. It stays switched on.</summary>
@@ -51,13 +50,13 @@ public class ShowAnimation : Component
         if (Go(scale, position, 0) is not { } motion) return;
         running.Stop();
         running = motion;
-        InItsTime();
+        running.InRealTime();
     }
 
     protected override void OnCreate()
     {
         if (!HasTarget || defaultPosition is not null) return; // a copy of one that lives knows its place
-        var place = Place.Read(Node);
+        var place = Channel.Anchored.Read(Node);
         (defaultScale, defaultPosition) = (Node.LocalScale, new(place.X, place.Y));
         ApplyHiddenState();
     }
@@ -75,7 +74,7 @@ public class ShowAnimation : Component
         if (!HasTarget) return;
         var (scale, position) = Hidden();
         if (IsZoom) Node.LocalScale = scale;
-        else if (IsMove) Place.Write(Node, new(position, 0, 0));
+        else if (IsMove) Channel.Anchored.Write(Node, new(position, 0, 0));
         else if (showAnimType == ShowAnimType.FADE && Get<Image>() is { } image) image.Color = image.Color.Fade(0);
     }
 
@@ -95,20 +94,7 @@ public class ShowAnimation : Component
 
     Motion? Go(Vector2 scale, Vector2 position, float alpha) =>
         IsZoom ? Tweens.Scale(Node, scale, timeAnim)
-        : IsMove ? Tweens.Start(Node, Place, new(position, 0, 0), timeAnim)
+        : IsMove ? Tweens.Start(Node, Channel.Anchored, new(position, 0, 0), timeAnim)
         : showAnimType == ShowAnimType.FADE && Get<Image>() is { } image ? Tweens.Fade(image, alpha, timeAnim)
         : null;
-
-    // The interface moves on while a run is paused, its stage doesn't.
-    void InItsTime()
-    {
-        if (Node.Area is not null) running.InRealTime();
-    }
-}
-
-/// <summary>The same for an object of the world.</summary>
-public sealed class ShowAnimationTranform : ShowAnimation
-{
-    protected override Channel Place => Channel.Position;
-    protected override bool HasTarget => true;
 }

@@ -15,26 +15,10 @@ public sealed class OneTimeClick : Component
         Node.Active = false;
     }
 
-    /// <summary>It shows again at its next start.</summary>
-    public void ResetClick() => PlayerDataStore.ShowsHint(key).Forget();
-
     protected override void OnStart()
     {
         if (key.Length == 0) key = Node.Name;
         Node.Active = PlayerDataStore.ShowsHint(key);
-    }
-}
-
-/// <summary>Does something when a key goes down.</summary>
-public sealed class ButtonTrigger : Component
-{
-    public List<Action> listTrigger = [];
-    public Key key = Key.A;
-
-    protected override void OnFrame()
-    {
-        if (!Controls.WentDown(key)) return;
-        foreach (var trigger in listTrigger) trigger();
     }
 }
 

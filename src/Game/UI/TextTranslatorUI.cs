@@ -8,20 +8,10 @@ namespace Hitline.Game.UI;
 /// <summary>Shows a fixed caption in the player's language; the English text of the label is the key.</summary>
 public class TextTranslatorUI : Component
 {
+    string originText = "";
     Font? originFont;
 
     public Label? textUI;
-
-    /// <summary>For owners and subclasses; the caption does not read it.</summary>
-    public string id = "";
-
-    public string originText = "";
-
-    protected bool isInitialized;
-
-    public void SetId(string value) => id = value;
-
-    public string GetId() => id;
 
     /// <summary>Translates the text anew. Called after a change of language.</summary>
     public virtual void OnUpdateTextLandguage() => Translate();
@@ -29,34 +19,17 @@ public class TextTranslatorUI : Component
     protected override void OnCreate()
     {
         if (textUI is null) return;
-        originText = textUI.Text;
-        Initialize();
+        (originText, originFont) = (textUI.Text, textUI.Font);
         Translate(); // so that no frame shows the English text
     }
 
     protected override void OnStart() => OnUpdateTextLandguage();
 
-    protected void Initialize()
-    {
-        originFont = textUI!.Font;
-        isInitialized = true;
-    }
-
     void Translate()
     {
-        if (!isInitialized || GameConfig.SETTING_LANGUAGE_ENABLE < 1 || textUI is null) return;
+        if (originFont is null || GameConfig.SETTING_LANGUAGE_ENABLE < 1 || textUI is null) return;
         var text = TextTranslator.Translate(originText);
         if (text.Length > 0) textUI.Text = text;
-        textUI.Font = Look.ForLanguage(originFont!);
+        textUI.Font = Look.ForLanguage(originFont);
     }
-}
-
-/// <summary>For captions that a screen writes itself: the screen tells which text the label now shows.</summary>
-public class InScriptTextTranslatorUI : TextTranslatorUI
-{
-    public void SetOriginText(string text) => originText = text;
-
-    protected override void OnCreate() => Initialize();
-
-    protected override void OnStart() { }
 }

@@ -12,7 +12,6 @@ public sealed class TimeCountDown : Component
     Action<int>? onTick;
     float sinceStep;
     int lastReportedSecond;
-    bool updateTextFlag;
 
     /// <summary>The label on its own object, unless set.</summary>
     public Label? text;
@@ -38,7 +37,7 @@ public sealed class TimeCountDown : Component
     public void StartRun(int seconds, Action<bool>? onFinish = null, Action<int>? onTick = null)
     {
         (time, lastReportedSecond, sinceStep) = (seconds, seconds, 0);
-        (isRunning, updateTextFlag) = (true, true);
+        isRunning = true;
         (this.onFinish, this.onTick) = (onFinish, onTick);
         RefreshText();
     }
@@ -47,9 +46,6 @@ public sealed class TimeCountDown : Component
     public void Stop() => isRunning = false;
 
     public void setText(string value) => (text ?? Get<Label>())!.Text = value;
-
-    /// <summary>When off, the count goes on but leaves the label alone.</summary>
-    public void setUpdateTextFlag(bool value) => updateTextFlag = value;
 
     protected override void OnStart()
     {
@@ -81,7 +77,6 @@ public sealed class TimeCountDown : Component
 
     void RefreshText()
     {
-        if (!updateTextFlag) return;
         var number = isTimeFormat ? TextFormat.FormatDuration(WholeSeconds) : WholeSeconds.ToString(CultureInfo.InvariantCulture);
         setText(TextTranslator.Translate(prefixTxt) + number + TextTranslator.Translate(endTxt));
     }

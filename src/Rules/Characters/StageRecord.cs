@@ -66,7 +66,6 @@ public sealed class StageRecord : IShared
     /// <summary>What else is there, and what happens while the song runs.</summary>
     public StageScript script = new();
 
-    public bool HasHellDifficulty => noteDatas.Count > 3;
     public float VoiceBpmBefore => voiceBpmDeltaBefore > 0 ? voiceBpmDeltaBefore : GameConfig.VOICE_BPM_BEFORE;
     public float VoiceBpmAfter => voiceBpmDeltaAfter > 0 ? voiceBpmDeltaAfter : GameConfig.VOICE_BPM_AFTER;
     public float DataOffsetTime => noteMappingData?.dataOffsetTime ?? 0;

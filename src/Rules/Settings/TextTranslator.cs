@@ -54,7 +54,4 @@ public sealed class TextTranslator
         var translation = translations.GetValueOrDefault(text)?.GetValueOrDefault(SettingController.CurrentLanguageCode);
         return string.IsNullOrEmpty(translation) ? text : translation;
     }
-
-    /// <param name="id">Names the text for people who look for it; the English text is what counts.</param>
-    public string GetCurrentLanguageText(string id, string text) => GetCurrentLanguageTextByContentDefault(text);
 }

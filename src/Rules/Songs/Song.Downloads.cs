@@ -26,8 +26,6 @@ public sealed partial class Song
 
     public string GetLocalAssetPath(Difficulty difficulty) => songUrlCollection.GetLocalBundlePath(id, difficulty);
 
-    public string GetMapAssetName() => id + LevelController.ins.gameDifficultyText;
-
     public void DeleteCachedAssets()
     {
         songUrlCollection.DeleteLocalBundles(id);

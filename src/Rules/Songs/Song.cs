@@ -36,7 +36,6 @@ public sealed partial class Song : IShared
     public string weekId = "";
     public string myCharacterIcon = "";
     public string opCharacterIcon = "";
-    public string modIcon = "";
     /// <summary>The chart has the sides the wrong way round.</summary>
     public bool isDataSwap;
     /// <summary>The stage can be chosen for other songs and won as a reward.</summary>
@@ -49,7 +48,6 @@ public sealed partial class Song : IShared
     public bool isFreePlayOnly;
     /// <summary>Start and end of the played section in seconds; an end of 0 or less is the end of the music.</summary>
     public float startTime, endTime;
-    public bool isConvertData;
     /// <summary>Coins for clearing the song; -1 for the usual amount.</summary>
     public int numCoinBonusEasy = -1, numCoinBonusNormal = -1, numCoinBonusHard = -1, numCoinBonusHell = -1;
     public SongUnlockType unlockType = SongUnlockType.BY_ADS;
@@ -68,13 +66,9 @@ public sealed partial class Song : IShared
     /// <summary>Title and singer without accents, for searching.</summary>
     [JsonIgnore] public string songNameUnicode = "", singerUnicode = "";
 
-    public string playerIconAssetUrl = "";
-    public string opIconAssetUrl = "";
     public SongUrlCollection songUrlCollection = new();
-    public string StartAnimationTemplateId = "";
     /// <summary>Megabytes.</summary>
     public float bundleFileSize;
-    public string createdDate = "";
 
     public Song()
     {
@@ -146,8 +140,4 @@ public sealed partial class Song : IShared
         var size = bundleFileSize > 0 ? string.Create(CultureInfo.InvariantCulture, $"{bundleFileSize}MB - ") : "";
         return $"{(isIncludeInBuild ? "☑" : "☐")}{week} - {size}{songName} - {singer} - {weekId} -  - {modName} - {modId}";
     }
-
-    public void LogInfo() => Log.Debug(
-        $"id :: {id} - fileID :: {fileId} - songName :: {songName} - singer :: {singer} - unlock :: {unlock}"
-        + $" - isOnline :: {IsOnline} - hasSongData :: {hasSongData}");
 }

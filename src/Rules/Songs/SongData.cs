@@ -15,11 +15,8 @@ public sealed partial class SongData
     public Dictionary<string, string> weekTales = [];
     /// <summary>May be empty: then each week leads to the next.</summary>
     public List<WeekRelationship> weeksRelationships = [];
-    public List<ModInfo> modInfos = [];
     /// <summary>Where a newer copy of this catalogue lies.</summary>
     public string cloudSongDataUrl = "";
-    public string cloudSongDataGamePackageId = "";
-    public string cloudSongDataGameVersion = "";
 
     public string CloudSongDataUrl => GameConfig.SONG_DATA_URL.Length > 0 ? GameConfig.SONG_DATA_URL : cloudSongDataUrl;
 
@@ -61,14 +58,4 @@ public sealed partial class SongData
 
     /// <summary>Under which a player remembers a picture.</summary>
     public static string IconName(string path) => path[(path.LastIndexOf('/') + 1)..];
-}
-
-/// <summary>A group of weeks.</summary>
-public sealed class ModInfo
-{
-    public string modId = "";
-    public string modName = "";
-    public string icon = "";
-    public string[] tags = [];
-    public string[] listWeekId = [];
 }

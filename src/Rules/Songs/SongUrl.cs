@@ -31,8 +31,6 @@ public sealed class SongUrlCollection
         new() { difficultMode = Difficulty.hell },
     ];
 
-    public List<string> AssetUrls => [.. songUrls.Where(url => url.IsValid).Select(url => url.assetUrl)];
-
     public string GetAssetUrl(Difficulty difficulty) => Find(difficulty)?.assetUrl ?? "";
 
     public string GetLocalBundlePath(string songId, Difficulty difficulty) =>

@@ -8,7 +8,6 @@ public sealed record WeekInfo
     public string weekName = "";
     public string modId = "";
     public string modName = "";
-    public string iconMyPlayer = "";
     public string iconOP = "";
     public bool canExpand = true;
     public bool isExpand;
