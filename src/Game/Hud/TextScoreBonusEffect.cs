@@ -16,7 +16,6 @@ namespace Hitline.Game.Hud;
 public sealed class TextScoreBonusEffect : PoolItem
 {
     const float Lifetime = 1, PopTime = 0.12f, SimplePopTime = 0.1f, SimpleFadeFrom = 0.6f;
-    const int LeastDigits = 3;
 
     /// <summary>Height of a line of text in the world: its size is in pixels.</summary>
     const float TextScale = 1 / Measures.PixelsPerUnit;

@@ -43,7 +43,6 @@ public sealed partial class Song : IShared
     public bool isIncludeInBuild = true;
     public bool isFastFollow;
     public bool isInstallTime;
-    public bool isMappingNote;
     public bool hasNoteUpMode = true;
     public bool isFreePlayOnly;
     /// <summary>Start and end of the played section in seconds; an end of 0 or less is the end of the music.</summary>
@@ -97,7 +96,7 @@ public sealed partial class Song : IShared
         (week, weekId) = (source.week, source.weekId);
         (myCharacterIcon, opCharacterIcon) = (source.myCharacterIcon, source.opCharacterIcon);
         (isDataSwap, isSelectBackground, isIncludeInBuild) = (source.isDataSwap, source.isSelectBackground, source.isIncludeInBuild);
-        (isFastFollow, isInstallTime, isMappingNote) = (source.isFastFollow, source.isInstallTime, source.isMappingNote);
+        (isFastFollow, isInstallTime) = (source.isFastFollow, source.isInstallTime);
         (hasNoteUpMode, isFreePlayOnly) = (source.hasNoteUpMode, source.isFreePlayOnly);
         (startTime, endTime, songType) = (source.startTime, source.endTime, source.songType);
         songUrlCollection = source.songUrlCollection;
