@@ -20,20 +20,13 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
 {
     public const string PLAYER_PREFIX = "", COMPANION_PREFIX = "CO-", OP_PREFIX = "OP-";
 
-    readonly Saved<string> inUse = PlayerDataStore.InUseId(prefix, defaultId);
-
-    IReadOnlyList<CharacterResource>? resources;
-    string? missed;
-
-    public string Name { get; } = Path.GetFileName(file);
-
-    public IReadOnlyList<CharacterResource> Resources => Source?.Invoke() ?? (resources ??= Read());
-
     /// <summary>Ends the names of lists that a server has sent. What they say comes before what ships.</summary>
     public const string Online = "online";
 
-    /// <summary>Another list may have come.</summary>
-    public void Forget() => resources = null;
+    readonly Saved<string> inUse = PlayerDataStore.InUseId(prefix, defaultId);
+    IReadOnlyList<CharacterResource>? resources;
+
+    public string Name { get; } = Path.GetFileName(file);
 
     /// <summary>Puts them together anew each time, in place of the file.</summary>
     public Func<IReadOnlyList<CharacterResource>>? Source { get; init; }
@@ -43,13 +36,48 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
 
     bool AreCharacters => drawings == CastRecord.Place;
 
-    /// <summary>What the player has chosen in place of the usual one; none also when it can't be had.</summary>
+    // What there is
+
+    public IReadOnlyList<CharacterResource> Resources => Source?.Invoke() ?? (resources ??= Read());
+
+    /// <summary>Another list may have come.</summary>
+    public void Forget() => resources = null;
+
+    /// <summary>What everybody has, and what stands in for anything that can't be had.</summary>
+    public bool IsUsual(CharacterResource resource) => resource.id == defaultId;
+
+    /// <summary>Its drawing is here, as is always that of the usual one. No name leads out of the folder of drawings.</summary>
+    public bool IsDownloaded(CharacterResource resource) =>
+        IsUsual(resource) || (Folder.IsPlainName(resource.Drawing) && Folder.Content.Has($"{drawings}/{resource.Drawing}.json"));
+
+    List<CharacterResource> Read()
+    {
+        var choices = ListOf(file);
+        var online = $"{file}-{Online}";
+        // It may be older than this version of the game, and nobody loses what ships
+        if (Folder.Content.Has(online + ".json")) choices = [.. ListOf(online).UnionBy(choices, choice => choice.id)];
+        foreach (var choice in choices.FindAll(choice => choice.cloudAssetUrl.Length > 0))
+            choice.Pack = new(choice.Drawing, choice.cloudAssetUrl, $"{Folder.Wardrobe}/{drawings}-{choice.Drawing}");
+        if (AreCharacters)
+            foreach (var choice in choices.FindAll(IsDownloaded)) // called the same in every role
+            {
+                var character = CastRecord.Load(choice.Drawing);
+                (choice.name, choice.text) = (character.name, character.text);
+            }
+        if (choices.Exists(choice => choice.id == defaultId)) return choices;
+        Log.Warning($"{file}.json has no '{defaultId}', which everybody has; it is added without a picture");
+        return [new() { id = defaultId, name = defaultId }, .. choices];
+    }
+
+    static List<CharacterResource> ListOf(string file) => (ContentFile.Read<ChoiceRecord>(file + ".json") ?? new()).choices;
+
+    // What the player has chosen
+
+    /// <summary>In place of the usual one; none also when it can't be had.</summary>
     public CharacterResource? GetCustom()
     {
-        var chosen = FindCustom();
-        if (chosen is not null || inUse == defaultId || inUse.Value.Length == 0 || inUse == missed) return chosen;
-        missed = inUse;
-        Log.Warning($"{file} has no '{missed}' that could be shown; the usual one takes its place");
+        if (FindCustom() is { } chosen) return chosen;
+        if (inUse != defaultId && inUse.Value.Length > 0) Log.ErrorOnce($"{file} has no '{inUse.Value}' that could be shown; the usual one takes its place");
         return null;
     }
 
@@ -60,12 +88,25 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
 
     public int PlaceInUse => Resources.TakeWhile(one => !IsInUse(one)).Count();
 
+    public void Use(CharacterResource resource) => inUse.Value = resource.id;
+
+    public void UseDefault() => inUse.Forget();
+
+    /// <summary>Chooses the one at a place, counted on from the start again after the last.</summary>
+    /// <param name="index">-1 draws one, but never the usual one.</param>
+    /// <returns>Whether there is a choice at all.</returns>
+    public bool Pick(int index = -1)
+    {
+        if (Resources.Count < 2) return false;
+        Use(Resources[index < 0 ? Dice.Common.Int(1, Resources.Count) : index % Resources.Count]);
+        return true;
+    }
+
     CharacterResource? FindCustom() => FindInUse() is { } chosen && IsDownloaded(chosen) ? chosen : null;
 
     CharacterResource? FindInUse() => inUse == defaultId ? null : Resources.FirstOrDefault(resource => string.Equals(resource.id, inUse, Ids));
 
-    /// <summary>What everybody has, and what stands in for anything that can't be had.</summary>
-    public bool IsUsual(CharacterResource resource) => resource.id == defaultId;
+    // What the player has opened
 
     public bool IsUnlocked(CharacterResource resource) => IsUsual(resource) || PlayerDataStore.IsItemUnlocked(prefix, resource.id);
 
@@ -102,46 +143,7 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
         Use(resource);
     });
 
-    /// <summary>Its drawing is here, as is always that of the usual one. No name leads out of the folder of drawings.</summary>
-    public bool IsDownloaded(CharacterResource resource) =>
-        IsUsual(resource) || (Folder.IsPlainName(resource.Drawing) && Folder.Content.Has($"{drawings}/{resource.Drawing}.json"));
-
     /// <summary>What rewards and adverts can still open.</summary>
     public List<CharacterResource> GetLockedUnlockables() =>
         [.. Resources.Where(resource => resource.canUnlockByAds && !resource.id.Contains("default-") && !IsUnlocked(resource))];
-
-    public void Use(CharacterResource resource) => inUse.Value = resource.id;
-
-    public void UseDefault() => inUse.Forget();
-
-    List<CharacterResource> Read()
-    {
-        var choices = ListOf(file);
-        var online = $"{file}-{Online}";
-        // It may be older than this version of the game, and nobody loses what ships
-        if (Folder.Content.Has(online + ".json")) choices = [.. ListOf(online).UnionBy(choices, choice => choice.id)];
-        foreach (var choice in choices.FindAll(choice => choice.cloudAssetUrl.Length > 0))
-            choice.Pack = new(choice.Drawing, choice.cloudAssetUrl, $"{Folder.Wardrobe}/{drawings}-{choice.Drawing}");
-        if (AreCharacters)
-            foreach (var choice in choices.FindAll(IsDownloaded)) // called the same in every role
-            {
-                var character = CastRecord.Load(choice.Drawing);
-                (choice.name, choice.text) = (character.name, character.text);
-            }
-        if (choices.Exists(choice => choice.id == defaultId)) return choices;
-        Log.Warning($"{file}.json has no '{defaultId}', which everybody has; it is added without a picture");
-        return [new() { id = defaultId, name = defaultId }, .. choices];
-    }
-
-    static List<CharacterResource> ListOf(string file) => (ContentFile.Read<ChoiceRecord>(file + ".json") ?? new()).choices;
-
-    /// <summary>Chooses the one at a place, counted on from the start again after the last.</summary>
-    /// <param name="index">-1 draws one, but never the usual one.</param>
-    /// <returns>Whether there is a choice at all.</returns>
-    public bool Pick(int index = -1)
-    {
-        if (Resources.Count < 2) return false;
-        Use(Resources[index < 0 ? Dice.Common.Int(1, Resources.Count) : index % Resources.Count]);
-        return true;
-    }
 }
