@@ -17,7 +17,7 @@ public static class LeaderboardClient
 
     /// <param name="onSuccess">Is given the best players in the order of the service.</param>
     public static void GetGameModeLeaderboard(GameMode mode, Action<List<LeaderboardPlayer>> onSuccess, Action onFailed) =>
-        modes.Get("/", new ModeRequest().Query(mode), Listed(onSuccess, onFailed), onFailed);
+        modes.Get("/", [.. ExtendedRequest.Queries, ("gameModeName", $"{mode}")], Listed(onSuccess, onFailed), onFailed);
 
     /// <param name="onSuccess">Is given the best players after the post.</param>
     public static void PostGameModeScore(GameMode mode, int score, Action<List<LeaderboardPlayer>> onSuccess) =>
@@ -39,12 +39,6 @@ public static class LeaderboardClient
     };
 
     static string KeyOf(GameMode mode, Song song) => $"{GameConfig.PACKAGE_ID}_{mode}_{song.songName}";
-
-    sealed class ModeRequest : ExtendedRequest
-    {
-        public (string, string)[] Query(GameMode mode) =>
-            [("os", os), ("deviceId", deviceId), ("gamePackageId", gamePackageId), ("gameModeName", $"{mode}")];
-    }
 
     sealed class ModeScore
     {

@@ -17,7 +17,7 @@ public static class SupporterClient
 
     /// <summary>What the service knows of this player already.</summary>
     public static void GetUserInformation(Action<GetUserInformationResponse> onSuccess, Action onFailed) =>
-        service.Get("/user-information", new GetUserInformationRequest().ToQuery(), onSuccess, onFailed);
+        service.Get("/user-information", ExtendedRequest.Queries, onSuccess, onFailed);
 
     sealed class SendFeedbackRequest
     {
@@ -27,11 +27,6 @@ public static class SupporterClient
     sealed class FollowUsRequest : ExtendedRequest
     {
         public required string email;
-    }
-
-    sealed class GetUserInformationRequest : ExtendedRequest
-    {
-        public (string, string)[] ToQuery() => [("os", os), ("deviceId", deviceId), ("gamePackageId", gamePackageId)];
     }
 }
 
