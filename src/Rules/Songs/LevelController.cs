@@ -71,15 +71,15 @@ public sealed partial class LevelController
     public string customStage = "";
     /// <summary>Makes all that chance decides in a run repeatable.</summary>
     public ulong? runSeed;
-
-    /// <summary>For a run and all that may change its result.</summary>
-    public Dice NewDice() => new(runSeed ?? (ulong)Dice.Common.Int(0, int.MaxValue));
     /// <summary>Real seconds at which the player asked for the run.</summary>
     public double timeStartLoadGame;
     /// <summary>The song list was changed by the song that plays.</summary>
     public bool needUpdateListSong;
 
     public string gameDifficultyText => TextUtils.ContentSuffix(gameDifficultMode);
+
+    /// <summary>For a run and all that may change its result.</summary>
+    public Dice NewDice() => new(runSeed ?? (ulong)Dice.Common.Int(0, int.MaxValue));
 
     public static void Reset()
     {
