@@ -17,16 +17,8 @@ using Hitline.Rules.Songs;
 namespace Hitline.Game.Story;
 
 /// <summary>Shows one story week at a time. Which one is the app's to know, so that it is there again after a run.</summary>
-public sealed class WeekSelect : Component
+public sealed partial class WeekSelect : Component
 {
-    Node week = null!, noWeeks = null!, story = null!, cardPlace = null!, lockedPanel = null!, startButton = null!;
-    Label title = null!, lockHint = null!;
-    HighScore highScore = null!;
-    DownloadButtonUI btnDownloadWeek = null!;
-    BPMTick bPMTick = null!;
-    WeekProgressionUI map = null!;
-    ModListUI strip = null!;
-    BannerView bannerAds = null!;
     Node? card;
 
     /// <summary>The live screen; ask whether it exists.</summary>
@@ -35,60 +27,21 @@ public sealed class WeekSelect : Component
     static LevelController Level => LevelController.ins;
     SceneController Hub => Node.FindAbove<SceneController>()!;
 
-    public static void Build(Node screen)
+    protected override void OnCreate() => ins = this;
+
+    protected override void OnShow()
     {
-        screen.Ground();
-        var select = screen.Add<WeekSelect>();
-        var head = screen.Head("", select.Leave);
-        select.title = LongText.Add(head.Box("week").Sized(640, 78).TopLeft(122, -14), 60, Look.Cream, Look.Title);
-        select.noWeeks = screen.Paragraph("There are no songs here. Please install the game again.", 42, Look.Mist, Align.Center).Node.Sized(800, 160).Top(560);
-
-        var week = select.week = screen.Box("week").Stretch();
-        PreparationBar.Place(week);
-        var story = select.story = week.Box("story").TopBar(1294);
-        var best = story.Line("best score", 32, Look.Mist);
-        best.Node.Sized(640, 44).TopLeft(158, 96);
-        select.highScore = best.Node.Add(new HighScore { textUI = best });
-
-        select.cardPlace = story.Box("cards").Sized(WeekSelectItem.Width, WeekSelectItem.Height).Top(190);
-        select.btnDownloadWeek = DownloadButtonUI.Place(story);
-        select.btnDownloadWeek.Ended = () => select.RefreshWeek(); // the card shows the stage
-        select.btnDownloadWeek.Node.TopRight(24, 190);
-        week.IconButton("previous", "dusk", 92, select.PrevWeek).Node.Sized(92, 124).TopLeft(24, 500);
-        week.IconButton("next", "dusk", 92, select.NextWeek).Node.Sized(92, 124).TopRight(24, 500);
-        var difficulty = DifficultyStrip.Place(story, WeekSelectItem.Width, 96).Top(990).Get<SelectMode>()!;
-
-        var start = story.Button("Start", "main", select.OnClickStartStoryMode);
-        select.startButton = start.Node.Sized(WeekSelectItem.Width, 176).Top(1118);
-        var caption = start.Content!.Box("caption").Stretch(top: 16).Column();
-        var line = caption.Box("line").Row(gap: 20, along: 0.5f);
-        line.Icon("play", 64, Look.Ink);
-        line.Words("Start", 60, font: Look.Title);
-        var chosen = caption.Line("difficulty", 34, align: Align.Center);
-        difficulty.onValueChanged = () =>
-        {
-            chosen.ShowTranslated(TextUtils.DifficultyName(difficulty.currentDifficultMode));
-            select.ShowDownload();
-        };
-        select.lockedPanel = story.Plate("locked", "cell-locked").Sized(WeekSelectItem.Width, 176).Top(1118).Row(gap: 20, padding: new(0, 26, 8, 30));
-        select.lockedPanel.Icon("lock", 60, Look.Mist);
-        select.lockHint = select.lockedPanel.Line("hint", 34, Look.Cream);
-        select.lockHint.Wraps = true;
-        select.lockHint.Node.Rest();
-        select.lockedPanel.Button(GameConfig.UNLOCK_WEEK > 0 ? "UNLOCK" : "TRY_WEEK", "second", 38,
-            select.OnClickTryWeekWithAds, "advert").Node.Sized(340, 124);
-        select.bPMTick = MenuStage.AddBeat(week.Box("beat"), Tune.Menu);
-
-        select.bannerAds = BannerView.Card(week.PinnedPanel(WeekSelectItem.Width, 0).Top(190).Column(gap: 28, padding: new(30, 36, 40, 36)));
-        select.map = WeekProgressionUI.BuildPage(week, select.Leave);
-        select.strip = ModListUI.Build(week.Box("strip").Sized(1080, 162).Top(1294));
-        week.Button("Map", "dusk", 36, () => select.map.Page.Active = !select.map.IsActive, "map").Node.Sized(228, 112).TopRight(36, 36).Add<ButtonSound>();
+        if (Level.currentWeek < 0) Level.currentWeek = Level.GetMaxWeekUnlocked(Level.gameMode);
+        Level.currentWeek = Math.Clamp(Level.currentWeek, 0, Level.GetMaxWeek());
+        week.Active = RefreshWeek() || Turn(1);
+        noWeeks.Active = !week.Active;
     }
 
-    void Leave()
+    protected override void OnFrame()
     {
-        if (map.IsActive) map.Page.Active = false;
-        else Hub.CloseSubScreen();
+        if (!BackKey.LetsKeysReach(Node)) return;
+        if (Controls.WentDown(Key.Left)) PrevWeek();
+        if (Controls.WentDown(Key.Right)) NextWeek();
     }
 
     public void NextWeek() => _ = Turn(1);
@@ -100,6 +53,12 @@ public sealed class WeekSelect : Component
         if (week == Level.currentWeek) return;
         Level.currentWeek = week;
         RefreshWeek();
+    }
+
+    void Leave()
+    {
+        if (map.IsActive) map.Page.Active = false;
+        else Hub.CloseSubScreen();
     }
 
     /// <summary>Plays the chosen week from its first song.</summary>
@@ -137,23 +96,6 @@ public sealed class WeekSelect : Component
                 Hub.DropStart();
                 AudioManager2.Instance.ResumeMainBgm();
             })));
-    }
-
-    protected override void OnCreate() => ins = this;
-
-    protected override void OnShow()
-    {
-        if (Level.currentWeek < 0) Level.currentWeek = Level.GetMaxWeekUnlocked(Level.gameMode);
-        Level.currentWeek = Math.Clamp(Level.currentWeek, 0, Level.GetMaxWeek());
-        week.Active = RefreshWeek() || Turn(1);
-        noWeeks.Active = !week.Active;
-    }
-
-    protected override void OnFrame()
-    {
-        if (!BackKey.LetsKeysReach(Node)) return;
-        if (Controls.WentDown(Key.Left)) PrevWeek();
-        if (Controls.WentDown(Key.Right)) NextWeek();
     }
 
     /// <summary>Passes over numbers without songs, and goes round. False when no week has any.</summary>

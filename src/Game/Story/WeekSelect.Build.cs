@@ -1,0 +1,88 @@
+using Hitline.Engine;
+using Hitline.Game.Ads;
+using Hitline.Game.Audio;
+using Hitline.Game.Characters;
+using Hitline.Game.Economy;
+using Hitline.Game.Songs;
+using Hitline.Game.UI;
+using Hitline.Rules.Config;
+
+namespace Hitline.Game.Story;
+
+// How it looks: the card of a week with its difficulty and one button, or what stands in its place; below it all weeks.
+public sealed partial class WeekSelect
+{
+    Node week = null!, noWeeks = null!, story = null!, cardPlace = null!, lockedPanel = null!, startButton = null!;
+    Label title = null!, lockHint = null!;
+    HighScore highScore = null!;
+    DownloadButtonUI btnDownloadWeek = null!;
+    BPMTick bPMTick = null!;
+    WeekProgressionUI map = null!;
+    ModListUI strip = null!;
+    BannerView bannerAds = null!;
+
+    public static void Build(Node screen)
+    {
+        screen.Ground();
+        var select = screen.Add<WeekSelect>();
+        select.title = LongText.Add(screen.Head("", select.Leave).Box("week").Sized(640, 78).TopLeft(122, -14), 60, Look.Cream, Look.Title);
+        select.noWeeks = screen.Paragraph("There are no songs here. Please install the game again.", 42, Look.Mist, Align.Center).Node.Sized(800, 160).Top(560);
+        select.BuildWeek(select.week = screen.Box("week").Stretch());
+    }
+
+    void BuildWeek(Node week)
+    {
+        PreparationBar.Place(week);
+        BuildStory(story = week.Box("story").TopBar(1294));
+        week.IconButton("previous", "dusk", 92, PrevWeek).Node.Sized(92, 124).TopLeft(24, 500);
+        week.IconButton("next", "dusk", 92, NextWeek).Node.Sized(92, 124).TopRight(24, 500);
+        bPMTick = MenuStage.AddBeat(week.Box("beat"), Tune.Menu);
+
+        bannerAds = BannerView.Card(week.PinnedPanel(WeekSelectItem.Width, 0).Top(190).Column(gap: 28, padding: new(30, 36, 40, 36)));
+        map = WeekProgressionUI.BuildPage(week, Leave);
+        strip = ModListUI.Build(week.Box("strip").Sized(1080, 162).Top(1294));
+        week.Button("Map", "dusk", 36, () => map.Page.Active = !map.IsActive, "map").Node.Sized(228, 112).TopRight(36, 36).Add<ButtonSound>();
+    }
+
+    void BuildStory(Node story)
+    {
+        var best = story.Line("best score", 32, Look.Mist);
+        best.Node.Sized(640, 44).TopLeft(158, 96);
+        highScore = best.Node.Add(new HighScore { textUI = best });
+        cardPlace = story.Box("cards").Sized(WeekSelectItem.Width, WeekSelectItem.Height).Top(190);
+        btnDownloadWeek = DownloadButtonUI.Place(story);
+        btnDownloadWeek.Ended = () => RefreshWeek(); // the card shows the stage
+        btnDownloadWeek.Node.TopRight(24, 190);
+
+        var difficulty = DifficultyStrip.Place(story, WeekSelectItem.Width, 96).Top(990).Get<SelectMode>()!;
+        var chosen = BuildStart(story);
+        difficulty.onValueChanged = () =>
+        {
+            chosen.ShowTranslated(TextUtils.DifficultyName(difficulty.currentDifficultMode));
+            ShowDownload();
+        };
+        BuildLocked(lockedPanel = story.Plate("locked", "cell-locked").Sized(WeekSelectItem.Width, 176).Top(1118));
+    }
+
+    /// <returns>Tells the difficulty.</returns>
+    Label BuildStart(Node story)
+    {
+        var start = story.Button("Start", "main", OnClickStartStoryMode);
+        startButton = start.Node.Sized(WeekSelectItem.Width, 176).Top(1118);
+        var caption = start.Content!.Box("caption").Stretch(top: 16).Column();
+        var line = caption.Box("line").Row(gap: 20, along: 0.5f);
+        line.Icon("play", 64, Look.Ink);
+        line.Words("Start", 60, font: Look.Title);
+        return caption.Line("difficulty", 34, align: Align.Center);
+    }
+
+    void BuildLocked(Node panel)
+    {
+        panel.Row(gap: 20, padding: new(0, 26, 8, 30));
+        panel.Icon("lock", 60, Look.Mist);
+        lockHint = panel.Line("hint", 34, Look.Cream);
+        lockHint.Wraps = true;
+        lockHint.Node.Rest();
+        panel.Button(GameConfig.UNLOCK_WEEK > 0 ? "UNLOCK" : "TRY_WEEK", "second", 38, OnClickTryWeekWithAds, "advert").Node.Sized(340, 124);
+    }
+}
