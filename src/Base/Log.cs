@@ -22,13 +22,11 @@ public static class Log
     /// <summary>An error that the game survives, with the place where it happened.</summary>
     public static void Error(string where, Exception error) => Write(LogLevel.Error, $"{where}: {error}");
 
-    /// <summary>For faults that would otherwise be told again in every frame or at every use.</summary>
-    public static void ErrorOnce(string text)
-    {
-        lock (gate)
-            if (!saidOnce.Add(text)) return;
-        Error(text);
-    }
+    // For faults that would otherwise be told again in every frame or at every use
+
+    public static void WarningOnce(string text) => WriteOnce(LogLevel.Warning, text);
+
+    public static void ErrorOnce(string text) => WriteOnce(LogLevel.Error, text);
 
     /// <summary>Diagnostics for developers; release builds leave the calls out.</summary>
     [Conditional("DEBUG")]
@@ -37,6 +35,13 @@ public static class Log
     public static void Reset()
     {
         lock (gate) saidOnce.Clear();
+    }
+
+    static void WriteOnce(LogLevel level, string text)
+    {
+        lock (gate)
+            if (!saidOnce.Add(text)) return;
+        Write(level, text);
     }
 
     static void Write(LogLevel level, string text)

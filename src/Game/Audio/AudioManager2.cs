@@ -8,7 +8,7 @@ using Hitline.Rules.Storage;
 namespace Hitline.Game.Audio;
 
 /// <summary>
-/// Music and effects of the whole app, under volumes that are kept. It stays across scenes; the song of a run
+/// Music, effects and voices of the whole app, under volumes that are kept. It stays across scenes; the song of a run
 /// is played by <see cref="MusicPlayer"/>.
 /// </summary>
 public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
@@ -20,14 +20,15 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
     static readonly string[] quickSounds = ["se_bt", "se_bt_ok", "se_bt_cancel", "confirmMenu", "clickText", "missnote1"];
 
     readonly BackgroundMusic music = new();
-    readonly SourcePool effects = new();
+    readonly SourcePool effects = new(), voices = new();
     Sound? mainBgmClip;
     RunningTask? comeback, loopRange;
     bool isPaused;
-    (float Music, float Effects)? beforeMute;
+    (float Music, float Effects, float Voices)? beforeMute;
 
     static Saved<float> musicVolume => SettingController.MusicVolume;
     static Saved<float> sfxVolume => SettingController.SfxVolume;
+    static Saved<float> voiceVolume => SettingController.VoiceVolume;
     static Saved<float> bgmISLOOP => SettingController.MusicLoops;
 
     protected override void OnCreate()
@@ -35,6 +36,7 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
         if (!IsTheOne()) return;
         ChangeBGMusicVolume(musicVolume);
         ChangeSFXVolume(sfxVolume);
+        ChangeVoiceVolume(voiceVolume);
         foreach (var name in quickSounds) LoadClip(name, "");
         Scenes.Loaded += OnSceneLoaded;
     }
@@ -46,6 +48,7 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
         Scenes.Loaded -= OnSceneLoaded;
         music.Stop();
         effects.Stop();
+        voices.Stop();
     }
 
     // Music
@@ -160,26 +163,30 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
         || scene == SceneNames.SCENE_LEVEL_SELECT_CHARACTER_TEST || scene == SceneNames.SCENE_LEVEL_SELECT_CHARACTER_TEST_V2
         || scene == SceneNames.SCENE_CHALLENGE || scene == SceneNames.SCENE_LEADERBOARD;
 
-    // Effects
+    // Effects and voices
 
     /// <param name="folder">Empty for the usual one.</param>
     /// <param name="volume">0 or less for the player's own.</param>
     public void PlaySFX(string name, string folder = "", float volume = -1) =>
-        PlayOnce(LoadClip(name, folder), volume > 0 ? volume : sfxVolume);
+        PlayOnce(LoadClip(name, folder), GetAudioSourceSFX, volume > 0 ? volume : sfxVolume);
 
-    public void PlaySFX(Sound? clip) => PlayOnce(clip, sfxVolume);
+    public void PlaySFX(Sound? clip) => PlayOnce(clip, GetAudioSourceSFX, sfxVolume);
+
+    public void PlayVoiceClip(string name) => PlayOnce(LoadClip(name, ""), GetAudioSourceVoice, voiceVolume);
 
     /// <summary>A source that is free now, or the oldest one.</summary>
     public SoundSource GetAudioSourceSFX() => effects.Take(sfxVolume);
 
-    void PlayOnce(Sound? clip, float volume)
+    public SoundSource GetAudioSourceVoice() => voices.Take(voiceVolume);
+
+    static void PlayOnce(Sound? clip, Func<SoundSource> take, float volume)
     {
         if (clip is null)
         {
             Log.Warning("Not found");
             return;
         }
-        var source = GetAudioSourceSFX();
+        var source = take();
         source.Volume = volume;
         source.PlayOneShot(clip);
     }
@@ -193,6 +200,8 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
 
     public void ChangeSFXVolume(float v) => effects.SetVolume(sfxVolume.Value = v);
 
+    public void ChangeVoiceVolume(float v) => voices.SetVolume(voiceVolume.Value = v);
+
     /// <summary>Silences the music of screens for a while; the player's volume stays what it is.</summary>
     public void MuteMusic(bool on) => music.IsMuted = on;
 
@@ -200,16 +209,17 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
 
     public void EffectOn(bool on) => ChangeSFXVolume(on ? SettingController.UsualVolume : 0);
 
-    public bool IsMute() => musicVolume == 0 && sfxVolume == 0;
+    public bool IsMute() => musicVolume == 0 && sfxVolume == 0 && voiceVolume == 0;
 
     /// <summary>Silences everything, or brings back the volumes from before.</summary>
     public void Mute(bool on)
     {
         if (on == beforeMute is not null) return;
-        if (on) beforeMute = (musicVolume, sfxVolume);
-        var (music, effects) = on ? (0, 0) : beforeMute!.Value;
+        if (on) beforeMute = (musicVolume, sfxVolume, voiceVolume);
+        var (music, effects, voices) = on ? (0, 0, 0) : beforeMute!.Value;
         if (!on) beforeMute = null;
         ChangeBGMusicVolume(music);
         ChangeSFXVolume(effects);
+        ChangeVoiceVolume(voices);
     }
 }

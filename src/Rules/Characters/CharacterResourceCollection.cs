@@ -77,7 +77,7 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
     public CharacterResource? GetCustom()
     {
         if (FindCustom() is { } chosen) return chosen;
-        if (inUse != defaultId && inUse.Value.Length > 0) Log.ErrorOnce($"{file} has no '{inUse.Value}' that could be shown; the usual one takes its place");
+        if (inUse != defaultId && inUse.Value.Length > 0) Log.WarningOnce($"{file} has no '{inUse.Value}' that could be shown; the usual one takes its place");
         return null;
     }
 

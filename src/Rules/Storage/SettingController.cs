@@ -17,6 +17,7 @@ public static class SettingController
     public static readonly Saved<bool> isVibration = new("isVibration", true);
     public static readonly Saved<float> MusicVolume = new("MUSIC_VOLUME_KEY", UsualMusicVolume);
     public static readonly Saved<float> SfxVolume = new("SFX_VOLUME_KEY", UsualVolume);
+    public static readonly Saved<float> VoiceVolume = new("VOICES_VOLUME_KEY", UsualVolume);
     /// <summary>Above 0 the music of menus begins anew at its end.</summary>
     public static readonly Saved<float> MusicLoops = new("BGM_ISLOOP_KEY", 1);
 
