@@ -24,7 +24,7 @@ static class GalleryScene
         foreach (var kind in kinds) icons.IconButton("settings", kind, 104, () => { });
 
         var choices = canvas.Plate("choices", "panel").Sized(1008, 300).Bottom(230);
-        DifficultyStrip.Place(choices, 620, 96).TopLeft(20, 20);
+        DifficultyStrip.Place(choices, 96).Sized(620, 96).TopLeft(20, 20);
         var check = CheckBoxAnimation.Add(choices);
         check.Node.BottomLeft(20, 40);
         check.Node.Add(new Button { Click = check.Toggle });

@@ -32,7 +32,7 @@ static class Shooting
 
     static void BuildList(Node scene)
     {
-        FreePlayController.BuildScene(scene, "Shooting", GameMode.FreePlayShottingGame, new() { Switches = () => [SwapCharacterSelect.Place] });
+        FreePlayController.BuildScene(scene, "Shooting", GameMode.FreePlayShottingGame);
         // Beside the search, which makes room for it
         var search = scene.Find<TextField>()!.Node;
         search.Sized(Kit.PageWidth - GunsWidth - 14, 84).TopLeft(36, 262);

@@ -24,7 +24,7 @@ static class StoneHop
 
     static void BuildList(Node scene)
     {
-        FreePlayController.BuildScene(scene, "Stone hop", GameMode.SkywayFreePlay, new() { Switches = () => [SwapCharacterSelect.Place] });
+        FreePlayController.BuildScene(scene, "Stone hop", GameMode.SkywayFreePlay);
         // Beside the search, which makes room for it
         var search = scene.Find<TextField>()!.Node;
         SoundSwitch.Place(search.Parent!, on => AudioManager2.Instance.MuteMusic(!on)).TopRight(36, 256);

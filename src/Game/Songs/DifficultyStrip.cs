@@ -12,18 +12,16 @@ public static class DifficultyStrip
     // Shares of the width, by the length of the words.
     static readonly float[] shares = [0.22f, 0.31f, 0.24f, 0.23f];
 
-    public static Node Place(Node parent, float width, float height)
+    public static Node Place(Node parent, float height)
     {
-        var well = parent.Plate("difficulty", "well").Sized(width, height);
+        var well = parent.Plate("difficulty", "well").Tall(height).Row(padding: new(Inset, Inset, Inset, Inset));
         var select = well.Add<SelectMode>();
         var marks = new List<Node>();
-        var left = Inset;
         for (var i = 0; i < shares.Length; i++)
         {
             var difficulty = (Difficulty)i;
             var (name, share) = (TextUtils.DifficultyName(difficulty), shares[i]);
-            var cell = well.Box(name).Sized((width - 2 * Inset) * share, height - 2 * Inset).Left(left);
-            left += (width - 2 * Inset) * share;
+            var cell = well.Box(name).Tall(height - 2 * Inset).Rest(share);
             cell.Add(new Button { Click = () => select.Choose(difficulty) });
             cell.Words(name, 32, align: Align.Center).Node.Stretch(4, 0, 4);
             var mark = cell.Plate("mark", "chosen").Stretch();

@@ -54,7 +54,7 @@ public sealed class SongOptionPopup : Component
         foreach (var portrait in portraits) portrait.Node.Center();
         row = panel.Box("directions").Row(gap: 20);
         directions = [new(row, () => Set(ref noteUp, false), "Falling", "direction-down"), new(row, () => Set(ref noteUp, true), "Rising", "direction-up")];
-        DifficultyStrip.Place(panel, 984 - 2 * 44, RowHeight).Get<SelectMode>()!.onValueChanged = Refresh;
+        DifficultyStrip.Place(panel, RowHeight).Get<SelectMode>()!.onValueChanged = Refresh;
         row = panel.Box("times").Row(gap: 20);
         (startTime, endTime) = (AddTime(row, "Start time"), AddTime(row, "End time"));
         row = panel.Box("bot").Row(gap: 16, least: 84);

@@ -62,11 +62,9 @@ public sealed partial class SongUI
     void BuildChoices(Node row)
     {
         row.Row(Gap);
-        var places = offer.Switches();
-        var strip = DifficultyStrip.Place(row, Width - 2 * Inset - places.Count * (IconSwitch.Width + Gap), IconSwitch.Height);
-        selectMode = strip.Get<SelectMode>()!;
+        selectMode = DifficultyStrip.Place(row, IconSwitch.Height).Rest().Get<SelectMode>()!;
         selectMode.onValueChanged = ShowDownload; // each difficulty may have a pack of its own
-        switches = [.. places.Select(place => place(row))];
+        switches = [.. offer.Switches().Select(place => place(row))];
     }
 
     void BuildLocked(Node group)

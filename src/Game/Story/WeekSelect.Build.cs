@@ -54,7 +54,7 @@ public sealed partial class WeekSelect
         btnDownloadWeek.Ended = () => RefreshWeek(); // the card shows the stage
         btnDownloadWeek.Node.TopRight(24, 190);
 
-        var difficulty = DifficultyStrip.Place(story, WeekSelectItem.Width, 96).Top(990).Get<SelectMode>()!;
+        var difficulty = DifficultyStrip.Place(story, 96).Sized(WeekSelectItem.Width, 96).Top(990).Get<SelectMode>()!;
         var chosen = BuildStart(story);
         difficulty.onValueChanged = () =>
         {

@@ -121,7 +121,7 @@ public sealed class WidgetTests : GameTest
     public void Difficulties_go_round_and_stay_chosen()
     {
         LevelController.ins.gameDifficultMode = Difficulty.hell;
-        var strip = DifficultyStrip.Place(canvas, 600, 96);
+        var strip = DifficultyStrip.Place(canvas, 96).Sized(600, 96);
         Run();
         var select = strip.Get<SelectMode>()!;
         select.NextMode();
