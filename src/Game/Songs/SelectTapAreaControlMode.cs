@@ -26,8 +26,7 @@ public sealed class SelectTapAreaControlMode : Component
     {
         var select = new SelectTapAreaControlMode();
         var (cover, panel) = screen.PanelOver("layouts", select.Hide);
-        panel.Column(gap: 26, padding: new(56, 60, 60, 60));
-        panel.Words("Choose a layout", 60, font: Look.Title);
+        panel.Column(gap: 26, padding: new(44, 60, 60, 60)).Title("Choose a layout", select.Hide);
         var frame = panel.Plate("picture", "well").Tall(PictureHeight);
         var choices = panel.Box("choices").Row(gap: 14);
         for (var i = 0; i < layouts.Length; i++)
