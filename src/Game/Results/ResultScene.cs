@@ -72,7 +72,7 @@ static class ResultScene
 
         var rating = board.Box("rating").Row(gap: 20, least: 60, padding: new(0, 8, 0, 8));
         var accuracy = rating.Line("accuracy", 42, font: Look.Title);
-        accuracy.Text = string.Create(CultureInfo.InvariantCulture, $"{outcome.gameAccuracy}%   {outcome.ratingFC}");
+        accuracy.Text = $"{outcome.gameAccuracy}%   {outcome.ratingFC}";
         panel.lines.Add(accuracy.Node);
         rating.Space().Rest();
         if (level.Mode.IsPractice) panel.lines.Insert(0, rating.Note("PRACTICE MODE"));

@@ -45,7 +45,7 @@ public static partial class Kit
         var button = head.IconButton("back", "dusk", 96, back);
         button.Node.TopLeft(0, 0);
         button.Node.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_cancel });
-        if (english.Length > 0) head.Words(english, 60, Look.Cream, font: Look.Title).Node.Sized(600, 96).TopLeft(122, 4);
+        if (english.Length > 0) head.Words(english, 60, Look.Cream, font: Look.Title).Node.Sized(560, 96).TopLeft(122, 4); // coins may stand beside it
         return head;
     }
 
