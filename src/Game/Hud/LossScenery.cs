@@ -29,6 +29,7 @@ public sealed class LossScenery : Component
         Picture("light-pool", 0.22f).Top(766, -Aside);
         var title = scenery.Box("title").Sized(968, 196).Top(32, Aside);
         title.LocalRotation = 2;
+        if (Screen.Landscape) title.LocalScale = new(0.9f); // as wide as the buttons below it
         title.Add(new Image { Sprite = Atlas.Get("titles")["game-over"] });
         var singer = scenery.Box("singer").Sized(0, 0).Top(0);
         scenery.Button("Home", "dusk", 40, () => ui.OnBtnHomeClick(), "home").Node.Sized(432, 126).Bottom(HomeUp, Aside - 228);

@@ -28,7 +28,7 @@ public sealed class CharacterItemUI : Component
         item.icon = Portrait.Add(node, PortraitSize);
         item.icon.Node.TopLeft(Inset, Inset);
         item.name = node.Line("name", 42, font: Look.Title);
-        item.name.Node.Stretch(left: PortraitSize + 1.5f * Inset, right: Inset, top: Inset, bottom: Height - PortraitSize - Inset);
+        item.name.Node.Stretch(left: PortraitSize + 2 * Inset, right: Inset / 2, top: Inset, bottom: Height - PortraitSize - Inset);
         item.btnDetail = AddButton("Songs", "sand", "song", item.ShowCharacterDetail);
         item.iconLock = AddButton("Unlock", "second", "advert", item.UnlockCharacter);
         return node.Add(item);
