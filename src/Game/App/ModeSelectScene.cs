@@ -49,9 +49,18 @@ static class ModeSelectScene
         if (LeaderboardClient.IsThere) PlayerNameButtonController.Build(main, scene).TopLeft(Margin, 40);
 
         var large = main.Box("large").TopBar(isRoomy ? RoomyHeight : LargeHeight, top, Margin);
-        large.AddStory(controller, isRoomy ? new(1008, 290) : new(590, LargeHeight));
-        large.AddMode(controller, FreePlay, "second", isRoomy ? 54 : 42, Look.Title).Node
-            .Sized(isRoomy ? 1008 : 400, isRoomy ? 250 : LargeHeight).BottomRight(0, 0);
+        var story = large.AddStory(controller, isRoomy ? 290 : LargeHeight);
+        var freePlay = large.AddMode(controller, FreePlay, "second", isRoomy ? 54 : 42, Look.Title).Node;
+        if (isRoomy)
+        {
+            story.TopBar(290);
+            freePlay.BottomBar(250);
+        }
+        else
+        {
+            story.Stretch(right: 400 + 18);
+            freePlay.Sized(400, LargeHeight).BottomRight(0, 0);
+        }
 
         var columns = isRoomy ? Math.Max(1, tiles) : Columns;
         var grid = main.Box("modes").TopBar(0, top + (isRoomy ? RoomyHeight : LargeHeight) + UnderLarge, Margin).Column(RowGap, columns, between: 18, fillsLastLine: fair is not null);
@@ -82,16 +91,17 @@ static class ModeSelectScene
         }
     }
 
-    static void AddStory(this Node row, ModeSelectController controller, Vector2 size)
+    static Node AddStory(this Node row, ModeSelectController controller, float height)
     {
         var button = row.Button("Story", "main", () => controller.Open(Story));
-        button.Node.Sized(size.X, size.Y).TopLeft(0, 0).Add<ButtonSound>();
+        button.Node.Add<ButtonSound>();
         var text = button.Content!;
         text.Words("Story", 66, font: Look.Title).Node.Sized(420, 90).Left(36, 27);
         var week = text.Line("week", 32);
         week.Text = NewestWeek();
         week.Node.Sized(420, 44).Left(36, -40);
-        text.Icon("story", size.Y * 0.45f, Look.Ink).Right(size.Y * 0.15f);
+        text.Icon("story", height * 0.45f, Look.Ink).Right(height * 0.15f);
+        return button.Node;
     }
 
     static Button AddMode(this Node parent, ModeSelectController controller, PlayMode mode, string kind, float size, Font font)
@@ -113,23 +123,25 @@ static class ModeSelectScene
 
     static void AddFoot(Node main, Node scene, HubPanel[] panels)
     {
-        var bar = main.Plate("foot", "", Look.Deep, blocks: true).BottomBar(FootHeight);
-        var width = (1080 - 24) / panels.Length;
+        var bar = main.Plate("foot", "", Look.Deep, blocks: true).BottomBar(FootHeight).Row(padding: new(0, 12, 0, 12));
         for (var i = 0; i < panels.Length; i++)
         {
-            var button = bar.Box(panels[i].Caption).Sized(width, FootHeight).Left(12 + i * width);
-            button.Add(new Button { Click = panels[i].Place!(scene) });
+            var panel = panels[i];
+            var button = bar.Box(panel.Caption).Tall(FootHeight).Rest();
+            button.Add(new Button { Click = panel.Place!(scene) });
             button.Add<ButtonSound>();
-            button.Icon(panels[i].Icon, 68, Look.Cream).Top(44);
-            if (panels[i].HasNews is { } hasNews) button.Add(new NewsDot { HasNews = hasNews });
-            button.Words(panels[i].Caption, 30, Look.Cream, Align.Center).Node.BottomBar(42, 38, margin: 5);
-            if (panels[i].Hint.Length > 0) AddHint(bar, button.Get<Button>()!, panels[i], 24 + i * width);
+            button.Icon(panel.Icon, 68, Look.Cream).Top(44);
+            if (panel.HasNews is { } hasNews) button.Add(new NewsDot { HasNews = hasNews });
+            button.Words(panel.Caption, 30, Look.Cream, Align.Center).Node.BottomBar(42, 38, margin: 5);
+            if (panel.Hint.Length > 0) AddHint(bar, button.Get<Button>()!, panel, (float)i / panels.Length);
         }
     }
 
-    static void AddHint(Node bar, Button button, HubPanel panel, float x)
+    /// <param name="along">Where its button begins, as a share of the bar.</param>
+    static void AddHint(Node bar, Button button, HubPanel panel, float along)
     {
-        var sign = bar.Plate("hint", "tooltip").Sized(HintWidth, OverFoot + 6).TopLeft(x, -OverFoot - 2);
+        var sign = bar.Plate("hint", "tooltip").Sized(HintWidth, OverFoot + 6).TopLeft(24, -OverFoot - 2).Apart();
+        sign.Area!.From = sign.Area.To = new(along, 1);
         sign.Plate("tip", "tooltip-tip").Sized(40, 26).BottomLeft(100, -22);
         sign.Words(panel.Hint, 30, align: Align.Center).Node.Stretch(16, 0, 16);
         sign.Add<ECdestroyMe>();

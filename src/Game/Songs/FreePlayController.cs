@@ -33,7 +33,7 @@ public sealed class FreePlayController : SceneController
         screen.Head(title, controller.Leave);
         PlayerInfo.Build(screen).TopRight(36, 40);
         var foot = offer.HasBoosts ? PreparationBar.Place(screen) : 0;
-        var bar = screen.Box("tabs").Sized(1044, 84).TopLeft(36, 164);
+        var bar = screen.Box("tabs").TopBar(84, down: 164);
         var list = controller.list = ListSongController.Build(screen.Box("list").Stretch(bottom: foot, top: 352), mode, offer);
         controller.tabs = FreePlayTabHeaderController.Build(bar, list, offer.IsByWeek);
         list.searchInputField = SearchField.Add(screen, "Song or singer", _ => list.searchSongValueChange());

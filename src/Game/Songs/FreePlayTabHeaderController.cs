@@ -11,7 +11,7 @@ namespace Hitline.Game.Songs;
 /// <summary>The tabs above a song list: all, new and favourite songs, and those of each mod. They scroll when they are many.</summary>
 public sealed class FreePlayTabHeaderController : TabController
 {
-    const float Height = 84, Gap = 6, Padding = 22, PictureWidth = 52;
+    const float Height = 84, Gap = 6, Margin = 36, Padding = 22, PictureWidth = 52;
 
     Node row = null!;
 
@@ -22,7 +22,7 @@ public sealed class FreePlayTabHeaderController : TabController
     /// <param name="isByWeek">With a tab for each week of the story in place of the mods.</param>
     public static FreePlayTabHeaderController Build(Node bar, ListSongController list, bool isByWeek)
     {
-        var row = bar.ScrollingRow(Height, Gap);
+        var row = bar.ScrollingRow(Height, Gap, padding: new(0, Margin, 0, Margin));
         return bar.Add(new FreePlayTabHeaderController { row = row, listSongController = list, isByWeek = isByWeek });
     }
 

@@ -49,12 +49,12 @@ public sealed partial class SongUI
         best.Node.Sized(440, 44).TopLeft(184, 116);
         highScore = best.Node.Add(new HighScore { textUI = best });
 
-        var star = group.Box("favorite").Sized(84, 110).TopLeft(628, 26);
+        var star = group.Box("favorite").Sized(84, 110).TopRight(296, 26);
         star.Add(new Button { Click = toggleLikeSong });
         star.Named("Favourites").Active = offer.HasFavourites;
         var (liked, plain) = (star.Icon("star-on", 60, Color.Hex("#C23517")).Center(), star.Icon("star-off", 60, Look.Muted).Center());
         favoriteStar = star.Add(new TabHeader { listObjActive = [liked], objInActive = plain });
-        group.Button("Play", "main", 38, Play, icon: "play").Node.Sized(270, 122).TopLeft(716, 26);
+        group.Button("Play", "main", 38, Play, icon: "play").Node.Sized(270, 122).TopRight(22, 26);
         BuildChoices(choices = group.Box("choices").BottomBar(IconSwitch.Height, up: 28, margin: Inset));
     }
 
@@ -73,7 +73,7 @@ public sealed partial class SongUI
         lockedPortrait.Node.TopLeft(Inset, 18);
         lockedNameTxt = AddLine(group, "title", 42, Look.Cream, 400, 154, 20, Look.Title);
         lockedSingerTxt = AddLine(group, "singer", 32, Look.Mist, 400, 154, 78);
-        var prices = group.Box("prices").Sized(420, 108).TopLeft(Width - 420 - Inset, 24).Row(gap: 18, along: 1);
+        var prices = group.Box("prices").Sized(420, 108).TopRight(Inset, 24).Row(gap: 18, along: 1);
         (unlockButton, numAdsRemainText) = AddPrice(prices, "advert", 178, viewAdsToUnlock);
         (unlockByCoinObject, numCoinNeedText) = AddPrice(prices, "coin", 216, OnClickUnlockByCoin);
         iconLock = prices.Icon("lock", 64, Look.Mist);
