@@ -43,6 +43,13 @@ public static class SceneFlow
     /// <summary>The same for whatever else.</summary>
     public static IEnumerator Download(Pack pack, string before, string after = "", Action<string>? onFailed = null)
     {
+        while (DownloadManager.ProgressOf(pack) is > 0 and var progress) // the player has asked for it already
+        {
+            SceneLoading.Instance.ShowCustomLoadingText(before + Percent.Of(progress) + after);
+            yield return null;
+        }
+        if (pack.IsNewest) yield break;
+
         var isOver = false;
         var transfer = FileDownloader.Download(pack, End, trouble =>
         {
