@@ -65,6 +65,18 @@ public sealed class SongDownloadTests : OnlineTest
     }
 
     [Fact]
+    public void A_new_version_of_the_game_begins_with_the_songs_that_it_ships()
+    {
+        Refresh();
+        Level.Load();
+        Assert.NotNull(Level.GetSong(Id));
+        GameConfig.GAME_VERSION_STR = "newer";
+        Level.Load();
+        Assert.Null(Level.GetSong(Id));
+        Assert.True(Refresh());
+    }
+
+    [Fact]
     public void A_newer_pack_takes_the_place_of_the_old_one_which_plays_until_then()
     {
         Refresh();

@@ -12,7 +12,11 @@ public static class SongDataLoaderController
     public static void Refresh(Action onOver)
     {
         var level = LevelController.ins;
-        var songs = new Catalogue(SongData.ResourceCachedSongDataAssetPath, level.PrepareListSong)
+        var songs = new Catalogue(SongData.ResourceCachedSongDataAssetPath, catalogue =>
+        {
+            PlayerDataStore.SongDataVersion.Value = GameConfig.GAME_VERSION_STR;
+            level.PrepareListSong(catalogue);
+        })
         {
             Url = GameConfig.ENABLE_TO_LOAD_SONG_DATA > 0 ? level.songData.CloudSongDataUrl : "",
             CameFrom = PlayerDataStore.SongDataUrlDownloaded, Date = PlayerDataStore.SongDataCachedDate, IsExpired = PlayerDataStore.IsSongDataExpired(),

@@ -94,7 +94,7 @@ public sealed partial class LevelController
         eventSongData = SongData.Load("SongDataEvent");
         characterConfig = ContentFile.Read<CharacterConfig>(CharacterConfig.File) ?? new();
         UpdateSongDataAds(SongData.Load("SongDataAds"));
-        PrepareListSong(SongData.LoadCached() ?? SongData.Load("SongData"));
+        PrepareListSong((PlayerDataStore.IsSongDataOfThisVersion() ? SongData.LoadCached() : null) ?? SongData.Load("SongData"));
         ConvertHighScoreOldToNew();
         RemoteConfig.onRemoteConfigLoad += OnRemoteConfigLoad;
     }

@@ -9,6 +9,9 @@ public static partial class PlayerDataStore
     public static readonly Saved<DateTime?> SongDataCachedDate = new("CachedSongDataKey");
     public static readonly Saved<DateTime?> SongDataAdsCachedDate = new("CachedSongDataAdsKey");
 
+    /// <summary>The version of the game that fetched the songs. Another one may ship songs which that catalogue lacks.</summary>
+    public static readonly Saved<string> SongDataVersion = new("SongDataVersion");
+
     /// <summary>Where they came from.</summary>
     public static readonly Saved<string> SongDataUrlDownloaded = new("SongDataUrlDownloaded"), SongDataAdsUrlDownloaded = new("SongDataAdsUrlDownloaded");
 
@@ -31,7 +34,10 @@ public static partial class PlayerDataStore
         CachedAssetDate(url).Value is not { } date || (Clock.UtcNow - date).TotalHours > hours;
 
     /// <summary>A catalogue without a date is to be fetched.</summary>
-    public static bool IsSongDataExpired() => SongDataCachedDate.Value is not { } date || IsOlder(date, GameConfig.NUM_HOUR_EXPIRE_SONGDATA);
+    public static bool IsSongDataExpired() => !IsSongDataOfThisVersion()
+        || SongDataCachedDate.Value is not { } date || IsOlder(date, GameConfig.NUM_HOUR_EXPIRE_SONGDATA);
+
+    public static bool IsSongDataOfThisVersion() => SongDataVersion == GameConfig.GAME_VERSION_STR;
 
     public static bool IsSongDataAdsExpired() =>
         SongDataAdsCachedDate.Value is not { } date || IsOlder(date, GameConfig.NUM_HOUR_EXPIRE_SONGDATA_ADS);

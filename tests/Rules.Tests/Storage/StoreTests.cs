@@ -85,6 +85,7 @@ public sealed class StoreTests : FreshGame
         var now = new DateTime(2030, 1, 1, 10, 0, 59, DateTimeKind.Local);
         Clock.LocalTime = () => now;
         PlayerDataStore.SongDataCachedDate.Value = Clock.Now;
+        PlayerDataStore.SongDataVersion.Value = GameConfig.GAME_VERSION_STR;
         PlayerDataStore.CachedAssetDate("http://host/a-b?c=1").Value = Clock.UtcNow;
         Assert.Equal("01/01/2030 10:00", Prefs.GetText("CachedSongDataKey"));
 
