@@ -12,5 +12,9 @@ public interface IService
     /// <summary>Leads the game to it, with the keys and tokens that it wants.</summary>
     IEnumerable<(string Key, JsonNode Value)> Settings(string address);
 
-    static IEnumerable<IService> All() => [new Country(), new Time(), new Network(), new Files(), new Songs(), new Wardrobe(), new CloudCode(), new Banners(), new Leaderboards(), new Supporter()];
+    static IEnumerable<IService> All() =>
+    [
+        new Country(), new Time(), new Network(), new Files(), new Songs(), new Wardrobe(), new CloudCode(), new Banners(), new Leaderboards(),
+        new Supporter(),
+    ];
 }

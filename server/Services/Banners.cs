@@ -44,8 +44,13 @@ sealed class Banners : IService
         var adverts = Adverts(request);
         return
         [
-            .. adverts.Select(advert => advert.At(BannerAds.Home, background: advert == adverts[^1] ? "flat" : "")), adverts[0].At(BannerAds.HomeFullscreen, "wide"), adverts[1].At(BannerAds.Support),
-            new { id = "update", adsId = BannerAds.ForceUpdate, text = "A new version is ready. Please update to play on.", url = adverts[0].Address + "/about/update", gamePackageIds = new[] { game }, gameVersion = "99" },
+            .. adverts.Select(advert => advert.At(BannerAds.Home, background: advert == adverts[^1] ? "flat" : "")),
+            adverts[0].At(BannerAds.HomeFullscreen, "wide"), adverts[1].At(BannerAds.Support),
+            new
+            {
+                id = "update", adsId = BannerAds.ForceUpdate, text = "A new version is ready. Please update to play on.", url = adverts[0].Address + "/about/update",
+                gamePackageIds = new[] { game }, gameVersion = "99",
+            },
         ];
     }
 

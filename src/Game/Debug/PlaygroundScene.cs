@@ -15,8 +15,8 @@ static class PlaygroundScene
     public static void Build(Node scene)
     {
         new Node("camera", scene).Add(new Camera { IsMain = true });
-        Pond("water", new(20, 20), Look.River, -2);
-        Pond("pond", high - low + new Vector2(0.6f, 1.2f), Look.Dusk, -1);
+        Pond("water", Vector2.Zero, new(20, 20), Look.River, -2);
+        Pond("pond", (low + high) / 2 + new Vector2(0, 0.3f), high - low + new Vector2(0.6f, 1.2f), Look.Dusk, -1);
         var drummer = Cast.Build(Cast.DefaultCompanion);
         drummer.SetParent(scene, keepWorldPlace: false);
 
@@ -27,7 +27,7 @@ static class PlaygroundScene
         screen.Button("Weapons", "dusk", 38, WeaponSelect.Place(scene).Open, "shooting").Node.Sized(420, 120).Top(40);
         CommonPopup.Place(scene);
 
-        void Pond(string name, Vector2 size, Color color, int order) =>
-            new Node(name, scene) { LocalPosition = order == -1 ? (low + high) / 2 + new Vector2(0, 0.3f) : default }.Add(new SpriteView { Sprite = Sprite.Plain, Size = size, Color = color, Order = order });
+        void Pond(string name, Vector2 middle, Vector2 size, Color color, int order) =>
+            new Node(name, scene) { LocalPosition = middle }.Add(new SpriteView { Sprite = Sprite.Plain, Size = size, Color = color, Order = order });
     }
 }

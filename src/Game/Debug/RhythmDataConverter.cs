@@ -68,7 +68,8 @@ sealed class RhythmDataConverter : Component
         {
             imported = ImportedChart.Read(path, File.ReadAllBytes(path));
             Level.customChart = imported.Chart;
-            aboutChart.Text = string.Join('\n', [$"{(imported.IsOurs ? Path.GetFileName(path) : imported.Title)}: {imported.Chart.Notes.Count} notes at {imported.Chart.Bpm} beats a minute", .. imported.Faults]);
+            var name = imported.IsOurs ? Path.GetFileName(path) : imported.Title;
+            aboutChart.Text = string.Join('\n', [$"{name}: {imported.Chart.Notes.Count} notes at {imported.Chart.Bpm} beats a minute", .. imported.Faults]);
             if (new Folder(Path.GetDirectoryName(Path.GetFullPath(path))!).Find(imported.Music) is { } music) UseClip(music);
         }
         catch (Exception error) when (error is FormatException or IOException or UnauthorizedAccessException)

@@ -19,7 +19,11 @@ sealed class RunTools : Component
     public static void Build(Node scene)
     {
         var level = LevelController.ins;
-        if (level is { gameMode: GameMode.FreePlay, currentWeek: < 0 }) level.StartGame(GameMode.FreePlay, level.songData.listSong.Find(song => song.id != Song.TutorialId)?.id ?? Song.TutorialId, isTryWeek: false);
+        if (level is { gameMode: GameMode.FreePlay, currentWeek: < 0 })
+        {
+            var whole = level.songData.listSong.Find(song => song.id != Song.TutorialId);
+            level.StartGame(GameMode.FreePlay, whole?.id ?? Song.TutorialId, isTryWeek: false);
+        }
         if (Scenes.Survivors.Find<RunTools>() is null) new Node("run tools", Scenes.Survivors).Add<RunTools>().Node.Add<OtherDate>();
         Scenes.Load(LevelController.GetSceneGameName());
     }

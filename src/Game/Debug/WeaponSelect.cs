@@ -63,7 +63,7 @@ public sealed class WeaponSelect : Component
         var cell = row.Plate(weapon.Id, "well").Sized(CellSize, CellSize);
         cell.Add(new Button { Click = () => OnCellClick(weapon) });
         cell.Picture("picture", Atlas.Get("shooting")[weapon.Drawing], 0.5f).Node.Center();
-        cells.Add((weapon, cell.Plate("frame", "frame").Stretch(-12, -12, -12, -12), cell.Icon("lock", 70, Look.Ink).TopRight(14, 14), cell.Icon("check", 70, Look.Leaf).TopRight(14, 14)));
+        cells.Add((weapon, cell.Plate("frame", "frame").Stretch(-12, -12, -12, -12), cell.Mark("lock", 60, Look.Deep).TopRight(8, 8), cell.Mark("check", 60, Look.Leaf).TopRight(8, 8)));
     }
 
     /// <summary>Opens at the weapon that is in use.</summary>

@@ -22,7 +22,11 @@ public sealed record HubButton(string Caption, string Icon, string Label, Remote
 public sealed record PlayMode(GameMode Id)
 {
     /// <summary>All that can be played, in the order of the hub. The first two have large buttons there.</summary>
-    public static readonly List<PlayMode> All = [Story.Mode, FreePlay.Mode, Practice.Mode, RisingNotes.Story, RisingNotes.FreePlay, Landscape.Mode, TwoPlayers.Mode, CharacterTest.Mode, CharacterTest.OfSong, Landscape.Rising, StoneHop.Mode, Shooting.Mode, Challenges.Mode, FoodCart.Mode];
+    public static readonly List<PlayMode> All =
+    [
+        Story.Mode, FreePlay.Mode, Practice.Mode, RisingNotes.Story, RisingNotes.FreePlay, Landscape.Mode, TwoPlayers.Mode,
+        CharacterTest.Mode, CharacterTest.OfSong, Landscape.Rising, StoneHop.Mode, Shooting.Mode, Challenges.Mode, FoodCart.Mode,
+    ];
 
     /// <summary>Without one it is reached from somewhere else.</summary>
     public HubButton? Button { get; init; }

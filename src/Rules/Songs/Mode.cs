@@ -52,8 +52,16 @@ public sealed record Mode(GameMode Id, string Scene)
         {
             List = () => SCENE_LEVEL_SELECT, ChallengeScene = SCENE_GAME_CHALLENGE_NOTE_UP, Takes = song => song.hasNoteUpMode, SellsSongs = true, RecommendsSongs = true,
         },
-        new(StoryModeNoteUp, SCENE_GAME_NOTE_UP) { OpensAfter = () => NODE_UP_MODE_UNLOCK_WEEk, IsStory = true, Takes = song => !song.isFreePlayOnly && song.hasNoteUpMode, SongMode = FreePlayNoteUp },
-        new(TwoRumbler, SCENE_GAME_TWO_RUMBLER) { OpensAfter = () => TWO_RUMBLER_MODE_UNLOCK_WEEK, TwoPlayers = true, KeepsScriptsFromHealth = true, SellsSongs = true, List = () => SCENE_LEVEL_SELECT_TWO_RUMBLER },
+        new(StoryModeNoteUp, SCENE_GAME_NOTE_UP)
+        {
+            OpensAfter = () => NODE_UP_MODE_UNLOCK_WEEk,
+            IsStory = true, Takes = song => !song.isFreePlayOnly && song.hasNoteUpMode, SongMode = FreePlayNoteUp,
+        },
+        new(TwoRumbler, SCENE_GAME_TWO_RUMBLER)
+        {
+            OpensAfter = () => TWO_RUMBLER_MODE_UNLOCK_WEEK,
+            TwoPlayers = true, KeepsScriptsFromHealth = true, SellsSongs = true, List = () => SCENE_LEVEL_SELECT_TWO_RUMBLER,
+        },
         new(Food, SCENE_GAME + "Food") { KeepsScriptsFromHealth = true, SparesRevived = false },
         new(CharacterTestV2, SCENE_GAME_CHARACTER_TEST_V2)
         {

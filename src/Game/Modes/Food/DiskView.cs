@@ -39,7 +39,8 @@ sealed class DiskView : Component, ITickable
         var (x, y) = PixelsOf(number);
         var node = new Node($"plate {number + 1}", scene) { LocalPosition = new((x - 540) / Measures.PixelsPerUnit, Measures.HeightAt(y)) };
         Picture("plate", "plate", Order);
-        return node.Add(new DiskView { Disk = disk, number = number, diskUp = Picture("cover", covers[number % covers.Length], Order + 400).Node, sprFood = Picture("dish", "", Order + 300) });
+        var cover = Picture("cover", covers[number % covers.Length], Order + 400).Node;
+        return node.Add(new DiskView { Disk = disk, number = number, diskUp = cover, sprFood = Picture("dish", "", Order + 300) });
 
         SpriteView Picture(string name, string sprite, int order) => new Node(name, node) { Layer = Layers.Map, LocalScale = new(Scale), Active = name == "plate" }
             .Add(new SpriteView { Sprite = sprite.Length > 0 ? Atlas.Get("food")[sprite] : null, Order = order });
