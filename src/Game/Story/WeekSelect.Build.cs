@@ -80,9 +80,9 @@ public sealed partial class WeekSelect
     {
         panel.Row(gap: 20, padding: new(0, 26, 8, 30));
         panel.Icon("lock", 60, Look.Mist);
-        lockHint = panel.Line("hint", 34, Look.Cream);
+        lockHint = panel.Box("room").Tall(140).Rest().Line("hint", 34, Look.Cream);
         lockHint.Wraps = true;
-        lockHint.Node.Rest();
-        panel.Button(GameConfig.UNLOCK_WEEK > 0 ? "UNLOCK" : "TRY_WEEK", "second", 38, OnClickTryWeekWithAds, "advert").Node.Sized(340, 124);
+        lockHint.Node.Stretch();
+        panel.Button(GameConfig.UNLOCK_WEEK > 0 ? "UNLOCK" : "TRY_WEEK", "second", 38, OnClickTryWeekWithAds, "advert").Node.Sized(300, 124);
     }
 }
