@@ -1,10 +1,8 @@
 using System.Diagnostics;
 using System.Globalization;
 using System.Text;
-using Hitline.Engine;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
-using Hitline.Rules.Play;
 
 namespace Hitline.Bench;
 

@@ -3,7 +3,6 @@ using System.Text;
 using Hitline.Base;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
-using Hitline.Rules.Play;
 
 namespace Hitline.Bench;
 

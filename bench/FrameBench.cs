@@ -1,7 +1,6 @@
 using System.Numerics;
 using Hitline.Desktop.Headless;
 using Hitline.Engine;
-using Hitline.Rules.Play;
 using Microsoft.Xna.Framework.Graphics;
 using XnaColor = Microsoft.Xna.Framework.Color;
 using XnaRectangle = Microsoft.Xna.Framework.Rectangle;

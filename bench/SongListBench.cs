@@ -4,7 +4,6 @@ using Hitline.Engine;
 using Hitline.Game.App;
 using Hitline.Game.Songs;
 using Hitline.Rules.Config;
-using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Bench;

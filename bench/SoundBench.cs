@@ -3,7 +3,6 @@ using System.Globalization;
 using Hitline.Base;
 using Hitline.Desktop.Sounds;
 using Hitline.Engine;
-using Hitline.Rules.Play;
 
 namespace Hitline.Bench;
 

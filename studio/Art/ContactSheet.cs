@@ -1,4 +1,3 @@
-using Hitline.Base;
 using Hitline.Rules.Characters;
 using SkiaSharp;
 

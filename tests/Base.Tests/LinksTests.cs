@@ -1,5 +1,3 @@
-using Hitline.Base;
-
 namespace Hitline.Base.Tests;
 
 [Collection("static state")]

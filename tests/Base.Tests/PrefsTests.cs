@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Text;
-using Hitline.Base;
 
 namespace Hitline.Base.Tests;
 

@@ -1,5 +1,3 @@
-using Hitline.Base;
-
 namespace Hitline.Base.Tests;
 
 /// <summary>The program that a test kills while it saves; it tells every number once that is saved.</summary>

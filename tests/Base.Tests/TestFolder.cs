@@ -1,5 +1,3 @@
-using Hitline.Base;
-
 namespace Hitline.Base.Tests;
 
 /// <summary>An empty folder that goes when the test ends.</summary>

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Hitline.Base;
 
 namespace Hitline.Base.Tests;
 

@@ -1,5 +1,3 @@
-using Hitline.Engine;
-
 [assembly: CollectionBehavior(DisableTestParallelization = true)]
 
 namespace Hitline.Engine.Tests;

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Leaderboards;
 using Hitline.Game.UI;

@@ -1,5 +1,3 @@
-using Hitline.Base;
-
 namespace Hitline.Studio.Tests;
 
 /// <summary>The folder that holds the whole project, wherever the tests run.</summary>

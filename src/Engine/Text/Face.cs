@@ -1,6 +1,5 @@
 using System.Buffers.Binary;
 using Hitline.Base;
-using StbTrueTypeSharp;
 using static StbTrueTypeSharp.StbTrueType;
 
 namespace Hitline.Engine;

@@ -7,7 +7,6 @@ using Hitline.Game.Story;
 using Hitline.Game.UI;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
-using Hitline.Rules.Songs;
 
 namespace Hitline.Game.App;
 

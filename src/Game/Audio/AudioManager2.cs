@@ -2,7 +2,6 @@ using System.Collections;
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Rules.Config;
-using Hitline.Rules.Play;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Audio;

@@ -2,7 +2,6 @@ using System.Collections;
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Rules.Characters;
-using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Audio;

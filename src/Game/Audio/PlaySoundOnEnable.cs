@@ -1,5 +1,4 @@
 using Hitline.Engine;
-using Hitline.Rules.Play;
 
 namespace Hitline.Game.Audio;
 

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Hitline.Base;
 using Hitline.Engine;
-using Hitline.Game.UI;
 
 namespace Hitline.Game.Characters;
 

@@ -1,5 +1,3 @@
-using Hitline.Rules.Play;
-
 namespace Hitline.Game.Characters;
 
 /// <summary>

@@ -1,7 +1,5 @@
-using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Audio;
-using Hitline.Game.Characters;
 using Hitline.Rules.Characters;
 
 namespace Hitline.Game.Characters;

@@ -1,6 +1,5 @@
 using System.Runtime.CompilerServices;
 using Hitline.Engine;
-using Hitline.Game.Characters;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
 

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Hitline.Engine;
 using Hitline.Rules.Characters;
-using Hitline.Rules.Play;
 
 namespace Hitline.Game.Characters;
 

@@ -1,8 +1,6 @@
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Audio;
-using Hitline.Game.Characters;
-using Hitline.Rules.Play;
 
 namespace Hitline.Game.Characters;
 

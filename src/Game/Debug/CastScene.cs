@@ -1,5 +1,4 @@
 using System.Globalization;
-using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.Characters;

@@ -1,11 +1,8 @@
 using System.Globalization;
-using System.Numerics;
-using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Play;
 using Hitline.Game.UI;
 using Hitline.Rules.Settings;
-using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Debug;
 

@@ -3,7 +3,6 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Characters;
 using Hitline.Game.UI;
-using Hitline.Rules.Characters;
 
 namespace Hitline.Game.Debug;
 

@@ -6,7 +6,6 @@ using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
 using Hitline.Rules.Content;
 using Hitline.Rules.Net;
-using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;

@@ -3,7 +3,6 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.UI;
-using Hitline.Rules.Play;
 
 namespace Hitline.Game.Hud;
 

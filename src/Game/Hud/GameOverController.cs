@@ -1,7 +1,6 @@
 using System.Numerics;
 using Hitline.Engine;
 using Hitline.Game.UI;
-using Hitline.Rules.Play;
 
 namespace Hitline.Game.Hud;
 

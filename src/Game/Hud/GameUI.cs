@@ -11,7 +11,6 @@ using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
-using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Hud;

@@ -1,7 +1,5 @@
 using System.Globalization;
-using Hitline.Base;
 using Hitline.Engine;
-using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Hud;
 

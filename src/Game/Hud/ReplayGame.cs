@@ -4,7 +4,6 @@ using Hitline.Game.Play;
 using Hitline.Game.UI;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
-using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Hud;

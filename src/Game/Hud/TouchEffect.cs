@@ -2,7 +2,6 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Events;
 using Hitline.Game.Play;
-using Hitline.Rules.Play;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Hud;

@@ -1,11 +1,9 @@
 using System.Numerics;
 using Hitline.Game.Play;
 using Hitline.Game.Stages;
-using Hitline.Game.Story;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
-using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Modes;
 

@@ -1,6 +1,5 @@
 using Hitline.Engine;
 using Hitline.Game.Hud;
-using Hitline.Game.Play;
 using Hitline.Game.Songs;
 using Hitline.Game.Stages;
 using Hitline.Game.UI;

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Hitline.Engine;
 using Hitline.Game.Audio;
-using Hitline.Game.Play;
 using Hitline.Game.Songs;
 using Hitline.Game.Stages;
 using Hitline.Rules.Config;

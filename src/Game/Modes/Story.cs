@@ -1,7 +1,5 @@
-using Hitline.Engine;
 using Hitline.Game.Story;
 using Hitline.Rules.Config;
-using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Modes;
 

@@ -3,7 +3,6 @@ using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.Story;
 using Hitline.Rules.Config;
-using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Play;
 

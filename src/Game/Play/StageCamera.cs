@@ -3,7 +3,6 @@ using System.Globalization;
 using System.Numerics;
 using Hitline.Engine;
 using Hitline.Game.Characters;
-using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 
 namespace Hitline.Game.Play;

@@ -6,7 +6,6 @@ using Hitline.Game.Economy;
 using Hitline.Game.UI;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
-using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Results;

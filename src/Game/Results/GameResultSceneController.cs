@@ -9,7 +9,6 @@ using Hitline.Rules.Achievements;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
 using Hitline.Rules.Leaderboards;
-using Hitline.Rules.Play;
 using Hitline.Rules.Results;
 using Hitline.Rules.Songs;
 using static Hitline.Rules.Config.GameMode;

@@ -1,12 +1,10 @@
 using System.Globalization;
-using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Characters;
 using Hitline.Game.UI;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Play;
 using Hitline.Rules.Results;
-using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Results;

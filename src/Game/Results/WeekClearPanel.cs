@@ -9,7 +9,6 @@ using Hitline.Game.Story;
 using Hitline.Game.UI;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
-using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;

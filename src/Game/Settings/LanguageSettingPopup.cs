@@ -1,5 +1,4 @@
 using Hitline.Engine;
-using Hitline.Game.Audio;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
 using Hitline.Rules.Storage;

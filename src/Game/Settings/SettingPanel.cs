@@ -4,7 +4,6 @@ using Hitline.Game.Audio;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
 using Hitline.Rules.Content;
-using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;

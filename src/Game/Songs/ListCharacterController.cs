@@ -1,7 +1,6 @@
 using Hitline.Engine;
 using Hitline.Game.Flow;
 using Hitline.Game.UI;
-using Hitline.Rules.Characters;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Songs;

@@ -3,8 +3,6 @@ using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.Characters;
 using Hitline.Game.UI;
-using Hitline.Rules.Config;
-using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Songs;
 

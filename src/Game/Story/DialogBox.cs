@@ -2,7 +2,6 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Characters;
 using Hitline.Game.UI;
-using Hitline.Rules.Characters;
 using Hitline.Rules.Story;
 
 namespace Hitline.Game.Story;

@@ -1,6 +1,5 @@
 using Hitline.Engine;
 using Hitline.Game.UI;
-using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Story;
 

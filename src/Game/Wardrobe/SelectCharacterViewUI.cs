@@ -1,7 +1,5 @@
 using Hitline.Engine;
 using Hitline.Game.Ads;
-using Hitline.Game.Audio;
-using Hitline.Game.Characters;
 using Hitline.Game.Economy;
 using Hitline.Game.Flow;
 using Hitline.Game.UI;

@@ -1,4 +1,3 @@
-using Hitline.Rules.Achievements;
 using Hitline.Rules.Play;
 
 namespace Hitline.Rules.Achievements;

@@ -1,5 +1,3 @@
-using Hitline.Rules.Chart;
-
 namespace Hitline.Rules.Chart;
 
 /// <summary>One note of a chart, with the marks that preparing and playing a run put on it.</summary>

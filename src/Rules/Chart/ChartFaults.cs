@@ -1,5 +1,4 @@
 using Hitline.Base;
-using Hitline.Rules.Play;
 
 namespace Hitline.Rules.Chart;
 

@@ -1,5 +1,4 @@
 using Hitline.Base;
-using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Chart;
 

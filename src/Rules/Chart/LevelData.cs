@@ -1,4 +1,3 @@
-using Hitline.Base;
 using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Chart;

@@ -1,7 +1,6 @@
 using System.ComponentModel.DataAnnotations;
 using System.Reflection;
 using Hitline.Base;
-using Hitline.Rules.Play;
 
 namespace Hitline.Rules.Config;
 

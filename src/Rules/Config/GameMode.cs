@@ -1,5 +1,4 @@
 using System.ComponentModel;
-using Hitline.Rules.Play;
 
 namespace Hitline.Rules.Config;
 

@@ -1,7 +1,6 @@
 using System.Text.RegularExpressions;
 using Hitline.Rules.Achievements;
 using Hitline.Rules.Challenges;
-using Hitline.Rules.Characters;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Rules.Debug;

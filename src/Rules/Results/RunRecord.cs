@@ -1,7 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
 using Hitline.Rules.Play;
-using Hitline.Rules.Results;
 
 namespace Hitline.Rules.Results;
 

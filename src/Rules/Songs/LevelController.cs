@@ -2,7 +2,6 @@ using Hitline.Base;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
-using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Songs;

@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using Hitline.Base;
-using Hitline.Game.Modes;
 
 namespace Hitline.Desktop.Tests.CommandLine;
 

@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using Hitline.Desktop.Sounds;
 using Hitline.Engine;
-using Hitline.Rules.Play;
 
 namespace Hitline.Desktop.Tests;
 

@@ -1,5 +1,3 @@
-using Hitline.Engine;
-
 namespace Hitline.Engine.Tests;
 
 /// <summary>A sound system that is heard frame by frame, with everything it plays on record.</summary>

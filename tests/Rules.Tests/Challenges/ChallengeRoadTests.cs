@@ -1,6 +1,5 @@
 using Hitline.Base;
 using Hitline.Rules.Challenges;
-using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Results;

@@ -1,5 +1,3 @@
-using Hitline.Rules.Chart;
-
 namespace Hitline.Rules.Tests.Chart;
 
 public class SectionChartTests

@@ -1,4 +1,3 @@
-using Hitline.Base;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;

@@ -2,7 +2,6 @@ using System.Reflection;
 using System.Text;
 using Hitline.Base;
 using Hitline.Rules.Characters;
-using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Results;
 using Hitline.Rules.Songs;

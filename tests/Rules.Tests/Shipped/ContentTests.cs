@@ -1,7 +1,6 @@
 using Hitline.Base;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Debug;
-using Hitline.Rules.Songs;
 
 namespace Hitline.Rules.Tests.Shipped;
 

@@ -1,16 +1,13 @@
 using System.Collections;
 using System.Numerics;
 using Hitline.Engine;
-using Hitline.Game.Characters;
 using Hitline.Game.Hud;
 using Hitline.Game.Play;
-using Hitline.Game.UI;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
-using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Modes;

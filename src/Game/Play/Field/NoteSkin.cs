@@ -1,7 +1,6 @@
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Rules.Characters;
-using Hitline.Rules.Play;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Play;

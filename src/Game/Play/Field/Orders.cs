@@ -1,5 +1,4 @@
 using Hitline.Game.Characters;
-using Hitline.Rules.Play;
 
 namespace Hitline.Game.Play;
 

@@ -2,7 +2,6 @@ using Hitline.Engine;
 using Hitline.Game.Characters;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
-using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 
 namespace Hitline.Game.Play;

@@ -1,5 +1,4 @@
 using Hitline.Engine;
-using Hitline.Game.Characters;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Play;
