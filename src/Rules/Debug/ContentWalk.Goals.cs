@@ -1,13 +1,76 @@
 using System.Text.RegularExpressions;
 using Hitline.Rules.Achievements;
 using Hitline.Rules.Challenges;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Economy;
 using Hitline.Rules.Songs;
+using Hitline.Rules.Story;
 
 namespace Hitline.Rules.Debug;
 
-// What achievements ask for must be possible, and what they count must not get into each other's way.
+// What players can win, and what they have to do for it.
 public sealed partial class ContentWalk
 {
+    void Goals()
+    {
+        const string file = "goals/rewards.json", dips = "goals/lucky-dips.json", gifts = "goals/daily-gifts.json";
+        var rewards = Record<RewardCollection>(file)?.rewards ?? [];
+        var songs = Record<SongData>("SongData.json")?.listSong.Select(song => song.id) ?? [];
+        foreach (var reward in rewards)
+        {
+            Glyph(reward.icon, $"{file}: {reward.id}.icon");
+            if (rewards.Count(other => other.id == reward.id) > 1) faults.Add($"{file}: '{reward.id}' stands there twice");
+            var things = reward.rewardType switch
+            {
+                RewardType.UNLOCK_CHARACTER_PLAYER => ChoicesOf("characters/collections/players.json"),
+                RewardType.UNLOCK_CHARACTER_COMPANION => ChoicesOf("characters/collections/companions.json"),
+                RewardType.UNLOCK_CHARACTER_OP => ChoicesOf("characters/collections/opponents.json"),
+                RewardType.UNLOCK_NOTE => ChoicesOf("cosmetics/notes.json"),
+                RewardType.UNLOCK_TOUCH_EFFECT => ChoicesOf("cosmetics/touch-effects.json"),
+                RewardType.UNLOCK_COMBO_TEXT => ChoicesOf("cosmetics/combo-texts.json"),
+                RewardType.UNLOCK_HEALTH_BAR => ChoicesOf("cosmetics/health-bars.json"),
+                RewardType.UNLOCK_BACKGROUND or RewardType.UNLOCK_MUSIC_SONG => songs,
+                _ => [reward.specialRewardId],
+            };
+            if (reward.specialRewardId.Length > 0) Ids([reward.specialRewardId], things, $"{file}: {reward.id}.specialRewardId");
+        }
+        Achievements(rewards.Select(reward => reward.id));
+        Challenges(Record<ChallengeRoadMap>(ChallengeRoadMap.File)?.start ?? new());
+        foreach (var dip in Record<GachaMasterCollection>(dips)?.listGachaMaster ?? [])
+        {
+            Glyph(dip.itemRequire, $"{dips}: {dip.id}.itemRequire");
+            Ids(dip.listRewards.Select(entry => entry.reward), rewards.Select(reward => reward.id), $"{dips}: {dip.id}");
+            if (dip.listRewards is not { Count: >= 1 and <= 8 } || dip.listRewards.Exists(entry => entry.weight <= 0))
+                faults.Add($"{dips}: {dip.id} needs one to eight rewards, each with a weight");
+        }
+        foreach (var week in Record<LoginBonusCollection>(gifts)?.listLoginBonusMasters ?? [])
+            foreach (var day in week.days)
+            {
+                Ids(day.rewards, rewards.Select(reward => reward.id), $"{gifts}: {week.id}, day {day.day}");
+                if (day.iconReward.Length > 0) Glyph(day.iconReward, $"{gifts}: {week.id}, day {day.day}");
+            }
+    }
+
+    IEnumerable<string> ChoicesOf(string file) => Record<ChoiceRecord>(file)?.choices.Select(choice => choice.id) ?? [];
+
+    void Event(string file, SongData data)
+    {
+        foreach (var reward in data.eventData?.listEventReward ?? [])
+        {
+            var place = $"{file}: {reward.rewardId}";
+            Picture(reward.rewardIcon, place);
+            Ids([reward.rewardId], ChoicesOf(reward.rewardType switch
+            {
+                EventRewardType.Companion => "characters/collections/companions.json",
+                EventRewardType.OpponentCharacter => "characters/collections/opponents.json",
+                EventRewardType.ArrowTheme => "cosmetics/notes.json",
+                _ => "characters/collections/players.json",
+            }), place);
+            if (!data.listSong.Exists(song => song.week == reward.weekIndex)) faults.Add($"{place}: there are no songs in week {reward.weekIndex}");
+        }
+    }
+
+    /// <summary>What they ask for must be possible, and what they count must not get into each other's way.</summary>
     void Achievements(IEnumerable<string> rewards)
     {
         const string file = "goals/achievements.json";
