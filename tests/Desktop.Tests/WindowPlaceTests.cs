@@ -24,11 +24,12 @@ public class WindowPlaceTests
     }
 
     [Theory]
-    [InlineData(2500, 2290)]
-    [InlineData(3900, 960)]
-    public void A_window_turns_on_its_display_and_comes_back_from_outside(int x, int expectedX)
+    [InlineData(2500, 960, 540, 2290, 310, 960, 540)]
+    [InlineData(3900, 960, 540, 960, 310, 960, 540)]
+    [InlineData(2500, 900, 1600, 2467, 0, 607, 1080)]
+    public void A_window_takes_another_size_on_its_display_and_comes_back_from_outside(int x, int width, int height, int expectedX, int expectedY, int expectedWidth, int expectedHeight)
     {
-        var place = new WindowPlace(x, 100, 540, 960, false).Turned([new() { Width = 1920, Height = 1080 }, new() { X = 1920, Width = 1920, Height = 1080 }]);
-        Assert.Equal(new(expectedX, 310, 960, 540, false), place);
+        var place = new WindowPlace(x, 100, 540, 960, false).Turned([new() { Width = 1920, Height = 1080 }, new() { X = 1920, Width = 1920, Height = 1080 }], (width, height));
+        Assert.Equal(new(expectedX, expectedY, expectedWidth, expectedHeight, false), place);
     }
 }

@@ -28,7 +28,8 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     int framesInWindow;
     double started = -1, lastFrame, redraw;
     double? quitAt; // by the machine's own watch, so also without the focus
-    bool hadFocus, hasFocus, toggleFull, turn, isNewScene = true;
+    bool hadFocus, hasFocus, toggleFull, isWide, isNewScene = true;
+    (int Width, int Height)? otherSize; // which the player gave the window for pictures of the other shape
 
     // The first scene is built while the window opens; until it is done, nothing here may touch the game.
     WindowHost(Switches switches, WindowPlace? lastPlace, Task firstScene)
@@ -94,8 +95,6 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         EventWatch.Start();
         LostDisplay.Watch();
         Scenes.Loaded += _ => isNewScene = true;
-        turn = Screen.Landscape;
-        Screen.Changed += () => turn = true;
         Clock.RealTime = () => clock.Seconds;
         lastFrame = clock.Seconds;
     }
@@ -193,7 +192,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     {
         if (toggleFull) graphics.ToggleFullScreen();
         toggleFull = false;
-        if (turn && !graphics.IsFullScreen) Turn();
+        if (isWide != Screen.Landscape && !graphics.IsFullScreen) Turn();
         var bounds = Window.ClientBounds;
         EventWatch.Area = PictureArea.Fit(Math.Max(1, bounds.Width), Math.Max(1, bounds.Height));
         if (graphics.IsFullScreen) return;
@@ -208,9 +207,11 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
 
     void Turn()
     {
-        turn = false;
-        if (place.Width > place.Height == Screen.Landscape) return;
-        place = place.Turned(Sdl.UsableBounds());
+        isWide = Screen.Landscape;
+        var last = otherSize;
+        otherSize = (place.Width, place.Height);
+        if (last is null && place.Width > place.Height == isWide) return;
+        place = place.Turned(Sdl.UsableBounds(), last ?? (place.Height, place.Width));
         (graphics.PreferredBackBufferWidth, graphics.PreferredBackBufferHeight) = (place.Width, place.Height);
         graphics.ApplyChanges();
         Window.Position = new(place.X, place.Y);
@@ -218,7 +219,8 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
 
     protected override void OnExiting(object sender, ExitingEventArgs args)
     {
-        (place with { IsFull = graphics.IsFullScreen }).Remember();
+        var next = isWide && otherSize is { } upright ? place.Turned(Sdl.UsableBounds(), upright) : place; // the game begins upright
+        (next with { IsFull = graphics.IsFullScreen }).Remember();
         base.OnExiting(sender, args);
     }
 

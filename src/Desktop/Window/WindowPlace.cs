@@ -23,11 +23,12 @@ readonly record struct WindowPlace(int X, int Y, int Width, int Height, bool IsF
 
     public void Remember() => SettingController.WindowPlace.Value = string.Create(CultureInfo.InvariantCulture, $"{X} {Y} {Width} {Height} {(IsFull ? 1 : 0)}");
 
-    /// <summary>The same area on its side, kept on its display, or brought to the main one when it lies outside of all.</summary>
-    public WindowPlace Turned(Sdl.Bounds[] displays)
+    /// <summary>In another size, around the same middle: kept on its display, or brought to the main one when it lies outside of all.</summary>
+    public WindowPlace Turned(Sdl.Bounds[] displays, (int Width, int Height) size)
     {
         var display = displays.Where(IsSeenOn).Append(displays[0]).First();
-        var (width, height) = (Math.Min(Height, display.Width), Math.Min(Width, display.Height));
+        var fits = Math.Min(1, Math.Min(display.Width / (float)size.Width, display.Height / (float)size.Height));
+        var (width, height) = ((int)(size.Width * fits), (int)(size.Height * fits));
         return this with
         {
             X = Math.Clamp(X + (Width - width) / 2, display.X, display.X + display.Width - width),
