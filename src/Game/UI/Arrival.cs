@@ -9,7 +9,10 @@ namespace Hitline.Game.UI;
 /// </summary>
 public sealed class Arrival : Component
 {
-    const float FadeSeconds = 0.22f, DoubleClickSeconds = 0.35f;
+    const float FadeSeconds = 0.22f;
+
+    /// <summary>In which the second half of a double click comes.</summary>
+    public const float DoubleClickSeconds = 0.35f;
 
     /// <summary>Scale of a part that has its room already, but is not seen yet.</summary>
     public static readonly Vector2 Unseen = new(0.001f);

@@ -1,4 +1,5 @@
 using Hitline.Engine;
+using Hitline.Game.App;
 using Hitline.Game.Economy;
 using Hitline.Game.Events;
 using Hitline.Game.Results;
@@ -36,7 +37,23 @@ public sealed class GiftPanelTests : GameTest
     {
         Run(0.5);
         Press(Key.Escape);
-        Run();
+        Run(0.5);
+    }
+
+    [Fact]
+    public void A_double_click_on_what_was_received_presses_nothing_below()
+    {
+        Open(SceneNames.SCENE_MODE_SELECT);
+        Run(0.5);
+        var freePlay = Button("Free play");
+        RewardSystem.ins.Announce(RewardSystem.ins.HandleReceivedRewards(["tickets-10"], () => { }));
+        Run(0.5);
+        Tap(Button("OK"));
+        Tap(freePlay);
+        Run(0.5);
+        Assert.Equal("", ModeSelectController.ins!.currentSubScene);
+        Tap(freePlay);
+        Assert.Equal("FreePlay", ModeSelectController.ins!.currentSubScene);
     }
 
     [Fact]
