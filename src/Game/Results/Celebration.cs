@@ -32,10 +32,7 @@ static class Celebration
             Count = (int)(24 * SettingController.EffectsShare), Over = 3, Loops = true, Life = (2.4f, 3.2f),
             Speed = (0.8f, 2), Direction = (200, 340), Gravity = -0.5f, Size = (0.9f, 0.7f), Spin = (-300, 300),
         };
-        var flakes = confetti with
-        {
-            Sprite = Atlas.Get("stage-things")["puff"], Over = 7, Life = (6, 8), Speed = (0.6f, 1.1f), Direction = (240, 300), Gravity = 0, Size = (0.5f, 0.3f),
-        };
+        var flakes = confetti with { Sprite = Atlas.Get("stage-things")["puff"], Over = 7, Life = (6, 8), Speed = (0.6f, 1.1f), Direction = (240, 300), Gravity = 0, Size = (0.5f, 0.3f) };
         for (var i = 0; i < colours.Length; i++)
             new Node("confetti", stage.Node) { LocalPosition = new((i - 2) * 1.3f, Measures.HalfHeight) }
                 .Add(new Sparks(isFeast ? flakes : confetti) { Color = (isFeast ? snow : colours)[i], Order = Layers.WaterOrder - 1 }).Play();
