@@ -29,8 +29,8 @@ public static class UprightHud
         ui.HasChosenBar = skin != SelectedCosmetics.UsualPage;
         ui.timeBar = MusicTimeBar.Build(screen, skin);
         ui.timeBar.Node.TopLeft(36, 247);
-        foreach (var bar in (Node[])[ui.healthBar.Node, ui.timeBar.Node])
-            bar.Add(new ShowAnimation { showAnimType = ShowAnimType.MOVE_FROM_TOP, maxHeight = 340 });
+        foreach (var part in (Node[])[ui.textInfo.Node, ui.healthBar.Node, ui.timeBar.Node])
+            part.Add(new ShowAnimation { showAnimType = ShowAnimType.MOVE_FROM_TOP, maxHeight = 340 });
         ui.fpsCounter = FpsCounter.Build(screen);
         ui.underBars = screen.Box("under bars").TopBar(0, down: 300, margin: 36).Column(gap: 14);
 
