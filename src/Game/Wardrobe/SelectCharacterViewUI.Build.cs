@@ -17,7 +17,7 @@ public sealed partial class SelectCharacterViewUI
     const int ThingsInLine = 5;
     const float Margin = 36, TabsDown = 160, TabSize = 92, PageTop = ShowPoint.Height - 30, ButtonHeight = 146;
     /// <summary>The height of the words about a character who can do something.</summary>
-    const float WithSkill = 354;
+    const float WithSkill = 402;
 
     readonly List<TabHeader> tabs = [];
     Node buttons = null!, showPoint = null!, details = null!, voice = null!, skills = null!, things = null!, inUse = null!;
