@@ -19,6 +19,7 @@ static class RoadHud
         var foot = ui.Node.Box("start").Sized(Width, Height).Bottom(Up);
         var loading = foot.Words("Loading…", 48, Look.Cream, Align.Center).Node.Stretch();
         var start = foot.Button("Start", "main", 72, Start, "play").Node.Stretch();
+        start.Picture("hand", Atlas.Get("run")["hand"]).Node.Top(-176).Add<Steering>();
         start.Active = false;
         ((RoadLoader)controller.Loader).Ready += () => (loading.Active, start.Active) = (false, true);
         controller.CountInBegins += () =>
@@ -32,4 +33,12 @@ static class RoadHud
 
         void Sound(bool on) => controller.musicController.musicPlayer.IsMuted = !on;
     }
+}
+
+/// <summary>Goes from side to side, as the player's hand shall.</summary>
+sealed class Steering : Component
+{
+    const float Way = 210, Speed = 2.4f;
+
+    protected override void OnFrame() => Node.Position = Node.Position with { X = Screen.Width / 2 + Way * (float)Math.Sin(GameTime.Now * Speed) };
 }
