@@ -1,3 +1,4 @@
+using System.Collections;
 using Hitline.Engine;
 using Hitline.Rules.Economy;
 using Hitline.Rules.Storage;
@@ -26,9 +27,14 @@ public sealed class GachaController : Component
 
     protected override void OnStart()
     {
-        var wasShown = PlayerDataStore.IsGachaAutoShown(master.id);
-        if (wasShown || !master.CanDraw) return;
+        if (!PlayerDataStore.IsGachaAutoShown(master.id) && master.CanDraw) Run(OpenAfterGifts());
+    }
+
+    // The daily gifts may open by themselves at the same moment
+    IEnumerator OpenAfterGifts()
+    {
+        do yield return null; while (Scenes.Root.Find<LoginBonusPopup>() is not null);
         popup.Open();
-        wasShown.Value = true;
+        PlayerDataStore.IsGachaAutoShown(master.id).Value = true;
     }
 }

@@ -73,6 +73,24 @@ public sealed class GiftPanelTests : GameTest
     }
 
     [Fact]
+    public void The_lucky_dip_opens_by_itself_once_and_after_the_daily_gifts()
+    {
+        PlayerDataStore.loginBonusPopupShown = false;
+        PlayerDataStore.GachaItemCount("ticket").Value = 10;
+        Open(SceneNames.SCENE_MODE_SELECT);
+        Run(0.5);
+        Assert.Equal((true, false), (IsOpen<LoginBonusPopup>(), IsOpen<GachaPopup>()));
+        Press(Key.Escape);
+        Run(0.5);
+        Assert.Equal((false, true), (IsOpen<LoginBonusPopup>(), IsOpen<GachaPopup>()));
+        Open(SceneNames.SCENE_MODE_SELECT);
+        Run(0.5);
+        Assert.False(IsOpen<GachaPopup>());
+
+        static bool IsOpen<T>() where T : class => Scenes.Root.Find<T>() is not null;
+    }
+
+    [Fact]
     public void The_light_stops_at_what_was_drawn_and_then_it_is_told()
     {
         DrawFiftyCoins();
