@@ -54,7 +54,7 @@ public class GameUI : Component, IRunScreen
     /// <summary>The player has chosen a way out; nothing else counts any more.</summary>
     public bool IsLeaving { get; private set; }
 
-    bool CanSkipTutorial => controller.Setup is { IsTutorial: true, Mode.IsStory: true };
+    bool CanSkipTutorial => !controller.IsOver && controller.Setup is { IsTutorial: true, Mode.IsStory: true };
 
     public bool CanBePaused => !IsLeaving && !controller.IsOver && !AdsManager.IsOnScreen;
 
@@ -92,7 +92,7 @@ public class GameUI : Component, IRunScreen
     public void StartAnimation()
     {
         gButtonSkip.Active = true;
-        gButtonSkipTutorial.Active = false; // stands in the same place
+        gButtonSkipTutorial.Active = CanSkipTutorial;
         underBars.Active = healthBar.Node.Active = timeBar.Node.Active = textInfo.Node.Active = controller.Feedback.TapArea.Node.Active = false;
     }
 
@@ -195,7 +195,7 @@ public class GameUI : Component, IRunScreen
 
     protected override void OnStart()
     {
-        gButtonSkipTutorial.Active = CanSkipTutorial && !gButtonSkip.Active;
+        gButtonSkipTutorial.Active = CanSkipTutorial;
         buttonPause.Active = !PlayerDataStore.isTutorialRun;
         if (ShownHealth is null) WearBars(controller.Setup.Stage);
         healthBar.Init(ShownHealth ?? controller.CurrentRun.Health);

@@ -19,7 +19,7 @@ public static class WideHud
         ui.fpsCounter.text.Node.TopRight(Edge, 176);
         ui.underBars.TopBar(0, down: 190, margin: Edge);
         ui.gButtonSkip.TopRight(Edge, 400);
-        ui.gButtonSkipTutorial.TopRight(Edge, 400);
+        ui.gButtonSkipTutorial.TopLeft(Edge, 400);
         return ui;
     }
 }

@@ -91,6 +91,17 @@ public sealed class HudTests : RunTest
         Assert.False(Ui.gButtonSkipTutorial.Active);
     }
 
+    [Fact]
+    public void The_tutorial_can_be_skipped_while_its_singers_still_talk()
+    {
+        OpenSong(Song.TutorialId, GameMode.StoryMode, talks: true);
+        Run(0.5);
+        Assert.True(Ui.gButtonSkip.Active);
+        Tap(Ui.gButtonSkipTutorial);
+        Run(1.5);
+        Assert.Equal("pay-the-crow", LevelController.ins.GetCurrentSong()!.id);
+    }
+
     [Theory]
     [InlineData(GameMode.FreePlay)]
     [InlineData(GameMode.TwoRumbler)]
