@@ -86,7 +86,7 @@ public sealed class LoginBonusItem : Component
         var content = node.Box("gift").Stretch(left: isWide ? 190 : 14, right: 14, top: isWide ? 20 : 92, bottom: 10);
         item.gift = content.Add<Group>();
         Describe(content, day, isWide);
-        item.iconRewardClaimed = node.Plate("claimed", "check-4").Sized(84, 84).BottomRight(-8, -8);
+        item.iconRewardClaimed = node.Plate("claimed", "check-4").Sized(84, 84).TopRight(-14, -14);
         return node.Add(item);
     }
 
