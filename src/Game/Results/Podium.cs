@@ -11,6 +11,8 @@ sealed class Podium(MapData stage) : Component, ITickable
     /// <summary>Units from the middle of the stage to those beside the winner.</summary>
     const float Aside = 2;
     const float WinnerSize = 1.1f, CompanionSize = 1.05f, LoserSize = 0.7f;
+    /// <summary>Who sings alone is large from the start, and shall fit under the headline.</summary>
+    const float SoloSize = 0.82f;
     const int Up = 2;
 
     /// <summary>On a stage that moves to a beat.</summary>
@@ -18,7 +20,7 @@ sealed class Podium(MapData stage) : Component, ITickable
     {
         var (winner, loser) = (stage.myPlayer, stage.opPlayer);
         var side = winner is null || winner.GetFootPosition().X <= 0 ? 1 : -1;
-        Stand(winner, 0, WinnerSize);
+        Stand(winner, 0, loser is null ? SoloSize : WinnerSize);
         Stand(loser, side * Aside, LoserSize);
         Stand(stage.companionPlayer, -side * Aside, CompanionSize);
         loser?.GiveUp();
