@@ -21,7 +21,7 @@ public sealed class AchievementNotificationController : Component
     public static AchievementNotificationController Place(Node survivors)
     {
         var canvas = survivors.Canvas("achievement notices", Order);
-        return canvas.Add(new AchievementNotificationController { list = canvas.Box("notices").Sized(820, 0).TopRight(36, 176).Column(gap: 16) });
+        return canvas.Add(new AchievementNotificationController { list = canvas.Box("notices").Sized(820, 0).TopRight(36, 206).Column(gap: 16) });
     }
 
     public void Show(List<BaseAchievement> achievements) => achievements.ForEach(waiting.Enqueue);
