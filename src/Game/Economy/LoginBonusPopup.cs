@@ -22,7 +22,7 @@ public sealed class LoginBonusPopup : Component
     {
         var popup = new LoginBonusPopup { master = master };
         var (cover, panel) = scene.Cover("daily gift", Order, popup.Hide, 984);
-        panel.Center(0, 60).Column(gap: 24, padding: new(24, 48, 44, 48)).Title("Daily gift", popup.Hide);
+        panel.Top(270).Column(gap: 24, padding: new(24, 48, 44, 48)).Title("Daily gift", popup.Hide);
         popup.loginDayTxt = panel.Line("days", 38, Look.Muted);
         var rows = panel.Box("days").Column(gap: 24, cells: Columns, between: 18);
         // A last one that would stand alone takes the whole line
