@@ -13,6 +13,7 @@ sealed class FilmFile
 {
     /// <summary>Begins the file; another layout gets another one.</summary>
     const uint Mark = 0x314D4C46; // FLM1
+    const int Largest = 4096, BytesOfMoment = 10;
 
     readonly byte[] file, drawn;
     readonly int picturesInGroup;
@@ -36,15 +37,28 @@ sealed class FilmFile
         using var reader = new BinaryReader(new MemoryStream(file));
         if (reader.ReadUInt32() != Mark) throw new FormatException("it is no film of this layout");
         (Width, Height, Rate, picturesInGroup) = (reader.ReadUInt16(), reader.ReadUInt16(), reader.ReadUInt16(), reader.ReadUInt16());
+        Check(Width is > 0 and <= Largest && Height is > 0 and <= Largest && Rate > 0 && picturesInGroup > 0);
         for (var i = 0; i < palette.Length; i++) palette[i] = reader.ReadUInt32();
-        moments = new Moment[reader.ReadInt32()];
+        moments = new Moment[ReadCount(BytesOfMoment)];
         for (var i = 0; i < moments.Length; i++) moments[i] = new(reader.ReadUInt16(), reader.ReadUInt32(), reader.ReadUInt32());
-        groups = new int[reader.ReadInt32() + 1];
-        for (var i = 1; i < groups.Length; i++) groups[i] = groups[i - 1] + reader.ReadInt32();
-        var start = (int)reader.BaseStream.Position;
-        for (var i = 0; i < groups.Length; i++) groups[i] += start;
-        if (groups[^1] != file.Length || moments.Length == 0) throw new FormatException("its parts don't fit together");
+        groups = new int[ReadCount(sizeof(int)) + 1];
+        groups[0] = (int)reader.BaseStream.Position + (groups.Length - 1) * sizeof(int);
+        for (var i = 1; i < groups.Length; i++) Check((groups[i] = groups[i - 1] + ReadCount(1)) <= file.Length);
+        Check(groups[^1] == file.Length && moments.Length > 0 && Array.TrueForAll(moments, moment => moment.Picture / picturesInGroup < groups.Length - 1));
         drawn = new byte[Width * Height];
+
+        // No more than the rest of the file can hold
+        int ReadCount(int bytesOfEach)
+        {
+            var count = reader.ReadInt32();
+            Check(count >= 0 && count <= file.Length / bytesOfEach);
+            return count;
+        }
+
+        static void Check(bool fits)
+        {
+            if (!fits) throw new FormatException("its parts don't fit together");
+        }
     }
 
     public int Width { get; }

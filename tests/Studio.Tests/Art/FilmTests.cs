@@ -84,4 +84,24 @@ public sealed class FilmTests : IDisposable
         Log.Written -= Listen;
         Assert.Equal(4, told.Count);
     }
+
+    [Fact]
+    public void Whatever_byte_is_damaged_the_game_goes_on()
+    {
+        var whole = File.ReadAllBytes(Path.Combine(folder, "films/post.film"));
+        var dice = new Dice(1);
+        for (var i = 0; i < 2000; i++)
+        {
+            var damaged = (byte[])whole.Clone();
+            // Half of them where it says how its parts lie
+            damaged[i % 2 == 0 ? dice.Int(0, damaged.Length) : i % 4 == 1 ? dice.Int(0, 12) : dice.Int(1036, damaged.Length)] ^= (byte)dice.Int(1, 256);
+            File.WriteAllBytes(Path.Combine(folder, "films/damaged.film"), damaged);
+            if (Film.Open("damaged") is not { } opened) continue;
+            for (var second = 0.0; second < 5; second += 0.7)
+            {
+                opened.Show(second);
+                Assert.NotEmpty(opened.Pixels);
+            }
+        }
+    }
 }
