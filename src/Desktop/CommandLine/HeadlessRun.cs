@@ -31,21 +31,15 @@ static class HeadlessRun
         var setup = switches.Song is null ? RunSetup.Chosen(new()) with { Song = new Song() } : RunSetup.Chosen();
         SelectedCharacterResource.Instance.Enter(setup.Stage);
         var level = setup.LoadLevel();
-        var field = Field.Portrait(SettingController.TapAreaPosition);
         var rehearsal = new Rehearsal();
-        var run = setup.NewRun(level, setup.Mode.Id switch
-        {
-            GameMode.SkywayFreePlay => setup.NewRoad(level),
-            GameMode.FreePlayShottingGame => new Lanes(level, field, field, new Gun()),
-            _ => new Lanes(level, field, field),
-        }, rehearsal);
-        rehearsal.Script = new(setup, run, level);
+        var run = setup.NewRun(level, rehearsal);
         rehearsal.Help = new(setup, run, level);
-        rehearsal.Script.Begin();
+        if (setup.Kind.IsScripted) rehearsal.Script = new(setup, run, level);
+        rehearsal.Script?.Begin();
         if (switches.Taps == "auto") run.Apply(new Effect(Favour.PlaysItself));
-        var touches = ChosenRun.ReadTaps(switches.Taps, field);
+        var touches = ChosenRun.ReadTaps(switches.Taps, setup.Field);
 
-        var range = setup.Range(MusicLength(setup) ?? level.boxes.Select(note => note.end_time).DefaultIfEmpty().Max() + Afterwards);
+        var range = setup.Range(level, MusicLength(setup) ?? level.boxes.Select(note => note.end_time).DefaultIfEmpty().Max() + Afterwards);
         Rehearsal.Play(run, range, touches, switches.Fps ?? FramesPerSecond);
 
         HandOver.Store(run, run.IsLost ? RunResult.LOSE : RunResult.WIN, setup.Stage.myPlayer.Chosen?.CoinMultiplier ?? 1);
@@ -62,6 +56,7 @@ static class HeadlessRun
 
     static double? MusicLength(RunSetup setup)
     {
+        if (!setup.Kind.HasMusic) return null;
         var file = setup.Stage.musicInst is { Length: > 0 } own ? own : $"MusicData/{setup.Music.GetInstrumentalFileName()}.mp3";
         return Folder.Content.Find(file) is { } found ? Sound.LengthOf(found) : null;
     }

@@ -16,7 +16,7 @@ public sealed partial class Character
     /// <summary>The sampled keys; none before <see cref="InitSoundFont"/>.</summary>
     public SoundFontData? SoundFont { get; private set; }
 
-    public bool HasVoiceData => Record.SoundFontClip.Length > 0 && Record.SoundFontTextAsset.Length > 0;
+    public bool HasVoiceData => Record.HasVoiceData;
 
     /// <summary>Has a voice, and the player has not switched it off.</summary>
     public bool IsVoiceEnabled => HasVoiceData

@@ -14,12 +14,11 @@ public static class TwoPlayerHud
 
     public static GameUI Place(Node scene, GameController controller)
     {
-        var referee = controller.Node.Add(new Referee());
         Dim(controller.Node, "upper water", upper, 1);
         Dim(controller.Node, "lower water", Look.River, -1);
 
         var ui = UprightHud.Place(scene, controller);
-        scene.Find<HitEffects>(withHidden: true)!.ComboOf = side => referee.Match[side].Combo;
+        scene.Find<HitEffects>(withHidden: true)!.ComboOf = side => controller.CurrentRun.Match![side].Combo;
         var band = ui.Node.Plate("band", "", Look.Deep).Sized(1080, BandHeight).Center();
         band.SiblingIndex = 0;
         band.Plate("rail", "", rail).TopBar(12);

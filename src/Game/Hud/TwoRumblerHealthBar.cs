@@ -26,7 +26,7 @@ public sealed class TwoRumblerHealthBar : Component
     /// <summary>The first player's part of the points, in place of health.</summary>
     public Health Share { get; } = new(1);
 
-    RumblerMatchResult Match => controller.Get<Referee>()!.Match;
+    RumblerMatchResult Match => controller.CurrentRun.Match!;
     Side Upper => controller.Layout.MirrorOf(Side.Player) < 0 ? Side.Player : Side.Opponent;
 
     public static TwoRumblerHealthBar Build(Node band, HealthBar bar, GameController controller)

@@ -17,14 +17,14 @@ static class CharacterTest
     public static readonly PlayMode Mode = new(GameMode.CharacterTest)
     {
         Button = new("Character test", "character-test", "CharacterTest", RemoteFeature.CHARACTER_TEST_MODE) { Teaser = "Play test your character" }, Screen = ListCharacterController.Build,
-        Hud = PlaceHud, Pieces = () => new() { Hands = new AnyTap(), Layout = new WholeScreen(), Loader = new VoiceLoader(), Script = new SoloScript() },
+        Hud = PlaceHud, Pieces = () => new() { Layout = new WholeScreen(), Loader = new VoiceLoader(), Script = new SoloScript() },
     };
 
     public static readonly PlayMode OfSong = new(GameMode.CharacterTestV2)
     {
         Button = new("Character test 2", "character-test-2", "CharacterTestV2", RemoteFeature.CHARACTER_TEST_MODE2),
         List = scene => FreePlayController.BuildScene(scene, "Character test", GameMode.CharacterTestV2, new() { IsByWeek = true, HasBoosts = false, Switches = () => [] }),
-        Hud = PlaceHud, Pieces = () => new() { Hands = new AnyTap(), Layout = new WholeScreen(), Loader = new SoloLoader(), Script = new VocalsScript() },
+        Hud = PlaceHud, Pieces = () => new() { Layout = new WholeScreen(), Script = new VocalsScript() },
     };
 
     static GameUI PlaceHud(Node scene, GameController controller)

@@ -4,7 +4,6 @@ using Hitline.Game.Songs;
 using Hitline.Game.Stages;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
-using Hitline.Rules.Play;
 
 namespace Hitline.Game.Modes;
 
@@ -22,11 +21,7 @@ static class Shooting
             controller.Node.Add(new GunController { game = controller });
             return UprightHud.Place(scene, controller);
         },
-        Pieces = () =>
-        {
-            var gun = new Gun();
-            return new() { Hands = gun, Layout = new SightLayout(gun), Script = new ScriptedStage() };
-        },
+        Pieces = () => new() { Layout = new SightLayout(), Script = new ScriptedStage() },
     };
 
     static void BuildList(Node scene)

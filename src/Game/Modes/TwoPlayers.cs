@@ -35,8 +35,6 @@ static class TwoPlayers
 /// </summary>
 sealed class HalvesLayout : Layout
 {
-    const float ExitY = 7;
-
     static readonly float[] turnedLaneX = [.. Field.PortraitLaneX.Reverse()];
 
     static LevelController Level => LevelController.ins;
@@ -58,11 +56,9 @@ sealed class HalvesLayout : Layout
     /// <summary>Notes are lit as soon as they come out from under the bar between the halves.</summary>
     public override float DepthOf(Vector2 at) => float.PositiveInfinity;
 
-    protected override float HeightOf(float chosen) =>
-        -(GameConfig.ENABLE_BANNER_IN_TWO_RUMBLER < 1 ? GameConfig.TWO_RUMBLER_LINE_POS_Y : GameConfig.TWO_RUMBLER_HAS_BANNER_LINE_POS_Y);
+    protected override float HeightOf(float chosen) => Field.HalfLineY;
 
-    protected override Field NewField(Side side, float chosen) =>
-        new(IsTurned(side) ? turnedLaneX : Field.PortraitLaneX, Travel: -LineY, Zone: -LineY, Exit: ExitY + LineY);
+    protected override Field NewField(Side side, float chosen) => Field.OfHalf(LineY) with { LaneX = IsTurned(side) ? turnedLaneX : Field.PortraitLaneX };
 
     protected override (Side Side, float X, bool Presses) Understand(Vector2 at) => (at.Y >= 0 == (Upper == Side.Opponent) ? Side.Opponent : Side.Player, at.X, true);
 

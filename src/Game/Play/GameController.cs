@@ -116,6 +116,7 @@ public partial class GameController : SceneController, IRunOwner
         Feedback.Show(happening);
         Script.Hear(happening);
         Help.Hear(happening);
+        Clock.Hear(happening);
         switch (happening.What)
         {
             case What.Hit:

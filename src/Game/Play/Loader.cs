@@ -38,7 +38,8 @@ public class Loader : RunPiece
 
         var level = setup.LoadLevel();
         hasNotes = level.boxes.Count > 0;
-        game.CurrentRun = setup.NewRun(level, NewCourse(level), game);
+        Prepare(level);
+        game.CurrentRun = setup.NewRun(level, game, game.Layout.FieldOf);
         game.CurrentRun.Rules.SidesStandApart = game.Layout.Sides.Count > 1;
         game.Help = new(setup, game.CurrentRun, level);
         game.Clock = new(game.CurrentRun, game.musicController);
@@ -51,9 +52,10 @@ public class Loader : RunPiece
 
     protected virtual RunSetup NewSetup() => RunSetup.Chosen();
 
-    /// <summary>What the run leads over.</summary>
-    protected virtual ICourse NewCourse(LevelData level) =>
-        new Lanes(level, Controller.Layout.FieldOf(Side.Player), Controller.Layout.FieldOf(Side.Opponent), Controller.Pieces.Hands);
+    /// <summary>The stage stands, and the run is yet to be made.</summary>
+    protected virtual void Prepare(LevelData level)
+    {
+    }
 
     /// <summary>Lets a stage move on the beat of the song.</summary>
     public void AddTick(MapData stage) => Controller.musicController.AddRange(stage.MovingOnBeat);
@@ -101,9 +103,6 @@ public class Loader : RunPiece
 
     protected virtual void LoadMusic() => Controller.musicController.LoadMusic(Controller.Setup.Stage);
 
-    /// <summary>The part of the music that is played.</summary>
-    protected virtual PlayRange Range(double length) => Controller.Setup.Range(length);
-
     void OnMusicLoaded()
     {
         if (!hasNotes)
@@ -113,7 +112,7 @@ public class Loader : RunPiece
         }
         IsDone = true;
         BoostSpeedState.Active &= ~Controller.Setup.Boosts; // those are used up
-        Controller.Clock.Begin(Range(Controller.musicController.GetTotalTimePlay()), NoteDelay);
+        Controller.Clock.Begin(Controller.Setup.Range(Controller.musicController.levelData, Controller.musicController.GetTotalTimePlay()), NoteDelay);
         StartRun();
     }
 

@@ -16,7 +16,7 @@ public sealed class MatchEnding : Ending
     {
         var tally = Controller.CurrentRun.Tally;
         HandOver.CompletePlayResult(tally);
-        DataTransaction.Instance.twoRumblerGamePlay = Controller.Get<Referee>()!.Match;
+        DataTransaction.Instance.twoRumblerGamePlay = Controller.CurrentRun.Match;
         GameActivityCenter.Instance.PushActivity(new FinishedGameActivity(tally.Result));
     }
 }

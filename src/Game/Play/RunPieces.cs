@@ -1,11 +1,8 @@
-using Hitline.Rules.Play;
-
 namespace Hitline.Game.Play;
 
 /// <summary>The jobs of a run's controller, each done by a piece. A mode exchanges those that it does in another way.</summary>
 public sealed record RunPieces
 {
-    public Hands Hands { get; init; } = new();
     public Layout Layout { get; init; } = new();
     public Feedback Feedback { get; init; } = new();
     public Loader Loader { get; init; } = new();

@@ -27,6 +27,7 @@ public sealed class CastRecord : IShared
     public string SoundFontTextAsset = "";
     /// <summary>Samples a second.</summary>
     public int soundFontSampleRate = 48000;
+    public bool HasVoiceData => SoundFontClip.Length > 0 && SoundFontTextAsset.Length > 0;
 
     /// <summary>A character without a file of its own has the values above.</summary>
     public static CastRecord Load(string id) =>

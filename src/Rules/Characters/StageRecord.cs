@@ -79,6 +79,18 @@ public sealed class StageRecord : IShared
         return name is null ? new() : Read(name);
     }
 
+    /// <summary>A singer alone before the same scenery, who looks as the player or as the opponent does.</summary>
+    /// <param name="character">Id in the cast.</param>
+    public StageRecord Alone(string character, bool isOpponent)
+    {
+        var singer = new StageSinger { character = character, at = new(0, myPlayer.at.Y), scale = 1.35f };
+        return new()
+        {
+            backdrop = backdrop, myPlayer = isOpponent ? new() : singer, opPlayer = isOpponent ? singer : new(), companionPlayer = new(),
+            isAllowChangeCharacter = false, isShowOpNote = false,
+        };
+    }
+
     /// <summary>The music and the notes of another stage are played on this one.</summary>
     public StageRecord Playing(StageRecord other)
     {

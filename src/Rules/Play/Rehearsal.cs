@@ -6,6 +6,7 @@ namespace Hitline.Rules.Play;
 public sealed class Rehearsal : IRunOwner
 {
     readonly List<(double Time, int Lane)> wrongPresses = [];
+    RunClock? clock;
 
     /// <summary>Presses that cost something, in order.</summary>
     public IReadOnlyList<(double Time, int Lane)> WrongPresses => wrongPresses;
@@ -16,6 +17,7 @@ public sealed class Rehearsal : IRunOwner
     {
         var music = new SilentMusic();
         var clock = new RunClock(run, music);
+        if (run.Owner is Rehearsal rehearsal) rehearsal.clock = clock;
         clock.Begin(range, delay: 0);
         clock.Start();
         var next = 0;
@@ -41,6 +43,7 @@ public sealed class Rehearsal : IRunOwner
     {
         Script?.Hear(happening);
         Help?.Hear(happening);
+        clock?.Hear(happening);
         if (happening.What == What.WrongTap) wrongPresses.Add((happening.Time, happening.Lane));
     }
 }

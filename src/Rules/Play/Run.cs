@@ -25,12 +25,16 @@ public sealed class Run
         Tally = new Tally(rules, result);
         health.Attach(this);
         course.Join(this);
+        if (rules.TwoPlayers) Match = new(Lanes.CountNotes(Side.Player), Lanes.CountNotes(Side.Opponent), rules.FirstIsPlayer1);
     }
 
     public RunRules Rules { get; }
     public Tally Tally { get; }
     public Health Health { get; }
     internal IRunOwner Owner { get; }
+
+    /// <summary>Counts for two players.</summary>
+    public RumblerMatchResult? Match { get; }
 
     /// <summary>What it leads over.</summary>
     public ICourse Course => course;
@@ -219,6 +223,10 @@ public sealed class Run
         Tell(What.Score, Side.Player);
     }
 
-    internal void Tell(What what, Side side, int lane = -1, Note? note = null, JudgementKind kind = default) =>
-        Owner.Tell(new Happening(what, Now, side, lane, note, kind));
+    internal void Tell(What what, Side side, int lane = -1, Note? note = null, JudgementKind kind = default)
+    {
+        var happening = new Happening(what, Now, side, lane, note, kind);
+        Match?.Record(happening);
+        Owner.Tell(happening);
+    }
 }

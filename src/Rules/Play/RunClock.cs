@@ -113,6 +113,14 @@ public sealed class RunClock(Run run, IMusic music)
         run.IsWaiting = false;
     }
 
+    /// <summary>Waits for a singer who stands alone, at each note until it is sung.</summary>
+    public void Hear(in Happening happening)
+    {
+        if (!run.Rules.WaitsForSinger || happening.Side != Side.Player) return;
+        if (happening is { What: What.AtLine, Note: { State: NoteState.Coming, Hurts: false } }) PauseTutorial();
+        else if (happening.What == What.Hit) ResumeTutorial();
+    }
+
     /// <summary>Goes back by some seconds of music and waits for <see cref="Start"/>.</summary>
     /// <param name="spares">For a while nothing hurts.</param>
     public void Rewind(double seconds, bool spares = true)

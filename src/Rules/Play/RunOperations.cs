@@ -63,7 +63,7 @@ public sealed class RunOperations : Operations<SongScript>
 
     static void Change(SongScript song, float health, int floor = -1)
     {
-        if (song.Setup.TakesScriptedHealth) song.Run.Health.Hurt(-health, floor);
+        if (!song.Setup.Played.IsIgnoreHealthChangeFromTool) song.Run.Health.Hurt(-health, floor);
     }
 
     /// <summary>What the player's side of the stage gains, a player on the other side loses.</summary>

@@ -35,6 +35,12 @@ public sealed record RunRules
     /// <summary>The opponent's side is played by a second player.</summary>
     public bool TwoPlayers { get; init; }
 
+    /// <summary>Of them, the first has the lower half of the screen.</summary>
+    public bool FirstIsPlayer1 { get; init; } = true;
+
+    /// <summary>A singer stands alone: the song waits at each note until it is sung.</summary>
+    public bool WaitsForSinger { get; init; }
+
     /// <summary>The opponent's notes have lanes of their own, and always room.</summary>
     public bool SidesStandApart { get; set; }
 

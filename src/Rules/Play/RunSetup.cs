@@ -19,6 +19,11 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
 
     public Difficulty Difficulty { get; init; } = Difficulty.normal;
     public Mode Mode { get; init; } = Mode.Of(GameMode.FreePlay);
+
+    /// <summary>The mode whose run it is: in a challenge, that in which its goal is tried.</summary>
+    public Mode Played { get => field ?? Mode; init; }
+    public RunKind Kind => RunKind.Of(Played.Id);
+
     /// <summary>Place of the song in the list of its mode.</summary>
     public int Number { get; init; }
     /// <summary>Points of the songs that were sung before, in one go with this one.</summary>
@@ -30,9 +35,6 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
     /// <summary>The notes that the chart gives to the opponent are the player's.</summary>
     public bool SwapSides => SwapsCharacters != Music.isDataSwap;
 
-    /// <summary>Stages may change health, but not in some kinds of play.</summary>
-    public bool TakesScriptedHealth { get; init; } = true;
-
     /// <summary>The game plays by itself, and no points count.</summary>
     public bool IsBotPlay { get; init; }
 
@@ -40,7 +42,11 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
     public SongChart? Chart { get; init; }
 
     /// <summary>The seconds of the music to play; below 1 the song's own.</summary>
-    public (int Start, int End) Part { get; init; }
+    public int startTimeCustom { get; init; }
+    public int endTimeCustom { get; init; }
+
+    /// <summary>Of two players, the first has the first character.</summary>
+    public bool FirstIsPlayer1 { get; init; } = true;
 
     /// <summary>What the player has switched on for this run.</summary>
     public BoostType Boosts { get; init; }
@@ -58,7 +64,12 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
     public static RunSetup Chosen(StageRecord? stage = null)
     {
         var chosen = LevelController.ins;
-        var (song, music) = (chosen.GetCurrentSong() ?? new Song(), default(Song));
+        var (song, music, kind) = (chosen.GetCurrentSong() ?? new Song(), default(Song), RunKind.Of(chosen.gameMode));
+        if (kind.Soloist is { } soloist)
+        {
+            stage = StageRecord.Load(song.id, chosen.gameDifficultyText);
+            stage = stage.Alone(soloist(stage), isOpponent: chosen.isSwapCharacter);
+        }
         if (stage is null)
         {
             stage = StageRecord.Load(song.id, chosen.gameDifficultyText);
@@ -74,11 +85,13 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
             Number = chosen.currentSongId,
             ScoreBefore = chosen.currentScore,
             SwapsCharacters = chosen.isSwapCharacter,
-            TakesScriptedHealth = !chosen.IsIgnoreHealthChangeFromTool(),
+            Played = Mode.Of(chosen.gameMode == GameMode.Challenge ? chosen.gameModeChallenge : chosen.gameMode),
             IsBotPlay = chosen.isBotPlay,
             Chart = chosen.customChart,
-            Part = (chosen.startTimeCustom, chosen.endTimeCustom),
-            Boosts = BoostSpeedState.Usable,
+            startTimeCustom = chosen.startTimeCustom,
+            endTimeCustom = chosen.endTimeCustom,
+            FirstIsPlayer1 = chosen.isSelectPlayer1,
+            Boosts = kind.Soloist is null ? BoostSpeedState.Usable : BoostType.None,
             Dice = chosen.NewDice(),
         };
     }
@@ -101,20 +114,27 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
         if (Chart is null) level.Init(Music.GetAudioFileName() + TextUtils.ContentSuffix(Difficulty), setup);
         else level.Init(Chart, setup);
         level.CalculateOffsetSortingOrderForEachNote(StartSpeed(level));
+        if (Kind.Soloist is not null)
+            foreach (var box in level.boxes) box.isSkip |= box.midi == 0; // traps and the like, which nobody sings
+        if (Kind.SingsKeys()) level.CaculateMidi();
         return level;
     }
 
-    /// <summary>The notes as platforms to hop along.</summary>
-    public Road NewRoad(LevelData level) =>
-        new(level, (Road.UsualSpeed + level.offsetSpeed) * Music.GetSpeedMultiplier(Difficulty) * BoostSpeedState.GetSpeedFactor(Boosts), Dice);
-
-    public Run NewRun(LevelData level, ICourse course, IRunOwner owner)
+    /// <param name="fields">Where the lanes of each side are on the screen; else as on an upright one.</param>
+    public Run NewRun(LevelData level, IRunOwner owner, Func<Side, Field>? fields = null)
     {
-        var run = new Run(course, Rules(level), Health ?? NewHealth(), NewResult(), owner);
+        var run = new Run(NewCourse(level, fields ?? (_ => Field)), Rules(level), Health ?? NewHealth(), NewResult(), owner);
         run.Tally.TapFactor = BoostSpeedState.GetSpeedFactor(Boosts);
         if (Boosts.HasFlag(BoostType.GhostTap)) run.Apply(new Effect(Favour.WrongTapsAreFree));
         return run;
     }
+
+    /// <summary>The lanes on an upright screen.</summary>
+    public Field Field => Kind.FieldAt(SettingController.TapAreaPosition);
+
+    ICourse NewCourse(LevelData level, Func<Side, Field> fields) => Kind.IsRoad
+        ? new Road(level, (Road.UsualSpeed + level.offsetSpeed) * Music.GetSpeedMultiplier(Difficulty) * BoostSpeedState.GetSpeedFactor(Boosts), Dice)
+        : new Lanes(level, fields(Side.Player), fields(Side.Opponent), Kind.Hands());
 
     public RunRules Rules(LevelData level)
     {
@@ -130,6 +150,8 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
             ShowOpponentNotes = ShowsOpponentNotes,
             IsBotPlay = IsBotPlay,
             TwoPlayers = Mode.TwoPlayers,
+            FirstIsPlayer1 = FirstIsPlayer1,
+            WaitsForSinger = Kind.Soloist is not null,
             Boosts = Boosts,
             KeepsScore = !IsBotPlay && !Mode.IsPractice,
             CanDie = !Mode.TwoPlayers && (!IsTutorial || !Mode.IsStory),
@@ -158,6 +180,7 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
             EnemyDamage = damage,
             EnemyDamageFloor = floor,
             EnemyDamageRatio = rules.playerDamageReceivedRatio,
+            IncreaseRatio = Kind.Soloist is null ? GameConfig.HEALTH_INCREASE_AMOUNT : 0,
         };
     }
 
@@ -177,5 +200,5 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
     }
 
     /// <summary>The part of the song to play, once the length of its music is known.</summary>
-    public PlayRange Range(double musicLength) => PlayRange.For(Music.startTime, Music.endTime, Part.Start, Part.End, musicLength);
+    public PlayRange Range(LevelData level, double musicLength) => Kind.RangeOf(this, level, musicLength);
 }

@@ -1,3 +1,5 @@
+using Hitline.Rules.Config;
+
 namespace Hitline.Rules.Play;
 
 /// <summary>Who sings a note, once all exchanges of sides are done.</summary>
@@ -26,6 +28,15 @@ public sealed record Field(float[] LaneX, float Travel, float Zone, float Exit, 
 
     /// <summary>The upright field with its hit line at some height.</summary>
     public static Field Portrait(float lineY) => new(PortraitLaneX, SpawnY - lineY, ZoneY - lineY, lineY - ExitY);
+
+    /// <summary>One half of the screen, whose notes come from the middle.</summary>
+    public static Field Half => OfHalf(HalfLineY);
+
+    /// <summary>World height of the hit line in the lower half.</summary>
+    public static float HalfLineY =>
+        -(GameConfig.ENABLE_BANNER_IN_TWO_RUMBLER < 1 ? GameConfig.TWO_RUMBLER_LINE_POS_Y : GameConfig.TWO_RUMBLER_HAS_BANNER_LINE_POS_Y);
+
+    public static Field OfHalf(float lineY) => new(PortraitLaneX, -lineY, -lineY, lineY - ExitY);
 
     /// <summary>The lane nearest to a point; -1 without lanes.</summary>
     public int LaneAt(float x)

@@ -34,9 +34,6 @@ public sealed partial class LevelController
         currentWeek = -1;
     }
 
-    /// <summary>Events of stages leave the player's health alone, as also in challenges that are played like that.</summary>
-    public bool IsIgnoreHealthChangeFromTool() => (gameMode == GameMode.Challenge ? Mode.Of(gameModeChallenge) : Mode).KeepsScriptsFromHealth;
-
     /// <summary>Songs can be sung to the music of another.</summary>
     public bool CanCustomMusicSong => !Mode.IsStory && gameMode != GameMode.Challenge;
 

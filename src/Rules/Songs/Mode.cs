@@ -32,20 +32,20 @@ public sealed record Mode(GameMode Id, string Scene)
         new(SkywayFreePlay, SCENE_GAME_SKYWAY)
         {
             OpensAfter = () => SKYWAY_MODE_UNLOCK_WEEK,
-            KeepsScriptsFromHealth = true, List = () => SCENE_LEVEL_SELECT_SKYWAY, ChallengeScene = SCENE_GAME_CHALLENGE_SKYWAY, SellsSongs = true,
+            IsIgnoreHealthChangeFromTool = true, List = () => SCENE_LEVEL_SELECT_SKYWAY, ChallengeScene = SCENE_GAME_CHALLENGE_SKYWAY, SellsSongs = true,
             Coins = () => [NUM_COIN_BONUS_EACH_SONG_SKYWAY], MultipliesCoins = false,
         },
         new(FreePlayShottingGame, SCENE_GAME_SHOTTING_GAME)
         {
             OpensAfter = () => SHOTTING_GAME_MODE_UNLOCK_WEEK,
-            KeepsScriptsFromHealth = true, List = () => SCENE_LEVEL_SELECT_SHOTTING_GAME, ChallengeScene = SCENE_GAME_CHALLENGE_SHOOTING_GAME, SellsSongs = true, RecommendsSongs = true,
+            IsIgnoreHealthChangeFromTool = true, List = () => SCENE_LEVEL_SELECT_SHOTTING_GAME, ChallengeScene = SCENE_GAME_CHALLENGE_SHOOTING_GAME, SellsSongs = true, RecommendsSongs = true,
             Coins = () => [NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_EASY, NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME,
                 NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_HARD, NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_HELL],
         },
         new(CharacterTest, SCENE_GAME_CHARACTER_TEST)
         {
             OpensAfter = () => CHARACTER_TEST_MODE_UNLOCK_WEEK,
-            KeepsScriptsFromHealth = true, List = () => SCENE_LEVEL_SELECT_CHARACTER_TEST, Songs = level => level.songDataCharacterTest.listSong, ChartFolder = "LevelCharacterTest",
+            IsIgnoreHealthChangeFromTool = true, List = () => SCENE_LEVEL_SELECT_CHARACTER_TEST, Songs = level => level.songDataCharacterTest.listSong, ChartFolder = "LevelCharacterTest",
             Coins = () => [NUM_COIN_BONUS_EACH_SONG_CHARACTER_TEST], MultipliesCoins = false,
         },
         new(FreePlayNoteUp, SCENE_GAME_NOTE_UP)
@@ -60,12 +60,12 @@ public sealed record Mode(GameMode Id, string Scene)
         new(TwoRumbler, SCENE_GAME_TWO_RUMBLER)
         {
             OpensAfter = () => TWO_RUMBLER_MODE_UNLOCK_WEEK,
-            TwoPlayers = true, KeepsScriptsFromHealth = true, SellsSongs = true, List = () => SCENE_LEVEL_SELECT_TWO_RUMBLER,
+            TwoPlayers = true, IsIgnoreHealthChangeFromTool = true, SellsSongs = true, List = () => SCENE_LEVEL_SELECT_TWO_RUMBLER,
         },
-        new(Food, SCENE_GAME + "Food") { KeepsScriptsFromHealth = true, SparesRevived = false },
+        new(Food, SCENE_GAME + "Food") { IsIgnoreHealthChangeFromTool = true, SparesRevived = false },
         new(CharacterTestV2, SCENE_GAME_CHARACTER_TEST_V2)
         {
-            KeepsScriptsFromHealth = true, List = () => SCENE_LEVEL_SELECT_CHARACTER_TEST_V2, Takes = song => song.hasVocal,
+            IsIgnoreHealthChangeFromTool = true, List = () => SCENE_LEVEL_SELECT_CHARACTER_TEST_V2, Takes = song => song.hasVocal,
             SingsOpponent = true, Difficulty = Config.Difficulty.hard,
             Coins = () => [NUM_COIN_BONUS_EACH_SONG_CHARACTER_TEST], MultipliesCoins = false,
         },
@@ -102,7 +102,7 @@ public sealed record Mode(GameMode Id, string Scene)
     public Difficulty? Difficulty { get; init; }
 
     /// <summary>Events of stages don't change health.</summary>
-    public bool KeepsScriptsFromHealth { get; init; }
+    public bool IsIgnoreHealthChangeFromTool { get; init; }
 
     /// <summary>For a while after a revival nothing hurts.</summary>
     public bool SparesRevived { get; init; } = true;

@@ -64,6 +64,22 @@ public sealed class HeadlessRunTests : IDisposable
     }
 
     [Theory]
+    [InlineData("CharacterTest")]
+    [InlineData("FreePlayShottingGame")]
+    public void The_same_presses_come_to_the_same_with_and_without_a_scene(string mode)
+    {
+        var taps = File("taps", string.Join('\n', Enumerable.Range(4, 300).Select(i => FormattableString.Invariant($"{i * 0.25} {i % 4} 0.1"))));
+        Assert.Equal(Play(), Play("--shot", "1", Path.Combine(folder, "picture.png")));
+
+        string Play(params string[] more)
+        {
+            var record = Path.Combine(folder, "record.json");
+            Assert.Equal(0, Start(["--song", "pay-the-crow", "--mode", mode, "--seed", "3", "--taps", taps, "--record", record, "--data", Path.Combine(folder, $"{more.Length}"), .. more]).Code);
+            return string.Join('\n', System.IO.File.ReadLines(record).Where(line => !line.Contains("\"date\"")));
+        }
+    }
+
+    [Theory]
     [InlineData("There is no song 'nowhere'", "--song", "nowhere")]
     [InlineData("There is no 'nobody' among the players", "--song", "tutorial", "--choose", "players", "nobody")]
     [InlineData("--difficulty: 'heavy' is none of easy", "--difficulty", "heavy")]

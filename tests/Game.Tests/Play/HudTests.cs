@@ -78,7 +78,7 @@ public sealed class HudTests : RunTest
         Run(0.2);
         Assert.InRange(Game.musicController.GetCurrentTimePlay() - before, 10, 10.5);
         Assert.Equal(0, Game.missCount);
-        var range = Game.Setup.Range(Game.musicController.GetTotalTimePlay());
+        var range = Game.Setup.Range(Game.musicController.levelData, Game.musicController.GetTotalTimePlay());
         Assert.Equal(TextFormat.FormatSeconds((int)Math.Ceiling(range.End - Game.musicController.GetCurrentTimePlay())), Ui.timeBar.txtTimeLeft.Text);
     }
 

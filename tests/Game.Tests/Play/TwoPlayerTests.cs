@@ -18,7 +18,7 @@ public sealed class TwoPlayerTests : RunTest
 
     static readonly Key[] letters = [Key.D, Key.F, Key.J, Key.K], arrows = [Key.Left, Key.Down, Key.Up, Key.Right];
 
-    RumblerMatchResult Match => Game.Get<Referee>()!.Match;
+    RumblerMatchResult Match => Game.CurrentRun.Match!;
 
     static void Press(Key key, bool down = true) => Controls.ReportKey(key, down, Base.Clock.Seconds);
 

@@ -56,7 +56,7 @@ public sealed class SongOptionTests : RunTest
         Run(1);
         Assert.True(PlayerDataStore.IsSongOptionUnlocked(GameMode.FreePlay, "pay-the-crow"));
         var run = GameController.THIS!;
-        Assert.Equal((true, (20, 40), true), (run.Setup.IsBotPlay, run.Setup.Part, Level.isCustomSong));
+        Assert.Equal((true, 20, 40, true), (run.Setup.IsBotPlay, run.Setup.startTimeCustom, run.Setup.endTimeCustom, Level.isCustomSong));
 
         OpenOptions();
         Assert.False(Level.isBotPlay || Level.isCustomSong);

@@ -67,16 +67,15 @@ public sealed class ChallengeRoadTests : FreshGame
         state.StartGame(GameMode.Challenge, goal.Song!.id, isTryWeek: false);
         var setup = RunSetup.Chosen();
         var level = setup.LoadLevel();
-        var field = Field.Portrait(-3.6f);
-        var (owner, gun) = (new Watched(), mode == GameMode.FreePlayShottingGame ? new Gun() : null);
-        var run = setup.NewRun(level, mode == GameMode.SkywayFreePlay ? setup.NewRoad(level) : new Lanes(level, field, field, gun), owner);
+        var owner = new Watched();
+        var run = setup.NewRun(level, owner);
         owner.Watch = new(run, goal);
         var end = level.boxes.Max(note => note.end_time) + 3;
         run.Begin(0, end);
         if (!well) run.Apply(new Effect(Favour.NothingHurts));
 
         if (run.Course is Road road) Hop(run, road, well);
-        else foreach (var touch in gun is null ? Press(run, field, well, sparesLane: well && goal.id == "three-lanes") : Aim(run, field, well)) run.Handle(touch);
+        else foreach (var touch in run.Hands is Gun ? Aim(run, setup.Field, well) : Press(run, setup.Field, well, sparesLane: well && goal.id == "three-lanes")) run.Handle(touch);
         run.Advance(end + 1);
         owner.Watch.Store(owner.Watch.IsBroken ? CHALLENGE_BROKEN : run.IsLost ? LOSE : WIN);
         return DataTransaction.Instance.gameResult;

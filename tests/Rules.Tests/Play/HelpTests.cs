@@ -14,7 +14,7 @@ public class HelpTests : FreshGame
     {
         var setup = new RunSetup(new Song(), new StageRecord()) { Boosts = boosts, Dice = new(seed), Mode = Mode.Of(mode) };
         var (level, owner) = (TestRun.Level(notes), new Rehearsal());
-        var run = setup.NewRun(level, new Lanes(level, field, field), owner);
+        var run = setup.NewRun(level, owner);
         owner.Help = new(setup, run, level, skill is null ? [] : [skill]);
         run.Begin(0, 1000);
         return (run, owner.Help);
@@ -186,7 +186,7 @@ public class HelpTests : FreshGame
         {
             var setup = new RunSetup(new Song(), new StageRecord()) { Boosts = BoostType.Health | BoostType.LuckyStar, Dice = new(3) };
             var (level, owner) = (TestRun.Level(notes), new Rehearsal());
-            var run = setup.NewRun(level, new Lanes(level, field, field), owner);
+            var run = setup.NewRun(level, owner);
             var help = owner.Help = new(setup, run, level, [new AutoPlaySkill { refillTimeInSeconds = 5 }]);
             foreach (var time in (double[])[3.21, 7, 15.4, 30]) run.At(time, () => help.Use(help.Skills[0]));
             run.At(9.87, help.UseStar);

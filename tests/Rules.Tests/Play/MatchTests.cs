@@ -67,8 +67,7 @@ public class MatchTests : FreshGame
     static Run NewRun(RunSetup setup)
     {
         setup = setup with { Mode = Mode.Of(GameMode.TwoRumbler) };
-        var (level, field) = (setup.LoadLevel(), Field.Portrait(-3.8f));
-        return setup.NewRun(level, new Lanes(level, field, field), new Rehearsal());
+        return setup.NewRun(setup.LoadLevel(), new Rehearsal());
     }
 
     /// <summary>Both miss one note in twenty, and hit three in four perfectly.</summary>

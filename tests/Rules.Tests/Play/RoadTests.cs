@@ -165,8 +165,8 @@ public class RoadTests : FreshGame
         const double quickest = 30, clumsiness = 0.5;
         var setup = new RunSetup(song, StageRecord.Load(song.id, TextUtils.ContentSuffix(difficulty))) { Difficulty = difficulty, Mode = Mode.Of(GameMode.SkywayFreePlay) };
         var level = setup.LoadLevel();
-        var road = setup.NewRoad(level);
-        var run = setup.NewRun(level, road, new Rehearsal());
+        var run = setup.NewRun(level, new Rehearsal());
+        var road = (Road)run.Course;
         run.Begin(0, level.boxes[^1].end_time + 2);
         var (dice, hand, shown) = (new Dice(5), 0.0, 0.0);
         for (var time = 0.0; !run.IsOver; time += 1 / 120.0)

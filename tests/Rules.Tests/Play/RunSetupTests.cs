@@ -43,7 +43,7 @@ public class RunSetupTests : FreshGame
     public void A_bot_plays_alone_and_keeps_no_score()
     {
         var (level, field, owner) = (TestRun.Level("1:0 2:1~1"), Field.Portrait(-3.6f), new Rehearsal());
-        var run = new RunSetup(song, new()) { IsBotPlay = true }.NewRun(level, new Lanes(level, field, field), owner);
+        var run = new RunSetup(song, new()) { IsBotPlay = true }.NewRun(level, owner);
         Rehearsal.Play(run, new(0, 5), Taps.Read("1.5 3", field), 60);
         Assert.Equal((2, 0, 0, 0), (run.Tally.Perfect, run.Tally.Misses, owner.WrongPresses.Count, run.Tally.Score));
     }

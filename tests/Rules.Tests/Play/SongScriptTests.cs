@@ -30,8 +30,7 @@ public sealed class SongScriptTests : FreshGame
         var setup = new RunSetup(new Song { id = "song" }, stage) { Chart = TestRun.Chart(notes), Dice = new(7) };
         setup = shape?.Invoke(setup) ?? setup;
         var level = setup.LoadLevel();
-        var field = Field.Portrait(-3.6f);
-        var run = setup.NewRun(level, new Lanes(level, field, field), rehearsal);
+        var run = setup.NewRun(level, rehearsal);
         script = rehearsal.Script = new(setup, run, level);
         script.Begin();
     }

@@ -5,7 +5,6 @@ using Hitline.Game.Hud;
 using Hitline.Game.Play;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Characters;
-using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
@@ -16,8 +15,6 @@ namespace Hitline.Game.Modes;
 sealed class CartLoader(FoodTable table, Vector2 plate) : Loader
 {
     const float GuestSize = 0.65f;
-
-    LevelData level = new();
 
     protected override RunSetup NewSetup()
     {
@@ -30,10 +27,6 @@ sealed class CartLoader(FoodTable table, Vector2 plate) : Loader
         (table.Health.MissDamage, table.Health.WrongTapDamage) = (setup.MissDamage(table.Difficulty), setup.WrongTapDamage(table.Difficulty));
         return setup;
     }
-
-    protected override ICourse NewCourse(LevelData level) => base.NewCourse(this.level = level);
-
-    protected override PlayRange Range(double length) => PlayRange.BetweenSingers(level, GameConfig.TIME_FOOD_SONG, length, Controller.Setup.Dice);
 }
 
 /// <summary>The table stands still, and its singer may have to be woken.</summary>

@@ -9,7 +9,7 @@ using TouchPhase = Hitline.Engine.TouchPhase;
 namespace Hitline.Game.Modes;
 
 /// <summary>The hit line has one height. The sight is where the mouse is; a finger anywhere on the screen takes it along.</summary>
-sealed class SightLayout(Gun gun) : Layout
+sealed class SightLayout : Layout
 {
     /// <summary>So far from the middle the sight can go.</summary>
     const float Reach = 2.5f;
@@ -18,6 +18,8 @@ sealed class SightLayout(Gun gun) : Layout
     const float FingerSpeed = 2;
 
     float speed = 1, offset;
+
+    Gun Gun => (Gun)Controller.CurrentRun.Hands;
 
     public override LaneKeys? KeysOf(Side side) => null;
     protected override float HeightOf(float chosen) => GameConfig.SHOTTING_GAME_LINE_POS_Y;
@@ -29,8 +31,8 @@ sealed class SightLayout(Gun gun) : Layout
     public override void Read(in Touch touch)
     {
         if (touch.IsMouse) (speed, offset) = (1, 0);
-        else if (touch.Phase == TouchPhase.Began && !gun.IsPressed && Camera.Main is { } camera)
-            (speed, offset) = (FingerSpeed, gun.SightX - camera.ScreenToWorld(touch.Position).X * FingerSpeed);
+        else if (touch.Phase == TouchPhase.Began && !Gun.IsPressed && Camera.Main is { } camera)
+            (speed, offset) = (FingerSpeed, Gun.SightX - camera.ScreenToWorld(touch.Position).X * FingerSpeed);
         base.Read(touch);
     }
 }

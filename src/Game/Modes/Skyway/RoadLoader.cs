@@ -1,7 +1,5 @@
 using Hitline.Engine;
 using Hitline.Game.Play;
-using Hitline.Rules.Chart;
-using Hitline.Rules.Play;
 
 namespace Hitline.Game.Modes;
 
@@ -10,8 +8,6 @@ sealed class RoadLoader : Loader
 {
     /// <summary>The song can be started.</summary>
     public event Action? Ready;
-
-    protected override ICourse NewCourse(LevelData level) => Controller.Setup.NewRoad(level);
 
     protected override void StartRun()
     {

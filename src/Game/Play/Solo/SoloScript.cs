@@ -3,20 +3,12 @@ using Hitline.Rules.Play;
 
 namespace Hitline.Game.Play;
 
-/// <summary>A singer alone: the song waits at each note until it is sung.</summary>
+/// <summary>A singer alone: nothing else happens on the stage.</summary>
 public class SoloScript : Script
 {
     public override void Begin()
     {
-        Controller.CurrentRun.Health.IncreaseRatio = 0;
         if (Controller.mapData.myPlayer is { } singer) singer.focusCameraTranform = Controller.background; // the camera stays where it is
-    }
-
-    public override void Hear(in Happening happening)
-    {
-        if (happening.Side != Side.Player) return;
-        if (happening is { What: What.AtLine, Note: { State: NoteState.Coming, Hurts: false } }) Controller.PauseTutorial();
-        if (happening.What == What.Hit) Controller.ResumeTutorial();
     }
 }
 
@@ -33,7 +25,6 @@ public sealed class VocalsScript : SoloScript
 
     public override void Hear(in Happening happening)
     {
-        base.Hear(happening);
         if (happening is not { What: What.Hit, Note: { } note }) return;
         if (note.Side == Side.Player) sungUntil = note.Data.end_time;
         var isOthers = note.Side == Side.Opponent && note.Start - sungUntil > GameConfig.OFFSET_TIME_TURN_OFF_PLAYER_VOICE;

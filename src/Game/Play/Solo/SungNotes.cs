@@ -21,11 +21,7 @@ sealed class SungNotes : Component
     {
         var sounds = PianoSoundController.Instance;
         sounds.minLength = TapBeats * level.TimePerBeat;
-        if (singer.HasVoiceData && !tested.singsByLane)
-        {
-            level.CaculateMidi();
-            singer.InitSoundFont(level, force: true);
-        }
+        if (singer.HasVoiceData && !tested.singsByLane) singer.InitSoundFont(level, force: true);
         else
         {
             sounds.customInstruments = [.. tested.voices.Select(name => Resources.Find<Sound>(name) ?? Resources.Find<Sound>(Instrument)!)];

@@ -7,7 +7,7 @@ using Hitline.Rules.Songs;
 namespace Hitline.Game.Play;
 
 /// <summary>Brings in the chosen singer with a voice, and silence in place of the song's music.</summary>
-public sealed class VoiceLoader : SoloLoader
+public sealed class VoiceLoader : Loader
 {
     const int SilenceRate = 1000;
 
@@ -16,12 +16,9 @@ public sealed class VoiceLoader : SoloLoader
 
     static CharacterData? Tested => LevelController.ins.TestedSinger;
 
-    protected override string SingerOf(StageRecord usual) => Tested?.characterID ?? usual.myPlayer.character;
-
-    protected override ICourse NewCourse(LevelData level)
+    protected override void Prepare(LevelData level)
     {
         if (Tested is { } tested && Controller.mapData.myPlayer is { } singer) SungNotes.Place(Controller, level, tested, singer);
-        return base.NewCourse(level);
     }
 
     // The song's clock follows its music
@@ -32,11 +29,8 @@ public sealed class VoiceLoader : SoloLoader
             Controller.GoToHome();
             return;
         }
-        var end = Level.boxes.Count == 0 ? 0 : Level.boxes.Max(box => box.end_time);
+        var end = Controller.musicController.levelData.boxes.Select(box => box.end_time).DefaultIfEmpty().Max();
         var samples = new short[(int)((end + Rest + RunClock.Tail + NoteDelay) * SilenceRate)];
         Controller.musicController.musicPlayer.LoadSongAudio(Controller.Setup.Song, new Sound("silence", samples, channels: 1, SilenceRate));
     }
-
-    /// <summary>It begins with the player: nobody else sings.</summary>
-    protected override PlayRange Range(double length) => PlayRange.FromNote(Level, Controller.Setup.SwapSides, 0, length);
 }
