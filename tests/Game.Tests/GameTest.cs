@@ -78,11 +78,14 @@ public abstract class GameTest : IDisposable
     }
 
     /// <summary>The result screen, as if the current song had just been played.</summary>
-    protected void OpenResult(RunResult result = RunResult.WIN)
+    protected void OpenResult(RunResult result = RunResult.WIN, int topPercent = 0)
     {
-        var (level, outcome) = (LevelController.ins, DataTransaction.Instance);
-        (outcome.perfectCount, outcome.gameAccuracy, outcome.gameResult) = (50, 96, result);
-        outcome.matchRecorder = new() { accuracy = 96, songId = level.GetCurrentSong()!.id, gameMode = level.gameMode, isWin = result == RunResult.WIN };
+        var level = LevelController.ins;
+        DataTransaction.Instance = DataTransaction.Instance with
+        {
+            gameResult = result,
+            matchRecorder = new() { perfectCount = 50, accuracy = 96, topPercent = topPercent, songId = level.GetCurrentSong()!.id, gameMode = level.gameMode, isWin = result == RunResult.WIN },
+        };
         Open(SceneNames.SCENE_GAME_RESULT);
     }
 

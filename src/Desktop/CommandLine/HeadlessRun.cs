@@ -42,7 +42,7 @@ static class HeadlessRun
         var range = setup.Range(level, MusicLength(setup) ?? level.boxes.Select(note => note.end_time).DefaultIfEmpty().Max() + Afterwards);
         Rehearsal.Play(run, range, touches, switches.Fps ?? FramesPerSecond);
 
-        HandOver.Store(run, run.IsLost ? RunResult.LOSE : RunResult.WIN, setup.Stage.myPlayer.Chosen?.CoinMultiplier ?? 1);
+        HandOver.Store(setup, run, run.IsLost ? RunResult.LOSE : RunResult.WIN);
         if (switches.Record is null) Console.WriteLine(run.Tally.Result);
         else Record(switches.Record, run, rehearsal.WrongPresses, rehearsal.Help);
         return 0;

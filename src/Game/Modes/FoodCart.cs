@@ -8,7 +8,6 @@ using Hitline.Game.UI;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
-using Hitline.Rules.Results;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Modes;
@@ -59,7 +58,6 @@ public sealed class FoodGameController : SceneController
     {
         base.OnStart();
         SceneLoading.Instance.EndLoading();
-        DataTransaction.Instance.totalDisk = 0;
         if (plates.Count == 0)
         {
             ToastManager.Say("There are no songs to sing here yet.");
@@ -106,7 +104,6 @@ public sealed class FoodGameController : SceneController
     IEnumerator EatTask(DiskView plate)
     {
         isReady = false;
-        DataTransaction.Instance.totalDisk = Table.totalDisk;
         screen.Clear();
         yield return plate.EatTask(screen.Singer.Mouth);
         screen.ShowHealth();
@@ -131,7 +128,7 @@ public sealed class FoodGameController : SceneController
         RunScene.Place(song, FoodCart.Mode with
         {
             Hud = CartHud.Place,
-            Pieces = () => new() { Loader = new CartLoader(Table, plate.Place), Script = new CartScript(), StageAnimations = new CartAnimations(), Ending = new CartEnding(FinishRun) },
+            Pieces = () => new() { Loader = new CartLoader(Table, plate.Place), Script = new CartScript(), StageAnimations = new CartAnimations(), Ending = new CartEnding(Table, FinishRun) },
         });
         screen.Node.Active = false;
         song.SetParent(Node);

@@ -95,7 +95,6 @@ public class Ending : RunPiece
     public void GoToResultScreen(RunResult result)
     {
         End(result);
-        DataTransaction.Instance.stage = Controller.Setup.Stage;
         Controller.TellFinished();
         Scenes.Load(SceneAfter);
     }
@@ -137,11 +136,7 @@ public class Ending : RunPiece
         return true;
     }
 
-    protected virtual void Store(RunResult result)
-    {
-        if (PlayerDataStore.isTutorialRun) LevelController.ins.AddScore(Controller.score, postToLeaderboard: result == RunResult.WIN);
-        else HandOver.Store(Controller.CurrentRun, result, Controller.mapData.myPlayer?.characterResource?.CoinMultiplier ?? 1);
-    }
+    protected virtual void Store(RunResult result) => HandOver.Store(Controller.Setup, Controller.CurrentRun, result);
 
     /// <summary>The very first song leads into the hub, however it went, after a kind word.</summary>
     bool LeaveTutorial(string farewell)

@@ -1,7 +1,5 @@
-using Hitline.Rules.Achievements;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
-using Hitline.Rules.Results;
 
 namespace Hitline.Game.Play;
 
@@ -11,12 +9,4 @@ public sealed class MatchEnding : Ending
     protected override string SceneAfter => SceneNames.SCENE_TWO_RUMBLER_GAME_RESULT;
 
     protected override void OnEndAnimationsDone() => GoToResultScreen(RunResult.WIN);
-
-    protected override void Store(RunResult result)
-    {
-        var tally = Controller.CurrentRun.Tally;
-        HandOver.CompletePlayResult(tally);
-        DataTransaction.Instance.twoRumblerGamePlay = Controller.CurrentRun.Match;
-        GameActivityCenter.Instance.PushActivity(new FinishedGameActivity(tally.Result));
-    }
 }

@@ -20,8 +20,7 @@ static class ChallengeResultScene
     public static void Build(Node scene)
     {
         var (outcome, goal) = (DataTransaction.Instance, ChallengeRoadMap.Instance.Playing);
-        if (outcome.matchRecorder is null) outcome.InitDataForTestCase();
-        MenuStage.Place(scene, outcome.stage ?? StageRecord.Load(goal.Song?.id ?? "", ""), PanelTop - 16, tune: outcome.IsWin ? new("result-perfect", 138) : new("result-poor", 98));
+        MenuStage.Place(scene, outcome.Setup?.Stage ?? StageRecord.Load(goal.Song?.id ?? "", ""), PanelTop - 16, tune: outcome.IsWin ? new("result-perfect", 138) : new("result-poor", 98));
         if (outcome.IsWin) Podium.Place(scene.Find<MapData>()!);
         var canvas = scene.Canvas("result");
         canvas.Add(new Arrival(canvas));
@@ -39,15 +38,14 @@ static class ChallengeResultScene
         conditions.Say("conditions", Conditions(goal, outcome), 40, Look.Cream);
         if (outcome.coinBonus > 0) board.AddPurse(panel, outcome, GachaController.Place(scene, opensByItself: false));
         AddWaysOn(page, panel, goal, outcome.IsWin);
-        scene.Add(new ToldResultController { gGameResult = canvas });
+        scene.Add(new GameResultSceneController { gGameResult = canvas });
         CommonPopup.Place(scene);
     }
 
     /// <summary>How the play stands with each of them; those that no play can tell of as they are.</summary>
     static string Conditions(ChallengeAchievement goal, DataTransaction outcome)
     {
-        var play = outcome.matchRecorder!;
-        var told = outcome.gameResult == RunResult.CHALLENGE_BROKEN ? goal.DescribeResult(play) : goal.DescribeContext(new PlayResultContext(play));
+        var told = outcome.gameResult == RunResult.CHALLENGE_BROKEN ? goal.DescribeResult(outcome.matchRecorder) : goal.DescribeContext(new PlayResultContext(outcome.matchRecorder));
         return CombinedFilter.Lines([goal.Content, told.Length > 0 ? told : goal.Description]);
     }
 

@@ -23,7 +23,7 @@ static class FoodResultScene
 
     public static void Build(Node scene)
     {
-        var (eaten, score) = (DataTransaction.Instance.totalDisk, LevelController.ins.currentScore);
+        var (eaten, score) = (DataTransaction.Instance.totalDisk, DataTransaction.Instance.currentScore);
         MenuStage.Place(scene, StageRecord.Read(FoodScreen.Stage), PanelTop, sings: eaten > 0, tune: eaten > 0 ? new("result-perfect", 138) : new("result-poor", 98));
         var stage = scene.Find<MapData>()!;
         HungrySinger.Seat(stage);
@@ -40,7 +40,7 @@ static class FoodResultScene
         Add("food", "\nDisk:{0} - <color=#FBEF73>Best : {1}</color>", eaten.ToString(CultureInfo.InvariantCulture), Math.Max(eaten, Best(FoodTable.Best)));
         Add("trophy", "\nScore:{0} - <color=#FBEF73>High score: {1}</color>", TextFormat.FormatScore(score), Math.Max(score, Best("mode-story")));
         page.AddWaysOn(panel, ResultOffers.Now(isWin: false), isWin: false);
-        scene.Add(new ToldResultController { gGameResult = canvas });
+        scene.Add(new GameResultSceneController { gGameResult = canvas });
 
         void Add(string icon, string line, string value, int best)
         {

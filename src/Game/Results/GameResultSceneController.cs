@@ -5,7 +5,6 @@ using Hitline.Game.Audio;
 using Hitline.Game.Flow;
 using Hitline.Game.Songs;
 using Hitline.Game.Support;
-using Hitline.Rules.Achievements;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
 using Hitline.Rules.Leaderboards;
@@ -54,16 +53,8 @@ public class GameResultSceneController : SceneController
         base.OnStart();
         AdsManager.lastTimeShowAppOpenAd = Clock.Seconds; // nothing lies over the result at once
         SceneLoading.Instance.EndLoading();
-        ShowResult();
-    }
-
-    /// <summary>Shows the outcome, and tells it to whoever counts plays.</summary>
-    protected virtual void ShowResult()
-    {
         gGameResult.Active = true;
         PostStoryScore();
-        if (DataTransaction.Instance.matchRecorder is not { } play) return;
-        GameActivityCenter.Instance.PushActivity(DataTransaction.Instance.IsWin ? new FinishedGameActivity(play) : new LostGameActivity(play));
     }
 
     // To a board that was never looked at only scores of the best players are sent.
@@ -71,20 +62,20 @@ public class GameResultSceneController : SceneController
     {
         var (level, board) = (LevelController.ins, GameModeLeaderboard.Of(StoryMode));
         if (level.gameMode != StoryMode || level.GetCurrentSong() is not { week: > 0 }) return;
-        if (DataTransaction.Instance.topPercent < BestPercent || board.TopPlayers.Count > 0) board.PostScore(level.GetHighScore(level.currentScore, ""));
+        if (DataTransaction.Instance.matchRecorder.topPercent < BestPercent || board.TopPlayers.Count > 0) board.PostScore(level.GetHighScore(level.currentScore, ""));
     }
 
     /// <summary>Those who have just done well may like to rate the game, but not while they are learning it.</summary>
     public void AskForReview()
     {
         var (level, outcome) = (LevelController.ins, DataTransaction.Instance);
-        if (IsLeaving || !outcome.IsWin || outcome.topPercent > GameConfig.RATE_APP_TOP_PERCENT) return;
+        if (IsLeaving || !outcome.IsWin || outcome.matchRecorder.topPercent > GameConfig.RATE_APP_TOP_PERCENT) return;
         if (level.GetCurrentSong() is { } song && level.GetWeekSong(song.week)[0].id != GameConfig.TUTORIAL_SONG_ID) RatePopup.RandomShow();
     }
 
     public void OnBtnNextClick()
     {
-        if (gWeekClear.Exists() && LevelController.ins.IsClearWeek())
+        if (gWeekClear.Exists())
         {
             gGameResult.Active = false;
             gWeekClear.Active = true;

@@ -24,9 +24,8 @@ static class ResultScene
     public static void Build(Node scene)
     {
         var outcome = DataTransaction.Instance;
-        if (outcome.IsDefault || outcome.matchRecorder is null) outcome.InitDataForTestCase();
         var song = LevelController.ins.GetCurrentSong();
-        MenuStage.Place(scene, outcome.stage ?? StageRecord.Load(song?.id ?? "", ""), StageHeight, tune: Music(outcome));
+        MenuStage.Place(scene, outcome.Setup?.Stage ?? StageRecord.Load(song?.id ?? "", ""), StageHeight, tune: Music(outcome));
         var stage = scene.Find<MapData>()!;
         if (LevelController.ins.isSwapCharacter) stage.SwapCharacter();
         if (outcome.IsWin) Podium.Place(stage);
@@ -42,12 +41,12 @@ static class ResultScene
         panel.Shown = controller.AskForReview;
         if (Recommendations.Build(page, song, controller.PlayRecommended) is { } more) panel.lines.Add(more);
         else if (song is not null) BannerView.Bar(page, BannerAds.OfWeek + LevelController.ins.WeekName(song.weekId)).Tall(156);
-        controller.gWeekClear = WeekClearPanel.Build(scene, controller.OnBtnClearWeekClick, controller.OnBtnHomeClick);
+        if (outcome.Week is { } week) controller.gWeekClear = WeekClearPanel.Build(scene, week, controller.OnBtnClearWeekClick, controller.OnBtnHomeClick);
         controller.boostOffer = BoostOffer.Place(scene);
         CommonPopup.Place(scene);
     }
 
-    static Tune Music(DataTransaction outcome) => !outcome.IsWin || outcome.matchRecorder!.accuracy < 50 ? new("result-poor", 98)
+    static Tune Music(DataTransaction outcome) => !outcome.IsWin || outcome.matchRecorder.accuracy < 50 ? new("result-poor", 98)
         : outcome.matchRecorder.accuracy >= 90 ? new("result-perfect", 138) : new("result-normal", 108);
 
     static void AddFigures(this Node page, GameResultPanel panel, DataTransaction outcome, Action openDip)
@@ -57,24 +56,24 @@ static class ResultScene
         board.AddSong(song);
 
         var figures = board.Box("score").Row(gap: 20, least: 120, padding: new(0, 0, 0, 8));
-        var score = level.currentScore.ToString(CultureInfo.InvariantCulture);
+        var score = outcome.currentScore.ToString(CultureInfo.InvariantCulture);
         figures.Line("score", 84, font: Look.Title).Text = $"<color=#F0E2C2>{new string('0', Math.Max(0, 10 - score.Length))}</color>{score}";
-        if (level.currentScore >= level.GetHighScore(level.currentScore, song?.id ?? "") && level.currentScore > 0) figures.NewBest();
+        if (outcome.IsBest) figures.NewBest();
 
         var counts = board.Box("counts").Row(gap: 12);
-        panel.lines.Add(counts.Count("Perfect", outcome.perfectCount, Look.Brass));
-        panel.lines.Add(counts.Count("Good", outcome.goodCount, Color.Hex("#6FE0E2")));
-        panel.lines.Add(counts.Count("Cool", outcome.coolCount, Color.Hex("#A98BFF")));
+        panel.lines.Add(counts.Count("Perfect", outcome.matchRecorder.perfectCount, Look.Brass));
+        panel.lines.Add(counts.Count("Good", outcome.matchRecorder.goodCount, Color.Hex("#6FE0E2")));
+        panel.lines.Add(counts.Count("Cool", outcome.matchRecorder.coolCount, Color.Hex("#A98BFF")));
         panel.lines.Add(counts.Count("Bad", outcome.badCount, Look.Coral));
-        panel.lines.Add(counts.Count("Missed", outcome.missCount, Color.Hex("#8FA3B5")));
+        panel.lines.Add(counts.Count("Missed", outcome.matchRecorder.missCount, Color.Hex("#8FA3B5")));
 
         var rating = board.Box("rating").Row(gap: 20, least: 60, padding: new(0, 8, 0, 8));
         var accuracy = rating.Line("accuracy", 42, font: Look.Title);
-        accuracy.Text = $"{outcome.gameAccuracy}%   {outcome.ratingFC}";
+        accuracy.Text = $"{outcome.matchRecorder.accuracy}%   {outcome.ratingFC}";
         panel.lines.Add(accuracy.Node);
         rating.Space().Rest();
         if (level.Mode.IsPractice) panel.lines.Insert(0, rating.Note("PRACTICE MODE"));
-        else if (outcome is { IsWin: true, topPercent: <= 90 }) panel.lines.Add(rating.Note("Better than {0}% of players", 100 - outcome.topPercent));
+        else if (outcome is { IsWin: true, matchRecorder.topPercent: <= 90 }) panel.lines.Add(rating.Note("Better than {0}% of players", 100 - outcome.matchRecorder.topPercent));
 
         board.AddPurse(panel, outcome, openDip);
     }
@@ -92,7 +91,7 @@ static class ResultScene
         else purse = board.Box("coins").Row(least: 88);
         foreach (var tickets in outcome.listGachaItemRewards) purse.Tickets(tickets, openDip);
         purse.Space().Rest();
-        PlayerInfo.Build(purse, outcome.coinBonus, outcome.IsWin && LevelController.ins.IsClearWeek() ? LevelController.ins.GetCoinBonusWhenClearWeek() : 0);
+        PlayerInfo.Build(purse, outcome.coinBonus, outcome.Week?.Coins ?? 0);
     }
 
     static void AddSong(this Node board, Song? song)

@@ -20,7 +20,7 @@ static class TwoRumblerResultScene
         var match = outcome.twoRumblerGamePlay ?? new(0, 0, firstIsPlayer1: true);
         var song = LevelController.ins.GetCurrentSong();
         var isDraw = match.Outcome == MatchOutcome.Draw;
-        MenuStage.Place(scene, outcome.stage ?? StageRecord.Load(song?.id ?? "", ""), PanelTop - 16, sings: !isDraw, new(isDraw ? "result-normal" : "result-perfect", isDraw ? 108 : 138));
+        MenuStage.Place(scene, outcome.Setup?.Stage ?? StageRecord.Load(song?.id ?? "", ""), PanelTop - 16, sings: !isDraw, new(isDraw ? "result-normal" : "result-perfect", isDraw ? 108 : 138));
         var stage = scene.Find<MapData>()!;
         var canvas = scene.Canvas("result");
         canvas.Add(new Arrival(canvas));
@@ -37,7 +37,7 @@ static class TwoRumblerResultScene
         panel.lines.Add(players.AddPlayer(match.FirstPlayer, match.SecondPlayer, stage.myPlayer, isBeaten: match.Outcome == MatchOutcome.SecondPlayerWin));
         panel.lines.Add(players.AddPlayer(match.SecondPlayer, match.FirstPlayer, stage.opPlayer, isBeaten: match.Outcome == MatchOutcome.FirstPlayerWin));
         panel.lines.Add(page.AddWaysOn(panel, ResultOffers.Now(isWin: false), isWin: false));
-        scene.Add(new ToldResultController { gGameResult = canvas });
+        scene.Add(new GameResultSceneController { gGameResult = canvas });
         CommonPopup.Place(scene);
     }
 

@@ -26,24 +26,26 @@ public sealed class WeekClearPanel : Component
     Node gUnlockWeek = null!;
     WeekProgressionUI weekProgressionUI = null!;
 
+    ClearedWeek week = null!;
+
     static LevelController Level => LevelController.ins;
 
     /// <summary>The settings call a feast, and there are singers left to be won.</summary>
     static bool IsFeast => GameConfig.EVENT_XMAS >= 1 && Level.currentWeek >= 1 && SelectedCharacterResource.Instance.players.GetLockedUnlockables().Count > 0;
 
     /// <summary>Adds the panel, hidden.</summary>
-    public static Node Build(Node scene, Action goOn, Action leave)
+    public static Node Build(Node scene, ClearedWeek week, Action goOn, Action leave)
     {
         var canvas = scene.Canvas("week clear");
         canvas.Add(new BackKey { Press = leave });
-        var panel = canvas.Add<WeekClearPanel>();
+        var panel = canvas.Add(new WeekClearPanel { week = week });
         if (IsFeast) HangLanterns(canvas);
         canvas.Words("Week cleared!", 92, Look.Brass, Align.Center, Look.Title).Node.TopBar(130, 60, 36);
         var board = canvas.Plate("score", "panel").Sized(1008, 470).Top(752);
         panel.name = LongText.Add(board.Box("week").TopBar(70, 40, 40), 46, font: Look.Title, align: Align.Center);
         panel.score = board.Line("score", 36, align: Align.Center);
         panel.score.Node.TopBar(130, 104, 40);
-        if (Level.GetCoinBonusWhenClearWeek() is >= 1 and var coins)
+        if (week.Coins is >= 1 and var coins)
         {
             var reward = CoinRewardInfo.Build(board.Box("coins").BottomBar(200, 30, margin: 36).Column(), coins);
             reward.Row.Space().Rest();
@@ -77,7 +79,7 @@ public sealed class WeekClearPanel : Component
     IEnumerator Reveal()
     {
         foreach (var part in (Node?[])[name.Node, score.Node, coins, gUnlockWeek, weekProgressionUI.Node]) part?.Active = false;
-        var news = Level.GetWeekSong(Level.newWeekId);
+        var news = Level.GetWeekSong(week.newWeekId);
         Write(news);
         var stage = Scenes.Root.Find<MapData>();
         if (stage is not null) Celebration.Begin(stage, IsFeast);
@@ -101,7 +103,7 @@ public sealed class WeekClearPanel : Component
     /// <summary>The map comes to the cleared week, and opens those that follow it.</summary>
     IEnumerator ShowMap(bool opensWeek)
     {
-        var (map, week) = (weekProgressionUI, Level.currentWeek);
+        var (map, week) = (weekProgressionUI, this.week.Week);
         if (opensWeek) map.HoldBack(LevelController.GetNextWeeksCanUnlock(week));
         Arrival.Pop(map.Node);
         yield return Wait.For(2 * Pause);
@@ -121,12 +123,12 @@ public sealed class WeekClearPanel : Component
     void Write(List<Song> news)
     {
         var song = Level.GetCurrentSong()!;
-        var best = Math.Max(Level.weekScore, PlayerDataStore.GetHighScore(Level.gameMode, $"{Level.eventId}week-{song.weekId}"));
+        var best = Math.Max(week.weekScore, PlayerDataStore.GetHighScore(Level.gameMode, $"{Level.eventId}week-{song.weekId}"));
         name.Text = $"{Level.WeekName(song.weekId)} - {TextTranslator.Translate(TextUtils.DifficultyName(Level.gameDifficultMode))}";
         score.Text = string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate("\nScore:{0} - <color=#FBEF73>High score: {1}</color>"),
-            TextFormat.FormatScore(Level.weekScore), TextFormat.FormatScore(best)).TrimStart('\n').Replace("#FBEF73", "#8A5A0B", StringComparison.Ordinal);
+            TextFormat.FormatScore(week.weekScore), TextFormat.FormatScore(best)).TrimStart('\n').Replace("#FBEF73", "#8A5A0B", StringComparison.Ordinal);
 
-        newWeek.Text = Level.WeekName(Level.newWeekId);
+        newWeek.Text = Level.WeekName(week.newWeekId);
         newSongs.Text = string.Join(" - ", news.Select(song => song.songName));
     }
 }

@@ -10,7 +10,7 @@ namespace Hitline.Rules.Challenges;
 /// Watches a run, in whatever mode, for the goal of a challenge: it stops the run at the moment at which the goal is out of
 /// reach, and keeps what came of it.
 /// </summary>
-public sealed class GoalWatch(Run run, ChallengeAchievement goal)
+public sealed class GoalWatch(RunSetup setup, Run run, ChallengeAchievement goal)
 {
     /// <summary>The run was stopped.</summary>
     public bool IsBroken { get; private set; }
@@ -23,24 +23,22 @@ public sealed class GoalWatch(Run run, ChallengeAchievement goal)
         run.Finish(lost: true);
     }
 
-    /// <summary>Stores what came of the run, and tells it. Only who has reached the goal has won.</summary>
+    /// <summary>
+    /// Stores what came of the run. Only who has reached the goal has won; but whoever sang the song to its end has done so,
+    /// whatever became of the goal.
+    /// </summary>
     /// <param name="result">Of the song.</param>
     public void Store(RunResult result)
     {
-        var play = run.Tally.Result;
-        var finished = new FinishedGameActivity(play);
         var isReached = false;
         Prefs.Together(() =>
         {
             HandOver.CompletePlayResult(run.Tally); // conditions may ask for all of it
-            isReached = result == RunResult.WIN && run.Rules.KeepsScore && goal.Check(finished);
-            HandOver.Store(run, result == RunResult.WIN && !isReached ? RunResult.LOSE : result);
+            isReached = result == RunResult.WIN && run.Rules.KeepsScore && goal.Check(new FinishedGameActivity(run.Tally.Result));
+            HandOver.Store(setup, run, result == RunResult.WIN && !isReached ? RunResult.LOSE : result, sung: result);
             if (isReached) goal.MarkPassed();
         });
         Tell(result, isReached);
-        // Whoever sang the song to its end has done so, whatever became of the goal
-        if (result == RunResult.WIN) GameActivityCenter.Instance.PushActivity(finished);
-        else if (result == RunResult.LOSE) GameActivityCenter.Instance.PushActivity(new LostGameActivity(play));
     }
 
     void Tell(RunResult result, bool isReached)

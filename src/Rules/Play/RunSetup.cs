@@ -59,6 +59,12 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
 
     public bool IsTutorial => Song.id == Song.TutorialId;
 
+    /// <summary>The very first song, before the player has seen a menu.</summary>
+    public bool IsFirstLesson { get; init; }
+
+    /// <summary>Points are all that it brings.</summary>
+    public bool OnlyScores => IsFirstLesson || Mode.Id == GameMode.Food;
+
     /// <summary>What the player has chosen in the menus.</summary>
     /// <param name="stage">In place of the song's own, and of what the player has borrowed.</param>
     public static RunSetup Chosen(StageRecord? stage = null)
@@ -87,6 +93,7 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
             SwapsCharacters = chosen.isSwapCharacter,
             Played = Mode.Of(chosen.gameMode == GameMode.Challenge ? chosen.gameModeChallenge : chosen.gameMode),
             IsBotPlay = chosen.isBotPlay,
+            IsFirstLesson = PlayerDataStore.isTutorialRun,
             Chart = chosen.customChart,
             startTimeCustom = chosen.startTimeCustom,
             endTimeCustom = chosen.endTimeCustom,

@@ -1,4 +1,5 @@
 using Hitline.Base;
+using Hitline.Rules.Achievements;
 using Hitline.Rules.Config;
 using Hitline.Rules.Economy;
 using Hitline.Rules.Play;
@@ -7,33 +8,48 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Results;
 
-/// <summary>Hands what came of a run to the result screen, and the player what it earned.</summary>
+/// <summary>Gives the player what a play has earned.</summary>
 public static class HandOver
 {
     /// <summary>
-    /// At the end of a run, whatever screens follow: completes the play record, fills <see cref="DataTransaction"/>, and
-    /// saves score, coins and a cleared week together.
+    /// At the end of a play, whatever screens follow: saves points, coins, tickets and a cleared week together, tells it to
+    /// whoever counts plays, and keeps the outcome for the screens.
     /// </summary>
-    /// <param name="coinMultiplier">Of the player's character.</param>
-    public static void Store(Run run, RunResult result, int coinMultiplier = 1) => Prefs.Together(() =>
+    /// <param name="sung">What became of the song itself, where something else is asked for.</param>
+    /// <param name="dishes">Eaten so far.</param>
+    public static DataTransaction Store(RunSetup setup, Run run, RunResult result, RunResult? sung = null, int dishes = 0)
     {
-        var (outcome, state) = (DataTransaction.Instance, LevelController.ins);
-        state.AddScore(run.Tally.Score, postToLeaderboard: result == RunResult.WIN);
-        CompletePlayResult(run.Tally);
-        run.Tally.Result.isWin = result == RunResult.WIN;
-        Fill(outcome, run.Tally, result);
-        if (outcome.IsWin && state.IsClearWeek()) state.ClearWeek();
-        if (GameConfig.IS_COIN_SYSTEM_ENABLED != 0) Pay(outcome, run.Rules, coinMultiplier);
-    });
+        var (tally, state) = (run.Tally, LevelController.ins);
+        Prefs.Together(() =>
+        {
+            if (run.Match is null) state.AddScore(tally.Score, postToLeaderboard: result == RunResult.WIN);
+            CompletePlayResult(tally);
+            tally.Result.isWin = result == RunResult.WIN;
+            var outcome = new DataTransaction(result, tally.Result)
+            {
+                Setup = setup, badCount = tally.Bad, ratingFC = tally.RatingFC, twoRumblerGamePlay = run.Match, totalDisk = dishes,
+                currentScore = state.currentScore, IsBest = state.currentScore > 0 && state.currentScore >= state.GetHighScore(state.currentScore, setup.Song.id),
+            };
+            DataTransaction.Instance = run.Match is null && !setup.OnlyScores ? Pay(outcome, setup, run.Rules) : outcome;
+        });
+        if (!setup.OnlyScores) Tell(sung ?? result, tally.Result);
+        return DataTransaction.Instance;
+    }
 
-    static void Pay(DataTransaction outcome, RunRules rules, int coinMultiplier)
+    static DataTransaction Pay(DataTransaction outcome, RunSetup setup, RunRules rules)
     {
-        (outcome.coinBonus, outcome.listGachaItemRewards) = (0, []);
-        if (!rules.KeepsScore) return;
-        outcome.xCoinTimes = LevelController.ins.Mode.MultipliesCoins ? coinMultiplier : 1;
-        outcome.coinBonus = outcome.xCoinTimes * Coins(outcome.gameResult, LevelController.ins.GetCurrentSong(), rules.Difficulty);
-        PlayerDataStore.AddCoin(outcome.coinBonus);
-        if (outcome.IsWin) outcome.listGachaItemRewards = RewardSystem.ins.Dips.GrantTickets();
+        if (outcome.IsWin && LevelController.ins.IsClearWeek()) outcome = outcome with { Week = LevelController.ins.ClearWeek() };
+        if (GameConfig.IS_COIN_SYSTEM_ENABLED == 0 || !rules.KeepsScore) return outcome;
+        var factor = setup.Mode.MultipliesCoins ? setup.Stage.myPlayer.Chosen?.CoinMultiplier ?? 1 : 1;
+        var coins = factor * Coins(outcome.gameResult, setup.Song, setup.Mode, rules.Difficulty);
+        PlayerDataStore.AddCoin(coins);
+        return outcome with { coinBonus = coins, xCoinTimes = factor, listGachaItemRewards = outcome.IsWin ? RewardSystem.ins.Dips.GrantTickets() : [] };
+    }
+
+    static void Tell(RunResult sung, PlayResult play)
+    {
+        if (sung == RunResult.WIN) GameActivityCenter.Instance.PushActivity(new FinishedGameActivity(play));
+        else if (sung == RunResult.LOSE) GameActivityCenter.Instance.PushActivity(new LostGameActivity(play));
     }
 
     /// <summary>What goals and achievements read at the end of a play.</summary>
@@ -45,15 +61,7 @@ public static class HandOver
         result.date = Clock.Now;
     }
 
-    static void Fill(DataTransaction outcome, Tally tally, RunResult result)
-    {
-        (outcome.perfectCount, outcome.goodCount, outcome.coolCount, outcome.badCount, outcome.missCount) =
-            (tally.Perfect, tally.Good, tally.Cool, tally.Bad, tally.Misses);
-        (outcome.gameAccuracy, outcome.topPercent, outcome.ratingFC) = (tally.Accuracy, tally.TopPercent, tally.RatingFC);
-        (outcome.matchRecorder, outcome.gameResult) = (tally.Result, result);
-    }
-
     /// <summary>Only won runs pay: what the song gives, or the usual amount of the mode.</summary>
-    public static int Coins(RunResult result, Song? song, Difficulty difficulty) => result != RunResult.WIN ? 0
-        : song?.GetCoinBonus(difficulty) is { } own and not -1 ? own : LevelController.ins.Mode.CoinsFor(difficulty);
+    public static int Coins(RunResult result, Song song, Mode mode, Difficulty difficulty) => result != RunResult.WIN ? 0
+        : song.GetCoinBonus(difficulty) is var own and not -1 ? own : mode.CoinsFor(difficulty);
 }

@@ -10,13 +10,9 @@ public sealed partial class LevelController
     const int NoWeek = -1;
 
     int scoreWeek = NoWeek;
-    bool isWeekPaid;
 
     /// <summary>Points of the week's songs in this play.</summary>
     public int weekScore { get; private set; }
-
-    /// <summary>What the last cleared week has newly opened, or nothing.</summary>
-    public string newWeekId { get; private set; } = "";
 
     /// <summary>Sends a new best score of a song to its leaderboard.</summary>
     public Action<GameMode, Song, int>? PostSongScore;
@@ -25,7 +21,6 @@ public sealed partial class LevelController
     public void AddScore(int score, bool postToLeaderboard)
     {
         if (isBotPlay || Mode.IsPractice || GetCurrentSong() is not { } song) return;
-        isWeekPaid = false;
         currentScore += score;
         if (song.week != scoreWeek) (weekScore, scoreWeek) = (0, song.week);
         weekScore += score;
@@ -54,20 +49,19 @@ public sealed partial class LevelController
         ? 0
         : GetWeekSong(currentWeek).Sum(song => song.GetCoinBonus(gameDifficultMode) is var own and not -1 ? own : WeekClearCoins());
 
-    /// <summary>Pays for the won week and opens what follows it, once for each play, however often it is called.</summary>
-    public void ClearWeek()
+    /// <summary>Pays for the won week and opens what follows it.</summary>
+    public ClearedWeek ClearWeek()
     {
-        if (isWeekPaid) return;
-        isWeekPaid = true;
+        var cleared = new ClearedWeek(currentWeek, weekScore, GetCoinBonusWhenClearWeek(), "");
         Prefs.Together(() =>
         {
-            PlayerDataStore.AddCoin(GetCoinBonusWhenClearWeek());
-            newWeekId = "";
+            PlayerDataStore.AddCoin(cleared.Coins);
             if (IsTryWeek) return;
             SetWeekCompleteStatus(gameMode, currentWeek, complete: true);
-            if (GetNextWeekIdCanUnlock(currentWeek) is var next && !PlayerDataStore.IsWeekUnlocked(gameMode, next)) newWeekId = next;
+            if (GetNextWeekIdCanUnlock(currentWeek) is var next && !PlayerDataStore.IsWeekUnlocked(gameMode, next)) cleared = cleared with { newWeekId = next };
             CheckAndUnlockNextWeek(currentWeek);
         });
+        return cleared;
     }
 
     /// <summary>Earlier versions kept the best scores of weeks under their numbers.</summary>
@@ -91,6 +85,10 @@ public sealed partial class LevelController
     void ForgetScores()
     {
         (currentScore, weekScore, scoreWeek) = (0, 0, NoWeek);
-        isWeekPaid = false;
     }
 }
+
+/// <summary>A week of the story whose last song was won.</summary>
+/// <param name="weekScore">Points of its songs, sung in one go.</param>
+/// <param name="newWeekId">What it has newly opened, or nothing.</param>
+public sealed record ClearedWeek(int Week, int weekScore, int Coins, string newWeekId);

@@ -66,6 +66,7 @@ public sealed class HeadlessRunTests : IDisposable
     [Theory]
     [InlineData("CharacterTest")]
     [InlineData("FreePlayShottingGame")]
+    [InlineData("TwoRumbler")]
     public void The_same_presses_come_to_the_same_with_and_without_a_scene(string mode)
     {
         var taps = File("taps", string.Join('\n', Enumerable.Range(4, 300).Select(i => FormattableString.Invariant($"{i * 0.25} {i % 4} 0.1"))));

@@ -5,6 +5,7 @@ using Hitline.Rules.Achievements;
 using Hitline.Rules.Config;
 using Hitline.Rules.Economy;
 using Hitline.Rules.Play;
+using Hitline.Rules.Results;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 
@@ -21,6 +22,7 @@ public sealed class AchievementScreenTests : GameTest
         Clock.RealTime = () => now;
         LevelController.ins.StartGame(GameMode.FreePlay, "pay-the-crow", isTryWeek: false);
         OpenResult();
+        GameActivityCenter.Instance.PushActivity(new FinishedGameActivity(DataTransaction.Instance.matchRecorder));
         Run(0.1);
         Assert.Equal(["toll-paid"], Notices);
         Assert.True(RewardSystem.ins.HasNews);

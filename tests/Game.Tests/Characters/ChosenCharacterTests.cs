@@ -80,9 +80,10 @@ public sealed class ChosenCharacterTests : RunTest
     {
         Choose(player, "default-companion", "default-op");
         OpenSong("night-market");
-        var (before, outcome) = (PlayerDataStore.GetCoin(), DataTransaction.Instance);
+        var before = PlayerDataStore.GetCoin();
         Game.Ending.GoToResultScreen(RunResult.WIN);
-        Assert.Equal((times, times * HandOver.Coins(RunResult.WIN, Game.Setup.Song, Game.Setup.Difficulty)), (outcome.xCoinTimes, outcome.coinBonus));
+        var outcome = DataTransaction.Instance;
+        Assert.Equal((times, times * HandOver.Coins(RunResult.WIN, Game.Setup.Song, Game.Setup.Mode, Game.Setup.Difficulty)), (outcome.xCoinTimes, outcome.coinBonus));
         Assert.True(outcome.coinBonus > 0);
         Assert.Equal(before + outcome.coinBonus, PlayerDataStore.GetCoin());
     }

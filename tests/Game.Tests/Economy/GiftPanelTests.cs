@@ -134,7 +134,7 @@ public sealed class GiftPanelTests : GameTest
         GameConfig.ADVERT_REWARDED = AdvertOutcome.earned;
         GameConfig.IS_REWARD_ACHIEVEMENT_ENABLED = 0; // the song has one, which pays, too
         LevelController.ins.StartGame(GameMode.FreePlay, "pay-the-crow", isTryWeek: false);
-        DataTransaction.Instance.coinBonus = 10;
+        DataTransaction.Instance = DataTransaction.Instance with { coinBonus = 10 };
         OpenResult(RunResult.WIN);
         Run(8);
         var panel = Scenes.FindAll<CoinRewardInfo>().Single();

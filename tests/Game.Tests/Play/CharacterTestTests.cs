@@ -32,7 +32,7 @@ public sealed class CharacterTestTests : RunTest
         Assert.InRange(taps, 10, 299);
         RunUntil(() => Scenes.Active == SceneNames.SCENE_GAME_RESULT);
         var outcome = DataTransaction.Instance;
-        Assert.Equal((true, 0, 100f, GameConfig.NUM_COIN_BONUS_EACH_SONG_CHARACTER_TEST), (outcome.IsWin, outcome.missCount, outcome.gameAccuracy, outcome.coinBonus));
+        Assert.Equal((true, 0, 100f, GameConfig.NUM_COIN_BONUS_EACH_SONG_CHARACTER_TEST), (outcome.IsWin, outcome.matchRecorder.missCount, outcome.matchRecorder.accuracy, outcome.coinBonus));
         Assert.True(PlayerDataStore.GetHighScore(mode, mode == GameMode.CharacterTest ? "rio_heavy-lid" : "heavy-lid") > 0);
 
         Level.StartGame(GameMode.FreePlay, song, isTryWeek: false);

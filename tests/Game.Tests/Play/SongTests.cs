@@ -139,7 +139,7 @@ public sealed class SongTests : RunTest
         Begin();
         Game.AutoPlay();
         StepUntil(() => Scenes.Active == SceneNames.SCENE_GAME_RESULT);
-        Assert.Equal((RunResult.WIN, 5, "SFC"), (DataTransaction.Instance.gameResult, DataTransaction.Instance.perfectCount, DataTransaction.Instance.ratingFC));
+        Assert.Equal((RunResult.WIN, 5, "SFC"), (DataTransaction.Instance.gameResult, DataTransaction.Instance.matchRecorder.perfectCount, DataTransaction.Instance.ratingFC));
         Assert.Null(GameController.THIS);
     }
 

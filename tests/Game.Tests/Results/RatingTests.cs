@@ -55,8 +55,7 @@ public sealed class RatingTests : GameTest
         for (var i = 0; i < times; i++)
         {
             LevelController.ins.StartGame(GameMode.FreePlay, song, isTryWeek: false);
-            DataTransaction.Instance.topPercent = topPercent;
-            OpenResult(result);
+            OpenResult(result, topPercent);
             Scenes.Root.Find<Results.GameResultSceneController>()!.AskForReview();
             if (CommonPopup.ins!.IsShown) asked++;
         }

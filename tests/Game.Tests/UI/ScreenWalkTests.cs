@@ -106,8 +106,7 @@ public sealed class ScreenWalkTests : GameTest
     [Fact]
     public void Goals_of_challenges_have_room_in_every_language_and_so_has_what_came_of_them()
     {
-        var (road, outcome) = (ChallengeRoadMap.Instance, DataTransaction.Instance);
-        outcome.matchRecorder = new() { score = 123456, missCount = 12, accuracy = 66.67f };
+        var road = ChallengeRoadMap.Instance;
         foreach (var language in GameConfig.LANGUAGES_CODE)
         {
             SettingController.CurrentLanguage.Value = Array.IndexOf(GameConfig.LANGUAGES_CODE, language);
@@ -124,7 +123,8 @@ public sealed class ScreenWalkTests : GameTest
                 Run(0.5);
                 faults.AddRange(ScreenWalk.Faults(goal.id));
                 road.Playing = goal;
-                (outcome.gameResult, outcome.coinBonus) = goal.id == "window-shopping" ? (RunResult.WIN, 20) : (RunResult.CHALLENGE_BROKEN, 0);
+                DataTransaction.Instance = new(goal.id == "window-shopping" ? RunResult.WIN : RunResult.CHALLENGE_BROKEN, new() { score = 123456, missCount = 12, accuracy = 66.67f });
+                if (DataTransaction.Instance.IsWin) DataTransaction.Instance = DataTransaction.Instance with { coinBonus = 20 };
                 Open(SceneNames.SCENE_CHALLENGE_GAME_RESULT);
                 Run(2);
                 faults.AddRange(ScreenWalk.Faults($"result of {goal.id}"));

@@ -69,7 +69,7 @@ public sealed class ChallengeRoadTests : FreshGame
         var level = setup.LoadLevel();
         var owner = new Watched();
         var run = setup.NewRun(level, owner);
-        owner.Watch = new(run, goal);
+        owner.Watch = new(setup, run, goal);
         var end = level.boxes.Max(note => note.end_time) + 3;
         run.Begin(0, end);
         if (!well) run.Apply(new Effect(Favour.NothingHurts));

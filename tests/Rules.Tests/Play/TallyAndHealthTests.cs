@@ -1,3 +1,5 @@
+using Hitline.Rules.Characters;
+using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Results;
 using Hitline.Rules.Songs;
@@ -100,9 +102,11 @@ public class TallyAndHealthTests : FreshGame
     {
         LevelController.ins.PrepareListSong(new SongData { listSong = [new Song { id = "a", numCoinBonusNormal = songBonus }] });
         var purse = PlayerDataStore.GetCoin();
-        HandOver.Store(new TestRun("", new RunRules { KeepsScore = keepsScore }).Run, result, coinMultiplier: 2);
-        var outcome = DataTransaction.Instance;
-        Assert.Equal((coins, times, result == RunResult.WIN), (outcome.coinBonus, outcome.xCoinTimes, outcome.matchRecorder!.isWin));
+        GameConfig.ENABLE_CHARACTER_SKILL = 1;
+        var stage = new StageRecord();
+        stage.myPlayer.Replace(SelectedCharacterResource.Instance.players.Resources.First(singer => singer.id == "klatch"));
+        var outcome = HandOver.Store(new(LevelController.ins.GetCurrentSong()!, stage), new TestRun("", new RunRules { KeepsScore = keepsScore }).Run, result);
+        Assert.Equal((coins, times, result == RunResult.WIN), (outcome.coinBonus, outcome.xCoinTimes, outcome.matchRecorder.isWin));
         Assert.Equal(purse + coins, PlayerDataStore.GetCoin());
     }
 }

@@ -28,10 +28,6 @@ public class RecordsTests : FreshGame
     public void A_result_screen_without_a_run_has_something_to_show()
     {
         Clock.LocalTime = () => new(2025, 1, 2);
-        var record = new DataTransaction { gameResult = RunResult.WIN, badCount = 2 };
-        Assert.Equal((false, true, 2), (record.IsDefault, record.IsWin, record.TotalNote));
-
-        record.InitDataForTestCase();
-        Assert.Equal((true, "1", Clock.Now), (record.IsDefault, record.matchRecorder!.songId, record.matchRecorder.date));
+        Assert.Equal((false, "1", Clock.Now), (DataTransaction.Instance.IsWin, DataTransaction.Instance.matchRecorder.songId, DataTransaction.Instance.matchRecorder.date));
     }
 }

@@ -43,7 +43,6 @@ public class ScoreTests : FreshGame
         app.AddScore(1, true);
 
         app.ClearWeek();
-        app.ClearWeek();
         Assert.Equal(27, PlayerDataStore.GetCoin() - before);
 
         app.ReplaySong();

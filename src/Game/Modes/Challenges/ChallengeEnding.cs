@@ -8,7 +8,7 @@ namespace Hitline.Game.Modes;
 /// <summary>The run also ends when its goal is out of reach, and has a result of its own.</summary>
 sealed class ChallengeEnding : Ending
 {
-    public GoalWatch Watch => field ??= new(Controller.CurrentRun, ChallengeRoadMap.Instance.Playing);
+    public GoalWatch Watch => field ??= new(Controller.Setup, Controller.CurrentRun, ChallengeRoadMap.Instance.Playing);
 
     protected override string SceneAfter => SceneNames.SCENE_CHALLENGE_GAME_RESULT;
 

@@ -7,6 +7,7 @@ using Hitline.Rules.Ads;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
+using Hitline.Rules.Results;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Modes;
@@ -77,11 +78,11 @@ sealed class CartAnimations : StageAnimations
 }
 
 /// <summary>A won song leads back to the table, a lost one to the offer to go on and then to the result.</summary>
-sealed class CartEnding(Action<GameController> goOn) : Ending
+sealed class CartEnding(FoodTable table, Action<GameController> goOn) : Ending
 {
     protected override string SceneAfter => SceneNames.SCENE_FOOD_GAME_RESULT;
 
-    protected override void Store(RunResult result) => LevelController.ins.AddScore(Controller.score, postToLeaderboard: result == RunResult.WIN);
+    protected override void Store(RunResult result) => HandOver.Store(Controller.Setup, Controller.CurrentRun, result, dishes: table.totalDisk);
 
     protected override void OnEndAnimationsDone() => AdsManager.GoOnAfterAdvert(isMain: true, () => goOn(Controller));
 

@@ -1,0 +1,21 @@
+using Hitline.Base;
+using Hitline.Rules.Config;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Game.Tests;
+
+public sealed class LostAwardTests : RunTest
+{
+    [Fact]
+    public void An_award_is_kept_by_who_leaves_during_the_farewell()
+    {
+        Prefs.Open(Folder.Data);
+        LevelController.ins.UnlockWeek(LevelController.ins.GetSong("last-lantern")!.week, GameMode.StoryMode);
+        Play("last-lantern", GameMode.StoryMode);
+        Game.CurrentRun.Finish(lost: false);
+        Run(2);
+        Assert.True(Game.StageAnimations.IsPlaying);
+        Assert.True(PlayerDataStore.IsAchievementCollected("far-bank"));
+    }
+}
