@@ -16,17 +16,22 @@ static class ChosenRun
         var state = LevelController.ins;
         state.runSeed = switches.Seed;
         var imported = switches.Chart is { } chart ? Read(chart, () => ImportedChart.Read(chart, File.ReadAllBytes(chart))) : null;
-        state.customChart = imported?.Chart;
         if (switches.Stage is { } stage)
             state.customStage = Folder.IsPlainName(stage) && Folder.Content.Has(StageRecord.FileOf(stage)) ? stage : throw new FormatException($"There is no {StageRecord.FileOf(stage)}");
         if (switches.Difficulty is { } difficulty) state.gameDifficultMode = difficulty;
         state.SetGameMode(switches.Mode ?? GameMode.FreePlay);
         foreach (var (kind, choice) in switches.Choices) Choose(kind, choice);
         BoostSpeedState.Active = switches.Boosts;
-        if (switches.Song is not { } id) return;
-        if (state.GetSong(id) is null) state.listSong.Add(FindOutsideMode(id));
-        state.StartGame(state.gameMode, id, isTryWeek: false);
-        if (imported is { IsOurs: false }) state.GetCurrentSong()!.isDataSwap = false; // all its notes are the player's
+        var song = new Song();
+        if (switches.Song is { } id)
+        {
+            if (state.GetSong(id) is null) state.listSong.Add(FindOutsideMode(id));
+            song = new(state.GetSong(id)!);
+        }
+        if (imported is { IsOurs: false }) song.isDataSwap = false; // all its notes are the player's
+        var chosen = new SongChoice(song, state.gameMode, state.gameDifficultMode) { customChart = imported?.Chart };
+        if (switches.Song is null) state.Choose(chosen);
+        else state.StartGame(chosen);
     }
 
     /// <summary>Developers may try a song in any mode, also where players aren't offered it.</summary>

@@ -28,7 +28,7 @@ static class HeadlessRun
         LevelController.ins.Load();
         ChosenRun.Choose(switches);
         LevelController.ins.runSeed ??= 0;
-        var setup = switches.Song is null ? RunSetup.Chosen(new()) with { Song = new Song() } : RunSetup.Chosen();
+        var setup = RunSetup.Of(LevelController.ins.Choice, switches.Song is null ? new() : null);
         SelectedCharacterResource.Instance.Enter(setup.Stage);
         var level = setup.LoadLevel();
         var rehearsal = new Rehearsal();

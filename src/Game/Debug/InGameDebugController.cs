@@ -68,14 +68,14 @@ sealed class InGameDebugController(GameController run)
         }
         if (level.CanUnlockSong()) PlayerDataStore.SetSongUnlocked(level.gameMode, song.id);
         run.Run(level.IsStoryMode()
-            ? run.PlayStorySongTask(song, level.gameMode, level.gameDifficultMode, level.IsTryWeek)
-            : run.PlaySongTask(song, level.gameMode, level.gameDifficultMode, isTryWeek: false, changeScene: true));
+            ? run.PlayStorySongTask(level.Choice.Next(song))
+            : run.PlaySongTask(level.Choice.Next(song), changeScene: true));
     }
 
-    /// <summary>The singers of both sides take each other's notes, in this run and in those after it.</summary>
+    /// <summary>The singers of both sides take each other's notes, in this run and when it is played again.</summary>
     public static void DebugSwapCharacter()
     {
-        LevelController.ins.isSwapCharacter = !LevelController.ins.isSwapCharacter;
+        LevelController.ins.Choose(LevelController.ins.Choice with { isSwapCharacter = !LevelController.ins.Choice.isSwapCharacter });
         if (GameController.THIS is not { } run) return;
         run.mapData.SwapCharacter();
         if (run.gameUI is GameUI ui) ui.healthBar.ShowSingers(run.mapData.CurrentMyPlayer, run.mapData.CurrentOpPlayer);

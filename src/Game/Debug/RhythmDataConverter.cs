@@ -24,6 +24,7 @@ sealed class RhythmDataConverter : Component
     /// <summary>Lends its stage, and its music or its chart where there is no other.</summary>
     Song? song;
     ImportedChart? imported;
+    string music = "";
 
     public static void Build(Node scene)
     {
@@ -61,16 +62,15 @@ sealed class RhythmDataConverter : Component
 
     void LoadChart(string path)
     {
-        (Level.customChart, imported) = (null, null);
+        imported = null;
         aboutChart.Text = "The song's own";
         if (path.Length == 0) return;
         try
         {
             imported = ImportedChart.Read(path, File.ReadAllBytes(path));
-            Level.customChart = imported.Chart;
             var name = imported.IsOurs ? Path.GetFileName(path) : imported.Title;
             aboutChart.Text = string.Join('\n', [$"{name}: {imported.Chart.Notes.Count} notes at {imported.Chart.Bpm} beats a minute", .. imported.Faults]);
-            if (new Folder(Path.GetDirectoryName(Path.GetFullPath(path))!).Find(imported.Music) is { } music) UseClip(music);
+            if (new Folder(Path.GetDirectoryName(Path.GetFullPath(path))!).Find(imported.Music) is { } beside) UseClip(beside);
         }
         catch (Exception error) when (error is FormatException or IOException or UnauthorizedAccessException)
         {
@@ -80,7 +80,7 @@ sealed class RhythmDataConverter : Component
 
     void LoadMusic(string address)
     {
-        Level.customAudioClip = "";
+        music = "";
         aboutMusic.Text = "The song's own";
         if (address.StartsWith("http://") || address.StartsWith("https://")) LoadClipFromUrl(address);
         else if (address.Length > 0) UseClip(address);
@@ -121,18 +121,16 @@ sealed class RhythmDataConverter : Component
         Log.Info($"Onset count {beats.Count}");
         aboutMusic.Text = string.Create(CultureInfo.InvariantCulture, $"{Path.GetFileName(file)}: {clip.Length:0} s, {beats.Count} beats, {BeatFinder.BpmOf(beats):0} a minute");
         clip.Release();
-        Level.customAudioClip = file;
+        music = file;
     }
 
     void Play()
     {
         if (song is null) return;
-        Level.SetGameMode(GameMode.FreePlay);
         var played = new Song(song);
         if (imported is { IsOurs: false }) (played.songName, played.singer, played.isDataSwap) = (imported.Title, imported.Singer, false);
-        if (Level.customAudioClip.Length > 0) (played.startTime, played.endTime) = (0, 0);
-        Level.listSong[Level.listSong.IndexOf(song)] = played;
-        Level.StartGame(GameMode.FreePlay, played.id, isTryWeek: false);
+        if (music.Length > 0) (played.startTime, played.endTime) = (0, 0);
+        Level.StartGame(new(played, GameMode.FreePlay, Level.gameDifficultMode) { customChart = imported?.Chart, customAudioClip = music });
         Scenes.Load(LevelController.GetSceneGameName());
     }
 }

@@ -26,7 +26,7 @@ public abstract class SceneController : Component
     /// <summary>The sub-screens, by the names of their objects.</summary>
     public List<Node> subScenes = [];
 
-    /// <summary>Menus want the full song list back, and no leftovers of a run with special settings.</summary>
+    /// <summary>Menus want the full song list back.</summary>
     public bool refreshListSong;
 
     public string currentSubScene { get; private set; } = "";
@@ -42,8 +42,6 @@ public abstract class SceneController : Component
         var level = LevelController.ins;
         if (level.needUpdateListSong) level.PrepareListSong();
         level.needUpdateListSong = false;
-        (level.customAudioClip, level.customChart) = ("", null);
-        level.ResetCustomSong();
     }
 
     protected override void OnStart() => OpenSubScreen("");
@@ -97,12 +95,12 @@ public abstract class SceneController : Component
     }
 
     /// <summary>Makes a song the current one and, if asked to, opens the scene of its run.</summary>
-    public IEnumerator PlaySongTask(Song song, GameMode mode, Difficulty difficulty, bool isTryWeek, bool changeScene, Action? callback = null)
+    public IEnumerator PlaySongTask(SongChoice choice, bool changeScene, Action? callback = null)
     {
-        yield return Prepare(song, difficulty);
+        yield return Prepare(choice.Song);
         if (!isStartLoading) yield break;
         AudioManager2.Instance.PlaySFX("confirmMenu");
-        LevelController.ins.StartGame(mode, song.id, isTryWeek);
+        LevelController.ins.StartGame(choice);
         callback?.Invoke();
         if (!changeScene) yield break;
         var scene = LevelController.GetSceneGameName();
@@ -110,18 +108,18 @@ public abstract class SceneController : Component
     }
 
     /// <summary>The same, always with the scene; an advert may come between.</summary>
-    public IEnumerator PlaySongAfterAdvertTask(Song song, GameMode mode, Difficulty difficulty, Action callback)
+    public IEnumerator PlaySongAfterAdvertTask(SongChoice choice, Action callback)
     {
-        yield return PlaySongTask(song, mode, difficulty, isTryWeek: false, changeScene: false, callback);
+        yield return PlaySongTask(choice, changeScene: false, callback);
         if (isStartLoading) yield return LetInAfterAdvert(Scenes.LoadHeld(LevelController.GetSceneGameName()));
     }
 
     /// <summary>Goes on with the next song of a story week.</summary>
-    public IEnumerator PlayStorySongTask(Song song, GameMode mode, Difficulty difficulty, bool isTryWeek)
+    public IEnumerator PlayStorySongTask(SongChoice choice)
     {
-        yield return Prepare(song, difficulty);
+        yield return Prepare(choice.Song);
         if (!isStartLoading) yield break;
-        LevelController.ins.PrepareStartGame(mode, song.id, isTryWeek);
+        LevelController.ins.PrepareStartGame(choice);
         AudioManager2.Instance.PlaySFX("confirmMenu");
         yield return LetInAfterAdvert(Scenes.LoadHeld(LevelController.GetSceneGameName()));
     }
@@ -153,9 +151,8 @@ public abstract class SceneController : Component
         yield return LetInAfterAdvert(load);
     }
 
-    IEnumerator Prepare(Song song, Difficulty difficulty)
+    IEnumerator Prepare(Song song)
     {
-        LevelController.ins.gameDifficultMode = difficulty;
         var isWhole = song.isIncludeInBuild || song.Pack.IsNewest;
         if (isWhole) SongTracks.Choose(song); // decoded while the scene changes
         if (!isStartLoading)

@@ -78,9 +78,9 @@ public class GameUI : Component, IRunScreen
     {
         var setup = controller.Setup;
         isAutoPlay = controller.CurrentRun.Has(Favour.PlaysItself);
-        var (isPractice, tellsSo) = (setup.Mode.IsPractice, isAutoPlay && !setup.IsBotPlay && !setup.Mode.IsPractice);
+        var (isPractice, tellsSo) = (setup.Mode.IsPractice, isAutoPlay && !setup.Choice.isBotPlay && !setup.Mode.IsPractice);
         var line = TextTranslator.Translate(
-            setup.IsBotPlay ? BotLine : isPractice ? PracticeLine : Line);
+            setup.Choice.isBotPlay ? BotLine : isPractice ? PracticeLine : Line);
         info.Read(line, tellsSo ? "<color=#00ff00>AUTO PLAY</color>\n" : "");
         textInfo.LineHeight = tellsSo ? ThreeLines : TwoLines;
         info.Write(textInfo, new(

@@ -5,7 +5,6 @@ using Hitline.Game.UI;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
 using Hitline.Rules.Settings;
-using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Hud;
 
@@ -84,7 +83,6 @@ public sealed class PauseGameUI : Component
     {
         GameTime.Scale = 1;
         ui.Leave(again: false);
-        LevelController.ins.ResetCustomSong();
     }
 
     void Close()

@@ -26,5 +26,5 @@ static class Challenges
         Pieces = () => Played.Pieces() with { Ending = new ChallengeEnding() },
     };
 
-    static PlayMode Played => PlayMode.Of(LevelController.ins.gameModeChallenge)!;
+    static PlayMode Played => PlayMode.Of(LevelController.ins.Choice.Played.Id)!;
 }

@@ -45,7 +45,6 @@ public sealed class FoodGameController : SceneController
     {
         var level = LevelController.ins;
         level.ReplaySong();
-        level.isSwapCharacter = false;
         var game = new FoodGameController();
         game.Table = new(Plates, level.songData.listSongOffline, game.dice, BoostSpeedState.GetHealthFactor(BoostSpeedState.Usable));
         game.screen = FoodScreen.Build(scene, game.Table, game.OnDiskClicked, game.SkipAnimation, game.GoToHome);

@@ -71,12 +71,13 @@ public sealed record PlayMode(GameMode Id)
     public static PlayMode Enter(string scene)
     {
         var level = LevelController.ins;
-        if (LevelController.GetSceneGameName() != scene)
+        if (level.Choice.Scene != scene || level.Choice.Song.id.Length == 0)
         {
-            var mode = All.Find(mode => mode.Mode.Scene == scene || mode.Mode.ChallengeScene == scene)!;
-            if (mode.Mode.ChallengeScene == scene) level.gameModeChallenge = mode.Id;
+            var mode = All.Find(mode => mode.Id == level.gameMode && mode.Id != GameMode.Challenge && mode.Mode.Scene == scene)
+                ?? All.Find(mode => mode.Mode.Scene == scene || mode.Mode.ChallengeScene == scene)!;
             level.SetGameMode(mode.Mode.Scene == scene ? mode.Id : GameMode.Challenge);
+            level.Choose(new(level.GetCurrentSong() ?? new(), level.gameMode, level.gameDifficultMode) { gameModeChallenge = mode.Id });
         }
-        return Of(level.gameMode) ?? All.Find(mode => mode.Mode.Scene == scene)!;
+        return Of(level.Choice.gameMode) ?? All.Find(mode => mode.Mode.Scene == scene)!;
     }
 }

@@ -32,8 +32,7 @@ public class Ending : RunPiece
     /// <summary>Leaves the song out: it counts and pays nothing, and the week goes on with the next one.</summary>
     public void SkipSong()
     {
-        var level = LevelController.ins;
-        if (level.NextSong() is { } next) Controller.Run(Controller.PlayStorySongTask(next, level.gameMode, level.gameDifficultMode, level.IsTryWeek));
+        if (LevelController.ins.NextSong() is not null) Controller.Run(Controller.PlayStorySongTask(LevelController.ins.Choice));
         else GoToHome();
     }
 
@@ -81,7 +80,7 @@ public class Ending : RunPiece
     /// <summary>Offers to go on, as often as a run allows.</summary>
     public void CheckAndShowRevivalPopup()
     {
-        var mayGoOn = Controller.Setup.Mode.IsPractice || LevelController.ins.numRevival < GameConfig.NUMBER_REVIVAL_TIME;
+        var mayGoOn = Controller.Setup.Mode.IsPractice || Controller.CurrentRun.Health.numRevival < GameConfig.NUMBER_REVIVAL_TIME;
         if (mayGoOn && Controller.gameUI is { } ui) ui.ShowReplayScreen();
         else gameOver();
     }

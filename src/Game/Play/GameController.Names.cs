@@ -57,7 +57,6 @@ public partial class GameController
     /// <summary>Goes on after a loss, with half or all of the health.</summary>
     public void Revival(bool half)
     {
-        LevelController.ins.numRevival++;
         CurrentRun.Health.Revive(half);
         Script.Revive();
         Clock.Rewind(GameConfig.TIME_MUSIC_ROLLBACK_AFTER_REVIVAL, Setup.Mode.SparesRevived);

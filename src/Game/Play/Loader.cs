@@ -32,7 +32,7 @@ public class Loader : RunPiece
         if (setup.Stage.HasBorrowed) BorrowedSongs.Stages.UseDefault(); // so do these
         if (setup.Borrowed is not null) BorrowedSongs.Music.UseDefault();
         game.mapData = StageBuilder.Build(setup.Stage);
-        if (setup.SwapsCharacters) game.mapData.SwapCharacter();
+        if (setup.Choice.isSwapCharacter) game.mapData.SwapCharacter();
         game.mapData.Node.SetParent(game.background, keepWorldPlace: false);
         game.StageCamera = game.background.Add(new StageCamera { mainCamera = game.mainCamera, mapCamera = game.mapCamera, mapData = game.mapData });
 
@@ -50,7 +50,7 @@ public class Loader : RunPiece
         game.Script.Begin();
     }
 
-    protected virtual RunSetup NewSetup() => RunSetup.Chosen();
+    protected virtual RunSetup NewSetup() => RunSetup.Of(LevelController.ins.Choice);
 
     /// <summary>The stage stands, and the run is yet to be made.</summary>
     protected virtual void Prepare(LevelData level)
@@ -101,7 +101,7 @@ public class Loader : RunPiece
         if (IsDone && !Controller.IsOver) Controller.Clock.SetDelay(NoteDelay);
     }
 
-    protected virtual void LoadMusic() => Controller.musicController.LoadMusic(Controller.Setup.Stage);
+    protected virtual void LoadMusic() => Controller.musicController.LoadMusic(Controller.Setup);
 
     void OnMusicLoaded()
     {

@@ -27,10 +27,10 @@ public class MusicController : BPMTick, IMusic
         Follow(level.bpm, level.Tempo, TimeOfBeats, () => of.Now);
     }
 
-    public void LoadMusic(StageRecord stage)
+    public void LoadMusic(RunSetup setup)
     {
-        if (LevelController.ins.customAudioClip is { Length: > 0 } chosen) musicPlayer.LoadSongAudio(currentSong, chosen);
-        else musicPlayer.LoadSongAudio(currentSong, stage);
+        if (setup.Choice.customAudioClip is { Length: > 0 } chosen) musicPlayer.LoadSongAudio(currentSong, chosen);
+        else musicPlayer.LoadSongAudio(currentSong, setup.Stage);
     }
 
     /// <summary>Seconds of the song that are heard now.</summary>

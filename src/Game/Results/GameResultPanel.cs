@@ -53,11 +53,7 @@ public sealed class GameResultPanel : Component
         Shown?.Invoke();
     }
 
-    public void OnClickBtnHome()
-    {
-        if (Level.isCustomSong && !Flow.IsLeaving) Level.ResetCustomSong();
-        Flow.OnBtnHomeClick();
-    }
+    public void OnClickBtnHome() => Flow.OnBtnHomeClick();
 
     public void OnClickBtnNext() => Lead(Level.GetNextSong(), Flow.OnBtnNextClick);
 
@@ -67,7 +63,7 @@ public sealed class GameResultPanel : Component
     public void OnClickBtnReplayPractice()
     {
         if (Flow.IsLeaving) return;
-        Level.SetGameMode(GameMode.PracticeFreePlay);
+        Level.PrepareStartGame(Level.Choice with { gameMode = GameMode.PracticeFreePlay });
         Flow.Replay();
     }
 

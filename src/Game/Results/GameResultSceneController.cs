@@ -98,11 +98,7 @@ public class GameResultSceneController : SceneController
             GoHome();
             return;
         }
-        if (level.gameMode == FreePlayNoteUp && !next.IsNoteUpUnlocked(FreePlay)) level.gameMode = FreePlay;
-        level.isSwapCharacter = false;
-        AfterAdvert(() => Run(level.IsStoryMode()
-            ? PlayStorySongTask(next, level.gameMode, level.gameDifficultMode, level.IsTryWeek)
-            : PlaySongTask(next, level.gameMode, level.gameDifficultMode, isTryWeek: false, changeScene: true)));
+        AfterAdvert(() => Run(level.IsStoryMode() ? PlayStorySongTask(level.Choice) : PlaySongTask(InSameWay(next), changeScene: true)));
     }
 
     /// <summary>Plays another song in the same way as this one.</summary>
@@ -110,10 +106,13 @@ public class GameResultSceneController : SceneController
     {
         var level = LevelController.ins;
         if (!SongUI.IsThere(song, level.gameDifficultMode) || !TryLeave()) return;
-        level.ResetCustomSong();
-        level.isSwapCharacter = false;
-        var mode = level.gameMode == FreePlayNoteUp && !song.IsNoteUpUnlocked(FreePlay) ? FreePlay : level.gameMode;
-        Run(PlaySongTask(song, mode, level.gameDifficultMode, isTryWeek: false, changeScene: true, AudioManager2.Instance.StopBGM));
+        Run(PlaySongTask(InSameWay(song), changeScene: true, AudioManager2.Instance.StopBGM));
+    }
+
+    static SongChoice InSameWay(Song song)
+    {
+        var next = LevelController.ins.Choice.Next(song);
+        return next.gameMode == FreePlayNoteUp && !song.IsNoteUpUnlocked(FreePlay) ? next with { gameMode = FreePlay } : next;
     }
 
     /// <summary>Plays the song again; in a story, its week from the start.</summary>

@@ -27,7 +27,7 @@ static class ResultScene
         var song = LevelController.ins.GetCurrentSong();
         MenuStage.Place(scene, outcome.Setup?.Stage ?? StageRecord.Load(song?.id ?? "", ""), StageHeight, tune: Music(outcome));
         var stage = scene.Find<MapData>()!;
-        if (LevelController.ins.isSwapCharacter) stage.SwapCharacter();
+        if (outcome.Setup?.Choice.isSwapCharacter == true) stage.SwapCharacter();
         if (outcome.IsWin) Podium.Place(stage);
         var canvas = scene.Canvas("result");
         canvas.Add(new Arrival(canvas)); // who still taps the lanes or the way out of the run must not start another

@@ -107,8 +107,8 @@ public sealed class WeekClearPanel : Component
         if (opensWeek) map.HoldBack(LevelController.GetNextWeeksCanUnlock(week));
         Arrival.Pop(map.Node);
         yield return Wait.For(2 * Pause);
-        map.ScrollToWeek(week, opensWeek || Level.IsTryWeek ? Pause : 2 * Pause);
-        if (Level.IsTryWeek) yield break;
+        map.ScrollToWeek(week, opensWeek || Level.Choice.IsTryWeek ? Pause : 2 * Pause);
+        if (Level.Choice.IsTryWeek) yield break;
         yield return Wait.For(2 * Pause);
         if (opensWeek) map.PlayAnimUnlockNextWeek();
         else map.PlayAnimClearWeek(week);

@@ -135,19 +135,19 @@ public sealed class SongOptionPopup : Component
     {
         if (!SongUI.IsThere(song, Level.gameDifficultMode)) return;
         var controller = Scenes.Root.Find<SceneController>()!;
-        SceneFlow.WhenOnline(this, () => controller.Run(controller.PlaySongAfterAdvertTask(
-            song, noteUp ? GameMode.FreePlayNoteUp : GameMode.FreePlay, Level.gameDifficultMode, TakeOptions)));
+        SceneFlow.WhenOnline(this, () => controller.Run(controller.PlaySongAfterAdvertTask(new(song, noteUp ? GameMode.FreePlayNoteUp : GameMode.FreePlay, Level.gameDifficultMode)
+        {
+            isSwapCharacter = swapCharacter, isBotPlay = botPlay, isCustomSong = HasCustomOptions,
+            startTimeCustom = Seconds(startTime), endTimeCustom = Seconds(endTime),
+        }, Tell)));
     }
 
-    // Only once the song has started, or they would be those of another one
-    void TakeOptions()
+    void Tell()
     {
-        (Level.isSwapCharacter, Level.isBotPlay, Level.isCustomSong) = (swapCharacter, botPlay, HasCustomOptions);
-        (Level.startTimeCustom, Level.endTimeCustom) = (Seconds(startTime), Seconds(endTime));
         AudioManager2.Instance.StopBGM();
         AnalyticsEvents.OnDesignEvent("FreePlay:PlaySong:" + song.id);
         if (botPlay) AnalyticsEvents.OnBotPlay(song.id);
-        if (Level.startTimeCustom > 0 || Level.endTimeCustom > 0) AnalyticsEvents.OnCustomTime(song.id);
+        if (Seconds(startTime) > 0 || Seconds(endTime) > 0) AnalyticsEvents.OnCustomTime(song.id);
     }
 
     void PlayWithAds() => Reward.ForAdvert(() =>

@@ -127,10 +127,9 @@ public sealed partial class SongUI : Component
     void EnterSong(SongState chosen)
     {
         if (Controller.isStartLoading) return;
-        LevelController.ins.timeStartLoadGame = Clock.Seconds;
-        LevelController.ins.isSwapCharacter = chosen == State && Array.Exists(switches, change => change is SwapCharacterSelect { isSwapCharacter: true });
+        var swaps = chosen == State && Array.Exists(switches, change => change is SwapCharacterSelect { isSwapCharacter: true });
         var mode = chosen.IsNoteUp && Mode.Of(chosen.Mode).Rising is { } rising ? rising : chosen.Mode;
-        Controller.Run(Controller.PlaySongAfterAdvertTask(chosen.Song, mode, LevelController.ins.gameDifficultMode, () =>
+        Controller.Run(Controller.PlaySongAfterAdvertTask(new(chosen.Song, mode, LevelController.ins.gameDifficultMode) { isSwapCharacter = swaps }, () =>
         {
             AudioManager2.Instance.StopBGM();
             AnalyticsEvents.OnDesignEvent($"{chosen.Mode}:PlaySong:{chosen.Song.id}");

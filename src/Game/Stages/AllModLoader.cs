@@ -64,7 +64,7 @@ public sealed class AllModLoader : Component
             if (controller.Setup.Stage.HasBorrowed) record.TakeSingers(controller.Setup.Stage);
             else if (record.isAllowChangeCharacter) KeepChosen(record, controller.Setup.Stage);
             maps[i] = StageBuilder.Build(record);
-            if (controller.Setup.SwapsCharacters) maps[i]!.SwapCharacter();
+            if (controller.Setup.Choice.isSwapCharacter) maps[i]!.SwapCharacter();
             maps[i]!.Node.Active = false;
             maps[i]!.Node.SetParent(Node, keepWorldPlace: false);
             return true;

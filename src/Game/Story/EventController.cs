@@ -70,7 +70,7 @@ public sealed class EventController : SceneController
         }
         if (Level.currentWeek > LastWeek) LevelController.SetCurrentWeekUnlock(Level.currentWeek = 0);
         if (Level.GetWeekSong(Level.currentWeek) is not [var first, ..]) return;
-        Run(PlaySongTask(first, GameMode.EventMode, Event.GetWeekSetting(Level.currentWeek).hardMode, isTryWeek: false, changeScene: true, AudioManager2.Instance.StopBGM));
+        Run(PlaySongTask(new(first, GameMode.EventMode, Event.GetWeekSetting(Level.currentWeek).hardMode), changeScene: true, AudioManager2.Instance.StopBGM));
         Tell("play_week", Level.currentWeek);
     }
 

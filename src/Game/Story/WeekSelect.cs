@@ -68,8 +68,7 @@ public sealed partial class WeekSelect : Component
     void StartWeek(Song first)
     {
         if (Hub.isStartLoading) return;
-        Level.timeStartLoadGame = Clock.Seconds;
-        Hub.Run(Hub.PlaySongTask(first, Level.gameMode, Level.gameDifficultMode, isTryWeek: false, changeScene: true, AudioManager2.Instance.StopBGM));
+        Hub.Run(Hub.PlaySongTask(new(first, Level.gameMode, Level.gameDifficultMode), changeScene: true, AudioManager2.Instance.StopBGM));
         AnalyticsEvents.OnDesignEvent("StoryMode:PlaySong:" + first.id);
     }
 
@@ -80,7 +79,7 @@ public sealed partial class WeekSelect : Component
         if (Hub.isStartLoading || Level.GetWeekSong(Level.currentWeek) is not [var first, ..]) return;
         var isTry = GameConfig.UNLOCK_WEEK <= 0;
         AudioManager2.Instance.StopBGM();
-        Hub.Run(Hub.PlaySongTask(first, Level.gameMode, Level.gameDifficultMode, isTry, changeScene: false, () => Reward.ForAdvert(
+        Hub.Run(Hub.PlaySongTask(new(first, Level.gameMode, Level.gameDifficultMode) { IsTryWeek = isTry }, changeScene: false, () => Reward.ForAdvert(
             earned: () =>
             {
                 var action = isTry ? "TryWeek" : "UnlockWeek";

@@ -20,7 +20,7 @@ public sealed class AchievementEventHandler(Predicate<GameMode> offers, Action<L
     public void Handle(GameActivity activity)
     {
         var level = LevelController.ins;
-        if (level.isBotPlay || level.Mode.IsPractice || level.startTimeCustom > 0 || level.endTimeCustom > 0) return;
+        if (level.Choice is { isBotPlay: true } or { startTimeCustom: > 0 } or { endTimeCustom: > 0 } || level.Mode.IsPractice) return;
         if (level.gameMode is GameMode.CharacterTest or GameMode.CharacterTestV2) return; // part of a song, in which no note can be missed
         List<BaseAchievement> reached = [];
         List<RewardReceivedItem> received = [];

@@ -43,7 +43,7 @@ public static class BoostSpeedState
     public static bool IsAvailable(BoostType boost)
     {
         var level = LevelController.ins;
-        var played = level.gameMode == GameMode.Challenge ? level.gameModeChallenge : level.gameMode;
+        var played = level.gameMode == GameMode.Challenge ? level.Choice.gameModeChallenge : level.gameMode;
         return boost switch
         {
             BoostType.Health or BoostType.GhostTap or BoostType.LuckyStar when played == GameMode.TwoRumbler => false, // help for one of two would be unfair

@@ -76,7 +76,13 @@ public sealed class Health : IShared
     public void Feed(float units) => Current += units;
 
     /// <summary>The player goes on after a loss.</summary>
-    public void Revive(bool half) => Set((Revived ?? Max) / (half ? 2 : 1));
+    public void Revive(bool half)
+    {
+        numRevival++;
+        Set((Revived ?? Max) / (half ? 2 : 1));
+    }
+
+    public int numRevival { get; private set; }
 
     void Change(float health)
     {

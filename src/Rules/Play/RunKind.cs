@@ -43,7 +43,7 @@ public sealed record RunKind
 
     /// <summary>The part of the music that is played, of so many seconds.</summary>
     public Func<RunSetup, LevelData, double, PlayRange> RangeOf { get; init; } = (setup, _, length) =>
-        PlayRange.For(setup.Music.startTime, setup.Music.endTime, setup.startTimeCustom, setup.endTimeCustom, length);
+        PlayRange.For(setup.Music.startTime, setup.Music.endTime, setup.Choice.startTimeCustom, setup.Choice.endTimeCustom, length);
 
     /// <summary>The song's own is heard.</summary>
     public bool HasMusic { get; init; } = true;

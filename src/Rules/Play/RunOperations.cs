@@ -63,15 +63,15 @@ public sealed class RunOperations : Operations<SongScript>
 
     static void Change(SongScript song, float health, int floor = -1)
     {
-        if (!song.Setup.Played.IsIgnoreHealthChangeFromTool) song.Run.Health.Hurt(-health, floor);
+        if (!song.Setup.Choice.Played.IsIgnoreHealthChangeFromTool) song.Run.Health.Hurt(-health, floor);
     }
 
     /// <summary>What the player's side of the stage gains, a player on the other side loses.</summary>
     static void ChangeSide(SongScript song, float health, int floor = -1) =>
-        Strike(song, Damage(song, song.Setup.SwapsCharacters ? -health : health), floor);
+        Strike(song, Damage(song, song.Setup.Choice.isSwapCharacter ? -health : health), floor);
 
     static void ChangeSideByShare(SongScript song, float share, int floor = -1) =>
-        Strike(song, song.Run.Health.Current * (song.Setup.SwapsCharacters ? -share : share), floor);
+        Strike(song, song.Run.Health.Current * (song.Setup.Choice.isSwapCharacter ? -share : share), floor);
 
     static void Strike(SongScript song, float health, int floor)
     {

@@ -8,42 +8,28 @@ using Hitline.Rules.Storage;
 namespace Hitline.Rules.Play;
 
 /// <summary>Turns what was chosen, the song, its stage, difficulty and mode, into the pieces of a run.</summary>
-/// <param name="Song">The one that was started; the result is its.</param>
-public sealed record RunSetup(Song Song, StageRecord Stage)
+public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
 {
+    /// <summary>The one that was started; the result is its.</summary>
+    public Song Song => Choice.Song;
+
     /// <summary>The player has chosen its music for this run.</summary>
     public Song? Borrowed { get; init; }
 
     /// <summary>The one that is heard and sung.</summary>
     public Song Music => Borrowed ?? Song;
 
-    public Difficulty Difficulty { get; init; } = Difficulty.normal;
-    public Mode Mode { get; init; } = Mode.Of(GameMode.FreePlay);
-
-    /// <summary>The mode whose run it is: in a challenge, that in which its goal is tried.</summary>
-    public Mode Played { get => field ?? Mode; init; }
-    public RunKind Kind => RunKind.Of(Played.Id);
+    public Mode Mode => Choice.Mode;
+    public Difficulty Difficulty => Mode.Difficulty ?? Choice.gameDifficultMode;
+    public RunKind Kind => RunKind.Of(Choice.Played.Id);
 
     /// <summary>Place of the song in the list of its mode.</summary>
     public int Number { get; init; }
     /// <summary>Points of the songs that were sung before, in one go with this one.</summary>
     public int ScoreBefore { get; init; }
 
-    /// <summary>The player sings the opponent's part.</summary>
-    public bool SwapsCharacters { get; init; }
-
     /// <summary>The notes that the chart gives to the opponent are the player's.</summary>
-    public bool SwapSides => SwapsCharacters != Music.isDataSwap;
-
-    /// <summary>The game plays by itself, and no points count.</summary>
-    public bool IsBotPlay { get; init; }
-
-    /// <summary>Played in place of the song's own.</summary>
-    public SongChart? Chart { get; init; }
-
-    /// <summary>The seconds of the music to play; below 1 the song's own.</summary>
-    public int startTimeCustom { get; init; }
-    public int endTimeCustom { get; init; }
+    public bool SwapSides => Choice.isSwapCharacter != Music.isDataSwap;
 
     /// <summary>Of two players, the first has the first character.</summary>
     public bool FirstIsPlayer1 { get; init; } = true;
@@ -65,41 +51,34 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
     /// <summary>Points are all that it brings.</summary>
     public bool OnlyScores => IsFirstLesson || Mode.Id == GameMode.Food;
 
-    /// <summary>What the player has chosen in the menus.</summary>
+    /// <summary>All that is to be known of a play: what was chosen for it, and what the player likes in general.</summary>
     /// <param name="stage">In place of the song's own, and of what the player has borrowed.</param>
-    public static RunSetup Chosen(StageRecord? stage = null)
+    public static RunSetup Of(SongChoice choice, StageRecord? stage = null)
     {
-        var chosen = LevelController.ins;
-        var (song, music, kind) = (chosen.GetCurrentSong() ?? new Song(), default(Song), RunKind.Of(chosen.gameMode));
+        var level = LevelController.ins;
+        var (song, music) = (choice.Song, default(Song));
+        var (kind, difficulty) = (RunKind.Of(choice.Played.Id), TextUtils.ContentSuffix(choice.gameDifficultMode));
         if (kind.Soloist is { } soloist)
         {
-            stage = StageRecord.Load(song.id, chosen.gameDifficultyText);
-            stage = stage.Alone(soloist(stage), isOpponent: chosen.isSwapCharacter);
+            stage = StageRecord.Load(song.id, difficulty);
+            stage = stage.Alone(soloist(stage), isOpponent: choice.isSwapCharacter);
         }
         if (stage is null)
         {
-            stage = StageRecord.Load(song.id, chosen.gameDifficultyText);
-            music = chosen.CanCustomMusicSong ? BorrowedSongs.Song : null;
-            if (music is not null) stage.Host(StageRecord.Load(music.id, chosen.gameDifficultyText));
-            if (stage.isAllowChangeCharacter && BorrowedSongs.Stage is { } other) stage.Borrow(StageRecord.Load(other, chosen.gameDifficultyText));
+            stage = StageRecord.Load(song.id, difficulty);
+            music = choice.Mode.CanCustomMusicSong ? BorrowedSongs.Song : null;
+            if (music is not null) stage.Host(StageRecord.Load(music.id, difficulty));
+            if (stage.isAllowChangeCharacter && BorrowedSongs.Stage is { } other) stage.Borrow(StageRecord.Load(other, difficulty));
         }
-        return new RunSetup(song, chosen.customStage.Length > 0 ? StageRecord.Read(chosen.customStage).Playing(stage) : stage)
+        return new RunSetup(choice, level.customStage.Length > 0 ? StageRecord.Read(level.customStage).Playing(stage) : stage)
         {
             Borrowed = music,
-            Difficulty = chosen.Mode.Difficulty ?? chosen.gameDifficultMode,
-            Mode = chosen.Mode,
-            Number = chosen.currentSongId,
-            ScoreBefore = chosen.currentScore,
-            SwapsCharacters = chosen.isSwapCharacter,
-            Played = Mode.Of(chosen.gameMode == GameMode.Challenge ? chosen.gameModeChallenge : chosen.gameMode),
-            IsBotPlay = chosen.isBotPlay,
+            Number = level.currentSongId,
+            ScoreBefore = level.currentScore,
             IsFirstLesson = PlayerDataStore.isTutorialRun,
-            Chart = chosen.customChart,
-            startTimeCustom = chosen.startTimeCustom,
-            endTimeCustom = chosen.endTimeCustom,
-            FirstIsPlayer1 = chosen.isSelectPlayer1,
+            FirstIsPlayer1 = level.isSelectPlayer1,
             Boosts = kind.Soloist is null ? BoostSpeedState.Usable : BoostType.None,
-            Dice = chosen.NewDice(),
+            Dice = level.NewDice(),
         };
     }
 
@@ -118,8 +97,8 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
             NoteMapping = Stage.noteMappingData,
             Dice = Dice,
         };
-        if (Chart is null) level.Init(Music.GetAudioFileName() + TextUtils.ContentSuffix(Difficulty), setup);
-        else level.Init(Chart, setup);
+        if (Choice.customChart is null) level.Init(Music.GetAudioFileName() + TextUtils.ContentSuffix(Difficulty), setup);
+        else level.Init(Choice.customChart, setup);
         level.CalculateOffsetSortingOrderForEachNote(StartSpeed(level));
         if (Kind.Soloist is not null)
             foreach (var box in level.boxes) box.isSkip |= box.midi == 0; // traps and the like, which nobody sings
@@ -155,12 +134,12 @@ public sealed record RunSetup(Song Song, StageRecord Stage)
             MinTimeBetweenTwoSpecialNote = difficulty.minTimeBetweenTwoSpecialNote,
             NoteMapping = Stage.noteMappingData,
             ShowOpponentNotes = ShowsOpponentNotes,
-            IsBotPlay = IsBotPlay,
+            IsBotPlay = Choice.isBotPlay,
             TwoPlayers = Mode.TwoPlayers,
             FirstIsPlayer1 = FirstIsPlayer1,
             WaitsForSinger = Kind.Soloist is not null,
             Boosts = Boosts,
-            KeepsScore = !IsBotPlay && !Mode.IsPractice,
+            KeepsScore = !Choice.isBotPlay && !Mode.IsPractice,
             CanDie = !Mode.TwoPlayers && (!IsTutorial || !Mode.IsStory),
         };
     }

@@ -56,7 +56,7 @@ public static class HandOver
     public static void CompletePlayResult(Tally tally)
     {
         var (result, state) = (tally.Result, LevelController.ins);
-        (result.gameMode, result.isClearWeek, result.isTryWeek) = (state.gameMode, state.IsClearWeek(), state.IsTryWeek);
+        (result.gameMode, result.isClearWeek, result.isTryWeek) = (state.gameMode, state.IsClearWeek(), state.Choice.IsTryWeek);
         tally.Write();
         result.date = Clock.Now;
     }

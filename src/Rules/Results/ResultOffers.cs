@@ -45,7 +45,7 @@ public sealed record ResultOffers
             Practice = practice,
             AdsForCurrent = locked?.AdsLeft ?? 0,
         };
-        if (!goesOn || level.isCustomSong || level.Mode.TwoPlayers) return offers;
+        if (!goesOn || level.Choice.isCustomSong || level.Mode.TwoPlayers) return offers;
         if (Locked(level.GetNextSong()) is not { } next) return offers with { Next = true };
         return offers with
         {

@@ -34,12 +34,8 @@ public sealed partial class LevelController
         currentWeek = -1;
     }
 
-    /// <summary>Songs can be sung to the music of another.</summary>
-    public bool CanCustomMusicSong => !Mode.IsStory && gameMode != GameMode.Challenge;
+    public bool CanUnlockSong() => IsStoryMode() && !Choice.IsTryWeek && GameConfig.CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE > 0;
 
-    public bool CanUnlockSong() => IsStoryMode() && !IsTryWeek && GameConfig.CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE > 0;
-
-    /// <summary>The scene in which the current mode is played.</summary>
-    public static string GetSceneGameName() =>
-        ins.gameMode == GameMode.Challenge ? Mode.Of(ins.gameModeChallenge).ChallengeScene : ins.Mode.Scene;
+    /// <summary>The scene in which the choice is played.</summary>
+    public static string GetSceneGameName() => ins.Choice.Scene;
 }

@@ -20,7 +20,7 @@ public sealed partial class LevelController
     /// <param name="postToLeaderboard">The song was played to its end.</param>
     public void AddScore(int score, bool postToLeaderboard)
     {
-        if (isBotPlay || Mode.IsPractice || GetCurrentSong() is not { } song) return;
+        if (Choice.isBotPlay || Mode.IsPractice || GetCurrentSong() is not { } song) return;
         currentScore += score;
         if (song.week != scoreWeek) (weekScore, scoreWeek) = (0, song.week);
         weekScore += score;
@@ -43,7 +43,7 @@ public sealed partial class LevelController
     public bool IsLastOfWeek => GetNextSong()?.week != GetCurrentSong()?.week;
 
     /// <summary>The song is the last of its story week; whether it was won is another question.</summary>
-    public bool IsClearWeek() => !isBotPlay && IsStoryMode() && IsLastOfWeek;
+    public bool IsClearWeek() => !Choice.isBotPlay && IsStoryMode() && IsLastOfWeek;
 
     public int GetCoinBonusWhenClearWeek() => GameConfig.IS_COIN_SYSTEM_ENABLED == 0
         ? 0
@@ -56,7 +56,7 @@ public sealed partial class LevelController
         Prefs.Together(() =>
         {
             PlayerDataStore.AddCoin(cleared.Coins);
-            if (IsTryWeek) return;
+            if (Choice.IsTryWeek) return;
             SetWeekCompleteStatus(gameMode, currentWeek, complete: true);
             if (GetNextWeekIdCanUnlock(currentWeek) is var next && !PlayerDataStore.IsWeekUnlocked(gameMode, next)) cleared = cleared with { newWeekId = next };
             CheckAndUnlockNextWeek(currentWeek);

@@ -1,6 +1,5 @@
 using Hitline.Base;
 using Hitline.Rules.Characters;
-using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
 using Hitline.Rules.Storage;
 
@@ -31,27 +30,17 @@ public sealed partial class LevelController
     /// <summary>Place of the current song in listSong; not its id.</summary>
     public int currentSongId { get; private set; }
     public GameMode gameMode;
-    /// <summary>How the current challenge is played.</summary>
-    public GameMode gameModeChallenge;
     public Difficulty gameDifficultMode;
     /// <summary>Below 0 until one is chosen.</summary>
     public int currentWeek = -1;
     /// <summary>Event in play, and the name of its scene; else empty.</summary>
     public string eventId => gameMode == GameMode.EventMode ? eventSongData.eventData?.eventId ?? "" : "";
-    /// <summary>The week was started without being open; it opens nothing.</summary>
-    public bool IsTryWeek { get; private set; }
+    /// <summary>What is played, or was last.</summary>
+    public SongChoice Choice { get; private set; } = new(new());
 
     // The run
     /// <summary>Points since the last start.</summary>
     public int currentScore;
-    /// <summary>Revivals used.</summary>
-    public int numRevival;
-    public bool isBotPlay;
-    public bool isCustomSong;
-    /// <summary>Seconds; below 1 the song's own.</summary>
-    public int startTimeCustom, endTimeCustom;
-    /// <summary>The player sings the opponent's part: chosen for a song, or always so in the mode.</summary>
-    public bool isSwapCharacter { get => field || Mode.SingsOpponent; set; }
     /// <summary>Of two players, the first has the first character.</summary>
     public bool isSelectPlayer1 = true;
     /// <summary>The second one sits across, and sees the upper half of the screen upside down.</summary>
@@ -61,17 +50,11 @@ public sealed partial class LevelController
     /// <summary>Place of the character to test in the list of characters.</summary>
     public int currentCharacterIndex;
     public CharacterData? TestedSinger => characterConfig.characterData.ElementAtOrDefault(currentCharacterIndex);
-    /// <summary>Audio file that plays in place of the song's own.</summary>
-    public string customAudioClip = "";
-    /// <summary>Chart that plays in place of the song's own.</summary>
-    public SongChart? customChart;
 
     /// <summary>For developers: a file of content/maps whose stage all songs are played on; empty for their own ones.</summary>
     public string customStage = "";
     /// <summary>Makes all that chance decides in a run repeatable.</summary>
     public ulong? runSeed;
-    /// <summary>Real seconds at which the player asked for the run.</summary>
-    public double timeStartLoadGame;
     /// <summary>The song list was changed by the song that plays.</summary>
     public bool needUpdateListSong;
 

@@ -25,7 +25,7 @@ public sealed record Mode(GameMode Id, string Scene)
         {
             OpensAfter = () => CHALLENGE_UNLOCK_WEEK,
             List = () => SCENE_CHALLENGE,
-            Coins = () => LevelController.ins.gameModeChallenge == SkywayFreePlay ? [NUM_COIN_BONUS_EACH_SONG_CHALLENGE]
+            Coins = () => LevelController.ins.Choice.gameModeChallenge == SkywayFreePlay ? [NUM_COIN_BONUS_EACH_SONG_CHALLENGE]
                 : [NUM_COIN_BONUS_EACH_SONG_CHALLENGE_EASY, NUM_COIN_BONUS_EACH_SONG_CHALLENGE, NUM_COIN_BONUS_EACH_SONG_CHALLENGE_HARD,
                     NUM_COIN_BONUS_EACH_SONG_CHALLENGE_HELL],
         },
@@ -100,6 +100,9 @@ public sealed record Mode(GameMode Id, string Scene)
 
     /// <summary>In which it is always played; none when players choose.</summary>
     public Difficulty? Difficulty { get; init; }
+
+    /// <summary>Songs can be sung to the music of another.</summary>
+    public bool CanCustomMusicSong => !IsStory && Id != Challenge;
 
     /// <summary>Events of stages don't change health.</summary>
     public bool IsIgnoreHealthChangeFromTool { get; init; }

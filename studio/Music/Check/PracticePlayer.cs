@@ -30,7 +30,7 @@ public sealed class PracticePlayer(double pace, Random? random) : IRunOwner
     {
         var level = new LevelData();
         level.Init(chart);
-        var setup = new RunSetup(new(), new StageRecord()) { Difficulty = difficulty };
+        var setup = new RunSetup(new(new(), gameDifficultMode: difficulty), new());
         var run = setup.NewRun(level, this, _ => Field);
         run.Begin(0, chart.Notes[^1].end_time + Tail);
         foreach (var touch in Touches(chart)) run.Handle(touch);

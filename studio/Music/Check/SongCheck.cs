@@ -32,7 +32,7 @@ public static class SongCheck
     public static bool IsPlayed(Song song, Difficulty difficulty)
     {
         var stage = StageRecord.Load(song.Id, TextUtils.ContentSuffix(difficulty));
-        var played = new RunSetup(new() { id = song.Id }, stage) { Difficulty = difficulty }.LoadLevel().boxesOriginal;
+        var played = new RunSetup(new(new() { id = song.Id }, gameDifficultMode: difficulty), stage).LoadLevel().boxesOriginal;
         var made = ChartOf(song, Level.All[(int)difficulty]).Notes;
         return played.Select(note => note.start_time).SequenceEqual(made.Select(note => note.start_time));
     }

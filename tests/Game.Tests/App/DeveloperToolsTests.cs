@@ -135,8 +135,8 @@ public sealed class DeveloperToolsTests : RunTest
         RunUntil(() => GameController.THIS is { Loader.IsDone: true });
         Game = GameController.THIS!;
         Assert.Equal(("Tide", 1, 20), (Game.Setup.Music.songName, Game.CurrentRun.Notes.Count, Math.Round(Game.musicController.GetTotalTimePlay())));
-        Open(SceneNames.SCENE_MODE_SELECT);
-        Assert.Equal(("", null), (LevelController.ins.customAudioClip, LevelController.ins.customChart));
+        LevelController.ins.NextSong();
+        Assert.Equal(("", null), (LevelController.ins.Choice.customAudioClip, LevelController.ins.Choice.customChart));
     }
 
     [Fact]

@@ -36,7 +36,7 @@ public sealed class CharacterTestTests : RunTest
         Assert.True(PlayerDataStore.GetHighScore(mode, mode == GameMode.CharacterTest ? "rio_heavy-lid" : "heavy-lid") > 0);
 
         Level.StartGame(GameMode.FreePlay, song, isTryWeek: false);
-        Assert.False(Level.isSwapCharacter);
+        Assert.False(Level.Choice.isSwapCharacter);
     }
 
     [Theory]

@@ -17,10 +17,11 @@ public sealed class FeedbackTests : RunTest
     /// <summary>The first note is missed, the second hit 0.3 s later, before the first miss counts.</summary>
     void Begin()
     {
-        LevelController.ins.customChart = SongChart.Read("test", Encoding.UTF8.GetBytes("""
+        var chart = SongChart.Read("test", Encoding.UTF8.GetBytes("""
             {"song":{"song":"test","bpm":120,"speed":1,"notes":[
               {"mustHitSection":true,"sectionNotes":[[2000,0,0],[2300,1,0],[3000,2,1500],[6000,3,0]]}]}}
             """));
+        Wish = choice => choice with { customChart = chart };
         Replace("MusicData/night-market_Inst.mp3", 10, _ => 0);
         Replace("MusicData/night-market_Voices.mp3", 10, i => 0.5 * Math.Sin(i / 20.0));
         Play("night-market");

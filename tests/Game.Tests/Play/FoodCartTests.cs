@@ -102,7 +102,17 @@ public sealed class FoodCartTests : RunTest
         Assert.Equal(("New visit", "Leave the cart"), (Ui.pause.restart.Text, Ui.pause.leave.Text));
         Tap(Button("Restart"));
         RunUntil(() => left.IsDestroyed && Cart.Exists());
-        Assert.Equal((0, 0, 15f), (LevelController.ins.currentScore, LevelController.ins.numRevival, Cart.Table.Health.Current));
+        Assert.Equal((0, 0, 15f), (LevelController.ins.currentScore, Cart.Table.Health.numRevival, Cart.Table.Health.Current));
+    }
+
+    [Fact]
+    public void Points_count_whoever_played_the_song_before()
+    {
+        var level = LevelController.ins;
+        level.StartGame(new(level.songData.listSong[0], GameMode.FreePlay, Difficulty.easy) { isBotPlay = true });
+        Enter();
+        Win(1);
+        Assert.True(level.currentScore > 0);
     }
 
     [Fact]

@@ -35,7 +35,7 @@ public sealed class HudTests : RunTest
     [InlineData(GameMode.PracticeFreePlay, true, false, "PRACTICE MODE")]
     public void The_player_is_told_who_plays(GameMode mode, bool playsItself, bool isBot, string expected)
     {
-        LevelController.ins.isBotPlay = isBot;
+        Wish = choice => choice with { isBotPlay = isBot };
         Play(mode: mode);
         if (playsItself) Game.AutoPlay();
         Run();

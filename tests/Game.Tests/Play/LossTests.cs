@@ -82,7 +82,7 @@ public sealed class LossTests : RunTest
         Tap(Ui.gReplayScreen.btnFreeRevival);
         Ui.gReplayScreen.FreeRevival();
         Ui.gReplayScreen.Skip();
-        Assert.Equal((1, health, false), (LevelController.ins.numRevival, Game.CurrentRun.Health.Current, Ui.loss.Node.Active));
+        Assert.Equal((1, health, false), (Game.CurrentRun.Health.numRevival, Game.CurrentRun.Health.Current, Ui.loss.Node.Active));
         RunUntil(() => Game.isPlaying, 5);
         Run(0.5);
         Assert.Equal($"{health}", Ui.healthBar.txtHealth.Text);
@@ -143,7 +143,7 @@ public sealed class LossTests : RunTest
         LoseAllHealth();
         RunUntil(() => Ui.gGameOver.Node.Active, 7);
         Assert.True(picture.Active && Ui.Player!.Node.Active);
-        LevelController.ins.numRevival = GameConfig.NUMBER_REVIVAL_TIME;
+        GameConfig.NUMBER_REVIVAL_TIME = 0;
         Game.Finished += () => asked++;
         for (var i = 0; i < 3; i++) Tap(Ui.gGameOver.btnNext);
         Assert.Equal(0, asked);

@@ -12,11 +12,15 @@ public abstract class RunTest : GameTest
     protected GameController Game { get; set; } = null!;
     protected GameUI Ui => (GameUI)Game.gameUI!;
 
+    /// <summary>What is special about the next songs.</summary>
+    protected Func<SongChoice, SongChoice> Wish { get; set; } = choice => choice;
+
     /// <summary>Opens the scene; the count-in goes on.</summary>
     /// <param name="talks">The stage's singers say first what they have to say.</param>
     protected void OpenSong(string song = "tutorial", GameMode mode = GameMode.FreePlay, bool talks = false)
     {
         LevelController.ins.StartGame(mode, song, isTryWeek: false);
+        LevelController.ins.Choose(Wish(LevelController.ins.Choice));
         Open(LevelController.GetSceneGameName());
         Game = GameController.THIS!;
         if (!talks) Game.SkipAnimation();

@@ -29,8 +29,8 @@ public sealed class SongTests : RunTest
     void Begin(string song = "night-market")
     {
         Clock.RealTime = () => now;
-        LevelController.ins.customChart = SongChart.Read("test", Encoding.UTF8.GetBytes(Chart));
-        (LevelController.ins.endTimeCustom, LevelController.ins.runSeed) = (9, 1);
+        Wish = choice => choice with { customChart = SongChart.Read("test", Encoding.UTF8.GetBytes(Chart)), endTimeCustom = 9 };
+        LevelController.ins.runSeed = 1;
         OpenSong(song);
     }
 
@@ -126,7 +126,7 @@ public sealed class SongTests : RunTest
     [Fact]
     public void A_song_without_notes_is_reported_and_pays_nothing()
     {
-        LevelController.ins.customChart = SongChart.Read("test", """{"song":{"bpm":120,"notes":[]}}"""u8.ToArray());
+        Wish = choice => choice with { customChart = SongChart.Read("test", """{"song":{"bpm":120,"notes":[]}}"""u8.ToArray()) };
         OpenSong();
         RunUntil(() => CommonPopup.ins!.IsShown, 10);
         Run(2);

@@ -25,8 +25,7 @@ public sealed class TutorialTests : RunTest
     void Begin(GameMode mode = GameMode.FreePlay, bool isFirstLaunch = true)
     {
         PlayerDataStore.isTutorialRun = isFirstLaunch;
-        LevelController.ins.customChart = SongChart.Read("test", Encoding.UTF8.GetBytes(Chart));
-        LevelController.ins.endTimeCustom = 12;
+        Wish = choice => choice with { customChart = SongChart.Read("test", Encoding.UTF8.GetBytes(Chart)), endTimeCustom = 12 };
         Play(mode: mode);
     }
 

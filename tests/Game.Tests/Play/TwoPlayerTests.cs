@@ -29,7 +29,7 @@ public sealed class TwoPlayerTests : RunTest
         for (var i = 0; i < Notes; i++)
             foreach (var isPlayers in (bool[])[true, false])
                 boxes.Add(new() { start_time = 2 + i, note_id = isPlayers ? i % 4 : 3 - i % 4, length = i % 3 == 0 ? 0.6f : 0, mustHitSection = isPlayers });
-        LevelController.ins.customChart = new() { Bpm = 120, OffsetSpeed = 0, NumNote = boxes.Count, Notes = boxes, Tempo = TempoTimeline.FromSections(120, []) };
+        Wish = choice => choice with { customChart = new() { Bpm = 120, OffsetSpeed = 0, NumNote = boxes.Count, Notes = boxes, Tempo = TempoTimeline.FromSections(120, []) } };
         Play("pay-the-crow", GameMode.TwoRumbler);
     }
 

@@ -4,6 +4,7 @@ using Hitline.Game.Modes;
 using Hitline.Game.Results;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
+using Hitline.Rules.Results;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 
@@ -30,9 +31,8 @@ public sealed class ResultTests : GameTest
     [InlineData(true, "corvan")]
     public void The_winner_stands_large_in_the_middle_and_the_song_is_named_at_once(bool swapped, string winner)
     {
-        Level.isSwapCharacter = swapped;
         Arrive(GameMode.FreePlay, "pay-the-crow", RunResult.WIN);
-        Level.isSwapCharacter = swapped;
+        DataTransaction.Instance = DataTransaction.Instance with { Setup = RunSetup.Of(Level.Choice with { isSwapCharacter = swapped }) };
         Open(SceneNames.SCENE_GAME_RESULT);
         var stage = Scenes.Root.Find<MapData>()!;
         var (first, second) = (stage.myPlayer!, stage.opPlayer!);
@@ -73,11 +73,11 @@ public sealed class ResultTests : GameTest
         Press(Key.Escape);
         Run(1);
         Assert.Equal(SceneNames.SCENE_MODE_SELECT, Scenes.Active);
-        Level.isSwapCharacter = true;
         Finish(GameMode.FreePlay, "pay-the-crow", RunResult.WIN);
+        Level.Choose(Level.Choice with { isSwapCharacter = true });
         Tap(Find("Next song")!);
         Run(1);
-        Assert.Equal((SceneNames.SCENE_GAME, false), (Scenes.Active, Level.isSwapCharacter));
+        Assert.Equal((SceneNames.SCENE_GAME, false), (Scenes.Active, Level.Choice.isSwapCharacter));
     }
 
     [Fact]

@@ -51,7 +51,8 @@ public sealed class DelayTests : RunTest
 
     int Sing(double late)
     {
-        (LevelController.ins.endTimeCustom, LevelController.ins.runSeed) = (26, 1);
+        LevelController.ins.runSeed = 1;
+        Wish = choice => choice with { endTimeCustom = 26 };
         Play("pay-the-crow");
         PlayAlong(() => Game.musicController.GetCurrentTimePlay(), [.. Game.CurrentRun.Lanes.All.Where(note => note.Side == Side.Player && note.Start < 22)
             .Select(note => (note.Start, lanes[note.Lane]))], late);
@@ -159,9 +160,9 @@ public sealed class DelayTests : RunTest
 
     void EndSong(string song)
     {
-        LevelController.ins.customChart = SongChart.Read("test", Encoding.UTF8.GetBytes(
+        var chart = SongChart.Read("test", Encoding.UTF8.GetBytes(
             """{"song":{"song":"test","bpm":120,"speed":1,"notes":[{"mustHitSection":true,"sectionNotes":[[2000,0,0]]}]}}"""));
-        LevelController.ins.endTimeCustom = 3;
+        Wish = choice => choice with { customChart = chart, endTimeCustom = 3 };
         Play(song);
         RunUntil(() => Game.IsOver);
     }

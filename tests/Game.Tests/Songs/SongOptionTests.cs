@@ -56,10 +56,9 @@ public sealed class SongOptionTests : RunTest
         Run(1);
         Assert.True(PlayerDataStore.IsSongOptionUnlocked(GameMode.FreePlay, "pay-the-crow"));
         var run = GameController.THIS!;
-        Assert.Equal((true, 20, 40, true), (run.Setup.IsBotPlay, run.Setup.startTimeCustom, run.Setup.endTimeCustom, Level.isCustomSong));
+        Assert.Equal((true, 20, 40, true), (run.Setup.Choice.isBotPlay, run.Setup.Choice.startTimeCustom, run.Setup.Choice.endTimeCustom, Level.Choice.isCustomSong));
 
         OpenOptions();
-        Assert.False(Level.isBotPlay || Level.isCustomSong);
         Tap(Find("bot"));
         Assert.False(CostsAdvert);
     }
@@ -73,7 +72,7 @@ public sealed class SongOptionTests : RunTest
         Assert.False(CostsAdvert);
         Tap(Find("Play"));
         RunUntil(() => Scenes.Active == SceneNames.SCENE_GAME);
-        Assert.Equal(("pinch", 0), (Level.GetCurrentSong()!.id, Level.startTimeCustom));
+        Assert.Equal(("pinch", 0), (Level.GetCurrentSong()!.id, Level.Choice.startTimeCustom));
     }
 
     [Theory]

@@ -105,14 +105,14 @@ public sealed class AchievementTests : FreshGame
     [Fact]
     public void Only_a_real_run_counts()
     {
-        var level = LevelController.ins;
+        var (level, usual) = (LevelController.ins, LevelController.ins.Choice);
         (Action Begin, Action End)[] others =
         [
-            (() => level.isBotPlay = true, () => level.isBotPlay = false),
+            (() => level.Choose(usual with { isBotPlay = true }), () => level.Choose(usual)),
             (() => level.gameMode = PracticeFreePlay, () => level.gameMode = FreePlay),
             (() => level.gameMode = CharacterTestV2, () => level.gameMode = FreePlay),
-            (() => level.startTimeCustom = 5, () => level.startTimeCustom = 0),
-            (() => level.endTimeCustom = 5, () => level.endTimeCustom = 0),
+            (() => level.Choose(usual with { startTimeCustom = 5 }), () => level.Choose(usual)),
+            (() => level.Choose(usual with { endTimeCustom = 5 }), () => level.Choose(usual)),
         ];
         foreach (var (begin, end) in others)
         {

@@ -63,9 +63,9 @@ public sealed class ChallengeRoadTests : FreshGame
     static RunResult Sing(ChallengeAchievement goal, GameMode mode, bool well)
     {
         var state = LevelController.ins;
-        (state.gameDifficultMode, state.gameModeChallenge, state.runSeed) = (goal.difficultMode, mode, 1);
-        state.StartGame(GameMode.Challenge, goal.Song!.id, isTryWeek: false);
-        var setup = RunSetup.Chosen();
+        state.runSeed = 1;
+        state.StartGame(new(goal.Song!, GameMode.Challenge, goal.difficultMode) { gameModeChallenge = mode });
+        var setup = RunSetup.Of(state.Choice);
         var level = setup.LoadLevel();
         var owner = new Watched();
         var run = setup.NewRun(level, owner);

@@ -40,7 +40,7 @@ public sealed class GoalWatchTests : FreshGame
 
     static GoalWatch Watch(TestRun test, ChallengeAchievement goal)
     {
-        var watch = new GoalWatch(RunSetup.Chosen(), test.Run, goal);
+        var watch = new GoalWatch(RunSetup.Of(LevelController.ins.Choice), test.Run, goal);
         test.React = _ => watch.Look();
         return watch;
     }
@@ -118,7 +118,7 @@ public sealed class GoalWatchTests : FreshGame
     {
         var miss = new MissFilter { totalMiss = 10 };
         var goal = Goal(miss, new CombinedFilter { filters = [miss] }, new OrFilter { orCollection = [new() { filters = [miss] }] });
-        var watch = new GoalWatch(new(new(), new()), new TestRun("1:0").Run, goal);
+        var watch = new GoalWatch(new(new(new()), new()), new TestRun("1:0").Run, goal);
         var play = new PlayResult();
         var reading = goal.Reading(play);
         Assert.Equal(0, Allocations.Least(() =>

@@ -12,7 +12,7 @@ public class HelpTests : FreshGame
 
     static (Run Run, RunHelp Help) Start(string notes, BoostType boosts = BoostType.None, ActiveSkill? skill = null, ulong seed = 0, GameMode mode = GameMode.FreePlay)
     {
-        var setup = new RunSetup(new Song(), new StageRecord()) { Boosts = boosts, Dice = new(seed), Mode = Mode.Of(mode) };
+        var setup = new RunSetup(new(new(), mode), new()) { Boosts = boosts, Dice = new(seed) };
         var (level, owner) = (TestRun.Level(notes), new Rehearsal());
         var run = setup.NewRun(level, owner);
         owner.Help = new(setup, run, level, skill is null ? [] : [skill]);
@@ -60,7 +60,8 @@ public class HelpTests : FreshGame
     [InlineData(GameMode.TwoRumbler, GameMode.FreePlay, "SpeedDown, SpeedUp")]
     public void Some_modes_have_no_use_for_some_boosts(GameMode mode, GameMode challenge, string usable)
     {
-        (LevelController.ins.gameMode, LevelController.ins.gameModeChallenge) = (mode, challenge);
+        LevelController.ins.gameMode = mode;
+        LevelController.ins.Choose(new(new(), mode) { gameModeChallenge = challenge });
         foreach (var boost in Enum.GetValues<BoostType>()) BoostSpeedState.Active |= boost;
         Assert.Equal(usable, BoostSpeedState.Usable.ToString());
     }
@@ -184,7 +185,7 @@ public class HelpTests : FreshGame
         var presses = string.Join('\n', Enumerable.Range(10, 350).Select(i => FormattableString.Invariant($"{i * 0.11} {i % 3}")));
         var outcomes = new double[] { 7, 30, 60, 144 }.Select(rate =>
         {
-            var setup = new RunSetup(new Song(), new StageRecord()) { Boosts = BoostType.Health | BoostType.LuckyStar, Dice = new(3) };
+            var setup = new RunSetup(new(new()), new()) { Boosts = BoostType.Health | BoostType.LuckyStar, Dice = new(3) };
             var (level, owner) = (TestRun.Level(notes), new Rehearsal());
             var run = setup.NewRun(level, owner);
             var help = owner.Help = new(setup, run, level, [new AutoPlaySkill { refillTimeInSeconds = 5 }]);

@@ -41,7 +41,7 @@ public class MatchTests : FreshGame
     public void On_normal_the_rows_of_both_sides_are_thinned_out_alike()
     {
         var row = string.Join(' ', Enumerable.Range(0, 4).Select(lane => $"5:{lane} op5:{lane} op9:{lane}"));
-        var run = NewRun(new RunSetup(new(), new()) { Chart = TestRun.Chart(row) });
+        var run = NewRun(new(new()) { customChart = TestRun.Chart(row) });
         Assert.Equal((2, 4), (run.Lanes.CountNotes(Side.Player), run.Lanes.CountNotes(Side.Opponent)));
     }
 
@@ -52,7 +52,7 @@ public class MatchTests : FreshGame
         foreach (var song in SongData.Load("SongData").listSong)
             foreach (var difficulty in Enum.GetValues<Difficulty>())
             {
-                var run = NewRun(new RunSetup(song, new()) { Difficulty = difficulty });
+                var run = NewRun(new(song, gameDifficultMode: difficulty));
                 var notes = sides.Select(run.Lanes.CountNotes).ToArray();
                 run.Apply(new Effect(Favour.PlaysItself));
                 Rehearsal.Play(run, new PlayRange(0, 1000), [], 10);
@@ -64,9 +64,9 @@ public class MatchTests : FreshGame
             }
     }
 
-    static Run NewRun(RunSetup setup)
+    static Run NewRun(SongChoice choice)
     {
-        setup = setup with { Mode = Mode.Of(GameMode.TwoRumbler) };
+        var setup = new RunSetup(choice with { gameMode = GameMode.TwoRumbler }, new());
         return setup.NewRun(setup.LoadLevel(), new Rehearsal());
     }
 

@@ -17,7 +17,7 @@ public class RehearsalTests : FreshGame
         if (auto) run.Apply(new Effect(Favour.PlaysItself));
         else Script(run);
         Rehearsal.Play(run, new PlayRange(0, 40), Taps.Read(taps, field), framesPerSecond);
-        var outcome = HandOver.Store(new(new(), new()), run, RunResult.WIN);
+        var outcome = HandOver.Store(new(new(new()), new()), run, RunResult.WIN);
         using var file = new MemoryStream();
         RunRecord.Write(file, run, outcome, rehearsal.WrongPresses);
         return System.Text.Encoding.UTF8.GetString(file.ToArray());

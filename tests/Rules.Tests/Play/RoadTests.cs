@@ -163,7 +163,7 @@ public class RoadTests : FreshGame
     static Run PlaySong(Song song, Difficulty difficulty, Predicate<int> misses, double frame = 1 / 60.0)
     {
         const double quickest = 30, clumsiness = 0.5;
-        var setup = new RunSetup(song, StageRecord.Load(song.id, TextUtils.ContentSuffix(difficulty))) { Difficulty = difficulty, Mode = Mode.Of(GameMode.SkywayFreePlay) };
+        var setup = new RunSetup(new(song, GameMode.SkywayFreePlay, difficulty), StageRecord.Load(song.id, TextUtils.ContentSuffix(difficulty)));
         var level = setup.LoadLevel();
         var run = setup.NewRun(level, new Rehearsal());
         var road = (Road)run.Course;

@@ -20,7 +20,7 @@ public class RunSetupTests : FreshGame
     {
         var stage = new StageRecord { hpReduceWhenPressWrong = 4 };
         stage.mapDataConfig.hard = new() { maxHealth = 50, damageReceivedWhenMissNote = 2.5f, damageReceivedWhenPressWrongNote = 3 };
-        var run = new RunSetup(song, stage) { Difficulty = difficulty };
+        var run = new RunSetup(new(song, gameDifficultMode: difficulty), stage);
         var level = TestRun.Level("1:0");
         var rules = run.Rules(level);
         var made = run.NewHealth();
@@ -34,8 +34,8 @@ public class RunSetupTests : FreshGame
     public void Exchanged_twice_the_sides_are_as_in_the_chart()
     {
         var swapped = new Song { id = "a", isDataSwap = true };
-        Assert.False(new RunSetup(swapped, new()) { SwapsCharacters = true }.Rules(new LevelData()).SwapSides);
-        var rules = new RunSetup(swapped, new()).Rules(new LevelData());
+        Assert.False(new RunSetup(new(swapped) { isSwapCharacter = true }, new()).Rules(new LevelData()).SwapSides);
+        var rules = new RunSetup(new(swapped), new()).Rules(new LevelData());
         Assert.Equal([Side.Opponent, Side.Player], new TestRun("1:0 op2:0", rules).Run.Lanes.All.Select(note => note.Side));
     }
 
@@ -43,7 +43,7 @@ public class RunSetupTests : FreshGame
     public void A_bot_plays_alone_and_keeps_no_score()
     {
         var (level, field, owner) = (TestRun.Level("1:0 2:1~1"), Field.Portrait(-3.6f), new Rehearsal());
-        var run = new RunSetup(song, new()) { IsBotPlay = true }.NewRun(level, owner);
+        var run = new RunSetup(new(song) { isBotPlay = true }, new()).NewRun(level, owner);
         Rehearsal.Play(run, new(0, 5), Taps.Read("1.5 3", field), 60);
         Assert.Equal((2, 0, 0, 0), (run.Tally.Perfect, run.Tally.Misses, owner.WrongPresses.Count, run.Tally.Score));
     }
@@ -56,7 +56,7 @@ public class RunSetupTests : FreshGame
     public void Rows_are_thinned_around_the_notes_that_the_player_gets(bool isDataSwap, bool swapsCharacters, int left)
     {
         var chart = TestRun.Chart("op1:0 op1:1 op1:2");
-        var setup = new RunSetup(new Song { id = "a", isDataSwap = isDataSwap }, new()) { SwapsCharacters = swapsCharacters, Chart = chart };
+        var setup = new RunSetup(new(new() { id = "a", isDataSwap = isDataSwap }) { isSwapCharacter = swapsCharacters, customChart = chart }, new());
         Assert.Equal(left, setup.LoadLevel().boxes.Count(box => !box.isSkip));
     }
 
@@ -67,7 +67,7 @@ public class RunSetupTests : FreshGame
     [InlineData("tutorial", GameMode.FreePlay, true, true)]
     public void Practice_keeps_no_score_and_the_story_tutorial_cannot_be_lost(string id, GameMode mode, bool keepsScore, bool canDie)
     {
-        var rules = new RunSetup(new Song { id = id }, new()) { Mode = Mode.Of(mode) }.Rules(new LevelData());
+        var rules = new RunSetup(new(new() { id = id }, mode), new()).Rules(new LevelData());
         Assert.Equal((keepsScore, canDie), (rules.KeepsScore, rules.CanDie));
     }
 

@@ -27,7 +27,7 @@ public sealed class SongScriptTests : FreshGame
         var stage = reader.Read<StageRecord>(Json.Parse($$"""{ {{members}} "script": { {{events}} } }"""));
         Assert.Empty(reader.Problems);
         rehearsal = new();
-        var setup = new RunSetup(new Song { id = "song" }, stage) { Chart = TestRun.Chart(notes), Dice = new(7) };
+        var setup = new RunSetup(new(new() { id = "song" }) { customChart = TestRun.Chart(notes) }, stage) { Dice = new(7) };
         setup = shape?.Invoke(setup) ?? setup;
         var level = setup.LoadLevel();
         var run = setup.NewRun(level, rehearsal);
@@ -134,7 +134,7 @@ public sealed class SongScriptTests : FreshGame
             "noteMappings": { "all-left": { "list": [{ "id": -2, "mappingId": 0 }] } }
             """,
             """ "minHPRemainWhenEnemyDamage": 5, "mapDataConfig": { "normal": { "playerDamageReceivedRatio": 1.5 } }, "noteMappingData": {}, """,
-            setup => setup with { SwapsCharacters = swaps });
+            setup => setup with { Choice = setup.Choice with { isSwapCharacter = swaps } });
         Run.Health.Set(20);
         Run.Tally.SetScore(1001);
         var before = State();

@@ -105,7 +105,7 @@ public class TallyAndHealthTests : FreshGame
         GameConfig.ENABLE_CHARACTER_SKILL = 1;
         var stage = new StageRecord();
         stage.myPlayer.Replace(SelectedCharacterResource.Instance.players.Resources.First(singer => singer.id == "klatch"));
-        var outcome = HandOver.Store(new(LevelController.ins.GetCurrentSong()!, stage), new TestRun("", new RunRules { KeepsScore = keepsScore }).Run, result);
+        var outcome = HandOver.Store(new(new(LevelController.ins.GetCurrentSong()!), stage), new TestRun("", new RunRules { KeepsScore = keepsScore }).Run, result);
         Assert.Equal((coins, times, result == RunResult.WIN), (outcome.coinBonus, outcome.xCoinTimes, outcome.matchRecorder.isWin));
         Assert.Equal(purse + coins, PlayerDataStore.GetCoin());
     }

@@ -14,7 +14,7 @@ public sealed class BorrowedSongTests : FreshGame
         Prefs.SetText("MAP-InUseCharacter", stage);
         Prefs.SetText("SONG-InUseCharacter", music);
         LevelController.ins.StartGame(mode, song, isTryWeek: false);
-        return RunSetup.Chosen();
+        return RunSetup.Of(LevelController.ins.Choice);
     }
 
     [Theory]

@@ -53,9 +53,9 @@ public class ScoreTests : FreshGame
     [Fact]
     public void Bot_play_and_practice_score_nothing()
     {
-        app.isBotPlay = true;
+        app.Choose(app.Choice with { isBotPlay = true });
         app.AddScore(100, true);
-        app.ResetCustomSong();
+        app.Choose(app.Choice with { isBotPlay = false });
         app.SetGameMode(PracticeFreePlay);
         app.AddScore(100, true);
 

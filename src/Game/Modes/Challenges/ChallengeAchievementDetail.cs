@@ -1,4 +1,3 @@
-using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Ads;
 using Hitline.Game.Audio;
@@ -87,10 +86,8 @@ public sealed class ChallengeAchievementDetail : Component
     void StartSong(ChallengeAchievement goal, Song song, GameMode mode)
     {
         if (Hub.isStartLoading) return;
-        var level = LevelController.ins;
-        (level.gameModeChallenge, level.isSwapCharacter, level.timeStartLoadGame) = (mode, false, Clock.Seconds);
         ChallengeRoadMap.Instance.Playing = goal;
-        Hub.Run(Hub.PlaySongAfterAdvertTask(song, GameMode.Challenge, goal.difficultMode, AudioManager2.Instance.StopBGM));
+        Hub.Run(Hub.PlaySongAfterAdvertTask(new(song, GameMode.Challenge, goal.difficultMode) { gameModeChallenge = mode }, AudioManager2.Instance.StopBGM));
         AnalyticsEvents.OnStartedChallenge(goal.Stop.id, goal.id);
     }
 }

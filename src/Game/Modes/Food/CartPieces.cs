@@ -24,7 +24,7 @@ sealed class CartLoader(FoodTable table, Vector2 plate) : Loader
         var stage = StageRecord.Read(FoodScreen.Stage).Playing(own);
         (stage.mapDataConfig, stage.mapDataConfigV2) = (own.mapDataConfig, own.mapDataConfigV2);
         stage.opPlayer = new() { character = own.opPlayer.character, at = plate, scale = GuestSize };
-        var setup = RunSetup.Chosen(stage) with { Song = new(song), Number = LevelController.ins.listSong.IndexOf(song), Difficulty = table.Difficulty, Health = table.Health };
+        var setup = RunSetup.Of(new(new(song), GameMode.Food, table.Difficulty), stage) with { Number = LevelController.ins.listSong.IndexOf(song), Health = table.Health };
         (table.Health.MissDamage, table.Health.WrongTapDamage) = (setup.MissDamage(table.Difficulty), setup.WrongTapDamage(table.Difficulty));
         return setup;
     }

@@ -1,0 +1,49 @@
+using Hitline.Rules.Chart;
+using Hitline.Rules.Config;
+
+namespace Hitline.Rules.Songs;
+
+/// <summary>
+/// What is to be played, and how this once. Whoever chooses the next song makes a new choice, so that no wish outlives the
+/// play that it was meant for; to play again is to take the same choice.
+/// </summary>
+public sealed record SongChoice(Song Song, GameMode gameMode = GameMode.FreePlay, Difficulty gameDifficultMode = Difficulty.normal)
+{
+    /// <summary>How a challenge is played.</summary>
+    public GameMode gameModeChallenge { get; init; }
+
+    public Mode Mode => Mode.Of(gameMode);
+
+    /// <summary>The mode whose run it is: in a challenge, that in which its goal is tried.</summary>
+    public Mode Played => gameMode == GameMode.Challenge ? Mode.Of(gameModeChallenge) : Mode;
+
+    /// <summary>In which it is played.</summary>
+    public string Scene => gameMode == GameMode.Challenge ? Played.ChallengeScene : Mode.Scene;
+
+    /// <summary>The week was started without being open; it opens nothing.</summary>
+    public bool IsTryWeek { get; init; }
+
+    /// <summary>The player sings the opponent's part: chosen for a song, or always so in the mode.</summary>
+    public bool isSwapCharacter { get => field || Mode.SingsOpponent; init; }
+
+    /// <summary>The game plays by itself, and no points count.</summary>
+    public bool isBotPlay { get; init; }
+
+    /// <summary>Options that cost an advert were taken; no song follows of itself.</summary>
+    public bool isCustomSong { get; init; }
+
+    /// <summary>Seconds of the music; below 1 the song's own.</summary>
+    public int startTimeCustom { get; init; }
+    public int endTimeCustom { get; init; }
+
+    /// <summary>Chart that plays in place of the song's own.</summary>
+    public SongChart? customChart { get; init; }
+    /// <summary>Audio file that plays in place of the song's own.</summary>
+    public string customAudioClip { get; init; } = "";
+
+    /// <summary>The same without what was wished for this once.</summary>
+    public SongChoice ResetCustomSong() => new(Song, gameMode, gameDifficultMode) { gameModeChallenge = gameModeChallenge, IsTryWeek = IsTryWeek };
+
+    /// <summary>Another song in the same way, as it usually is.</summary>
+    public SongChoice Next(Song song) => ResetCustomSong() with { Song = song };
+}
