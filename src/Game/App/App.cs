@@ -33,6 +33,7 @@ public static class App
         SettingController.SpeakLanguage();
         LevelController.ins.Load();
         LevelController.ins.PostSongScore = LeaderboardClient.PostSongScore;
+        LevelController.ins.PostStoryScore = (score, topPercent) => GameModeLeaderboard.Of(GameMode.StoryMode).PostScore(score, topPercent);
 
         Loop.FrameBegins += SettingController.SpeakLanguage;
         Loop.FrameBegins += RemoteConfig.Step;

@@ -59,7 +59,7 @@ public sealed class BoostItem : Component
 
     protected override void OnShow()
     {
-        Node.Active = BoostSpeedState.IsAvailable(boostType);
+        Node.Active = BoostSpeedState.IsAvailable(boostType, new(new(), LevelController.ins.gameMode));
         Refresh();
     }
 

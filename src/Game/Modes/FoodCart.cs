@@ -46,7 +46,7 @@ public sealed class FoodGameController : SceneController
         var level = LevelController.ins;
         level.ReplaySong();
         var game = new FoodGameController();
-        game.Table = new(Plates, level.songData.listSongOffline, game.dice, BoostSpeedState.GetHealthFactor(BoostSpeedState.Usable));
+        game.Table = new(Plates, level.songData.listSongOffline, game.dice, BoostSpeedState.GetHealthFactor(BoostSpeedState.Usable(level.Choice)));
         game.screen = FoodScreen.Build(scene, game.Table, game.OnDiskClicked, game.SkipAnimation, game.GoToHome);
         game.plates = [.. game.Table.disks.Select((disk, number) => DiskView.Build(scene, disk, number))];
         game.screen.Beat.AddRange(game.plates.Select(plate => plate.Node));

@@ -33,12 +33,12 @@ public static class RunScene
             mapCamera = View.Stage.Film(scene, "stage camera", new() { Layers = Layers.Map }),
             background = new Node("background", scene),
         });
-        if (scene.Name == SceneNames.SCENE_GAME && IsLesson(LevelController.ins)) controller.Node.Add(new TutorialController());
+        if (scene.Name == SceneNames.SCENE_GAME && IsLesson(LevelController.ins.Choice)) controller.Node.Add(new TutorialController());
         controller.gameUI = mode.Hud(scene, controller);
         if (scene.Find<SettingPanel>(withHidden: true) is { } settings) settings.Closed += controller.ApplySettings;
         return controller;
     }
 
-    static bool IsLesson(LevelController chosen) => chosen.GetCurrentSong()?.id == Song.TutorialId
+    static bool IsLesson(SongChoice chosen) => chosen.Song.id == Song.TutorialId
         && (chosen.gameMode == GameMode.StoryMode || PlayerDataStore.isTutorialRun);
 }

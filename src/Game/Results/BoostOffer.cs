@@ -4,6 +4,7 @@ using Hitline.Game.Economy;
 using Hitline.Game.Hud;
 using Hitline.Game.UI;
 using Hitline.Rules.Play;
+using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Results;
 
@@ -47,7 +48,7 @@ public sealed class BoostOffer : Component
     public void Show(Action whenAnswered)
     {
         goOn = whenAnswered;
-        var open = Array.FindAll(offers, offer => !BoostSpeedState.Active.HasFlag(offer.Boost) && BoostSpeedState.IsAvailable(offer.Boost));
+        var open = Array.FindAll(offers, offer => !BoostSpeedState.Active.HasFlag(offer.Boost) && BoostSpeedState.IsAvailable(offer.Boost, LevelController.ins.Choice));
         if (open.Length == 0)
         {
             goOn();

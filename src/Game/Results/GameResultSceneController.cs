@@ -7,7 +7,6 @@ using Hitline.Game.Songs;
 using Hitline.Game.Support;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
-using Hitline.Rules.Leaderboards;
 using Hitline.Rules.Results;
 using Hitline.Rules.Songs;
 using static Hitline.Rules.Config.GameMode;
@@ -17,8 +16,6 @@ namespace Hitline.Game.Results;
 /// <summary>Leads on from the result of a run: to the next song, to the same one again, or home.</summary>
 public class GameResultSceneController : SceneController
 {
-    const int BestPercent = 6;
-
     SceneLoad? pendingSceneLoad;
 
     /// <summary>The one of the loaded result scene.</summary>
@@ -54,15 +51,6 @@ public class GameResultSceneController : SceneController
         AdsManager.lastTimeShowAppOpenAd = Clock.Seconds; // nothing lies over the result at once
         SceneLoading.Instance.EndLoading();
         gGameResult.Active = true;
-        PostStoryScore();
-    }
-
-    // To a board that was never looked at only scores of the best players are sent.
-    static void PostStoryScore()
-    {
-        var (level, board) = (LevelController.ins, GameModeLeaderboard.Of(StoryMode));
-        if (level.gameMode != StoryMode || level.GetCurrentSong() is not { week: > 0 }) return;
-        if (DataTransaction.Instance.matchRecorder.topPercent < BestPercent || board.TopPlayers.Count > 0) board.PostScore(level.GetHighScore(level.currentScore, ""));
     }
 
     /// <summary>Those who have just done well may like to rate the game, but not while they are learning it.</summary>

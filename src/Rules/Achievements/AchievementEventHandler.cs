@@ -19,9 +19,9 @@ public sealed class AchievementEventHandler(Predicate<GameMode> offers, Action<L
 
     public void Handle(GameActivity activity)
     {
-        var level = LevelController.ins;
-        if (level.Choice is { isBotPlay: true } or { startTimeCustom: > 0 } or { endTimeCustom: > 0 } || level.Mode.IsPractice) return;
-        if (level.gameMode is GameMode.CharacterTest or GameMode.CharacterTestV2) return; // part of a song, in which no note can be missed
+        var choice = LevelController.ins.Choice;
+        if (choice.isBotPlay || choice.Mode.IsPractice || choice.startTimeCustom > 0 || choice.endTimeCustom > 0) return;
+        if (choice.gameMode is GameMode.CharacterTest or GameMode.CharacterTestV2) return; // part of a song, in which no note can be missed
         List<BaseAchievement> reached = [];
         List<RewardReceivedItem> received = [];
         Prefs.Together(() =>

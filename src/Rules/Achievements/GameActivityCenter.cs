@@ -47,7 +47,7 @@ public sealed class GameActivityCenter
 
     public void Unregister(ActivityHandler handler) => handlers.RemoveAll(known => known.Id == handler.Id);
 
-    /// <summary>Once a frame.</summary>
+    /// <summary>Once a frame, and where it can't wait for the next one.</summary>
     public void Step()
     {
         if (!hasNews || handlers.Count == 0) return;

@@ -6,7 +6,7 @@ namespace Hitline.Rules.Leaderboards;
 /// <summary>The best players of a mode. They are asked for once; later only a posted score brings newer ones.</summary>
 public sealed class GameModeLeaderboard(GameMode mode)
 {
-    const int Places = 100;
+    const int Places = 100, BestPercent = 6;
 
     static readonly Dictionary<GameMode, GameModeLeaderboard> all = [];
 
@@ -39,6 +39,12 @@ public sealed class GameModeLeaderboard(GameMode mode)
             var best = Keep(players);
             onSuccess?.Invoke(best);
         });
+    }
+
+    /// <summary>The score of a play that belongs to a top percent. To a board that was never looked at only those of the best players are sent.</summary>
+    public void PostScore(int score, int topPercent)
+    {
+        if (topPercent < BestPercent || TopPlayers.Count > 0) PostScore(score);
     }
 
     /// <summary>The player has another name or picture. Others learn of it when the best score is sent once more.</summary>

@@ -25,33 +25,25 @@ public static class BoostSpeedState
 {
     public static BoostType Active { get; set; }
 
-    /// <summary>Those that the chosen mode has a use for.</summary>
-    public static BoostType Usable
+    /// <summary>Those that a play has a use for.</summary>
+    public static BoostType Usable(SongChoice choice)
     {
-        get
-        {
-            var usable = BoostType.None;
-            foreach (var boost in Enum.GetValues<BoostType>())
-                if (Active.HasFlag(boost) && IsAvailable(boost)) usable |= boost;
-            return usable;
-        }
+        var usable = BoostType.None;
+        foreach (var boost in Enum.GetValues<BoostType>())
+            if (Active.HasFlag(boost) && IsAvailable(boost, choice)) usable |= boost;
+        return usable;
     }
 
     public static void ResetAll() => Active = BoostType.None;
 
-    /// <summary>Whether the chosen mode has a use for a boost.</summary>
-    public static bool IsAvailable(BoostType boost)
+    /// <summary>Whether a play has a use for a boost.</summary>
+    public static bool IsAvailable(BoostType boost, SongChoice choice) => boost switch
     {
-        var level = LevelController.ins;
-        var played = level.gameMode == GameMode.Challenge ? level.Choice.gameModeChallenge : level.gameMode;
-        return boost switch
-        {
-            BoostType.Health or BoostType.GhostTap or BoostType.LuckyStar when played == GameMode.TwoRumbler => false, // help for one of two would be unfair
-            BoostType.GhostTap => played is not (GameMode.SkywayFreePlay or GameMode.FreePlayShottingGame),
-            BoostType.LuckyStar => level.gameMode != GameMode.SkywayFreePlay && RemoteConfig.Has(RemoteFeature.LUCKY_STAR_BOOST_ITEM),
-            _ => true,
-        };
-    }
+        BoostType.Health or BoostType.GhostTap or BoostType.LuckyStar when choice.Mode.TwoPlayers => false, // help for one of two would be unfair
+        BoostType.GhostTap => choice.Played.Id is not (GameMode.SkywayFreePlay or GameMode.FreePlayShottingGame),
+        BoostType.LuckyStar => choice.gameMode != GameMode.SkywayFreePlay && RemoteConfig.Has(RemoteFeature.LUCKY_STAR_BOOST_ITEM),
+        _ => true,
+    };
 
     /// <summary>What a boost multiplies health or speed by; none for those that do something else.</summary>
     public static float? RateOf(BoostType boost) => boost switch

@@ -77,7 +77,7 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
             ScoreBefore = level.currentScore,
             IsFirstLesson = PlayerDataStore.isTutorialRun,
             FirstIsPlayer1 = level.isSelectPlayer1,
-            Boosts = kind.Soloist is null ? BoostSpeedState.Usable : BoostType.None,
+            Boosts = kind.Soloist is null ? BoostSpeedState.Usable(choice) : BoostType.None,
             Dice = level.NewDice(),
         };
     }

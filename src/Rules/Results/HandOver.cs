@@ -12,8 +12,8 @@ namespace Hitline.Rules.Results;
 public static class HandOver
 {
     /// <summary>
-    /// At the end of a play, whatever screens follow: saves points, coins, tickets and a cleared week together, tells it to
-    /// whoever counts plays, and keeps the outcome for the screens.
+    /// At the end of a play, whatever screens follow: saves points, coins, tickets, a cleared week and the awards for it
+    /// together, and keeps the outcome for the screens.
     /// </summary>
     /// <param name="sung">What became of the song itself, where something else is asked for.</param>
     /// <param name="dishes">Eaten so far.</param>
@@ -23,7 +23,7 @@ public static class HandOver
         Prefs.Together(() =>
         {
             if (run.Match is null) state.AddScore(tally.Score, postToLeaderboard: result == RunResult.WIN);
-            CompletePlayResult(tally);
+            CompletePlayResult(setup, tally);
             tally.Result.isWin = result == RunResult.WIN;
             var outcome = new DataTransaction(result, tally.Result)
             {
@@ -31,8 +31,10 @@ public static class HandOver
                 currentScore = state.currentScore, IsBest = state.currentScore > 0 && state.currentScore >= state.GetHighScore(state.currentScore, setup.Song.id),
             };
             DataTransaction.Instance = run.Match is null && !setup.OnlyScores ? Pay(outcome, setup, run.Rules) : outcome;
+            if (!setup.OnlyScores) Tell(sung ?? result, tally.Result);
         });
-        if (!setup.OnlyScores) Tell(sung ?? result, tally.Result);
+        if (setup is { OnlyScores: false, Mode.Id: GameMode.StoryMode, Song.week: > 0 })
+            state.PostStoryScore?.Invoke(state.GetHighScore(state.currentScore, ""), tally.Result.topPercent);
         return DataTransaction.Instance;
     }
 
@@ -46,17 +48,19 @@ public static class HandOver
         return outcome with { coinBonus = coins, xCoinTimes = factor, listGachaItemRewards = outcome.IsWin ? RewardSystem.ins.Dips.GrantTickets() : [] };
     }
 
+    /// <summary>Whoever counts plays hears of it at once, so that what it brings is saved with it.</summary>
     static void Tell(RunResult sung, PlayResult play)
     {
         if (sung == RunResult.WIN) GameActivityCenter.Instance.PushActivity(new FinishedGameActivity(play));
         else if (sung == RunResult.LOSE) GameActivityCenter.Instance.PushActivity(new LostGameActivity(play));
+        GameActivityCenter.Instance.Step();
     }
 
     /// <summary>What goals and achievements read at the end of a play.</summary>
-    public static void CompletePlayResult(Tally tally)
+    public static void CompletePlayResult(RunSetup setup, Tally tally)
     {
-        var (result, state) = (tally.Result, LevelController.ins);
-        (result.gameMode, result.isClearWeek, result.isTryWeek) = (state.gameMode, state.IsClearWeek(), state.Choice.IsTryWeek);
+        var result = tally.Result;
+        (result.gameMode, result.isClearWeek, result.isTryWeek) = (setup.Mode.Id, LevelController.ins.IsClearWeek(), setup.Choice.IsTryWeek);
         tally.Write();
         result.date = Clock.Now;
     }

@@ -24,15 +24,15 @@ public sealed record ResultOffers
 
     public static ResultOffers Now(bool isWin)
     {
-        var level = LevelController.ins;
-        var hasWeeks = level.IsStoryMode() || level.gameMode == GameMode.EventMode;
+        var (level, choice, mode) = (LevelController.ins, LevelController.ins.Choice, LevelController.ins.Choice.Mode);
+        var hasWeeks = mode.IsStory || mode.Id == GameMode.EventMode;
         var goesOn = isWin && (hasWeeks || level.GetNextSong() is not null);
-        var practice = !isWin && GameConfig.PRACTICE_MODE_ENABLE >= 1 && level.Mode.OffersPractice;
-        if (!level.Mode.SellsSongs)
+        var practice = !isWin && GameConfig.PRACTICE_MODE_ENABLE >= 1 && mode.OffersPractice;
+        if (!mode.SellsSongs)
         {
             return new()
             {
-                Home = true, Replay = level.Mode.IsPractice || !isWin, Next = goesOn, Practice = practice,
+                Home = true, Replay = mode.IsPractice || !isWin, Next = goesOn, Practice = practice,
                 EndsWeek = hasWeeks && level.IsLastOfWeek,
             };
         }
@@ -45,7 +45,7 @@ public sealed record ResultOffers
             Practice = practice,
             AdsForCurrent = locked?.AdsLeft ?? 0,
         };
-        if (!goesOn || level.Choice.isCustomSong || level.Mode.TwoPlayers) return offers;
+        if (!goesOn || choice.isCustomSong || mode.TwoPlayers) return offers;
         if (Locked(level.GetNextSong()) is not { } next) return offers with { Next = true };
         return offers with
         {
@@ -57,5 +57,5 @@ public sealed record ResultOffers
     }
 
     static SongState? Locked(Song? song) =>
-        song is not null && new SongState(song, LevelController.ins.gameMode) is { IsUnlocked: false } state ? state : null;
+        song is not null && new SongState(song, LevelController.ins.Choice.gameMode) is { IsUnlocked: false } state ? state : null;
 }

@@ -16,34 +16,36 @@ public sealed partial class LevelController
 
     /// <summary>Sends a new best score of a song to its leaderboard.</summary>
     public Action<GameMode, Song, int>? PostSongScore;
+    /// <summary>The same for the best score of the story, with the top percent that the last play belongs to.</summary>
+    public Action<int, int>? PostStoryScore;
 
     /// <param name="postToLeaderboard">The song was played to its end.</param>
     public void AddScore(int score, bool postToLeaderboard)
     {
-        if (Choice.isBotPlay || Mode.IsPractice || GetCurrentSong() is not { } song) return;
+        var mode = Choice.Mode;
+        if (Choice.isBotPlay || mode.IsPractice || GetCurrentSong() is not { } song) return;
         currentScore += score;
         if (song.week != scoreWeek) (weekScore, scoreWeek) = (0, song.week);
         weekScore += score;
 
-        PlayerDataStore.SetHighScore(gameMode, eventId + "mode-story", currentScore);
-        PlayerDataStore.SetHighScore(gameMode, $"{eventId}week-{song.weekId}", weekScore);
-        var songMode = Mode.SongMode;
-        var isBest = PlayerDataStore.SetHighScore(songMode, eventId + song.StoredAs(songMode), score);
+        PlayerDataStore.SetHighScore(mode.Id, eventId + "mode-story", currentScore);
+        PlayerDataStore.SetHighScore(mode.Id, $"{eventId}week-{song.weekId}", weekScore);
+        var isBest = PlayerDataStore.SetHighScore(mode.SongMode, eventId + song.StoredAs(mode.SongMode), score);
         if (!postToLeaderboard) return;
 
-        var hasLeaderboard = GameConfig.IS_ENABLE_SONG_LEADERBOARD > 0 && songMode == GameMode.FreePlay && song.week > 0;
-        if (isBest && hasLeaderboard) PostSongScore?.Invoke(songMode, song, score);
-        if (gameMode == GameMode.EventMode && IsLastOfWeek) SetCurrentWeekUnlock(currentWeek + 1);
+        var hasLeaderboard = GameConfig.IS_ENABLE_SONG_LEADERBOARD > 0 && mode.SongMode == GameMode.FreePlay && song.week > 0;
+        if (isBest && hasLeaderboard) PostSongScore?.Invoke(mode.SongMode, song, score);
+        if (mode.Id == GameMode.EventMode && IsLastOfWeek) SetCurrentWeekUnlock(currentWeek + 1);
     }
 
     public int GetHighScore(int score, string songId) =>
-        Math.Max(score, PlayerDataStore.GetHighScore(gameMode, eventId + (IsStoryMode() ? "mode-story" : GetSong(songId)?.StoredAs(gameMode) ?? songId)));
+        Math.Max(score, PlayerDataStore.GetHighScore(Choice.gameMode, eventId + (Choice.Mode.IsStory ? "mode-story" : GetSong(songId)?.StoredAs(Choice.gameMode) ?? songId)));
 
     /// <summary>No other song follows in its week, or in its night of an event.</summary>
     public bool IsLastOfWeek => GetNextSong()?.week != GetCurrentSong()?.week;
 
     /// <summary>The song is the last of its story week; whether it was won is another question.</summary>
-    public bool IsClearWeek() => !Choice.isBotPlay && IsStoryMode() && IsLastOfWeek;
+    public bool IsClearWeek() => !Choice.isBotPlay && Choice.Mode.IsStory && IsLastOfWeek;
 
     public int GetCoinBonusWhenClearWeek() => GameConfig.IS_COIN_SYSTEM_ENABLED == 0
         ? 0

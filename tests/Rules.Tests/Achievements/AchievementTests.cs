@@ -1,8 +1,10 @@
 using Hitline.Base;
 using Hitline.Rules.Achievements;
+using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
 using Hitline.Rules.Economy;
 using Hitline.Rules.Play;
+using Hitline.Rules.Results;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 using static Hitline.Rules.Config.Difficulty;
@@ -103,23 +105,38 @@ public sealed class AchievementTests : FreshGame
     }
 
     [Fact]
+    public void A_song_and_all_that_it_brings_are_one_save()
+    {
+        var (level, sent) = (LevelController.ins, 0);
+        level.PostStoryScore = (score, _) => sent = score;
+        level.StartGame(StoryMode, "last-lantern", isTryWeek: false);
+        var setup = RunSetup.Of(level.Choice);
+        var run = setup.NewRun(new LevelData(), new Rehearsal());
+        run.Tally.SetScore(40);
+        Prefs.Save();
+        var before = Saves();
+        HandOver.Store(setup, run, RunResult.WIN);
+        Assert.Contains("far-bank", reached);
+        Assert.Equal((1, 40), (Saves() - before, sent));
+
+        static int Saves() => File.ReadLines(Path.Combine(Folder.Data.Root, "preferences.txt")).Count();
+    }
+
+    [Fact]
     public void Only_a_real_run_counts()
     {
         var (level, usual) = (LevelController.ins, LevelController.ins.Choice);
-        (Action Begin, Action End)[] others =
+        SongChoice[] others =
         [
-            (() => level.Choose(usual with { isBotPlay = true }), () => level.Choose(usual)),
-            (() => level.gameMode = PracticeFreePlay, () => level.gameMode = FreePlay),
-            (() => level.gameMode = CharacterTestV2, () => level.gameMode = FreePlay),
-            (() => level.Choose(usual with { startTimeCustom = 5 }), () => level.Choose(usual)),
-            (() => level.Choose(usual with { endTimeCustom = 5 }), () => level.Choose(usual)),
+            usual with { isBotPlay = true }, usual with { gameMode = PracticeFreePlay }, usual with { gameMode = CharacterTestV2 },
+            usual with { startTimeCustom = 5 }, usual with { endTimeCustom = 5 },
         ];
-        foreach (var (begin, end) in others)
+        foreach (var other in others)
         {
-            begin();
+            level.Choose(other);
             Assert.Equal("", Win(Play("pay-the-crow")));
-            end();
         }
+        level.Choose(usual);
         Assert.Equal("", Win(Play(Song.TutorialId, misses: 13, good: 7, top: 1)));
         Assert.Equal("toll-paid", Win(Play("pay-the-crow")));
         Assert.Equal(1, PlayerDataStore.AchievementCounter("regular-guest"));

@@ -60,10 +60,8 @@ public class HelpTests : FreshGame
     [InlineData(GameMode.TwoRumbler, GameMode.FreePlay, "SpeedDown, SpeedUp")]
     public void Some_modes_have_no_use_for_some_boosts(GameMode mode, GameMode challenge, string usable)
     {
-        LevelController.ins.gameMode = mode;
-        LevelController.ins.Choose(new(new(), mode) { gameModeChallenge = challenge });
         foreach (var boost in Enum.GetValues<BoostType>()) BoostSpeedState.Active |= boost;
-        Assert.Equal(usable, BoostSpeedState.Usable.ToString());
+        Assert.Equal(usable, BoostSpeedState.Usable(new(new(), mode) { gameModeChallenge = challenge }).ToString());
     }
 
     [Fact]

@@ -55,8 +55,7 @@ public class ScoreTests : FreshGame
     {
         app.Choose(app.Choice with { isBotPlay = true });
         app.AddScore(100, true);
-        app.Choose(app.Choice with { isBotPlay = false });
-        app.SetGameMode(PracticeFreePlay);
+        app.Choose(app.Choice with { isBotPlay = false, gameMode = PracticeFreePlay });
         app.AddScore(100, true);
 
         Assert.Equal(0, app.currentScore);
