@@ -92,7 +92,7 @@ public sealed class GameResultPanel : Component
     /// <summary>Opens a song for coins, and tells what came of it.</summary>
     public static bool Buy(Song song)
     {
-        var isBought = SongUnlocking.BuyWithCoins(Level.gameMode, song);
+        var isBought = SongUnlocking.BuyWithCoins(Level.Choice.gameMode, song);
         PlayerInfoController.Instance.UpdatePlayerCoin();
         ToastManager.Say(isBought ? "Unlocked successfully" : "Not enough coin!");
         return isBought;
@@ -105,7 +105,7 @@ public sealed class GameResultPanel : Component
         Lead(song, () => AdsManager.ShowRewardedAd(
             onReward: () =>
             {
-                if (SongUnlocking.CountAdvert(Level.gameMode, song)) ToastManager.Say("Unlocked successfully");
+                if (SongUnlocking.CountAdvert(Level.Choice.gameMode, song)) ToastManager.Say("Unlocked successfully");
                 goOn();
             },
             onFail: () => ToastManager.Say(Reward.NoAdvert),

@@ -81,19 +81,19 @@ public class GameResultSceneController : SceneController
     {
         AudioManager2.Instance.PlaySFX("confirmMenu");
         var level = LevelController.ins;
-        if (level.gameMode is CharacterTest or CharacterTestV2 || level.NextSong() is not { } next)
+        if (level.Choice.gameMode is CharacterTest or CharacterTestV2 || level.NextSong() is not { } next)
         {
             GoHome();
             return;
         }
-        AfterAdvert(() => Run(level.IsStoryMode() ? PlayStorySongTask(level.Choice) : PlaySongTask(InSameWay(next), changeScene: true)));
+        AfterAdvert(() => Run(level.Choice.Mode.IsStory ? PlayStorySongTask(level.Choice) : PlaySongTask(InSameWay(next), changeScene: true)));
     }
 
     /// <summary>Plays another song in the same way as this one.</summary>
     public void PlayRecommended(Song song)
     {
         var level = LevelController.ins;
-        if (!SongUI.IsThere(song, level.gameDifficultMode) || !TryLeave()) return;
+        if (!SongUI.IsThere(song, level.Choice.gameDifficultMode) || !TryLeave()) return;
         Run(PlaySongTask(InSameWay(song), changeScene: true, AudioManager2.Instance.StopBGM));
     }
 
@@ -151,5 +151,5 @@ public class GameResultSceneController : SceneController
     }
 
     static void AfterAdvert(Action goOn) =>
-        AdsManager.GoOnAfterAdvert(isMain: LevelController.ins.IsStoryMode(), goOn);
+        AdsManager.GoOnAfterAdvert(isMain: LevelController.ins.Choice.Mode.IsStory, goOn);
 }

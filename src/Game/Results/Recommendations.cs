@@ -18,8 +18,8 @@ static class Recommendations
     public static Node? Build(Node page, Song? played, Action<Song> play)
     {
         var level = LevelController.ins;
-        if (played is null || GameConfig.ENABLE_RECOMMEND_SONG_IN_RESULT < 1 || !level.Mode.RecommendsSongs) return null;
-        var songs = level.GetListSongRecommend(played).Select(song => new SongState(song, level.gameMode))
+        if (played is null || GameConfig.ENABLE_RECOMMEND_SONG_IN_RESULT < 1 || !level.Choice.Mode.RecommendsSongs) return null;
+        var songs = level.GetListSongRecommend(played).Select(song => new SongState(song, level.Choice.gameMode))
             .Where(state => state.IsUnlocked || state.OpensByCoins || state.OpensByAdverts).ToList();
         if (songs.Count == 0) return null;
 

@@ -72,7 +72,7 @@ static class ResultScene
         accuracy.Text = $"{outcome.matchRecorder.accuracy}%   {outcome.ratingFC}";
         panel.lines.Add(accuracy.Node);
         rating.Space().Rest();
-        if (level.Mode.IsPractice) panel.lines.Insert(0, rating.Note("PRACTICE MODE"));
+        if (level.Choice.Mode.IsPractice) panel.lines.Insert(0, rating.Note("PRACTICE MODE"));
         else if (outcome is { IsWin: true, matchRecorder.topPercent: <= 90 }) panel.lines.Add(rating.Note("Better than {0}% of players", 100 - outcome.matchRecorder.topPercent));
 
         board.AddPurse(panel, outcome, openDip);
@@ -98,7 +98,7 @@ static class ResultScene
     {
         var line = board.Box("song").Row(gap: 16);
         LongText.Add(line.Box("name").Tall(56).Rest(), 36, Look.Muted, align: Align.Center).Text = $"{song?.singer} - {song?.songName}";
-        if (song is not null && SongLeaderboardController.IsFor(LevelController.ins.gameMode, song)) line.RanksOf(song, 56);
+        if (song is not null && SongLeaderboardController.IsFor(LevelController.ins.Choice.gameMode, song)) line.RanksOf(song, 56);
     }
 
     static void NewBest(this Node row)

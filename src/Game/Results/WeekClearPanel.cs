@@ -31,7 +31,7 @@ public sealed class WeekClearPanel : Component
     static LevelController Level => LevelController.ins;
 
     /// <summary>The settings call a feast, and there are singers left to be won.</summary>
-    static bool IsFeast => GameConfig.EVENT_XMAS >= 1 && Level.currentWeek >= 1 && SelectedCharacterResource.Instance.players.GetLockedUnlockables().Count > 0;
+    static bool IsFeast => GameConfig.EVENT_XMAS >= 1 && Level.Choice.Song.week >= 1 && SelectedCharacterResource.Instance.players.GetLockedUnlockables().Count > 0;
 
     /// <summary>Adds the panel, hidden.</summary>
     public static Node Build(Node scene, ClearedWeek week, Action goOn, Action leave)
@@ -123,8 +123,8 @@ public sealed class WeekClearPanel : Component
     void Write(List<Song> news)
     {
         var song = Level.GetCurrentSong()!;
-        var best = Math.Max(week.weekScore, PlayerDataStore.GetHighScore(Level.gameMode, $"{Level.eventId}week-{song.weekId}"));
-        name.Text = $"{Level.WeekName(song.weekId)} - {TextTranslator.Translate(TextUtils.DifficultyName(Level.gameDifficultMode))}";
+        var best = Math.Max(week.weekScore, PlayerDataStore.GetHighScore(Level.Choice.gameMode, $"{Level.eventId}week-{song.weekId}"));
+        name.Text = $"{Level.WeekName(song.weekId)} - {TextTranslator.Translate(TextUtils.DifficultyName(Level.Choice.gameDifficultMode))}";
         score.Text = string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate("\nScore:{0} - <color=#FBEF73>High score: {1}</color>"),
             TextFormat.FormatScore(week.weekScore), TextFormat.FormatScore(best)).TrimStart('\n').Replace("#FBEF73", "#8A5A0B", StringComparison.Ordinal);
 
