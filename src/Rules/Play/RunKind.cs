@@ -19,13 +19,13 @@ public sealed record RunKind
         [GameMode.CharacterTest] = new()
         {
             IsScripted = false, Hands = () => new AnyTap(), HasMusic = false,
-            Soloist = usual => LevelController.ins.TestedSinger?.characterID ?? usual.myPlayer.character,
-            SingsKeys = () => LevelController.ins.TestedSinger is { singsByLane: false } tested && CastRecord.Load(tested.characterID).HasVoiceData,
+            Soloist = (usual, tested) => tested?.characterID ?? usual.myPlayer.character,
+            SingsKeys = tested => tested is { singsByLane: false } && CastRecord.Load(tested.characterID).HasVoiceData,
             RangeOf = (setup, level, length) => PlayRange.FromNote(level, setup.SwapSides, 0, length), // nobody else sings
         },
         [GameMode.CharacterTestV2] = new()
         {
-            IsScripted = false, Hands = () => new AnyTap(), Soloist = usual => usual.opPlayer.character,
+            IsScripted = false, Hands = () => new AnyTap(), Soloist = (usual, _) => usual.opPlayer.character,
             RangeOf = (setup, level, length) => PlayRange.Somewhere(level, setup.SwapSides, GameConfig.TIME_CHARACTER_TEST_SONG, length, setup.Dice),
         },
     };
@@ -51,9 +51,12 @@ public sealed record RunKind
     /// <summary>Stages do what their scripts say.</summary>
     public bool IsScripted { get; init; } = true;
 
-    /// <summary>Who sings alone, by the id in the cast, on the stage that the song usually has. The song waits for this singer at each note.</summary>
-    public Func<StageRecord, string>? Soloist { get; init; }
+    /// <summary>
+    /// Who sings alone, by the id in the cast, of the song's usual stage and the singer to be tested. The song waits for this
+    /// singer at each note.
+    /// </summary>
+    public Func<StageRecord, CharacterData?, string>? Soloist { get; init; }
 
-    /// <summary>This singer has a voice, and the lanes follow the keys that it sings.</summary>
-    public Func<bool> SingsKeys { get; init; } = () => false;
+    /// <summary>The tested singer has a voice, and the lanes follow the keys that it sings.</summary>
+    public Func<CharacterData?, bool> SingsKeys { get; init; } = _ => false;
 }

@@ -31,6 +31,9 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
     /// <summary>The notes that the chart gives to the opponent are the player's.</summary>
     public bool SwapSides => Choice.isSwapCharacter != Music.isDataSwap;
 
+    /// <summary>Whose voice is tried in the character test.</summary>
+    public CharacterData? TestedSinger { get; init; }
+
     /// <summary>Of two players, the first has the first character.</summary>
     public bool FirstIsPlayer1 { get; init; } = true;
 
@@ -61,7 +64,7 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
         if (kind.Soloist is { } soloist)
         {
             stage = StageRecord.Load(song.id, difficulty);
-            stage = stage.Alone(soloist(stage), isOpponent: choice.isSwapCharacter);
+            stage = stage.Alone(soloist(stage, level.TestedSinger), isOpponent: choice.isSwapCharacter);
         }
         if (stage is null)
         {
@@ -76,6 +79,7 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
             Number = level.currentSongId,
             ScoreBefore = level.currentScore,
             IsFirstLesson = PlayerDataStore.isTutorialRun,
+            TestedSinger = level.TestedSinger,
             FirstIsPlayer1 = level.isSelectPlayer1,
             Boosts = kind.Soloist is null ? BoostSpeedState.Usable(choice) : BoostType.None,
             Dice = level.NewDice(),
@@ -102,7 +106,7 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
         level.CalculateOffsetSortingOrderForEachNote(StartSpeed(level));
         if (Kind.Soloist is not null)
             foreach (var box in level.boxes) box.isSkip |= box.midi == 0; // traps and the like, which nobody sings
-        if (Kind.SingsKeys()) level.CaculateMidi();
+        if (Kind.SingsKeys(TestedSinger)) level.CaculateMidi();
         return level;
     }
 

@@ -43,7 +43,7 @@ public static class HandOver
         if (outcome.IsWin && LevelController.ins.IsClearWeek()) outcome = outcome with { Week = LevelController.ins.ClearWeek() };
         if (GameConfig.IS_COIN_SYSTEM_ENABLED == 0 || !rules.KeepsScore) return outcome;
         var factor = setup.Mode.MultipliesCoins ? setup.Stage.myPlayer.Chosen?.CoinMultiplier ?? 1 : 1;
-        var coins = factor * Coins(outcome.gameResult, setup.Song, setup.Mode, rules.Difficulty);
+        var coins = factor * (outcome.IsWin ? Coins(setup) : 0);
         PlayerDataStore.AddCoin(coins);
         return outcome with { coinBonus = coins, xCoinTimes = factor, listGachaItemRewards = outcome.IsWin ? RewardSystem.ins.Dips.GrantTickets() : [] };
     }
@@ -65,7 +65,11 @@ public static class HandOver
         result.date = Clock.Now;
     }
 
-    /// <summary>Only won runs pay: what the song gives, or the usual amount of the mode.</summary>
-    public static int Coins(RunResult result, Song song, Mode mode, Difficulty difficulty) => result != RunResult.WIN ? 0
-        : song.GetCoinBonus(difficulty) is var own and not -1 ? own : mode.CoinsFor(difficulty);
+    /// <summary>For a won run: what the song gives, or the usual amount of the mode.</summary>
+    public static int Coins(RunSetup setup)
+    {
+        if (setup.Song.GetCoinBonus(setup.Difficulty) is var own and not -1) return own;
+        var amounts = setup.Mode.Coins(setup.Choice);
+        return amounts[Math.Min((int)setup.Difficulty, amounts.Length - 1)];
+    }
 }

@@ -49,19 +49,20 @@ public sealed partial class LevelController
 
     public int GetCoinBonusWhenClearWeek() => GameConfig.IS_COIN_SYSTEM_ENABLED == 0
         ? 0
-        : GetWeekSong(currentWeek).Sum(song => song.GetCoinBonus(gameDifficultMode) is var own and not -1 ? own : WeekClearCoins());
+        : GetWeekSong(Choice.Song.week).Sum(song => song.GetCoinBonus(Choice.gameDifficultMode) is var own and not -1 ? own : WeekClearCoins());
 
     /// <summary>Pays for the won week and opens what follows it.</summary>
     public ClearedWeek ClearWeek()
     {
-        var cleared = new ClearedWeek(currentWeek, weekScore, GetCoinBonusWhenClearWeek(), "");
+        var (mode, week) = (Choice.gameMode, Choice.Song.week);
+        var cleared = new ClearedWeek(week, weekScore, GetCoinBonusWhenClearWeek(), "");
         Prefs.Together(() =>
         {
             PlayerDataStore.AddCoin(cleared.Coins);
             if (Choice.IsTryWeek) return;
-            SetWeekCompleteStatus(gameMode, currentWeek, complete: true);
-            if (GetNextWeekIdCanUnlock(currentWeek) is var next && !PlayerDataStore.IsWeekUnlocked(gameMode, next)) cleared = cleared with { newWeekId = next };
-            CheckAndUnlockNextWeek(currentWeek);
+            SetWeekCompleteStatus(mode, week, complete: true);
+            if (GetNextWeekIdCanUnlock(week) is var next && !PlayerDataStore.IsWeekUnlocked(mode, next)) cleared = cleared with { newWeekId = next };
+            CheckAndUnlockNextWeek(mode, week);
         });
         return cleared;
     }
@@ -76,7 +77,7 @@ public sealed partial class LevelController
         PlayerDataStore.IsHighScoreConverted.Value = true;
     }
 
-    int WeekClearCoins() => gameDifficultMode switch
+    int WeekClearCoins() => Choice.gameDifficultMode switch
     {
         Difficulty.easy => GameConfig.NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR_EASY,
         Difficulty.hard => GameConfig.NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR_HARD,

@@ -101,9 +101,9 @@ public sealed partial class LevelController
         GetNextWeeksCanUnlock(week) is [var first, ..] ? ins.GetWeekIdByWeek(first) : "";
 
     /// <summary>Opens what clearing the week opens.</summary>
-    public static void CheckAndUnlockNextWeek(int week)
+    public static void CheckAndUnlockNextWeek(GameMode mode, int week)
     {
-        foreach (var next in GetNextWeeksCanUnlock(week)) ins.UnlockWeek(next, ins.gameMode);
+        foreach (var next in GetNextWeeksCanUnlock(week)) ins.UnlockWeek(next, mode);
         if (ins.Relationship(week) is null && ins.Week(week + 1) is { } following) SetCurrentWeekUnlock(following.week);
     }
 

@@ -25,7 +25,7 @@ public sealed record Mode(GameMode Id, string Scene)
         {
             OpensAfter = () => CHALLENGE_UNLOCK_WEEK,
             List = () => SCENE_CHALLENGE,
-            Coins = () => LevelController.ins.Choice.gameModeChallenge == SkywayFreePlay ? [NUM_COIN_BONUS_EACH_SONG_CHALLENGE]
+            Coins = choice => choice.gameModeChallenge == SkywayFreePlay ? [NUM_COIN_BONUS_EACH_SONG_CHALLENGE]
                 : [NUM_COIN_BONUS_EACH_SONG_CHALLENGE_EASY, NUM_COIN_BONUS_EACH_SONG_CHALLENGE, NUM_COIN_BONUS_EACH_SONG_CHALLENGE_HARD,
                     NUM_COIN_BONUS_EACH_SONG_CHALLENGE_HELL],
         },
@@ -33,20 +33,20 @@ public sealed record Mode(GameMode Id, string Scene)
         {
             OpensAfter = () => SKYWAY_MODE_UNLOCK_WEEK,
             IsIgnoreHealthChangeFromTool = true, List = () => SCENE_LEVEL_SELECT_SKYWAY, ChallengeScene = SCENE_GAME_CHALLENGE_SKYWAY, SellsSongs = true,
-            Coins = () => [NUM_COIN_BONUS_EACH_SONG_SKYWAY], MultipliesCoins = false,
+            Coins = _ => [NUM_COIN_BONUS_EACH_SONG_SKYWAY], MultipliesCoins = false,
         },
         new(FreePlayShottingGame, SCENE_GAME_SHOTTING_GAME)
         {
             OpensAfter = () => SHOTTING_GAME_MODE_UNLOCK_WEEK,
             IsIgnoreHealthChangeFromTool = true, List = () => SCENE_LEVEL_SELECT_SHOTTING_GAME, ChallengeScene = SCENE_GAME_CHALLENGE_SHOOTING_GAME, SellsSongs = true, RecommendsSongs = true,
-            Coins = () => [NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_EASY, NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME,
+            Coins = _ => [NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_EASY, NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME,
                 NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_HARD, NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_HELL],
         },
         new(CharacterTest, SCENE_GAME_CHARACTER_TEST)
         {
             OpensAfter = () => CHARACTER_TEST_MODE_UNLOCK_WEEK,
             IsIgnoreHealthChangeFromTool = true, List = () => SCENE_LEVEL_SELECT_CHARACTER_TEST, Songs = level => level.songDataCharacterTest.listSong, ChartFolder = "LevelCharacterTest",
-            Coins = () => [NUM_COIN_BONUS_EACH_SONG_CHARACTER_TEST], MultipliesCoins = false,
+            Coins = _ => [NUM_COIN_BONUS_EACH_SONG_CHARACTER_TEST], MultipliesCoins = false,
         },
         new(FreePlayNoteUp, SCENE_GAME_NOTE_UP)
         {
@@ -67,7 +67,7 @@ public sealed record Mode(GameMode Id, string Scene)
         {
             IsIgnoreHealthChangeFromTool = true, List = () => SCENE_LEVEL_SELECT_CHARACTER_TEST_V2, Takes = song => song.hasVocal,
             SingsOpponent = true, Difficulty = Config.Difficulty.hard,
-            Coins = () => [NUM_COIN_BONUS_EACH_SONG_CHARACTER_TEST], MultipliesCoins = false,
+            Coins = _ => [NUM_COIN_BONUS_EACH_SONG_CHARACTER_TEST], MultipliesCoins = false,
         },
         new(FreePlayLandscape, SCENE_GAME_LANDSCAPE)
         {
@@ -127,10 +127,8 @@ public sealed record Mode(GameMode Id, string Scene)
     public string ChartFolder { get; init; } = "Level";
 
     /// <summary>Coins for a won song that names none itself, from easy to hell; a single amount holds for all.</summary>
-    public Func<int[]> Coins { get; init; } = () =>
+    public Func<SongChoice, int[]> Coins { get; init; } = _ =>
         [NUM_COIN_BONUS_EACH_SONG_EASY, NUM_COIN_BONUS_EACH_SONG, NUM_COIN_BONUS_EACH_SONG_HARD, NUM_COIN_BONUS_EACH_SONG_HELL];
-
-    public int CoinsFor(Difficulty difficulty) => Coins() is var amounts ? amounts[Math.Min((int)difficulty, amounts.Length - 1)] : 0;
 
     /// <summary>Some characters earn a multiple.</summary>
     public bool MultipliesCoins { get; init; } = true;

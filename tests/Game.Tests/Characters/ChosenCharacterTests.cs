@@ -83,7 +83,7 @@ public sealed class ChosenCharacterTests : RunTest
         var before = PlayerDataStore.GetCoin();
         Game.Ending.GoToResultScreen(RunResult.WIN);
         var outcome = DataTransaction.Instance;
-        Assert.Equal((times, times * HandOver.Coins(RunResult.WIN, Game.Setup.Song, Game.Setup.Mode, Game.Setup.Difficulty)), (outcome.xCoinTimes, outcome.coinBonus));
+        Assert.Equal((times, times * HandOver.Coins(Game.Setup)), (outcome.xCoinTimes, outcome.coinBonus));
         Assert.True(outcome.coinBonus > 0);
         Assert.Equal(before + outcome.coinBonus, PlayerDataStore.GetCoin());
     }

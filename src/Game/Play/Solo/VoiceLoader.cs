@@ -2,7 +2,6 @@ using Hitline.Engine;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Play;
-using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Play;
 
@@ -14,7 +13,7 @@ public sealed class VoiceLoader : Loader
     /// <summary>After the last note.</summary>
     const double Rest = 1;
 
-    static CharacterData? Tested => LevelController.ins.TestedSinger;
+    CharacterData? Tested => Controller.Setup.TestedSinger;
 
     protected override void Prepare(LevelData level)
     {
