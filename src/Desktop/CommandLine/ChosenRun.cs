@@ -1,4 +1,5 @@
 using Hitline.Base;
+using Hitline.Game.Modes;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
@@ -20,6 +21,8 @@ static class ChosenRun
             state.customStage = Folder.IsPlainName(stage) && Folder.Content.Has(StageRecord.FileOf(stage)) ? stage : throw new FormatException($"There is no {StageRecord.FileOf(stage)}");
         if (switches.Difficulty is { } difficulty) state.gameDifficultMode = difficulty;
         state.SetGameMode(switches.Mode ?? GameMode.FreePlay);
+        if (PlayMode.Of(state.gameMode)?.Scene is not null)
+            throw new FormatException($"--mode {state.gameMode}: there players choose no song. --scene {state.Mode.Scene} opens it");
         foreach (var (kind, choice) in switches.Choices) Choose(kind, choice);
         BoostSpeedState.Active = switches.Boosts;
         var song = new Song();

@@ -2,7 +2,6 @@ using Hitline.Engine;
 using Hitline.Game.Play;
 using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
-using Touch = Hitline.Rules.Play.Touch;
 
 namespace Hitline.Desktop.CommandLine;
 
@@ -11,18 +10,19 @@ sealed class ShownRun
 {
     readonly GameController game;
     readonly string? record;
-    readonly List<Touch> touches;
     readonly List<(double Time, int Lane)> wrongPresses = [];
-    int next;
 
     ShownRun(GameController game, Switches switches)
     {
         (this.game, record) = (game, switches.Record);
         var run = game.CurrentRun;
-        touches = ChosenRun.ReadTaps(switches.Taps, game.Layout.FieldOf(Side.Player));
         if (switches.Taps == "auto") run.Apply(new Effect(Favour.PlaysItself));
+        else if (switches.Taps is not null || switches.Headless) // nobody else is there to play
+        {
+            var known = new KnownTouches(ChosenRun.ReadTaps(switches.Taps, game.Layout.FieldOf(Side.Player)));
+            game.ReadsTouches += until => known.Give(run, until);
+        }
         game.StageAnimations.IsLeftOut = (switches.Taps ?? record) is not null; // nobody is there to read what is said
-        game.ReadsTouches += Press;
         game.Happened += Watch;
         game.Finished += Finish;
     }
@@ -36,11 +36,6 @@ sealed class ShownRun
         if (switches.Record is { } record) File.Create(record).Dispose();
         GameController.Entered += game => _ = new ShownRun(game, switches);
         return LevelController.GetSceneGameName();
-    }
-
-    void Press(double until)
-    {
-        while (next < touches.Count && touches[next].Time <= until) game.CurrentRun.Handle(touches[next++]);
     }
 
     void Watch(Happening happening)

@@ -20,12 +20,11 @@ public sealed class Rehearsal : IRunOwner
         if (run.Owner is Rehearsal rehearsal) rehearsal.clock = clock;
         clock.Begin(range, delay: 0);
         clock.Start();
-        var next = 0;
+        var known = new KnownTouches(touches);
         while (!run.IsOver)
         {
             music.Sound(1 / framesPerSecond);
-            var until = clock.Read(1 / framesPerSecond);
-            while (next < touches.Count && touches[next].Time <= until) run.Handle(touches[next++]);
+            known.Give(run, clock.Read(1 / framesPerSecond));
             clock.Finish();
         }
     }

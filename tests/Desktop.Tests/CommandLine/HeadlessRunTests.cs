@@ -1,5 +1,7 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using Hitline.Base;
+using Hitline.Rules.Config;
 
 namespace Hitline.Desktop.Tests.CommandLine;
 
@@ -63,25 +65,33 @@ public sealed class HeadlessRunTests : IDisposable
         Assert.Equal((coins, coins > 0 || mode != "FreePlay"), (result["coinBonus"].Int, result["isWin"].Bool));
     }
 
-    [Theory]
-    [InlineData("CharacterTest")]
-    [InlineData("FreePlayShottingGame")]
-    [InlineData("TwoRumbler")]
-    public void The_same_presses_come_to_the_same_with_and_without_a_scene(string mode)
+    [Fact]
+    public void In_every_mode_the_same_presses_come_to_the_same_with_and_without_a_scene()
     {
-        var taps = File("taps", string.Join('\n', Enumerable.Range(4, 300).Select(i => FormattableString.Invariant($"{i * 0.25} {i % 4} 0.1"))));
-        Assert.Equal(Play(), Play("--shot", "1", Path.Combine(folder, "picture.png")));
-
-        string Play(params string[] more)
+        var notes = Json.Parse(Play("notes", "FreePlay", "--taps", "auto"))["judgements"].Items;
+        var taps = File("taps", string.Join('\n', notes.Where((_, i) => i % 9 > 0)
+            .Select((note, i) => FormattableString.Invariant($"{note["time"].Float + i % 5 * 0.03 - 0.06:0.###} {note["lane"].Int} 0.1"))));
+        var modes = Enum.GetNames<GameMode>().Except(["Food"]).ToList(); // there nobody chooses a song
+        var differing = new ConcurrentBag<string>();
+        Parallel.ForEach(modes, mode =>
         {
-            var record = Path.Combine(folder, "record.json");
-            Assert.Equal(0, Start(["--song", "pay-the-crow", "--mode", mode, "--seed", "3", "--taps", taps, "--record", record, "--data", Path.Combine(folder, $"{more.Length}"), .. more]).Code);
-            return string.Join('\n', System.IO.File.ReadLines(record).Where(line => !line.Contains("\"date\"")));
-        }
+            var alone = Play($"{mode}-alone", mode, "--taps", taps);
+            if (alone != Play($"{mode}-shown", mode, "--taps", taps, "--shot", "1", Path.Combine(folder, $"{mode}.png"))) differing.Add(mode);
+        });
+        Assert.Empty(differing);
+    }
+
+    /// <summary>What came of a run, without the moment at which it was played.</summary>
+    string Play(string name, string mode, params string[] more)
+    {
+        var record = Path.Combine(folder, $"{name}.json");
+        Assert.Equal(0, Start(["--song", "pay-the-crow", "--mode", mode, "--seed", "3", "--record", record, "--data", Path.Combine(folder, name), .. more]).Code);
+        return string.Join('\n', System.IO.File.ReadLines(record).Where(line => !line.Contains("\"date\"")));
     }
 
     [Theory]
     [InlineData("There is no song 'nowhere'", "--song", "nowhere")]
+    [InlineData("--mode Food: there players choose no song", "--song", "tutorial", "--mode", "Food")]
     [InlineData("There is no 'nobody' among the players", "--song", "tutorial", "--choose", "players", "nobody")]
     [InlineData("--difficulty: 'heavy' is none of easy", "--difficulty", "heavy")]
     [InlineData("--fps needs a rate", "--fps", "1e9")]
