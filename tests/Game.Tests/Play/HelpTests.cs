@@ -131,6 +131,7 @@ public sealed class HelpTests : RunTest
         PlayerDataStore.GameLaunchCount.Value = 10;
         Play();
         var now = Clock.Now;
+        Clock.LocalTime = () => now;
         AdsManager.ClickBanner();
         if (isPaused) Ui.pause.Open();
         Clock.LocalTime = () => now.AddSeconds(seconds);

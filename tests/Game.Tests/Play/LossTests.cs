@@ -5,6 +5,7 @@ using Hitline.Game.Play;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
+using Hitline.Rules.Results;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 using Hitline.Rules.Tests;
@@ -70,6 +71,18 @@ public sealed class LossTests : RunTest
         Ui.Revive(half: false);
         Run(1);
         Assert.Equal((1, "Idle"), (animator.Speed, animator.State!.Name));
+    }
+
+    [Fact]
+    public void A_lost_last_song_clears_no_week()
+    {
+        Play(LevelController.ins.GetWeekSong(0).Last(song => !song.isFreePlayOnly).id, GameMode.StoryMode);
+        Assert.True(LevelController.ins.IsLastOfWeek);
+        var coins = PlayerDataStore.GetCoin();
+        LoseAllHealth();
+        Game.gameOver();
+        Assert.Equal((null, coins), (DataTransaction.Instance.Week, PlayerDataStore.GetCoin()));
+        Assert.False(PlayerDataStore.IsWeekCompleted(GameMode.StoryMode, "w0") || LevelController.ins.IsWeekUnlocked(GameMode.StoryMode, 1));
     }
 
     [Theory]
