@@ -128,10 +128,21 @@ public sealed class StageRecord : IShared
     {
         var stage = ContentFile.Read<StageRecord>(FileOf(name)) ?? new();
         stage.file = FileOf(name);
+        if (name != Default && !stage.NamesHealth && Folder.Content.Has(FileOf(Default))) stage.Health = Read(Default).Health;
         if (stage is { videoPlayer.Length: > 0, isYoutubeVideoOnly: false, musicInst: "" } && Folder.Content.Has($"films/{stage.videoPlayer}.ogg"))
             stage.musicInst = $"films/{stage.videoPlayer}.ogg";
         return stage;
     }
+
+    /// <summary>What belongs together: a file that names none of it has all of the default stage's.</summary>
+    (float, int, int, int, MapDataConfig, MapDataConfigV2) Health
+    {
+        get => (enemyDamage, minHPRemainWhenEnemyDamage, hpReduceWhenPressWrong, maxHealth, mapDataConfig, mapDataConfigV2);
+        set => (enemyDamage, minHPRemainWhenEnemyDamage, hpReduceWhenPressWrong, maxHealth, mapDataConfig, mapDataConfigV2) = value;
+    }
+
+    bool NamesHealth => mapDataConfigV2.difficultyConfigs.Count > 0
+        || (enemyDamage, minHPRemainWhenEnemyDamage, hpReduceWhenPressWrong, maxHealth, mapDataConfig) != (0, 0, 1, 0, new MapDataConfig());
 
     /// <summary>Names the file, and the line on which a text stands.</summary>
     public string Place(string text)

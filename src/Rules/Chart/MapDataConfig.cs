@@ -3,7 +3,7 @@ using Hitline.Rules.Config;
 namespace Hitline.Rules.Chart;
 
 /// <summary>A stage's rules for each difficulty.</summary>
-public sealed class MapDataConfig
+public sealed record MapDataConfig
 {
     public DifficultyRules easy = new() { playerDamageReceivedRatio = 0, minTimeBetweenTwoNote = 0.2f };
     public DifficultyRules normal = new();
@@ -20,7 +20,7 @@ public sealed class MapDataConfig
 }
 
 /// <summary>-1 leaves a value to the stage or to the game's configuration.</summary>
-public sealed class DifficultyRules
+public sealed record DifficultyRules
 {
     /// <summary>Factor on what the opponent's hits cost the player.</summary>
     public float playerDamageReceivedRatio = 1;

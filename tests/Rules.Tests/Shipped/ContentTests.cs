@@ -1,6 +1,9 @@
 using Hitline.Base;
 using Hitline.Rules.Characters;
+using Hitline.Rules.Config;
 using Hitline.Rules.Debug;
+using Hitline.Rules.Play;
+using Hitline.Rules.Songs;
 
 namespace Hitline.Rules.Tests.Shipped;
 
@@ -50,14 +53,16 @@ public class ContentTests : FreshGame
     public void A_stage_says_only_what_differs_and_a_song_without_one_gets_the_default()
     {
         Folder.Content = NewFolder();
-        Write("maps/default-map.json", """{ "backdrop": "cave" }""");
+        Write("maps/default-map.json", """{ "backdrop": "cave", "mapDataConfig": { "hard": { "maxHealth": 60 } } }""");
         Write("maps/song.json", """{ "opPlayer": { "character": "klatch" }, "noteMappingData": { "dataOffsetTime": 20 } }""");
         Write("maps/song-hard.json", """{ "opPlayer": { "character": "" }, "maxHealth": 12 }""");
 
         var stage = StageRecord.Load("song", "-easy");
         Assert.Equal(("klatch", "rio", 20f, 3.2f), (stage.opPlayer.character, stage.myPlayer.character, stage.DataOffsetTime, stage.CameraWidth));
         Assert.Equal(new StageRecord().opPlayer.at, stage.opPlayer.at);
-        Assert.Equal(12, StageRecord.Load("song", "-hard").maxHealth);
+        Assert.Equal(60, stage.mapDataConfig.hard.maxHealth);
+        stage = StageRecord.Load("song", "-hard");
+        Assert.Equal((12, -1), (stage.maxHealth, stage.mapDataConfig.hard.maxHealth));
         Assert.Equal("cave", StageRecord.Load("other", "").backdrop);
         Assert.Equal("cave", StageRecord.Load("../maps/song", "").backdrop);
     }
@@ -71,5 +76,28 @@ public class ContentTests : FreshGame
         Write("films/river.ogg", "");
         Write("maps/song.json", $$"""{ "videoPlayer": "{{film}}", "isYoutubeVideoOnly": {{isVideoOnly}} }""");
         Assert.Equal(music, StageRecord.Load("song", "").musicInst);
+    }
+
+    [Theory]
+    [InlineData(Difficulty.easy, 7)]
+    [InlineData(Difficulty.normal, 5)]
+    [InlineData(Difficulty.hard, 4)]
+    [InlineData(Difficulty.hell, 3)]
+    public void Whoever_sang_well_may_miss_some_notes_after_every_part_of_the_opponent(Difficulty difficulty, int misses)
+    {
+        foreach (var song in SongData.Load("SongData").listSong)
+        {
+            var setup = new RunSetup(new(song, GameMode.FreePlay, difficulty), StageRecord.Load(song.id, TextUtils.ContentSuffix(difficulty)));
+            var notes = NewRun().Notes.OrderBy(note => note.Start).ToList();
+            foreach (var (before, first) in notes.Zip(notes.Skip(1)).Where(pair => pair is { First.Side: Side.Opponent, Second.Side: Side.Player }))
+            {
+                var run = NewRun();
+                run.Apply(new Effect(Favour.PlaysItself), until: (before.Start + first.Start) / 2);
+                run.Advance(1000);
+                Assert.True(!run.IsLost || run.Tally.Misses >= misses, $"{song.id}: {run.Tally.Misses} misses from {first.Start:0.0} s");
+            }
+
+            Run NewRun() => setup.NewRun(setup.LoadLevel(), new Rehearsal());
+        }
     }
 }
