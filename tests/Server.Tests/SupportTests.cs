@@ -19,8 +19,8 @@ public sealed class SupportTests : OnlineTest
     [Theory]
     [InlineData(null, "Success!", false, false)]
     [InlineData("""{ "success": false, "message": "Too long." }""", "Too long.", true, false)]
-    [InlineData("""{ "success": false }""", "Submit feedback failed, please try again!", true, false)]
-    [InlineData("Please log in.", "Submit feedback failed, please try again!", true, true)]
+    [InlineData("""{ "success": false }""", "Your message could not be sent. Please try again.", true, false)]
+    [InlineData("Please log in.", "Your message could not be sent. Please try again.", true, true)]
     public void What_the_player_writes_arrives_or_stays(string? answer, string toast, bool stays, bool isOffline)
     {
         OpenSupport();
@@ -41,9 +41,9 @@ public sealed class SupportTests : OnlineTest
     }
 
     [Theory]
-    [InlineData("", "words", "Please submit your correct email!")]
-    [InlineData("ann@river", "", "Please submit your correct email!")]
-    [InlineData("ann@river.example", "", "Please input your feedback!")]
+    [InlineData("", "words", "Please enter a valid e-mail address.")]
+    [InlineData("ann@river", "", "Please enter a valid e-mail address.")]
+    [InlineData("ann@river.example", "", "Please write us a few words.")]
     public void What_can_t_be_sent_is_told_at_once(string email, string words, string toast)
     {
         OpenSupport();
@@ -62,7 +62,7 @@ public sealed class SupportTests : OnlineTest
         Address.Show(null);
         Write(Address, "ann@river.example");
         Press("Send", Address);
-        Wait(() => Toast == "Submit failed, please try again!");
+        Wait(() => Toast == "That could not be sent. Please try again.");
         Assert.True(Address.IsActive);
         Server.Faults.Clear();
         Press("Send", Address);

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using Hitline.Base;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 
@@ -7,11 +8,20 @@ namespace Hitline.Rules.Achievements;
 
 /// <summary>A figure of the play is more than, less than or equal to a number.</summary>
 /// <param name="name">Of the figure, in English.</param>
-public abstract class FigureFilter<T>(string name) : BaseAchievementFilter where T : INumber<T>
+/// <param name="amount">So much of it, in English.</param>
+public abstract class FigureFilter<T>(string name, string amount) : BaseAchievementFilter where T : INumber<T>
 {
     public CompareMode compareModes = CompareMode.LESS_THAN;
 
     protected abstract T Wanted { get; }
+
+    /// <summary>The last number that is still enough, or the first that is.</summary>
+    protected virtual T Bound => compareModes switch
+    {
+        CompareMode.LESS_THAN => T.Max(Wanted - T.One, T.Zero),
+        CompareMode.MORE_THAN => Wanted + T.One,
+        _ => Wanted,
+    };
 
     protected abstract T Of(PlayResult play);
 
@@ -24,21 +34,24 @@ public abstract class FigureFilter<T>(string name) : BaseAchievementFilter where
         _ => false,
     };
 
-    public override string Description => Write($"{Say(name)} {TextUtils.CompareSign(compareModes, Red)} {Wanted}");
+    public override string Description => Say(compareModes switch
+    {
+        CompareMode.LESS_THAN => "Fewer than {0}",
+        CompareMode.MORE_THAN => "More than {0}",
+        _ => "Exactly {0}",
+    }, Say(amount, Write(Wanted)));
 
-    public override string DescribeResult(PlayResult play) => Describe(play);
+    public override string DescribeResult(PlayResult play) =>
+        Colored(Passes(play), Say("{0}: {1} of {2}", Say(name), Write(Of(play)), Write(Bound)));
 
     public override int Reading(PlayResult play) => Of(play).GetHashCode();
 
-    protected string Describe(PlayResult play, string unit = "") =>
-        Colored(Passes(play), Write($"{Say(name)} {TextUtils.CompareSign(compareModes)} {Wanted}{unit}: {Of(play)}{unit}"));
-
     bool Passes(PlayResult play) => TextUtils.Compare(compareModes, Of(play), Wanted);
 
-    static string Write(FormattableString text) => text.ToString(CultureInfo.InvariantCulture);
+    protected virtual string Write(T number) => TextFormat.FormatScore(double.CreateSaturating(number));
 }
 
-public sealed class ScoreFilter() : FigureFilter<int>("Score")
+public sealed class ScoreFilter() : FigureFilter<int>("Score", "{0} points")
 {
     public int score;
 
@@ -46,7 +59,7 @@ public sealed class ScoreFilter() : FigureFilter<int>("Score")
     protected override int Of(PlayResult play) => play.score;
 }
 
-public sealed class PerfectFilter() : FigureFilter<int>("Perfect")
+public sealed class PerfectFilter() : FigureFilter<int>("Perfect", "{0} Perfects")
 {
     public int perfect;
 
@@ -54,7 +67,7 @@ public sealed class PerfectFilter() : FigureFilter<int>("Perfect")
     protected override int Of(PlayResult play) => play.perfectCount;
 }
 
-public sealed class GoodFilter() : FigureFilter<int>("Good")
+public sealed class GoodFilter() : FigureFilter<int>("Good", "{0} Goods")
 {
     public int good;
 
@@ -62,7 +75,7 @@ public sealed class GoodFilter() : FigureFilter<int>("Good")
     protected override int Of(PlayResult play) => play.goodCount;
 }
 
-public sealed class CoolFilter() : FigureFilter<int>("Cool")
+public sealed class CoolFilter() : FigureFilter<int>("Cool", "{0} Cools")
 {
     public int cool;
 
@@ -70,7 +83,7 @@ public sealed class CoolFilter() : FigureFilter<int>("Cool")
     protected override int Of(PlayResult play) => play.coolCount;
 }
 
-public sealed class MissFilter() : FigureFilter<int>("Miss")
+public sealed class MissFilter() : FigureFilter<int>("Miss", "{0} misses")
 {
     public int totalMiss;
 
@@ -83,7 +96,7 @@ public sealed class MissFilter() : FigureFilter<int>("Miss")
     protected override int Of(PlayResult play) => play.missCount;
 }
 
-public sealed class AccuracyFilter() : FigureFilter<float>("Accuracy")
+public sealed class AccuracyFilter() : FigureFilter<float>("Accuracy", "{0} accuracy")
 {
     /// <summary>In percent.</summary>
     public float accuracy;
@@ -91,9 +104,8 @@ public sealed class AccuracyFilter() : FigureFilter<float>("Accuracy")
     // It goes up and down until the song ends
     public override bool IsBroken(PlayResult play) => false;
 
-    public override string DescribeResult(PlayResult play) => Describe(play, "%");
-    public override string DescribeContext(PlayResultContext context) => Describe(context.PlayResult);
-
     protected override float Wanted => accuracy;
+    protected override float Bound => accuracy;
     protected override float Of(PlayResult play) => play.accuracy;
+    protected override string Write(float number) => string.Create(CultureInfo.InvariantCulture, $"{number}%");
 }

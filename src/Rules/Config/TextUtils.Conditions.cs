@@ -13,12 +13,6 @@ public static partial class TextUtils
         _ => value == threshold,
     };
 
-    public static string CompareSign(CompareMode mode, string color = "")
-    {
-        var sign = mode switch { CompareMode.LESS_THAN => "<", CompareMode.MORE_THAN => ">", _ => "=" };
-        return color.Length > 0 ? $"<color={color}>{sign}</color>" : sign;
-    }
-
     /// <summary>The text in the [Description] of the value; empty without one.</summary>
     public static string GetEnumDescription(Enum value) =>
         value.GetType().GetField(value.ToString())?.GetCustomAttribute<DescriptionAttribute>()?.Description ?? "";

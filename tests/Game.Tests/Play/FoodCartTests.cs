@@ -77,7 +77,7 @@ public sealed class FoodCartTests : RunTest
         Run(4);
         Assert.Equal(("Full up!", 1), (Word("Full up!"), DataTransaction.Instance.totalDisk));
         Assert.Equal(points, PlayerDataStore.GetHighScore(GameMode.Food, "mode-story"));
-        Assert.Contains(Scenes.FindAll<Label>(), label => label.Text.StartsWith("Disk:1 - "));
+        Assert.Contains(Scenes.FindAll<Label>(), label => label.Text.StartsWith("Dishes: 1 – "));
         Tap(Button("Home"));
         RunUntil(() => Scenes.Active == SceneNames.SCENE_MODE_SELECT);
     }

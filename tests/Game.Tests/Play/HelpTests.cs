@@ -32,7 +32,7 @@ public sealed class HelpTests : RunTest
         Run(0.5);
         Tap(Button("Ghost taps"));
         Run(2);
-        Assert.Equal(bought == BoostType.None ? "No ads or network is not available, please try again later" : "", Toasts);
+        Assert.Equal(bought == BoostType.None ? "No advert or no connection. Please try again later." : "", Toasts);
         Run(8);
         Assert.Equal(bought, BoostSpeedState.Active);
         Assert.Equal(bought != BoostType.None, Button("Ghost taps").Child("check")!.Active);

@@ -62,7 +62,7 @@ public sealed class SongCellTests : SongListTest
         OpenList();
         List.ShowSong("wingbeat");
         Tap(In(5, "coin"));
-        Assert.Equal((100, "Not enough coin!"), (PlayerDataStore.GetCoin(), Toasts));
+        Assert.Equal((100, "Not enough coins!"), (PlayerDataStore.GetCoin(), Toasts));
 
         PlayerDataStore.SetCoin(120);
         var button = In(5, "coin").Get<Button>()!;

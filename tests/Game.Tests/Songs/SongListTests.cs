@@ -97,7 +97,7 @@ public sealed class SongListTests : SongListTest
 
         Prefs.Open(Folder.Data);
         OpenList();
-        Assert.Equal("HighScore: 48,250", List.Scroller.CellAt(place)!.Find<Game.Songs.HighScore>()!.textUI!.Text);
+        Assert.Equal("Best score: 48,250", List.Scroller.CellAt(place)!.Find<Game.Songs.HighScore>()!.textUI!.Text);
         Tap(Tab("Favourites"));
         Assert.Equal("Night Market", Titles);
         Tap(In(0, "favorite"));

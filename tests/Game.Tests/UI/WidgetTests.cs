@@ -156,6 +156,6 @@ public sealed class WidgetTests : GameTest
         Assert.False(label.Node.Active);
         PlayerDataStore.SetHighScore(GameMode.FreePlay, "song", 1234567);
         label.RefreshInfo(GameMode.FreePlay, "song");
-        Assert.Equal("HighScore: 1,234,567", label.textUI!.Text);
+        Assert.Equal("Best score: 1,234,567", label.textUI!.Text);
     }
 }

@@ -25,18 +25,18 @@ public sealed class ConditionTests : FreshGame
     /// <summary>The condition, whether the play above meets it, whether it could no longer, and the line about it.</summary>
     public static TheoryData<BaseAchievementFilter, bool, bool, string> Conditions => new()
     {
-        { new ScoreFilter { score = 640, compareModes = MORE_THAN }, false, false, Open + "Score > 640: 640</color>" },
-        { new ScoreFilter { score = 640, compareModes = EQUALS }, true, false, Met + "Score = 640: 640</color>" },
-        { new ScoreFilter { score = 640 }, false, true, Open + "Score < 640: 640</color>" },
-        { new PerfectFilter { perfect = 99, compareModes = MORE_THAN }, true, false, Met + "Perfect > 99: 100</color>" },
-        { new GoodFilter { good = 8 }, true, false, Met + "Good < 8: 7</color>" },
-        { new CoolFilter { cool = 2, compareModes = EQUALS }, false, true, Open + "Cool = 2: 3</color>" },
-        { new MissFilter { compareModes = EQUALS }, false, true, Open + "Miss = 0: 2</color>" },
-        { MissFilter.UnlimitMissFilter, true, false, Met + "Miss < 2147483647: 2</color>" },
-        { new AccuracyFilter { accuracy = 93.5f }, false, false, Open + "Accuracy < 93.5: 93.5</color>" },
-        { new TopPercentFilter { rating = 10 }, false, false, Open + "10% of top players</color>" },
-        { new TopPercentFilter { rating = 10.5f }, true, false, Met + "10.5% of top players</color>" },
-        { new MaxTopPercentFilter(), false, false, Open + "1% of top players</color>" },
+        { new ScoreFilter { score = 640, compareModes = MORE_THAN }, false, false, Open + "Score: 640 of 641</color>" },
+        { new ScoreFilter { score = 640, compareModes = EQUALS }, true, false, Met + "Score: 640 of 640</color>" },
+        { new ScoreFilter { score = 1640, compareModes = MORE_THAN }, false, false, Open + "Score: 640 of 1,641</color>" },
+        { new PerfectFilter { perfect = 99, compareModes = MORE_THAN }, true, false, Met + "Perfect: 100 of 100</color>" },
+        { new GoodFilter { good = 8 }, true, false, Met + "Good: 7 of 7</color>" },
+        { new CoolFilter { cool = 2, compareModes = EQUALS }, false, true, Open + "Cool: 3 of 2</color>" },
+        { new MissFilter { compareModes = EQUALS }, false, true, Open + "Misses: 2 of 0</color>" },
+        { MissFilter.UnlimitMissFilter, true, false, Met + "Misses: 2 of 2,147,483,646</color>" },
+        { new AccuracyFilter { accuracy = 93.5f }, false, false, Open + "Accuracy: 93.5% of 93.5%</color>" },
+        { new TopPercentFilter { rating = 10 }, false, false, Open + "Top 10% of players</color>" },
+        { new TopPercentFilter { rating = 10.5f }, true, false, Met + "Top 10.5% of players</color>" },
+        { new MaxTopPercentFilter(), false, false, Open + "Top 1% of players</color>" },
         { new DifficultyModeFilter { difficultMode = Difficulty.hard }, true, false, "" },
         { new LimitLaneFilter { limitLane = 1 }, false, false, "" },
         { new GameModeFilter { gameMode = GameMode.StoryMode }, true, false, "" },
@@ -51,9 +51,9 @@ public sealed class ConditionTests : FreshGame
         { new WeekFilter { useWeekId = true, weekId = "W2" }, false, false, "" },
         { new ActionEventFilter(), false, false, "" },
         { new CombinedFilter(), true, false, "" },
-        { new CombinedFilter { filters = [new MissFilter { totalMiss = 2 }, new DifficultyModeFilter(), new GoodFilter { good = 8 }] }, false, true, Open + "Miss < 2: 2</color>\n" + Met + "Good < 8: 7</color>" },
+        { new CombinedFilter { filters = [new MissFilter { totalMiss = 2 }, new DifficultyModeFilter(), new GoodFilter { good = 8 }] }, false, true, Open + "Misses: 2 of 1</color>\n" + Met + "Good: 7 of 7</color>" },
         { new OrFilter(), false, true, "" },
-        { new OrFilter { orCollection = [new() { filters = [new MissFilter()] }, new() { filters = [new WeekFilter { week = 2 }] }] }, true, false, Open + "Miss < 0: 2</color>" },
+        { new OrFilter { orCollection = [new() { filters = [new MissFilter()] }, new() { filters = [new WeekFilter { week = 2 }] }] }, true, false, Open + "Misses: 2 of 0</color>" },
         { new MultipleFilter(), false, false, "" },
         { new MultipleFilter { targets = [new WeekFilter { week = 2 }, new WeekFilter { week = 3 }] }, false, false, "" },
         { new MultipleFilter { ConditionMode = ConditionMode.OR, targets = [new WeekFilter { week = 3 }, new WeekFilter { week = 2 }] }, true, false, "" },
@@ -89,8 +89,8 @@ public sealed class ConditionTests : FreshGame
                 new StoryModeWeekFilter { weekFilter = new() { week = 3 } }, new GameModeFilter { gameMode = GameMode.FreePlayNoteUp },
             ],
         };
-        Assert.Equal("No miss & Miss <color=#FF0000><</color> 3 & Play in hard mode & Playing from 8.5 to 23 on Saturday & Play Pay the Crow song"
-            + " & Play at 3rd week and unlock it in the Story Mode & Finish song in <color=#00FF00>Note Up</color> mode", filter.Description);
+        Assert.Equal("No miss & Fewer than 3 misses & Play in hard mode & Play between 8.5 and 23 o’clock (Saturday) & Play “Pay the Crow”"
+            + " & Play in the 3rd week and unlock it in the Story Mode & Finish a song in <color=#00FF00>Rising notes</color>", filter.Description);
         SettingController.CurrentLanguage.Value = Array.IndexOf(GameConfig.LANGUAGES_CODE, "de");
         Assert.Contains("Spiele zwischen 8.5 und 23 Uhr (Samstag)", filter.Description);
     }
@@ -133,7 +133,7 @@ public sealed class ConditionTests : FreshGame
     public void Songs_and_weeks_lend_their_names_and_faces()
     {
         var song = Counting<VolatineCountableFilter>(new SongFilter { songIndex = 1 }, new GameModeFilter { gameMode = GameMode.TwoRumbler });
-        Assert.Equal($"Pay the Crow by The Toll Crow, {Met}Two Rumbler</color>, 0", song.ReplaceKeywords("~songName~ by ~singer~, ~mode~, ~week~"));
+        Assert.Equal($"Pay the Crow by The Toll Crow, {Met}Two players</color>, 0", song.ReplaceKeywords("~songName~ by ~singer~, ~mode~, ~week~"));
         Assert.Equal("~songName~ by The Ferry Crab", new WeekFilter { week = 3 }.ReplaceKeywords("~songName~ by ~singer~"));
         Assert.Equal(("portraits/corvan", null), (song.Icon, new WeekFilter { week = 9 }.Icon));
     }

@@ -201,7 +201,7 @@ public class HelpTests : FreshGame
     public void Skills_tell_what_they_do()
     {
         BaseSkill[] skills = [new AutoPlaySkill(), new HealingSkill(), new IncreaseCoinSkill { xTimes = 3 }];
-        Assert.Equal(["Auto play game in 5 seconds. Refill in 30 seconds.", "Restore 50% HP. Refill in 30 seconds.", "Earn x3 more coins at the end of the game."],
-            skills.Select(skill => skill.Information));
+        Assert.Equal(["Sings by itself for 5 seconds. Ready again after 30 seconds.", "Restores 50% health. Ready again after 30 seconds.",
+            "You get 3 times the coins at the end of a song."], skills.Select(skill => skill.Information));
     }
 }
