@@ -46,10 +46,14 @@ public static class Log
 
     static void Write(LogLevel level, string text)
     {
-        lock (gate)
+        var mark = level switch { LogLevel.Warning => "warning: ", LogLevel.Error => "error: ", _ => "" };
+        try
         {
-            var mark = level switch { LogLevel.Warning => "warning: ", LogLevel.Error => "error: ", _ => "" };
-            Console.Error.WriteLine(mark + text);
+            lock (gate) Console.Error.WriteLine(mark + text);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // The terminal was closed, or the disk of the log is full: the game goes on without.
         }
         Written?.Invoke(level, text);
     }

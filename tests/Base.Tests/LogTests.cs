@@ -1,0 +1,28 @@
+namespace Hitline.Base.Tests;
+
+public class LogTests
+{
+    sealed class ClosedTerminal : StringWriter
+    {
+        public override void WriteLine(string? value) => throw new IOException("Input/output error");
+    }
+
+    [Fact]
+    public void A_log_that_cannot_be_written_stops_nobody()
+    {
+        var (usual, heard) = (Console.Error, new List<string>());
+        void Hear(LogLevel level, string text) => heard.Add(text);
+        Log.Written += Hear;
+        Console.SetError(new ClosedTerminal());
+        try
+        {
+            Log.Info("a song has ended");
+        }
+        finally
+        {
+            Console.SetError(usual);
+            Log.Written -= Hear;
+        }
+        Assert.Contains("a song has ended", heard);
+    }
+}
