@@ -18,7 +18,7 @@ public sealed class LiveWindow : IDisposable
     {
         Display = new();
         SetVariable("DISPLAY", Display.Name, 1); // SDL reads the variables of the process, not those of .NET
-        Scenes.Register("Test", scene => new Node("ears", scene).Add(new Ears(Heard)));
+        Scenes.Register("Test", scene => new Node("ears", scene).Add(new Ears(this)));
         Scenes.Load("Test");
         thread = new(() => WindowHost.Run(Switches.Parse([])));
         thread.Start();
@@ -29,6 +29,9 @@ public sealed class LiveWindow : IDisposable
     internal VirtualDisplay Display { get; }
 
     internal BlockingCollection<string> Heard { get; } = [];
+
+    /// <summary>When the last key moved, by the game's clock.</summary>
+    internal double LastStroke { get; private set; }
 
     /// <summary>Everything heard up to these words.</summary>
     internal List<string> WaitFor(string last)
@@ -63,8 +66,10 @@ public sealed class LiveWindow : IDisposable
     [DllImport("libc", EntryPoint = "setenv")]
     static extern int SetVariable(string name, string value, int replace);
 
-    sealed class Ears(BlockingCollection<string> heard) : Component
+    sealed class Ears(LiveWindow window) : Component
     {
+        readonly BlockingCollection<string> heard = window.Heard;
+
         protected override void OnStart() => heard.Add("start");
 
         protected override void OnPause(bool paused) => heard.Add(paused ? "paused" : "resumed");
@@ -73,7 +78,11 @@ public sealed class LiveWindow : IDisposable
         {
             foreach (var touch in Controls.Touches)
                 if (touch.Phase != TouchPhase.Stationary) heard.Add($"{touch.Phase} {touch.Id} {MathF.Round(touch.Position.X / 10) * 10} {MathF.Round(touch.Position.Y / 10) * 10}");
-            foreach (var stroke in Controls.Strokes) heard.Add($"{stroke.Key} {(stroke.Down ? "down" : "up")}");
+            foreach (var stroke in Controls.Strokes)
+            {
+                window.LastStroke = stroke.Time;
+                heard.Add($"{stroke.Key} {(stroke.Down ? "down" : "up")}");
+            }
             foreach (var letter in Controls.Typed) heard.Add($"typed {letter}");
         }
     }

@@ -34,6 +34,20 @@ public unsafe class WindowTests(LiveWindow window) : IClassFixture<LiveWindow>
     }
 
     [Fact]
+    public void A_press_counts_from_the_moment_when_it_happened_although_a_frame_takes_long()
+    {
+        double pressed = 0;
+        Loop.Post(() =>
+        {
+            window.Display.Do("key", "Right");
+            pressed = Clock.Seconds;
+            Thread.Sleep(200);
+        });
+        window.WaitFor("Right up");
+        Assert.InRange(window.LastStroke, pressed - 1, pressed + 0.005);
+    }
+
+    [Fact]
     public void Copied_text_is_pasted()
     {
         Loop.Post(() =>

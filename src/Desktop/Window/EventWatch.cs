@@ -8,8 +8,8 @@ using Hitline.Engine;
 namespace Hitline.Desktop.Window;
 
 /// <summary>
-/// Hears every event in the moment in which SDL takes it over, and passes fingers, mouse and keys on with that time.
-/// Polling once a frame would lose quick taps.
+/// Hears every event in the moment in which SDL takes it over, and passes fingers, mouse and keys on with the time at
+/// which they happened. Polling once a frame would lose quick taps.
 /// </summary>
 static unsafe class EventWatch
 {
@@ -37,7 +37,11 @@ static unsafe class EventWatch
     /// <summary>Events come in while the loop stands still: some systems hold it while a window is dragged or resized.</summary>
     public static event Action? LoopIsHeld;
 
-    public static void Start() => Sdl.AddEventWatch(&Watch);
+    public static void Start()
+    {
+        EventTime.Start();
+        Sdl.AddEventWatch(&Watch);
+    }
 
     /// <summary>To be called by the loop's thread before it takes over events.</summary>
     public static void LoopRuns() => (loopThread, loopRanAt) = (Environment.CurrentManagedThreadId, Stopwatch.GetTimestamp());
@@ -55,7 +59,8 @@ static unsafe class EventWatch
         {
             if (Environment.CurrentManagedThreadId == loopThread && Stopwatch.GetElapsedTime(loopRanAt).TotalSeconds > LongestPump) LoopIsHeld?.Invoke();
             if (*(uint*)happened == WindowEvent) TakeWindowEvent(happened[12]);
-            else if (!IsDeaf) Take(*(uint*)happened, happened, Clock.Seconds);
+            else if (*(uint*)happened == EventTime.SystemEvent) EventTime.Take(happened);
+            else if (!IsDeaf) Take(*(uint*)happened, happened, Clock.Seconds - EventTime.Age);
         }
         catch (Exception error)
         {

@@ -22,6 +22,8 @@ static unsafe class Sdl
         (delegate* unmanaged[Cdecl]<nint, void*, void>)Find("SDL_AddEventWatch");
     static readonly delegate* unmanaged[Cdecl]<nint, void*, void> deleteEventWatch =
         (delegate* unmanaged[Cdecl]<nint, void*, void>)Find("SDL_DelEventWatch");
+    static readonly delegate* unmanaged[Cdecl]<uint, int, byte> eventState =
+        (delegate* unmanaged[Cdecl]<uint, int, byte>)Find("SDL_EventState");
     static readonly delegate* unmanaged[Cdecl]<long, int> touchDeviceType =
         (delegate* unmanaged[Cdecl]<long, int>)Find("SDL_GetTouchDeviceType");
     static readonly delegate* unmanaged[Cdecl]<byte*, byte*, int> setHint =
@@ -63,6 +65,9 @@ static unsafe class Sdl
 
     public static void DeleteEventWatch(delegate* unmanaged[Cdecl]<void*, byte*, int> watch) => deleteEventWatch((nint)watch, null);
 
+    /// <summary>Watchers also hear of each event as the system sent it, in most cases just before SDL's own.</summary>
+    public static void PassOnSystemEvents() => eventState(EventTime.SystemEvent, 1);
+
     /// <summary>What the player has copied, here or in another program; empty when it is no text.</summary>
     public static string CopiedText()
     {
@@ -77,7 +82,10 @@ static unsafe class Sdl
     public static bool IsTouchScreen(long device) => device != -1 && touchDeviceType(device) is not (1 or 2);
 
     /// <summary>Whether a player can see the window: without a display SDL draws into the void.</summary>
-    public static bool HasDisplay => Marshal.PtrToStringUTF8((nint)videoDriver()) is { } name && name is not ("offscreen" or "dummy");
+    public static bool HasDisplay => VideoDriver is not (null or "offscreen" or "dummy");
+
+    /// <summary>By which SDL shows windows.</summary>
+    public static string? VideoDriver => Marshal.PtrToStringUTF8((nint)videoDriver());
 
     /// <summary>Draws without any display. To be called before the window library starts.</summary>
     public static void UseOffscreenDriver()
