@@ -2,6 +2,7 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.UI;
+using Hitline.Rules.App;
 using Hitline.Rules.Config;
 using Hitline.Rules.Content;
 using Hitline.Rules.Settings;
@@ -207,7 +208,7 @@ public sealed class SettingPanel : Component
             Look.Picture("icon-warning"), "Clear all data", "Delete all progress, coins and settings? This cannot be undone.", closeWhenTouchOut: true,
             new Choice("Delete", () =>
             {
-                LevelController.ins.StartAfresh();
+                StaticState.StartAfresh();
                 AudioManager2.Instance.MusicOn(SettingController.isBgMusicOn);
                 AudioManager2.Instance.EffectOn(SettingController.isSfxOn);
                 Scenes.Load(SceneNames.SCENE_HOME); // nothing on the screen is true any more

@@ -45,4 +45,16 @@ public static class StaticState
         SettingController.Reset();
         TextTranslator.Reset();
     }
+
+    /// <summary>Deletes all that the player has done and chosen. The game stands as after its first start.</summary>
+    public static void StartAfresh() => Prefs.Together(() =>
+    {
+        Prefs.DeleteAll();
+        PlayerDataStore.Reset();
+        AchievementCollection.Reset(); // counts until then what is lost
+        SettingController.SettingDefaultLanguage();
+        var level = LevelController.ins;
+        (level.gameDifficultMode, level.currentWeek) = ((Difficulty)GameConfig.DEFAULT_GAME_DIFFICULT_MODE, LevelController.NoWeek);
+        level.PrepareListSong();
+    });
 }

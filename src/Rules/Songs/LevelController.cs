@@ -31,8 +31,9 @@ public sealed partial class LevelController
     public int currentSongId { get; private set; }
     public GameMode gameMode;
     public Difficulty gameDifficultMode;
-    /// <summary>Below 0 until one is chosen.</summary>
-    public int currentWeek = -1;
+    /// <summary>Whoever needs a week then takes the one that comes next.</summary>
+    public const int NoWeek = -1;
+    public int currentWeek = NoWeek;
     /// <summary>Event in play, and the name of its scene; else empty.</summary>
     public string eventId => gameMode == GameMode.EventMode ? eventSongData.eventData?.eventId ?? "" : "";
     /// <summary>What is played, or was last.</summary>
@@ -80,17 +81,6 @@ public sealed partial class LevelController
         ConvertHighScoreOldToNew();
         RemoteConfig.onRemoteConfigLoad += OnRemoteConfigLoad;
     }
-
-    /// <summary>Deletes all that the player has done and chosen. The game stands as after its first start.</summary>
-    public void StartAfresh() => Prefs.Together(() =>
-    {
-        Prefs.DeleteAll();
-        PlayerDataStore.Reset();
-        SettingController.SettingDefaultLanguage();
-        gameDifficultMode = (Difficulty)GameConfig.DEFAULT_GAME_DIFFICULT_MODE;
-        currentWeek = -1;
-        PrepareListSong();
-    });
 
     /// <summary>Remote values may change prices, the order of the weeks and the difficulty, if the player hasn't chosen one.</summary>
     void OnRemoteConfigLoad()

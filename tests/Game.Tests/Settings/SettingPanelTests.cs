@@ -1,6 +1,7 @@
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Settings;
+using Hitline.Rules.Achievements;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
@@ -106,6 +107,7 @@ public sealed class SettingPanelTests : GameTest
         LevelController.ins.UnlockWeek(1, GameMode.StoryMode);
         LevelController.ins.gameDifficultMode = Difficulty.hell;
         PlayerDataStore.isFirstHomeVisit = false;
+        var counted = AchievementCollection.Instance;
         Tap(Find("Clear all data"));
         Tap(Find("Clear all data")); // a double click does not close the question again
         Assert.True(UI.CommonPopup.ins!.IsShown);
@@ -115,6 +117,7 @@ public sealed class SettingPanelTests : GameTest
 
         Assert.Equal(SceneNames.SCENE_HOME, Scenes.Active);
         Assert.Equal((GameConfig.DEFAULT_PLAYER_COIN, true), (PlayerDataStore.GetCoin(), SettingController.IsShowCombo));
+        Assert.NotSame(counted, AchievementCollection.Instance);
         Assert.True(LevelController.ins.IsWeekUnlocked(GameMode.StoryMode, 0));
         Assert.False(LevelController.ins.IsWeekUnlocked(GameMode.StoryMode, 1));
         Assert.Equal((Difficulty.normal, true), (LevelController.ins.gameDifficultMode, PlayerDataStore.isTutorialRun));
