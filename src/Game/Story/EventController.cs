@@ -68,8 +68,9 @@ public sealed class EventController : SceneController
             ReceiveReward(Level.currentWeek - 1);
             return;
         }
-        if (Level.currentWeek > LastWeek) LevelController.SetCurrentWeekUnlock(Level.currentWeek = 0);
-        if (Level.GetWeekSong(Level.currentWeek) is not [var first, ..]) return;
+        var songs = Level.listSong;
+        if ((songs.Find(song => song.week >= Level.currentWeek) ?? songs.FirstOrDefault()) is not { } first) return; // some nights have none
+        if (first.week != Level.currentWeek) LevelController.SetCurrentWeekUnlock(Level.currentWeek = first.week);
         Run(PlaySongTask(new(first, GameMode.EventMode, Event.GetWeekSetting(Level.currentWeek).hardMode), changeScene: true, AudioManager2.Instance.StopBGM));
         Tell("play_week", Level.currentWeek);
     }
