@@ -28,9 +28,9 @@ public sealed class ModeSelectController : SceneController
     public static Action? WayTo(AchievementPlace place) => PlayMode.Of(place.Mode) is not { IsOffered: true } mode ? null
         : () => ins!.Open(mode, place.Week, place.Mode == GameMode.FreePlay ? place.Song?.songName : null);
 
-    /// <param name="week">Of the story; 0 for the newest one that is open.</param>
+    /// <param name="week">Of the story; none for the one that comes next.</param>
     /// <param name="song">Searched for in the list of songs.</param>
-    public void Open(PlayMode mode, int week = 0, string? song = null)
+    public void Open(PlayMode mode, int? week = null, string? song = null)
     {
         if (isStartLoading) return;
         if (mode.IsLocked)
@@ -39,7 +39,7 @@ public sealed class ModeSelectController : SceneController
             return;
         }
         if (mode.Id != GameMode.Challenge) LevelController.ins.SetGameMode(mode.Id);
-        if (mode.Mode.IsStory) LevelController.ins.currentWeek = week > 0 ? week : LevelController.ins.GetMaxWeekUnlocked(mode.Id); // which its button names
+        if (mode.Mode.IsStory) LevelController.ins.currentWeek = week ?? LevelController.NoWeek;
         if (mode.IsInHub)
         {
             OpenSubScreen(song is null ? mode.Id.ToString() : FreePlayController.Search + song);

@@ -4,8 +4,8 @@ using Hitline.Rules.Songs;
 namespace Hitline.Rules.Achievements;
 
 /// <summary>Where an achievement can be reached, as far as its conditions tell.</summary>
-/// <param name="Week">Of the story; 0 where any will do.</param>
-public readonly record struct AchievementPlace(GameMode Mode, int Week, Song? Song)
+/// <param name="Week">Of the story; none where any will do.</param>
+public readonly record struct AchievementPlace(GameMode Mode, int? Week, Song? Song)
 {
     public static AchievementPlace Of(BaseAchievement achievement)
     {
@@ -19,6 +19,6 @@ public readonly record struct AchievementPlace(GameMode Mode, int Week, Song? So
             null when storyWeek is not null => GameMode.StoryMode,
             _ => GameMode.FreePlay,
         };
-        return new(mode, week?.Week ?? song?.week ?? 0, song);
+        return new(mode, week?.Week ?? song?.week, song);
     }
 }

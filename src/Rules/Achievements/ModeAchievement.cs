@@ -13,8 +13,10 @@ public sealed class ModeAchievement : GeneralAchievement
     public override bool Check(GameActivity activity) =>
         base.Check(activity) || (IsWonSong(activity) && LevelController.ins.IsModeOpen(Songs.Mode.Of(Mode)));
 
-    /// <summary>As the settings of the moment have it.</summary>
-    public static IEnumerable<ModeAchievement> All =>
+    /// <summary>As the settings of the moment have it; some modes may need no week.</summary>
+    public static IEnumerable<ModeAchievement> All => Every().Where(news => LevelController.ins.GetUnlockWeek(Songs.Mode.Of(news.Mode)) >= 0);
+
+    static ModeAchievement[] Every() =>
     [
         Of(GameMode.TwoRumbler, "Two Rumbler", "TwoRumblerModeAchievement"),
         Of(GameMode.FreePlayShottingGame, "Shooting", "ShottingModeAchievement"),

@@ -161,6 +161,13 @@ public sealed class AchievementTests : FreshGame
     }
 
     [Fact]
+    public void A_mode_that_was_always_open_is_no_news()
+    {
+        GameConfig.SHOTTING_GAME_MODE_UNLOCK_WEEK = -1;
+        Assert.StartsWith("TwoRumblerModeAchievement SkywayModeAchievement", Win(Play("pay-the-crow", StoryMode, clears: true)));
+    }
+
+    [Fact]
     public void A_faulty_achievement_leaves_the_others_alone()
     {
         AchievementCollection.Instance.allAchievements.Insert(0, new GeneralAchievement
@@ -177,11 +184,11 @@ public sealed class AchievementTests : FreshGame
     [InlineData("toll-paid", FreePlay, 0, "pay-the-crow")]
     [InlineData("vesper-counts", StoryMode, 2, null)]
     [InlineData("far-bank", StoryMode, 4, "last-lantern")]
-    [InlineData("against-the-stream", StoryModeNoteUp, 0, null)]
+    [InlineData("against-the-stream", StoryModeNoteUp, null, null)]
     [InlineData("sideways-twice", FreePlayLandscape, 3, null)]
-    [InlineData("five-duels", TwoRumbler, 0, null)]
-    [InlineData("front-row", FreePlay, 0, null)]
-    public void An_achievement_leads_to_where_it_can_be_reached(string id, GameMode mode, int week, string? song)
+    [InlineData("five-duels", TwoRumbler, null, null)]
+    [InlineData("front-row", FreePlay, null, null)]
+    public void An_achievement_leads_to_where_it_can_be_reached(string id, GameMode mode, int? week, string? song)
     {
         var place = AchievementPlace.Of(AchievementCollection.Instance.allAchievements.Find(achievement => achievement.id == id)!);
         Assert.Equal((mode, week, song), (place.Mode, place.Week, place.Song?.id));
