@@ -97,7 +97,8 @@ static class ModeSelectScene
         var text = button.Content!;
         text.Words("Story", 66, font: Look.Title).Node.Sized(420, 90).Left(36, 27);
         var week = text.Line("week", 32);
-        week.Text = NewestWeek();
+        if (LevelController.ins.WeekToPlay(GameMode.StoryMode) is { } next) week.Text = next.weekName;
+        else week.ShowTranslated("All weeks cleared");
         week.Node.Sized(420, 44).Left(36, -40);
         text.Icon("story", height * 0.45f, Look.Ink).Right(height * 0.15f);
         return button.Node;
@@ -145,11 +146,5 @@ static class ModeSelectScene
         sign.Words(panel.Hint, 30, align: Align.Center).Node.Stretch(16, 0, 16);
         sign.Add<ECdestroyMe>();
         button.Added = sign.Add(new OneTimeClick { key = "hint-" + panel.Caption }).Click;
-    }
-
-    static string NewestWeek()
-    {
-        var level = LevelController.ins;
-        return level.WeekName(level.GetWeekIdByWeek(level.GetMaxWeekUnlocked(GameMode.StoryMode)));
     }
 }

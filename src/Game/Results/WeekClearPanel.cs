@@ -21,12 +21,15 @@ public sealed class WeekClearPanel : Component
     const float Pause = 0.5f;
 
     bool isShown;
-    Label name = null!, score = null!, newWeek = null!, newSongs = null!;
+    Label name = null!, score = null!;
     Node? coins;
     Node gUnlockWeek = null!;
     WeekProgressionUI weekProgressionUI = null!;
 
     ClearedWeek week = null!;
+
+    /// <summary>Songs of the weeks that it has opened.</summary>
+    List<Song> News => [.. week.Opened.SelectMany(opened => Level.GetWeekSong(opened.weekId))];
 
     static LevelController Level => LevelController.ins;
 
@@ -57,8 +60,9 @@ public sealed class WeekClearPanel : Component
         panel.gUnlockWeek = canvas.Plate("new week", "panel").Sized(1008, 216).Top(1450);
         var mark = panel.gUnlockWeek.Plate("mark", "news").Sized(280, 84).TopRight(40, 34);
         mark.Words("New week!", 36, align: Align.Center).Node.Stretch(12, 0, 12);
-        panel.newWeek = LongText.Add(panel.gUnlockWeek.Box("name").Sized(630, 70).TopLeft(40, 40), 46, font: Look.Title);
-        panel.newSongs = LongText.Add(panel.gUnlockWeek.Box("songs").TopBar(54, 122, 40), 36, Look.Muted);
+        var lines = panel.gUnlockWeek.Box("weeks").Stretch(left: 40, bottom: 24, right: 40, top: 24).Column(gap: week.Opened.Count > 1 ? 14 : 6);
+        foreach (var opened in week.Opened) LongText.Add(lines.Box(opened.weekId).Tall(70), 46, font: Look.Title).Text = opened.weekName;
+        if (week.Opened.Count == 1) LongText.Add(lines.Box("songs").Tall(54), 36, Look.Muted).Text = string.Join(" - ", panel.News.Select(song => song.songName));
         canvas.Button("Continue", "main", 60, goOn, "next").Node.Sized(1008, 160).Bottom(64);
         canvas.Active = false;
         return canvas;
@@ -79,8 +83,8 @@ public sealed class WeekClearPanel : Component
     IEnumerator Reveal()
     {
         foreach (var part in (Node?[])[name.Node, score.Node, coins, gUnlockWeek, weekProgressionUI.Node]) part?.Active = false;
-        var news = Level.GetWeekSong(week.newWeekId);
-        Write(news);
+        var news = News;
+        Write();
         var stage = Scenes.Root.Find<MapData>();
         if (stage is not null) Celebration.Begin(stage, IsFeast);
         yield return Wait.For(Pause);
@@ -104,7 +108,7 @@ public sealed class WeekClearPanel : Component
     IEnumerator ShowMap(bool opensWeek)
     {
         var (map, week) = (weekProgressionUI, this.week.Week);
-        if (opensWeek) map.HoldBack(LevelController.GetNextWeeksCanUnlock(week));
+        if (opensWeek) map.HoldBack(this.week.Opened.Select(opened => opened.week));
         Arrival.Pop(map.Node);
         yield return Wait.For(2 * Pause);
         map.ScrollToWeek(week, opensWeek || Level.Choice.IsTryWeek ? Pause : 2 * Pause);
@@ -120,15 +124,12 @@ public sealed class WeekClearPanel : Component
         Arrival.Pop(part);
     }
 
-    void Write(List<Song> news)
+    void Write()
     {
         var song = Level.GetCurrentSong()!;
         var best = Math.Max(week.weekScore, PlayerDataStore.GetHighScore(Level.Choice.gameMode, $"{Level.eventId}week-{song.weekId}"));
         name.Text = $"{Level.WeekName(song.weekId)} - {TextTranslator.Translate(TextUtils.DifficultyName(Level.Choice.gameDifficultMode))}";
         score.Text = string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate("\nScore:{0} - <color=#FBEF73>High score: {1}</color>"),
             TextFormat.FormatScore(week.weekScore), TextFormat.FormatScore(best)).TrimStart('\n').Replace("#FBEF73", "#8A5A0B", StringComparison.Ordinal);
-
-        newWeek.Text = Level.WeekName(week.newWeekId);
-        newSongs.Text = string.Join(" - ", news.Select(song => song.songName));
     }
 }

@@ -28,10 +28,13 @@ public sealed partial class WeekSelect : Component
 
     protected override void OnShow()
     {
-        if (Level.currentWeek < 0) Level.currentWeek = Level.GetMaxWeekUnlocked(Level.gameMode);
+        var next = Level.WeekToPlay(Level.gameMode);
+        var isTold = Level.currentWeek < 0 && next is null;
+        if (Level.currentWeek < 0) Level.currentWeek = next?.week ?? Level.GetMaxWeekUnlocked(Level.gameMode);
         Level.currentWeek = Math.Clamp(Level.currentWeek, 0, Level.GetMaxWeek());
         week.Active = RefreshWeek() || Turn(1);
         noWeeks.Active = !week.Active;
+        if (isTold) map.Page.Active = true; // its ticks say so
     }
 
     protected override void OnFrame()

@@ -25,15 +25,14 @@ public sealed record ResultOffers
     public static ResultOffers Now(bool isWin)
     {
         var (level, choice, mode) = (LevelController.ins, LevelController.ins.Choice, LevelController.ins.Choice.Mode);
-        var hasWeeks = mode.IsStory || mode.Id == GameMode.EventMode;
-        var goesOn = isWin && (hasWeeks || level.GetNextSong() is not null);
+        var goesOn = isWin && (mode.HasWeeks || level.GetNextSong() is not null);
         var practice = !isWin && GameConfig.PRACTICE_MODE_ENABLE >= 1 && mode.OffersPractice;
         if (!mode.SellsSongs)
         {
             return new()
             {
                 Home = true, Replay = mode.IsPractice || !isWin, Next = goesOn, Practice = practice,
-                EndsWeek = hasWeeks && level.IsLastOfWeek,
+                EndsWeek = mode.HasWeeks && (level.IsLastOfWeek || level.GetNextSong()?.week != choice.Song.week),
             };
         }
         var locked = Locked(level.GetCurrentSong());

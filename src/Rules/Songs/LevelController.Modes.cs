@@ -31,7 +31,7 @@ public sealed partial class LevelController
     {
         gameDifficultMode = difficultyOutside;
         SetGameMode(GameMode.StoryMode);
-        currentWeek = -1;
+        currentWeek = NoWeek;
     }
 
     public bool CanUnlockSong() => IsStoryMode() && !Choice.IsTryWeek && GameConfig.CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE > 0;

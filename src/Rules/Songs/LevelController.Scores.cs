@@ -7,8 +7,6 @@ namespace Hitline.Rules.Songs;
 // Points of songs, weeks and whole runs, and the coins for a cleared week.
 public sealed partial class LevelController
 {
-    const int NoWeek = -1;
-
     int scoreWeek = NoWeek;
 
     /// <summary>Points of the week's songs in this play.</summary>
@@ -41,30 +39,31 @@ public sealed partial class LevelController
     public int GetHighScore(int score, string songId) =>
         Math.Max(score, PlayerDataStore.GetHighScore(Choice.gameMode, eventId + (Choice.Mode.IsStory ? "mode-story" : GetSong(songId)?.StoredAs(Choice.gameMode) ?? songId)));
 
-    /// <summary>No other song follows in its week, or in its night of an event.</summary>
-    public bool IsLastOfWeek => GetNextSong()?.week != GetCurrentSong()?.week;
+    /// <summary>Its week, or night of an event, ends with the song. An encore may follow, which is no part of it.</summary>
+    public bool IsLastOfWeek => SongsToClear.LastOrDefault()?.id == Choice.Song.id;
 
     /// <summary>The song is the last of its story week; whether it was won is another question.</summary>
     public bool IsClearWeek() => !Choice.isBotPlay && Choice.Mode.IsStory && IsLastOfWeek;
 
     public int GetCoinBonusWhenClearWeek() => GameConfig.IS_COIN_SYSTEM_ENABLED == 0
         ? 0
-        : GetWeekSong(Choice.Song.week).Sum(song => song.GetCoinBonus(Choice.gameDifficultMode) is var own and not -1 ? own : WeekClearCoins());
+        : SongsToClear.Sum(song => song.GetCoinBonus(Choice.gameDifficultMode) is var own and not -1 ? own : WeekClearCoins());
+
+    IEnumerable<Song> SongsToClear => GetWeekSong(Choice.Song.week).Where(song => !song.isFreePlayOnly);
 
     /// <summary>Pays for the won week and opens what follows it.</summary>
     public ClearedWeek ClearWeek()
     {
-        var (mode, week) = (Choice.gameMode, Choice.Song.week);
-        var cleared = new ClearedWeek(week, weekScore, GetCoinBonusWhenClearWeek(), "");
+        var (mode, week, coins) = (Choice.gameMode, Choice.Song.week, GetCoinBonusWhenClearWeek());
+        var closed = weeksInfo.FindAll(other => !PlayerDataStore.IsWeekUnlocked(mode, other.weekId));
         Prefs.Together(() =>
         {
-            PlayerDataStore.AddCoin(cleared.Coins);
+            PlayerDataStore.AddCoin(coins);
             if (Choice.IsTryWeek) return;
             SetWeekCompleteStatus(mode, week, complete: true);
-            if (GetNextWeekIdCanUnlock(week) is var next && !PlayerDataStore.IsWeekUnlocked(mode, next)) cleared = cleared with { newWeekId = next };
-            CheckAndUnlockNextWeek(mode, week);
+            OpenWeeks(mode);
         });
-        return cleared;
+        return new(week, weekScore, coins, closed.FindAll(other => PlayerDataStore.IsWeekUnlocked(mode, other.weekId)));
     }
 
     /// <summary>Earlier versions kept the best scores of weeks under their numbers.</summary>
@@ -93,5 +92,5 @@ public sealed partial class LevelController
 
 /// <summary>A week of the story whose last song was won.</summary>
 /// <param name="weekScore">Points of its songs, sung in one go.</param>
-/// <param name="newWeekId">What it has newly opened, or nothing.</param>
-public sealed record ClearedWeek(int Week, int weekScore, int Coins, string newWeekId);
+/// <param name="Opened">What it has newly opened.</param>
+public sealed record ClearedWeek(int Week, int weekScore, int Coins, IReadOnlyList<WeekInfo> Opened);

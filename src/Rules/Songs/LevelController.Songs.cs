@@ -19,7 +19,8 @@ public sealed partial class LevelController
         songData.Prepare();
         BuildListSong();
         BuildWeekRelationships();
-        OpenFirstWeek();
+        OpenWeeks(GameMode.StoryMode);
+        OpenWeeks(GameMode.StoryModeNoteUp);
     }
 
     public void UpdateSongDataAds(SongData data)

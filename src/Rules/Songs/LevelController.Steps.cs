@@ -39,26 +39,26 @@ public sealed partial class LevelController
     /// <summary>For scenes of runs that are opened without a song of a list.</summary>
     public void Choose(SongChoice choice) => Choice = choice;
 
-    /// <summary>
-    /// Goes on to the next song, in the story through the weeks that the cleared one has opened. None when the week, the
-    /// event or the story is over.
-    /// </summary>
+    /// <summary>Goes on to the next song, in the story also to that of another week. None when the event or the story is over.</summary>
     public Song? NextSong()
     {
         var next = GetNextSong();
-        if (next is not null) currentSongId++;
+        if (!Mode.HasWeeks) next ??= GetCurrentSong();
+        else if (next?.week != Choice.Song.week) next = Mode.IsStory && !Choice.IsTryWeek ? FirstOfNextWeek() : null;
+        if (next is null || next.week > GameConfig.MAX_WEEK_SHOW_IN_GAME) return null;
 
-        if (IsStoryMode() && !Choice.IsTryWeek && next?.week != currentWeek && !MoveToNextWeek(currentWeek)
-            && (next is null || !IsWeekUnlocked(gameMode, next.week))) return null;
-        if (next?.week > GameConfig.MAX_WEEK_SHOW_IN_GAME) return null;
-        if ((Choice.IsTryWeek || gameMode == GameMode.EventMode) && (next is null || next.week > currentWeek)) return null;
+        MoveTo(song => song == next);
+        currentWeek = next.week;
+        if (CanUnlockSong()) PlayerDataStore.SetSongUnlocked(GameMode.FreePlay, next.id);
+        Choice = Choice.Next(next);
+        return next;
+    }
 
-        var song = GetCurrentSong();
-        if (song is null) return null;
-        currentWeek = song.week;
-        if (CanUnlockSong()) PlayerDataStore.SetSongUnlocked(GameMode.FreePlay, song.id);
-        Choice = Choice.Next(song);
-        return song;
+    /// <summary>Who has left out the end of a week isn't sent through it again; the story's screen offers it.</summary>
+    Song? FirstOfNextWeek()
+    {
+        currentWeek = NoWeek;
+        return WeekToPlay(gameMode) is { } week && week.week != Choice.Song.week ? GetWeekSong(week.week).FirstOrDefault() : null;
     }
 
     public Song? PreviousSong()
@@ -68,11 +68,13 @@ public sealed partial class LevelController
         return GetCurrentSong();
     }
 
-    /// <summary>Starts the song again, in the story the whole week.</summary>
+    /// <summary>To play again means the whole week: in the story, but for its encore.</summary>
+    public bool ReplaysWeek => Choice.Mode.IsStory && !Choice.Song.isFreePlayOnly;
+
     public Song? ReplaySong()
     {
         ForgetScores();
-        if (IsStoryMode() && MoveTo(song => song.week == currentWeek)) Choice = Choice.Next(GetCurrentSong()!);
+        if (ReplaysWeek && MoveTo(song => song.week == Choice.Song.week)) Choice = Choice.Next(GetCurrentSong()!);
         return GetCurrentSong();
     }
 }

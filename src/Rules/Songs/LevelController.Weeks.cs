@@ -92,35 +92,28 @@ public sealed partial class LevelController
 
     public static void SetCurrentWeekUnlock(int week) => PlayerDataStore.CurrentWeekUnlock(ins.gameMode, ins.eventId).Value = week;
 
-    /// <summary>Numbers of the weeks that clearing a week opens.</summary>
-    public static List<int> GetNextWeeksCanUnlock(int week) => ins.Relationship(week) is { } record
-        ? [.. record.nextWeeksIdCanUnlock.Select(ins.Week).OfType<WeekInfo>().Select(next => next.week)]
-        : [week + 1];
+    /// <summary>Where the story goes on, for every screen: the first open week that isn't cleared. None when all of it is told.</summary>
+    public WeekInfo? WeekToPlay(GameMode mode) => weeksInfo.Find(week =>
+        PlayerDataStore.IsWeekUnlocked(mode, week.weekId) && !PlayerDataStore.IsWeekCompleted(mode, week.weekId) && HasSongs(week, mode));
 
-    public static string GetNextWeekIdCanUnlock(int week) =>
-        GetNextWeeksCanUnlock(week) is [var first, ..] ? ins.GetWeekIdByWeek(first) : "";
-
-    /// <summary>Opens what clearing the week opens.</summary>
-    public static void CheckAndUnlockNextWeek(GameMode mode, int week)
+    /// <summary>
+    /// The first week is open, and what cleared ones lead to. This is asked again with each catalogue, as the week that
+    /// follows may not have been in it when the one before was cleared.
+    /// </summary>
+    void OpenWeeks(GameMode mode)
     {
-        foreach (var next in GetNextWeeksCanUnlock(week)) ins.UnlockWeek(next, mode);
-        if (ins.Relationship(week) is null && ins.Week(week + 1) is { } following) SetCurrentWeekUnlock(following.week);
+        if (weeksInfo is [var first, ..]) PlayerDataStore.IsWeekUnlocked(mode, first.weekId).Value = true;
+        foreach (var week in weeksInfo)
+            if (PlayerDataStore.IsWeekCompleted(mode, week.weekId) || (PlayerDataStore.IsWeekUnlocked(mode, week.weekId) && !HasSongs(week, mode)))
+                foreach (var next in Relationship(week).nextWeeksIdCanUnlock) PlayerDataStore.IsWeekUnlocked(mode, next).Value = true;
     }
 
-    /// <summary>Play goes on with the first song of the first week that this one has opened, if there is any.</summary>
-    bool MoveToNextWeek(int week) =>
-        GetNextWeekIdCanUnlock(week) is var next && PlayerDataStore.IsWeekUnlocked(gameMode, next) && MoveTo(song => song.weekId == next);
-
-    void OpenFirstWeek()
-    {
-        if (weeksInfo is not [var first, ..]) return;
-        PlayerDataStore.IsWeekUnlocked(GameMode.StoryMode, first.weekId).Value = true;
-        PlayerDataStore.IsWeekUnlocked(GameMode.StoryModeNoteUp, first.weekId).Value = true;
-    }
+    /// <summary>Some weeks have nothing to sing in a mode; its story passes them over.</summary>
+    bool HasSongs(WeekInfo week, GameMode mode) => songData.listSong.Exists(song => song.weekId == week.weekId && Mode.Of(mode).Takes(song));
 
     WeekInfo? Week(int number) => weeksInfo.Find(week => week.week == number);
 
     WeekInfo? Week(string id) => weeksInfo.Find(week => week.weekId == id);
 
-    WeekRelationship? Relationship(int week) => listWeekRelationships.Find(record => record.weekId == Week(week)?.weekId);
+    WeekRelationship Relationship(WeekInfo week) => listWeekRelationships[weeksInfo.IndexOf(week)];
 }

@@ -89,6 +89,9 @@ public sealed record Mode(GameMode Id, string Scene)
     /// <summary>Songs come in weeks, and one after the other.</summary>
     public bool IsStory { get; init; }
 
+    /// <summary>So they do in the nights of an event.</summary>
+    public bool HasWeeks => IsStory || Id == EventMode;
+
     /// <summary>No points, no coins, any number of revivals.</summary>
     public bool IsPractice { get; init; }
 

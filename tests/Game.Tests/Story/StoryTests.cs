@@ -28,7 +28,7 @@ public sealed class StoryTests : GameTest
         Press(Key.Enter);
         Press(Key.Right); // too late: the chosen week begins
         Run(1);
-        foreach (var (week, open) in new[] { (0, "w0 w1"), (1, "w0 w1 w2 w3"), (2, "w0 w1 w2 w3 w4"), (4, "w0 w1 w2 w3 w4") })
+        foreach (var (week, open) in new[] { (0, "w0 w1"), (1, "w0 w1 w2 w3"), (2, "w0 w1 w2 w3 w4"), (3, "w0 w1 w2 w3 w4"), (4, "w0 w1 w2 w3 w4") })
         {
             Assert.Equal((SceneNames.SCENE_GAME, week), (Scenes.Active, Level.currentWeek));
             var songs = Level.GetWeekSong(week);

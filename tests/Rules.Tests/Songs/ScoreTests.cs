@@ -25,7 +25,11 @@ public class ScoreTests : FreshGame
     public void Songs_weeks_and_runs_have_best_scores_of_their_own()
     {
         app.StartGame(StoryMode, "", false);
-        for (var points = 100; points <= 300; points += 100, app.NextSong()) app.AddScore(points, true);
+        for (var points = 100; points <= 300; points += 100, app.NextSong())
+        {
+            app.AddScore(points, true);
+            if (app.IsClearWeek()) app.ClearWeek();
+        }
         app.AddScore(50, true);
 
         Assert.Equal((650, 50), (app.currentScore, app.weekScore));

@@ -43,13 +43,62 @@ public class WeekTests : FreshGame
         List<string> played = [app.GetCurrentSong()!.id];
         while (Next() is { } song) played.Add(song.id);
 
-        Assert.Equal(["one-a", "one-b", "two-a", "two-b", "four-a"], played);
+        Assert.Equal(["one-a", "one-b", "two-a", "two-b", "three", "four-a"], played);
         Assert.True(app.IsWeekUnlocked(StoryMode, 2));
         Assert.False(app.IsWeekUnlocked(StoryModeNoteUp, 2));
         Assert.Equal(3, app.GetMaxWeekUnlocked(StoryMode));
-        Assert.Equal([1, 2], LevelController.GetNextWeeksCanUnlock(0));
-        Assert.Equal("w4", LevelController.GetNextWeekIdCanUnlock(2));
         Assert.Equal(["w2", "w3", "gone"], app.listWeekRelationships[0].nextWeeksId);
+    }
+
+    [Theory]
+    [InlineData("", "w1", "w1")]
+    [InlineData("w1", "w1 w2 w3", "w2")]
+    [InlineData("w1 w2", "w1 w2 w3 w4", "w3")] // not the one just opened
+    [InlineData("w1 w3", "w1 w2 w3 w4", "w2")]
+    [InlineData("w1 w2 w3 w1", "w1 w2 w3 w4", "w4")]
+    [InlineData("w1 w2 w3 w4", "w1 w2 w3 w4", null)]
+    public void The_story_goes_on_with_the_first_open_week_that_isnt_cleared(string cleared, string open, string? next)
+    {
+        foreach (var week in cleared.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        {
+            app.StartGame(StoryMode, app.GetWeekSong(week).Last(song => !song.isFreePlayOnly).id, false);
+            app.ClearWeek();
+        }
+        Assert.Equal(open, string.Join(' ', app.weeksInfo.Select(week => week.weekId).Where(week => PlayerDataStore.IsWeekUnlocked(StoryMode, week))));
+        Assert.Equal(next, app.WeekToPlay(StoryMode)?.weekId);
+        if (cleared.Length > 0) Assert.Equal(next, app.NextSong()?.weekId);
+    }
+
+    [Fact]
+    public void An_encore_follows_its_cleared_week_and_clears_nothing()
+    {
+        app.StartGame(StoryMode, "four-a", false);
+        app.ChangeListSongWeek("w4:four-a,four-b");
+        Assert.True(app.IsClearWeek());
+        app.ClearWeek();
+
+        Assert.Equal("four-b", app.NextSong()!.id);
+        Assert.False(app.IsClearWeek());
+        Assert.Equal("four-b", app.ReplaySong()!.id);
+        Assert.Equal("one-a", app.NextSong()!.id);
+    }
+
+    [Fact]
+    public void A_week_without_rising_notes_doesnt_end_their_story()
+    {
+        app.songData.listSong[2].hasNoteUpMode = false; // now all of the second week
+        app.StartGame(StoryModeNoteUp, "one-b", false);
+        Assert.Equal("w2 w3 w4", string.Join(' ', app.ClearWeek().Opened.Select(week => week.weekId)));
+        Assert.Equal("three", app.NextSong()!.id);
+    }
+
+    [Fact]
+    public void A_week_that_comes_after_the_last_one_was_cleared_is_open()
+    {
+        app.StartGame(StoryMode, "four-a", false);
+        app.ClearWeek();
+        app.PrepareListSong(new SongData { listSong = [.. app.songData.listSong, Song("five", "w5")] });
+        Assert.True(app.IsWeekUnlocked(StoryMode, 4));
     }
 
     [Theory]
@@ -102,7 +151,7 @@ public class WeekTests : FreshGame
         app.StartGame(StoryMode, "three", false);
         app.currentWeek = 2;
 
-        Assert.Null(Next());
+        Assert.Equal("one-a", Next()!.id);
         Assert.False(app.IsWeekUnlocked(StoryMode, 3));
     }
 
