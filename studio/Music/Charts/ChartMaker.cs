@@ -33,7 +33,7 @@ public sealed class ChartMaker
         var model = level == Level.Hardest ? [] : new ChartMaker(song, Level.Hardest).lanes;
         var path = new LanePath(level.LaneGap.At(song.Grade), model);
         foreach (var phrase in Phrases(choice.Of(Part.Opponent)).Concat(Phrases(choice.Of(Part.Player))).OrderBy(phrase => phrase[0].Start))
-            foreach (var (note, lane) in phrase.Zip(path.Find(phrase))) lanes.Add(note, lane);
+            foreach (var (note, lane) in phrase.Zip(path.Find(phrase, HoldsOf(phrase)))) lanes.Add(note, lane);
     }
 
     static IEnumerable<List<Note>> Phrases(List<Note> notes)
@@ -63,8 +63,10 @@ public sealed class ChartMaker
     List<Tap> TapsOf(Part part)
     {
         var notes = choice.Of(part);
-        return [.. notes.Select((note, i) => Tap.Of(note, choice.HoldOf(note, notes.ElementAtOrDefault(i + 1)), lanes[note]))];
+        return [.. notes.Zip(HoldsOf(notes), (note, hold) => Tap.Of(note, hold, lanes[note]))];
     }
+
+    double[] HoldsOf(List<Note> notes) => [.. notes.Select((note, i) => choice.HoldOf(note, notes.ElementAtOrDefault(i + 1)))];
 
     /// <summary>
     /// Where more than two notes of both sides fall together around one of the player's, the game would drop some at

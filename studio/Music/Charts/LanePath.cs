@@ -11,13 +11,16 @@ sealed class LanePath(double laneGap, IReadOnlyDictionary<Note, int> model)
 {
     const int Lanes = 4, States = Lanes * Lanes * Lanes; // a state holds the last three lanes, the latest in its lowest digit
     const double Impossible = 100;
+    const double Release = .3; // seconds after a long note until its lane can be tapped again
 
     readonly Dictionary<string, int> remembered = []; // notes of bars that came before
     readonly int[] taps = new int[Lanes];
 
     /// <summary>The cheapest path over the lanes.</summary>
-    public int[] Find(List<Note> notes)
+    /// <param name="holds">Seconds that each note is held.</param>
+    public int[] Find(List<Note> notes, double[] holds)
     {
+        double[] busy = [.. holds.Select(hold => hold > 0 ? Math.Max(laneGap, hold + Release) : laneGap)];
         var places = PlacesInBars(notes);
         var from = new int[notes.Count, States];
         var cost = new double[States];
@@ -31,7 +34,7 @@ sealed class LanePath(double laneGap, IReadOnlyDictionary<Note, int> model)
                 double own = CostOf(notes, i, lane, places[i]);
                 for (int state = 0; state < States; state++)
                 {
-                    double sum = cost[state] + own + Step(notes, i, lane, state);
+                    double sum = cost[state] + own + Step(notes, busy, i, lane, state);
                     int to = state * Lanes % States + lane;
                     if (sum < next[to]) (next[to], from[i, to]) = (sum, state);
                 }
@@ -61,20 +64,21 @@ sealed class LanePath(double laneGap, IReadOnlyDictionary<Note, int> model)
     }
 
     /// <summary>What the hand pays on its way from the last notes.</summary>
-    double Step(List<Note> notes, int i, int lane, int state)
+    double Step(List<Note> notes, double[] busy, int i, int lane, int state)
     {
         if (i == 0) return 0;
         int last = state % Lanes, second = state / Lanes % Lanes, third = state / Lanes / Lanes;
-        double sinceLast = Since(1), sinceSecond = Since(2), sinceThird = Since(3);
+        double sinceSecond = Since(2), sinceThird = Since(3);
         int interval = notes[i].Key - notes[i - 1].Key, pitch = Math.Sign(interval), move = lane - last;
         double cost = pitch == 0 ? 1.5 * Math.Abs(move)
             : Math.Sign(move) != pitch ? (move == 0 ? 3 : 6)
             : .8 * Math.Abs(Math.Abs(move) - Reach(interval));
-        if ((lane == last && sinceLast < laneGap) || (lane == second && sinceSecond < laneGap)) cost += Impossible;
+        if ((lane == last && IsBusy(1)) || (lane == second && IsBusy(2))) cost += Impossible;
         if (lane / 2 == last / 2 && last / 2 == second / 2 && sinceSecond < .42) cost += 4; // one hand, three taps
         if (move != 0 && lane == second && last == third && sinceThird < .7) cost += 8; // back and forth
         return cost;
 
+        bool IsBusy(int notesAgo) => i >= notesAgo && Since(notesAgo) < busy[i - notesAgo];
         double Since(int notesAgo) => i < notesAgo ? double.PositiveInfinity : notes[i].Start - notes[i - notesAgo].Start + 1e-6;
     }
 

@@ -16,7 +16,7 @@ public sealed record Level(string Suffix, Range Water, Range Density, Range Gap,
 
     public static readonly Level[] All =
     [
-        new("-easy", new(1.01, .91), new(.9, 1.5), new(.38, .70), new(.64, .50), IsThinned: true),
+        new("-easy", new(1.01, .91), new(.9, 1.3), new(.44, .70), new(.64, .50), IsThinned: true),
         new("", new(.86, .76), new(1.15, 2.2), new(.24, .50), new(.42, .34), IsThinned: true),
         new("-hard", new(.70, .61), new(1.9, 3.2), new(.16, .34), new(.28, .22)),
         new("-hell", new(.52, .46), new(2.8, 4.7), new(.095, .17), new(.24, .19), HasExtras: true),

@@ -62,7 +62,7 @@ public sealed class ChartTests
             var own = ChartMaker.Make(Find(id), level).Where(tap => tap.IsPlayers).ToList();
             foreach (var lane in own.GroupBy(tap => tap.Lane))
                 foreach (var (tap, next) in lane.Zip(lane.Skip(1)))
-                    Assert.True(next.Time - tap.Time - tap.Hold >= .1, $"{id}{level.Suffix}: two taps on lane {lane.Key} at {tap.Time:F2} and {next.Time:F2} s");
+                    Assert.True(next.Time - tap.Time - tap.Hold >= (tap.Hold > 0 && !level.HasExtras ? .3 : .1), $"{id}{level.Suffix}: two taps on lane {lane.Key} at {tap.Time:F2} and {next.Time:F2} s");
             Assert.True(own.GroupBy(tap => tap.Time).All(chord => chord.Count() <= 2), $"{id}{level.Suffix} asks for three fingers");
         }
     }
