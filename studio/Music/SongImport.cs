@@ -22,11 +22,10 @@ static class SongImport
             if (File.Exists(MusicStudio.ScoreOf(id))) throw new FormatException($"{id} is made from {MusicStudio.ScoreOf(id)}; give the imported song another id");
             var levels = difficulties.Length == 0 ? Enum.GetValues<Difficulty>() : [.. difficulties.Select(Enum.Parse<Difficulty>)];
 
-            var source = File.ReadAllBytes(file);
-            var imported = ImportedChart.Read(file, source);
-            var chart = imported.IsOurs ? source : System.Text.Encoding.UTF8.GetBytes(ChartWriter.Write(imported));
-            var music = TakeMusic(imported, new(Path.GetDirectoryName(Path.GetFullPath(file))!), id); // first: when it is broken, nothing is written
-            foreach (var level in levels) Folder.Content.Write($"Level/{id}{TextUtils.DifficultySuffix(level)}.json", chart);
+            var imported = ImportedChart.Open(file);
+            var music = TakeMusic(imported, id); // first: when it is broken, nothing is written
+            foreach (var level in levels)
+                Folder.Content.Write($"Level/{id}{TextUtils.DifficultySuffix(level)}.json", imported.OwnText ?? ChartWriter.Write(imported, level));
             Console.WriteLine($"{id}: {imported.Chart.Notes.Count} notes for {string.Join(", ", levels)}; {music}");
             return 0;
         }
@@ -38,13 +37,13 @@ static class SongImport
     }
 
     /// <returns>What was found.</returns>
-    static string TakeMusic(ImportedChart imported, Folder folder, string id)
+    static string TakeMusic(ImportedChart imported, string id)
     {
-        if (imported.Music.Length == 0 || folder.Find(imported.Music) is not { } path)
+        if (imported.MusicFile is not { Length: > 0 } path)
             return $"its music is missing: it belongs into content/MusicData/{id}.mp3, and \"hasVocal\": false into its entry";
         var music = Encoder.Read(path);
         music.Scale(Stereo.Gain(Math.Min(0, UsualLoudness - Loudness.Of(music))));
-        if (MixSamples(imported, folder, music.Length) is not { } samples)
+        if (MixSamples(imported, Path.GetDirectoryName(path)!, music.Length) is not { } samples)
         {
             Encoder.WriteMp3($"{Folder.Content.Root}/MusicData/{id}.mp3", music, 160);
             return "its music has no voices, so its entry needs \"hasVocal\": false";
@@ -55,9 +54,9 @@ static class SongImport
     }
 
     /// <summary>The samples at their notes, on a track of their own that falls silent when the player misses; none where there are none.</summary>
-    static Stereo? MixSamples(ImportedChart imported, Folder folder, int length)
+    static Stereo? MixSamples(ImportedChart imported, string folder, int length)
     {
-        var files = Directory.GetFiles(folder.Root).Where(file => Path.GetExtension(file).ToLowerInvariant() is ".wav" or ".mp3" or ".ogg")
+        var files = Directory.GetFiles(folder).Where(file => Path.GetExtension(file).ToLowerInvariant() is ".wav" or ".mp3" or ".ogg")
             .ToLookup(file => Path.GetFileNameWithoutExtension(file).ToLowerInvariant());
         var samples = imported.HitSounds.Select(sound => sound.Sample).Distinct().Where(files.Contains).ToDictionary(name => name, name => Encoder.Read(files[name].First()));
         if (samples.Count == 0) return null;

@@ -16,7 +16,7 @@ static class ChosenRun
     {
         var state = LevelController.ins;
         state.runSeed = switches.Seed;
-        var imported = switches.Chart is { } chart ? Read(chart, () => ImportedChart.Read(chart, File.ReadAllBytes(chart))) : null;
+        var imported = switches.Chart is { } chart ? Read(chart, () => ImportedChart.Open(chart)) : null;
         if (switches.Stage is { } stage)
             state.customStage = Folder.IsPlainName(stage) && Folder.Content.Has(StageRecord.FileOf(stage)) ? stage : throw new FormatException($"There is no {StageRecord.FileOf(stage)}");
         if (switches.Difficulty is { } difficulty) state.gameDifficultMode = difficulty;
@@ -29,10 +29,9 @@ static class ChosenRun
         if (switches.Song is { } id)
         {
             if (state.GetSong(id) is null) state.listSong.Add(FindOutsideMode(id));
-            song = new(state.GetSong(id)!);
+            song = state.GetSong(id)!;
         }
-        if (imported is { IsOurs: false }) song.isDataSwap = false; // all its notes are the player's
-        var chosen = new SongChoice(song, state.gameMode, state.gameDifficultMode) { customChart = imported?.Chart };
+        var chosen = new SongChoice(song, state.gameMode, state.gameDifficultMode).Try(imported, imported?.MusicFile ?? "");
         if (switches.Song is null) state.Choose(chosen);
         else state.StartGame(chosen);
     }

@@ -57,7 +57,8 @@ static class HeadlessRun
     static double? MusicLength(RunSetup setup)
     {
         if (!setup.Kind.HasMusic) return null;
-        var file = setup.Stage.musicInst is { Length: > 0 } own ? own : $"MusicData/{setup.Music.GetInstrumentalFileName()}.mp3";
+        if (setup.Choice.customAudioClip is { Length: > 0 } own) return Sound.LengthOf(own);
+        var file = setup.Stage.musicInst is { Length: > 0 } stages ? stages : $"MusicData/{setup.Music.GetInstrumentalFileName()}.mp3";
         return Folder.Content.Find(file) is { } found ? Sound.LengthOf(found) : null;
     }
 }

@@ -16,7 +16,8 @@ public sealed class Switches
           --song ID --difficulty D --mode M   start a run of that song at once
                                               (easy, normal, hard, hell; modes by name, such as FreePlay)
           --chart FILE                        with that chart in place of the song's own, also an
-                                              osu! beatmap or one in JSON
+                                              osu! beatmap or one in JSON; the music that it names is
+                                              looked for beside it, and no score is kept
           --stage ID                          on that stage of content/maps, to try it with another song
           --choose KIND ID                    as if the player had chosen that: players, companions, opponents, notes,
                                               health-bars, touch-effects, combo-texts, count-downs; may be repeated

@@ -25,6 +25,8 @@ sealed class RhythmDataConverter : Component
     Song? song;
     ImportedChart? imported;
     string music = "";
+    bool isMusicComing;
+    Transfer? transfer;
 
     public static void Build(Node scene)
     {
@@ -48,9 +50,14 @@ sealed class RhythmDataConverter : Component
 
         void AddField(string hint, Action<string> load, string icon)
         {
-            var field = SearchField.Add(page, hint, _ => { }, icon);
+            var field = SearchField.Add(page, hint, Clear, icon);
             field.Node.Tall(96);
             (field.MostLetters, field.Finished) = (LongestPath, path => load(path.Trim()));
+
+            void Clear(string typed)
+            {
+                if (typed.Length == 0) load("");
+            }
         }
     }
 
@@ -67,10 +74,10 @@ sealed class RhythmDataConverter : Component
         if (path.Length == 0) return;
         try
         {
-            imported = ImportedChart.Read(path, File.ReadAllBytes(path));
+            imported = ImportedChart.Open(path);
             var name = imported.IsOurs ? Path.GetFileName(path) : imported.Title;
             aboutChart.Text = string.Join('\n', [$"{name}: {imported.Chart.Notes.Count} notes at {imported.Chart.Bpm} beats a minute", .. imported.Faults]);
-            if (new Folder(Path.GetDirectoryName(Path.GetFullPath(path))!).Find(imported.Music) is { } beside) UseClip(beside);
+            if (imported.MusicFile.Length > 0) LoadMusic(imported.MusicFile);
         }
         catch (Exception error) when (error is FormatException or IOException or UnauthorizedAccessException)
         {
@@ -80,7 +87,9 @@ sealed class RhythmDataConverter : Component
 
     void LoadMusic(string address)
     {
-        music = "";
+        StopTasks();
+        transfer?.Cancel();
+        (music, isMusicComing) = ("", address.Length > 0);
         aboutMusic.Text = "The song's own";
         if (address.StartsWith("http://") || address.StartsWith("https://")) LoadClipFromUrl(address);
         else if (address.Length > 0) UseClip(address);
@@ -89,11 +98,11 @@ sealed class RhythmDataConverter : Component
     void LoadClipFromUrl(string url)
     {
         aboutMusic.Text = "It is on its way";
-        Web.Send(new(url) { MostBytes = MostBytes }, answer =>
+        transfer = Web.Send(new(url) { MostBytes = MostBytes }, answer =>
         {
             Folder.Data.Write(Fetched, answer.Data);
             return Folder.Data.Find(Fetched)!;
-        }, file => Tell(() => UseClip(file)), fault => Tell(() => aboutMusic.Text = $"File load error.\n{fault}"));
+        }, file => Tell(() => UseClip(file)), fault => Tell(() => Refuse($"File load error.\n{fault}")));
 
         void Tell(Action then)
         {
@@ -101,11 +110,9 @@ sealed class RhythmDataConverter : Component
         }
     }
 
-    void UseClip(string file)
-    {
-        StopTasks();
-        Run(AnalyzeSelectedClip(file));
-    }
+    void UseClip(string file) => Run(AnalyzeSelectedClip(file));
+
+    void Refuse(string fault) => (aboutMusic.Text, isMusicComing) = (fault, false);
 
     IEnumerator AnalyzeSelectedClip(string file)
     {
@@ -114,23 +121,23 @@ sealed class RhythmDataConverter : Component
         while (!clip.IsReady && clip.Error is null) yield return null;
         if (clip.Error is { } fault)
         {
-            aboutMusic.Text = $"{file}: {fault}";
+            Refuse($"{file}: {fault}");
             yield break;
         }
         var beats = BeatFinder.Find(clip);
         Log.Info($"Onset count {beats.Count}");
         aboutMusic.Text = string.Create(CultureInfo.InvariantCulture, $"{Path.GetFileName(file)}: {clip.Length:0} s, {beats.Count} beats, {BeatFinder.BpmOf(beats):0} a minute");
         clip.Release();
-        music = file;
+        (music, isMusicComing) = (file, false);
     }
 
-    void Play()
+    void Play() => Run(PlayWhenReady());
+
+    IEnumerator PlayWhenReady()
     {
-        if (song is null) return;
-        var played = new Song(song);
-        if (imported is { IsOurs: false }) (played.songName, played.singer, played.isDataSwap) = (imported.Title, imported.Singer, false);
-        if (music.Length > 0) (played.startTime, played.endTime) = (0, 0);
-        Level.StartGame(new(played, GameMode.FreePlay, Level.gameDifficultMode) { customChart = imported?.Chart, customAudioClip = music });
+        while (isMusicComing) yield return null;
+        if (song is null) yield break;
+        Level.StartGame(new SongChoice(song, GameMode.FreePlay, Level.gameDifficultMode).Try(imported, music));
         Scenes.Load(LevelController.GetSceneGameName());
     }
 }

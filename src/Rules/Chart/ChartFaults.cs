@@ -72,7 +72,7 @@ sealed class ChartFaults(string chart, Func<string> place)
 
     static bool IsTempo(int bpm) => bpm is > 0 and <= MaxBpm;
 
-    void Add(string fault) => Name($"{place()}: {fault}");
+    public void Add(string fault) => Name($"{place()}: {fault}");
 
     void Name(string fault)
     {

@@ -4,7 +4,7 @@ using Hitline.Rules.Config;
 namespace Hitline.Rules.Chart;
 
 /// <summary>A song's notes and tempo as its chart file has them, before a stage or a player's choice changes anything.</summary>
-public sealed class SongChart
+public sealed record SongChart
 {
     /// <summary>Larger files are no charts and aren't read.</summary>
     public const int MaxBytes = 32 << 20;

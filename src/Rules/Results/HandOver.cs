@@ -28,12 +28,12 @@ public static class HandOver
             var outcome = new DataTransaction(result, tally.Result)
             {
                 Setup = setup, badCount = tally.Bad, ratingFC = tally.RatingFC, twoRumblerGamePlay = run.Match, totalDisk = dishes,
-                currentScore = state.currentScore, IsBest = state.currentScore > 0 && state.currentScore >= state.GetHighScore(state.currentScore, setup.Song.id),
+                currentScore = state.currentScore, IsBest = setup.Choice.Counts && state.currentScore > 0 && state.currentScore >= state.GetHighScore(state.currentScore, setup.Song.id),
             };
             DataTransaction.Instance = run.Match is null && !setup.OnlyScores ? Pay(outcome, setup, run.Rules) : outcome;
             if (!setup.OnlyScores) Tell(sung ?? result, tally.Result);
         });
-        if (setup is { OnlyScores: false, Mode.Id: GameMode.StoryMode, Song.week: > 0 })
+        if (setup is { OnlyScores: false, Choice.Counts: true, Mode.Id: GameMode.StoryMode, Song.week: > 0 })
             state.PostStoryScore?.Invoke(state.GetHighScore(state.currentScore, ""), tally.Result.topPercent);
         return DataTransaction.Instance;
     }
@@ -41,7 +41,7 @@ public static class HandOver
     static DataTransaction Pay(DataTransaction outcome, RunSetup setup, RunRules rules)
     {
         if (outcome.IsWin && LevelController.ins.IsClearWeek()) outcome = outcome with { Week = LevelController.ins.ClearWeek() };
-        if (GameConfig.IS_COIN_SYSTEM_ENABLED == 0 || !rules.KeepsScore) return outcome;
+        if (GameConfig.IS_COIN_SYSTEM_ENABLED == 0 || !rules.KeepsScore || !setup.Choice.Counts) return outcome;
         var factor = setup.Mode.MultipliesCoins ? setup.Stage.myPlayer.Chosen?.CoinMultiplier ?? 1 : 1;
         var coins = factor * (outcome.IsWin ? Coins(setup) : 0);
         PlayerDataStore.AddCoin(coins);

@@ -25,6 +25,7 @@ public sealed partial class LevelController
         currentScore += score;
         if (song.week != scoreWeek) (weekScore, scoreWeek) = (0, song.week);
         weekScore += score;
+        if (!Choice.Counts) return;
 
         PlayerDataStore.SetHighScore(mode.Id, eventId + "mode-story", currentScore);
         PlayerDataStore.SetHighScore(mode.Id, $"{eventId}week-{song.weekId}", weekScore);
@@ -43,7 +44,7 @@ public sealed partial class LevelController
     public bool IsLastOfWeek => SongsToClear.LastOrDefault()?.id == Choice.Song.id;
 
     /// <summary>The song is the last of its story week; whether it was won is another question.</summary>
-    public bool IsClearWeek() => !Choice.isBotPlay && Choice.Mode.IsStory && IsLastOfWeek;
+    public bool IsClearWeek() => Choice.Counts && Choice.Mode.IsStory && IsLastOfWeek;
 
     public int GetCoinBonusWhenClearWeek() => GameConfig.IS_COIN_SYSTEM_ENABLED == 0
         ? 0

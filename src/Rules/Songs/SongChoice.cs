@@ -41,6 +41,18 @@ public sealed record SongChoice(Song Song, GameMode gameMode = GameMode.FreePlay
     /// <summary>Audio file that plays in place of the song's own.</summary>
     public string customAudioClip { get; init; } = "";
 
+    /// <summary>What comes of it is kept and sent: points, coins, awards. A chart of one's own could bring any.</summary>
+    public bool Counts => !isBotPlay && !Mode.IsPractice && customChart is null;
+
+    /// <summary>A chart and music from elsewhere, on the stage of a song. Where there is none, it lends its own.</summary>
+    public SongChoice Try(ImportedChart? imported, string music)
+    {
+        var played = new Song(Song);
+        if (imported is { IsOurs: false }) (played.songName, played.singer, played.isDataSwap) = (imported.Title, imported.Singer, false); // all its notes are the player's
+        if (music.Length > 0) (played.startTime, played.endTime) = (0, 0);
+        return this with { Song = played, customChart = imported?.For(gameDifficultMode), customAudioClip = music };
+    }
+
     /// <summary>The same without what was wished for this once.</summary>
     public SongChoice ResetCustomSong() => new(Song, gameMode, gameDifficultMode) { gameModeChallenge = gameModeChallenge, IsTryWeek = IsTryWeek };
 

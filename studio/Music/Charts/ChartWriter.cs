@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 using System.Text.Json;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
@@ -17,9 +18,10 @@ public static class ChartWriter
     }
 
     /// <summary>A chart that came from elsewhere: its bars are the player's.</summary>
-    public static string Write(ImportedChart imported)
+    public static byte[] Write(ImportedChart imported, Difficulty difficulty)
     {
-        var (chart, tempo) = (imported.Chart, imported.Chart.Tempo);
+        var chart = imported.For(difficulty);
+        var tempo = chart.Tempo;
         var sections = new List<Section>();
         for (int beat = 0, written = 0; written < chart.Notes.Count;)
         {
@@ -29,7 +31,7 @@ public static class ChartWriter
             sections.Add(new(beats, "true", tempo.BpmAt(tempo.TimeOfBeat(beat)), notes.Select(note => Row(Math.Round(note.start_time, 4), note.note_id, Math.Round(note.length, 4), note.note_tag, note.midi))));
             (beat, written) = (beat + beats, written + notes.Count);
         }
-        return WriteSections(imported.Title, chart.Bpm, chart.OffsetSpeed / GameConfig.DEFAULT_BOX_SPEED + 1, sections);
+        return Encoding.UTF8.GetBytes(WriteSections(imported.Title, chart.Bpm, chart.OffsetSpeed / GameConfig.DEFAULT_BOX_SPEED + 1, sections));
     }
 
     /// <summary>Sections that belong to one side each, usually a bar long.</summary>

@@ -77,6 +77,51 @@ public class ImportedChartTests : FreshGame
         Complaints.Clear();
     }
 
+    [Theory]
+    [InlineData(147.5, 0)]
+    [InlineData(147.5, -1310)]
+    [InlineData(93.3, 40_000)]
+    public void The_stage_dances_on_the_beat_to_the_end(double bpm, double marked)
+    {
+        var tempo = Osu("64,0,170000,1,0", FormattableString.Invariant($"{marked},{60_000 / bpm},4,1,0,100,1,0")).Chart.Tempo;
+        var first = marked / 1000 * bpm / 60 % 1;
+        for (var beat = 1; tempo.TimeOfBeat(beat) < 170; beat++)
+            Assert.Equal(0, Math.IEEERemainder(tempo.TimeOfBeat(beat) * bpm / 60 - first, 1), 0.1);
+    }
+
+    [Theory]
+    [InlineData(4, "64,192,448", "0,1,3")] // nobody uses the third column
+    [InlineData(7, "36,109,182,256,329,402,475", "0,0,1,1,2,2,3")]
+    public void Columns_of_keys_follow_from_their_number(int keys, string columns, string lanes)
+    {
+        var objects = columns.Split(',').Select((x, i) => $"{x},192,{i * 500},1,0");
+        var chart = Osu(string.Join('\n', objects), settings: $"Mode:3\nCircleSize:{keys}").Chart;
+        Assert.Equal(lanes, string.Join(',', chart.Notes.Select(note => note.note_id)));
+    }
+
+    [Fact]
+    public void Who_has_more_keys_is_told_which_notes_found_no_lane()
+    {
+        var chart = Osu("36,0,0,1,0\n109,0,0,1,0\n182,0,0,1,0\n256,0,0,1,0\n329,0,0,1,0\n402,0,0,1,0", settings: "Mode:3\nCircleSize:7");
+        Assert.Equal((4, "song: 2 of 6 notes found none of the 4 lanes free"), (chart.Chart.Notes.Count, Assert.Single(chart.Faults)));
+        Complaints.Clear();
+    }
+
+    [Fact]
+    public void Hit_sounds_are_of_the_set_that_holds_at_their_time() => Assert.Equal(
+        ["normal-hitclap", "soft-hitclap2", "drum-hitclap"],
+        Osu("64,0,500,1,8\n64,0,1000,128,8,2000", "0,500,4,1,0,100,1,0\n1000,-100,4,2,2,100,0,0\n2000,-100,4,3,0,100,0,0").HitSounds.Select(sound => sound.Sample));
+
+    [Theory]
+    [InlineData("osu file format v14\n[Metadata]\nTitle:Été\n[HitObjects]\n64,0,1000,1,0")]
+    [InlineData("""{"title":"Été","objects":"[{\"type\":\"Hit\",\"start\":\"1500\",\"location\":98}]"}""")]
+    public void Beatmaps_may_be_saved_as_UTF16(string text)
+    {
+        var chart = ImportedChart.Read("test", (byte[])[.. Encoding.Unicode.Preamble, .. Encoding.Unicode.GetBytes(text)]);
+        Assert.Equal(("Été", 1), (chart.Title, chart.Chart.Notes.Count));
+        Complaints.Clear();
+    }
+
     [Fact]
     public void A_beatmap_in_json_has_its_notes_in_a_text()
     {
@@ -85,7 +130,7 @@ public class ImportedChartTests : FreshGame
              "[{\"type\":\"Hit\",\"start\":\"1500\",\"location\":98},{\"type\":\"Hold\",\"start\":2000,\"end\":2500,\"length\":500,\"location\":103},{\"type\":\"hit\",\"start\":1,\"location\":97}]"}
             """);
         Assert.Equal([(1.5f, 1, 0f), (2f, 2, 0.5f)], chart.Chart.Notes.Select(note => (note.start_time, note.note_id, note.length)));
-        Assert.Equal(("Tide", "tide.ogg", 3.125f), (chart.Title, chart.Music, chart.Chart.OffsetSpeed));
+        Assert.Equal(("Tide", "tide.ogg"), (chart.Title, chart.Music));
         Assert.Equal(["objects: entry 3 has no length", "song: 0 beats per minute are no tempo; 100 are taken"], chart.Faults);
         Complaints.Clear();
     }

@@ -109,4 +109,19 @@ public class TallyAndHealthTests : FreshGame
         Assert.Equal((coins, times, result == RunResult.WIN), (outcome.coinBonus, outcome.xCoinTimes, outcome.matchRecorder.isWin));
         Assert.Equal(purse + coins, PlayerDataStore.GetCoin());
     }
+
+    [Fact]
+    public void A_chart_of_ones_own_has_points_but_neither_pays_nor_becomes_a_record()
+    {
+        LevelController.ins.PrepareListSong(new SongData { listSong = [new Song { id = "a", week = 1 }] });
+        LevelController.ins.PostSongScore = (_, _, _) => Assert.Fail("It was sent");
+        var purse = PlayerDataStore.GetCoin();
+        var choice = new SongChoice(LevelController.ins.GetCurrentSong()!) { customChart = TestRun.Chart("1:0") };
+        LevelController.ins.StartGame(choice);
+        var test = new TestRun("1:0");
+        test.Tap(1, 0);
+        var outcome = HandOver.Store(new(choice, new()), test.Run, RunResult.WIN);
+        Assert.Equal((test.Run.Tally.Score, false, 0), (outcome.currentScore, outcome.IsBest, outcome.coinBonus));
+        Assert.Equal((0, purse), (PlayerDataStore.GetHighScore(GameMode.FreePlay, "a"), PlayerDataStore.GetCoin()));
+    }
 }

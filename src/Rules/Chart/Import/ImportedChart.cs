@@ -1,3 +1,4 @@
+using System.Text;
 using Hitline.Base;
 using Hitline.Rules.Config;
 
@@ -6,55 +7,72 @@ namespace Hitline.Rules.Chart;
 /// <summary>A chart from anywhere, as one of ours, with what its file tells about the song.</summary>
 public sealed record ImportedChart(SongChart Chart)
 {
+    const int Lanes = 4;
+
+    /// <summary>Of notes, from easy to hell, against the game's usual one: as fast as in our own charts.</summary>
+    static readonly float[] speeds = [0.67f, 0.8f, 0.99f, 1.32f];
+
     public string Title { get; init; } = "";
     public string Singer { get; init; } = "";
     /// <summary>The name of its sound file, which lies beside the chart.</summary>
     public string Music { get; init; } = "";
+    /// <summary>The whole path of that file; empty when it is missing.</summary>
+    public string MusicFile { get; private init; } = "";
     /// <summary>The samples that sound with the notes, by their file names without an ending.</summary>
     public IReadOnlyList<(float Time, string Sample)> HitSounds { get; init; } = [];
     /// <summary>What could not be read, and where. The rest is there.</summary>
     public IReadOnlyList<string> Faults { get; init; } = [];
-    /// <summary>The file itself is a chart that the game reads.</summary>
-    public bool IsOurs { get; private init; }
+    /// <summary>The file itself, if it is a chart that the game reads.</summary>
+    public byte[]? OwnText { get; private init; }
+    public bool IsOurs => OwnText is not null;
+
+    /// <summary>Reads a file and looks for its music.</summary>
+    /// <exception cref="FormatException">There is nothing to play in it; the message names the place.</exception>
+    public static ImportedChart Open(string file)
+    {
+        var imported = Read(file, File.ReadAllBytes(file));
+        if (imported.Music.Length == 0) return imported;
+        if (new Folder(Path.GetDirectoryName(Path.GetFullPath(file))!).Find(imported.Music) is { } music) return imported with { MusicFile = music };
+        var fault = $"its music, {imported.Music}, isn't beside it";
+        Log.Warning($"{file}: {fault}");
+        return imported with { Faults = [.. imported.Faults, fault] };
+    }
 
     /// <summary>Reads an osu! beatmap, a beatmap in JSON or a chart of ours; which it is follows from its content.</summary>
     /// <exception cref="FormatException">There is nothing to play in it; the message names the place.</exception>
-    public static ImportedChart Read(string name, ReadOnlyMemory<byte> text)
+    public static ImportedChart Read(string name, ReadOnlyMemory<byte> file)
     {
+        using var reader = new StreamReader(new MemoryStream(file.ToArray())); // knows UTF-16 by its first bytes
+        var text = Encoding.UTF8.GetBytes(reader.ReadToEnd());
         var imported =
-            OsuChart.Is(text.Span) ? OsuChart.Read(name, text) :
-            text.Span.IndexOf("\"objects\""u8) >= 0 && Json.Parse(text) is var file && file["objects"].Exists ? JsonBeatmap.Read(name, file) :
-            new(SongChart.Read(name, text)) { IsOurs = true };
+            OsuChart.Is(text) ? OsuChart.Read(name, text) :
+            text.AsSpan().IndexOf("\"objects\""u8) >= 0 && Json.Parse(text) is var json && json["objects"].Exists ? JsonBeatmap.Read(name, json) :
+            new(SongChart.Read(name, text)) { OwnText = text };
         foreach (var fault in imported.Faults) Log.Warning($"{name}: {fault}");
         return imported;
     }
 
+    /// <summary>What is played on a difficulty: the same notes, as fast as players know them there.</summary>
+    public SongChart For(Difficulty difficulty) =>
+        IsOurs ? Chart : Chart with { OffsetSpeed = (speeds[(int)difficulty] - 1) * GameConfig.DEFAULT_BOX_SPEED };
+
     /// <param name="tempos">The song in stretches, where it has more than one tempo.</param>
-    /// <param name="difficulty">How strict its makers wanted it to be, 0 to 10: its notes are as much faster.</param>
-    internal static SongChart Assemble(List<BoxBaseData> notes, int bpm, List<TempoTimeline.Section> tempos, float difficulty)
+    internal static SongChart Assemble(List<BoxBaseData> notes, int bpm, List<TempoTimeline.Section> tempos, ChartFaults faults)
     {
-        const float usual = 3, fastest = 3;
-        notes = OneAtATime(SongChart.InOrder(notes));
-        if (notes.Count == 0) throw new FormatException("it has no notes that can be read");
-        return new SongChart
-        {
-            Bpm = bpm,
-            OffsetSpeed = SongChart.Speed((Math.Clamp(difficulty / usual, 1, fastest) - 1) * GameConfig.DEFAULT_BOX_SPEED),
-            NumNote = notes.Count,
-            Notes = notes,
-            Tempo = TempoTimeline.FromSections(bpm, tempos),
-        };
+        var kept = OneAtATime(SongChart.InOrder(notes));
+        if (kept.Count == 0) throw new FormatException("it has no notes that can be read");
+        if (kept.Count < notes.Count) faults.Add($"{notes.Count - kept.Count} of {notes.Count} notes found none of the {Lanes} lanes free");
+        return new SongChart { Bpm = bpm, OffsetSpeed = 0, NumNote = kept.Count, Notes = kept, Tempo = TempoTimeline.FromSections(bpm, tempos) };
     }
 
     /// <summary>Where there were more lanes than ours, notes may meet on one: they go to one that is free, if there is any.</summary>
     static List<BoxBaseData> OneAtATime(List<BoxBaseData> notes)
     {
-        const int lanes = 4;
         Span<float> busyUntil = [float.MinValue, float.MinValue, float.MinValue, float.MinValue];
         List<BoxBaseData> kept = [];
         foreach (var note in notes)
         {
-            for (var tried = 0; tried < lanes && busyUntil[note.note_id] >= note.start_time; tried++) note.note_id = (note.note_id + 1) % lanes;
+            for (var tried = 0; tried < Lanes && busyUntil[note.note_id] >= note.start_time; tried++) note.note_id = (note.note_id + 1) % Lanes;
             if (busyUntil[note.note_id] >= note.start_time) continue;
             busyUntil[note.note_id] = note.end_time;
             kept.Add(note);

@@ -25,7 +25,7 @@ static class JsonBeatmap
             faults.Try(() => notes.Add(ReadNote(entry, faults)));
         }
         number = 0;
-        var chart = ImportedChart.Assemble(notes, faults.StartBpm(0), [], file["overallDifficulty"].Float);
+        var chart = ImportedChart.Assemble(notes, faults.StartBpm(0), [], faults);
         return new(chart) { Title = file["title"].Text, Singer = file["artist"].Text, Music = file["songPath"].Text, Faults = faults.Named };
     }
 

@@ -11,7 +11,8 @@ namespace Hitline.Rules.Chart;
 sealed class OsuChart
 {
     const string FirstLine = "osu file format v";
-    const double Minute = 60_000, ShortestBeat = 6; // milliseconds
+    const double Minute = 60_000; // milliseconds
+    const double FieldWidth = 512;
     const int Circle = 1, Slider = 2, Spinner = 8, LongNote = 128;
 
     /// <param name="BeatLength">Milliseconds a beat; on a point that inherits its tempo, -100 for the usual speed of sliders, -50 for twice that.</param>
@@ -29,13 +30,13 @@ sealed class OsuChart
 
     OsuChart(string name) => faults = new(name, () => line == 0 ? "song" : $"line {line}");
 
-    public static bool Is(ReadOnlySpan<byte> text) => Encoding.UTF8.GetString(text[..Math.Min(text.Length, 100)]).TrimStart('\uFEFF', ' ', '\r', '\n').StartsWith(FirstLine);
+    public static bool Is(ReadOnlySpan<byte> text) => Encoding.UTF8.GetString(text[..Math.Min(text.Length, 100)]).TrimStart(' ', '\r', '\n').StartsWith(FirstLine);
 
     public static ImportedChart Read(string name, ReadOnlyMemory<byte> text) => new OsuChart(name).Read(text);
 
     ImportedChart Read(ReadOnlyMemory<byte> text)
     {
-        using var reader = new StreamReader(new MemoryStream(text.ToArray()));
+        using var reader = new StringReader(Encoding.UTF8.GetString(text.Span));
         while (reader.ReadLine() is { } next)
         {
             line++;
@@ -44,7 +45,7 @@ sealed class OsuChart
         line = 0;
         if (objects.Count > 0) ChooseLanes();
         var bpm = faults.StartBpm(points.Find(point => point.Bpm is not null).Bpm ?? 0);
-        var chart = ImportedChart.Assemble([.. objects.Select(one => one.Note)], bpm, Tempos(bpm), (float)Setting("overalldifficulty", 0));
+        var chart = ImportedChart.Assemble([.. objects.Select(one => one.Note)], bpm, Tempos(), faults);
         return new(chart)
         {
             Title = settings.GetValueOrDefault("title", ""), Singer = settings.GetValueOrDefault("artist", ""), Music = settings.GetValueOrDefault("audiofilename", ""),
@@ -93,38 +94,49 @@ sealed class OsuChart
     }
 
     /// <summary>
-    /// Whole beats lie between two tempos of ours, and theirs may begin anywhere: each stretch is a little faster or slower, so
-    /// that the next one begins on time.
+    /// Tempos of ours are whole numbers, and theirs are not. So a long stretch is cut into pieces, each a little faster or
+    /// slower, so that the next one begins on its beat.
     /// </summary>
-    List<TempoTimeline.Section> Tempos(int bpm)
+    List<TempoTimeline.Section> Tempos()
     {
-        var stretches = new List<TempoTimeline.Section>();
-        var start = 0.0;
-        foreach (var point in points.Where(point => point.Bpm is not null).OrderBy(point => point.Time))
-        {
-            if (point.Time - start >= ShortestBeat)
+        const int mostBeats = 16;
+        var pieces = new List<TempoTimeline.Section>();
+        List<(double Start, double Beat)> tempos = [.. points.Where(point => point.Bpm is not null).Select(point => (point.Time, point.BeatLength)).Order()];
+        if (tempos.Count == 0 || objects.Count == 0) return pieces;
+
+        // The marked beat may lie before the song or far inside; the song begins with the one that is nearest to its start
+        tempos.RemoveRange(0, Math.Max(0, tempos.FindLastIndex(tempo => tempo.Start <= 0)));
+        var (marked, length) = tempos[0];
+        tempos[0] = (marked - Math.Floor(marked / length - 0.5) * length, length);
+        tempos.Insert(0, (0, length));
+        (marked, length) = tempos[^1];
+        tempos.Add((marked + Math.Max(1, Math.Ceiling((objects.Max(one => one.Note.end_time) * 1000 - marked) / length)) * length, 0));
+
+        var now = 0.0;
+        foreach (var ((start, beat), (end, _)) in tempos.Zip(tempos.Skip(1)))
+            for (var next = start; end - next > beat / 2;)
             {
-                var beats = Math.Max(1, Math.Round((point.Time - start) * bpm / Minute));
-                var fitting = (int)Math.Round(beats * Minute / (point.Time - start));
-                stretches.Add(new((int)beats, fitting));
-                start += beats * Minute / fitting;
+                var beats = Math.Min(mostBeats, Math.Round((end - next) / beat));
+                next = end - next < (beats + 0.5) * beat ? end : next + beats * beat;
+                var bpm = Math.Max(1, (int)Math.Round(beats * Minute / (next - now)));
+                now += beats * Minute / bpm;
+                pieces.Add(new((int)beats, bpm));
             }
-            bpm = point.Bpm!.Value;
-        }
-        stretches.Add(new(1, bpm));
-        return stretches;
+        return pieces;
     }
 
     /// <summary>From its way on the field, there and back as often as it says.</summary>
     double SliderLength(double start, string[] values)
     {
         if (points.Count == 0) throw faults.Fatal("has a slider before any tempo");
-        var speed = InForce(inherits: true) is { BeatLength: < 0 } point ? -100 / point.BeatLength : 1;
+        var speed = PointAt(start, inherits: true) is { BeatLength: < 0 } point ? -100 / point.BeatLength : 1;
         var way = Number(values, 7, "length") * Number(values, 6, "count of repeats");
-        return Math.Abs(way / (Setting("slidermultiplier", 1) * 100 * speed) * InForce(inherits: false).BeatLength);
-
-        TimingPoint InForce(bool inherits) => points.FindLast(one => one.Time <= start && one.Inherits == inherits) is { BeatLength: not 0 } found ? found : points[0];
+        return Math.Abs(way / (Setting("slidermultiplier", 1) * 100 * speed) * PointAt(start, inherits: false).BeatLength);
     }
+
+    /// <summary>The last such point up to a time; before the first one, that.</summary>
+    TimingPoint PointAt(double time, bool? inherits = null) =>
+        points.FindLast(one => one.Time <= time && (inherits is null || one.Inherits == inherits)) is { BeatLength: not 0 } found ? found : points.FirstOrDefault();
 
     double Number(string[] values, int index, string what) =>
         index < values.Length && double.TryParse(values[index], NumberStyles.Float, CultureInfo.InvariantCulture, out var number) && Math.Abs(number) < int.MaxValue
@@ -138,12 +150,12 @@ sealed class OsuChart
     void ChooseLanes()
     {
         var (widest, drawn, dice) = (objects.Max(one => one.X), 0, new Dice(0));
-        List<double> columns = [.. objects.Select(one => one.X).Distinct().Order()];
+        var keys = Math.Max(1, Setting("circlesize", 4));
         foreach (var one in objects)
             one.Note.note_id = one.Note.midi = settings.GetValueOrDefault("mode") switch
             {
                 "1" => drawn = one.HitSound == 0 ? drawn : dice.Int(0, 4), // drums: nothing but the sound tells them apart
-                "3" => columns.IndexOf(one.X) * 4 / Math.Max(4, columns.Count), // keys, in columns
+                "3" => (int)Math.Clamp(Math.Floor(one.X * keys / FieldWidth) * 4 / Math.Max(4, keys), 0, 3), // keys, in columns
                 _ => widest <= 0 ? 0 : Math.Abs(Cell(one.X) + Cell(one.Y)) % 4,
             };
 
@@ -153,11 +165,15 @@ sealed class OsuChart
     /// <summary>One sounds when a note is touched, another when a held one is let go.</summary>
     IEnumerable<(float, string)> HitSoundsOf(HitObject one)
     {
-        var point = points.FirstOrDefault();
-        var set = point.SampleSet switch { 1 => "normal", 2 => "soft", 3 => "drum", _ => "default" };
-        var sound = one.HitSound switch { 2 => "hitwhistle", 4 => "hitfinish", 8 => "hitclap", _ => "hitnormal" };
-        var sample = $"{set}-{sound}{(point.SampleIndex > 1 ? point.SampleIndex : "")}";
-        yield return (one.Note.start_time, sample);
-        if (one.Note.IsLongNote) yield return (one.Note.end_time, sample);
+        yield return (one.Note.start_time, SampleAt(one.Note.start_time));
+        if (one.Note.IsLongNote) yield return (one.Note.end_time, SampleAt(one.Note.end_time));
+
+        string SampleAt(float time)
+        {
+            var point = PointAt(Math.Round(time * 1000.0));
+            var set = point.SampleSet switch { 1 => "normal", 2 => "soft", 3 => "drum", _ => "default" };
+            var sound = one.HitSound switch { 2 => "hitwhistle", 4 => "hitfinish", 8 => "hitclap", _ => "hitnormal" };
+            return $"{set}-{sound}{(point.SampleIndex > 1 ? point.SampleIndex : "")}";
+        }
     }
 }
