@@ -40,7 +40,7 @@ public sealed class SongShelf
     /// <summary>Titles that hold the text first, then singers, then ids. Case and Vietnamese accents don't count.</summary>
     public IEnumerable<SongState> Search(string text)
     {
-        var wanted = TextFormat.FoldVietnameseAccents(text);
+        var wanted = TextFormat.FoldVietnameseAccents(text.Trim());
         return songs.Select(state => (state, Place: Place(state.Song))).Where(found => found.Place < 3)
             .OrderBy(found => found.Place).Select(found => found.state);
 

@@ -8,9 +8,9 @@ public sealed class WeekShelf
     static LevelController Level => LevelController.ins;
 
     /// <summary>Weeks with a song that has the text in its title, singer, id or group. Without a text all groups are there, closed.</summary>
-    public void Search(string text) => Weeks = text.Length == 0
+    public void Search(string text) => Weeks = text.Trim() is not { Length: > 0 } wanted
         ? [.. Level.weeksInfo.DistinctBy(week => week.modId).Select(week => week with { canExpand = true, isMainWeek = true })]
-        : [.. Level.listSong.Where(song => Array.Exists([song.songName, song.singer, song.id, song.modName, song.modId], part => part.Contains(text, StringComparison.CurrentCultureIgnoreCase)))
+        : [.. Level.listSong.Where(song => Array.Exists([song.songName, song.singer, song.id, song.modName, song.modId], part => part.Contains(wanted, StringComparison.CurrentCultureIgnoreCase)))
             .DistinctBy(song => song.weekId).OrderBy(song => song.week).Select(song => WeekInfo.Of(song) with { canExpand = false, isMainWeek = true })];
 
     /// <summary>Opens a group; an open one closes if it was chosen already.</summary>
