@@ -24,7 +24,7 @@ public sealed class LossScenery : Component
     public static LossScenery Build(Node canvas, GameUI ui)
     {
         var scenery = canvas.Plate("loss", "", Look.River.Fade(0.74f), blocks: true).Stretch();
-        scenery.Add(new BackKey());
+        scenery.Add(new BackKey { Press = () => ui.OnBtnHomeClick() });
         Picture("spotlight", 0.14f).Top(-20, -Aside);
         Picture("light-pool", 0.22f).Top(766, -Aside);
         var title = scenery.Box("title").Sized(968, 196).Top(32, Aside);

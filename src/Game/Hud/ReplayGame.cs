@@ -38,6 +38,7 @@ public sealed class ReplayGame : Component
         var offer = panel.Add(new ReplayGame { ui = ui });
         offer.btnFreeRevival = panel.Button("Go on for free", "main", 42, offer.FreeRevival, "heart").Node.Sized(768, 176).Top(146);
         offer.btnRevival = panel.Button("Go on with an advert", "main", 50, offer.ShowAdsRewardToRevival, "advert").Node.Sized(768, 176).Top(146);
+        panel.Add(new BackKey { Press = offer.Skip });
         panel.Button("Give up", "sand", 42, offer.Skip).Node.Sized(768, 124).Top(336);
         return offer;
     }
@@ -51,6 +52,7 @@ public sealed class ReplayGame : Component
         var count = line.Node.Add(new TimeCountDown { prefixTxt = "Advert in ", endTxt = " s" });
         CountDownRing.Build(panel, count).Top(208);
         var offer = panel.Add(new ReplayGame { ui = ui, txtCountDown = count });
+        panel.Add(new BackKey { Press = offer.Skip });
         panel.Button("Give up", "sand", 42, offer.Skip).Node.Sized(310, 176).TopLeft(40, 422);
         panel.Button("Now", "main", 50, offer.Now, "advert").Node.Sized(480, 176).TopRight(40, 422);
         return offer;
