@@ -23,16 +23,19 @@ sealed class VirtualDisplay : IDisposable
     public string Name { get; }
 
     /// <summary>Runs xdotool, which answers when the server has taken its input.</summary>
-    public string Do(params string[] words)
+    public string Do(params string[] words) => Run("xdotool", words);
+
+    /// <summary>Runs a program of the display's own tools to its end.</summary>
+    public string Run(string program, params string[] words)
     {
-        var start = new ProcessStartInfo("xdotool", words) { RedirectStandardOutput = true };
+        var start = new ProcessStartInfo(program, words) { RedirectStandardOutput = true };
         start.Environment["DISPLAY"] = Name;
         using var tool = Process.Start(start)!;
         var answer = tool.StandardOutput.ReadToEndAsync();
         if (!tool.WaitForExit(20_000))
         {
             tool.Kill(); // some of its waits have no end
-            throw new TimeoutException($"xdotool {string.Join(' ', words)}");
+            throw new TimeoutException($"{program} {string.Join(' ', words)}");
         }
         Assert.Equal(0, tool.ExitCode);
         return answer.Result.Trim();

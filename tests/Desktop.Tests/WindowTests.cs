@@ -48,6 +48,18 @@ public unsafe class WindowTests(LiveWindow window) : IClassFixture<LiveWindow>
     }
 
     [Fact]
+    public void Lanes_keep_their_places_on_every_keyboard()
+    {
+        window.Display.Run("setxkbmap", "us", "dvorak");
+        window.Display.Do("key", "e");
+        var heard = window.WaitFor("D up");
+        Assert.Contains("D down", heard);
+        Assert.Equal('e', Controls.LetterOn!(Key.D));
+        if (!heard.Contains("typed e")) window.WaitFor("typed e");
+        window.Display.Run("setxkbmap", "us");
+    }
+
+    [Fact]
     public void Copied_text_is_pasted()
     {
         Loop.Post(() =>

@@ -17,6 +17,7 @@ static unsafe class EventWatch
     const uint MouseMotion = 0x400, MouseDown = 0x401, MouseUp = 0x402, MouseWheel = 0x403;
     const uint FingerDown = 0x700, FingerUp = 0x701, FingerMotion = 0x702;
     const byte Minimized = 7, FocusGained = 12, FocusLost = 13;
+    const int FirstLetter = 4, LatinLetters = 0x250;
     const uint MadeFromFinger = uint.MaxValue;
     const ushort Control = 0xC0, Alt = 0x300, Command = 0xC00;
 
@@ -41,6 +42,7 @@ static unsafe class EventWatch
     {
         EventTime.Start();
         Sdl.AddEventWatch(&Watch);
+        Controls.LetterOn = LetterOn;
     }
 
     /// <summary>To be called by the loop's thread before it takes over events.</summary>
@@ -49,6 +51,7 @@ static unsafe class EventWatch
     public static void Stop()
     {
         Sdl.DeleteEventWatch(&Watch);
+        Controls.LetterOn = null;
         (GotFocus, LostFocus, FullScreenAsked, LoopIsHeld, IsDeaf, isPressed) = (null, null, null, null, false, false);
     }
 
@@ -120,8 +123,13 @@ static unsafe class EventWatch
     {
         var key = KeyOf(place, symbol);
         if (down && key == Key.Backspace) Controls.ReportTyped('\b');
-        if (isRepeat || key == Key.None) return;
-        if (down && key == Key.V && (modifiers & (Control | Command)) != 0) Loop.Post(Paste);
+        if (key == Key.None) return;
+        if (isRepeat)
+        {
+            Controls.ReportRepeat(key);
+            return;
+        }
+        if (down && (modifiers & (Control | Command)) != 0 && (symbol == 'v' || key == Key.V && symbol > 'z')) Loop.Post(Paste);
         if (down && (key == Key.F11 || key == Key.Enter && (modifiers & Alt) != 0)) FullScreenAsked?.Invoke();
         else Controls.ReportKey(key, down, time);
     }
@@ -132,26 +140,27 @@ static unsafe class EventWatch
         foreach (var letter in Sdl.CopiedText()) Controls.ReportTyped(letter);
     }
 
-    // By the letter that the key writes; where that is none of ours, as on a Cyrillic keyboard, by its place.
-    static Key KeyOf(int place, int symbol) => symbol switch
+    // If it is Latin; other keyboards have these letters beside their own.
+    static char? LetterOn(Key key) =>
+        key is >= Key.A and <= Key.Z && Sdl.SymbolOf(FirstLetter + (key - Key.A)) is > 0 and < LatinLetters and var symbol && char.IsLetter((char)symbol) ? (char)symbol : null;
+
+    // Letters and digits by their place, so that the keys of the lanes lie side by side on every keyboard; others by what they do.
+    static Key KeyOf(int place, int symbol) => place switch
     {
-        8 or 9 or 13 or 27 or 32 or 127 or >= '0' and <= '9' or >= 'a' and <= 'z' => (Key)symbol,
-        _ => place switch
-        {
-            >= 4 and <= 29 => Key.A + (place - 4),
-            >= 30 and <= 38 => Key.D1 + (place - 30),
-            39 => Key.D0,
-            >= 58 and <= 69 => Key.F1 + (place - 58),
-            74 => Key.Home,
-            75 => Key.PageUp,
-            77 => Key.End,
-            78 => Key.PageDown,
-            79 => Key.Right,
-            80 => Key.Left,
-            81 => Key.Down,
-            82 => Key.Up,
-            88 => Key.Enter,
-            _ => Key.None,
-        },
+        >= FirstLetter and < FirstLetter + 26 => Key.A + (place - FirstLetter),
+        >= 30 and <= 38 => Key.D1 + (place - 30),
+        39 => Key.D0,
+        >= 58 and <= 69 => Key.F1 + (place - 58),
+        74 => Key.Home,
+        75 => Key.PageUp,
+        77 => Key.End,
+        78 => Key.PageDown,
+        79 => Key.Right,
+        80 => Key.Left,
+        81 => Key.Down,
+        82 => Key.Up,
+        88 => Key.Enter,
+        225 or 229 => Key.Shift,
+        _ => symbol is 8 or 9 or 13 or 27 or 32 or 127 ? (Key)symbol : Key.None,
     };
 }

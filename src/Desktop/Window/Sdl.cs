@@ -48,6 +48,8 @@ static unsafe class Sdl
     static readonly delegate* unmanaged[Cdecl]<byte*> videoDriver =
         (delegate* unmanaged[Cdecl]<byte*>)Find("SDL_GetCurrentVideoDriver");
 
+    static readonly delegate* unmanaged[Cdecl]<int, int> keyFromScancode =
+        (delegate* unmanaged[Cdecl]<int, int>)Find("SDL_GetKeyFromScancode");
     static readonly delegate* unmanaged[Cdecl]<byte*> clipboardText =
         (delegate* unmanaged[Cdecl]<byte*>)Find("SDL_GetClipboardText");
     static readonly delegate* unmanaged[Cdecl]<void*, void> free =
@@ -77,6 +79,9 @@ static unsafe class Sdl
         free(text);
         return copied;
     }
+
+    /// <summary>What the key at a place writes on the player's keyboard: a letter's code, or a number above all letters.</summary>
+    public static int SymbolOf(int place) => keyFromScancode(place);
 
     /// <summary>Whether touches of a device lie where the picture shows them, unlike those of a touchpad.</summary>
     public static bool IsTouchScreen(long device) => device != -1 && touchDeviceType(device) is not (1 or 2);

@@ -22,7 +22,7 @@ public static class Controls
     static readonly List<Touch> touches = [];
     static readonly List<KeyStroke> strokes = [];
     static readonly List<char> typed = [];
-    static readonly HashSet<Key> held = [];
+    static readonly HashSet<Key> held = [], repeatReports = [], repeated = [];
     static float wheelReport;
 
     /// <summary>Every touch of this frame, the oldest first.</summary>
@@ -49,6 +49,9 @@ public static class Controls
     /// <summary>Where on the screen a key presses, for keys that work as fingers; none for all others.</summary>
     public static Func<Key, Vector2?>? KeyPlace { get; set; }
 
+    /// <summary>The letter that stands on a key of this keyboard; none where it isn't Latin.</summary>
+    public static Func<Key, char?>? LetterOn { get; set; }
+
     public static bool IsHeld(Key key) => held.Contains(key);
 
     public static bool WentDown(Key key)
@@ -59,9 +62,10 @@ public static class Controls
     }
 
     /// <summary>As <see cref="WentDown"/>, and nobody asked later in this frame hears of it.</summary>
-    public static bool Take(Key key)
+    /// <param name="repeats">Again and again while the key is held.</param>
+    public static bool Take(Key key, bool repeats = false)
     {
-        var isDown = false;
+        var isDown = repeats && repeated.Remove(key);
         for (var i = strokes.Count - 1; i >= 0; i--)
         {
             if (strokes[i].Key != key || !strokes[i].Down) continue;
@@ -81,6 +85,12 @@ public static class Controls
         lock (gate) keyReports.Add(new(key, down, time));
     }
 
+    /// <summary>A key is held so long that it writes its letter again.</summary>
+    public static void ReportRepeat(Key key)
+    {
+        lock (gate) repeatReports.Add(key);
+    }
+
     public static void ReportTyped(char letter)
     {
         lock (gate) charReports.Add(letter);
@@ -95,6 +105,7 @@ public static class Controls
     public static void BeginFrame()
     {
         strokes.Clear();
+        repeated.Clear();
         typed.Clear();
         moments.Clear();
         for (var i = touches.Count - 1; i >= 0; i--)
@@ -109,6 +120,8 @@ public static class Controls
             foreach (var report in keyReports)
                 if (report.Down ? held.Add(report.Key) : held.Remove(report.Key)) TakeKey(report);
             keyReports.Clear();
+            repeated.UnionWith(repeatReports);
+            repeatReports.Clear();
             typed.AddRange(charReports);
             charReports.Clear();
             (Wheel, wheelReport) = (wheelReport, 0);
@@ -138,6 +151,7 @@ public static class Controls
         {
             reports.Clear();
             keyReports.Clear();
+            repeatReports.Clear();
             charReports.Clear();
             wheelReport = 0;
         }
@@ -145,6 +159,7 @@ public static class Controls
         moments.Clear();
         touches.Clear();
         strokes.Clear();
+        repeated.Clear();
         typed.Clear();
         held.Clear();
         (Wheel, Pointer, KeyPlace) = (0, new(-1, -1), null);

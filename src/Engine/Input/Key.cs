@@ -8,6 +8,7 @@ public enum Key
     A = 97, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
     Delete = 127, Up = 273, Down, Right, Left, Home = 278, End, PageUp, PageDown,
     F1 = 282, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
+    Shift = 304,
 }
 
 /// <summary>A key on its way down or up.</summary>

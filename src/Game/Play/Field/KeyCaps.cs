@@ -17,12 +17,12 @@ public sealed class KeyCaps : Component
         var node = new Node("keys", parent);
         var page = Atlas.Get(SelectedCosmetics.Instance.HealthBarPage); // they are made of the same
         var caps = new KeyCaps { keys = keys, up = page["key"], down = page["key-pressed"] };
-        for (var lane = 0; lane < keys?.Names.Count; lane++)
+        for (var lane = 0; keys is { HasNames: true } && lane < caps.caps.Length; lane++)
         {
             var cap = new Node("key", node) { LocalPosition = new(laneX[lane], 0) };
             caps.caps[lane] = cap.Add(new SpriteView { Sprite = caps.up, Order = Orders.Keys });
             var letter = new Node("letter", cap) { LocalPosition = new(0, 0.06f), LocalScale = new(1 / Measures.PixelsPerUnit) };
-            caps.letters[lane] = letter.Sized(100, 60).Add(new Label(Look.Title, 34) { Text = keys.Names[lane], Color = Look.Cream, Align = Align.Center, Order = Orders.Keys + 1 });
+            caps.letters[lane] = letter.Sized(100, 60).Add(new Label(Look.Title, 34) { Text = keys.NameOf(lane), Color = Look.Cream, Align = Align.Center, Order = Orders.Keys + 1 });
         }
         return node.Add(caps);
     }

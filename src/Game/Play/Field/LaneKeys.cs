@@ -3,20 +3,29 @@ using Hitline.Engine;
 namespace Hitline.Game.Play;
 
 /// <summary>The keys that press the four lanes of a side.</summary>
-/// <param name="names">What stands on them.</param>
-/// <param name="rows">Any of them does.</param>
-public sealed class LaneKeys(IReadOnlyList<string> names, params Key[][] rows)
+/// <param name="rows">Any of them does; the names of the first stand on the lanes.</param>
+public sealed class LaneKeys(params Key[][] rows)
 {
     static readonly Key[] letters = [Key.D, Key.F, Key.J, Key.K], arrows = [Key.Left, Key.Down, Key.Up, Key.Right];
 
     public static readonly LaneKeys
-        All = new(["D", "F", "J", "K"], letters, arrows),
-        Letters = new(All.Names, letters),
-        Arrows = new(["←", "↓", "↑", "→"], arrows),
+        All = new(letters, arrows),
+        Letters = new(letters),
+        Arrows = new(arrows),
         /// <summary>They press, but don't stand anywhere.</summary>
-        Unseen = new([], letters, arrows);
+        Unseen = new(letters, arrows) { HasNames = false };
 
-    public IReadOnlyList<string> Names => names;
+    public bool HasNames { get; private init; } = true;
+
+    /// <summary>Letters lie in the same places on every keyboard, but not the same ones.</summary>
+    public string NameOf(int lane) => rows[0][lane] switch
+    {
+        Key.Left => "←",
+        Key.Right => "→",
+        Key.Up => "↑",
+        Key.Down => "↓",
+        var key => $"{Controls.LetterOn?.Invoke(key) ?? (char)key}".ToUpperInvariant(),
+    };
 
     public bool IsHeld(int lane)
     {

@@ -89,7 +89,7 @@ public sealed class TutorialController : Component
         var hand = Mark(TutorialHints.Hand, at);
         var key = hand.Child("key")!;
         key.Active = !game.Layout.ShowsKeys;
-        key.Child("letter")!.Get<Label>()!.Text = LaneKeys.All.Names[note.Lane];
+        key.Child("letter")!.Get<Label>()!.Text = LaneKeys.All.NameOf(note.Lane);
         // The hand comes from where there is room for it
         hand.LocalScale = key.LocalScale = new(at.X > Screen.Width - HandSize ? -1 : 1, at.Y < HandSize ? -1 : 1);
     }
