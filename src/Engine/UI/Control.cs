@@ -8,6 +8,9 @@ public abstract class Control : Component
     /// <summary>When off, it still takes the touches but does nothing.</summary>
     public bool Interactable { get; set; } = true;
 
+    /// <summary>Keys don't stop at it: a ground that only closes what lies on it, or what any key presses anyway.</summary>
+    public bool IsPassedByKeys { get; set; }
+
     /// <summary>A touch has landed on it.</summary>
     protected internal virtual void OnPress(Vector2 point) { }
 

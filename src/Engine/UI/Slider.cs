@@ -6,6 +6,8 @@ namespace Hitline.Engine;
 /// <summary>A value that is dragged along its rectangle. Every change is told, also one made by code.</summary>
 public sealed class Slider : Control
 {
+    const int StepsOfAll = 50;
+
     float value;
 
     public float Min { get; init; }
@@ -36,6 +38,13 @@ public sealed class Slider : Control
     public float Share => Max > Min ? (value - Min) / (Max - Min) : 0;
 
     public static readonly Channel ValueChannel = Channel.Of<Slider>(s => new(s.Value, 0, 0, 0), (s, v) => s.Value = v.X);
+
+    /// <summary>Moves it by one step of its own, as a finger would that leaves it at once.</summary>
+    public void Nudge(int steps)
+    {
+        Value += steps * (WholeNumbers ? 1 : (Max - Min) / StepsOfAll);
+        Released.Tell(Node);
+    }
 
     /// <summary>Tells nobody. False when the value was there already.</summary>
     public bool SetSilently(float wanted)

@@ -57,7 +57,12 @@ public sealed class TextField : Control
 
     protected internal override void OnRelease(Vector2 point, bool inside)
     {
-        if (!inside) return;
+        if (inside) Enter();
+    }
+
+    /// <summary>What is typed from now on goes here.</summary>
+    public void Enter()
+    {
         Fingers.Typing = this;
         Refresh();
     }

@@ -16,7 +16,7 @@ public sealed class LanguageSettingPopup : Component
         var popup = canvas.Box("languages").Stretch();
         var component = popup.Add(new LanguageSettingPopup { settings = settings });
         popup.Add(new BackKey { Press = Close });
-        popup.Plate("outside", "", Look.River.Fade(0.8f)).Stretch().Add(new Button { Click = Close });
+        popup.Plate("outside", "", Look.River.Fade(0.8f)).Stretch().ClosesBy(Close);
         var panel = popup.Plate("panel", "panel", blocks: true).Sized(Screen.Landscape ? 1600 : 888, Screen.Landscape ? 660 : 1100).Center();
         panel.Words("Language", 60, font: Look.Title).Node.Sized(640, 90).TopLeft(52, 44);
         panel.IconButton("close", "sand", 88, Close).Node.TopRight(36, 36);

@@ -3,7 +3,7 @@ using Hitline.Game.UI;
 
 namespace Hitline.Game.Settings;
 
-/// <summary>Lets a button count every tap at the moment of its press. Any key does the same, but for those that lead away.</summary>
+/// <summary>Lets a button count every tap at the moment of its press. So does any key that isn't needed to go elsewhere.</summary>
 public sealed class TapPad : Component
 {
     /// <summary>Gets the real seconds of each tap.</summary>
@@ -12,10 +12,15 @@ public sealed class TapPad : Component
     /// <summary>Adds the large button with the hand.</summary>
     public static Node Build(Node parent, float size, Action<double> tapped)
     {
-        var button = parent.Button("Tap", "main", size, () => { }, "hand").Node;
-        button.Add(new TapPad { Tapped = tapped });
-        return button;
+        var button = parent.Button("Tap", "main", size, () => { }, "hand");
+        button.IsPassedByKeys = true;
+        button.Node.Add(new TapPad { Tapped = tapped });
+        return button.Node;
     }
+
+    // Once something is marked, arrows lead on from it.
+    static bool IsTap(Key key) => key is not (Key.Escape or Key.Tab or Key.Shift)
+        && (KeyFocus.Marked is null || key is not (Key.Left or Key.Right or Key.Up or Key.Down));
 
     protected override void OnFrame()
     {
@@ -23,6 +28,7 @@ public sealed class TapPad : Component
             if (touch is { Phase: TouchPhase.Began, IsKey: false } && Node.MakeArea().Contains(touch.Position)) Tapped(touch.Time);
         if (!BackKey.LetsKeysReach(Node)) return;
         foreach (var stroke in Controls.Strokes)
-            if (stroke is { Down: true, Key: not (Key.Escape or Key.Tab) }) Tapped(stroke.Time);
+            if (stroke.Down && IsTap(stroke.Key)) Tapped(stroke.Time);
+        Controls.Strokes.RemoveAll(static stroke => stroke.Down && IsTap(stroke.Key));
     }
 }

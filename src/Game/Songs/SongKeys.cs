@@ -3,7 +3,10 @@ using Hitline.Game.UI;
 
 namespace Hitline.Game.Songs;
 
-/// <summary>Keys for the song list: up and down choose a song, left and right its difficulty, Return plays it.</summary>
+/// <summary>
+/// Keys for the song list: up and down choose a song, left and right its difficulty, Return plays it. Only one thing on a
+/// screen has a frame: this song, or the control that is marked.
+/// </summary>
 public sealed class SongKeys : Component
 {
     const int Page = 4;
@@ -18,15 +21,17 @@ public sealed class SongKeys : Component
     protected override void OnFrame()
     {
         if (!BackKey.LetsKeysReach(Node)) return;
-        if (Controls.WentDown(Key.Down)) Move(1);
-        if (Controls.WentDown(Key.Up)) Move(-1);
-        if (Controls.WentDown(Key.PageDown)) Move(Page);
-        if (Controls.WentDown(Key.PageUp)) Move(-Page);
+        if (Controls.Take(Key.Down, repeats: true)) Move(1);
+        if (chosen == 0 && KeyFocus.Marked is null && Controls.WentDown(Key.Up)) MarkMainButton(); // from there it leads out of the list
+        else if (IsInList(KeyFocus.Marked) && Controls.Take(Key.Up, repeats: true)) Move(-1);
+        if (Controls.Take(Key.PageDown, repeats: true)) Move(Page);
+        if (Controls.Take(Key.PageUp, repeats: true)) Move(-Page);
         if (Controls.WentDown(Key.Home)) Move(-List.Count);
         if (Controls.WentDown(Key.End)) Move(List.Count);
-        if (List.Scroller.CellAt(chosen)?.Get<SongUI>() is not { } song) return;
-        if (Controls.WentDown(Key.Right)) song.SelectMode.NextMode();
-        if (Controls.WentDown(Key.Left)) song.SelectMode.PreviousMode();
+        if (KeyFocus.Marked is not null || List.Scroller.CellAt(chosen)?.Get<SongUI>() is not { } song) return;
+        if (Controls.Take(Key.Tab)) MarkMainButton();
+        if (Controls.Take(Key.Right)) song.SelectMode.NextMode();
+        if (Controls.Take(Key.Left)) song.SelectMode.PreviousMode();
         if (Controls.Take(Key.Enter)) song.PressMainButton();
     }
 
@@ -36,14 +41,20 @@ public sealed class SongKeys : Component
         var cell = List.Scroller.CellAt(chosen);
         if (cell is null && !frame.Exists()) return;
         if (!frame.Exists()) frame = List.Node.Plate("focus", "focus");
-        frame.Active = cell is not null;
+        frame.Active = cell is not null && KeyFocus.Marked is null;
         if (cell is not null && frame.Parent != cell) frame.SetParent(cell, keepWorldPlace: false);
         frame.Stretch(-12, -4, -12, -12);
     }
 
+    void MarkMainButton() => KeyFocus.Marked = List.Scroller.CellAt(chosen)?.FindAll<Button>().FirstOrDefault(KeyFocus.IsMain);
+
+    bool IsInList(Control? marked) => marked is null || marked.Node.FindAbove<ScrollView>() == List.Scroller.View;
+
     void Move(int by)
     {
         if (List.Count == 0) return;
+        if (chosen >= 0 && !IsInList(KeyFocus.Marked)) by = 0; // back to the song that was chosen
+        KeyFocus.Marked = null;
         chosen = Math.Clamp(chosen < 0 ? List.Scroller.FirstVisible : chosen + by, 0, List.Count - 1);
         List.Scroller.Reveal(chosen);
     }

@@ -121,7 +121,7 @@ public class Dialog : Component
 
     protected override void OnFrame()
     {
-        if (CanBeSkipped && !IsCovered && (Controls.Take(Key.Enter) || Controls.WentDown(Key.Space))) OnSkip();
+        if (CanBeSkipped && !IsCovered && (Controls.Take(Key.Enter) || Controls.Take(Key.Space))) OnSkip();
         if (isTyping) Type(GameTime.Delta);
         else if (autoRun && (sinceTyped += GameTime.Delta) >= AutoRunPause) NextLine();
     }

@@ -39,9 +39,9 @@ public sealed partial class WeekSelect : Component
 
     protected override void OnFrame()
     {
-        if (!BackKey.LetsKeysReach(Node)) return;
-        if (Controls.WentDown(Key.Left)) PrevWeek();
-        if (Controls.WentDown(Key.Right)) NextWeek();
+        if (!BackKey.LetsKeysReach(Node) || KeyFocus.Marked is not null) return;
+        if (Controls.Take(Key.Left, repeats: true)) PrevWeek();
+        if (Controls.Take(Key.Right, repeats: true)) NextWeek();
     }
 
     public void NextWeek() => _ = Turn(1);

@@ -43,7 +43,7 @@ public sealed class CommonPopup : Component
         popup.container.Add(new BackKey { Press = popup.OnClickOutContainer });
         var content = popup.container.Box("content").Stretch();
         content.Add(new Arrival(content));
-        content.Plate("outside", "", Look.River.Fade(0.8f)).Stretch().Add(new Button { Click = popup.OnClickOutContainer });
+        content.Plate("outside", "", Look.River.Fade(0.8f)).Stretch().ClosesBy(popup.OnClickOutContainer);
         var panel = popup.panel = content.PinnedPanel(888, 0).Center().Column(gap: 24, padding: new(52, 60, 44, 60));
         var head = popup.head = panel.Box("head").Row(gap: 24, least: 84);
         popup.icon = head.Icon("game", 84, Look.Coral).Get<Image>()!;

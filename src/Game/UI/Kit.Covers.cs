@@ -17,7 +17,7 @@ public static partial class Kit
         cover.Active = false;
         cover.Add(new BackKey { Press = close });
         cover.Add(new Arrival(cover));
-        cover.Plate("outside", "", Look.River.Fade(dim), blocks: true).Stretch().Add(new Button { Click = close });
+        cover.Plate("outside", "", Look.River.Fade(dim), blocks: true).Stretch().ClosesBy(close);
         return (cover, cover.PinnedPanel(width, 0));
     }
 
@@ -28,11 +28,14 @@ public static partial class Kit
         cover.Active = false;
         if (close is not null)
         {
-            cover.Add(new Button { Click = close });
+            cover.ClosesBy(close);
             cover.Add(new BackKey { Press = close });
         }
         return (cover, cover.PinnedPanel(888, 0).Center());
     }
+
+    /// <summary>A touch on this ground closes what lies on it. Keys have Escape for that.</summary>
+    public static void ClosesBy(this Node ground, Action close) => ground.Add(new Button { Click = close, IsPassedByKeys = true });
 
     /// <summary>A short text over the whole screen, with one button under it. It waits hidden.</summary>
     public static Node Notice(this Node canvas, string english, string caption, Action click)

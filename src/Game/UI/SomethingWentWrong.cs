@@ -14,7 +14,7 @@ public sealed class SomethingWentWrong : Component
     {
         var warning = new SomethingWentWrong();
         var panel = scene.Canvas("something went wrong", Order).Notice("", "OK", warning.Hide);
-        panel.Add(new Button { Click = warning.Hide });
+        panel.ClosesBy(warning.Hide);
         panel.Add(new BackKey { Press = warning.Hide });
         warning.txtContent = panel.Find<Label>(withHidden: true)!;
         return panel.Add(warning);

@@ -1,0 +1,89 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.UI;
+
+namespace Hitline.Game.Tests;
+
+public sealed class KeyFocusTests : GameTest
+{
+    readonly Node canvas;
+    string pressed = "";
+
+    public KeyFocusTests() => canvas = Place().Canvas("canvas");
+
+    // a  b
+    //             c
+    //    d (wide)
+    // e     main
+    [Theory]
+    [InlineData("", "main")]
+    [InlineData("Tab", "a")]
+    [InlineData("ShiftTab", "e")]
+    [InlineData("Up", "d")]
+    [InlineData("Up Up", "b")]
+    [InlineData("Up Right", "c")]
+    [InlineData("Up Up Left", "a")]
+    [InlineData("Up Up Left Down", "d")]
+    [InlineData("Left", "e")]
+    [InlineData("Left Left", "e")]
+    public void Keys_lead_from_the_main_button_to_the_nearest_control(string keys, string expected)
+    {
+        foreach (var (name, x, y, width) in ((string, float, float, float)[])
+            [("a", -300, 300, 150), ("b", -100, 300, 150), ("c", 300, 180, 150), ("d", -50, 100, 400), ("e", -300, -100, 150), ("main", 0, -100, 150)])
+            canvas.Button(name, name == "main" ? "main" : "sand", () => pressed += name).Node.Sized(width, 100).Center(x, y);
+        Run();
+        Press(Key.Tab);
+        foreach (var key in keys.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        {
+            if (key == "ShiftTab") Controls.ReportKey(Key.Shift, true, Clock.Seconds);
+            Press(key == "ShiftTab" ? Key.Tab : Enum.Parse<Key>(key));
+        }
+        Press(Key.Space);
+        Assert.Equal(expected, pressed);
+    }
+
+    [Fact]
+    public void Each_screen_has_a_mark_of_its_own_and_begins_anew()
+    {
+        canvas.Add<BackKey>();
+        foreach (var name in (string[])["first", "second"]) canvas.Button(name, "sand", () => pressed += name + " ").Node.Sized(300, 100).Top(name == "first" ? 100 : 300);
+        var (cover, panel) = canvas.PanelOver("cover", () => { });
+        panel.Column();
+        foreach (var name in (string[])["yes", "no"]) panel.Button(name, name == "yes" ? "main" : "sand", () => pressed += name + " ").Node.Tall(100);
+        Run();
+        Press(Key.Tab);
+        Press(Key.Tab);
+        for (var i = 0; i < 2; i++)
+        {
+            cover.Active = true;
+            Run();
+            Press(Key.Tab);
+            Press(Key.Tab); // its ground is no stop
+            Press(Key.Enter);
+            cover.Active = false;
+            Run();
+        }
+        Press(Key.Enter);
+        Assert.Equal("no no second ", pressed);
+    }
+
+    [Fact]
+    public void Fields_and_sliders_are_reached_too()
+    {
+        var field = SearchField.Add(canvas.Box("room").Sized(600, 100).Top(100), "Find", _ => { });
+        field.Node.Stretch();
+        var slider = canvas.Box("slider").Sized(600, 60).Top(300).Add(new Slider { Max = 10, WholeNumbers = true });
+        Run();
+        Press(Key.Tab);
+        Press(Key.Enter);
+        Controls.ReportTyped('x');
+        Run();
+        Press(Key.Tab);
+        Press(Key.Tab); // past the cross that empties the field
+        Controls.ReportTyped('y');
+        Press(Key.Right);
+        Controls.ReportRepeat(Key.Right);
+        Run();
+        Assert.Equal(("x", 2), (field.Text, slider.Value));
+    }
+}
