@@ -123,6 +123,8 @@ public sealed class MapData : Component
         _ => null,
     };
 
+    // Whom the player has chosen stays where it stands, whatever events want
+
     /// <summary>During a run another character of the stage takes the place of the one on the player's side.</summary>
     public void ChangeMyPlayerInMap(Node? character)
     {
@@ -157,7 +159,7 @@ public sealed class MapData : Component
     /// <summary>Another one of the cast takes the place and the name of a character.</summary>
     public void Recast(Character? character, string id)
     {
-        if (!character.Exists()) return;
+        if (!character.Exists() || character.characterResource is not null) return;
         var next = StageBuilder.Replace(character, id);
         foreach (var all in (List<Character>[])[myPlayers, opPlayers, companionPlayers])
             if (all.IndexOf(character) is >= 0 and var at) all[at] = next;
@@ -187,7 +189,7 @@ public sealed class MapData : Component
 
     void Change(Node? to, ref Character? place, ref Character? current)
     {
-        if (!to.Exists() || BPMTick.OfRun is not { } clock) return;
+        if (!to.Exists() || BPMTick.OfRun is not { } clock || place is { characterResource: not null }) return;
         Log.Info($"{to.Name} comes in");
         if (to.Get<Character>() is not { } next)
         {

@@ -3,6 +3,7 @@ using Hitline.Engine;
 using Hitline.Game.Hud;
 using Hitline.Game.Play;
 using Hitline.Game.Songs;
+using Hitline.Game.Stages;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
@@ -25,7 +26,7 @@ static class TwoPlayers
             choice = TwoRumblerSongUIDetail.Place(screen);
         },
         Hud = TwoPlayerHud.Place,
-        Pieces = () => new() { Layout = new HalvesLayout(), Ending = new MatchEnding() },
+        Pieces = () => new() { Layout = new HalvesLayout(), Ending = new MatchEnding(), Script = new ScriptedStage() },
     };
 }
 

@@ -1,4 +1,5 @@
 using Hitline.Engine;
+using Hitline.Rules.Characters;
 using Hitline.Rules.Play;
 using Hitline.Rules.Storage;
 
@@ -48,9 +49,10 @@ public class Feedback : RunPiece
         foreach (var field in fields) field?.Move(duration);
     }
 
-    /// <summary>Gives the hit line the targets of another atlas, or with an empty name the player's own again.</summary>
+    /// <summary>Gives the hit line the targets of another atlas, or with an empty name the usual ones again. Those that the player has chosen stay.</summary>
     public void ChangeTapArea(string atlas)
     {
+        if (SelectedCosmetics.Instance.notes.GetCustom() is not null) return;
         foreach (var field in fields) field?.TapArea.Wear(atlas.Length > 0 ? Atlas.Get(atlas) : null);
     }
 

@@ -17,6 +17,7 @@ public sealed partial class ScriptedStage
 
     void IStageView.Act(NoteEventItem item)
     {
+        if (IsCatchingUp && item.triggerType is EventActionType.Lyric or EventActionType.Screen_Shake or EventActionType.Add_Camera_Zoom or EventActionType.Play_Animation) return;
         var (first, second, third) = (item.mappingEventData1, item.mappingEventData2, item.mappingEventData3);
         switch (item.triggerType)
         {

@@ -16,6 +16,7 @@ public sealed partial class ScriptedStage : Script, IStageView
     public StageCamera Camera => Controller.StageCamera;
     public MapData Stage => Controller.mapData;
     public CameraShake Shaker { get; private set; } = null!;
+    public bool IsCatchingUp => song.IsCatchingUp;
 
     public override void Begin()
     {
@@ -82,7 +83,12 @@ public sealed partial class ScriptedStage : Script, IStageView
     {
         if (!StageOperations.All.Has(call.Name))
             throw new FormatException(RunOperations.All.Has(call.Name) ? "clips can't change the result; call it from an event" : "there is no such operation");
-        if (call.Thing.Length > 0) self = Find(call.Thing) ?? throw new FormatException($"there is no '{call.Thing}' on the stage");
+        if (call.Thing.Length > 0)
+        {
+            if (Find(call.Thing) is { } thing) self = thing;
+            else if (Controller.Setup.Stage.HasBorrowed) return; // it belongs to the scenery that stayed at home
+            else throw new FormatException($"there is no '{call.Thing}' on the stage");
+        }
         StageOperations.All.Call(call, new(this, self));
     }
 }

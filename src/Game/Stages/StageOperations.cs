@@ -34,10 +34,10 @@ public sealed class StageOperations : Operations<Target>
         ["SetCameraZoom"] = Pair((on, zoom, seconds) => on.Camera.SetCameraZoom(zoom, seconds)),
         ["SetMapZoom"] = Pair((on, zoom, seconds) => on.Camera.SetMapZoom(zoom, seconds)),
         ["SetMainCamZoom46"] = Halves(MoveMainCamera),
-        ["ScreenShakePosition"] = Halves((on, map, field) => on.Camera.ScreenShakePosition(map, field)),
-        ["ScreenShakeRotation"] = Halves((on, map, field) => on.Camera.ScreenShakeRotation(map, field)),
-        ["ScreenShakeScale"] = Halves((on, map, field) => on.Camera.ScreenShakeScale(map, field)),
-        ["Shake"] = Pair((on, seconds, strength) => on.Script.Shaker.Shake(seconds, strength)),
+        ["ScreenShakePosition"] = Passing(Halves((on, map, field) => on.Camera.ScreenShakePosition(map, field))),
+        ["ScreenShakeRotation"] = Passing(Halves((on, map, field) => on.Camera.ScreenShakeRotation(map, field))),
+        ["ScreenShakeScale"] = Passing(Halves((on, map, field) => on.Camera.ScreenShakeScale(map, field))),
+        ["Shake"] = Passing(Pair((on, seconds, strength) => on.Script.Shaker.Shake(seconds, strength))),
         ["FocusCharacter"] = Whole((on, who) =>
             on.Camera.FocusCharacter(on.Stage.Of(who switch { 0 => CharacterType.Companion, 1 => CharacterType.Player, _ => CharacterType.Opponent }))),
         ["FocusGameObject"] = Thing((on, thing) => on.Camera.FocusObject(thing)),
@@ -46,14 +46,14 @@ public sealed class StageOperations : Operations<Target>
         ["UnlockFocusCharacter"] = Plain(on => on.Camera.UnlockFocusCharacter()),
 
         // Things
-        ["Play"] = Text((on, clip) => PlayClip(on.Thing, clip)),
-        ["ShakeCamera"] = Plain(on => PlayClip(on.Thing, "CameraShakeTrigger")),
+        ["Play"] = Text(PlayClip),
+        ["ShakeCamera"] = Passing(Plain(on => PlayClip(on, "CameraShakeTrigger"))),
         ["MoveToLaneX"] = Whole((on, lane) => on.Thing.Get<MoveToLane>()?.MoveToLaneX(lane, on.Run)),
-        ["MoveBy"] = Halves((on, way, seconds) => Tweens.Move(on.Thing, on.Thing.LocalPosition + Point(way).AsVector2(), Read(seconds)).With(Ease.InOutSine)),
+        ["MoveBy"] = Halves((on, way, seconds) => Tweens.Move(on.Thing, on.Thing.LocalPosition + Point(way).AsVector2(), on.Script.IsCatchingUp ? 0 : Read(seconds)).With(Ease.InOutSine)),
         ["RotateObject"] = Text((on, turn) => RotateObject(on.Thing, turn)),
         ["Count"] = Number((on, amount) => on.Thing.Get<GameCounter>()?.Count(amount)),
-        ["Write"] = Text((on, english) => on.Thing.Get<TextAnimation>()?.Play(TextTranslator.Translate(english))),
-        ["RandomPosition"] = Halves((on, from, to) => on.Thing.Position = Between(from, to).AsVector2()),
+        ["Write"] = Passing(Text((on, english) => on.Thing.Get<TextAnimation>()?.Play(TextTranslator.Translate(english)))),
+        ["RandomPosition"] = Halves((on, from, to) => on.Thing.Position = Between(from, to).AsVector2() * StageThings.SideOf(on.Thing)),
         ["RandomRotation"] = Halves((on, from, to) => on.Thing.LocalRotation = Between(from, to).Z),
 
         // Singers
@@ -65,14 +65,14 @@ public sealed class StageOperations : Operations<Target>
         ["ChangeCompanionPlayer"] = Text((on, id) => on.Stage.Recast(on.Stage.companionPlayer, id)),
 
         // The play field, and the picture of a loss
-        ["ChangeTapArea"] = Text((on, atlas) => on.Run.Feedback.ChangeTapArea(atlas)),
-        ["ChangeTextScoreBonusEffect_48"] = Text((on, atlas) => on.Stage.textScoreBonusEffect = atlas),
+        ["ChangeTapArea"] = Text((on, page) => on.Run.Feedback.ChangeTapArea(page.Length == 0 ? page : Check(page, "receptor-left"))),
+        ["ChangeTextScoreBonusEffect_48"] = Text((on, page) => on.Stage.textScoreBonusEffect = page),
         ["ChangeCustomGameOver"] = Text((on, thing) => on.Stage.animCustomGameOver = thing.Length == 0 ? null : on.Script.Find(thing)?.Get<Animator>()),
 
         // Sound, and what lies beyond the run
-        ["PlaySound"] = Text((_, sound) => AudioManager2.Instance.PlaySFX(sound)),
-        ["PlayBGMusic"] = Text((_, music) => AudioManager2.Instance.PlayBGMusic(Music(music), fade: true)),
-        ["loopDeath"] = Text((_, music) => AudioManager2.Instance.PlayBGMusicTemp(Music(music), fade: true)),
+        ["PlaySound"] = Passing(Text((_, sound) => AudioManager2.Instance.PlaySFX(Find(sound)))),
+        ["PlayBGMusic"] = Text((_, music) => AudioManager2.Instance.PlayBGMusic(Find(music), fade: true)),
+        ["loopDeath"] = Text((_, music) => AudioManager2.Instance.PlayBGMusicTemp(Find(music), fade: true)),
         ["FireActionEvent"] = Text((_, id) => GameActivityCenter.Instance.PushActivity(new ActionEventActivity(id))),
         ["UnlockWeekStoryMode"] = Text((_, week) => PlayerDataStore.IsWeekUnlocked(GameMode.StoryMode, week).Value = true),
         ["UnlockWeekStoryModeNoteUp"] = Text((_, week) => PlayerDataStore.IsWeekUnlocked(GameMode.StoryModeNoteUp, week).Value = true),
@@ -84,7 +84,18 @@ public sealed class StageOperations : Operations<Target>
         ["GoToHome"] = Plain(on => on.Run.GoToHome()),
     };
 
-    static Sound? Music(string name) => name.Length == 0 ? null : Resources.Find<Sound>("Audio/" + name);
+    /// <summary>What lasts only a moment, and isn't wanted of what a song that begins in the middle leaves out.</summary>
+    static Operation Passing(Operation what) => (on, argument) =>
+    {
+        if (!on.Script.IsCatchingUp) what(on, argument);
+    };
+
+    static Sound? Find(string sound) => sound.Length == 0 ? null
+        : Resources.Find<Sound>("Audio/" + sound) ?? throw new FormatException($"there is no sound '{sound}'");
+
+    /// <summary>A page of art has to have one picture at least, or the old one stays.</summary>
+    static string Check(string page, string picture) =>
+        Folder.Content.Has($"art/{page}.json") && Atlas.Get(page).Has(picture) ? page : throw new FormatException($"there is no page '{page}' with a picture '{picture}'");
 
     static Operation Thing(Action<Target, Node> act) => (on, argument) =>
         act(on, on.Script.Find(argument) ?? throw new FormatException($"there is no '{argument}' on the stage"));
@@ -97,11 +108,13 @@ public sealed class StageOperations : Operations<Target>
     }
 
     /// <summary>Without a name the first one. What flashes waits until the player allows it.</summary>
-    static void PlayClip(Node thing, string name)
+    static void PlayClip(Target on, string name)
     {
+        var thing = on.Thing;
         if (name.Contains("flash", StringComparison.OrdinalIgnoreCase) && !SettingController.isFlashLightEnable) return;
         if (thing.Get<Sparks>() is { } sparks) sparks.Play();
-        else if (thing.Get<Animator>() is not { Motions: { } motions } animator || !animator.Play(name.Length > 0 ? name : motions.States.First(state => state.Name.Length > 0).Name))
+        else if (thing.Get<Animator>() is not { Motions: { } motions } animator
+            || !animator.Play(name.Length > 0 ? name : motions.States.First(state => state.Name.Length > 0).Name, on.Script.IsCatchingUp ? 1 : 0))
             throw new FormatException($"{thing.Name} has no clip '{name}'");
     }
 

@@ -14,6 +14,8 @@ static class StageThings
     /// <summary>Width of the dark border of all words on a stage.</summary>
     const float Border = 6;
 
+    const string Mirror = "mirror";
+
     /// <summary>Puts a thing on the stage, or on the thing that holds it, behind the singers or in front of them.</summary>
     public static Node Place(StageThing record, Node? holder, MapData stage)
     {
@@ -23,11 +25,19 @@ static class StageThings
             stage.Backdrop.Add(holder, record.share, isZoomed: true);
         }
         // Singers change sides on a wide screen, and what belongs to them goes along
-        else if (holder is null && Screen.Landscape && record.text is null) holder = new Node("mirror", stage.Node) { LocalScale = new(-1, 1) };
+        else if (holder is null && Screen.Landscape && record.text is null) holder = new Node(Mirror, stage.Node) { LocalScale = new(-1, 1) };
         var node = Place(record, holder ?? stage.Node, record.layer >= 0 ? Layers.BackdropOrder + record.layer
             : record.order > 0 ? Layers.PlayerOrder + record.order : Layers.CompanionOrder + record.order);
         node.SetLayer(stage.Node.Layer);
         return node;
+    }
+
+    /// <summary>What to multiply places with that the stage's file names for a thing: on a wide screen it may stand on the other side.</summary>
+    public static Vector2 SideOf(Node thing)
+    {
+        var holder = thing;
+        while (holder is not null && holder.Name != Mirror) holder = holder.Parent;
+        return new(holder is null ? 1 : -1, 1);
     }
 
     /// <summary>A thing with its parts, at orders from a first one on.</summary>

@@ -8,11 +8,14 @@ public sealed class TextAnimation : Component
 {
     const float SecondsPerLetter = 0.05f;
 
+    /// <summary>What a player needs to read one while playing.</summary>
+    const float ReadingTime = 0.08f;
+
     public required Label textUI { get; init; }
     public required Font font { get; init; }
     public bool isPlayAnimation = true, autoHideWhenFinish = true;
 
-    /// <summary>Seconds for which the whole text stands.</summary>
+    /// <summary>Seconds for which the whole text stands; a long one stands as long as it takes to read it.</summary>
     public int timeDisplayBeforeHide;
 
     public void Play(string text)
@@ -35,7 +38,7 @@ public sealed class TextAnimation : Component
     {
         if (!autoHideWhenFinish) return;
         if (timeDisplayBeforeHide == 0) ClearText();
-        else Tweens.After(this, timeDisplayBeforeHide, ClearText);
+        else Tweens.After(this, Math.Max(timeDisplayBeforeHide, textUI.Letters * ReadingTime), ClearText);
     }
 
     void ClearText() => textUI.Text = "";

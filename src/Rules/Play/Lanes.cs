@@ -161,7 +161,7 @@ public sealed class Lanes : ICourse
     void Miss(Note note)
     {
         note.State = NoteState.Missed;
-        if (run.Owner.TakesOver(EventTriggerType.MISS_NOTE, note)) return;
+        if (run.Owner.TakesOver(EventTriggerType.MISS_NOTE, note) || note.Hurts) return;
         run.Health.NoteMissed(note);
         run.Tally.Miss();
         run.Tell(What.Missed, note.Side, note.Lane, note);

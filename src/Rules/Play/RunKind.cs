@@ -14,7 +14,7 @@ public sealed record RunKind
     {
         [GameMode.SkywayFreePlay] = new() { IsRoad = true },
         [GameMode.FreePlayShottingGame] = new() { Hands = () => new Gun(), FieldAt = _ => Field.Portrait(GameConfig.SHOTTING_GAME_LINE_POS_Y) },
-        [GameMode.TwoRumbler] = new() { IsScripted = false, FieldAt = _ => Field.Half },
+        [GameMode.TwoRumbler] = new() { FieldAt = _ => Field.Half },
         [GameMode.Food] = new() { RangeOf = (setup, level, length) => PlayRange.BetweenSingers(level, GameConfig.TIME_FOOD_SONG, length, setup.Dice) },
         [GameMode.CharacterTest] = new()
         {

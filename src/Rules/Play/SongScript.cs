@@ -25,13 +25,11 @@ public interface IStageView
 public sealed class SongScript
 {
     readonly StageScript record;
-    readonly List<NoteEventItem> noteItems;
 
     public SongScript(RunSetup setup, Run run, LevelData level, IStageView? view = null)
     {
         (Setup, Run, Level, View, record) = (setup, run, level, view, setup.Stage.script);
         foreach (var thing in record.things) Add(thing, null);
-        noteItems = record.listNoteEvents.FindAll(item => item.eventType != EventTriggerType.DATA_MUSIC_TRIGGER);
         if (record.playerHealth2 is { } health) PlayerHealth2 = new(health, this);
         if (record.puzzle is { } puzzle) Puzzle = new(puzzle, this);
     }
@@ -47,6 +45,9 @@ public sealed class SongScript
     public PlayerHealth2? PlayerHealth2 { get; }
     public WordPuzzle? Puzzle { get; }
 
+    /// <summary>What happens now stands earlier in a song that was begun in the middle: only what lasts is wanted of it.</summary>
+    public bool IsCatchingUp { get; private set; }
+
     /// <summary>Sets all events into the run. The view has built the things.</summary>
     public void Begin()
     {
@@ -55,21 +56,20 @@ public sealed class SongScript
         {
             foreach (var start in thing.Record.starts)
                 if (IsMeant(start)) CallAll(start.calls, thing);
-            foreach (var trigger in thing.Record.triggers.Where(trigger => !trigger.isSceneTime)) Run.At(trigger.time, () => Trigger(trigger, thing));
+            foreach (var trigger in thing.Record.triggers.Where(trigger => !trigger.isSceneTime)) At(trigger.time, () => Trigger(trigger, thing));
         }
         foreach (var happening in Events())
-            if (happening.TimeIn(Level.Tempo) is { } time) Run.At(time, () => Happen(happening));
+            if (happening.TimeIn(Level.Tempo) is { } time) At(time, () => Happen(happening, time));
     }
 
     /// <summary>Whether an event takes the note's appearing, touch or miss upon itself.</summary>
     public bool TakesOver(EventTriggerType question, Note note)
     {
-        if (noteItems.Count == 0) return false;
         var appears = question == EventTriggerType.GENERATE_NOTE;
         if (!appears && Run.Rules.TwoPlayers) return false;
         var side = appears ? note.Data.mustHitSection : note.Side == Side.Player;
-        if (appears) note.Hurts = side && Find(noteItems, EventTriggerType.TOUCHED_NOTE, note.Data.note_id, note.Data.note_tag, side) is not null;
-        if (Find(noteItems, question, note.Data.note_id, note.Data.note_tag, side) is not { } item) return false;
+        if (appears) note.Hurts = record.Hurts(note.Data);
+        if (record.Find(question, note.Data.note_id, note.Data.note_tag, side) is not { } item) return false;
         Answer(item);
         return !appears || item.ignoreGenerateNote;
     }
@@ -159,11 +159,18 @@ public sealed class SongScript
         return own.Count > 0 ? own : new StageEventFiles(record).Read();
     }
 
-    void Happen(NoteEventData happening)
+    void At(double time, Action what) => Run.At(time, () =>
+    {
+        IsCatchingUp = time < Run.Now;
+        what();
+        IsCatchingUp = false;
+    });
+
+    void Happen(NoteEventData happening, double time)
     {
         if (happening.EventName.Contains("flash", StringComparison.OrdinalIgnoreCase) && !SettingController.isFlashLightEnable) return;
-        if (Find(record.listNoteEvents, EventTriggerType.DATA_MUSIC_TRIGGER, happening.Id, happening.Tag, happening.MustHitSection) is not { } item) return;
-        if (item.delayTime > 0) Run.At(Run.Now + item.delayTime, () => HandleEvent(item));
+        if (record.Find(EventTriggerType.DATA_MUSIC_TRIGGER, happening.Id, happening.Tag, happening.MustHitSection) is not { } item) return;
+        if (item.delayTime > 0) At(time + item.delayTime, () => HandleEvent(item));
         else HandleEvent(item);
     }
 
@@ -179,14 +186,5 @@ public sealed class SongScript
         if (item.triggerType == EventActionType.Change_Scroll_Speed)
             Run.ChangeScrollSpeed(TextFormat.ReadNumber(item.mappingEventData1) ?? 1, TextFormat.ReadNumber(item.mappingEventData2) ?? 0);
         else View?.Act(item);
-    }
-
-    /// <summary>The first one that fits is the only one.</summary>
-    static NoteEventItem? Find(List<NoteEventItem> items, EventTriggerType question, int id, string? tag, bool isPlayers)
-    {
-        foreach (var item in items)
-            if (item.eventType == question && (item.noteID == NoteEventItem.ID_FOR_ALL_NOTE || item.noteID == id)
-                && item.noteTag == tag && item.mustHitSection == isPlayers) return item;
-        return null;
     }
 }

@@ -8,6 +8,9 @@ public sealed class WordPuzzle(PuzzleRecord record, SongScript song)
 {
     public const int MostLetters = 6;
 
+    /// <summary>It may stand so much longer, if the player has nothing to sing meanwhile.</summary>
+    const double MostExtraSeconds = 2;
+
     /// <summary>Grows with each word.</summary>
     public int Round { get; private set; }
 
@@ -22,13 +25,22 @@ public sealed class WordPuzzle(PuzzleRecord record, SongScript song)
 
     /// <summary>Seconds of the song; and how many there are for the word.</summary>
     public double EndsAt { get; private set; }
-    public int Seconds { get; private set; }
+    public double Seconds { get; private set; }
+
+    /// <summary>It lies over the lanes: the stage asks while the opponent sings, and only who sings for the player is free then.</summary>
+    bool MayAsk => !song.IsCatchingUp && !song.Setup.Choice.isSwapCharacter && !song.Run.Rules.TwoPlayers;
 
     /// <summary>Asks for a new word, in place of one that is still open.</summary>
-    /// <param name="budget">Seconds that there may be for it at most.</param>
+    /// <param name="budget">Seconds that there may be for it at most, besides those until the player's next note is seen.</param>
     public void Play(int budget)
     {
+        if (!MayAsk)
+        {
+            Close();
+            return;
+        }
         (Word, Seconds) = Draw(budget);
+        Seconds += Math.Clamp(NextNoteSeen - song.Run.Now - Seconds, 0, MostExtraSeconds);
         Letters = string.Concat(Word.TakeRandom(Word.Length, song.Setup.Dice));
         (Found, IsOpen, EndsAt) = (0, true, song.Run.Now + Seconds);
         var round = ++Round;
@@ -52,6 +64,16 @@ public sealed class WordPuzzle(PuzzleRecord record, SongScript song)
         if (Found < Word.Length) return;
         Close();
         song.CallAll(record.onCompleteText);
+    }
+
+    double NextNoteSeen
+    {
+        get
+        {
+            foreach (var note in song.Run.Notes)
+                if (note.Side == Side.Player && note.Start > song.Run.Now && !note.Data.isSkip) return note.Start - song.Run.Lead;
+            return double.PositiveInfinity;
+        }
     }
 
     void End(List<string> calls)

@@ -36,6 +36,19 @@ public sealed class StageScript
     /// <summary>Other stages that take the place of this one, one after the other. So many of them are kept ready.</summary>
     public List<TimingMap> listMapId = [];
     public int mapPoolSize = 5;
+
+    /// <summary>What answers a note, or a moment of the song; the first one that fits.</summary>
+    /// <param name="isPlayers">Of the player's side in the chart.</param>
+    public NoteEventItem? Find(EventTriggerType question, int id, string? tag, bool isPlayers)
+    {
+        foreach (var item in listNoteEvents)
+            if (item.eventType == question && (item.noteID == NoteEventItem.ID_FOR_ALL_NOTE || item.noteID == id)
+                && item.noteTag == tag && item.mustHitSection == isPlayers) return item;
+        return null;
+    }
+
+    /// <summary>A note whose touch is answered is to be let pass, whoever sings it. The opponent has none of them.</summary>
+    public bool Hurts(BoxBaseData note) => note.mustHitSection && Find(EventTriggerType.TOUCHED_NOTE, note.note_id, note.note_tag, true) is not null;
 }
 
 public sealed class TimingMap

@@ -285,6 +285,22 @@ public sealed class SongScriptTests : FreshGame
         """;
 
     [Theory]
+    [InlineData(0, false, 6)] // one second longer: then the next note of the player comes into sight
+    [InlineData(0, true, 0)] // it would hide the notes of who sings the opponent's part
+    [InlineData(7, false, 0)] // long past where the song begins
+    public void A_riddle_is_asked_only_while_the_player_has_nothing_to_sing(double start, bool swaps, double seconds)
+    {
+        Begin("""
+            "puzzle": { "dataConfig": [{ "time": 5, "percent": 1, "listText": ["RIO"] }], "onClose": ["ResetHPReduceWhenPressWrongNote()"] },
+            "listNoteEvents": [{ "noteTag": "ask", "startTimes": [2], "onTrigger": ["ChangeHPReduceWhenPressWrongNote(9)", "ShowTextGameController(5)", "ChangeScrollSpeed(0.5:0)"] }]
+            """, shape: setup => setup with { Choice = setup.Choice with { isSwapCharacter = swaps } }, notes: "op1:0 op3:0 9.5:1 op12:0");
+        new RunClock(Run, new SilentMusic()).Begin(new PlayRange(start, 20), delay: 0);
+        Run.Advance(Math.Max(2, start));
+        Assert.Equal((seconds > 0, seconds > 0, Run.Rules.StartSpeed / 2), (script.Puzzle!.IsOpen, Run.Health.WrongTapDamage == 9, Run.Lanes.Speed));
+        if (seconds > 0) Assert.Equal(seconds, script.Puzzle.Seconds, 1);
+    }
+
+    [Theory]
     [InlineData("RIO", 10013)]
     [InlineData("RO", 10101)]
     [InlineData("X", 10100)]

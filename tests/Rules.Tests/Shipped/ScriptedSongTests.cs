@@ -1,0 +1,62 @@
+using System.Text;
+using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+using Hitline.Rules.Results;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Rules.Tests.Shipped;
+
+/// <summary>Songs whose stage does something by itself, played without a fault.</summary>
+public sealed class ScriptedSongTests : FreshGame
+{
+    [Theory]
+    [InlineData("own side")]
+    [InlineData("other side")]
+    [InlineData("from 35 s")]
+    [InlineData("match")]
+    [InlineData("character test")]
+    public void Who_plays_without_a_fault_wins(string way)
+    {
+        var faults = new List<string>();
+        foreach (var song in (string[])["night-market", "heavy-lid", "sideways", "wingbeat", "pinch", "round-the-wick", "last-lantern"])
+            foreach (var difficulty in Enum.GetValues<Difficulty>())
+            {
+                var touches = TouchesFor(Perform(song, way, difficulty, 60, []).Run); // plays itself, and shows where the notes are
+                var (run, record) = Perform(song, way, difficulty, 30, touches);
+                if (run.Notes.Any(note => note is { IsTouched: true, Data.note_tag: "hurt" })) faults.Add($"{song} {difficulty}: what hurts is to be sung");
+                var misses = run.Tally.Misses + run.Match?.FirstPlayer.MissCount + run.Match?.SecondPlayer.MissCount ?? run.Tally.Misses;
+                if (run.IsLost || misses > 0 || run.Tally.Perfect != touches.Count / 2) faults.Add($"{song} {difficulty}: {misses} misses, {run.Tally.Perfect} of {touches.Count / 2}, {(run.IsLost ? "lost" : "won")} at {run.Now}");
+                if (record != Perform(song, way, difficulty, 144, touches).Record) faults.Add($"{song} {difficulty}: another result at 144 frames a second");
+            }
+        Assert.Empty(faults.Concat(Complaints));
+    }
+
+    static (Run Run, string Record) Perform(string id, string way, Difficulty difficulty, double framesPerSecond, List<Touch> touches)
+    {
+        LevelController.ins.Load();
+        var mode = way switch { "match" => GameMode.TwoRumbler, "character test" => GameMode.CharacterTestV2, _ => GameMode.FreePlay };
+        LevelController.ins.SetGameMode(mode);
+        LevelController.ins.runSeed = 3;
+        var song = LevelController.ins.songData.listSong.Single(song => song.id == id);
+        var setup = RunSetup.Of(new(song, mode, difficulty) { isSwapCharacter = way == "other side", startTimeCustom = way == "from 35 s" ? 35 : 0 });
+        var (level, rehearsal) = (setup.LoadLevel(), new Rehearsal());
+        var run = setup.NewRun(level, rehearsal);
+        if (setup.Kind.IsScripted) rehearsal.Script = new(setup, run, level);
+        rehearsal.Script?.Begin();
+        if (touches.Count == 0) run.Apply(new Effect(Favour.PlaysItself));
+        Rehearsal.Play(run, setup.Range(level, level.boxes.Max(note => note.end_time) + 3), touches, framesPerSecond);
+        using var record = new MemoryStream();
+        RunRecord.Write(record, run, DataTransaction.Instance, rehearsal.WrongPresses);
+        return (run, Encoding.UTF8.GetString(record.ToArray()));
+    }
+
+    static List<Touch> TouchesFor(Run run)
+    {
+        var notes = run.Notes.Where(note => note.IsTouched && run.Counts(note.Side)).ToList();
+        return [.. notes.SelectMany((note, finger) =>
+        {
+            var x = run.Lanes[note.Side].LaneX[note.Lane];
+            return (Touch[])[new(note.Start, finger, TouchPhase.Down, note.Side, x), new(note.IsLong ? note.End : note.Start + 0.02, finger, TouchPhase.Up, note.Side, x)];
+        }).OrderBy(touch => touch.Time)];
+    }
+}
