@@ -177,12 +177,16 @@ public sealed class MapData : Component
     /// <summary>Scenery and singers of another stage take the place of these. Sides that are empty there keep their singer.</summary>
     public void TakeOn(MapData other)
     {
-        foreach (var singer in (Character?[])[other.myPlayer is null ? null : myPlayer, other.opPlayer is null ? null : opPlayer, companionPlayer])
-            if (singer.Exists()) singer.Node.Active = false;
+        foreach (var (singer, stays) in ((Character?, bool)[])[(myPlayer, other.myPlayer is null), (opPlayer, other.opPlayer is null), (companionPlayer, false)])
+        {
+            if (!singer.Exists()) continue;
+            if (stays) singer.Node.SetParent(Node); // the stage on which it stands will go
+            else singer.Node.Active = false;
+        }
         if (other.myPlayer is not null) (myPlayer, myPlayers, currentMyPlayer) = (other.myPlayer, other.myPlayers, null);
         if (other.opPlayer is not null) (opPlayer, opPlayers, currentOpPlayer) = (other.opPlayer, other.opPlayers, null);
         (companionPlayer, companionPlayers) = (other.companionPlayer, other.companionPlayers);
-        listTick = other.listTick;
+        (listTick, animCustomGameOver) = (other.listTick, other.animCustomGameOver);
         Backdrop.TakeOn(other.Backdrop);
         SingersChanged?.Invoke();
     }

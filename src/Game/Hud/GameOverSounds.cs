@@ -7,12 +7,9 @@ namespace Hitline.Game.Hud;
 public sealed class GameOverSounds : Component
 {
     public Sound? deathSound = Resources.Find<Sound>("Audio/game-over-start"),
-        loopSound = Resources.Find<Sound>("Audio/game-over-loop"),
-        endSound = Resources.Find<Sound>("Audio/game-over-end");
+        loopSound = Resources.Find<Sound>("Audio/game-over-loop");
 
     public void startDeath() => AudioManager2.Instance.PlaySFX(deathSound);
 
     public void loopDeath() => AudioManager2.Instance.PlayBGMusicTemp(loopSound, fade: true);
-
-    public void endDeath() => AudioManager2.Instance.PlayBGMusicTemp(endSound, fade: true);
 }

@@ -93,12 +93,16 @@ public class GameUI : Component, IRunScreen
     {
         gButtonSkip.Active = true;
         gButtonSkipTutorial.Active = CanSkipTutorial;
-        underBars.Active = healthBar.Node.Active = timeBar.Node.Active = textInfo.Node.Active = controller.Feedback.TapArea.Node.Active = false;
+        underBars.Active = healthBar.Node.Active = timeBar.Node.Active = textInfo.Node.Active = false;
+        if (controller.CurrentRun.IsOver) controller.Feedback.Field.Active = false;
+        else controller.Feedback.TapArea.Node.Active = false;
+        OfferPause();
     }
 
     public void EndAnimation()
     {
         HideSkipButton();
+        if (controller.CurrentRun.IsOver) return; // only its outcome is still to be shown
         underBars.Active = true;
         gButtonSkipTutorial.Active = CanSkipTutorial;
         ApplySetting();
@@ -109,6 +113,16 @@ public class GameUI : Component, IRunScreen
     }
 
     public void HideSkipButton() => gButtonSkip.Active = false;
+
+    void OfferPause() => buttonPause.Active = !PlayerDataStore.isTutorialRun && !controller.CurrentRun.IsOver;
+
+    /// <summary>Escape pauses the song, and leads on from what follows it.</summary>
+    public void GoBack()
+    {
+        if (!controller.CurrentRun.IsOver) pause.Open();
+        else if (controller.StageAnimations.IsPlaying) controller.SkipAnimation();
+        else if (gGameOver.Node.Active) gGameOver.OnClickNextBtn();
+    }
 
     /// <summary>Ready, set, go, in the song's tempo.</summary>
     public void StartGameCount()
@@ -127,7 +141,11 @@ public class GameUI : Component, IRunScreen
     }
 
     // After a loss
-    public void PreGameOver(Action onFinish) => Get<PreGameOverController>()!.PreGameOver(onFinish);
+    public void PreGameOver(Action onFinish)
+    {
+        OfferPause();
+        Get<PreGameOverController>()!.PreGameOver(onFinish);
+    }
 
     public void ShowGameOverScreen(Animator? animator)
     {
@@ -135,7 +153,7 @@ public class GameUI : Component, IRunScreen
         gGameOver.animator = animator;
         if (Player is { } singer) gGameOver.charPosStart = controller.mapCamera.WorldToScreen(singer.GetFootPosition());
         gReplayScreen.Node.Active = gReplayAutoScreen.Node.Active = false;
-        underBars.Active = healthBar.Node.Active = timeBar.Node.Active = controller.Feedback.Notes.Active = false;
+        underBars.Active = healthBar.Node.Active = timeBar.Node.Active = controller.Feedback.Field.Active = false;
         textInfo.Node.Active &= animator is null && Screen.Landscape; // else the title or the stage's own picture covers it
         gGameOver.Node.Active = true;
     }
@@ -161,14 +179,11 @@ public class GameUI : Component, IRunScreen
     {
         gReplayScreen.Node.Active = gReplayAutoScreen.Node.Active = false;
         loss.Hide();
-        if (Player is { } singer)
-        {
-            singer.Node.Active = true;
-            singer.Recover();
-        }
-        underBars.Active = controller.Feedback.Notes.Active = true;
+        Player?.Recover();
+        underBars.Active = controller.Feedback.Field.Active = true;
         ApplySetting();
         controller.Revival(half);
+        OfferPause();
         AlphaLoading.EndLoading(0.5f);
         AudioManager2.Instance.StopBGM();
     }
@@ -196,7 +211,7 @@ public class GameUI : Component, IRunScreen
     protected override void OnStart()
     {
         gButtonSkipTutorial.Active = CanSkipTutorial;
-        buttonPause.Active = !PlayerDataStore.isTutorialRun;
+        OfferPause();
         if (ShownHealth is null) WearBars(controller.Setup.Stage);
         healthBar.Init(ShownHealth ?? controller.CurrentRun.Health);
         controller.mapData.SingersChanged += ShowSingers;

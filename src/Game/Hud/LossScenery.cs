@@ -19,7 +19,11 @@ public sealed class LossScenery : Component
 
     static Vector2 Spot => new(-Aside, -812);
 
+    /// <summary>Singers of the stage who aren't to be seen behind it: the player's steps into the spotlight, the others have gone.</summary>
+    readonly List<Node> away = [];
+
     Node singer = null!;
+    GameUI ui = null!;
 
     public static LossScenery Build(Node canvas, GameUI ui)
     {
@@ -35,7 +39,7 @@ public sealed class LossScenery : Component
         scenery.Button("Home", "dusk", 40, () => ui.OnBtnHomeClick(), "home").Node.Sized(432, 126).Bottom(HomeUp, Aside - 228);
         scenery.Button("Play again", "dusk", 40, () => ui.OnBtnReplayClick(), "replay").Node.Sized(432, 126).Bottom(HomeUp, Aside + 228);
         scenery.Active = false;
-        return scenery.Add(new LossScenery { singer = singer });
+        return scenery.Add(new LossScenery { singer = singer, ui = ui });
 
         Node Picture(string name, float alpha)
         {
@@ -54,7 +58,9 @@ public sealed class LossScenery : Component
         if (singer.Children.Count == 0 && player.Exists())
         {
             AddSinger(player.Id);
-            player.Node.Active = false; // it steps from the stage into the spotlight
+            away.Add(player.Node);
+            away.AddRange(ui.controller.mapData.opPlayers.Where(other => other.Exists() && other.IsActive).Select(other => other.Node));
+            foreach (var node in away) node.Active = false;
         }
         Tweens.Stop(singer);
         if (from is { } start)
@@ -72,6 +78,8 @@ public sealed class LossScenery : Component
     public void Hide()
     {
         singer.DestroyChildren();
+        foreach (var node in away) node.Active = true;
+        away.Clear();
         Node.Active = false;
     }
 

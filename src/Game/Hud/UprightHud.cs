@@ -46,7 +46,7 @@ public static class UprightHud
         screen.Add(new AdBannerRewardController { controller = controller });
 
         PlacePanels(scene, ui);
-        screen.Add(new BackKey { Press = ui.pause.Open });
+        screen.Add(new BackKey { Press = ui.GoBack });
         return screen.Add(ui);
     }
 

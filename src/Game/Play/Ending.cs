@@ -66,12 +66,14 @@ public class Ending : RunPiece
         else StartLoseSequence();
     }
 
-    void StartLoseSequence() =>
+    void StartLoseSequence()
+    {
+        Controller.StageCamera.FocusCharacter(null);
         Controller.StageAnimations.Play(Controller.mapData.listLoseAnimation, Controller.Setup.Stage.backgroundMusicEnd, ShowGameOver);
+    }
 
     protected virtual void ShowGameOver()
     {
-        Controller.StageCamera.FocusCharacter(null);
         if (LeaveTutorial(TutorialLost)) return;
         if (Controller.gameUI is { } ui) ui.ShowGameOverScreen(Controller.mapData.animCustomGameOver);
         else CheckAndShowRevivalPopup();

@@ -21,8 +21,8 @@ public class Feedback : RunPiece
     /// <summary>The hit line of the player's lanes.</summary>
     public TapAreaController TapArea => fields[(int)Side.Player]!.TapArea;
 
-    /// <summary>Holds the objects of all notes.</summary>
-    public Node Notes { get; protected set; } = null!;
+    /// <summary>Lanes, hit line, keys and notes.</summary>
+    public Node Field { get; protected set; } = null!;
 
     /// <summary>The object of a note that is on its way; none where notes are shown in another way.</summary>
     public BoxBase? BoxOf(Note note) => boxes.GetValueOrDefault(note);
@@ -32,15 +32,15 @@ public class Feedback : RunPiece
     {
         var (layout, field) = (Controller.Layout, Controller.Layout.FieldOf(Side.Player));
         skin = NoteSkin.Chosen();
-        var root = Controller.Node;
-        foreach (var side in layout.Sides) fields[(int)side] = new(root, layout, side, skin);
+        Field = new Node("field", Controller.Node);
+        foreach (var side in layout.Sides) fields[(int)side] = new(Field, layout, side, skin);
         SetTapAreaTransparent();
 
-        Notes = new Node("notes", root);
+        var notes = new Node("notes", Field);
         var template = new Node("note");
         template.Add(new BoxBase());
         var seconds = (field.Travel + field.Exit) / Controller.CurrentRun.Lanes.Speed;
-        for (var count = Controller.musicController.levelData.GetMaxNoteByTag("", null, seconds); count > 0; count--) pool.AddInstance(template, Notes);
+        for (var count = Controller.musicController.levelData.GetMaxNoteByTag("", null, seconds); count > 0; count--) pool.AddInstance(template, notes);
     }
 
     /// <summary>The hit line has another height now, and its pictures go there.</summary>

@@ -73,8 +73,11 @@ public class Layout : RunPiece
     public void Begin()
     {
         Arrange();
-        Controls.KeyPlace = PlaceOf;
+        TakeKeys(true);
     }
+
+    /// <summary>Whether keys press the lanes.</summary>
+    public void TakeKeys(bool press) => Controls.KeyPlace = press ? PlaceOf : null;
 
     Vector2? PlaceOf(Key key)
     {
@@ -83,7 +86,7 @@ public class Layout : RunPiece
         return null;
     }
 
-    public void End() => Controls.KeyPlace = null;
+    public void End() => TakeKeys(false);
 
     /// <summary>The player has chosen another height for the hit line, or banners have come: notes keep their times.</summary>
     public virtual void UpdateTapAreaPosition(float duration)

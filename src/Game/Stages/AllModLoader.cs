@@ -24,11 +24,14 @@ public sealed class AllModLoader : Component
     SpriteView curtain = null!;
     bool isSwitchingMap;
 
-    public required GameController controller { get; init; }
+    public required ScriptedStage stage { get; init; }
     public required List<TimingMap> listMapId { get; set; }
     public int mapPoolSize { get; init; } = 5;
 
+    /// <summary>-1 while the song's own stage stands in for a first one that is missing.</summary>
     public int currentMapIndex { get; private set; }
+
+    GameController controller => stage.Run;
 
     public TimingMap? GetNextMap() => listMapId.ElementAtOrDefault(currentMapIndex + 1);
 
@@ -36,6 +39,7 @@ public sealed class AllModLoader : Component
     {
         foreach (var missing in listMapId.FindAll(map => !Folder.Content.Has(StageRecord.FileOf(map.mapId))))
             Log.Error($"{StageRecord.FileOf(missing.mapId)} is missing; the stage before it stays");
+        if (!Folder.Content.Has(StageRecord.FileOf(listMapId[0].mapId))) currentMapIndex = -1;
         listMapId = listMapId.FindAll(map => Folder.Content.Has(StageRecord.FileOf(map.mapId)));
         maps = new MapData?[listMapId.Count];
         curtain = new Node("curtain", Node) { Layer = Layers.Map }.Add(new SpriteView
@@ -57,16 +61,18 @@ public sealed class AllModLoader : Component
     bool LoadNextOfPool()
     {
         var ready = mapPoolSize > 0 ? Math.Max(2, mapPoolSize) : 0; // the next one has to be there when its time comes
-        for (var i = currentMapIndex; i < Math.Min(listMapId.Count, currentMapIndex + ready); i++)
+        for (var i = Math.Max(0, currentMapIndex); i < Math.Min(listMapId.Count, currentMapIndex + ready); i++)
         {
             if (maps[i] is not null) continue;
             var record = StageRecord.Read(listMapId[i].mapId);
             if (controller.Setup.Stage.HasBorrowed) record.TakeSingers(controller.Setup.Stage);
             else if (record.isAllowChangeCharacter) KeepChosen(record, controller.Setup.Stage);
-            maps[i] = StageBuilder.Build(record);
-            if (controller.Setup.Choice.isSwapCharacter) maps[i]!.SwapCharacter();
-            maps[i]!.Node.Active = false;
-            maps[i]!.Node.SetParent(Node, keepWorldPlace: false);
+            var map = maps[i] = StageBuilder.Build(record);
+            if (controller.Setup.Choice.isSwapCharacter) map.SwapCharacter();
+            map.Node.Active = false;
+            map.Node.SetParent(Node, keepWorldPlace: false);
+            stage.Furnish(map, record.script.things, null);
+            map.animCustomGameOver = StageScenes.BuildLoss(stage, record.script);
             return true;
         }
         return false;
@@ -96,7 +102,7 @@ public sealed class AllModLoader : Component
         isSwitchingMap = true;
         Tweens.Fade(curtain, 1, Fade);
         yield return Wait.For(Fade);
-        var left = maps[currentMapIndex];
+        var left = maps.ElementAtOrDefault(currentMapIndex);
         currentMapIndex++;
         SetCurrentMap();
         left?.Node.Destroy();

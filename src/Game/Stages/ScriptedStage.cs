@@ -30,7 +30,7 @@ public sealed partial class ScriptedStage : Script, IStageView
         if (song.Puzzle is { } puzzle) TextGameController.Place(this, puzzle);
         StageScenes.Build(this, Controller.Setup.Stage.script);
         if (Controller.Setup.Stage.script.listMapId.Count > 0)
-            Stage.Node.Add(new AllModLoader { controller = Controller, listMapId = Controller.Setup.Stage.script.listMapId, mapPoolSize = Controller.Setup.Stage.script.mapPoolSize });
+            Stage.Node.Add(new AllModLoader { stage = this, listMapId = Controller.Setup.Stage.script.listMapId, mapPoolSize = Controller.Setup.Stage.script.mapPoolSize });
         song.Begin();
     }
 
@@ -70,6 +70,17 @@ public sealed partial class ScriptedStage : Script, IStageView
     void IStageView.Call(StageCall call, ScriptedThing? from) => Call(call, from is null ? Stage.Node : nodes[from]);
 
     void IStageView.Show(ScriptedThing thing) => nodes[thing].Active = thing.IsShown;
+
+    /// <summary>Puts the things of another stage of the song into their places. They are only seen: what happens is the song's own.</summary>
+    public void Furnish(MapData other, List<StageThing> things, Node? holder)
+    {
+        foreach (var thing in things)
+        {
+            var node = StageThings.Place(thing, holder, other);
+            Furnish(other, thing.parts, node);
+            StageThings.Equip(node, thing, this, startsStill: true);
+        }
+    }
 
     /// <summary>A thing or a character of the stage, by its name or its path.</summary>
     public Node? Find(string name)

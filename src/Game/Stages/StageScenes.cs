@@ -18,17 +18,20 @@ static class StageScenes
         map.listStartAnimation = Scenes(script.listStartAnimation);
         map.listEndAnimation = Scenes(script.listEndAnimation);
         map.listLoseAnimation = Scenes(script.listLoseAnimation);
-        if (script.animCustomGameOver is { } loss)
-            map.animCustomGameOver = Hidden(loss, StageThings.PlaceWhole(loss, stage.Run.Node, LossOrder, Layers.Field)).Get<Animator>();
+        map.animCustomGameOver = BuildLoss(stage, script);
 
-        List<Node> Scenes(List<StageThing> records) => [.. records.Select(record => Hidden(record, record.dialogue.Length > 0
+        List<Node> Scenes(List<StageThing> records) => [.. records.Select(record => Hidden(stage, record, record.dialogue.Length > 0
             ? DialogBox.Place(stage.Run.Node.Parent!, record.dialogue) : StageThings.PlaceWhole(record, map.Node, Layers.PlayerOrder, Layers.Map)))];
+    }
 
-        Node Hidden(StageThing record, Node node)
-        {
-            node.Active = false;
-            StageThings.EquipWhole(node, record, stage);
-            return node;
-        }
+    /// <summary>The stage's own picture of a loss, if it has one.</summary>
+    public static Animator? BuildLoss(ScriptedStage stage, StageScript script) => script.animCustomGameOver is { } loss
+        ? Hidden(stage, loss, StageThings.PlaceWhole(loss, stage.Run.Node, LossOrder, Layers.Field)).Get<Animator>() : null;
+
+    static Node Hidden(ScriptedStage stage, StageThing record, Node node)
+    {
+        node.Active = false;
+        StageThings.EquipWhole(node, record, stage);
+        return node;
     }
 }

@@ -58,12 +58,19 @@ sealed class TextGameController : Component
     protected override void OnFrame()
     {
         var isOpen = puzzle.IsOpen && !stage.Run.IsOver;
-        if (panel.Active != isOpen) panel.Active = isOpen;
+        if (panel.Active != isOpen)
+        {
+            panel.Active = isOpen;
+            stage.Run.Layout.TakeKeys(!isOpen); // they write now
+        }
         if (!isOpen) return;
         if (shown.Round != puzzle.Round) Deal();
+        if (stage.Run.isPlaying)
+            foreach (var typed in Controls.Typed)
+                if (FindTile(typed) is >= 0 and var place) Press(letters[place].Node.Parent!, place);
         if (shown.Found != puzzle.Found) ShowFound();
         var left = (float)(puzzle.EndsAt - stage.Run.CurrentRun.Now);
-        time.SetSilently(left / puzzle.Seconds);
+        time.SetSilently(left / (float)puzzle.Seconds);
         if (secondsLeft == (int)MathF.Ceiling(left)) return;
         secondsLeft = (int)MathF.Ceiling(left);
         seconds.Text = secondsLeft.ToString(CultureInfo.InvariantCulture);
@@ -76,6 +83,13 @@ sealed class TextGameController : Component
         var letter = tile.Line("text", 84, align: Align.Center, font: Look.Title);
         letter.Node.Stretch(bottom: 12);
         return letter;
+    }
+
+    int FindTile(char letter)
+    {
+        for (var i = 0; i < puzzle.Letters.Length; i++)
+            if (char.ToUpperInvariant(puzzle.Letters[i]) == char.ToUpperInvariant(letter) && letters[i].Node.Parent!.LocalScale != Arrival.Unseen) return i;
+        return -1;
     }
 
     /// <summary>One that was right goes, and leaves its room empty: the others stay where the eye has found them.</summary>
@@ -100,6 +114,7 @@ sealed class TextGameController : Component
             letters[i].Node.Parent!.LocalScale = System.Numerics.Vector2.One;
             (slots[i].Sprite, slots[i].Color) = (pictures[Question], Base.Color.White.Fade(0.35f));
         }
+        letters[Columns].Node.Parent!.Parent!.Active = puzzle.Word.Length > Columns; // a short word needs no second row
     }
 
     void ShowFound()

@@ -11,7 +11,7 @@ sealed class RoadFeedback : Feedback
 
     public override void Begin()
     {
-        Notes = new Node("notes", Controller.Node); // the road stays when they are hidden
+        Field = new Node("field", Controller.Node); // the road stays when it is hidden
         view = new Node("road", Controller.Node).Add(new RoadView { Playing = Controller.CurrentRun, Beat = Controller.musicController.levelData.TimePerBeat });
         view.StarTaken += () => Controller.StageCamera.ScreenShakePosition("0.3,0.06", "0.3,0.06");
         SpectrumBars.Place(Controller.mapData.Node, Controller.musicController.musicPlayer.GetAudioSource);
