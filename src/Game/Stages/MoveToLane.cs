@@ -1,5 +1,6 @@
 using Hitline.Engine;
 using Hitline.Game.Play;
+using Hitline.Rules.Characters;
 using Hitline.Rules.Play;
 
 namespace Hitline.Game.Stages;
@@ -7,9 +8,21 @@ namespace Hitline.Game.Stages;
 /// <summary>Takes its object to where a lane lies on the screen, and leaves its height.</summary>
 sealed class MoveToLane : Component
 {
+    /// <summary>Pixels of a wide screen down to where its bars end; they would cover what is to be seen.</summary>
+    const float Bars = 170;
+
+    const float BelowBars = Measures.WideMiddle + Measures.WideHalfHeight - Bars / Measures.WideScale / Measures.PixelsPerUnit;
+
     Motion moving;
 
     public float timeMove;
+
+    protected override void OnCreate()
+    {
+        if (!Screen.Landscape || Node.Get<SpriteView>() is not { } picture) return;
+        var (at, half) = (Node.LocalPosition, picture.UnitSize.Y * Node.LocalScale.Y / 2);
+        Node.LocalPosition = at with { Y = Math.Min(at.Y, BelowBars - half) };
+    }
 
     public void MoveToLaneX(int lane, GameController run)
     {

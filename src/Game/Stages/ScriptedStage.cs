@@ -28,6 +28,8 @@ public sealed partial class ScriptedStage : Script, IStageView
             if (thing.Record.button is { } button)
                 node.Add(new OnTapSprite { stage = this, record = button, onTap = () => CallAll(button.onTap), onTapUp = () => CallAll(button.onTapUp) });
         if (song.Puzzle is { } puzzle) TextGameController.Place(this, puzzle);
+        if (Controller.CurrentRun.Rules.TwoPlayers)
+            foreach (var words in Stage.Node.FindAll<TextAnimation>()) words.textUI.Enabled = false; // the bar between the halves lies there
         StageScenes.Build(this, Controller.Setup.Stage.script);
         if (Controller.Setup.Stage.script.listMapId.Count > 0)
             Stage.Node.Add(new AllModLoader { stage = this, listMapId = Controller.Setup.Stage.script.listMapId, mapPoolSize = Controller.Setup.Stage.script.mapPoolSize });
