@@ -65,9 +65,13 @@ public abstract class GameTest : IDisposable
     /// <summary>A sound takes the place of one that ships.</summary>
     protected void Replace(string name, double seconds, Func<int, double> wave)
     {
-        Folder.Content = new($"{data}/content") { Behind = () => [before.Content] };
-        AudioTest.Save(Folder.Content, name, seconds, wave);
+        AudioTest.Save(OwnContent(), name, seconds, wave);
     }
+
+    /// <summary>A file comes to those that ship, or takes the place of one.</summary>
+    protected void Write(string file, string text) => OwnContent().Write(file, System.Text.Encoding.UTF8.GetBytes(text));
+
+    Folder OwnContent() => Folder.Content = new($"{data}/content") { Behind = () => [before.Content] };
 
     /// <summary>Opens a scene and waits until its start steps have run.</summary>
     protected void Open(string scene)

@@ -87,7 +87,7 @@ public sealed class SongTests : RunTest
         var note = Playing.Lanes.All[3];
         Assert.Equal(NoteState.Held, note.State);
         Assert.Equal(Game.Layout.LineY, Game.Feedback.BoxOf(note)!.boxPosition.Y, 0.001f);
-        var glow = Game.Node.Child("lanes/right")!.Get<SpriteView>()!;
+        var glow = Game.Feedback.Field.Child("lanes/right")!.Get<SpriteView>()!;
         Assert.Equal(0.09f, glow.Color.A, 0.001f);
 
         Controls.ReportKey(Key.K, false, now);

@@ -171,8 +171,10 @@ public sealed class ScriptedStageTests : RunTest
         ExpectErrors(5);
     }
 
-    [Fact]
-    public void Letters_of_a_riddle_are_pressed_in_the_order_of_the_word()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Letters_of_a_riddle_are_pressed_or_typed_in_the_order_of_the_word(bool isTyped)
     {
         OpenWith("""
             { "puzzle": { "dataConfig": [{ "time": 5, "percent": 1, "listText": ["POP"] }], "onTrueText": ["AddGameScore(1)"], "onCompleteText": ["AddGameScore(10)"] } }
@@ -180,7 +182,8 @@ public sealed class ScriptedStageTests : RunTest
         RunUntil(() => Game.isPlaying);
         Script.CallAll(["ShowTextGameController(5)"]);
         Run(0.1);
-        foreach (var letter in "POP") Tap(Scenes.FindAll<OnTapSprite>().First(tile => tile.Node.Find<Label>()!.Text == $"{letter}" && tile.Node.LocalScale.X == 1).Node);
+        foreach (var letter in isTyped ? "pxop" : "") Controls.ReportTyped(letter); // no tile has the second one
+        foreach (var letter in isTyped ? "" : "POP") Tap(Scenes.FindAll<OnTapSprite>().First(tile => tile.Node.Find<Label>()!.Text == $"{letter}" && tile.Node.LocalScale.X == 1).Node);
         Run(0.1);
         Assert.Equal((13, 0), (Game.score, Scenes.FindAll<OnTapSprite>().Count()));
     }
@@ -221,6 +224,23 @@ public sealed class ScriptedStageTests : RunTest
         Run(0.3);
         Assert.Equal(("vesper", true), (Game.mapData.opPlayer!.Id, Game.mapData.opPlayer.IsActive));
         Assert.True(corvan.IsDestroyed);
+    }
+
+    [Fact]
+    public void A_stage_of_several_brings_its_things_and_keeps_singers_where_it_has_none()
+    {
+        Write("maps/bare.json", """
+            { "myPlayer": { "character": "" }, "opPlayer": { "character": "" },
+              "script": { "things": [{ "name": "sign", "atlas": "run", "sprite": "warning" }], "animCustomGameOver": { "name": "fall", "clips": [{ "name": "fall" }] } } }
+            """);
+        OpenWith("""{ "listMapId": [{ "mapId": "lost" }, { "time": 1, "mapId": "wingbeat" }, { "time": 2, "mapId": "bare" }, { "time": 3, "mapId": "bare" }] }""");
+        ExpectErrors(1);
+        RunUntil(() => Game.CurrentRun.Now > 0.9);
+        Assert.Equal("corvan", Game.mapData.opPlayer!.Id); // the song's own stage stands in for the first
+        RunUntil(() => Game.CurrentRun.Now > 3.3);
+        Assert.Equal(("vesper", true), (Game.mapData.opPlayer.Id, Game.mapData.opPlayer.IsActive));
+        Assert.Single(Scenes.FindAll<SpriteView>(), picture => picture.Node.Name == "sign");
+        Assert.Equal("fall", Game.mapData.animCustomGameOver!.Node.Name);
     }
 
     [Fact]

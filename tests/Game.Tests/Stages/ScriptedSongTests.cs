@@ -1,0 +1,45 @@
+using Hitline.Engine;
+using Hitline.Game.Play;
+using Hitline.Game.Stages;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Config;
+
+namespace Hitline.Game.Tests;
+
+/// <summary>Songs whose stage does something by itself, seen in the ways in which they can be played.</summary>
+public sealed class ScriptedSongTests : RunTest
+{
+    [Theory]
+    [InlineData(GameMode.FreePlay, 35)]
+    [InlineData(GameMode.FreePlayLandscape)]
+    [InlineData(GameMode.TwoRumbler)]
+    public void What_the_player_has_chosen_stays_and_nothing_fails(GameMode mode, int start = 0)
+    {
+        var (opponents, notes) = (SelectedCharacterResource.Instance.opponents, SelectedCosmetics.Instance.notes);
+        foreach (var song in (string[])["night-market", "heavy-lid", "sideways", "wingbeat", "pinch", "round-the-wick", "last-lantern"])
+        {
+            opponents.Use(opponents.Resources.First(choice => choice.Drawing == "bombo"));
+            notes.Use(notes.Resources.First(choice => choice.Drawing == "notes-reef"));
+            Wish = choice => choice with { startTimeCustom = start };
+            base.Play(song, mode);
+            Assert.True(start == 0 || !Scenes.FindAll<TextAnimation>().Any(words => words.textUI.Text.Length > 0), $"{song}: old words stand there");
+            Game.AutoPlay();
+            Play(() => Game.CurrentRun.Now > Game.CurrentRun.End - 1);
+            Assert.Equal((song, "bombo", true), (song, Game.mapData.opPlayer!.Id, Game.mapData.opPlayer.IsActive));
+            Assert.Equal(NoteSkin.Chosen().Lanes[0].Receptor, Game.Feedback.TapArea.Node.Child("left/idle")!.Get<SpriteView>()!.Sprite);
+            Play(() => Game.CurrentRun.IsOver);
+            Assert.Equal((song, false, 0), (song, Game.CurrentRun.IsLost, Game.missCount));
+        }
+
+        // Few frames, and none drawn: what happens doesn't depend on them
+        void Play(Func<bool> isThere)
+        {
+            for (var frames = 2000; frames > 0 && !isThere(); frames--)
+            {
+                Loop.Step(1 / 15.0);
+                Loop.EndFrame();
+            }
+            Assert.True(isThere());
+        }
+    }
+}
