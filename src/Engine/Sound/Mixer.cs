@@ -20,6 +20,7 @@ public sealed class Mixer
 
     readonly List<Voice> playing = new(MostVoices);
     readonly Ring<Movement> movements = new(8192);
+    readonly Limiter limiter = new();
     long frame;
     bool suspended;
     int busy;
@@ -41,6 +42,7 @@ public sealed class Mixer
             restLeft = restRight = 0;
             if (left != 0 || right != 0) Smooth(block, left, right);
             for (var i = playing.Count - 1; i >= 0; i--) Play(playing[i], block);
+            limiter.Hold(block);
             Volatile.Write(ref frame, frame + block.Length / 2);
             output = output[block.Length..];
         }

@@ -206,6 +206,21 @@ public sealed class SoundSourceTests : IDisposable
     }
 
     [Fact]
+    public void Many_sounds_together_are_turned_down_and_not_cut_off()
+    {
+        var sources = Enumerable.Range(0, 3).Select(_ => studio.Source(Studio.Sine(200, 2, level: 0.6))).ToArray();
+        foreach (var source in sources) source.Play();
+        studio.Run(0.5);
+        var wave = studio.Left.TakeLast(Mixer.Rate / 10).Select(Math.Abs).Order().ToList();
+        Assert.InRange(wave[^1], 0.95f, 1);
+        Assert.Equal(Math.Sqrt(0.5), wave[wave.Count / 2] / wave[^1], 0.02); // still a sine
+        sources[0].Stop();
+        sources[1].Stop();
+        studio.Run(1);
+        Assert.Equal(0.6, studio.Peak(studio.Now - Mixer.Rate / 10), 2);
+    }
+
+    [Fact]
     public void Suspended_sound_goes_on_from_the_same_sample()
     {
         var source = studio.Source(Studio.Noise(2));
