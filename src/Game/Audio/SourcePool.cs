@@ -11,15 +11,22 @@ sealed class SourcePool
 
     public SoundSource Take(float volume)
     {
+        var source = Free();
+        source.Volume = volume;
+        return source;
+    }
+
+    SoundSource Free()
+    {
         foreach (var source in sources)
             if (!source.IsPlaying) return source;
-        if (sources.Count == Most)
+        if (sources.Count < Most)
         {
-            sources[0].Stop();
-            return sources[0];
+            sources.Add(new());
+            return sources[^1];
         }
-        sources.Add(new() { Volume = volume });
-        return sources[^1];
+        sources[0].Stop();
+        return sources[0];
     }
 
     public void SetVolume(float volume)

@@ -147,6 +147,13 @@ public sealed class AudioManagerTests : AudioTest
         Manager.PlaySFX("no such sound");
         Run(0.1);
         Assert.Equal(0.01, Level, 3);
+        Run(1);
+        Manager.EffectOn(true);
+        Manager.PlaySFX("beep", "", 0.1f);
+        Run(1.1);
+        Manager.GetAudioSourceSFX().PlayOneShot(Resources.Find<Sound>("Audio/beep")!);
+        Run(0.1);
+        Assert.Equal(0.05, Level, 2);
     }
 
     [Fact]
