@@ -19,6 +19,7 @@ public sealed class CoinRewardInfo : Component
 {
     const float SweepSeconds = 1.5f;
     const string NeedleId = "needle";
+    const int HeardPasses = 4;
 
     static readonly Color usual = Color.Hex("#DB8F1E");
 
@@ -105,11 +106,17 @@ public sealed class CoinRewardInfo : Component
             var text = field.Line("times", 36, isBest ? Look.Cream : Look.Ink, Align.Center, Look.Title);
             text.Text = TimesText(rates[from]);
             text.Node.Stretch();
-            // Where it is worth most, the needle can be heard
-            if (isBest) field.Add(new UIColliderDetector { otherIDs = [NeedleId], triggers = [field.Add(new PlaySoundTrigger { listAudioClip = [Resources.Find<Sound>("Audio/clickText")] })] });
+            if (isBest) LetNeedleBeHeard(field);
         }
         needle = scale.Picture("needle", Atlas.Get("gifts")["needle"]).Node.Top(-14);
         needle.Box("point").Sized(2, 60).Add(new UIColliderDetector { myID = NeedleId });
+    }
+
+    // Where it is worth most; the first passes are enough to learn when.
+    static void LetNeedleBeHeard(Node field)
+    {
+        var sound = field.Add(new PlaySoundTrigger { listAudioClip = [Resources.Find<Sound>("Audio/needle")], TimesLeft = HeardPasses });
+        field.Add(new UIColliderDetector { otherIDs = [NeedleId], triggers = [sound] });
     }
 
     void BuildButton()

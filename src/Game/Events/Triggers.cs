@@ -58,8 +58,12 @@ public sealed class PlaySoundTrigger : DoTrigger
 {
     public List<Sound?> listAudioClip = [];
 
+    /// <summary>After so many times it keeps silent.</summary>
+    public int TimesLeft = int.MaxValue;
+
     public override void Trigger()
     {
+        if (TimesLeft-- <= 0) return;
         foreach (var clip in listAudioClip) AudioManager2.Instance.PlaySFX(clip);
     }
 }

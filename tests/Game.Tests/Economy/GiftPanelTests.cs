@@ -1,5 +1,6 @@
 using Hitline.Engine;
 using Hitline.Game.App;
+using Hitline.Game.Audio;
 using Hitline.Game.Economy;
 using Hitline.Game.Events;
 using Hitline.Game.Results;
@@ -143,6 +144,22 @@ public sealed class GiftPanelTests : GameTest
         Assert.Contains(PlayerDataStore.GetCoin(), (int[])[110, 120]);
         Assert.DoesNotContain(Scenes.FindAll<Button>(), button => button.Node.Name == "boost");
         Assert.Equal($"+{PlayerDataStore.GetCoin() - 90}", panel.Row.Find<Label>()!.Text);
+    }
+
+    [Fact]
+    public void The_needle_over_the_coins_of_a_run_soon_falls_silent()
+    {
+        AudioManager2.Instance.MusicOn(false);
+        LevelController.ins.StartGame(GameMode.FreePlay, "pay-the-crow", isTryWeek: false);
+        OpenResult(RunResult.WIN);
+        List<float> heard = [];
+        AudioTest.Record(heard);
+        Run(8);
+        Assert.Contains(heard, sample => sample != 0);
+        Run(4);
+        heard.Clear();
+        Run(4);
+        Assert.DoesNotContain(heard, sample => sample != 0);
     }
 
     [Fact]
