@@ -24,7 +24,7 @@ public sealed record Recording(Stereo Band, Stereo Voices)
         var mix = band.Mix(dry);
         if (song.IsSung && mix.Left.AsSpan(0, (int)(SilentStart * Stereo.Rate)).ContainsAnyExcept(0f))
             throw new ScoreError($"{song.Id}: the first 25 ms must be silent; begin with a rest");
-        Master.Finish(mix, voices, song.Loudness, [.. song.Bars.Select(bar => (bar.Start, bar.Level))]);
+        Master.Finish(mix, voices, [.. song.Bars.Select(bar => (bar.Start, bar.Level))]);
         return song.Loops ? new(SecondRound(mix), SecondRound(voices)) : new(mix, voices);
     }
 

@@ -3,6 +3,7 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Audio;
 
@@ -19,6 +20,7 @@ public class MusicPlayer : Component
 
     readonly List<Sound> ownClips = [];
     bool isLoadCompletedRaised;
+    /// <summary>Shares of the volume that the player gives to songs.</summary>
     float musicVolume = 1, voiceVolume = 1;
 
     protected SoundSource musicSource = null!;
@@ -126,15 +128,20 @@ public class MusicPlayer : Component
         set
         {
             field = value;
-            musicSource.Volume = value ? 0 : musicVolume;
-            voiceSource.Volume = value ? 0 : voiceVolume;
+            ApplyVolumes();
         }
     }
 
     public virtual void SetVolume(bool voice, float volume)
     {
         (voice ? ref voiceVolume : ref musicVolume) = volume;
-        if (!IsMuted) (voice ? voiceSource : musicSource).Volume = volume;
+        ApplyVolumes();
+    }
+
+    void ApplyVolumes()
+    {
+        var all = IsMuted ? 0 : SettingController.SongVolume;
+        (musicSource.Volume, voiceSource.Volume) = (all * musicVolume, all * voiceVolume);
     }
 
     public SoundSource GetAudioSource() => musicSource;
@@ -158,6 +165,7 @@ public class MusicPlayer : Component
         musicSource.Mirrored = voiceSource.Mirrored = Screen.Landscape; // singers have changed sides there
         StopTasks();
         Clear();
+        ApplyVolumes();
         loadedSong = new(song);
         isLoadCompletedRaised = false;
     }

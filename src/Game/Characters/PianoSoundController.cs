@@ -2,6 +2,7 @@ using System.Runtime.CompilerServices;
 using Hitline.Engine;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Characters;
 
@@ -79,7 +80,7 @@ public sealed class PianoSoundController : ServiceSingleton<PianoSoundController
             if (!note.IsBusy || GameTime.Now < note.End) continue;
             var faded = (float)(GameTime.Now - note.End) / minLength;
             if (faded >= 1) End(note);
-            else note.Source.Volume = 1 - faded;
+            else note.Source.Volume = SettingController.SongVolume * (1 - faded);
         }
     }
 
@@ -90,7 +91,7 @@ public sealed class PianoSoundController : ServiceSingleton<PianoSoundController
         var sung = length > ShortestLength ? length : minLength;
         (note.IsBusy, note.End) = (true, GameTime.Now + Math.Max(0, heardIn - SoundSystem.Main.Output.Delay) + sung);
         var source = note.Source;
-        (source.Clip, source.Pitch, source.Loop, source.Volume) = (sound, pitch, holds, 1);
+        (source.Clip, source.Pitch, source.Loop, source.Volume) = (sound, pitch, holds, SettingController.SongVolume);
         source.PlayAt(SoundSystem.Main.Moment + heardIn);
     }
 

@@ -8,6 +8,7 @@ namespace Hitline.Rules.Storage;
 public static class SettingController
 {
     public const float UsualMusicVolume = 0.3f, UsualVolume = 0.5f;
+    const float SongsOverMenus = 1.4f;
     const int English = 1;
 
     // Sound and feel
@@ -20,6 +21,12 @@ public static class SettingController
     public static readonly Saved<float> VoiceVolume = new("VOICES_VOLUME_KEY", UsualVolume);
     /// <summary>Above 0 the music of menus begins anew at its end.</summary>
     public static readonly Saved<float> MusicLoops = new("BGM_ISLOOP_KEY", 1);
+
+    /// <summary>
+    /// Volume of songs: a little above the music of menus, so that nobody is startled on the way. The switch for music
+    /// leaves them alone, for nobody plays to silence.
+    /// </summary>
+    public static float SongVolume => Math.Min(1, SongsOverMenus * (MusicVolume > 0 ? MusicVolume : UsualMusicVolume));
 
     // What a run shows
     public static readonly Saved<bool> IsShowHUD = new("is_show_hud", true);

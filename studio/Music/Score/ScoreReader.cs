@@ -63,7 +63,6 @@ public sealed partial class ScoreReader
         {
             case "title": song.Title = rest; break;
             case "grade": song.Grade = Within(0, 10, words[1]); break;
-            case "loud": song.Loudness = double.Parse(words[1]); break;
             case "level": level = double.Parse(words[1]); break;
             case "loop": song.Loops = true; break;
             case "onetrack": song.OneTrack = true; break;

@@ -29,7 +29,6 @@ public sealed class Song
 
     /// <summary>0 to 10: how closely the charts follow the singers.</summary>
     public int Grade = 5;
-    public double Loudness = -14;
 
     /// <summary>The piece goes round: it has no charts, and its echoes run over the seam.</summary>
     public bool Loops;

@@ -6,11 +6,12 @@ namespace Hitline.Studio.Music.Sound;
 public static class Master
 {
     const double VoicesOverBand = 6; // dB, between 300 and 3000 Hz, where words are heard
+    const double Wanted = -14; // LUFS, for all music, so that no scene startles after another
     const double Ceiling = .74;
     const int Hop = 2048; // samples over which power is measured
 
     /// <param name="levels">In dB, each from its second on.</param>
-    public static void Finish(Stereo band, Stereo voices, double loudness, (double Time, double Level)[] levels)
+    public static void Finish(Stereo band, Stereo voices, (double Time, double Level)[] levels)
     {
         voices.Scale(Stereo.Gain(VoicesOverBand + BandOverVoices(band, voices)));
         LiftWeakNotes(band, voices, around: 16, leastOverBand: 6); // phrases
@@ -19,7 +20,7 @@ public static class Master
         Follow(levels, band, voices);
         for (int pass = 0; pass < 3; pass++)
         {
-            double up = Stereo.Gain(loudness - Loudness.Of(band, voices));
+            double up = Stereo.Gain(Wanted - Loudness.Of(band, voices));
             band.Scale(up);
             voices.Scale(up);
             Limit(band, voices);

@@ -4,6 +4,7 @@ using Hitline.Game.Audio;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Tests;
 
@@ -14,6 +15,7 @@ public sealed class MusicPlayerTests : AudioTest
 
     public MusicPlayerTests()
     {
+        SettingController.MusicVolume.Value = 1;
         player = new Node("player", Scenes.Root).Add<MusicPlayer>();
         player.onLoadMusicCompleted += () => told.Add("completed");
         player.onLoadMusicError += () => told.Add("error");
@@ -49,6 +51,19 @@ public sealed class MusicPlayerTests : AudioTest
         player.SetVolume(voice: true, 0);
         Run(0.2);
         Assert.True(Level > 0.4);
+    }
+
+    [Theory]
+    [InlineData(0.3, 0.42)]
+    [InlineData(0.1, 0.14)]
+    [InlineData(0, 0.42)] // the music of menus is off
+    public void A_song_stands_a_little_above_the_music_of_menus(float menus, double expected)
+    {
+        SettingController.MusicVolume.Value = menus;
+        player.LoadSongAudio(new(), new Sound("flat", [.. Enumerable.Repeat(short.MaxValue, Mixer.Rate)]));
+        player.Play();
+        Run(0.2);
+        Assert.Equal(expected, Level, 2);
     }
 
     [Fact]
