@@ -114,6 +114,7 @@ public sealed class TextLayout
         var at = place;
         // Upright text of its own size stands on whole pixels, which keeps it crisp.
         if (at is { M11: 1, M12: 0, M21: 0, M22: 1 }) (at.M31, at.M32) = (MathF.Round(at.M31), MathF.Round(at.M32));
+        var soft = at.M12 == 0 ? 0 : 0.5f; // half of the empty pixel around each glyph smooths what stands askew
         var rgba = DrawList.Pack(color);
         for (var i = 0; i < Math.Min(placedCount, Shown); i++)
         {
@@ -122,8 +123,8 @@ public sealed class TextLayout
             if (picture.Width == 0) continue;
             float left = letter.X + picture.Left, top = letter.Y + picture.Top;
             list.Add(
-                picture.Page, at, left, top - picture.Height, left + picture.Width, top,
-                picture.X, picture.Y, picture.X + picture.Width, picture.Y + picture.Height,
+                picture.Page, at, left - soft, top - picture.Height - soft, left + picture.Width + soft, top + soft,
+                picture.X - soft, picture.Y - soft, picture.X + picture.Width + soft, picture.Y + picture.Height + soft,
                 letter.Rgb is { } own && !isPlain ? Fade(own, color.A) : rgba);
         }
     }

@@ -31,10 +31,9 @@ public sealed class LossScenery : Component
         scenery.Add(new BackKey { Press = () => ui.OnBtnHomeClick() });
         Picture("spotlight", 0.14f).Top(-20, -Aside);
         Picture("light-pool", 0.22f).Top(766, -Aside);
-        var title = scenery.Box("title").Sized(968, 196).Top(32, Aside);
+        var title = scenery.Headline("GAME OVER", Look.Coral).Top(32, Aside);
         title.LocalRotation = 2;
         if (Screen.Landscape) title.LocalScale = new(0.9f); // as wide as the buttons below it
-        title.Add(new Image { Sprite = Atlas.Get("titles")["game-over"] });
         var singer = scenery.Box("singer").Sized(0, 0).Top(0);
         scenery.Button("Home", "dusk", 40, () => ui.OnBtnHomeClick(), "home").Node.Sized(432, 126).Bottom(HomeUp, Aside - 228);
         scenery.Button("Play again", "dusk", 40, () => ui.OnBtnReplayClick(), "replay").Node.Sized(432, 126).Bottom(HomeUp, Aside + 228);

@@ -26,8 +26,8 @@ static class ChallengeResultScene
         canvas.Add(new Arrival(canvas));
         var panel = canvas.Add<GameResultPanel>();
         canvas.Add(new BackKey { Press = panel.OnClickBtnHome });
-        if (outcome.gameResult == RunResult.CHALLENGE_BROKEN) canvas.Words("Goal missed", 88, Look.Coral, Align.Center, Look.Title).Node.Sized(Kit.PageWidth, 170).Top(44);
-        else canvas.Picture("headline", Atlas.Get("titles")[outcome.IsWin ? "victory" : "lose"], 0.85f).Node.Top(36);
+        if (outcome.gameResult == RunResult.CHALLENGE_BROKEN) canvas.Headline("Goal missed", Look.Coral);
+        else canvas.Outcome(outcome.IsWin);
 
         var page = canvas.Box("page").Sized(Kit.PageWidth, 0).Top(PanelTop).Column(gap: 24);
         var board = page.Section("goal", gap: 18, padding: new(28, 32, 34, 32));

@@ -33,7 +33,7 @@ static class FoodResultScene
         canvas.Add(new Arrival(canvas));
         var panel = canvas.Add(new GameResultPanel { FirstWait = LineWait, LineWait = LineWait });
         canvas.Add(new BackKey { Press = panel.OnClickBtnHome });
-        canvas.Words(eaten > 0 ? "Full up!" : "Still hungry!", 112, Look.Brass, Align.Center, Look.Title).Node.Sized(Kit.PageWidth, 170).Top(44);
+        canvas.Headline(eaten > 0 ? "Full up!" : "Still hungry!", eaten > 0 ? Look.Brass : Look.Coral);
 
         var page = canvas.Box("page").Sized(Kit.PageWidth, 0).Top(PanelTop + 30).Column(gap: 40);
         var figures = page.Plate("figures", "toast").Column(gap: 30, padding: new(44, 44, 44, 44));

@@ -33,7 +33,7 @@ static class ResultScene
         canvas.Add(new Arrival(canvas)); // who still taps the lanes or the way out of the run must not start another
         var panel = canvas.Add<GameResultPanel>();
         canvas.Add(new BackKey { Press = panel.OnClickBtnHome });
-        canvas.Picture("headline", Atlas.Get("titles")[outcome.IsWin ? "victory" : "lose"], 0.85f).Node.Top(36);
+        canvas.Outcome(outcome.IsWin);
         var page = canvas.Box("page").Sized(Kit.PageWidth, 0).Top(PanelTop).Column(gap: 18);
         page.AddFigures(panel, outcome, GachaController.Place(scene, opensByItself: false));
         page.AddWaysOn(panel, ResultOffers.Now(outcome.IsWin), outcome.IsWin);
@@ -45,6 +45,8 @@ static class ResultScene
         controller.boostOffer = BoostOffer.Place(scene);
         CommonPopup.Place(scene);
     }
+
+    public static void Outcome(this Node canvas, bool isWin) => canvas.Headline(isWin ? "VICTORY" : "LOSE", isWin ? Look.Brass : Look.Coral);
 
     static Tune Music(DataTransaction outcome) => !outcome.IsWin || outcome.matchRecorder.accuracy < 50 ? new("result-poor", 98)
         : outcome.matchRecorder.accuracy >= 90 ? new("result-perfect", 138) : new("result-normal", 108);

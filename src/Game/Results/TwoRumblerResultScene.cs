@@ -27,10 +27,8 @@ static class TwoRumblerResultScene
         var panel = canvas.Add(new GameResultPanel { FirstWait = 0, LineWait = LineWait, Sound = "clickText", Applause = isDraw ? "" : "cheeringppl" });
         canvas.Add(new BackKey { Press = panel.OnClickBtnHome });
 
-        var headline = canvas.Line("headline", 112, Look.Brass, Align.Center);
-        headline.ShowTranslated(isDraw ? "DRAW" : "WIN", Look.Title);
-        if (!isDraw) headline.Text += $": {(match.Outcome == MatchOutcome.FirstPlayerWin ? match.FirstPlayer : match.SecondPlayer).Tag}";
-        panel.lines.Add(headline.Node.Sized(Kit.PageWidth, 170).Top(44));
+        panel.lines.Add(isDraw ? canvas.Headline("DRAW", Look.Brass)
+            : canvas.Headline("WIN", Look.Brass, $": {(match.Outcome == MatchOutcome.FirstPlayerWin ? match.FirstPlayer : match.SecondPlayer).Tag}"));
 
         var page = canvas.Box("page").Sized(Kit.PageWidth, 0).Top(PanelTop).Column(gap: 24);
         var players = page.Box("players").Row(gap: 20);

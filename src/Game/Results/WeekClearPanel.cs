@@ -43,7 +43,7 @@ public sealed class WeekClearPanel : Component
         canvas.Add(new BackKey { Press = leave });
         var panel = canvas.Add(new WeekClearPanel { week = week });
         if (IsFeast) HangLanterns(canvas);
-        canvas.Words("Week cleared!", 92, Look.Brass, Align.Center, Look.Title).Node.TopBar(130, 60, 36);
+        canvas.Headline("Week cleared!", Look.Brass);
         var board = canvas.Plate("score", "panel").Sized(1008, 470).Top(752);
         panel.name = LongText.Add(board.Box("week").TopBar(70, 40, 40), 46, font: Look.Title, align: Align.Center);
         panel.score = board.Line("score", 36, align: Align.Center);

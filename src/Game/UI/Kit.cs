@@ -62,6 +62,14 @@ public static partial class Kit
     public static Image Picture(this Node parent, string name, Sprite sprite, float scale = 1) =>
         parent.Box(name).Sized(sprite.Size.X * scale, sprite.Size.Y * scale).Add(new Image { Sprite = sprite });
 
+    /// <summary>The large words on top of a screen that tell how something has ended.</summary>
+    public static Node Headline(this Node canvas, string english, Color color, string addition = "")
+    {
+        var node = canvas.Box(english).Sized(PageWidth, 204).Top(24);
+        node.Add(new Headline(english, addition) { Color = color });
+        return node;
+    }
+
     public static Node Icon(this Node parent, string icon, float size, Color? color = null)
     {
         var node = parent.Box(icon).Sized(size, size);

@@ -18,8 +18,6 @@ public sealed class FoodCartTests : RunTest
 
     static FoodGameController Cart => Scenes.Root.Find<FoodGameController>()!;
 
-    static string Word(string name) => Scenes.FindAll<Label>().First(label => label.Node.Name == name).Text;
-
     /// <summary>As from the hub; the singer has sat down.</summary>
     void Enter()
     {
@@ -75,7 +73,7 @@ public sealed class FoodCartTests : RunTest
         Tap(Button("Give up"));
         RunUntil(() => Scenes.Active == SceneNames.SCENE_FOOD_GAME_RESULT);
         Run(4);
-        Assert.Equal(("Full up!", 1), (Word("Full up!"), DataTransaction.Instance.totalDisk));
+        Assert.Equal(("FULL UP!", 1), (Scenes.Root.Find<Headline>()!.Text, DataTransaction.Instance.totalDisk));
         Assert.Equal(points, PlayerDataStore.GetHighScore(GameMode.Food, "mode-story"));
         Assert.Contains(Scenes.FindAll<Label>(), label => label.Text.StartsWith("Dishes: 1 – "));
         Tap(Button("Home"));

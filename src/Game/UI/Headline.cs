@@ -1,0 +1,64 @@
+using System.Numerics;
+using System.Text;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Rules.Settings;
+
+namespace Hitline.Game.UI;
+
+/// <summary>A few large words in letters cut from paper, each a little askew, in the player's language.</summary>
+/// <param name="english">What it says.</param>
+/// <param name="addition">What follows it in every language, such as a name.</param>
+public sealed class Headline(string english, string addition = "") : Visual
+{
+    const float LargestSize = 190, PaperEdge = 0.06f, Shadow = 0.15f, ShadowDrop = 0.05f, Gap = 0.03f, Askew = 2, Rise = 0.02f;
+    const int Directions = 16;
+
+    static readonly Vector2[] around = [.. Enumerable.Range(0, Directions).Select(i => new Vector2(MathF.Cos(i * MathF.Tau / Directions), MathF.Sin(i * MathF.Tau / Directions)))];
+
+    readonly List<(TextLayout Text, Matrix3x2 Place)> letters = [];
+    float size;
+
+    public string Text { get; private set; } = "";
+
+    // The language may have changed since it was last seen
+    protected override void OnShow() => Cut((TextTranslator.Translate(english) + addition).ToUpperInvariant());
+
+    protected override void Paint(DrawList list, in Matrix3x2 place)
+    {
+        var area = Node.MakeArea();
+        var middle = Matrix3x2.CreateTranslation((area.Left + area.Right) / 2, (area.Bottom + area.Top) / 2) * place;
+        foreach (var (letter, at) in letters) Surround(list, letter, Matrix3x2.CreateTranslation(0, -ShadowDrop * size) * at * middle, Shadow, Look.Deep);
+        foreach (var (letter, at) in letters)
+        {
+            Surround(list, letter, at * middle, PaperEdge, Look.Cream);
+            letter.Draw(list, at * middle, Color);
+        }
+    }
+
+    void Surround(DrawList list, TextLayout letter, in Matrix3x2 at, float width, Color color)
+    {
+        foreach (var side in around) letter.Draw(list, Matrix3x2.CreateTranslation(side * width * size) * at, color.Fade(Color.A));
+    }
+
+    // As large as its rectangle allows.
+    void Cut(string text)
+    {
+        if (text == Text) return;
+        Text = text;
+        letters.Clear();
+        var font = Look.ForLanguage(Look.Title);
+        var width = text.EnumerateRunes().Sum(letter => font.Find(letter).Advance + Gap);
+        size = MathF.Floor(Math.Min(LargestSize, Node.MakeArea().Width / (width + 2 * Shadow)));
+        var pen = -width / 2;
+        foreach (var rune in text.EnumerateRunes())
+        {
+            var letter = new TextLayout(font, size) { Text = rune.ToString() };
+            var (share, side) = (font.Find(rune).Advance + Gap, letters.Count % 2 == 0 ? 1 : -1);
+            letters.Add((letter, Matrix3x2.CreateTranslation(-letter.Extent.X / 2, letter.Extent.Y / 2)
+                * Matrix3x2.CreateRotation(side * Askew * MathF.PI / 180)
+                * Matrix3x2.CreateTranslation((pen + share / 2) * size, side * Rise * size)));
+            pen += share;
+        }
+    }
+}
