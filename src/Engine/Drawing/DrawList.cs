@@ -98,7 +98,8 @@ public sealed class DrawList
     {
         if (Opacity < 1) rgba = Fade(rgba, Opacity);
         if (rgba >> 24 == 0) return;
-        var quad = corners.AsSpan(Take(PixelTexture.White), 4);
+        var at = Take(PixelTexture.White); // may change the array
+        var quad = corners.AsSpan(at, 4);
         quad[0] = At(a, place);
         quad[1] = At(b, place);
         quad[2] = At(c, place);
@@ -114,6 +115,23 @@ public sealed class DrawList
     /// <summary>A whole sprite, stretched over a rectangle of the object's own space.</summary>
     public void Add(Sprite sprite, in Matrix3x2 place, float left, float bottom, float right, float top, uint rgba) =>
         Add(sprite.Texture, place, left, bottom, right, top, sprite.Left, sprite.Top, sprite.Right, sprite.Bottom, rgba);
+
+    /// <summary>Some quads of another list, where they stand there.</summary>
+    internal void Add(DrawList other, int first, int end)
+    {
+        foreach (var batch in other.Batches)
+        {
+            Clip = batch.Clip;
+            for (var quad = Math.Max(first, batch.FirstQuad); quad < Math.Min(end, batch.FirstQuad + batch.Quads); quad++)
+            {
+                var at = Take(batch.Texture);
+                var to = corners.AsSpan(at, 4);
+                other.Corners.Slice(quad * 4, 4).CopyTo(to);
+                if (Opacity < 1)
+                    foreach (ref var corner in to) corner.Rgba = Fade(corner.Rgba, Opacity);
+            }
+        }
+    }
 
     static uint Fade(uint rgba, float share)
     {

@@ -18,7 +18,7 @@ static class Painter
         Gather(Scenes.Survivors, 1);
         PaintWorld(list);
         foreach (var canvas in Canvas.All) PaintControls(list, canvas.Node);
-        list.Opacity = 1;
+        Afterimages.Paint(list);
         Array.Clear(visuals, 0, count);
     }
 
@@ -69,12 +69,13 @@ static class Painter
     static void PaintControls(DrawList list, Node node)
     {
         if (!node.Active) return;
-        var (clip, opacity) = (list.Clip, list.Opacity);
+        var (clip, opacity, first) = (list.Clip, list.Opacity, list.Quads);
         if (node.Group is { IsActive: true } group) list.Opacity *= group.Color.A;
         if (node.Visual is { IsActive: true } visual) Paint(visual, list, node.World);
         if (node.Window is { IsActive: true } window) list.Clip = clip.Within(window.Clip);
         if (!list.Clip.IsEmpty && list.Opacity > 0)
             for (var i = 0; i < node.Children.Count; i++) PaintControls(list, node.Children[i]);
         (list.Clip, list.Opacity) = (clip, opacity);
+        if (node.Group is { Lingers: > 0 } seen) (seen.Quads, seen.LastSeen) = (first..list.Quads, GameTime.Frame);
     }
 }

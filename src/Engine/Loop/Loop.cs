@@ -102,6 +102,7 @@ public static class Loop
         Surroundings.Reset();
         Screen.Reset();
         Snapshots.Reset();
+        Afterimages.Reset();
         SoundSystem.Main = new();
         lock (gate) arrivals.Clear();
         (untilFixedStep, buildTime, QuitAsked, IsSuspended, FrameBegins) = (0, 0, false, false, null);

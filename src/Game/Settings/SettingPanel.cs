@@ -44,6 +44,7 @@ public sealed class SettingPanel : Component
         canvas.Active = false;
         var panel = canvas.Add<SettingPanel>();
         canvas.Add(new BackKey { Press = panel.Hide });
+        canvas.Add(new Arrival(canvas) { TakesTouchesAtOnce = true });
         canvas.Ground();
         canvas.Head("Settings", panel.Hide);
         var page = canvas.Page(top: 166, bottom: 198);
@@ -77,12 +78,8 @@ public sealed class SettingPanel : Component
     protected override void OnShow()
     {
         languageWhenShown = SettingController.CurrentLanguage;
-        ShowOutput();
-    }
-
-    protected override void OnStart()
-    {
         if (SettingController.maxFPS > 60) fpsOptions = [30, 60, SettingController.maxFPS];
+        ShowOutput();
         RefreshValues();
     }
 
@@ -134,7 +131,7 @@ public sealed class SettingPanel : Component
         outputs.Space(12);
         headphones = Output("headphones", SettingController.Headphones);
         outputs.Space().Rest();
-        delay = Stepper.AddTo(outputs, () => $"{Delay.Value:0}ms", step => Delay.Value =
+        delay = Stepper.AddTo(outputs, () => $"{Delay.Value:0} ms", step => Delay.Value =
             Math.Clamp(Delay + step * GameConfig.ADJUST_LATENCY_TIME_STEP, -GameConfig.MAX_LATENCY_AUDIO_TIME, GameConfig.MAX_LATENCY_AUDIO_TIME));
         steppers.Add(delay);
         var finders = panel.Box("finders").Row(gap: 20);

@@ -22,7 +22,7 @@ sealed class SettingSwitch(Saved<bool> setting, Action<bool>? changed) : Compone
         return row;
     }
 
-    protected override void OnStart() => box.Init(setting);
+    protected override void OnShow() => box.Init(setting);
 
     void Toggle()
     {

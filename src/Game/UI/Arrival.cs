@@ -4,12 +4,15 @@ using Hitline.Engine;
 namespace Hitline.Game.UI;
 
 /// <summary>
-/// Fades a screen in whenever it is shown. It takes no touches at first: the second half of a double click on what
+/// Fades a screen in whenever it is shown, and out when it is hidden. It takes no touches at first: the second half of a double click on what
 /// opened it must not press what now lies there.
 /// </summary>
 public sealed class Arrival : Component
 {
     const float FadeSeconds = 0.22f;
+
+    /// <summary>In which a panel goes.</summary>
+    public const float LeaveSeconds = 0.14f;
 
     /// <summary>In which the second half of a double click comes.</summary>
     public const float DoubleClickSeconds = 0.35f;
@@ -19,7 +22,10 @@ public sealed class Arrival : Component
 
     readonly Group group;
 
-    public Arrival(Node screen) => group = screen.Add<Group>();
+    /// <summary>For screens whose controls harm nobody.</summary>
+    public bool TakesTouchesAtOnce { get; init; }
+
+    public Arrival(Node screen) => group = screen.Add(new Group { Lingers = LeaveSeconds });
 
     /// <summary>Lets a part of a screen appear: it swells to its size.</summary>
     public static void Pop(Node part)
@@ -31,8 +37,9 @@ public sealed class Arrival : Component
 
     protected override void OnShow()
     {
-        group.Touchable = false;
         Tweens.Fade(group, 1, FadeSeconds).From(0).InRealTime();
+        if (TakesTouchesAtOnce) return;
+        group.Touchable = false;
         Tweens.After(this, DoubleClickSeconds, () => group.Touchable = true).InRealTime();
     }
 }

@@ -26,6 +26,7 @@ public static partial class Kit
     {
         var cover = screen.Plate(name, "", Look.River.Fade(0.8f), blocks: true).Stretch();
         cover.Active = false;
+        cover.Add(new Group { Lingers = Arrival.LeaveSeconds });
         if (close is not null)
         {
             cover.ClosesBy(close);

@@ -1,0 +1,36 @@
+namespace Hitline.Engine.Tests;
+
+public class AfterimageTests : World
+{
+    readonly DrawList picture = new();
+
+    [Fact]
+    public void What_is_hidden_fades_as_it_was_seen_unless_it_comes_back()
+    {
+        var canvas = Place(new("canvas"));
+        canvas.Add(new Canvas());
+        var panel = new Node("panel", canvas);
+        panel.Add(new Group { Lingers = 0.1f });
+        panel.Add(new Image());
+        Assert.Equal([255u], Show());
+        panel.Active = false;
+        Assert.InRange(Assert.Single(Show()), 150u, 230u);
+        panel.Active = true;
+        Assert.Equal([255u], Show());
+        panel.Active = false;
+        Show();
+        Frame(0.1);
+        Assert.Empty(Show());
+    }
+
+    /// <summary>How opaque each quad is.</summary>
+    uint[] Show()
+    {
+        Loop.Step(1 / 60.0);
+        Loop.Draw(picture);
+        Loop.EndFrame();
+        var alphas = new uint[picture.Quads];
+        for (var i = 0; i < alphas.Length; i++) alphas[i] = picture.Corners[i * 4].Rgba >> 24;
+        return alphas;
+    }
+}
