@@ -32,7 +32,11 @@ static class StageScene
         Button("To player", () => camera.FocusCharacter(stage.myPlayer));
         Button("To opponent", () => camera.FocusCharacter(stage.opPlayer));
         Button("To both", () => camera.FocusCharacter(null));
-        Button("Start", () => camera.Run(camera.PlayStartZoom(clock.bpm)));
+        Button("Start", () =>
+        {
+            camera.StandNear();
+            camera.Run(camera.StepBack(clock.bpm));
+        });
         Button("Nearer", () => camera.AddCameraZoom(0.1f, 0.1f, 0.3f));
         Button("Shake", () => camera.ScreenShake("0.5,0.05", "0.5,0.05", position: true));
         Button("Sing", () => stage.myPlayer?.Sing(0));

@@ -43,7 +43,7 @@ public partial class GameController
     {
         if (!Clock.IsCountingIn) return;
         Listeners.Tell(ref CountInBegins, this);
-        StageCamera.Run(StageCamera.PlayStartZoom(musicController.bpm));
+        StageCamera.Run(StageCamera.StepBack(musicController.bpm));
     }
 
     public void PauseTutorial() => Clock.PauseTutorial();

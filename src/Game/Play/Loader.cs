@@ -75,6 +75,7 @@ public class Loader : RunPiece
         AudioManager2.Instance.StopBGM();
         SceneLoading.Instance.EndLoading();
         Controller.StageAnimations.Play(Controller.mapData.listStartAnimation, Controller.Setup.Stage.backgroundMusicStart, StartRun);
+        if (StartsByItself && !Controller.StageAnimations.IsPlaying) Controller.StageCamera.StandNear(); // else all are in view for a while
         PlayerDataStore.SongPlayCount.Value++;
         AnalyticsEvents.OnProgressionStart(ProgressionName);
     }
@@ -84,6 +85,9 @@ public class Loader : RunPiece
         SoundSystem.Main.OutputChanged -= OnAudioDeviceChanged;
         Controller.musicController.musicPlayer.Dispose();
     }
+
+    /// <summary>No player has to say when.</summary>
+    protected virtual bool StartsByItself => true;
 
     /// <summary>Both the music and the stage may be the last to be ready.</summary>
     protected virtual void StartRun() => Controller.startGame();

@@ -19,7 +19,7 @@ public sealed class StageCamera : Component
     Motion move, zoom, mapZoom;
     float defaultMapCameraSize, defaultMapScale;
     double lastFocusChangeTime = double.NegativeInfinity;
-    bool isStartZoomDone, isFocusLocked;
+    bool isNear, isFocusLocked;
     Node? focusObject;
     float focusObjectTime = -1, focusObjectElapsed;
     Vector2 focusOrigin, focusObjectOrigin;
@@ -169,13 +169,19 @@ public sealed class StageCamera : Component
         Tweens.Rotate(mainCamera.Node, marker.LocalRotation, duration);
     }
 
-    /// <summary>Once, at the first start of a run: near, and back with the music.</summary>
-    public IEnumerator PlayStartZoom(int bpm)
+    /// <summary>Shows the stage from near, before it is seen for the first time.</summary>
+    public void StandNear()
     {
-        if (isStartZoomDone || bpm <= 0 || IsStill) yield break;
-        isStartZoomDone = isFocusLocked = true;
-        SetCameraZoom(StartZoom, 0);
-        yield return Wait.ForFrameEnd;
+        if (IsStill) return;
+        mapCamera.Size = defaultMapCameraSize / StartZoom;
+        isNear = true;
+    }
+
+    /// <summary>Who stands near goes back with the music.</summary>
+    public IEnumerator StepBack(int bpm)
+    {
+        if (!isNear || bpm <= 0) yield break;
+        (isNear, isFocusLocked) = (false, true);
         var seconds = StartZoomBeats * 60 / bpm;
         SetCameraZoom(1, seconds);
         yield return Wait.For(seconds);

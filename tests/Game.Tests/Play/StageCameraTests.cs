@@ -94,12 +94,14 @@ public class StageCameraTests : GameTest
     [Fact]
     public void The_song_opens_near_the_stage_once()
     {
-        camera.Run(camera.PlayStartZoom(150));
+        camera.StandNear();
+        Assert.Equal(5 / 1.4f, camera.mapCamera.Size); // before the first frame
+        camera.Run(camera.StepBack(150));
         Run(0.1);
         Assert.InRange(camera.mapCamera.Size, 5 / 1.4f, 4.9f);
         Run(1);
         Assert.Equal(5, camera.mapCamera.Size);
-        camera.Run(camera.PlayStartZoom(150));
+        camera.Run(camera.StepBack(150));
         Run(0.1);
         Assert.Equal(5, camera.mapCamera.Size);
     }

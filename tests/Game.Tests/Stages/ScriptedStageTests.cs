@@ -50,7 +50,7 @@ public sealed class ScriptedStageTests : RunTest
             }
             """);
         SettingController.CurrentLanguage.Value = 0;
-        var (size, speed) = (Game.mapCamera.Size, Game.GetSpeedRate());
+        var (size, speed) = (Measures.HalfHeight, Game.GetSpeedRate());
         RunUntil(() => Game.CurrentRun.Now >= Math.Max(1, Game.musicController.levelData.Tempo.TimeOfBeat(2)));
         Assert.Equal((size / 2, "Verkauft!"), (Game.mapCamera.Size, Thing("board").Find<Label>()!.Text));
         Assert.Equal(speed * 1.5f, Game.GetSpeedRate(), 4);

@@ -9,6 +9,8 @@ sealed class RoadLoader : Loader
     /// <summary>The song can be started.</summary>
     public event Action? Ready;
 
+    protected override bool StartsByItself => false;
+
     protected override void StartRun()
     {
         if (Controller.StageAnimations.IsLeftOut) base.StartRun(); // nobody is there to press a button
