@@ -65,11 +65,12 @@ public sealed class Animator : Component
 
     public float Number(string name) => numbers.GetValueOrDefault(name, 1);
 
-    /// <summary>Goes to a state at once, to its start or to a share of its length. False when there is none of that name.</summary>
-    public bool Play(string state, float share = 0)
+    /// <summary>Goes to a state now, to its start or to a share of its length. False when there is none of that name.</summary>
+    /// <param name="atOnce">Without the state's time of passage.</param>
+    public bool Play(string state, float share = 0, bool atOnce = false)
     {
         if (motions?.Find(state) is not { } found) return false;
-        Enter(found, share * found.Clip.Length);
+        Enter(found, share * found.Clip.Length, atOnce);
         return true;
     }
 
@@ -118,9 +119,9 @@ public sealed class Animator : Component
         return null;
     }
 
-    void Enter(MotionState state, float time)
+    void Enter(MotionState state, float time, bool atOnce = false)
     {
-        (State, Time, sinceEntry) = (state, time, 0);
+        (State, Time, sinceEntry) = (state, time, atOnce ? state.Blend : 0);
         tracks = Bind(state.Clip);
         if (before.Length < tracks.Length) (before, snaps) = (new Vector4[tracks.Length], new bool[tracks.Length]);
         for (var i = 0; i < tracks.Length; i++) before[i] = tracks[i].Track.Channel.Read(tracks[i].Target);

@@ -171,16 +171,23 @@ public class Dialog : Component
         dialogText.Shown = int.MaxValue;
         if (GetCurrentPlayer() is not { } speaker) return;
         speaker.Get<ImageAnimate>()?.Stop();
-        if (speaker.Get<Animator>() is { } animator) animator.Speed = 0;
+        if (speaker.Get<Animator>() is not { } animator) return;
+        Express(animator, atOnce: true); // its face stays that of the line
+        animator.Speed = 0;
     }
 
     void PlayExpression(Node speaker)
     {
         speaker.Get<ImageAnimate>()?.Play();
-        if (speaker.Get<Animator>() is not { Motions: { } motions } animator) return;
+        if (speaker.Get<Animator>() is not { } animator) return;
         animator.Speed = 1;
-        if (motions.States.FirstOrDefault(state => state.Name.Equals(Line.Expression, StringComparison.OrdinalIgnoreCase)) is { } state)
-            animator.Play(state.Name);
+        Express(animator);
+    }
+
+    void Express(Animator speaker, bool atOnce = false)
+    {
+        if (speaker.Motions?.States.FirstOrDefault(state => state.Name.Equals(Line.Expression, StringComparison.OrdinalIgnoreCase)) is { } state)
+            speaker.Play(state.Name, atOnce: atOnce);
     }
 
     /// <summary>The bubble opens towards a new speaker, and changes with the mood of the same one.</summary>

@@ -1,4 +1,5 @@
 using Hitline.Engine;
+using Hitline.Game.Characters;
 using Hitline.Game.Story;
 using Hitline.Game.UI;
 using Hitline.Rules.Play;
@@ -36,6 +37,16 @@ public sealed class DialogTests : GameTest
         Assert.Equal(0, ended);
         Press(Key.Enter);
         Assert.Equal((1, false), (ended, dialog.IsActive));
+    }
+
+    [Fact]
+    public void Who_has_spoken_keeps_the_face_of_the_line()
+    {
+        var crow = Cast.Build("corvan");
+        var dialog = Talk(":corvan:SingLongStart3:Halt. Nobody crosses without paying.", dialog => dialog.listCustomPlayer[0] = crow);
+        Run(4);
+        Assert.True(dialog.dialogText.Shown > 100);
+        Assert.Equal(("SingLongStart3", 0), (crow.Get<Animator>()!.State!.Name, crow.Get<Animator>()!.Speed));
     }
 
     [Theory]
