@@ -34,27 +34,10 @@ public static partial class TextFormat
     /// <summary>A clock like 05, 01:15 or 1:01:01.</summary>
     public static string FormatSeconds(int seconds)
     {
-        Span<char> text = stackalloc char[24];
-        return new(text[..WriteSeconds(seconds, text)]);
-    }
-
-    /// <summary>The same for texts that change all the time, without making a string.</summary>
-    /// <returns>How many letters were written.</returns>
-    public static int WriteSeconds(int seconds, Span<char> text)
-    {
-        var length = 0;
-        if (seconds >= 86400) Add(seconds / 86400, "0", text);
-        if (seconds / 3600 % 24 > 0) Add(seconds / 3600 % 24, "0", text);
-        if (seconds / 60 % 60 > 0) Add(seconds / 60 % 60, "00", text);
-        Add(seconds % 60, "00", text);
-        return length - 1;
-
-        void Add(int number, ReadOnlySpan<char> form, Span<char> to)
-        {
-            number.TryFormat(to[length..], out var digits, form, CultureInfo.InvariantCulture);
-            length += digits;
-            to[length++] = ':';
-        }
+        var text = seconds >= 86400 ? $"{seconds / 86400}:" : "";
+        if (seconds / 3600 % 24 > 0) text += $"{seconds / 3600 % 24}:";
+        if (seconds / 60 % 60 > 0) text += $"{seconds / 60 % 60:00}:";
+        return $"{text}{seconds % 60:00}";
     }
 
     /// <summary>With units: 1d 1m 0sec.</summary>

@@ -91,8 +91,7 @@ public class GameUI : Component, IRunScreen
     /// <summary>A scene of the stage plays: only it is seen, and it can be skipped.</summary>
     public void StartAnimation()
     {
-        gButtonSkip.Active = true;
-        gButtonSkipTutorial.Active = CanSkipTutorial;
+        (gButtonSkipTutorial.Active, gButtonSkip.Active) = (CanSkipTutorial, !CanSkipTutorial); // one says enough
         underBars.Active = healthBar.Node.Active = timeBar.Node.Active = textInfo.Node.Active = false;
         if (controller.CurrentRun.IsOver) controller.Feedback.Field.Active = false;
         else controller.Feedback.TapArea.Node.Active = false;

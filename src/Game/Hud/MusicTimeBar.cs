@@ -1,4 +1,3 @@
-using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Play;
 using Hitline.Game.UI;
@@ -36,7 +35,7 @@ public sealed class MusicTimeBar : Component
         wings.Node.Add(new ImageScaleTick { scale = new(0.4f, 1) });
         var left = bar.Line("left", 32, Look.Cream, Align.Right);
         left.Node.Sized(140, 44).Right(0);
-        left.Text = "00:00";
+        (left.Text, left.Outline, left.OutlineColor) = ("0:00", 3, Look.Deep); // it lies on the stage
         MusicTimeBar time = null!;
         var skip = bar.IconButton("skip", "dusk", 84, () => time.OnBtnSkipTimeClick());
         skip.Node.Right(0, -80).Active = false;
@@ -84,7 +83,6 @@ public sealed class MusicTimeBar : Component
         var seconds = (int)Math.Ceiling(Math.Clamp(end - now, 0, end - start));
         if (seconds == secondsLeft) return;
         secondsLeft = seconds;
-        Span<char> text = stackalloc char[24];
-        txtTimeLeft.Write(text[..TextFormat.WriteSeconds(seconds, text)]);
+        txtTimeLeft.Write($"{seconds / 60}:{seconds % 60:00}");
     }
 }

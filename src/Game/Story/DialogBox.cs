@@ -29,29 +29,44 @@ public static class DialogBox
     /// <param name="speakers">Ids in the cast; "player" looks like Rio, whoever sings.</param>
     public static void Build(Node panel, string dialogue, params string[] speakers)
     {
-        panel.Sized(Width, Height).Top(Top).Add(new Image { Sprite = Look.Picture("tooltip"), Blocks = true });
-        var tip = panel.Plate("tip", "tooltip-tip").Sized(56, 36).BottomLeft(0, -31);
-        tip.Active = false;
-        var text = panel.Line("text", 48);
-        text.Wraps = true;
-        text.Down = 0;
-        text.Node.Stretch(left: 312, bottom: 150, right: 44, top: 52);
-        var place = panel.Box("portrait").Sized(0, 0).BottomLeft(142, 42);
-        var dialog = new Dialog { dialogText = text, dialogTextId = dialogue, listCustomPlayer = [.. speakers.Select(Portrait)] };
+        var text = Frame(panel);
+        panel.Get<Image>()!.Blocks = true;
+        var dialog = new Dialog { dialogText = text, dialogTextId = dialogue, listCustomPlayer = [.. speakers.Select(speaker => Portrait(panel, speaker))] };
         panel.Add(new Button { Click = dialog.OnSkip });
         panel.Button("Next", "main", 40, dialog.OnSkip, "next").Node.Sized(320, 112).BottomRight(32, 22);
         panel.Add(dialog);
+    }
 
-        Node Portrait(string speaker)
-        {
-            var portrait = Cast.Build(speaker == DialogueLine.Player ? Cast.DefaultPlayer : speaker);
-            portrait.Name = speaker;
-            portrait.SetParent(place, keepWorldPlace: false);
-            var singer = portrait.Get<Character>()!;
-            singer.LoadSpriteRenderer();
-            portrait.LocalScale *= PortraitHeight / (singer.GetTopPosition().Y - singer.GetBottomPosition().Y);
-            return portrait;
-        }
+    /// <summary>A box with something that is said at once, and with nothing to press.</summary>
+    public static void Remark(Node panel, string english, string speaker)
+    {
+        var text = Frame(panel);
+        text.Text = english;
+        text.Node.Stretch(left: 312, bottom: 40, right: 44, top: 52).Add(new TextTranslatorUI { textUI = text });
+        Portrait(panel, speaker);
+    }
+
+    /// <summary>The paper with a tip, which is hidden, and room for a text beside who says it.</summary>
+    static Label Frame(Node panel)
+    {
+        panel.Sized(Width, Height).Top(Top).Add(new Image { Sprite = Look.Picture("tooltip") });
+        panel.Plate("tip", "tooltip-tip").Sized(56, 36).BottomLeft(0, -31).Active = false;
+        panel.Box("portrait").Sized(0, 0).BottomLeft(142, 42);
+        var text = panel.Line("text", 48);
+        (text.Wraps, text.Down) = (true, 0);
+        text.Node.Stretch(left: 312, bottom: 150, right: 44, top: 52);
+        return text;
+    }
+
+    static Node Portrait(Node panel, string speaker)
+    {
+        var portrait = Cast.Build(speaker == DialogueLine.Player ? Cast.DefaultPlayer : speaker);
+        portrait.Name = speaker;
+        portrait.SetParent(panel.Child("portrait")!, keepWorldPlace: false);
+        var singer = portrait.Get<Character>()!;
+        singer.LoadSpriteRenderer();
+        portrait.LocalScale *= PortraitHeight / (singer.GetTopPosition().Y - singer.GetBottomPosition().Y);
+        return portrait;
     }
 
     static IEnumerable<string> SpeakersOf(string dialogue)

@@ -79,7 +79,8 @@ public sealed class HudTests : RunTest
         Assert.InRange(Game.musicController.GetCurrentTimePlay() - before, 10, 10.5);
         Assert.Equal(0, Game.missCount);
         var range = Game.Setup.Range(Game.musicController.levelData, Game.musicController.GetTotalTimePlay());
-        Assert.Equal(TextFormat.FormatSeconds((int)Math.Ceiling(range.End - Game.musicController.GetCurrentTimePlay())), Ui.timeBar.txtTimeLeft.Text);
+        var left = (int)Math.Ceiling(range.End - Game.musicController.GetCurrentTimePlay());
+        Assert.Equal($"{left / 60}:{left % 60:00}", Ui.timeBar.txtTimeLeft.Text);
     }
 
     [Fact]
@@ -96,7 +97,7 @@ public sealed class HudTests : RunTest
     {
         OpenSong(Song.TutorialId, GameMode.StoryMode, talks: true);
         Run(0.5);
-        Assert.True(Ui.gButtonSkip.Active);
+        Assert.False(Ui.gButtonSkip.Active); // one of them says enough
         Tap(Ui.gButtonSkipTutorial);
         Run(1.5);
         Assert.Equal("pay-the-crow", LevelController.ins.GetCurrentSong()!.id);

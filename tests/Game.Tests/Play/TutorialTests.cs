@@ -61,7 +61,7 @@ public sealed class TutorialTests : RunTest
     public void The_song_stops_for_each_new_thing_and_goes_on_in_time(bool isRead)
     {
         Begin();
-        Assert.Equal("caption hand", Next());
+        Assert.Equal("shade caption hand", Next());
         Assert.Equal(3, Game.CurrentRun.Now, 4);
         Assert.False(Game.CurrentRun.Shows(Game.CurrentRun.Lanes.All[0])); // the opponent's come later
         Run(1);
@@ -103,7 +103,7 @@ public sealed class TutorialTests : RunTest
         RunUntil(() => Game.CurrentRun.Now > 2.7);
         var health = Game.CurrentRun.Health.Current;
         for (var i = 0; i < 20; i++) Press(Key.K);
-        Assert.Equal((0, health, "caption hand"), (Game.missCount, Game.CurrentRun.Health.Current, Next()));
+        Assert.Equal((0, health, "shade caption hand"), (Game.missCount, Game.CurrentRun.Health.Current, Next()));
         PressWhatIsPointedAt();
         Next();
         CloseBox();

@@ -85,7 +85,12 @@ public sealed class TutorialController : Component
         }
         isNoteAwaited = true;
         game.PauseTutorial();
-        if (run.Rules.LessonHidesOpponent) markers.Add(Resources.Find<Node>(TutorialHints.Caption)!.Copy(canvas));
+        if (run.Rules.LessonHidesOpponent)
+        {
+            markers.Add(Darken(at.X));
+            markers.Add(Resources.Find<Node>(TutorialHints.Caption)!.Copy(canvas));
+            TutorialHints.PointAt(markers[^1], at.X);
+        }
         var hand = Mark(TutorialHints.Hand, at);
         var key = hand.Child("key")!;
         key.Active = !game.Layout.ShowsKeys;
@@ -115,8 +120,7 @@ public sealed class TutorialController : Component
     {
         dialog?.End();
         game.PauseTutorial();
-        var shade = Resources.Find<Node>(TutorialHints.Shade)!.Copy(canvas);
-        shade.Get<HintShade>()!.LeaveOut(x);
+        var shade = Darken(x);
         var box = Resources.Find<Node>(name)!.Copy(canvas);
         if (x is { } lane) TutorialHints.PointAt(box, lane);
         dialog = box.Get<Dialog>()!;
@@ -127,6 +131,13 @@ public sealed class TutorialController : Component
             dialog = null;
             if (!isNoteAwaited) GoOn();
         });
+    }
+
+    Node Darken(float? exceptLane)
+    {
+        var shade = Resources.Find<Node>(TutorialHints.Shade)!.Copy(canvas);
+        shade.Get<HintShade>()!.LeaveOut(exceptLane);
+        return shade;
     }
 
     Node Mark(string name, Vector2 place)

@@ -17,7 +17,7 @@ static class TutorialHints
     {
         Resources.Register(Hand, BuildHand);
         Resources.Register(Warning, BuildWarning);
-        Resources.Register(Caption, BuildCaption);
+        Resources.Register(Caption, hint => DialogBox.Remark(hint, "Press a lane when its note reaches the hit line.", Cast.DefaultCompanion));
         Resources.Register(Shade, HintShade.Build);
         foreach (var name in new[] { OpponentNote, LongNote, WrongTap }) Resources.Register(name, hint => DialogBox.Build(hint, name, Cast.DefaultCompanion));
         Resources.Register(Ending.TutorialWon, canvas => BuildEnd(canvas, "tutorial-won"));
@@ -36,12 +36,6 @@ static class TutorialHints
         var hand = mark.Picture("hand", run["hand"]).Node.Center(46, -49);
         hand.MakeArea().Pivot = run["hand"].Pivot;
         hand.Add<Beckoning>();
-    }
-
-    static void BuildCaption(Node mark)
-    {
-        mark.Sized(900, 150).Top(1016).Add(new Image { Sprite = Look.Picture("toast") });
-        mark.Paragraph("Press a lane when its note reaches the hit line.", 42, Look.Cream, Align.Center).Node.Stretch(left: 40, bottom: 8, right: 40, top: 8);
     }
 
     /// <summary>Lets the tip of a box point to a lane.</summary>
