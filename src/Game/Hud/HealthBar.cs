@@ -17,6 +17,9 @@ public class HealthBar : Component
     const float Seconds = 0.5f, Losing = 0.25f, Winning = 0.75f;
     const float IconWidth = 100, IconHeight = 76, IconScale = 1.4f, NumberInset = 30;
 
+    /// <summary>Near its round ends the border between the parts would stick out.</summary>
+    const float Rounding = 19;
+
     /// <summary>Who sings against somebody of the same colour has a darker part.</summary>
     static readonly Color twin = Color.Hex("#808080");
 
@@ -68,6 +71,7 @@ public class HealthBar : Component
         void MoveHeads(float share)
         {
             var width = inside.Area!.Width;
+            border.Active = share * width > Rounding && (1 - share) * width > Rounding;
             heads.Area!.Position = new(Math.Clamp(share * width, health.HeadsRoom, width - health.HeadsRoom) - 5, 0);
             var isRight = share < Losing != inside.LocalScale.X < 0;
             if (isRight) number.Node.Right(NumberInset);

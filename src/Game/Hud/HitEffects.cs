@@ -17,6 +17,9 @@ public class HitEffects : Component
     /// <summary>Units of a held note between two splashes.</summary>
     const float HoldSplashLength = 3;
 
+    /// <summary>Words against their drawings: small enough to leave the notes alone.</summary>
+    const float WordsSize = 0.65f;
+
     readonly float[] splashedLength = new float[8];
     GameObjectPool texts = null!, touches = null!;
     readonly TextScoreBonusEffect?[] lastTexts = new TextScoreBonusEffect?[2];
@@ -38,6 +41,7 @@ public class HitEffects : Component
         var text = lastText = texts.Get(grow: true)!.Get<TextScoreBonusEffect>()!;
         var layout = controller.Layout;
         text.Node.LocalPosition = layout.WordsOf(side);
+        text.Node.LocalScale = new(WordsSize);
         text.Node.LocalRotation = layout.IsTurned(side) ? 180 : 0;
         text.PlayEffectByState(kind, combo, info, textEffectOrder);
     }
@@ -87,8 +91,8 @@ public class HitEffects : Component
         if (controller.CurrentRun.Course is Lanes) // elsewhere nobody can be late
         {
             note.Late.TryFormat(late, out length, default, CultureInfo.CurrentCulture);
-            "ms".CopyTo(late[length..]);
-            length += 2;
+            " ms".CopyTo(late[length..]);
+            length += 3;
         }
         ShowText(happening.Kind, ComboOf?.Invoke(note.Side) ?? controller.combo, late[..length], note.Side);
         if (happening.Kind == JudgementKind.PERFECT) Splash(note);

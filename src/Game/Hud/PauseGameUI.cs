@@ -40,6 +40,7 @@ public sealed class PauseGameUI : Component
         pause.restart = pause.AddChoice("Restart", "replay", pause.OnBtnReplayClick);
         pause.AddChoice("Settings", "settings", settings.Show);
         pause.leave = pause.AddChoice("Leave song", "exit", pause.Exit);
+        settings.Closed += pause.ShowSong; // perhaps in another language
         cover.Active = false;
         return pause;
     }
@@ -57,7 +58,7 @@ public sealed class PauseGameUI : Component
     {
         if (Node.Active || !ui.CanBePaused) return;
         var run = ui.controller;
-        song.Text = $"{run.Setup.Music.songName} | {TextTranslator.Translate(TextUtils.DifficultyName(run.Setup.Difficulty))}";
+        ShowSong();
         ShowTime(run);
         Node.Active = true;
         run.PauseGame();
@@ -89,6 +90,12 @@ public sealed class PauseGameUI : Component
     {
         GameTime.Scale = 1;
         Node.Active = false;
+    }
+
+    void ShowSong()
+    {
+        var setup = ui.controller.Setup;
+        song.Text = $"{setup.Music.songName} | {TextTranslator.Translate(TextUtils.DifficultyName(setup.Difficulty))}";
     }
 
     void ShowTime(GameController run)

@@ -71,7 +71,8 @@ public class PreGameOverController : Component
     {
         GameTime.Scale = SlowMotion;
         var note = new Node("wrong note", controller.Node) { LocalPosition = controller.Layout.PlaceOf(Side.Player, wrongTouchedLane, 0) };
-        note.Add(new SpriteView { Sprite = NoteSkin.Chosen().Lanes[wrongTouchedLane].Head, Order = Orders.Fatal });
+        var look = NoteSkin.Chosen().Lanes[wrongTouchedLane];
+        note.Add(new SpriteView { Sprite = look.Head, Color = look.Tint, Order = Orders.Fatal });
         yield return BlinkAway(note);
         yield return Finish(onFinish);
     }

@@ -29,8 +29,6 @@ public static class TwoPlayerHud
         var groove = ui.timeBar.sliderTime.Node.Plate("ground", "pill", Look.Dusk).Stretch();
         groove.SiblingIndex = 0;
         ui.buttonPause.Right(Edge);
-        ui.fpsCounter.text.Align = Align.Left;
-        ui.fpsCounter.text.Node.Center(-274, 56);
         ui.countIn.Node.Center();
         ui.ShownHealth = TwoRumblerHealthBar.Build(band, ui.healthBar, controller).Share;
         return ui;

@@ -16,10 +16,9 @@ public static class WideHud
         ui.healthBar.Node.Sized(Width / BarScale, 58).TopLeft(Edge, 84);
         ui.healthBar.Node.LocalScale = new(BarScale);
         ui.timeBar.Node.Sized(Width, 44).TopLeft(Edge, 130);
-        ui.fpsCounter.text.Node.TopRight(Edge, 176);
         ui.underBars.TopBar(0, down: 190, margin: Edge);
         ui.gButtonSkip.TopRight(Edge, 400);
-        ui.gButtonSkipTutorial.TopLeft(Edge, 400);
+        ui.gButtonSkipTutorial.TopRight(Edge, 400);
         return ui;
     }
 }

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Hitline.Game.Play;
 using Hitline.Game.Stages;
 using Hitline.Rules.Characters;
@@ -24,7 +23,6 @@ static class RisingNotes
 public class RisingLayout : Layout
 {
     protected override int Coming => -1;
-    public override Vector2 WordsOf(Side side) => new(0, Fit(-3));
 
     protected override float KeysHeight => Turned(base.KeysHeight);
     protected override float HeightOf(float chosen) => Turned(chosen);

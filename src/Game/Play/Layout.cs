@@ -50,8 +50,8 @@ public class Layout : RunPiece
     /// <summary>A hit line near the edge leaves no room for them.</summary>
     public bool ShowsKeys => Math.Abs(LineY - KeysY) > KeyRoom;
 
-    /// <summary>Where the judgement words of a side appear.</summary>
-    public virtual Vector2 WordsOf(Side side) => new(0, Fit(-0.21f));
+    /// <summary>Where the judgement words of a side appear: before the deck, where no note is lit yet.</summary>
+    public virtual Vector2 WordsOf(Side side) => new(0, WaterLine + 0.1f);
 
     /// <summary>The keys that press the lanes of a side; none when nobody plays them.</summary>
     public virtual LaneKeys? KeysOf(Side side) => side == Side.Player ? LaneKeys.All : null;

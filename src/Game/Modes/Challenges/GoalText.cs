@@ -17,7 +17,7 @@ sealed class GoalText : Component
 
     public static void Place(GameUI ui)
     {
-        var plate = ui.underBars.Box("goal").Row().Plate("plate", "toast");
+        var plate = ui.underBars.Box("goal").Row(along: 0.5f).Plate("plate", "toast");
         plate.Add(new Row { FitsWidth = true, Padding = new(12, 24, 14, 24) });
         plate.Add(new GoalText { Ui = ui, Text = plate.Say("text", "", 34, Look.Cream) });
     }

@@ -151,7 +151,10 @@ sealed class RoadView : Visual
         Stamp(list, place, lane is { } colour ? drum[colour] : plainDrum, at, DrumWidth * size, 1 - 0.2f * dip, Color.White);
         if (platform.IsMoving) Stamp(list, place, arrows, at, 1.2f * size, 1, Color.White);
         else if (lane is { } own) Stamp(list, place, skin.Lanes[own].Head, at, 0.75f * size, 0.6f, skin.Lanes[own].Tint);
-        if (OrnamentOf(number) is { } ornament && platform.Note is { State: not NoteState.Played }) Stamp(list, place, ornament, RoadCamera.Place(x, 1, on), 0.9f * size, 1, Color.White);
+        if (platform.Note is not { State: not NoteState.Played } || OrnamentOf(number) is not { } ornament) return;
+        var over = RoadCamera.Place(x, 1, on);
+        if (ornament == star) Stamp(list, place, star, over, 1.25f * size, 1, Look.Deep);
+        Stamp(list, place, ornament, over, 0.9f * size, 1, ornament == star ? Look.Brass : Color.White);
     }
 
     /// <summary>Most platforms have none.</summary>
