@@ -32,6 +32,9 @@ public static class Log
     [Conditional("DEBUG")]
     public static void Debug(string text) => Write(LogLevel.Info, text);
 
+    [Conditional("DEBUG")]
+    public static void DebugOnce(string text) => WriteOnce(LogLevel.Info, text);
+
     public static void Reset()
     {
         lock (gate) saidOnce.Clear();

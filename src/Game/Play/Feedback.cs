@@ -71,6 +71,13 @@ public class Feedback : RunPiece
         if (lane >= 0) fields[(int)side]?.TapArea.PlayMissAnim(lane);
     }
 
+    /// <summary>The press has caught a star.</summary>
+    public void Catch(Side side, float x)
+    {
+        var lane = Controller.Layout.FieldOf(side).LaneAt(x);
+        if (lane >= 0) fields[(int)side]?.TapArea.PlayTouchAnim(lane);
+    }
+
     public virtual void Show(in Happening happening)
     {
         Singing.Show(happening);

@@ -109,7 +109,12 @@ public partial class GameController : SceneController, IRunOwner
 
     public bool TakesOver(EventTriggerType question, Note note) => Script.TakesOver(question, note);
 
-    public bool Catches(in Touch touch) => Help.Catches(touch);
+    public bool Catches(in Touch touch)
+    {
+        if (!Help.Catches(touch)) return false;
+        Feedback.Catch(touch.Side, touch.X);
+        return true;
+    }
 
     public void Tell(in Happening happening)
     {

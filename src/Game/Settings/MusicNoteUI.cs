@@ -40,7 +40,7 @@ public sealed class MusicNoteUI : Component
     {
         if (delay == touched) return;
         touched = delay;
-        offsetTimeText.Text = delay is { } late ? $"{Math.Floor(late * 1000)}ms" : "";
+        offsetTimeText.Text = delay is { } late ? $"{Math.Floor(late * 1000)} ms" : "";
         if (delay is not null) Place(speed * (offset - delay.Value));
     }
 

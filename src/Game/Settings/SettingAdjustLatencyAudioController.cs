@@ -105,7 +105,7 @@ public sealed class SettingAdjustLatencyAudioController : DelayScreen
         var early = step * (int)MathF.Round(HeightAt(moment) * 1000 / NOTE_SPEED / step);
         lineTouchTransform.Active = true;
         Put(lineTouchTransform, MathF.Round(early * NOTE_SPEED / 1000));
-        offsetTimeTouchText.Text = $"{-early}ms";
+        offsetTimeTouchText.Text = $"{-early} ms";
     }
 
     void Step(int direction) => ShowOffset(latencyOffset + direction * GameConfig.ADJUST_LATENCY_TIME_STEP);
@@ -123,7 +123,7 @@ public sealed class SettingAdjustLatencyAudioController : DelayScreen
     void ShowOffset(float offset)
     {
         latencyOffset = Math.Clamp(offset, -GameConfig.MAX_LATENCY_AUDIO_TIME, GameConfig.MAX_LATENCY_AUDIO_TIME);
-        offsetTimeText.Text = $"{latencyOffset}ms";
+        offsetTimeText.Text = $"{latencyOffset} ms";
         Put(lineTransform, -latencyOffset * NOTE_SPEED / 1000);
     }
 

@@ -72,10 +72,10 @@ public sealed class SettingMusicDelayController : DelayScreen
             Min = -maxOffsetTime, Max = maxOffsetTime, WholeNumbers = true, Bar = bar, Handle = knob, Changed = _ => OnOffsetTimeSliderChanged(),
         });
         var values = controls.Box("values").Row(padding: new(0, 40, 0, 40));
-        values.Line("least", 32, Look.Mist).Text = $"{-maxOffsetTime}ms";
+        values.Line("least", 32, Look.Mist).Text = $"{-maxOffsetTime} ms";
         currentOffsetTimeSliderText = values.Box("room").Tall(64).Rest().Line("value", 50, Look.Cream, Align.Center, Look.Title);
         currentOffsetTimeSliderText.Node.Stretch();
-        values.Line("most", 32, Look.Mist).Text = $"{maxOffsetTime}ms";
+        values.Line("most", 32, Look.Mist).Text = $"{maxOffsetTime} ms";
 
         controls.Box("use").Row(along: 0.5f).Button("Use this value", "second", 42, ApplyOffsetTimeToSlider).Node.Sized(700, 124);
         var foot = controls.Box("foot").Row(gap: 20);
@@ -121,7 +121,7 @@ public sealed class SettingMusicDelayController : DelayScreen
         if (!isReady) return;
         if (state != GameState.PAUSE) listNoteScrollRect.Offset = (float)(SongTime * timeLineSpeed);
         if (state != GameState.PLAYING) return;
-        foreach (var note in noteViews) note.Follow(SongTime, Offset, timeLineSpeed);
+        PlaceNotes();
         if (musicPlayer.GetTime() > musicPlayer.GetLength() - Tail) FinishChecking();
     }
 
@@ -160,7 +160,7 @@ public sealed class SettingMusicDelayController : DelayScreen
     void ShowTaps()
     {
         for (var note = 0; note < noteViews.Count; note++) noteViews[note].OnTouchedNote(taps.DelayOf(note), Offset, timeLineSpeed);
-        offsetText.ShowTranslated($"{TextTranslator.Translate("OffsetTime: ")}{Average}ms");
+        offsetText.ShowTranslated($"{TextTranslator.Translate("OffsetTime: ")}{Average} ms");
     }
 
     /// <summary>Takes over what the taps say. Who has tapped enough needn't wait for the end of the song.</summary>
@@ -181,7 +181,16 @@ public sealed class SettingMusicDelayController : DelayScreen
             : "Your sound is on time. Nothing to do.");
     }
 
-    void OnOffsetTimeSliderChanged() => currentOffsetTimeSliderText.Text = $"{offsetTimeSlider.Value}ms";
+    void OnOffsetTimeSliderChanged()
+    {
+        currentOffsetTimeSliderText.Text = $"{offsetTimeSlider.Value} ms";
+        if (isReady) PlaceNotes();
+    }
+
+    void PlaceNotes()
+    {
+        foreach (var note in noteViews) note.Follow(SongTime, Offset, timeLineSpeed);
+    }
 
     public void SaveOffsetTime()
     {

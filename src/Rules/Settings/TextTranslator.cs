@@ -52,6 +52,8 @@ public sealed class TextTranslator
     {
         if (GameConfig.SETTING_LANGUAGE_ENABLE == 0) return text;
         var translation = translations.GetValueOrDefault(text)?.GetValueOrDefault(SettingController.CurrentLanguageCode);
-        return string.IsNullOrEmpty(translation) ? text : translation;
+        if (!string.IsNullOrEmpty(translation)) return translation;
+        Log.DebugOnce($"There is no translation of '{text}' into {SettingController.CurrentLanguageCode}");
+        return text;
     }
 }

@@ -114,11 +114,11 @@ public sealed class DelayTests : RunTest
 
         Controls.ReportKey(Key.Space, true, opened + 1.152);
         while (now < opened + 1.3) Step();
-        Assert.Equal("150ms", Shown("offset"));
+        Assert.Equal("150 ms", Shown("offset"));
         Tap(OnCheck("plus"));
-        Assert.Equal("10ms", Shown("value"));
+        Assert.Equal("10 ms", Shown("value"));
         Tap(Button("Reset"));
-        Assert.Equal($"{GameConfig.DEFAULT_LATENCY_BLUETOOTH_TIME}ms", Shown("value"));
+        Assert.Equal($"{GameConfig.DEFAULT_LATENCY_BLUETOOTH_TIME} ms", Shown("value"));
         Tap(OnCheck("minus"));
         Press(Key.Escape);
         Assert.False(SettingController.TimeNoteDelay(SettingController.Headphones).IsStored);
