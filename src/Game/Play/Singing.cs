@@ -76,7 +76,7 @@ public sealed class Singing(GameController game)
     {
         if (!game.isPlaying || game.musicController.bpm <= 0) return;
         sinceTouch += GameTime.Delta;
-        if (sinceTouch <= GameConfig.NUM_BPM_CHANGE_FOCUS_CHARACTER * 60.0 / game.musicController.bpm) return;
+        if (Math.Min(sinceTouch, game.StageCamera.SinceFocus) <= GameConfig.NUM_BPM_CHANGE_FOCUS_CHARACTER * 60.0 / game.musicController.bpm) return;
         sinceTouch = 0;
         var (camera, stage) = (game.StageCamera, game.mapData);
         camera.FocusCharacter(camera.focusedCharacter == stage.myPlayer ? stage.opPlayer : stage.myPlayer);

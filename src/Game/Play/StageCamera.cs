@@ -18,7 +18,7 @@ public sealed class StageCamera : Component
     readonly Motion[] shakes = new Motion[6];
     Motion move, zoom, mapZoom;
     float defaultMapCameraSize, defaultMapScale;
-    double lastFocusChangeTime = double.NegativeInfinity;
+    double lastFocusChangeTime = double.NegativeInfinity, focusedAt = double.NegativeInfinity;
     bool isNear, isFocusLocked;
     Node? focusObject;
     float focusObjectTime = -1, focusObjectElapsed;
@@ -34,6 +34,9 @@ public sealed class StageCamera : Component
 
     /// <summary>Neither follows who sings nor comes nearer.</summary>
     public bool IsStill { get; set; }
+
+    /// <summary>Seconds since anybody was put into the middle.</summary>
+    public double SinceFocus => GameTime.InScene - focusedAt;
 
     /// <summary>Who was put into the middle last.</summary>
     public Character? focusedCharacter { get; private set; }
@@ -71,7 +74,7 @@ public sealed class StageCamera : Component
             MoveStage(new(0, Node.LocalPosition.Y));
             return;
         }
-        focusedCharacter = character;
+        (focusedCharacter, focusedAt) = (character, GameTime.InScene);
         var other = character == mapData.myPlayer ? mapData.opPlayer : character == mapData.opPlayer ? mapData.myPlayer : null;
         var looksLeft = other.Exists() && character.GetCenterPosition().X > other.GetCenterPosition().X;
         var point = looksLeft ? character.GetLeftPosition() : character.GetRightPosition();

@@ -23,7 +23,7 @@ sealed class EchoFX : Component
         var echo = pool.Get(grow: true) ?? FirstEcho(subject);
         (echo.Position, echo.LocalScale, echo.LocalRotation) = (Node.Position, Node.LocalScale, Node.LocalRotation);
         var picture = echo.Get<SpriteView>()!;
-        (picture.Sprite, picture.Color) = (subject.Sprite, record.colorChange);
+        (picture.Sprite, picture.Size, picture.Color) = (subject.Sprite, subject.Size, record.colorChange);
         echo.Get<Echo>()!.Fade(picture, record.timeExist);
     }
 

@@ -27,7 +27,7 @@ sealed class MoveToLane : Component
     public void MoveToLaneX(int lane, GameController run)
     {
         if (lane is < 0 or > 3) throw new FormatException($"there is no lane {lane}; they are 0 to 3");
-        var onScreen = run.mainCamera.WorldToScreen(run.Layout.GetDefaultBoxPos(Side.Player, lane));
+        var onScreen = run.mainCamera.WorldToScreen(new(run.Layout.FieldOf(Side.Player).LaneX[lane], 0));
         var target = run.mapCamera.ScreenToWorld(onScreen);
         moving.Stop();
         moving = Tweens.Move(Node, Node.Parent!.ToLocal(target) with { Y = Node.LocalPosition.Y }, timeMove).With(Ease.InOutSine);

@@ -44,10 +44,18 @@ public sealed class OnTapSprite : Component
             }
             else if (touch.Id == finger && (touch.Phase is TouchPhase.Ended or TouchPhase.Cancelled || !IsOn(touch)))
             {
-                finger = null;
-                Answer(onTapUp, touch, until);
+                Release(touch, until);
             }
         }
+        // It may have moved away from under a finger that rests
+        foreach (var touch in Controls.Touches)
+            if (touch.Id == finger && !IsOn(touch)) Release(touch with { Time = SoundSystem.Main.Moment }, until);
+    }
+
+    void Release(in Touch touch, double until)
+    {
+        finger = null;
+        Answer(onTapUp, touch, until);
     }
 
     bool IsOn(in Touch touch) => stage.Run.Layout.IsOn(Node, touch.Position);

@@ -27,6 +27,7 @@ public sealed partial class ScriptedStage : Script, IStageView
         foreach (var (thing, node) in nodes)
             if (thing.Record.button is { } button)
                 node.Add(new OnTapSprite { stage = this, record = button, onTap = () => CallAll(button.onTap), onTapUp = () => CallAll(button.onTapUp) });
+        Stage.Node.Add(new HeldClips { Song = Controller, Things = nodes.Values });
         if (song.Puzzle is { } puzzle) TextGameController.Place(this, puzzle);
         if (Controller.CurrentRun.Rules.TwoPlayers)
             foreach (var words in Stage.Node.FindAll<TextAnimation>()) words.textUI.Enabled = false; // the bar between the halves lies there
@@ -70,6 +71,8 @@ public sealed partial class ScriptedStage : Script, IStageView
     }
 
     void IStageView.Call(StageCall call, ScriptedThing? from) => Call(call, from is null ? Stage.Node : nodes[from]);
+
+    bool IStageView.IsPlaying => Controller.isPlaying;
 
     void IStageView.Show(ScriptedThing thing) => nodes[thing].Active = thing.IsShown;
 

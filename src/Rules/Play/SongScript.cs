@@ -8,6 +8,9 @@ namespace Hitline.Rules.Play;
 /// <summary>Shows and sounds what a stage does. A run without pictures has none.</summary>
 public interface IStageView
 {
+    /// <summary>The song goes on now: it isn't paused, counted in or held by a hint.</summary>
+    bool IsPlaying { get; }
+
     /// <summary>Calls an operation that changes nothing about the result.</summary>
     /// <exception cref="FormatException">There is none of that name, or its argument doesn't fit.</exception>
     void Call(StageCall call, ScriptedThing? from);
