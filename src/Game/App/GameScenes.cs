@@ -26,8 +26,11 @@ public static class GameScenes
         Add(SceneNames.SCENE_FOOD_GAME_RESULT, FoodResultScene.Build);
         Add(SceneNames.SCENE_CHALLENGE_GAME_RESULT, ChallengeResultScene.Build);
         Add(SceneNames.SCENE_LEADERBOARD, LeaderboardController.Build);
-        Add("LevelSelect2", scene => FreePlayController.BuildScene(scene));
-        Add("Challenge", ChallengeController.BuildScene);
+        Add("LevelSelect2", scene => ListScene.Build(scene, FreePlay.Mode, Practice.Mode));
+        Add("LevelSelectLandscape", scene => ListScene.Build(scene, Landscape.Mode));
+        Add("LevelSelectTwoRumbler", scene => ListScene.Build(scene, TwoPlayers.Mode));
+        Add("CharacterSelect", scene => ListScene.Build(scene, CharacterTest.Mode));
+        Add("Challenge", scene => ListScene.Build(scene, Challenges.Mode));
         foreach (var mode in PlayMode.All)
         {
             Add(mode.Mode.Scene, RunScene.Build);

@@ -46,10 +46,10 @@ sealed class InGameDebugController(GameController run)
     {
         if (run.isStartLoading) return;
         LevelController.ins.StartGame(mode, run.Setup.Song.id, isTryWeek: false);
-        Reload();
+        Reload(run);
     }
 
-    void Reload()
+    static void Reload(GameController run)
     {
         run.PauseGame();
         run.LoadScene(LevelController.GetSceneGameName());
@@ -72,25 +72,23 @@ sealed class InGameDebugController(GameController run)
             : run.PlaySongTask(level.Choice.Next(song), changeScene: true));
     }
 
-    /// <summary>The singers of both sides take each other's notes, in this run and when it is played again.</summary>
+    /// <summary>The player takes the other part of the song, from its start.</summary>
     public static void DebugSwapCharacter()
     {
         LevelController.ins.Choose(LevelController.ins.Choice with { isSwapCharacter = !LevelController.ins.Choice.isSwapCharacter });
-        if (GameController.THIS is not { } run) return;
-        run.mapData.SwapCharacter();
-        if (run.gameUI is GameUI ui) ui.healthBar.ShowSingers(run.mapData.CurrentMyPlayer, run.mapData.CurrentOpPlayer);
+        if (GameController.THIS is { } run) Reload(run);
     }
 
     void DebugChangeCharacter()
     {
         var next = SelectedCharacterResource.Instance.players.PlaceInUse + 1;
         foreach (var kind in SelectedCharacterResource.Instance.All) kind.Pick(next);
-        Reload();
+        Reload(run);
     }
 
     void ResetCharacters()
     {
         foreach (var kind in SelectedCharacterResource.Instance.All) kind.UseDefault();
-        Reload();
+        Reload(run);
     }
 }

@@ -66,7 +66,7 @@ public abstract class SceneController : Component
     protected virtual Node? EnterSubScreen(string name) => subScenes.Find(subScene => subScene.Name == name);
 
     /// <summary>Back to the main screen.</summary>
-    public void CloseSubScreen()
+    public virtual void CloseSubScreen()
     {
         OnCloseSubScreen();
         OpenSubScreen("");

@@ -1,3 +1,4 @@
+using Hitline.Engine;
 using Hitline.Game.Hud;
 using Hitline.Rules.Config;
 using Hitline.Rules.Songs;
@@ -19,7 +20,8 @@ static class Challenges
             ui.pause.AddChoice("Menu", "menu", () =>
             {
                 PlayerDataStore.SubScreen(SceneNames.SCENE_MODE_SELECT).Value = ""; // not the road
-                ui.pause.Exit();
+                GameTime.Scale = 1;
+                controller.LoadScene(SceneNames.SCENE_MODE_SELECT);
             });
             return ui;
         },

@@ -43,7 +43,7 @@ public sealed class FreePlayController : SceneController
     }
 
     /// <summary>The same screen as a scene of its own.</summary>
-    public static void BuildScene(Node scene, string title = "Free play", GameMode mode = GameMode.FreePlay, SongOffer? offer = null)
+    public static void BuildScene(Node scene, string title, GameMode mode, SongOffer? offer = null)
     {
         var screen = scene.Canvas("screen");
         Build(screen, title, mode, offer);

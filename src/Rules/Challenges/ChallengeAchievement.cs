@@ -14,7 +14,10 @@ public sealed class ChallengeAchievement : BaseAchievement
     public SongFilter songFilter = new();
     public Difficulty difficultMode = Difficulty.normal;
     /// <summary>In which it can be played. The first one is offered first.</summary>
-    public List<GameMode> gameModes = [GameMode.FreePlay];
+    public List<GameMode> gameModes = [];
+
+    /// <summary>In which it can be played. The first is chosen at first.</summary>
+    public IReadOnlyList<GameMode> Modes => gameModes.Count > 0 ? gameModes : [GameMode.FreePlay];
 
     [JsonIgnore] public ChallengeStop Stop { get; set; } = null!;
 

@@ -105,8 +105,7 @@ public sealed partial class ContentWalk
             Condition(goal.songFilter, place);
             foreach (var filter in goal.filters) Condition(filter, place);
             var song = Songs.Find(known => known.id == goal.songFilter.songId);
-            if (goal.gameModes.Count == 0) faults.Add($"{place}: it needs a mode");
-            foreach (var mode in goal.gameModes)
+            foreach (var mode in goal.Modes)
                 if (Mode.Of(mode).ChallengeScene.Length == 0 || song is not null && !Mode.Of(mode).Takes(song)) faults.Add($"{place}: it can't be played in {mode}");
         }
         stop.nextChallenges.ForEach(Challenges);

@@ -45,10 +45,10 @@ public sealed class ChallengeRoadTests : FreshGame
         {
             foreach (var goal in stop.challengeAchievements)
             {
-                foreach (var mode in goal.gameModes)
+                foreach (var mode in goal.Modes)
                 {
                     Assert.Equal((goal.id, mode, broken.Contains(goal.id) ? CHALLENGE_BROKEN : LOSE, 0), (goal.id, mode, Sing(goal, mode, well: false), DataTransaction.Instance.coinBonus));
-                    Assert.Equal(mode != goal.gameModes[0], goal.IsPassed);
+                    Assert.Equal(mode != goal.Modes[0], goal.IsPassed);
                     var coins = mode == GameMode.SkywayFreePlay ? 10 : 5 + 5 * (int)goal.difficultMode;
                     Assert.Equal((goal.id, mode, WIN, coins), (goal.id, mode, Sing(goal, mode, well: true), DataTransaction.Instance.coinBonus));
                     Assert.True(goal.IsPassed && stop.IsPassed);

@@ -31,7 +31,7 @@ public sealed class ChallengeAchievementDetail : Component
 
     public void Show(ChallengeAchievement goal)
     {
-        Show(goal, goal.gameModes[0]);
+        Show(goal, goal.Modes[0]);
         Node.Active = true;
     }
 
@@ -54,7 +54,7 @@ public sealed class ChallengeAchievementDetail : Component
         page.Plate("conditions", "well-dark").Column(padding: new(26, 30, 30, 30)).Say("conditions", CombinedFilter.Lines([goal.Content, goal.Description]), 40, Look.Cream);
 
         var choices = page.Box("modes").Row(gap: 14);
-        foreach (var way in goal.gameModes) AddWay(choices, way, way == mode, () => Show(goal, way));
+        foreach (var way in goal.Modes) AddWay(choices, way, way == mode, () => Show(goal, way));
         page.Button("Play", "main", 54, () => Play(goal, mode), goal.IsPassedByAdvert ? "advert" : "play").Node.Tall(160);
     }
 

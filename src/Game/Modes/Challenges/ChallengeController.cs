@@ -33,15 +33,6 @@ sealed class ChallengeController : SceneController
         map.detail = ChallengeAchievementDetail.Place(screen);
     }
 
-    /// <summary>The same screen as a scene of its own.</summary>
-    public static void BuildScene(Node scene)
-    {
-        var screen = scene.Canvas("screen");
-        Build(screen);
-        screen.Add(new BackKey { Press = screen.Get<ChallengeController>()!.Leave });
-        CommonPopup.Place(scene);
-    }
-
     protected override void OnStart() => SceneLoading.Instance.EndLoading();
 
     static void AddHills(Node screen)

@@ -1,0 +1,31 @@
+using Hitline.Engine;
+using Hitline.Game.Flow;
+using Hitline.Game.Modes;
+using Hitline.Game.UI;
+using Hitline.Rules.Config;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.App;
+
+/// <summary>A scene for one sub-screen, for layouts in which the hub holds none.</summary>
+sealed class ListScene : SceneController
+{
+    /// <param name="modes">Those whose songs are chosen here: the chosen one is shown, or else the first.</param>
+    public static void Build(Node scene, params PlayMode[] modes)
+    {
+        var mode = Array.Find(modes, mode => mode.Id == LevelController.ins.gameMode) ?? modes[0];
+        var controller = scene.Canvas("screens").Add<ListScene>();
+        var screen = controller.Node.Box(mode.Id.ToString()).Stretch();
+        screen.Add(new BackKey { Press = controller.CloseSubScreen });
+        mode.Screen!(screen);
+        CommonPopup.Place(scene);
+    }
+
+    public override void CloseSubScreen() => LoadScene(SceneNames.SCENE_MODE_SELECT);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        SceneLoading.Instance.EndLoading();
+    }
+}
