@@ -144,8 +144,11 @@ public class Hands
         Run.Tally.Result.AddPressedLane(note.Lane);
         lastTaken[(int)touch.Side] = Run.Now;
         Take(note);
-        if (note.State == NoteState.Held) fingers.Add(new Finger(touch.Finger, note, Across(note, touch.X)));
+        if (note.State == NoteState.Held) fingers.Add(new Finger(touch.Finger, note, Math.Max(Reach, Across(note, touch.X))));
     }
+
+    /// <summary>How far a finger may stray from what it holds, if that is more than usual.</summary>
+    protected virtual float Reach => 0;
 
     /// <summary>A note is taken, by a finger or by itself.</summary>
     internal void Take(Note note)

@@ -48,6 +48,9 @@ public static class Judge
     /// <summary>A finger that holds may stray as far from the lane as a press on the note, or as its own press was.</summary>
     public static bool StaysOnLane(float across, float acrossAtPress) => across <= Math.Max(LaneHalfWidth, acrossAtPress);
 
+    /// <summary>How far beside a note a sight that rests still covers it.</summary>
+    public static float SightReach(float speed) => LaneHalfWidth + Math.Min(1, NearExtraWidth * speed / GameConfig.DEFAULT_BOX_SPEED);
+
     static float HalfHead => GameConfig.DEFAULT_BOX_SIZE / 2;
 
     static double BehindHead(double body) => Math.Max(HalfHead, body - HalfHead);

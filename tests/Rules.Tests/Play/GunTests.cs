@@ -39,9 +39,13 @@ public class GunTests
     [Theory]
     // While it is pressed, the sight takes what comes to the line under it
     [InlineData("1:0 2:0 3:1", "0.5:0 2.5:1", "0 0 0")]
-    // What it comes to late, it takes late
-    [InlineData("1:2", "0.5:0 1.1:2", "100")]
-    [InlineData("1:2", "0.5:0 1.6:2", "miss")]
+    // What it comes to late, it takes once it has stopped there
+    [InlineData("3:2", "0.5:0 3.08:2", "100")]
+    [InlineData("2.8:0 3:2", "2:0 3.08:2", "0 100")]
+    [InlineData("3:2", "0.5:0 3.5:2", "miss")]
+    // Not what it only passes, nor what it finds by trying lane after lane
+    [InlineData("3:2", "0.5:0 3.03:2 3.04:3", "miss")]
+    [InlineData("3:2", "0.5:0 3.03:1 3.08:2", "miss")]
     // A new press takes at its own moment
     [InlineData("1:2", "0.9:2", "-100")]
     [InlineData("1:2 2:1", "0.7:2 1.8:-", "0 miss")]
@@ -56,11 +60,11 @@ public class GunTests
     }
 
     [Fact]
-    public void A_shot_beside_all_notes_costs_nothing()
+    public void A_shot_beside_the_notes_is_a_wrong_press_and_costs_nothing_without_any()
     {
         var test = Play("1:0 op4:0", "0.9:3 1:- 3:3");
-        Assert.Equal("Missed Hit", test.Story);
-        Assert.Equal(1, test.Run.Tally.Misses);
+        Assert.Equal("WrongTap Missed FreeTap Hit", test.Story);
+        Assert.Equal(2, test.Run.Tally.Misses);
     }
 
     [Fact]
@@ -78,13 +82,13 @@ public class GunTests
         test.Down(0.5, 0, finger: 1);
         test.Down(0.6, 3, finger: 2);
         test.Run.Advance(3);
-        Assert.Equal("Hit Hit", test.Story);
+        Assert.Equal("FreeTap Hit Hit", test.Story);
         test.Run.Finish(lost: true);
         test.Up(3.1, finger: 1); // nobody hears of it
         new RunClock(test.Run, new SilentMusic()).Rewind(0.5);
         test.Down(5, 3, finger: 3);
         test.Run.Advance(7);
-        Assert.Equal("Hit Hit Died Hit", test.Story);
+        Assert.Equal("FreeTap Hit Hit Died FreeTap Hit", test.Story);
     }
 
     [Fact]
