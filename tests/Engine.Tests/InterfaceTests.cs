@@ -47,6 +47,22 @@ public class InterfaceTests : World
     }
 
     [Fact]
+    public void A_double_click_on_what_closes_presses_nothing_below()
+    {
+        Button("below", Vector2.Zero);
+        Button("elsewhere", new(0, 300));
+        var closing = Button("closing", Vector2.Zero);
+        closing.Added = () => closing.Node.Active = false;
+        Tap(new(540, 960));
+        Tap(new(545, 960));
+        Tap(new(540, 960 + 300));
+        Assert.Equal("closing elsewhere", Take());
+        Frame(times: 25);
+        Tap(new(540, 960));
+        Assert.Equal("below", Take());
+    }
+
+    [Fact]
     public void A_press_that_leaves_the_button_or_scrolls_the_list_is_no_click()
     {
         var scroll = List();

@@ -5,7 +5,10 @@ namespace Hitline.Engine;
 /// <summary>Brings touches to the controls of the interface.</summary>
 public static class Fingers
 {
-    const float DragDistance = 24;
+    const float DragDistance = 24, DoubleClickDistance = 48;
+
+    /// <summary>In which the second half of a double click comes.</summary>
+    public const float DoubleClickSeconds = 0.35f;
 
     struct Held
     {
@@ -18,11 +21,15 @@ public static class Fingers
     static readonly List<Held> held = [];
     static Control? hovered;
 
+    // Where a control went away as it was pressed, and how long ago
+    static Vector2 gap;
+    static float sinceGap = float.PositiveInfinity;
+
     /// <summary>The text field that takes what is typed.</summary>
     public static TextField? Typing { get; internal set; }
 
     /// <summary>Whether a control or a picture that blocks touches lies under a point of the screen.</summary>
-    public static bool IsCovered(Vector2 point) => Topmost(point) is not null;
+    public static bool IsCovered(Vector2 point) => Topmost(point) is not null || IsEcho(point);
 
     /// <summary>Whether a touch in the middle of a control would land on it: nothing hides it or lies above.</summary>
     public static bool Reaches(Control control)
@@ -34,6 +41,7 @@ public static class Fingers
 
     internal static void Run()
     {
+        sinceGap += GameTime.RealDelta;
         foreach (var touch in Controls.Touches)
         {
             if (touch.IsKey) continue;
@@ -51,11 +59,16 @@ public static class Fingers
     internal static void Reset()
     {
         held.Clear();
-        (hovered, Typing) = (null, null);
+        (hovered, Typing, sinceGap) = (null, null, float.PositiveInfinity);
     }
+
+    /// <summary>The second half of a double click: what was pressed went with the first, and what lay below isn't meant.</summary>
+    static bool IsEcho(Vector2 point) => sinceGap < DoubleClickSeconds && Vector2.Distance(point, gap) < DoubleClickDistance;
 
     static void Press(in Touch touch)
     {
+        if (IsEcho(touch.Position)) return;
+        sinceGap = float.PositiveInfinity;
         var node = Topmost(touch.Position);
         var control = node?.FindAbove<Control>();
         if (Typing.Exists() && Typing != control) Typing.Leave();
@@ -91,6 +104,7 @@ public static class Fingers
         var control = held[at].Control;
         held.RemoveAt(at);
         Release(control, touch.Position, mayCount: touch.Phase == TouchPhase.Ended);
+        if (!control.IsActive) (gap, sinceGap) = (touch.Position, 0);
     }
 
     static void Press(Control control, Vector2 point) =>

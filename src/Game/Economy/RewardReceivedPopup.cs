@@ -35,13 +35,7 @@ public sealed class RewardReceivedPopup : Component
         words.Button("OK", "main", 50, popup.Hide).Node.Tall(128).Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_ok });
     }
 
-    /// <summary>The cover stays for a moment: a double click on OK must not press what lies below, which may be a way out.</summary>
-    public void Hide()
-    {
-        if (!panel.Active) return;
-        panel.Active = false;
-        Tweens.After(this, Arrival.DoubleClickSeconds, () => cover.Active = false).InRealTime();
-    }
+    public void Hide() => cover.Active = false;
 
     protected override void OnFrame()
     {

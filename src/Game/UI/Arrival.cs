@@ -14,9 +14,6 @@ public sealed class Arrival : Component
     /// <summary>In which a panel goes.</summary>
     public const float LeaveSeconds = 0.14f;
 
-    /// <summary>In which the second half of a double click comes.</summary>
-    public const float DoubleClickSeconds = 0.35f;
-
     /// <summary>Scale of a part that has its room already, but is not seen yet.</summary>
     public static readonly Vector2 Unseen = new(0.001f);
 
@@ -40,6 +37,6 @@ public sealed class Arrival : Component
         Tweens.Fade(group, 1, FadeSeconds).From(0).InRealTime();
         if (TakesTouchesAtOnce) return;
         group.Touchable = false;
-        Tweens.After(this, DoubleClickSeconds, () => group.Touchable = true).InRealTime();
+        Tweens.After(this, Fingers.DoubleClickSeconds, () => group.Touchable = true).InRealTime();
     }
 }

@@ -3,6 +3,7 @@ using Hitline.Engine;
 using Hitline.Game.Ads;
 using Hitline.Game.Audio;
 using Hitline.Game.Play;
+using Hitline.Game.UI;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
@@ -40,11 +41,14 @@ public sealed class HouseAdvertTests : RunTest
     [Theory]
     [InlineData(1, "Skip", "skipped")]
     [InlineData(8.1, "Continue", "earned")]
-    public void The_player_watches_to_the_end_or_leaves(double seconds, string button, string answer)
+    public void The_player_watches_to_the_end_or_leaves_and_presses_nothing_below(double seconds, string button, string answer)
     {
+        var canvas = Place().Canvas("below");
+        canvas.Plate("all of it", "").Stretch().Add(new Button { Click = () => heard.Add("below") });
         Ask();
         Run(seconds);
         Assert.Empty(heard);
+        Tap(Page.Node.Child(button)!);
         Tap(Page.Node.Child(button)!);
         Assert.Equal((answer, false), (Assert.Single(heard), Page.IsActive));
     }

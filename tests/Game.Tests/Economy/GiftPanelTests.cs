@@ -46,15 +46,17 @@ public sealed class GiftPanelTests : GameTest
     {
         Open(SceneNames.SCENE_MODE_SELECT);
         Run(0.5);
-        var freePlay = Button("Free play");
         RewardSystem.ins.Announce(RewardSystem.ins.HandleReceivedRewards(["tickets-10"], () => { }));
         Run(0.5);
-        Tap(Button("OK"));
-        Tap(freePlay);
+        var ok = Button("OK");
+        var pressed = new List<string>();
+        foreach (var button in Scenes.Root.FindAll<Button>()) button.Added += () => pressed.Add(button.Node.Name);
+        Tap(ok);
+        Tap(ok);
+        Assert.Empty(pressed);
         Run(0.5);
-        Assert.Equal("", ModeSelectController.ins!.currentSubScene);
-        Tap(freePlay);
-        Assert.Equal("FreePlay", ModeSelectController.ins!.currentSubScene);
+        Tap(ok);
+        Assert.Single(pressed); // something does lie there
     }
 
     [Fact]

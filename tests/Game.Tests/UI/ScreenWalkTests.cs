@@ -45,6 +45,42 @@ public sealed class ScreenWalkTests : GameTest
     }
 
     [Fact]
+    public void A_double_click_on_what_closes_a_panel_presses_nothing_below()
+    {
+        string[] closing = ["close", "outside", "back", "OK", "Continue"];
+        List<string> closed = [];
+        foreach (var scene in Scenes.Names.Except(forDevelopers).Where(scene => !Mode.IsRunScene(scene)).ToList())
+        {
+            Open(scene);
+            Run(0.5);
+            foreach (var panel in Hidden(Scenes.Root).ToList())
+            {
+                foreach (var button in panel.FindAll<Button>(withHidden: true).Where(button => closing.Contains(button.Node.Name)).ToList())
+                {
+                    if (Scenes.Active != scene || !panel.Exists()) break;
+                    panel.Active = true;
+                    Run(0.5);
+                    if (!Fingers.Reaches(button)) continue;
+                    var name = $"{scene}/{panel.Name}/{button.Node.Name}";
+                    foreach (var other in Scenes.FindAll<Button>().Where(other => !panel.FindAll<Button>(withHidden: true).Contains(other)))
+                        other.Added += () => faults.Add($"{name} presses {other.Node.Name}");
+                    Tap(button.Node);
+                    if (!panel.Active) closed.Add(name);
+                    Tap(button.Node);
+                    Run(0.5);
+                    foreach (var other in Scenes.FindAll<Button>()) other.Added = null;
+                }
+                if (panel.Exists()) panel.Active = false;
+                Run();
+            }
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct().Order()));
+        Assert.True(closed.Count > 10, string.Join('\n', closed));
+    }
+
+    static IEnumerable<Node> Hidden(Node node) => node.Children.SelectMany(child => child.Active ? Hidden(child) : IsPanel(child) ? [child] : []);
+
+    [Fact]
     public void What_was_received_has_room_in_every_language()
     {
         foreach (var language in GameConfig.LANGUAGES_CODE)
