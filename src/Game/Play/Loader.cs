@@ -28,9 +28,9 @@ public class Loader : RunPiece
         game.Layout.Begin();
         game.Setup = setup;
         SelectedCharacterResource.Instance.Enter(setup.Stage);
-        if (setup.Stage.opPlayer.Chosen is not null) SelectedCharacterResource.Instance.opponents.UseDefault(); // comes for one run
-        if (setup.Stage.HasBorrowed) BorrowedSongs.Stages.UseDefault(); // so do these
-        if (setup.Borrowed is not null) BorrowedSongs.Music.UseDefault();
+        if (setup.Stage.opPlayer.Chosen is not null) LevelController.ins.UseUp(SelectedCharacterResource.Instance.opponents); // comes for one run
+        if (setup.Stage.HasBorrowed) LevelController.ins.UseUp(BorrowedSongs.Stages); // so do these
+        if (setup.Borrowed is not null) LevelController.ins.UseUp(BorrowedSongs.Music);
         game.mapData = StageBuilder.Build(setup.Stage);
         if (setup.Choice.isSwapCharacter) game.mapData.SwapCharacter();
         game.mapData.Node.SetParent(game.background, keepWorldPlace: false);

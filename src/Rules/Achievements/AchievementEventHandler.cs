@@ -20,7 +20,7 @@ public sealed class AchievementEventHandler(Predicate<GameMode> offers, Action<L
     public void Handle(GameActivity activity)
     {
         var choice = LevelController.ins.Choice;
-        if (!choice.Counts || choice.startTimeCustom > 0 || choice.endTimeCustom > 0) return;
+        if (!choice.Counts || choice.IsPart) return;
         if (choice.gameMode is GameMode.CharacterTest or GameMode.CharacterTestV2) return; // part of a song, in which no note can be missed
         List<BaseAchievement> reached = [];
         List<RewardReceivedItem> received = [];

@@ -26,6 +26,9 @@ public sealed record DataTransaction(RunResult gameResult, PlayResult matchRecor
 
     public bool IsWin => gameResult == RunResult.WIN;
 
+    /// <summary>The song was sung to its end, whatever else was asked for.</summary>
+    public bool IsSung { get; init; } = gameResult == RunResult.WIN;
+
     /// <summary>What was played; none without a play.</summary>
     public RunSetup? Setup { get; init; }
 

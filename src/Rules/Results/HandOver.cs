@@ -27,7 +27,7 @@ public static class HandOver
             tally.Result.isWin = result == RunResult.WIN;
             var outcome = new DataTransaction(result, tally.Result)
             {
-                Setup = setup, badCount = tally.Bad, ratingFC = tally.RatingFC, twoRumblerGamePlay = run.Match, totalDisk = dishes,
+                Setup = setup, IsSung = (sung ?? result) == RunResult.WIN, badCount = tally.Bad, ratingFC = tally.RatingFC, twoRumblerGamePlay = run.Match, totalDisk = dishes,
                 currentScore = state.currentScore, IsBest = setup.Choice.Counts && state.currentScore > 0 && state.currentScore >= state.GetHighScore(state.currentScore, setup.Song.id),
             };
             DataTransaction.Instance = run.Match is null && !setup.OnlyScores ? Pay(outcome, setup, run.Rules) : outcome;
@@ -41,7 +41,7 @@ public static class HandOver
     static DataTransaction Pay(DataTransaction outcome, RunSetup setup, RunRules rules)
     {
         if (outcome.IsWin && LevelController.ins.IsClearWeek()) outcome = outcome with { Week = LevelController.ins.ClearWeek() };
-        if (GameConfig.IS_COIN_SYSTEM_ENABLED == 0 || !rules.KeepsScore || !setup.Choice.Counts) return outcome;
+        if (GameConfig.IS_COIN_SYSTEM_ENABLED == 0 || !rules.KeepsScore || !setup.Choice.Counts || setup.Choice.IsPart) return outcome;
         var factor = setup.Mode.MultipliesCoins ? setup.Stage.myPlayer.Chosen?.CoinMultiplier ?? 1 : 1;
         var coins = factor * (outcome.IsWin ? Coins(setup) : 0);
         PlayerDataStore.AddCoin(coins);

@@ -1,4 +1,5 @@
 using Hitline.Base;
+using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 using Hitline.Rules.Storage;
 
@@ -39,6 +40,14 @@ public sealed partial class LevelController
     /// <summary>For scenes of runs that are opened without a song of a list.</summary>
     public void Choose(SongChoice choice) => Choice = choice;
 
+    /// <summary>The run has what the player chose for one run only; the next song is as usual again.</summary>
+    public void UseUp(CharacterResourceCollection kind)
+    {
+        if (kind.GetCustom() is not { } chosen) return;
+        Choice = Choice with { UsedUp = [.. Choice.UsedUp, (kind, chosen)] };
+        kind.UseDefault();
+    }
+
     /// <summary>Goes on to the next song, in the story also to that of another week. None when the event or the story is over.</summary>
     public Song? NextSong()
     {
@@ -71,9 +80,12 @@ public sealed partial class LevelController
     /// <summary>To play again means the whole week: in the story, but for its encore.</summary>
     public bool ReplaysWeek => Choice.Mode.IsStory && !Choice.Song.isFreePlayOnly;
 
+    /// <summary>Starts the song again, with all that it has used up.</summary>
     public Song? ReplaySong()
     {
         ForgetScores();
+        foreach (var (kind, chosen) in Choice.UsedUp) kind.Use(chosen);
+        Choice = Choice with { UsedUp = [] };
         if (ReplaysWeek && MoveTo(song => song.week == Choice.Song.week)) Choice = Choice.Next(GetCurrentSong()!);
         return GetCurrentSong();
     }

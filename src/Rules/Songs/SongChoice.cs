@@ -1,3 +1,4 @@
+using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
 
@@ -35,6 +36,11 @@ public sealed record SongChoice(Song Song, GameMode gameMode = GameMode.FreePlay
     /// <summary>Seconds of the music; below 1 the song's own.</summary>
     public int startTimeCustom { get; init; }
     public int endTimeCustom { get; init; }
+    /// <summary>It earns nothing but points.</summary>
+    public bool IsPart => startTimeCustom > 0 || endTimeCustom > 0;
+
+    /// <summary>What the player had chosen for one run, and this one has used up.</summary>
+    public IReadOnlyList<(CharacterResourceCollection Kind, CharacterResource Chosen)> UsedUp { get; init; } = [];
 
     /// <summary>Chart that plays in place of the song's own.</summary>
     public SongChart? customChart { get; init; }

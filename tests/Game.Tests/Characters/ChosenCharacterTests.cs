@@ -74,6 +74,34 @@ public sealed class ChosenCharacterTests : RunTest
         Assert.Equal(("klatch", "mosslin", "corvan"), Names(Game.mapData));
     }
 
+    [Fact]
+    public void A_song_that_is_played_again_has_the_opponent_the_stage_and_the_music_of_its_first_play()
+    {
+        Choose("klatch", "mosslin", "bombo");
+        Prefs.SetText("MAP-InUseCharacter", "night-market");
+        Prefs.SetText("SONG-InUseCharacter", "sideways");
+        OpenSong("pay-the-crow");
+        foreach (var again in (Action[])[Game.Ending.ReplayLevel, PlayAgain])
+        {
+            var before = Game;
+            again();
+            RunUntil(() => GameController.THIS is { } next && next != before);
+            Game = GameController.THIS!;
+            Assert.Equal(("klatch", "mosslin", "bombo"), Names(Game.mapData));
+            Assert.Equal(("market", "sideways"), (Game.Setup.Stage.backdrop, Game.Setup.Music.id));
+        }
+        OpenSong("pay-the-crow");
+        Assert.Equal(("corvan", "jetty", "pay-the-crow"), (Game.mapData.opPlayer!.Id, Game.Setup.Stage.backdrop, Game.Setup.Music.id));
+
+        void PlayAgain()
+        {
+            Game.Ending.GoToResultScreen(RunResult.WIN);
+            RunUntil(() => Scenes.Active == SceneNames.SCENE_GAME_RESULT);
+            Run(0.5);
+            Tap(Button("Play again"));
+        }
+    }
+
     [Theory]
     [InlineData("klatch", 2), InlineData("mosslin", 1), InlineData("default-player", 1)]
     public void Some_characters_earn_more_coins(string player, int times)
