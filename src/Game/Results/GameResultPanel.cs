@@ -84,31 +84,41 @@ public sealed class GameResultPanel : Component
 
     static void BuyNext()
     {
-        if (Flow.IsLeaving || Level.GetNextSong() is not { } next || !Buy(next)) return;
-        Flow.TryLeave();
-        Flow.NextLevel();
+        if (Level.GetNextSong() is { } next) Buy(next, () =>
+        {
+            if (Flow.TryLeave()) Flow.NextLevel();
+        });
     }
 
-    /// <summary>Opens a song for coins, and tells what came of it.</summary>
-    public static bool Buy(Song song)
+    /// <summary>Opens a song for coins, as soon as it can be played.</summary>
+    public static void Buy(Song song, Action then)
     {
-        var isBought = SongUnlocking.BuyWithCoins(Level.Choice.gameMode, song);
-        PlayerInfoController.Instance.UpdatePlayerCoin();
-        ToastManager.Say(isBought ? "Unlocked successfully" : "Not enough coin!");
-        return isBought;
+        if (Flow.IsLeaving) return;
+        if (!SongUnlocking.CanPay(song))
+        {
+            ToastManager.Say("Not enough coin!");
+            return;
+        }
+        Flow.WhenHere(song, () =>
+        {
+            SongUnlocking.BuyWithCoins(Level.Choice.Mode.OpensIn, song);
+            PlayerInfoController.Instance.UpdatePlayerCoin();
+            ToastManager.Say("Unlocked successfully");
+            then();
+        });
     }
 
     /// <summary>Each watched advert pays for one play, also while the song still needs more of them.</summary>
     public static void WatchFor(Song? song, Action goOn)
     {
         if (song is null) return;
-        Lead(song, () => AdsManager.ShowRewardedAd(
+        Lead(song, () => Flow.WhenHere(song, () => AdsManager.ShowRewardedAd(
             onReward: () =>
             {
-                if (SongUnlocking.CountAdvert(Level.Choice.gameMode, song)) ToastManager.Say("Unlocked successfully");
+                if (SongUnlocking.CountAdvert(Level.Choice.Mode.OpensIn, song)) ToastManager.Say("Unlocked successfully");
                 goOn();
             },
             onFail: () => ToastManager.Say(Reward.NoAdvert),
-            onSkip: () => { }));
+            onSkip: () => { })));
     }
 }

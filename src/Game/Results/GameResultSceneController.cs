@@ -9,7 +9,6 @@ using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
 using Hitline.Rules.Results;
 using Hitline.Rules.Songs;
-using static Hitline.Rules.Config.GameMode;
 
 namespace Hitline.Game.Results;
 
@@ -81,7 +80,7 @@ public class GameResultSceneController : SceneController
     {
         AudioManager2.Instance.PlaySFX("confirmMenu");
         var level = LevelController.ins;
-        if (level.Choice.gameMode is CharacterTest or CharacterTestV2 || level.NextSong() is not { } next)
+        if (level.NextSong() is not { } next)
         {
             GoHome();
             return;
@@ -99,8 +98,8 @@ public class GameResultSceneController : SceneController
 
     static SongChoice InSameWay(Song song)
     {
-        var next = LevelController.ins.Choice.Next(song);
-        return next.gameMode == FreePlayNoteUp && !song.IsNoteUpUnlocked(FreePlay) ? next with { gameMode = FreePlay } : next;
+        var (next, list) = (LevelController.ins.Choice.Next(song), LevelController.ins.Choice.Mode.OpensIn);
+        return new SongState(song, list).IsNoteUpOpen ? next : next with { gameMode = list };
     }
 
     /// <summary>Plays the song again; in a story, its week from the start.</summary>

@@ -19,7 +19,7 @@ static class Recommendations
     {
         var level = LevelController.ins;
         if (played is null || GameConfig.ENABLE_RECOMMEND_SONG_IN_RESULT < 1 || !level.Choice.Mode.RecommendsSongs) return null;
-        var songs = level.GetListSongRecommend(played).Select(song => new SongState(song, level.Choice.gameMode))
+        var songs = level.GetListSongRecommend(played).Select(song => new SongState(song, level.Choice.Mode.OpensIn))
             .Where(state => state.IsUnlocked || state.OpensByCoins || state.OpensByAdverts).ToList();
         if (songs.Count == 0) return null;
 
@@ -39,7 +39,7 @@ static class Recommendations
         var portrait = Portrait.Add(button.Content!, 92);
         portrait.Show(song.opCharacterIcon, state.IsUnlocked);
         portrait.Node.Left(14);
-        var hasRanks = SongLeaderboardController.IsFor(state.Mode, song);
+        var hasRanks = SongLeaderboardController.IsFor(LevelController.ins.Choice.gameMode, song);
         if (hasRanks) button.Content!.RanksOf(song, 92).Right(12);
         var room = CellWidth - TextsFrom - (hasRanks ? 116 : 16);
         LongText.Add(button.Content!.Box("name").Sized(room, 48).TopLeft(TextsFrom, 12), 32, Look.Cream).Text = song.songName;
@@ -56,11 +56,11 @@ static class Recommendations
         button.Click = () =>
         {
             if (!state.OpensByCoins) GameResultPanel.WatchFor(song, play);
-            else if (GameResultPanel.Buy(song))
+            else GameResultPanel.Buy(song, () =>
             {
                 portrait.Show(song.opCharacterIcon);
                 (singer.Active, price.Active, button.Click) = (true, false, play);
-            }
+            });
         };
     }
 }

@@ -141,12 +141,12 @@ static class ResultScene
     {
         var ways = page.Box("ways").Column(gap: 24);
         var (first, second) = (ways.Box("first").Row(gap: 18), ways.Box("second").Row(gap: 18));
-        var main = isWin ? "dusk" : "main";
+        var main = isWin && offers.Next ? "dusk" : "main"; // keys press the main button: never one with a price
         if (offers.Next) first.Button(offers.EndsWeek ? "Continue" : "Next song", "main", 54, panel.OnClickBtnNext, "next");
-        if (offers.NextByCoin) first.Priced("Unlock next song", "main", $"{offers.CoinsForNext}", "coin", panel.OnClickButtonUnlockByCoinAndNext);
-        if (offers.NextByAds) first.Priced("Unlock next song", offers.NextByCoin ? "second" : "main", $"x{offers.AdsForNext}", "advert", panel.OnClickBtnUnlockAndNext);
+        if (offers.NextByCoin) first.Priced("Unlock next song", offers.OpensFor, offers.LockedNext, $"{offers.CoinsForNext}", "coin", panel.OnClickButtonUnlockByCoinAndNext);
+        if (offers.NextByAds) first.Priced("Unlock next song", offers.OpensFor, offers.LockedNext, $"x{offers.AdsForNext}", "advert", panel.OnClickBtnUnlockAndNext);
         if (offers.Replay) (isWin ? second : first).Button("Play again", main, isWin ? 36 : 54, panel.OnClickBtnReplay, "replay");
-        if (offers.ReplayByAds) second.Priced("Unlock and play again", isWin ? "second" : "main", $"x{offers.AdsForCurrent}", "advert", panel.OnClickBtnUnlockAndReplay);
+        if (offers.ReplayByAds) second.Priced("Unlock and play again", TextTranslator.Translate("Unlock and play again"), "", $"x{offers.AdsForCurrent}", "advert", panel.OnClickBtnUnlockAndReplay);
         if (offers.Practice) second.Button("Practice", "dusk", 36, panel.OnClickBtnReplayPractice, "practice");
         if (offers.Home) second.Button("Home", "dusk", 36, panel.OnClickBtnHome, "home");
         Share(first, 142);
@@ -154,11 +154,12 @@ static class ResultScene
         return ways;
     }
 
-    static void Priced(this Node row, string english, string kind, string price, string icon, Action click)
+    static void Priced(this Node row, string name, string title, string song, string price, string icon, Action click)
     {
-        var caption = row.Button(english, kind, click).Content!.Box("caption").Stretch(left: 16, right: 16).Column();
-        caption.Words(english, 36, align: Align.Center);
+        var caption = row.Button(name, "second", click).Content!.Box("caption").Stretch(left: 16, right: 16).Column();
+        caption.Say("title", title, 36, align: Align.Center);
         var cost = caption.Box("price").Row(gap: 12, along: 0.5f);
+        if (song.Length > 0) cost.Line("song", 36).Text = song;
         cost.Icon(icon, 46, icon == "coin" ? null : Look.Ink);
         cost.Line("price", 42, font: Look.Title).Text = price;
     }

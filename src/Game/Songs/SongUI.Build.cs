@@ -15,7 +15,7 @@ public sealed partial class SongUI
     Image background = null!;
     Portrait portrait = null!, lockedPortrait = null!;
     Label songNameTxt = null!, singerTxt = null!, lockedNameTxt = null!, lockedSingerTxt = null!;
-    Label numAdsRemainText = null!, numCoinNeedText = null!;
+    Label opensForTxt = null!, numAdsRemainText = null!, numCoinNeedText = null!;
     HighScore highScore = null!;
     TabHeader favoriteStar = null!;
     DownloadButtonUI downloadButton = null!;
@@ -71,7 +71,8 @@ public sealed partial class SongUI
         lockedPortrait.Node.TopLeft(Inset, 18);
         lockedNameTxt = AddLine(group, "title", 42, Look.Cream, 400, 154, 20, Look.Title);
         lockedSingerTxt = AddLine(group, "singer", 32, Look.Mist, 400, 154, 78);
-        var prices = group.Box("prices").Sized(420, 108).TopRight(Inset, 24).Row(gap: 18, along: 1);
+        opensForTxt = LongText.Add(group.Box("opens for").Sized(420, 40).TopRight(Inset, 8), 28, Look.Mist, align: Align.Right);
+        var prices = group.Box("prices").Sized(420, 92).TopRight(Inset, 50).Row(gap: 18, along: 1);
         (unlockButton, numAdsRemainText) = AddPrice(prices, "advert", 178, viewAdsToUnlock);
         (unlockByCoinObject, numCoinNeedText) = AddPrice(prices, "coin", 216, OnClickUnlockByCoin);
         iconLock = prices.Icon("lock", 64, Look.Mist);
@@ -83,7 +84,7 @@ public sealed partial class SongUI
     static (Button Button, Label Price) AddPrice(Node row, string icon, float width, Action click)
     {
         var button = row.Button(icon, "second", click);
-        button.Node.Sized(width, 108);
+        button.Node.Sized(width, 92);
         button.Node.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_ok });
         var content = button.Content!.Box("row").Stretch().Row(gap: 10, along: 0.5f);
         content.Icon(icon, 50, icon == "coin" ? null : Look.Ink);

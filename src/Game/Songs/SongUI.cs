@@ -44,7 +44,8 @@ public sealed partial class SongUI : Component
         if (!shown.IsUnlocked)
         {
             lockedPortrait.Show(song.opCharacterIcon, isKnown: false);
-            (lockedNameTxt.Text, lockedSingerTxt.Text) = (title, song.singer);
+            lockedNameTxt.Text = title;
+            lockedSingerTxt.Text = shown.OpenElsewhere.Length > 0 ? shown.OpenElsewhere : song.singer;
             ShowPrices(shown);
             return;
         }
@@ -104,16 +105,14 @@ public sealed partial class SongUI : Component
 
     public void OnClickUnlockByCoin()
     {
-        if (State is { IsUnlocked: false } chosen && IsThere(chosen)) Controller.WhenHere(chosen.Song, () => Buy(chosen));
+        if (State is not { IsUnlocked: false } chosen || !IsThere(chosen)) return;
+        if (SongUnlocking.CanPay(chosen.Song)) Controller.WhenHere(chosen.Song, () => Buy(chosen));
+        else ToastManager.Say("Not enough coin!");
     }
 
     void Buy(SongState chosen)
     {
-        if (!chosen.Buy())
-        {
-            ToastManager.Say("Not enough coin!");
-            return;
-        }
+        if (!chosen.Buy()) return;
         PlayerInfoController.Instance.UpdatePlayerCoin();
         TellUnlocked();
     }
@@ -159,6 +158,8 @@ public sealed partial class SongUI : Component
         unlockButton.Node.Active = shown.OpensByAdverts;
         unlockByCoinObject.Node.Active = shown.OpensByCoins;
         iconLock.Active = !shown.OpensByAdverts && !shown.OpensByCoins;
+        opensForTxt.Node.Active = shown.OpensByAdverts || shown.OpensByCoins;
+        opensForTxt.Text = shown.OpensFor;
         numAdsRemainText.Write($"x{shown.AdsLeft}");
         numCoinNeedText.Write($"{shown.Song.GetUnlockCoinPrice()}");
     }

@@ -79,11 +79,11 @@ public sealed partial class SelectCharacterViewUI
     void BuildButtons(Node column)
     {
         use = Add("Use", "main", 60, OnPreviewUse);
-        coins = Add("Unlock", "main", 60, OnUnlockWithCoin);
+        coins = Add("Unlock", "second", 60, OnUnlockWithCoin);
         var line = coins.Get<Button>()!.Content!.Find<Row>()!.Node;
         line.Icon("coin", 66);
         price = line.Line("price", 60, font: Look.Title);
-        advert = Add("FREE", "main", 60, OnPreviewUnlockWithAds, "advert");
+        advert = Add("FREE", "second", 60, OnPreviewUnlockWithAds, "advert");
         way = Add("EVENT", "main", 60, OpenEvent, "event");
         inUse = column.Box("in use").Row(gap: 18, along: 0.5f, least: ButtonHeight);
         inUse.Icon("check", 54, Look.Cream);
@@ -124,6 +124,7 @@ public sealed partial class SelectCharacterViewUI
         var line = button.Box("row").Stretch(14, 0, 14).Row(gap: 18, along: 0.5f);
         line.Icon(skill.Icon, 54, skill.Icon == "coin" ? null : Look.Coral);
         line.Words(skill.Name, 36, Look.Cream);
+        if (skill is IncreaseCoinSkill coins) line.Line("times", 36, Look.Brass, font: Look.Title).Text = $"x{coins.xTimes}";
         button.Add(new Button { Click = () => CommonPopup.ins!.Show(skill.Name, skill.Information, closeWhenTouchOut: true) });
         button.Add<ButtonSound>();
     }

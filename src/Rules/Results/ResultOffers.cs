@@ -1,4 +1,5 @@
 using Hitline.Rules.Config;
+using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Rules.Results;
@@ -22,20 +23,25 @@ public sealed record ResultOffers
     public int AdsForNext { get; private init; }
     public int CoinsForNext { get; private init; }
 
+    /// <summary>The next song, if it has to be opened.</summary>
+    public string LockedNext { get; private init; } = "";
+    public string OpensFor { get; private init; } = "";
+
     public static ResultOffers Now(bool isWin)
     {
         var (level, choice, mode) = (LevelController.ins, LevelController.ins.Choice, LevelController.ins.Choice.Mode);
-        var goesOn = isWin && (mode.HasWeeks || level.GetNextSong() is not null);
+        var isSolo = RunKind.Of(mode.Id).Soloist is not null; // nothing follows a test
+        var goesOn = isWin && !isSolo && (mode.HasWeeks || level.GetNextSong() is not null);
         var practice = !isWin && GameConfig.PRACTICE_MODE_ENABLE >= 1 && mode.OffersPractice;
         if (!mode.SellsSongs)
         {
             return new()
             {
-                Home = true, Replay = mode.IsPractice || !isWin, Next = goesOn, Practice = practice,
+                Home = true, Replay = !goesOn, Next = goesOn, Practice = practice,
                 EndsWeek = mode.HasWeeks && (level.IsLastOfWeek || level.GetNextSong()?.week != choice.Song.week),
             };
         }
-        var locked = Locked(level.GetCurrentSong());
+        var locked = mode.IsPractice ? null : Locked(level.GetCurrentSong()); // a lost song is practised for nothing
         var offers = new ResultOffers
         {
             Home = true,
@@ -52,9 +58,11 @@ public sealed record ResultOffers
             NextByCoin = next.OpensByCoins,
             AdsForNext = next.AdsLeft,
             CoinsForNext = next.Song.GetUnlockCoinPrice(),
+            LockedNext = next.Song.songName,
+            OpensFor = next.OpensFor,
         };
     }
 
     static SongState? Locked(Song? song) =>
-        song is not null && new SongState(song, LevelController.ins.Choice.gameMode) is { IsUnlocked: false } state ? state : null;
+        song is not null && new SongState(song, LevelController.ins.Choice.Mode.OpensIn) is { IsUnlocked: false } state ? state : null;
 }

@@ -1,4 +1,7 @@
+using System.Globalization;
 using Hitline.Rules.Config;
+using Hitline.Rules.Settings;
+using Hitline.Rules.Storage;
 using static Hitline.Rules.Config.GameConfig;
 using static Hitline.Rules.Config.GameMode;
 using static Hitline.Rules.Config.SceneNames;
@@ -73,8 +76,11 @@ public sealed record Mode(GameMode Id, string Scene)
         {
             List = () => SCENE_LEVEL_SELECT_LANDSCAPE, IsWide = true, SellsSongs = true, RecommendsSongs = true, Rising = FreePlayNoteUpLandscape,
         },
-        new(FreePlayNoteUpLandscape, SCENE_GAME_NOTE_UP_LANDSCAPE) { List = () => SCENE_LEVEL_SELECT_LANDSCAPE, IsWide = true, SellsSongs = true },
-        new(PracticeFreePlay, SCENE_GAME) { List = () => SCENE_LEVEL_SELECT, IsPractice = true },
+        new(FreePlayNoteUpLandscape, SCENE_GAME_NOTE_UP_LANDSCAPE)
+        {
+            List = () => SCENE_LEVEL_SELECT_LANDSCAPE, IsWide = true, Takes = song => song.hasNoteUpMode, SellsSongs = true,
+        },
+        new(PracticeFreePlay, SCENE_GAME) { List = () => SCENE_LEVEL_SELECT, IsPractice = true, SellsSongs = true },
     ];
 
     /// <summary>The scene in which its songs are chosen, and to which players return.</summary>
@@ -116,6 +122,9 @@ public sealed record Mode(GameMode Id, string Scene)
     /// <summary>The mode in which its songs have rising notes, if they can.</summary>
     public GameMode? Rising { get; init; }
 
+    /// <summary>The mode in whose list its songs are opened, and rising notes switched on.</summary>
+    public GameMode OpensIn => Array.Find(all, mode => mode.Rising == Id)?.Id ?? Id;
+
     /// <summary>Across a wide screen.</summary>
     public bool IsWide { get; init; }
 
@@ -146,12 +155,20 @@ public sealed record Mode(GameMode Id, string Scene)
     /// <summary>Under which the best scores of its songs are kept.</summary>
     public GameMode SongMode { get; init; } = Id;
 
+    /// <summary>Puts its name into a text, both in the player's language.</summary>
+    public string Tell(string english) =>
+        string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate(english), TextTranslator.Translate(TextUtils.GetEnumDescription(Id)));
+
     static readonly HashSet<string> runScenes = [.. all.Select(mode => mode.Scene), .. all.Select(mode => mode.ChallengeScene)];
 
     /// <summary>Something is sung in the scene.</summary>
     public static bool IsRunScene(string scene) => runScenes.Contains(scene);
 
     public static bool IsWideScene(string scene) => Array.Exists(all, mode => mode.IsWide && mode.Scene == scene);
+
+    /// <summary>A mode in whose list the player has opened a song.</summary>
+    public static Mode? WhereOpen(Song song) =>
+        Array.Find(all, mode => mode.SellsSongs && mode.OpensIn == mode.Id && PlayerDataStore.WasSongOpened(mode.Id, song.id));
 
     public static Mode Of(GameMode id)
     {

@@ -31,6 +31,10 @@ public sealed class SongState : IShared
     public bool OpensByCoins =>
         !IsUnlocked && GameConfig.IS_COIN_SYSTEM_ENABLED >= 1 && Song.unlockType is SongUnlockType.ALL or SongUnlockType.BY_COIN;
 
+    /// <summary>For a closed song: the mode that its price opens, and another one in which the player has it.</summary>
+    public string OpensFor { get; private set; } = "";
+    public string OpenElsewhere { get; private set; } = "";
+
     public bool IsNoteUpOpen { get; private set; }
     public bool IsSecondCharacterOpen { get; private set; }
 
@@ -74,6 +78,8 @@ public sealed class SongState : IShared
     void ReadLocks()
     {
         IsUnlocked = Song.songType == SongType.ADS || (Song.IsOnline && Song.costAds == 0) || Song.IsUnlocked(Mode);
+        OpensFor = IsUnlocked ? "" : Songs.Mode.Of(Mode).Tell("Open for {0}");
+        OpenElsewhere = IsUnlocked ? "" : Songs.Mode.WhereOpen(Song)?.Tell("Already open in {0}") ?? "";
         AdsLeft = Song.unlock ? 0 : Song.AdsPrice - PlayerDataStore.GetSongAdsCount(Mode, Song.StoredAs(Mode));
         IsNoteUpOpen = Song.hasNoteUpMode && Song.IsNoteUpUnlocked(Mode);
         IsSecondCharacterOpen = Song.IsSecondCharacterUnlocked();

@@ -29,15 +29,16 @@ public static class SongUnlocking
         PlayerDataStore.IsSongOptionUnlocked(mode, song.id).Value = true;
     });
 
+    public static bool CanPay(Song song) => PlayerDataStore.GetCoin() >= song.GetUnlockCoinPrice();
+
     /// <summary>Takes the price of a locked song. False when the player has too few coins.</summary>
     public static bool BuyWithCoins(GameMode mode, Song song)
     {
         if (song.IsUnlocked(mode)) return true;
-        var price = song.GetUnlockCoinPrice();
-        if (PlayerDataStore.GetCoin() < price) return false;
+        if (!CanPay(song)) return false;
         Prefs.Together(() =>
         {
-            PlayerDataStore.SubtractCoin(price);
+            PlayerDataStore.SubtractCoin(song.GetUnlockCoinPrice());
             Unlock(mode, song);
         });
         return true;

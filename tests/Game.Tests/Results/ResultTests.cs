@@ -60,10 +60,12 @@ public sealed class ResultTests : GameTest
     }
 
     [Fact]
-    public void After_the_last_song_of_a_list_none_is_next()
+    public void Nothing_follows_the_last_song_of_a_list_and_the_test_of_a_singer()
     {
         Finish(GameMode.FreePlay, Level.listSong[^1].id, RunResult.WIN);
         Assert.Null(Find("Next song"));
+        Finish(GameMode.CharacterTestV2, "pay-the-crow", RunResult.WIN);
+        Assert.Equal((true, true), (Find("Next song") is null, Find("Play again") is not null));
     }
 
     [Fact]
@@ -78,6 +80,39 @@ public sealed class ResultTests : GameTest
         Tap(Find("Next song")!);
         Run(1);
         Assert.Equal((SceneNames.SCENE_GAME, false), (Scenes.Active, Level.Choice.isSwapCharacter));
+    }
+
+    [Theory]
+    [InlineData(GameMode.FreePlay, GameMode.FreePlay, true)]
+    [InlineData(GameMode.FreePlayNoteUp, GameMode.FreePlay, true)]
+    [InlineData(GameMode.FreePlayNoteUpLandscape, GameMode.FreePlayLandscape, true)]
+    [InlineData(GameMode.FreePlayLandscape, GameMode.FreePlay, false)]
+    [InlineData(GameMode.PracticeFreePlay, GameMode.FreePlay, false)]
+    public void A_song_is_sold_once_for_each_list_and_by_no_key(GameMode played, GameMode opened, bool isOpen)
+    {
+        var priced = Level.songData.listSong.FindIndex(song => song.unlockType == SongUnlockType.BY_COIN);
+        PlayerDataStore.SetSongUnlocked(opened, Level.songData.listSong[priced].id);
+        PlayerDataStore.SetCoin(1000);
+        Finish(played, Level.songData.listSong[priced - 1].id, RunResult.WIN);
+        Assert.Equal((isOpen, !isOpen), (Find("Next song") is not null, Find("Unlock next song") is not null));
+        if (isOpen) return;
+        Press(Key.Enter);
+        Run(0.5);
+        Assert.Equal(1000, PlayerDataStore.GetCoin());
+    }
+
+    [Theory]
+    [InlineData(GameMode.FreePlayNoteUp, false, GameMode.FreePlay)]
+    [InlineData(GameMode.FreePlayNoteUpLandscape, false, GameMode.FreePlayLandscape)]
+    [InlineData(GameMode.FreePlayNoteUpLandscape, true, GameMode.FreePlayNoteUpLandscape)]
+    public void Notes_rise_in_the_next_song_if_the_player_has_opened_that(GameMode played, bool isOpen, GameMode next)
+    {
+        GameConfig.IS_LOCK_NOTE_UP = 1;
+        Finish(played, "pay-the-crow", RunResult.WIN);
+        if (isOpen) Level.GetNextSong()!.UnlockNoteUp(GameMode.FreePlayLandscape);
+        Tap(Find("Next song")!);
+        Run(1);
+        Assert.Equal(next, Level.Choice.gameMode);
     }
 
     [Fact]
