@@ -29,7 +29,7 @@ public sealed record HubPanel(string Caption, string Icon, Func<Node, Action>? P
         new("Awards", "medal", scene => AchievementCenterController.Place(scene, ModeSelectController.WayTo)),
         new("Lucky dip", "gift", scene => GachaController.Place(scene, opensByItself: true))
         {
-            IsThere = () => GachaController.Current is not null, HasNews = () => GachaController.Current?.CanDraw == true,
+            IsThere = () => RewardSystem.ins.Dips.Current is not null, HasNews = () => RewardSystem.ins.Dips.Current?.CanDraw == true,
         },
         new("Daily gift", "calendar", LoginBonusController.Place)
         {

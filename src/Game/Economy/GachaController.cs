@@ -11,15 +11,12 @@ public sealed class GachaController : Component
     GachaPopup popup = null!;
     GachaMaster master = null!;
 
-    /// <summary>The dip that is open now. One at a time can be.</summary>
-    public static GachaMaster? Current => RewardSystem.ins.Dips.GetActiveMasters() is [var only] ? only : null;
-
     /// <summary>Adds the dip to a scene, hidden.</summary>
     /// <param name="opensByItself">In the hub.</param>
     /// <returns>What opens it; nothing happens while there is none.</returns>
     public static Action Place(Node scene, bool opensByItself)
     {
-        if (Current is not { } master) return () => { };
+        if (RewardSystem.ins.Dips.Current is not { } master) return () => { };
         var popup = GachaPopup.Place(scene, master);
         if (opensByItself) scene.Add(new GachaController { popup = popup, master = master });
         return popup.Open;

@@ -63,7 +63,9 @@ public sealed class GachaPopup : Component
         ShowTickets(shownTickets - master.numItemPerRound); // those that were won follow with the news
         received = result.Received;
         var targets = Array.FindAll(cells, cell => cell.Entry.reward == result.Drawn.reward);
-        var target = Array.IndexOf(cells, Base.Dice.Common.Pick(targets));
+        var cell = Base.Dice.Common.Pick(targets.Length > 0 ? targets : cells);
+        cell.Show(result.Drawn); // the ring may have no room for all
+        var target = Array.IndexOf(cells, cell);
         stepsLeft = Rounds * cells.Length - current + target;
         AudioManager2.Instance.PlaySFX("gacha-spin");
         AnalyticsEvents.OnDesignEvent($"Gacha:{master.id}:Draw", 1);
@@ -114,12 +116,13 @@ public sealed class GachaPopup : Component
         var purse = row.Plate("tickets", "pill").Sized(250, 108).Row(gap: 14, along: 0.5f, least: 108);
         purse.Icon(master.itemRequire, 60, Look.Brass);
         numPlayerItemText = purse.Line("count", 48, Look.Cream, font: Look.Title);
-        draw = row.Button("Draw", "main", DrawGacha);
+        draw = row.Button("Draw", "second", DrawGacha);
         draw.Node.Tall(148).Rest();
         var content = draw.Content!.Box("row").Stretch(left: 24, right: 24).Row(gap: 16, along: 0.5f);
-        content.Words("Draw", 60, font: Look.Title);
+        var caption = content.Line("price", 56, font: Look.Title);
+        caption.ShowTranslated("Draw for {0}", Look.Title);
+        caption.Text = string.Format(CultureInfo.InvariantCulture, caption.Text, master.numItemPerRound);
         content.Icon(master.itemRequire, 64, Look.Ink);
-        content.Line("price", 50, font: Look.Title).Text = $"x{master.numItemPerRound}";
     }
 }
 
@@ -129,23 +132,31 @@ public sealed class GachaRewardItemUI : Component
     public const float Height = 250;
 
     Image selected = null!;
-    Node frame = null!;
+    Node frame = null!, content = null!;
 
-    public GachaRewardMaster Entry { get; private init; } = null!;
+    public GachaRewardMaster Entry { get; private set; } = null!;
 
     public static GachaRewardItemUI Build(Node field, GachaRewardMaster entry)
     {
-        var node = field.Plate("reward", "well", entry.customColor).Tall(Height);
-        var cell = node.Add(new GachaRewardItemUI { Entry = entry });
+        var node = field.Plate("reward", "well").Tall(Height);
+        var cell = node.Add(new GachaRewardItemUI());
         cell.selected = node.Plate("light", "tile", Look.Brass.Fade(0)).Stretch().Get<Image>()!;
         cell.frame = node.Plate("frame", "frame").Stretch(-12, -12, -12, -12);
         cell.frame.Active = false;
-        if (RewardSystem.ins.Find(entry.reward) is not { } reward) return cell;
-        var content = node.Box("content").Stretch(left: 12, right: 12, top: 26);
-        var column = content.Column(gap: 8);
-        column.Box("picture").Tall(112).RewardIcon(112, reward.icon).Node.Center();
-        column.RewardWords(reward, 30);
+        cell.content = node.Box("content").Stretch(left: 12, right: 12, top: 26).Column(gap: 8);
+        cell.Show(entry);
         return cell;
+    }
+
+    public void Show(GachaRewardMaster entry)
+    {
+        if (Entry == entry) return;
+        Entry = entry;
+        Node.Get<Image>()!.Color = entry.customColor;
+        content.DestroyChildren();
+        if (RewardSystem.ins.Find(entry.reward) is not { } reward) return;
+        content.Box("picture").Tall(112).RewardIcon(112, reward.icon).Node.Center();
+        content.RewardWords(reward, 30);
     }
 
     public void Light(float strength, bool isHead)

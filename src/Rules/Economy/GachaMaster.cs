@@ -19,7 +19,9 @@ public sealed class GachaMaster : TimeLimited
 
     public bool CanDraw => Tickets >= numItemPerRound;
 
-    /// <summary>Pays for a draw with tickets. What can give nothing, such as one more stage when all are open, isn't drawn.</summary>
+    public bool HasRewards => listRewards.Exists(entry => entry.weight > 0);
+
+    /// <summary>Pays for a draw with tickets. What gives nothing new, such as one more stage when all are open, isn't drawn.</summary>
     /// <returns>What was drawn, and what the player has now because of it. None without enough tickets.</returns>
     public GachaDraw? Draw()
     {
@@ -30,7 +32,7 @@ public sealed class GachaMaster : TimeLimited
         {
             while (draw is null && Pick(entries, RewardSystem.ins.Dice) is { } drawn)
             {
-                var received = RewardSystem.ins.HandleReceivedRewards([drawn.reward]);
+                var received = RewardSystem.ins.HandleReceivedRewards([drawn.reward], onlyNew: true);
                 if (received.Count > 0) draw = new(drawn, received);
                 entries.Remove(drawn);
             }
@@ -67,14 +69,26 @@ public sealed class GachaMasterCollection
     /// <summary>Those that are open now; none while they are switched off.</summary>
     public List<GachaMaster> GetActiveMasters() => GameConfig.GACHA_SYSTEM_ENABLE < 1 ? [] : listGachaMaster.FindAll(master => master.IsActive);
 
-    /// <summary>Adds the tickets that a won song brings to the player's, some for each open dip.</summary>
+    /// <summary>The one that players see: the first that is open and has something to draw.</summary>
+    public GachaMaster? Current
+    {
+        get
+        {
+            var open = GetActiveMasters();
+            var current = open.Find(master => master.HasRewards);
+            foreach (var other in open)
+                if (other != current) Log.WarningOnce($"The lucky dip '{other.id}' isn't shown: {(other.HasRewards ? $"'{current!.id}' is open, too" : "it has no reward with a weight")}");
+            return current;
+        }
+    }
+
+    /// <summary>Adds the tickets that a won song brings to the player's, if a dip is open.</summary>
     public List<GachaItemData> GrantTickets()
     {
         // Neither the lesson brings any, nor a setting that leaves nothing to draw from
-        if (LevelController.ins.currentSongId < 1 || GameConfig.MAX_NUM_ITEM_BONUS_EACH_SONG < 2) return [];
-        var won = GetActiveMasters().ConvertAll(master =>
-            new GachaItemData(master.itemRequire, RewardSystem.ins.Dice.Int(1, GameConfig.MAX_NUM_ITEM_BONUS_EACH_SONG)));
-        foreach (var tickets in won) PlayerDataStore.GachaItemCount(tickets.Item).Value += tickets.Num;
-        return won;
+        if (LevelController.ins.currentSongId < 1 || GameConfig.MAX_NUM_ITEM_BONUS_EACH_SONG < 2 || Current is not { } master) return [];
+        var tickets = new GachaItemData(master.itemRequire, RewardSystem.ins.Dice.Int(1, GameConfig.MAX_NUM_ITEM_BONUS_EACH_SONG));
+        PlayerDataStore.GachaItemCount(tickets.Item).Value += tickets.Num;
+        return [tickets];
     }
 }

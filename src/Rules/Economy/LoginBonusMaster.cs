@@ -15,6 +15,8 @@ public sealed class LoginBonusMaster : TimeLimited
     /// <summary>The earliest gift that waits to be claimed.</summary>
     public LoginBonusDayMaster? NextToClaim => days.Find(day => StateOf(day) == LoginDayState.Claimable);
 
+    public bool IsOver => days.TrueForAll(day => StateOf(day) == LoginDayState.Claimed);
+
     public LoginDayState StateOf(LoginBonusDayMaster day) => PlayerDataStore.IsLoginBonusClaimed(id, day.day) ? LoginDayState.Claimed
         : day.day <= DayCount ? LoginDayState.Claimable : LoginDayState.Upcoming;
 
@@ -53,6 +55,6 @@ public sealed class LoginBonusCollection
 {
     public List<LoginBonusMaster> listLoginBonusMasters = [];
 
-    /// <summary>The first that holds today; none while gifts are switched off.</summary>
-    public LoginBonusMaster? Current => GameConfig.IS_LOGIN_BONUS_ENABLED < 1 ? null : listLoginBonusMasters.Find(master => master.IsActive);
+    /// <summary>The first that holds today and still has something to give; none while gifts are switched off.</summary>
+    public LoginBonusMaster? Current => GameConfig.IS_LOGIN_BONUS_ENABLED < 1 ? null : listLoginBonusMasters.Find(master => master is { IsActive: true, IsOver: false });
 }

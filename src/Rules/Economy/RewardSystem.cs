@@ -41,15 +41,16 @@ public sealed class RewardSystem
 
     /// <summary>Gives rewards and takes what they are for, both or neither, however suddenly the program ends.</summary>
     /// <param name="price">Marks the day as claimed or the goal as reached.</param>
+    /// <param name="onlyNew">Leaves out named things that the player has.</param>
     /// <returns>What the player has now, to be handed to <see cref="Announce"/>.</returns>
-    public List<RewardReceivedItem> HandleReceivedRewards(IEnumerable<string> ids, Action? price = null)
+    public List<RewardReceivedItem> HandleReceivedRewards(IEnumerable<string> ids, Action? price = null, bool onlyNew = false)
     {
         List<RewardReceivedItem> received = [];
         Prefs.Together(() =>
         {
             price?.Invoke();
             foreach (var id in ids)
-                if (Find(id) is { } reward) Grant(reward, received);
+                if (Find(id) is { } reward) Grant(reward, received, onlyNew);
         });
         return received;
     }
@@ -71,7 +72,7 @@ public sealed class RewardSystem
         return item;
     }
 
-    void Grant(RewardData reward, List<RewardReceivedItem> received)
+    void Grant(RewardData reward, List<RewardReceivedItem> received, bool onlyNew)
     {
         var (characters, looks) = (SelectedCharacterResource.Instance, SelectedCosmetics.Instance);
         switch (reward.rewardType)
@@ -83,7 +84,7 @@ public sealed class RewardSystem
             case UNLOCK_TOUCH_EFFECT: Unlock(looks.touchEffects); break;
             case UNLOCK_COMBO_TEXT: Unlock(looks.comboTexts); break;
             case UNLOCK_HEALTH_BAR: Unlock(looks.healthBars); break;
-            case UNLOCK_BACKGROUND or UNLOCK_MUSIC_SONG: UnlockOfSongs(reward, received); break;
+            case UNLOCK_BACKGROUND or UNLOCK_MUSIC_SONG: UnlockOfSongs(reward, received, onlyNew); break;
             case GET_COIN:
                 PlayerDataStore.AddCoin(reward.num);
                 received.Add(new(GET_COIN, reward.icon, Amount(reward)));
@@ -97,6 +98,7 @@ public sealed class RewardSystem
         void Unlock(CharacterResourceCollection collection)
         {
             var named = collection.Resources.FirstOrDefault(thing => string.Equals(thing.id, reward.specialRewardId, collection.Ids));
+            if (onlyNew && named is not null && collection.IsUnlocked(named)) return;
             foreach (var thing in named is null ? collection.GetLockedUnlockables().TakeRandom(reward.num, Dice) : [named])
             {
                 collection.Unlock(thing);
@@ -106,7 +108,7 @@ public sealed class RewardSystem
     }
 
     /// <summary>The stage or the music of a song, to be used for any other. Where only one of both is there, it stands in for the other.</summary>
-    void UnlockOfSongs(RewardData reward, List<RewardReceivedItem> received)
+    void UnlockOfSongs(RewardData reward, List<RewardReceivedItem> received, bool onlyNew)
     {
         if (!reward.IsGiven) return;
         var isStage = GameConfig.CUSTOM_MAP_OR_SONG_ENABLE == GameConfig.ENABLE_ALL
@@ -118,6 +120,7 @@ public sealed class RewardSystem
         var songs = LevelController.ins.songData.listSong;
         var named = songs.Find(song => song.isSelectBackground && song.id == reward.specialRewardId);
         var locked = songs.FindAll(song => !Mark(song) && (!isStage || song.isSelectBackground));
+        if (onlyNew && named is not null && Mark(named)) return;
         foreach (var song in named is null ? locked.TakeRandom(reward.num, Dice) : [named])
         {
             Mark(song).Value = true;
