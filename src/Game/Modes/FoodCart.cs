@@ -8,6 +8,7 @@ using Hitline.Game.UI;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
+using Hitline.Rules.Results;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Modes;
@@ -65,7 +66,12 @@ public sealed class FoodGameController : SceneController
         else entrance = Run(EnterTask());
     }
 
-    public void GoToHome() => LoadScene(SceneNames.SCENE_MODE_SELECT);
+    /// <summary>Who has eaten sees what came of the visit.</summary>
+    public void GoToHome()
+    {
+        if (Table.totalDisk > 0) DataTransaction.Instance = DataTransaction.Instance with { gameResult = RunResult.WIN, totalDisk = Table.totalDisk };
+        LoadScene(Table.totalDisk > 0 ? SceneNames.SCENE_FOOD_GAME_RESULT : SceneNames.SCENE_MODE_SELECT);
+    }
 
     IEnumerator EnterTask()
     {
@@ -127,7 +133,7 @@ public sealed class FoodGameController : SceneController
         RunScene.Place(song, FoodCart.Mode with
         {
             Hud = CartHud.Place,
-            Pieces = () => new() { Loader = new CartLoader(Table, plate.Place), Script = new CartScript(), StageAnimations = new CartAnimations(), Ending = new CartEnding(Table, FinishRun) },
+            Pieces = () => new() { Loader = new CartLoader(Table, plate.Place), Script = new CartScript(), StageAnimations = new CartAnimations(), Ending = new CartEnding(Table, FinishRun, GoToHome) },
         });
         screen.Node.Active = false;
         song.SetParent(Node);

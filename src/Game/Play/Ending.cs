@@ -103,7 +103,7 @@ public class Ending : RunPiece
     protected virtual string SceneAfter => SceneNames.SCENE_GAME_RESULT;
 
     /// <summary>To the screen on which the song was chosen.</summary>
-    public void GoToHome()
+    public virtual void GoToHome()
     {
         Controller.PauseGame();
         PlayerDataStore.isTutorialRun = false;

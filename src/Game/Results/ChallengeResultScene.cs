@@ -9,6 +9,7 @@ using Hitline.Rules.Characters;
 using Hitline.Rules.Net;
 using Hitline.Rules.Play;
 using Hitline.Rules.Results;
+using Hitline.Rules.Settings;
 
 namespace Hitline.Game.Results;
 
@@ -46,7 +47,8 @@ static class ChallengeResultScene
     static string Conditions(ChallengeAchievement goal, DataTransaction outcome)
     {
         var told = outcome.gameResult == RunResult.CHALLENGE_BROKEN ? goal.DescribeResult(outcome.matchRecorder) : goal.DescribeContext(new PlayResultContext(outcome.matchRecorder));
-        return CombinedFilter.Lines([goal.Content, told.Length > 0 ? told : goal.Description]);
+        var lost = outcome.gameResult == RunResult.LOSE && !outcome.IsSung ? $"<color=#FF6A45>{TextTranslator.Translate("The song wasn't sung to its end.")}</color>" : "";
+        return CombinedFilter.Lines([lost, goal.Content, told.Length > 0 ? told : goal.Description]);
     }
 
     static void AddWaysOn(Node page, GameResultPanel panel, ChallengeAchievement goal, bool isReached)

@@ -23,8 +23,8 @@ static class FoodResultScene
 
     public static void Build(Node scene)
     {
-        var (eaten, score) = (DataTransaction.Instance.totalDisk, DataTransaction.Instance.currentScore);
-        MenuStage.Place(scene, StageRecord.Read(FoodScreen.Stage), PanelTop, sings: eaten > 0, tune: eaten > 0 ? new("result-perfect", 138) : new("result-poor", 98));
+        var (eaten, score, isFull) = (DataTransaction.Instance.totalDisk, DataTransaction.Instance.currentScore, DataTransaction.Instance.IsWin);
+        MenuStage.Place(scene, StageRecord.Read(FoodScreen.Stage), PanelTop, sings: isFull, tune: isFull ? new("result-perfect", 138) : new("result-poor", 98));
         var stage = scene.Find<MapData>()!;
         HungrySinger.Seat(stage);
         PileUp(stage.Node, eaten);
@@ -33,7 +33,7 @@ static class FoodResultScene
         canvas.Add(new Arrival(canvas));
         var panel = canvas.Add(new GameResultPanel { FirstWait = LineWait, LineWait = LineWait });
         canvas.Add(new BackKey { Press = panel.OnClickBtnHome });
-        canvas.Headline(eaten > 0 ? "Full up!" : "Still hungry!", eaten > 0 ? Look.Brass : Look.Coral);
+        canvas.Headline(isFull ? "Full up!" : eaten > 0 ? "Hungry again!" : "Still hungry!", isFull ? Look.Brass : Look.Coral);
 
         var page = canvas.Box("page").Sized(Kit.PageWidth, 0).Top(PanelTop + 30).Column(gap: 40);
         var figures = page.Plate("figures", "toast").Column(gap: 30, padding: new(44, 44, 44, 44));

@@ -1,4 +1,5 @@
 using Hitline.Rules.Config;
+using Hitline.Rules.Play;
 
 namespace Hitline.Rules.Achievements;
 
@@ -33,6 +34,8 @@ public sealed class LimitLaneFilter : BaseAchievementFilter
     public int limitLane;
 
     public override bool Check(AchievementContext context) => context is PlayResultContext { PlayResult: var play } && play.pressedLaneCount == limitLane;
+
+    public override bool IsBroken(PlayResult play) => play.pressedLaneCount > limitLane;
 
     public override string Description => Say("Only press on {0} lanes", limitLane);
 }

@@ -36,7 +36,7 @@ public readonly record struct PlayRange(double Start, double End)
     public static PlayRange BetweenSingers(LevelData level, float seconds, double length, Dice dice)
     {
         double start = dice.Float(0, (float)Math.Max(0, length - seconds));
-        start = level.GetNextNoteSwap(start, mustHit: true)?.start_time ?? start;
+        start = level.GetNextNoteSwap(start, mustHit: true)?.start_time - BeforeNote ?? start;
         var end = start + seconds;
         return new(start, Math.Min(length, level.GetNextNoteSwap(end)?.start_time ?? end));
     }

@@ -73,9 +73,24 @@ public sealed class FoodCartTests : RunTest
         Tap(Button("Give up"));
         RunUntil(() => Scenes.Active == SceneNames.SCENE_FOOD_GAME_RESULT);
         Run(4);
-        Assert.Equal(("FULL UP!", 1), (Scenes.Root.Find<Headline>()!.Text, DataTransaction.Instance.totalDisk));
+        Assert.Equal(("HUNGRY AGAIN!", 1), (Scenes.Root.Find<Headline>()!.Text, DataTransaction.Instance.totalDisk));
         Assert.Equal(points, PlayerDataStore.GetHighScore(GameMode.Food, "mode-story"));
         Assert.Contains(Scenes.FindAll<Label>(), label => label.Text.StartsWith("Dishes: 1 – "));
+        Tap(Button("Home"));
+        RunUntil(() => Scenes.Active == SceneNames.SCENE_MODE_SELECT);
+    }
+
+    [Fact]
+    public void Who_leaves_after_a_dish_sees_what_came_of_the_visit()
+    {
+        Enter();
+        Win(1);
+        Tap(Button("Eat"));
+        RunUntil(() => Cart.isReady);
+        Tap(Button("back"));
+        RunUntil(() => Scenes.Active == SceneNames.SCENE_FOOD_GAME_RESULT);
+        Run(4);
+        Assert.Equal(("FULL UP!", 1), (Scenes.Root.Find<Headline>()!.Text, DataTransaction.Instance.totalDisk));
         Tap(Button("Home"));
         RunUntil(() => Scenes.Active == SceneNames.SCENE_MODE_SELECT);
     }

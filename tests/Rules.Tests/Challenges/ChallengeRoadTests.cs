@@ -15,7 +15,7 @@ public sealed class ChallengeRoadTests : FreshGame
     const int Mouse = -1;
 
     /// <summary>These are out of reach before the song is over; whether the others are, its end tells.</summary>
-    static readonly string[] broken = ["small-change", "crab-hop", "last-drop-of-oil"];
+    static readonly string[] broken = ["small-change", "crab-hop", "last-drop-of-oil", "three-lanes"];
 
     public ChallengeRoadTests()
     {

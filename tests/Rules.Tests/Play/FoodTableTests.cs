@@ -82,8 +82,8 @@ public class FoodTableTests : FreshGame
         for (var seed = 1ul; seed < 20; seed++)
         {
             var part = PlayRange.BetweenSingers(level, 30, 60, new Dice(seed));
-            Assert.Contains(part, (PlayRange[])[new(3, 41), new(40, 60), new(42, 60)]);
+            Assert.Contains(part, (PlayRange[])[new(2.99, 41), new(39.99, 60), new(41.99, 60)]);
         }
-        Assert.Equal(new PlayRange(3, 20), PlayRange.BetweenSingers(level, 30, 20, new Dice(1)));
+        Assert.Equal(new PlayRange(2.99, 20), PlayRange.BetweenSingers(level, 30, 20, new Dice(1)));
     }
 }

@@ -78,8 +78,10 @@ sealed class CartAnimations : StageAnimations
 }
 
 /// <summary>A won song leads back to the table, a lost one to the offer to go on and then to the result.</summary>
-sealed class CartEnding(FoodTable table, Action<GameController> goOn) : Ending
+sealed class CartEnding(FoodTable table, Action<GameController> goOn, Action leave) : Ending
 {
+    public override void GoToHome() => leave();
+
     protected override string SceneAfter => SceneNames.SCENE_FOOD_GAME_RESULT;
 
     protected override void Store(RunResult result) => HandOver.Store(Controller.Setup, Controller.CurrentRun, result, dishes: table.totalDisk);
