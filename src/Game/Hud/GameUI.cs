@@ -56,6 +56,14 @@ public class GameUI : Component, IRunScreen
 
     bool CanSkipTutorial => !controller.IsOver && controller.Setup is { IsTutorial: true, Mode.IsStory: true };
 
+    /// <summary>Tells at the foot of the screen what there is to do.</summary>
+    public Node Hint(string english)
+    {
+        var hint = Node.Plate("hint", "toast").Sized(900, 100).Bottom(40);
+        hint.Words(english, 38, Look.Cream, Align.Center).Node.Stretch(left: 40, bottom: 8, right: 40, top: 8);
+        return hint;
+    }
+
     public bool CanBePaused => !IsLeaving && !controller.IsOver && !AdsManager.IsOnScreen;
 
     /// <summary>Who sings for the player.</summary>

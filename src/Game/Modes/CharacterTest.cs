@@ -31,8 +31,7 @@ static class CharacterTest
     {
         var ui = UprightHud.Place(scene, controller);
         (ui.Line, ui.HasBars) = ("{4} | Speed:x{5:0.#}\n Score:{0} | Accuracy:{2}% | Rating:{7}", false);
-        var hint = ui.Node.Plate("hint", "toast").Sized(900, 100).Bottom(40);
-        hint.Words("Tap anywhere. The next note is yours.", 38, Look.Cream, Align.Center).Node.Stretch(left: 40, bottom: 8, right: 40, top: 8);
+        ui.Hint("Tap anywhere. The next note is yours.");
         return ui;
     }
 }

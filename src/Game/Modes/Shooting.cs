@@ -4,6 +4,7 @@ using Hitline.Game.Songs;
 using Hitline.Game.Stages;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
+using Hitline.Rules.Play;
 
 namespace Hitline.Game.Modes;
 
@@ -19,7 +20,10 @@ static class Shooting
         Hud = (scene, controller) =>
         {
             controller.Node.Add(new GunController { game = controller });
-            return UprightHud.Place(scene, controller);
+            var ui = UprightHud.Place(scene, controller);
+            var hint = ui.Hint("Hold the mouse button, and lead the sight to the notes");
+            controller.Happened += told => hint.Active &= told is not ({ What: What.Hit, Side: Side.Player } or { What: What.Died });
+            return ui;
         },
         Pieces = () => new() { Layout = new SightLayout(), Script = new ScriptedStage() },
     };

@@ -21,6 +21,7 @@ public sealed class GunController : Component
     static readonly Vector2 foot = new(0, -BelowLine);
 
     readonly GunRecord? record = GunsConfig.Load().Current;
+    readonly SoundSource shotSound = new();
     Sound? sound;
     Gun gun = null!;
     Node sight = null!, model = null!;
@@ -63,7 +64,10 @@ public sealed class GunController : Component
     void Shoot()
     {
         sinceShot = 0;
-        if (sound is not null && SettingController.IsGunSFXOn) AudioManager2.Instance.GetAudioSourceSFX().PlayOneShot(sound);
+        if (sound is null || !SettingController.IsGunSFXOn) return;
+        shotSound.Stop(); // shots of a held note don't pile up
+        shotSound.Volume = SettingController.SfxVolume;
+        shotSound.PlayOneShot(sound);
     }
 
     protected override void OnFrame()
