@@ -15,7 +15,7 @@ public class LuckyItemInfo
 /// <summary>When a star falls, and how.</summary>
 public sealed class FallingStarInfo : LuckyItemInfo
 {
-    /// <summary>The most that fall in one run.</summary>
+    /// <summary>The most that fall in one run; below 0 there is no limit.</summary>
     public int numberItemMax = 3;
 
     /// <summary>Health in percent: above the first, above the second, and below both a loss of health has its own chance to bring a star.</summary>

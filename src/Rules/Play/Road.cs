@@ -163,8 +163,11 @@ public sealed class Road(LevelData level, float speed, Dice dice) : ICourse
     void Miss(Note note)
     {
         note.State = NoteState.Missed;
-        run.Health.NoteMissed(note);
-        run.Tally.Miss();
+        if (!run.Has(Favour.WrongTapsAreFree)) // there are no other misses on the road
+        {
+            run.Health.NoteMissed(note);
+            run.Tally.Miss();
+        }
         run.Tell(What.Missed, note.Side, note.Lane, note);
     }
 
