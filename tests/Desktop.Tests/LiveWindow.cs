@@ -9,6 +9,10 @@ using Hitline.Engine;
 
 namespace Hitline.Desktop.Tests;
 
+/// <summary>All tests share it: the window library works on one thread of a process only.</summary>
+[CollectionDefinition("Window")]
+public sealed class OneWindow : ICollectionFixture<LiveWindow>;
+
 /// <summary>The game's window on a display of its own, with a scene that writes down what it hears.</summary>
 public sealed class LiveWindow : IDisposable
 {
@@ -16,14 +20,20 @@ public sealed class LiveWindow : IDisposable
 
     public LiveWindow()
     {
-        Display = new();
+        Display = new(hasFrames: true);
         SetVariable("DISPLAY", Display.Name, 1); // SDL reads the variables of the process, not those of .NET
-        Scenes.Register("Test", scene => new Node("ears", scene).Add(new Ears(this)));
+        Scenes.Register("Test", scene =>
+        {
+            var ears = new Node("ears", scene);
+            ears.Add<Canvas>();
+            new Node("picture", ears).Stretch().Add(new Image { Color = new(1, 0.5f, 0) });
+            ears.Add(new Ears(this));
+        });
         Scenes.Load("Test");
         thread = new(() => WindowHost.Run(Switches.Parse([])));
         thread.Start();
         WaitFor("start");
-        Display.Do("search", "--sync", "--name", "^Hitline$", "windowfocus", "--sync");
+        Display.Do("search", "--sync", "--onlyvisible", "--name", "^Hitline$", "windowfocus", "--sync");
     }
 
     internal VirtualDisplay Display { get; }
@@ -32,6 +42,12 @@ public sealed class LiveWindow : IDisposable
 
     /// <summary>When the last key moved, by the game's clock.</summary>
     internal double LastStroke { get; private set; }
+
+    /// <summary>Where the screen shows the game's picture, and whether the whole of it.</summary>
+    internal Patch Picture => Display.AreaOf(255, 128, 0);
+
+    /// <summary>The same of the first one that was seen.</summary>
+    internal Patch FirstPicture { get; private set; }
 
     /// <summary>Everything heard up to these words.</summary>
     internal List<string> WaitFor(string last)
@@ -49,11 +65,11 @@ public sealed class LiveWindow : IDisposable
     /// <summary>Puts the mouse on a point of the game's screen.</summary>
     internal void Point(int x, int y)
     {
-        var (left, top, width, height) = Display.WindowPlace();
-        var area = PictureArea.Fit(width, height);
-        var (across, down) = (area.X + x * area.Width / Screen.Width, area.Y + (Screen.Height - y) * area.Height / Screen.Height);
-        Display.Do("mousemove", $"{left + across}", $"{top + down}");
+        var area = EventWatch.Area;
+        PointInWindow(area.X + x * area.Width / Screen.Width, area.Y + (Screen.Height - y) * area.Height / Screen.Height);
     }
+
+    internal void PointInWindow(int x, int y) => Display.Do("search", "--name", "^Hitline$", "mousemove", "--window", "%1", $"{x}", $"{y}");
 
     public void Dispose()
     {
@@ -69,6 +85,7 @@ public sealed class LiveWindow : IDisposable
     sealed class Ears(LiveWindow window) : Component
     {
         readonly BlockingCollection<string> heard = window.Heard;
+        int frames;
 
         protected override void OnStart() => heard.Add("start");
 
@@ -76,6 +93,11 @@ public sealed class LiveWindow : IDisposable
 
         protected override void OnFrame()
         {
+            if (++frames == 2)
+            {
+                Thread.Sleep(100); // until the server has drawn it
+                window.FirstPicture = window.Picture;
+            }
             foreach (var touch in Controls.Touches)
                 if (touch.Phase != TouchPhase.Stationary) heard.Add($"{touch.Phase} {touch.Id} {MathF.Round(touch.Position.X / 10) * 10} {MathF.Round(touch.Position.Y / 10) * 10}");
             foreach (var stroke in Controls.Strokes)

@@ -24,12 +24,22 @@ public class WindowPlaceTests
     }
 
     [Theory]
+    [InlineData(534, 950, 1440, 810)] // as at first, so it takes the room for wide pictures, too
+    [InlineData(450, 800, 800, 450)] // the player's own
+    public void Wide_pictures_take_the_room_of_the_screen_or_the_players_size(int width, int height, int expectedWidth, int expectedHeight)
+    {
+        var display = new Sdl.Bounds { Width = 1600, Height = 1000 };
+        var place = new WindowPlace(500, 10, width, height, false).Turned([display], isWide: true);
+        Assert.Equal((expectedWidth, expectedHeight), (place.Width, place.Height));
+    }
+
+    [Theory]
     [InlineData(2500, 960, 540, 2290, 310, 960, 540)]
     [InlineData(3900, 960, 540, 960, 310, 960, 540)]
     [InlineData(2500, 900, 1600, 2467, 0, 607, 1080)]
     public void A_window_takes_another_size_on_its_display_and_comes_back_from_outside(int x, int width, int height, int expectedX, int expectedY, int expectedWidth, int expectedHeight)
     {
-        var place = new WindowPlace(x, 100, 540, 960, false).Turned([new() { Width = 1920, Height = 1080 }, new() { X = 1920, Width = 1920, Height = 1080 }], (width, height));
+        var place = new WindowPlace(x, 100, 540, 960, false).Sized([new() { Width = 1920, Height = 1080 }, new() { X = 1920, Width = 1920, Height = 1080 }], (width, height));
         Assert.Equal(new(expectedX, expectedY, expectedWidth, expectedHeight, false), place);
     }
 }

@@ -4,7 +4,8 @@ using Hitline.Engine;
 
 namespace Hitline.Desktop.Tests;
 
-public unsafe class WindowTests(LiveWindow window) : IClassFixture<LiveWindow>
+[Collection("Window")]
+public unsafe class WindowTests(LiveWindow window)
 {
     const uint FingerDown = 0x700, FingerUp = 0x701, WindowEvent = 0x200;
     const int SizeOfEvent = 56;
@@ -141,7 +142,8 @@ public unsafe class WindowTests(LiveWindow window) : IClassFixture<LiveWindow>
         window.WaitFor("Ended -1 540 960");
 
         // The bars beside the picture are not part of the game.
-        window.Display.Do("mousemove", $"{window.Display.WindowPlace().X + 10}", $"{window.Display.WindowPlace().Y + 300}", "click", "1");
+        window.PointInWindow(10, 300);
+        window.Display.Do("click", "1");
         window.Display.Do("key", "Escape");
         Assert.Equal(["Escape down", "Escape up"], window.WaitFor("Escape up"));
         Resize(before.Width, before.Height);

@@ -48,6 +48,9 @@ static unsafe class EventWatch
     /// <summary>To be called by the loop's thread before it takes over events.</summary>
     public static void LoopRuns() => (loopThread, loopRanAt) = (Environment.CurrentManagedThreadId, Stopwatch.GetTimestamp());
 
+    /// <summary>The loop's thread does something long of its own: what comes in meanwhile is no sign that the system holds it.</summary>
+    public static void LoopRests() => loopThread = 0;
+
     public static void Stop()
     {
         Sdl.DeleteEventWatch(&Watch);

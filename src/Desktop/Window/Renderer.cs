@@ -76,6 +76,7 @@ sealed class Renderer : IDisposable
         var scale = new Vector2(area.Width / (float)Screen.Width, area.Height / (float)Screen.Height);
         effect.TransformMatrix = Matrix.CreateScale(scale.X, -scale.Y, 1) * Matrix.CreateTranslation(area.X, area.Bottom, 0);
         effect.CurrentTechnique.Passes[0].Apply();
+        device.ScissorRectangle = Rectangle.Empty; // one that seems to be the same wouldn't be fitted to a window whose height has changed
         foreach (ref readonly var batch in list.Batches)
         {
             device.Textures[0] = (Texture2D)batch.Texture.Native!;

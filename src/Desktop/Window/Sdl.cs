@@ -45,6 +45,10 @@ static unsafe class Sdl
         (delegate* unmanaged[Cdecl]<nint, void>)Find("SDL_FreeSurface");
     static readonly delegate* unmanaged[Cdecl]<nint, nint, void> setWindowIcon =
         (delegate* unmanaged[Cdecl]<nint, nint, void>)Find("SDL_SetWindowIcon");
+    static readonly delegate* unmanaged[Cdecl]<nint, int*, int*, int*, int*, int> bordersSize =
+        (delegate* unmanaged[Cdecl]<nint, int*, int*, int*, int*, int>)Find("SDL_GetWindowBordersSize");
+    static readonly delegate* unmanaged[Cdecl]<nint, void> showWindow =
+        (delegate* unmanaged[Cdecl]<nint, void>)Find("SDL_ShowWindow");
     static readonly delegate* unmanaged[Cdecl]<byte*> videoDriver =
         (delegate* unmanaged[Cdecl]<byte*>)Find("SDL_GetCurrentVideoDriver");
 
@@ -116,6 +120,15 @@ static unsafe class Sdl
             fixed (Bounds* bounds = &all[i]) usableBounds(i, bounds);
         return all;
     }
+
+    /// <summary>Height of the bar above a window that is shown.</summary>
+    public static int TitleBar(nint window)
+    {
+        int top;
+        return bordersSize(window, &top, null, null, null) == 0 ? top : 0;
+    }
+
+    public static void ShowWindow(nint window) => showWindow(window);
 
     public static void SetIcon(nint window, Hitline.Engine.Texture picture)
     {

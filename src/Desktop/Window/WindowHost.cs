@@ -2,6 +2,7 @@ using Hitline.Base;
 using Hitline.Desktop.CommandLine;
 using Hitline.Desktop.Sounds;
 using Hitline.Engine;
+using Hitline.Game.App;
 using Hitline.Rules.Storage;
 using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
@@ -28,7 +29,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     int framesInWindow;
     double started = -1, lastFrame, redraw;
     double? quitAt; // by the machine's own watch, so also without the focus
-    bool hadFocus, hasFocus, toggleFull, isWide, isNewScene = true;
+    bool isShown, hadFocus, hasFocus, toggleFull, isWide, isNewScene = true;
     (int Width, int Height)? otherSize; // which the player gave the window for pictures of the other shape
 
     // The first scene is built while the window opens; until it is done, nothing here may touch the game.
@@ -118,6 +119,19 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         var now = clock.Seconds;
         Loop.Step(now - lastFrame);
         lastFrame = now;
+        if (!isShown) Show(time);
+    }
+
+    /// <summary>With a whole picture. The one before it isn't seen: it brings the textures to the card, whose surface then takes the window's size.</summary>
+    void Show(Microsoft.Xna.Framework.GameTime time)
+    {
+        isShown = true;
+        Draw(time);
+        GraphicsDevice.Present();
+        Sdl.ShowWindow(Window.Handle);
+        Put(); // only now is the size of its frame known
+        Draw(time);
+        GraphicsDevice.Present();
     }
 
     protected override void Draw(Microsoft.Xna.Framework.GameTime time)
@@ -190,9 +204,11 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
 
     void ArrangeWindow()
     {
-        if (toggleFull) graphics.ToggleFullScreen();
+        if (toggleFull) Change(ToggleFull);
         toggleFull = false;
-        if (isWide != Screen.Landscape && !graphics.IsFullScreen) Turn();
+        // Lists and results between wide songs stand in the middle of the wide window
+        var wantsWide = Screen.Landscape || (isWide && ModeSelectController.IsInWideMode);
+        if (isWide != wantsWide && !graphics.IsFullScreen) Change(Turn);
         var bounds = Window.ClientBounds;
         EventWatch.Area = PictureArea.Fit(Math.Max(1, bounds.Width), Math.Max(1, bounds.Height));
         if (graphics.IsFullScreen) return;
@@ -205,21 +221,51 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         if (framesInWindow >= FramesToSettle) place = new(Window.Position.X - frame.X, Window.Position.Y - frame.Y, bounds.Width, bounds.Height, false);
     }
 
+    /// <summary>Systems take their time over it; for the game none passes.</summary>
+    void Change(Action window)
+    {
+        var before = clock.Seconds;
+        EventWatch.LoopRests();
+        window();
+        EventWatch.LoopRuns();
+        lastFrame += clock.Seconds - before;
+        framesInWindow = 0;
+    }
+
     void Turn()
     {
-        isWide = Screen.Landscape;
+        isWide = !isWide;
         var last = otherSize;
         otherSize = (place.Width, place.Height);
         if (last is null && place.Width > place.Height == isWide) return;
-        place = place.Turned(Sdl.UsableBounds(), last ?? (place.Height, place.Width));
+        var displays = Sdl.UsableBounds();
+        place = last is { } size ? place.Sized(displays, size) : place.Turned(displays, isWide);
+        Apply();
+    }
+
+    void ToggleFull()
+    {
+        graphics.IsFullScreen = !graphics.IsFullScreen;
+        Apply();
+    }
+
+    void Apply()
+    {
         (graphics.PreferredBackBufferWidth, graphics.PreferredBackBufferHeight) = (place.Width, place.Height);
         graphics.ApplyChanges();
+        Put();
+    }
+
+    void Put()
+    {
+        if (graphics.IsFullScreen) return;
+        place = place.Under(Sdl.TitleBar(Window.Handle), Sdl.UsableBounds());
         Window.Position = new(place.X, place.Y);
     }
 
     protected override void OnExiting(object sender, ExitingEventArgs args)
     {
-        var next = isWide && otherSize is { } upright ? place.Turned(Sdl.UsableBounds(), upright) : place; // the game begins upright
+        var next = isWide && otherSize is { } upright ? place.Sized(Sdl.UsableBounds(), upright) : place; // the game begins upright
         (next with { IsFull = graphics.IsFullScreen }).Remember();
         base.OnExiting(sender, args);
     }

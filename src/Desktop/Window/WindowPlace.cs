@@ -1,5 +1,4 @@
 using System.Globalization;
-using Hitline.Engine;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Desktop.Window;
@@ -12,21 +11,36 @@ readonly record struct WindowPlace(int X, int Y, int Width, int Height, bool IsF
     /// <summary>Where the player left it.</summary>
     public static WindowPlace? Recall() => Parse(SettingController.WindowPlace);
 
-    /// <summary>In the middle of a display, as large as leaves room for a title bar; large windows in whole eighths, which look sharper.</summary>
+    /// <summary>In the middle of a display.</summary>
     public static WindowPlace First(Sdl.Bounds display)
     {
-        var fits = Math.Min(display.Width / (float)Screen.Width, display.Height * 0.95f / Screen.Height);
-        var scale = Math.Clamp(fits < 0.5f ? fits : MathF.Floor(fits * 8) / 8, 0.2f, 2);
-        var (width, height) = ((int)(Screen.Width * scale), (int)(Screen.Height * scale));
+        var (width, height) = FirstSize(display, isWide: false);
         return new(display.X + (display.Width - width) / 2, display.Y + Math.Max(0, display.Height - height) / 2, width, height, false);
+    }
+
+    /// <summary>As large as leaves room for a title bar; large windows in whole eighths of the picture, which look sharper.</summary>
+    static (int Width, int Height) FirstSize(Sdl.Bounds display, bool isWide)
+    {
+        var (width, height) = isWide ? (1920, 1080) : (1080, 1920);
+        var fits = Math.Min(display.Width / (float)width, display.Height * 0.95f / height);
+        var scale = Math.Clamp(fits < 0.5f ? fits : MathF.Floor(fits * 8) / 8, 0.2f, 2);
+        return ((int)(width * scale), (int)(height * scale));
     }
 
     public void Remember() => SettingController.WindowPlace.Value = string.Create(CultureInfo.InvariantCulture, $"{X} {Y} {Width} {Height} {(IsFull ? 1 : 0)}");
 
-    /// <summary>In another size, around the same middle: kept on its display, or brought to the main one when it lies outside of all.</summary>
-    public WindowPlace Turned(Sdl.Bounds[] displays, (int Width, int Height) size)
+    /// <summary>For pictures of the other shape: as large as a first window, or as the player's own size turned over.</summary>
+    public WindowPlace Turned(Sdl.Bounds[] displays, bool isWide)
     {
-        var display = displays.Where(IsSeenOn).Append(displays[0]).First();
+        var display = DisplayOf(displays);
+        var isOwn = (Width, Height) != FirstSize(display, !isWide);
+        return Sized(displays, isOwn ? (Height, Width) : FirstSize(display, isWide));
+    }
+
+    /// <summary>In another size, around the same middle: kept on its display, or brought to the main one when it lies outside of all.</summary>
+    public WindowPlace Sized(Sdl.Bounds[] displays, (int Width, int Height) size)
+    {
+        var display = DisplayOf(displays);
         var fits = Math.Min(1, Math.Min(display.Width / (float)size.Width, display.Height / (float)size.Height));
         var (width, height) = ((int)(size.Width * fits), (int)(size.Height * fits));
         return this with
@@ -37,6 +51,11 @@ readonly record struct WindowPlace(int X, int Y, int Width, int Height, bool IsF
             Height = height,
         };
     }
+
+    /// <summary>Low enough for its title bar to be seen.</summary>
+    public WindowPlace Under(int titleBar, Sdl.Bounds[] displays) => this with { Y = Math.Max(Y, DisplayOf(displays).Y + titleBar) };
+
+    Sdl.Bounds DisplayOf(Sdl.Bounds[] displays) => displays.Where(IsSeenOn).Append(displays[0]).First();
 
     /// <summary>Whether a display shows enough of it to take hold of.</summary>
     public bool IsSeenOn(Sdl.Bounds display) =>

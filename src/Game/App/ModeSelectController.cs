@@ -18,6 +18,9 @@ public sealed class ModeSelectController : SceneController
     /// <summary>None outside of the hub; ask whether it exists.</summary>
     public static ModeSelectController? ins { get; private set; }
 
+    /// <summary>The player has chosen a mode with wide songs, and hasn't gone back to the hub's main screen since.</summary>
+    public static bool IsInWideMode => LevelController.ins.Mode.IsWide && PlayerDataStore.SubScreen(SceneNames.SCENE_MODE_SELECT).Value.Length > 0;
+
     /// <summary>Shown while no sub-screen is open.</summary>
     public Node main = null!;
 
