@@ -18,6 +18,9 @@ public static class Prefs
 {
     const double SecondsUntilSaved = 5;
 
+    /// <summary>Each save writes a text as a whole.</summary>
+    const int MostLetters = 1 << 20;
+
     static readonly Dictionary<string, object> values = [];
     /// <summary>Keys of the changes that aren't on the disk, each with the value that is there.</summary>
     static readonly Dictionary<string, object?> unsaved = [];
@@ -66,7 +69,12 @@ public static class Prefs
         else Log.Error($"'{key}' can't be set to {value}");
     }
 
-    public static void SetText(string key, string value) => Set(key, value);
+    /// <summary>Very long texts are refused; the old value stays.</summary>
+    public static void SetText(string key, string value)
+    {
+        if (value.Length <= MostLetters) Set(key, value);
+        else Log.Error($"'{key}' can't be set to a text of {value.Length} letters");
+    }
 
     public static bool Has(string key) => values.ContainsKey(key);
 

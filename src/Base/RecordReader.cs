@@ -5,6 +5,14 @@ using System.Text.Json;
 
 namespace Hitline.Base;
 
+/// <summary>A record whose values have to lie in a range, or to fit each other.</summary>
+public interface IChecked
+{
+    /// <summary>Puts right what can't be used, once the record is filled.</summary>
+    /// <param name="report">Told what was wrong, in words that follow the record.</param>
+    void Check(Action<string> report);
+}
+
 /// <summary>
 /// Fills records from JSON by exact field name. Missing members keep their start values. Whatever doesn't fit is
 /// left out and told in <see cref="Problems"/>: files of our own should have none, stored and sent texts may.
@@ -12,6 +20,9 @@ namespace Hitline.Base;
 /// <param name="file">Its name stands in the problems. Without one there are none: a server could send millions.</param>
 public sealed class RecordReader(string? file = null)
 {
+    /// <summary>A few bytes for each entry can become gigabytes here, so lists from outside end.</summary>
+    const int MostFromOutside = 10_000;
+
     /// <summary>One line each: file, field, value and what is wrong with it.</summary>
     public List<string> Problems { get; } = [];
 
@@ -84,7 +95,7 @@ public sealed class RecordReader(string? file = null)
         }
         var itemType = type.IsArray ? type.GetElementType()! : type.GetGenericArguments()[0];
         var list = (IList)Activator.CreateInstance(typeof(List<>).MakeGenericType(itemType))!;
-        foreach (var (index, item) in json.Items.Index())
+        foreach (var (index, item) in json.Items.Take(file is null ? MostFromOutside : int.MaxValue).Index())
             if (Value(itemType, item, $"{path}[{index}]", null) is { } value)
                 list.Add(value);
         if (!type.IsArray) return list;
@@ -140,6 +151,7 @@ public sealed class RecordReader(string? file = null)
         }
         var target = start?.GetType() == type ? start : Create(type);
         Fill(target, json, path, kinds.Count > 0);
+        if (target is IChecked record) record.Check(fault => Report(path, json, fault));
         return target;
     }
 

@@ -167,6 +167,17 @@ public sealed class PrefsTests : IDisposable
     }
 
     [Fact]
+    public void A_text_that_is_too_long_is_refused_and_the_rest_is_saved()
+    {
+        Prefs.SetText("banners", "none");
+        Prefs.SetText("banners", new('x', 200_000_000)); // more than a line of a file can hold
+        Prefs.SetInt("coins", 5);
+        Prefs.Open(test.Folder);
+        Assert.Equal(("none", 5), (Prefs.GetText("banners"), Prefs.GetInt("coins")));
+        Assert.Single(errors);
+    }
+
+    [Fact]
     public void A_second_game_keeps_what_both_have_earned_once_the_first_has_ended()
     {
         foreach (var key in (string[])["coins", "score", "songs", "hats"]) Prefs.SetInt(key, 10);
