@@ -41,6 +41,16 @@ public class TweenTests : World
         }
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1e-30f)]
+    public void One_without_end_that_takes_no_time_holds_up_nobody(float seconds)
+    {
+        Tweens.Scale(node, 2, seconds).Loop(-1);
+        Frame(0.5);
+        Assert.Equal(1, node.LocalScale.X);
+    }
+
     [Fact]
     public void Stopping_drops_the_callback_unless_it_completes()
     {

@@ -121,6 +121,9 @@ public static class Tweens
         running.RemoveRange(kept, running.Count - kept);
     }
 
+    // One that is over before anybody sees it would begin again for ever within a frame
+    const float Shortest = 0.001f;
+
     static Tween Take(Thing target, float seconds)
     {
         if (!free.TryPop(out var tween))
@@ -128,7 +131,7 @@ public static class Tweens
             tween = new();
             tween.Clear();
         }
-        (tween.Target, tween.Duration, tween.IsRunning) = (target, seconds, true);
+        (tween.Target, tween.Duration, tween.IsRunning) = (target, seconds >= Shortest ? seconds : 0, true);
         running.Add(tween);
         return tween;
     }
