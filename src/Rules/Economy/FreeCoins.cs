@@ -14,17 +14,13 @@ public static class FreeCoins
     public static bool IsOffered => GameConfig.GET_MORE_COIN_BY_ADS_ENABLE >= 1
         && PlayerDataStore.CoinAdsCountToday < GameConfig.NUM_TIME_GET_MORE_COIN_BY_ADS_PER_DAY;
 
-    /// <summary>On a later day than the last one the count begins anew.</summary>
-    public static void ResetDailyFreeCoinCount()
+    /// <summary>On a later day than the last one the count begins anew. A clock that is set back changes nothing, and the next later day counts again.</summary>
+    public static void ResetDailyFreeCoinCount() => Prefs.Together(() =>
     {
         var today = Clock.Now.Date;
-        if (today <= (PlayerDataStore.LastCoinAdsDate.Value ?? DateTime.MinValue)) return;
-        Prefs.Together(() =>
-        {
-            PlayerDataStore.CoinAdsCountToday.Value = 0;
-            PlayerDataStore.LastCoinAdsDate.Value = today;
-        });
-    }
+        if (today > (PlayerDataStore.LastCoinAdsDate.Value ?? DateTime.MinValue)) PlayerDataStore.CoinAdsCountToday.Value = 0;
+        PlayerDataStore.LastCoinAdsDate.Value = today;
+    });
 
     /// <summary>By how much an advert multiplies earned coins, with the needle at a share of its scale.</summary>
     public static float BoostAt(float needle)

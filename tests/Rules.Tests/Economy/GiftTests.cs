@@ -114,14 +114,14 @@ public sealed class GiftTests : FreshGame
     public void Adverts_bring_coins_so_many_times_a_day()
     {
         GameConfig.NUM_TIME_GET_MORE_COIN_BY_ADS_PER_DAY = 2;
-        foreach (var (day, offered) in new[] { ("2030-05-01", true), ("2030-05-01", false), ("2030-04-30", false), ("2030-05-02", true) })
+        foreach (var (day, offered) in new[] { ("2030-05-01", true), ("2030-05-01", false), ("2030-04-30", false), ("2030-05-02", true), ("2031-05-02", true), ("2030-05-03", false), ("2030-05-04", true) })
         {
             Today(day);
             FreeCoins.ResetDailyFreeCoinCount();
             Assert.Equal(offered, FreeCoins.IsOffered);
             while (FreeCoins.IsOffered) FreeCoins.Earn();
         }
-        Assert.Equal(140, PlayerDataStore.GetCoin());
+        Assert.Equal(180, PlayerDataStore.GetCoin());
     }
 
     [Theory]
