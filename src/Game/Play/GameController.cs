@@ -2,7 +2,9 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Characters;
 using Hitline.Game.Flow;
+using Hitline.Game.UI;
 using Hitline.Rules.Play;
+using Hitline.Rules.Songs;
 using Hitline.Rules.Stages;
 using Touch = Hitline.Rules.Play.Touch;
 
@@ -82,8 +84,28 @@ public partial class GameController : SceneController, IRunOwner
         base.OnCreate();
         THIS = this;
         foreach (var piece in Pieces.All) piece.Join(this);
-        Loader.Prepare();
+        try
+        {
+            Loader.Prepare();
+        }
+        catch (Exception error)
+        {
+            Refuse(error);
+            return;
+        }
         Listeners.Tell(ref Entered, this, this);
+    }
+
+    /// <summary>Whatever a song's files hold, it comes to a run or leads back to the list.</summary>
+    void Refuse(Exception error)
+    {
+        var choice = LevelController.ins.Choice;
+        Log.Error($"The song {choice.Song.id} can't be played", error);
+        THIS = null;
+        foreach (var part in Node.Parent!.Children) part.Active = false; // none of them can live without a run
+        ToastManager.Say("This song can't be played");
+        SceneLoading.Instance.EndLoading();
+        Scenes.Load(choice.Mode.List());
     }
 
     public static void Reset() => Entered = null;

@@ -55,20 +55,7 @@ public sealed partial class ScriptedStage : Script, IStageView
 
     /// <summary>Calls operations at a frame. They can't change the result, or it would depend on frames.</summary>
     /// <param name="self">The thing that asks, for operations that are done with it.</param>
-    public void CallSeen(List<string> calls, Node self)
-    {
-        foreach (var text in calls)
-        {
-            try
-            {
-                Call(StageCall.Read(text), self);
-            }
-            catch (FormatException error)
-            {
-                song.Complain(text, error.Message);
-            }
-        }
-    }
+    public void CallSeen(List<string> calls, Node self) => song.CallAll(calls, call => Call(call, self));
 
     void IStageView.Call(StageCall call, ScriptedThing? from) => Call(call, from is null ? Stage.Node : nodes[from]);
 

@@ -4,8 +4,10 @@ using Hitline.Base;
 namespace Hitline.Rules.Characters;
 
 /// <summary>A cut-out character as it is drawn: its parts, and how they stand in each pose (see content/cast).</summary>
-public sealed class PuppetRecord
+public sealed class PuppetRecord : IChecked
 {
+    const int MostParts = 200;
+
     public string atlas = "";
     /// <summary>The colour behind its portrait.</summary>
     public Color ground = Color.White;
@@ -16,6 +18,26 @@ public sealed class PuppetRecord
     public Dictionary<string, PuppetPose> poses = [];
 
     public static string FileOf(string id) => $"cast/{id}.puppet.json";
+
+    // Parts that hold each other in a circle, or in a very long row, would never be built
+    public void Check(Action<string> report)
+    {
+        if (parts.Count > MostParts)
+        {
+            report($"has {parts.Count} parts, and {MostParts} are the most");
+            parts.RemoveRange(MostParts, parts.Count - MostParts);
+        }
+        HashSet<string> earlier = [""];
+        foreach (var part in parts)
+        {
+            if (!earlier.Contains(part.parent))
+            {
+                report($"has '{part.name}' on '{part.parent}', which isn't there before it");
+                part.parent = "";
+            }
+            earlier.Add(part.name);
+        }
+    }
 }
 
 public sealed class PuppetPart

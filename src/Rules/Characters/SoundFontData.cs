@@ -13,6 +13,9 @@ public sealed class SFZItem
 
     public int offset, end, loop_start, loop_end;
 
+    /// <summary>Notes have keys from 0 to 127.</summary>
+    public bool CanBeSung => RootKey is >= 0 and <= 127;
+
     public int RootKey => key != -1 ? key : pitch_keycenter;
 
     /// <summary>Where the part that is held ends.</summary>
@@ -36,7 +39,7 @@ public sealed class SoundFontData
         {
             Log.Error($"The voice {name} can't be read: {error.Message}");
         }
-        Items.RemoveAll(item => item is { key: -1, pitch_keycenter: 0 });
+        Items.RemoveAll(item => item is { key: -1, pitch_keycenter: 0 } or { CanBeSung: false });
         if (Items.Exists(item => item.key != -1)) Items.RemoveAll(item => item.key == -1);
         if (Items.Count == 0)
         {

@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using System.IO.Compression;
 using System.Security.Cryptography;
 using Hitline.Base;
@@ -22,6 +23,7 @@ public static class PackFile
     {
         try
         {
+            if (HasTooMany(data)) throw new FormatException($"It has more than {MostFiles} files.");
             using var archive = new ZipArchive(new MemoryStream(data));
             return Read(archive, id);
         }
@@ -33,7 +35,6 @@ public static class PackFile
 
     static Dictionary<string, byte[]> Read(ZipArchive archive, string id)
     {
-        if (archive.Entries.Count > MostFiles) throw new FormatException($"It has {archive.Entries.Count} files, and {MostFiles} are the most.");
         if (archive.GetEntry(List) is not { } entry) throw new FormatException($"It has no {List}.");
         var list = RecordReader.Patiently<PackList>(Json.Parse(Unpack(entry, MostListBytes)));
         if (list.format != PackList.Newest) throw new FormatException($"It has format {list.format}, and this version of the game reads {PackList.Newest}.");
@@ -52,6 +53,22 @@ public static class PackFile
         foreach (var other in archive.Entries)
             if (other != entry && !files.ContainsKey(other.FullName)) throw new FormatException($"It holds '{other.FullName}', which isn't in its list.");
         return files;
+    }
+
+    /// <summary>The archive makes something of every entry as soon as it is opened, whatever number it names, so they are counted before.</summary>
+    static bool HasTooMany(ReadOnlySpan<byte> data)
+    {
+        var end = data.LastIndexOf("PK\x05\x06"u8);
+        if (end < 0 || end + 20 > data.Length) return false; // it is none
+        var at = (long)BinaryPrimitives.ReadUInt32LittleEndian(data[(end + 16)..]);
+        if (at == uint.MaxValue) return true; // those with more than 65,535 files are written so
+        var count = 0;
+        for (; at + 46 <= data.Length && data[(int)at..].StartsWith("PK\x01\x02"u8); count++)
+        {
+            var entry = data[(int)at..];
+            at += 46 + BinaryPrimitives.ReadUInt16LittleEndian(entry[28..]) + BinaryPrimitives.ReadUInt16LittleEndian(entry[30..]) + BinaryPrimitives.ReadUInt16LittleEndian(entry[32..]);
+        }
+        return count > MostFiles;
     }
 
     static byte[] ReadFile(ZipArchive archive, string path, PackedFile file)

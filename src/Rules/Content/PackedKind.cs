@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.IO.Compression;
 using System.Text.RegularExpressions;
 using Hitline.Base;
 using Hitline.Rules.Characters;
@@ -26,7 +27,7 @@ public sealed partial record PackedKind(string Name, string Folder, string Endin
         new("music", "MusicData", ".mp3", (_, data) => Begins(data, "ID3"u8.ToArray(), [0xFF, 0xFB], [0xFF, 0xFA], [0xFF, 0xF3], [0xFF, 0xF2])),
         new("backdrop", "stages", ".json", CheckRecord<BackdropRecord>),
         new("puppet", "cast", ".puppet.json", CheckRecord<PuppetRecord>),
-        new("voice", "cast", ".voice.json", (_, data) => Json.Parse(data)),
+        new("voice", "cast", ".voice.json", (_, data) => ParseRecord(data)),
         new("character", "cast", ".json", CheckRecord<CastRecord>),
         new("choices", "characters/collections", ".json", CheckRecord<ChoiceRecord>),
         new("looks", "cosmetics", ".json", CheckRecord<ChoiceRecord>),
@@ -62,9 +63,11 @@ public sealed partial record PackedKind(string Name, string Folder, string Endin
 
     static void CheckObject(string name, byte[] data)
     {
-        if (data.Length > MostRecordBytes) throw new FormatException($"it has {data.Length >> 20} MB, and {MostRecordBytes >> 20} are the most");
-        if (!Json.Parse(data).IsObject) throw new FormatException("it is no JSON object");
+        if (!ParseRecord(data).IsObject) throw new FormatException("it is no JSON object");
     }
+
+    static Json ParseRecord(byte[] data) => data.Length <= MostRecordBytes ? Json.Parse(data)
+        : throw new FormatException($"it has {data.Length >> 20} MB, and {MostRecordBytes >> 20} are the most");
 
     static void CheckText(string name, byte[] data)
     {
@@ -77,6 +80,34 @@ public sealed partial record PackedKind(string Name, string Folder, string Endin
         if (data.Length < 24) throw new FormatException("it is cut off");
         var (width, height) = (BinaryPrimitives.ReadUInt32BigEndian(data.AsSpan(16)), BinaryPrimitives.ReadUInt32BigEndian(data.AsSpan(20)));
         if (width > Largest || height > Largest) throw new FormatException($"it has {width} x {height} pixels, and {Largest} are the most along a side");
+        if (!FitsInto(data, height * (8L * width + 8))) throw new FormatException($"it holds more than the {width} x {height} pixels that it speaks of");
+    }
+
+    /// <summary>Whoever decodes a picture unpacks all of its data, and a few bytes can become gigabytes.</summary>
+    /// <param name="most">A pixel has 8 bytes at most; lines, which may be parted, have some more.</param>
+    static bool FitsInto(byte[] png, long most)
+    {
+        using var packed = new MemoryStream();
+        for (var at = 8L; at + 12 <= png.Length;)
+        {
+            var length = BinaryPrimitives.ReadUInt32BigEndian(png.AsSpan((int)at));
+            if (at + 12 + length > png.Length) break;
+            if (png.AsSpan((int)at + 4, 4).SequenceEqual("IDAT"u8)) packed.Write(png, (int)at + 8, (int)length);
+            at += 12 + length;
+        }
+        packed.Position = 0;
+        using var pixels = new ZLibStream(packed, CompressionMode.Decompress);
+        var buffer = new byte[64 << 10];
+        try
+        {
+            for (long size = 0; pixels.Read(buffer) is var count and > 0;)
+                if ((size += count) > most) return false;
+        }
+        catch (InvalidDataException)
+        {
+            // Broken ones are told when they are decoded
+        }
+        return true;
     }
 
     static void Begins(byte[] data, params ReadOnlySpan<byte[]> starts)

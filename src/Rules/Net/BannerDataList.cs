@@ -5,13 +5,18 @@ using Hitline.Rules.Config;
 namespace Hitline.Rules.Net;
 
 /// <summary>The banners that a service knows, in its order.</summary>
-public sealed class BannerDataList
+public sealed class BannerDataList : IChecked
 {
+    /// <summary>All of them are kept on the disk.</summary>
+    const int Most = 100;
+
     /// <summary>Each kind of service has its own name for them.</summary>
     public List<BannerData> list = [], banners = [];
 
     /// <summary>Without a date of its own a list is as old as its arrival.</summary>
     public string savedDate = DateText.Write(Clock.Now, DateText.Second);
+
+    public void Check(Action<string> report) => (list, banners) = ([.. list.Take(Most)], [.. banners.Take(Most)]);
 
     public IEnumerable<BannerData> All => list.Concat(banners);
 

@@ -27,7 +27,12 @@ public interface IStageView
 /// </summary>
 public sealed class SongScript
 {
+    /// <summary>Calls that lead to others, one in another. More are a stage that answers itself.</summary>
+    const int Deepest = 20;
+
     readonly StageScript record;
+    int depth;
+    bool isStuck;
 
     public SongScript(RunSetup setup, Run run, LevelData level, IStageView? view = null)
     {
@@ -102,21 +107,39 @@ public sealed class SongScript
 
     /// <summary>Calls operations, one after the other. One that can't be called is told in the log, and the others follow.</summary>
     /// <param name="from">The thing that asks, for operations that are done with it.</param>
-    public void CallAll(List<string> calls, ScriptedThing? from = null)
+    public void CallAll(List<string> calls, ScriptedThing? from = null) => CallAll(calls, call =>
+    {
+        if (RunOperations.All.Has(call.Name)) RunOperations.All.Call(call, this);
+        else View?.Call(call, from);
+    });
+
+    /// <summary>The same for whoever knows better what to do with them.</summary>
+    public void CallAll(List<string> calls, Action<StageCall> answer)
     {
         foreach (var text in calls)
         {
+            if (isStuck) break;
+            if (depth == Deepest)
+            {
+                isStuck = true;
+                Complain(text, "it leads to itself again and again");
+                break;
+            }
+            depth++;
             try
             {
-                var call = StageCall.Read(text);
-                if (RunOperations.All.Has(call.Name)) RunOperations.All.Call(call, this);
-                else View?.Call(call, from);
+                answer(StageCall.Read(text));
             }
             catch (FormatException error)
             {
                 Complain(text, error.Message);
             }
+            finally
+            {
+                depth--;
+            }
         }
+        if (depth == 0) isStuck = false;
     }
 
     /// <summary>Tells where in the stage's file a call stands, and what is wrong with it.</summary>

@@ -50,12 +50,14 @@ public sealed partial class SongData
     public static bool IsSongMissingAddress(Song song) => !song.isIncludeInBuild && !song.NeedToDownloadAsset;
 
     /// <summary>Ids become names of files that are written and deleted, and parts of stored lists.</summary>
-    void DropUnsafeSongs(string file) => listSong.RemoveAll(song =>
+    void DropUnsafeSongs(string file)
     {
-        var isSafe = IsPlainId(song.id) && IsPlainId(song.weekId) && (song.fileId.Length == 0 || IsPlainId(song.fileId));
-        if (!isSafe) Log.Error($"{file}: song '{song.id}' is left out: id, weekId or fileId is no plain name");
-        return !isSafe;
-    });
+        var first = listSong.Find(IsUnsafe);
+        var count = listSong.RemoveAll(IsUnsafe);
+        if (first is not null) Log.Error($"{file}: {count} songs are left out, the first is '{first.id}': id, weekId or fileId is no plain name");
+
+        static bool IsUnsafe(Song song) => !IsPlainId(song.id) || !IsPlainId(song.weekId) || (song.fileId.Length > 0 && !IsPlainId(song.fileId));
+    }
 
     public static bool IsPlainId(string id) => Folder.IsPlainName(id) && !id.Contains(',');
 }

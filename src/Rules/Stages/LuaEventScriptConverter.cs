@@ -14,6 +14,9 @@ public static partial class LuaEventScriptConverter
     /// <summary>A condition selects at most so many moments, and one with "%" only those before number 1000.</summary>
     const int MostMoments = 10_000, ModuloEnd = 1000;
 
+    /// <summary>So many events has a whole script at most.</summary>
+    const int MostEvents = 20_000;
+
     /// <summary>All events of a script, in its order. What can't be read is told, and the rest is read all the same.</summary>
     /// <param name="report">Told the number of a line, and what is wrong with it.</param>
     public static List<NoteEventData> Convert(string script, Action<int, string> report)
@@ -36,6 +39,9 @@ public static partial class LuaEventScriptConverter
                 {
                     if (line == "end") opened = 0;
                     events.AddRange(ParseCommandLine(line, isBeat ? null : moments, isBeat ? moments : null));
+                    if (events.Count <= MostEvents) continue;
+                    report(number, $"the script has more than {MostEvents} events; the rest is left out");
+                    return events;
                 }
             }
             catch (FormatException error)

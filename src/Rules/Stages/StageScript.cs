@@ -1,3 +1,4 @@
+using Hitline.Base;
 using Hitline.Rules.Chart;
 
 namespace Hitline.Rules.Stages;
@@ -59,10 +60,17 @@ public sealed class TimingMap
     public string mapId = "";
 }
 
-public sealed class PlayerHealthRecord
+public sealed class PlayerHealthRecord : IChecked
 {
     public int maxHealth = 20, currentHealth = 20;
     public List<PlayerHealthChange> listHealthChangeTrigger = [];
+
+    public void Check(Action<string> report)
+    {
+        if (maxHealth >= 1) return;
+        report("needs a maxHealth above 0");
+        maxHealth = 1;
+    }
 }
 
 /// <summary>Called whenever health is set to a value between the two, both included.</summary>

@@ -146,8 +146,10 @@ public sealed class ShakeRecord
 }
 
 /// <summary>The thing's picture flies about in small pieces, such as steam. Pairs are the least and the most.</summary>
-public sealed class SparksRecord
+public sealed class SparksRecord : IChecked
 {
+    const int MostPieces = 1000;
+
     public int count = 12;
     /// <summary>Seconds of a piece, units a second, degrees against the clock from the right, shares of the picture's size from start to end.</summary>
     public Vector2 life = new(1, 2), speed = new(0.2f, 0.5f), direction = new(0, 360), size = new(1, 1);
@@ -157,4 +159,11 @@ public sealed class SparksRecord
     public float over;
     /// <summary>From the start, and without end.</summary>
     public bool loops;
+
+    public void Check(Action<string> report)
+    {
+        if (count is >= 0 and <= MostPieces) return;
+        report($"has {count} pieces, and 0 to {MostPieces} can fly");
+        count = Math.Clamp(count, 0, MostPieces);
+    }
 }

@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using System.IO.Compression;
 using System.Text;
 using Hitline.Base;
@@ -19,6 +20,16 @@ public sealed class PackTests
 
     /// <summary>The start of a picture, so many pixels wide.</summary>
     static byte[] Picture(ushort width) => [0x89, .. "PNG\r\n\x1A\n"u8, 0, 0, 0, 13, .. "IHDR"u8, 0, 0, (byte)(width >> 8), (byte)width, 0, 0, 0, 1];
+
+    /// <summary>A part of a picture with so many bytes of pixels, packed.</summary>
+    static byte[] Pixels(int count)
+    {
+        var packed = new MemoryStream();
+        using (var stream = new ZLibStream(packed, CompressionLevel.Fastest, leaveOpen: true)) stream.Write(new byte[count]);
+        var length = new byte[4];
+        BinaryPrimitives.WriteInt32BigEndian(length, (int)packed.Length);
+        return [.. length, .. "IDAT"u8, .. packed.ToArray(), 0, 0, 0, 0];
+    }
 
     /// <summary>The song's pack, with changes to its list and its archive.</summary>
     static byte[] Pack(Action<PackList>? inList = null, Action<ZipArchive>? inArchive = null, params (string Kind, string Name, byte[] Data)[] more)
@@ -78,6 +89,14 @@ public sealed class PackTests
         { "is no picture: it has 60000 x 1 pixels", Pack(more: ("picture", "song", Picture(60000))) },
         { "is no chart", Pack(more: ("chart", "song-easy", song[0].Data)) },
         { "is no stage", Pack(more: ("stage", "song", song[1].Data)) },
+        // Small ones that would cost gigabytes, or the program
+        { "has 'head' on 'head'", Pack(more: ("puppet", "song", Bytes("""{ "parts": [{ "name": "head", "parent": "head" }] }"""))) },
+        { "is no voice: it has 3 MB", Pack(more: ("voice", "song", Bytes($"[{string.Join(',', Enumerable.Repeat(0, 3 << 19))}]"))) },
+        { "more than the 4 x 1 pixels", Pack(more: ("picture", "song", [.. Picture(4), .. new byte[9], .. Pixels(1 << 20)])) },
+        { "has more than 500 files", Pack(inArchive: archive =>
+        {
+            for (var i = 0; i < 500; i++) archive.CreateEntry($"{i}");
+        }) },
     };
 
     [Theory]

@@ -1,5 +1,6 @@
 using Hitline.Base;
 using Hitline.Rules.Config;
+using Hitline.Rules.Net;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Rules.Tests.Songs;
@@ -105,6 +106,15 @@ public class CatalogueTests : FreshGame
 
         Assert.Equal(songs, data is null ? null : string.Join(' ', data.listSong.Select(song => song.id)));
         Assert.Equal(songs is not null, Folder.Data.Has(SongData.ResourceCachedSongDataAssetPath));
+    }
+
+    [Fact]
+    public void A_long_list_of_nothing_costs_a_line_in_the_log()
+    {
+        var entries = string.Join(',', Enumerable.Repeat("{}", 50_000));
+        Assert.Throws<FormatException>(() => SongData.Read(System.Text.Encoding.UTF8.GetBytes($$"""{ "listSong": [{{entries}}] }"""), "new"));
+        Assert.Single(Complaints);
+        Assert.Equal(100, BannerDataList.Read($$"""{ "list": [{{entries}}] }""")!.All.Count());
     }
 
     [Fact]

@@ -31,6 +31,13 @@ public sealed class LuaScriptTests
     [InlineData("if curStep >= 2147483640 and curStep <= 2147483647 then", 8)]
     public void It_selects_no_more_than_a_song_can_hold(string condition, int count) => Assert.Equal(count, Read(condition + "\nshout(1)\nend").Count);
 
+    [Fact]
+    public void A_script_has_no_more_events_than_a_song_can_hold()
+    {
+        Assert.InRange(Read(string.Concat(Enumerable.Repeat("if curStep >= 0 and curStep <= 99999 then\nshout(1)\nend\n", 400))).Count, 20_000, 40_000);
+        Assert.Contains("events", Assert.Single(faults));
+    }
+
     [Theory]
     [InlineData("setTextString('sung','Hello')", "makeLuaText-Hello|Lyric|sung|Hello|")]
     [InlineData("makeLuaText('any', 'Hello', FF0000)", "makeLuaText- Hello|Lyric|| Hello| FF0000")]

@@ -1,0 +1,52 @@
+using Hitline.Engine;
+using Hitline.Game.Play;
+using Hitline.Game.UI;
+using Hitline.Rules.Chart;
+using Hitline.Rules.Config;
+using Hitline.Rules.Songs;
+
+namespace Hitline.Game.Tests;
+
+/// <summary>Small files that once ended the program, or a song before it began. The log says what is wrong, and the song is played.</summary>
+public sealed class HostileContentTests : RunTest
+{
+    [Theory]
+    [InlineData("cast/klatch.voice.json", """[{ "key": 2147483647 }, { "key": 2147483647 }]""", 1, "sideways")]
+    [InlineData("maps/pay-the-crow.json", """{ "script": { "playerHealth2": { "maxHealth": -1 }, "listNoteEvents": [{ "noteTag": "a", "startTimes": [0], "onTrigger": ["SetPlayerHealth2(5)"] }] } }""")]
+    [InlineData("maps/pay-the-crow.json", """{ "script": { "playerHealth2": { "listHealthChangeTrigger": [{ "maxHealth": 20, "calls": ["SetPlayerHealth2(5)", "SetPlayerHealth2(6)"] }] } } }""")]
+    [InlineData("maps/pay-the-crow.json", """{ "script": { "things": [{ "name": "a", "counter": { "maxCount": 9, "listEvents": [{ "countMax": 99999, "calls": ["a.Count(1)"] }] }, "starts": [{ "calls": ["a.Count(1)"] }] }] } }""")]
+    [InlineData("maps/pay-the-crow.json", """{ "script": { "things": [{ "atlas": "run", "sprite": "warning", "sparks": { "count": -5 } }] } }""")]
+    [InlineData("maps/pay-the-crow.json", """{ "script": { "things": [{ "atlas": "run", "sprite": "warning", "sparks": { "count": 2000000000 } }] } }""")]
+    [InlineData("maps/pay-the-crow.json", """{ "script": { "things": [{ "name": "a", "starts": [{ "calls": ["a.RotateObject(0,0,90:1e-30:-1)"] }] }] } }""", 0)]
+    public void It_says_why_and_goes_on(string file, string text, int errors = 1, string song = "pay-the-crow")
+    {
+        Write(file, text);
+        Play(song);
+        Run(0.5);
+        Assert.True(Game.isPlaying);
+        ExpectErrors(errors);
+    }
+
+    [Fact]
+    public void Parts_of_a_character_that_hold_each_other_are_held_by_nobody()
+    {
+        Write("cast/knot.puppet.json", """{ "atlas": "cast-rio", "parts": [{ "name": "a", "parent": "b" }, { "name": "b", "parent": "a" }], "poses": { "idle": { "parts": { "a": {} } } } }""");
+        Write("cast/knot.json", "{}");
+        Write("maps/pay-the-crow.json", """{ "opPlayer": { "character": "knot" } }""");
+        Play("pay-the-crow");
+        Assert.Equal(("knot", true), (Game.mapData.opPlayer!.Id, Game.mapData.opPlayer.IsActive));
+        ExpectErrors(1);
+    }
+
+    [Fact]
+    public void A_song_that_cant_be_prepared_leads_back_to_the_list()
+    {
+        LevelController.ins.StartGame(GameMode.FreePlay, "pay-the-crow", isTryWeek: false);
+        LevelController.ins.Choose(LevelController.ins.Choice with { customChart = new SongChart { Bpm = 100, OffsetSpeed = 0, NumNote = 1, Notes = null!, Tempo = null! } });
+        Open(LevelController.GetSceneGameName());
+        Run(0.5);
+        Assert.Equal((SceneNames.SCENE_MODE_SELECT, null), (Scenes.Active, GameController.THIS));
+        Assert.Single(Scenes.FindAll<Toast>());
+        ExpectErrors(1);
+    }
+}
