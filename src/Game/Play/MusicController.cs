@@ -10,6 +10,8 @@ namespace Hitline.Game.Play;
 /// <summary>The song of a run: its music, which the run's clock follows, and its beat.</summary>
 public class MusicController : BPMTick, IMusic
 {
+    const double NoBeats = -1;
+
     Run? run;
 
     /// <summary>On the same object.</summary>
@@ -46,6 +48,11 @@ public class MusicController : BPMTick, IMusic
 
     void IMusic.Seek(double seconds) => musicPlayer.ChangeTime(seconds);
 
-    // While the song is silent, everyone moves on its beat all the same
-    double TimeOfBeats() => run is { Now: > 0 } && GameController.THIS is { isPlaying: true } ? run.Now : GameTime.InScene;
+    // While the song is silent, everyone moves on its beat all the same, but not in a pause
+    double TimeOfBeats()
+    {
+        if (run is not { Now: > 0 } || GameController.THIS is not { } game) return GameTime.InScene;
+        if (game.gameState == GameState.PAUSE) return NoBeats;
+        return game.isPlaying ? run.Now : game.Clock.IsCountingIn ? run.Now - game.Clock.Wait : GameTime.InScene;
+    }
 }

@@ -5,7 +5,7 @@ using Hitline.Rules.Play;
 
 namespace Hitline.Game.Tests.Play;
 
-public class BeatClockTests : GameTest
+public class BeatClockTests : RunTest
 {
     sealed class Counter : Component, ITickable
     {
@@ -35,6 +35,29 @@ public class BeatClockTests : GameTest
         clock.Remove(counter.Node);
         Run(2);
         Assert.InRange(counter.Beats.Count, 4, 5);
+    }
+
+    [Fact]
+    public void After_a_pause_everyone_moves_on_the_beat_at_once_and_in_it_nobody_does()
+    {
+        Play();
+        RunUntil(() => Game.CurrentRun.Now > 5);
+        var counter = Place().Add(new Counter());
+        Game.musicController.Add(counter.Node);
+        Game.PauseGame();
+        Run(2);
+        Assert.Empty(counter.Beats);
+
+        Game.ResumeGame();
+        var beat = Game.musicController.timePerBeat;
+        while (!Game.isPlaying)
+        {
+            var before = counter.Beats.Count;
+            Run();
+            var sinceBeat = (Game.CurrentRun.Now - Game.Clock.Wait) % beat;
+            if (counter.Beats.Count > Math.Max(1, before)) Assert.InRange(sinceBeat, 0, 0.04);
+        }
+        Assert.InRange(counter.Beats.Count, 3, 5);
     }
 
     [Fact]
