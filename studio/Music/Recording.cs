@@ -37,18 +37,25 @@ public sealed record Recording(Stereo Band, Stereo Voices)
 
     static Stereo Sing(Song song, Part part) => Singer.Sing(song.Cast[part], song.NotesOf(part), song.Length);
 
-    /// <summary>As on the stage, the player is a little left and the opponent a little right.</summary>
     static Stereo Place(Stereo opponent, Stereo player)
     {
+        Place(opponent, Part.Opponent);
+        Place(player, Part.Player);
+        player.Add(opponent);
+        player.Filter(Filter.High(110), Filter.Peak(3300, 1, -1), Filter.Shelf(5000, 3));
+        return player;
+    }
+
+    /// <summary>As on the stage, the player is a little left and the opponent a little right.</summary>
+    public static void Place(Stereo singer, Part part)
+    {
         float near = (float)Stereo.Gain(1.8), far = 1 / near;
-        var both = new Stereo(player.Length);
-        for (int i = 0; i < both.Length; i++)
+        var (left, right) = part == Part.Opponent ? (far, near) : (near, far);
+        for (int i = 0; i < singer.Length; i++)
         {
-            both.Left[i] = near * player.Left[i] + far * opponent.Left[i];
-            both.Right[i] = far * player.Right[i] + near * opponent.Right[i];
+            singer.Left[i] *= left;
+            singer.Right[i] *= right;
         }
-        both.Filter(Filter.High(110), Filter.Peak(3300, 1, -1), Filter.Shelf(5000, 3));
-        return both;
     }
 
     /// <summary>An echo a beat later from the other side, and a small room.</summary>

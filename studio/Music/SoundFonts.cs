@@ -6,13 +6,16 @@ using Hitline.Studio.Music.Voices;
 namespace Hitline.Studio.Music;
 
 /// <summary>
-/// The singers' voices to be played note by note: for each of them one sound with a long "da" on every fourth key, and
-/// a list that tells where each lies and which part of it goes round while a note is held.
+/// The singers' voices to be played note by note: for each of them one sound with a long syllable on every fourth key, and
+/// a list that tells where each lies and which part of it goes round while a note is held. They stand on the player's side.
 /// </summary>
 public static class SoundFonts
 {
     const int LowestStep = -8, HighestStep = 12, KeysApart = 4;
-    const double Held = 1.7, Tail = .1, LoopStart = .7, Blend = .03, Loudness = .16;
+    const double Held = 1.7, Tail = .1, LoopStart = .7, Blend = .03, Loudness = .128;
+
+    /// <summary>One for each key, so that the words change with the tune. They begin without a puff ahead of the vowel.</summary>
+    static readonly string[] Syllables = ["do", "ba", "di", "da", "bo", "de"];
 
     public static string Make()
     {
@@ -28,7 +31,7 @@ public static class SoundFonts
         var at = 0;
         for (var step = LowestStep; step <= HighestStep; step += KeysApart)
         {
-            var note = Sing(voice, voice.Home + step);
+            var note = Sing(voice, voice.Home + step, Syllables[regions.Count % Syllables.Length]);
             var (from, to) = CloseLoop(note, voice.VibratoRate);
             regions.Add(new()
             {
@@ -47,13 +50,20 @@ public static class SoundFonts
         File.WriteAllText($"content/cast/{singer}.voice.json", JsonSerializer.Serialize(regions, new JsonSerializerOptions { WriteIndented = true }) + "\n");
     }
 
-    static Stereo Sing(Voice voice, int key)
+    static Stereo Sing(Voice voice, int key, string syllable)
     {
-        var sound = Singer.Sing(voice, [new Note(Part.Player, .01, .01 + Held, key, "da", Beat: 0, Bar: 0, EndsPhrase: true)], Held + Tail);
+        const double Start = .01, Ahead = .001; // the ear hears a note a little after it has begun
+        var all = Singer.Sing(voice, [new Note(Part.Player, Start, Start + Held, key, syllable, Beat: 0, Bar: 0, EndsPhrase: true)], Start + Held + Tail);
+        var begin = (int)((Start - Ahead) * Stereo.Rate);
+        var sound = all.Cut(begin, all.Length - begin);
+        var rise = (int)(Ahead * Stereo.Rate);
+        foreach (var side in sound.Sides)
+            for (var i = 0; i < rise; i++) side[i] *= i / (float)rise;
         var held = sound.Left.AsSpan((int)(LoopStart * Stereo.Rate), Stereo.Rate / 2);
         var squares = 0.0;
         foreach (var sample in held) squares += sample * sample;
         sound.Scale(Loudness / Math.Sqrt(squares / held.Length)); // as loud as the recorded voices of the songs
+        Recording.Place(sound, Part.Player);
         return sound;
     }
 

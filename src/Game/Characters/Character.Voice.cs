@@ -22,6 +22,9 @@ public sealed partial class Character
     public bool IsVoiceEnabled => HasVoiceData
         && (forceVoiceEnabled || (characterResource?.IsVoiceEnabled ?? PlayerDataStore.IsVoiceOn(Id)));
 
+    /// <summary>Has missed a note: of the melody nothing is heard until the next one that is met.</summary>
+    public bool IsMute { get; private set; }
+
     /// <summary>Gets the voice ready for a melody.</summary>
     /// <param name="force">The voice is on, whatever the player has switched.</param>
     public void InitSoundFont(LevelData melody, bool force)

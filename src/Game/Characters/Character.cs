@@ -97,6 +97,7 @@ public sealed partial class Character : Component, ITickable
 
     public void Sing(int lane)
     {
+        IsMute = false;
         if (IsBusy) return;
         isHoldingLongNote = false;
         Strike(PuppetMotions.Sing, lane);
@@ -105,6 +106,7 @@ public sealed partial class Character : Component, ITickable
 
     public void SingLongStart(int lane)
     {
+        IsMute = false;
         if (IsBusy) return;
         (holdLane, holdTimer, isHoldingLongNote) = (lane, 0, true);
         Strike(PuppetMotions.SingLongStart, lane);
@@ -120,6 +122,7 @@ public sealed partial class Character : Component, ITickable
 
     public void MissNote(int lane)
     {
+        IsMute = true;
         if (IsBusy) return;
         isHoldingLongNote = false;
         Strike(PuppetMotions.MissNote, lane);

@@ -17,6 +17,7 @@ public sealed class PianoSoundController : ServiceSingleton<PianoSoundController
     sealed class SungNote(SoundSource source)
     {
         public readonly SoundSource Source = source;
+        public Character? Singer;
         public double End;
         public bool IsBusy;
     }
@@ -51,8 +52,13 @@ public sealed class PianoSoundController : ServiceSingleton<PianoSoundController
         var key = note.midi + font.offsetKey;
         if (font.FindRegion(key) is not { } region) return;
         if (!regions.TryGetValue(region, out var sound))
-            regions.Add(region, sound = clip.Cut(InClip(region.offset), InClip(region.end), InClip(region.loop_start), InClip(region.LoopEnd)));
-        Play(sound, SoundFontData.PitchOf(region, key), note.length, holds: true, heardIn);
+        {
+            var end = region.end > 0 ? InClip(region.end) : clip.Frames;
+            var loopEnd = region.loop_end > 0 ? InClip(region.loop_end) : end;
+            regions.Add(region, sound = clip.Cut(InClip(region.offset), end, InClip(region.loop_start), loopEnd));
+        }
+        var (from, to) = sound.LoopRange;
+        Play(sound, SoundFontData.PitchOf(region, key), note.length, holds: from > 0 && from < to && to <= sound.Frames, heardIn, character);
 
         // Regions count in samples of the rate that the character names, whatever the clip was kept at.
         int InClip(int sample) => (int)Math.Round(sample * (double)clip.Rate / character.Record.soundFontSampleRate);
@@ -77,21 +83,24 @@ public sealed class PianoSoundController : ServiceSingleton<PianoSoundController
     {
         foreach (var note in notes)
         {
-            if (!note.IsBusy || GameTime.Now < note.End) continue;
-            var faded = (float)(GameTime.Now - note.End) / minLength;
+            if (!note.IsBusy) continue;
+            var faded = (float)Math.Max(0, GameTime.Now - note.End) / minLength;
             if (faded >= 1) End(note);
-            else note.Source.Volume = SettingController.SongVolume * (1 - faded);
+            else note.Source.Volume = VolumeOf(note.Singer) * (1 - faded);
         }
     }
 
-    void Play(Sound sound, float pitch, float length, bool holds, double heardIn)
+    static float VolumeOf(Character? singer) => singer is { IsMute: true } ? 0 : SettingController.SongVolume;
+
+    void Play(Sound sound, float pitch, float length, bool holds, double heardIn, Character? singer = null)
     {
         if (TakeFree() is not { } note) return;
         // Its end is asked for before it is heard, too
         var sung = length > ShortestLength ? length : minLength;
-        (note.IsBusy, note.End) = (true, GameTime.Now + Math.Max(0, heardIn - SoundSystem.Main.Output.Delay) + sung);
+        (note.Singer, note.IsBusy, note.End) = (singer, true, GameTime.Now + Math.Max(0, heardIn - SoundSystem.Main.Output.Delay) + sung);
         var source = note.Source;
-        (source.Clip, source.Pitch, source.Loop, source.Volume) = (sound, pitch, holds, SettingController.SongVolume);
+        (source.Clip, source.Pitch, source.Loop, source.Volume) = (sound, pitch, holds, VolumeOf(singer));
+        source.Mirrored = singer is { Node.Position.X: > 0 }; // voices are recorded on the left, where the player stands
         source.PlayAt(SoundSystem.Main.Moment + heardIn);
     }
 

@@ -8,7 +8,7 @@ namespace Hitline.Game.Play;
 /// <summary>On a stage with a melody, singers who have voices of their own sing its notes as they fall due.</summary>
 public sealed class Melody : Component
 {
-    const float LongestBeats = 2, JumpSeconds = 0.5f;
+    const float JumpSeconds = 0.5f;
 
     /// <summary>Notes are asked for this long before they could be late, so that a slow frame doesn't delay them.</summary>
     const double Margin = 0.05;
@@ -53,16 +53,16 @@ public sealed class Melody : Component
 
     void Sing(BoxBaseData note, double heardIn)
     {
-        note.length = Math.Clamp(note.length, 0, LongestBeats * game.musicController.timePerBeat);
-        Sing(note, heardIn, game.mapData.myPlayer, note.isPlayerVoice, alone: !note.isOpVoice);
-        Sing(note, heardIn, game.mapData.opPlayer, note.isOpVoice, alone: !note.isPlayerVoice);
+        note.length = Math.Clamp(note.length, 0, game.mapData.Record.voiceBpmMaxTime * game.musicController.timePerBeat);
+        Sing(note, heardIn, game.mapData.myPlayer, note.isPlayerVoice);
+        Sing(note, heardIn, game.mapData.opPlayer, note.isOpVoice);
     }
 
     // The recorded voices keep silent for who sings alone.
-    void Sing(BoxBaseData note, double heardIn, Character? singer, bool isTheirs, bool alone)
+    void Sing(BoxBaseData note, double heardIn, Character? singer, bool isTheirs)
     {
         if (!isTheirs || singer is not { IsVoiceEnabled: true }) return;
-        if (alone) game.musicController.musicPlayer.SetVolume(voice: true, 0);
+        if (!note.isDuet) game.musicController.musicPlayer.SetVolume(voice: true, 0);
         singer.Sing(note, heardIn);
     }
 }

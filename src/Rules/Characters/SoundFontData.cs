@@ -11,15 +11,13 @@ public sealed class SFZItem
     /// <summary>Keys that it serves, and the one at which it was sung.</summary>
     public int lokey, hikey, pitch_keycenter;
 
+    /// <summary>Its first and last place, and the part that goes round while a note is held. An end of 0 is that of the sound, or of the region.</summary>
     public int offset, end, loop_start, loop_end;
 
     /// <summary>Notes have keys from 0 to 127.</summary>
     public bool CanBeSung => RootKey is >= 0 and <= 127;
 
     public int RootKey => key != -1 ? key : pitch_keycenter;
-
-    /// <summary>Where the part that is held ends.</summary>
-    public int LoopEnd => loop_end > 0 ? loop_end : end;
 }
 
 /// <summary>The sampled keys of a character's voice.</summary>

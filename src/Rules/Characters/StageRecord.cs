@@ -45,6 +45,8 @@ public sealed class StageRecord : IShared
     public string voiceData = "";
     /// <summary>Beats around a note within which a sung one belongs to it; 0 or less for the usual ones.</summary>
     public float voiceBpmDeltaBefore = -1, voiceBpmDeltaAfter = -1;
+    /// <summary>Beats that a sung note lasts at most.</summary>
+    public float voiceBpmMaxTime = 2;
     public NoteMappingData? noteMappingData;
     public bool isShowOpNote = true;
     /// <summary>The companion sings the notes that are marked for it.</summary>

@@ -25,6 +25,8 @@ public sealed class BoxBaseData
     public bool isSkip;
     /// <summary>Who sings it in a voice chart.</summary>
     public bool isPlayerVoice, isOpVoice;
+    /// <summary>Both have something to sing there.</summary>
+    public bool isDuet;
     /// <summary>The rule that rewrote the note.</summary>
     public NoteMappingItem? mappingItem;
     /// <summary>Added to the drawing order, so that an earlier note lies above a later one.</summary>

@@ -7,7 +7,10 @@ public sealed partial class LevelData
     public int averagePlayerMidi { get; private set; }
     public int averageOpMidi { get; private set; }
 
-    /// <summary>Marks who sings each note of this melody: whoever has a note of the run's chart close to it.</summary>
+    /// <summary>
+    /// Marks who sings each note of this melody: whoever has a note of the run's chart close to it. If the melody has
+    /// lines for both, each keeps to the own one.
+    /// </summary>
     /// <param name="before">Beats around a note of the chart.</param>
     public void PrepareVoiceData(LevelData chart, float before, float after, bool swapSides)
     {
@@ -22,12 +25,18 @@ public sealed partial class LevelData
                 (box.isPlayerVoice, box.isOpVoice) = (isPlayers, !isPlayers);
             }
         }
+        var hasLines = boxes.Exists(box => box.mustHitSection) && boxes.Exists(box => !box.mustHitSection);
         BoxBaseData? previous = null;
         foreach (var box in boxes)
         {
             if (box is { isPlayerVoice: false, isOpVoice: false })
                 (box.isPlayerVoice, box.isOpVoice) = (previous?.isPlayerVoice ?? true, previous?.isOpVoice ?? false);
             previous = box;
+        }
+        foreach (var box in boxes)
+        {
+            box.isDuet = box.isPlayerVoice && box.isOpVoice;
+            if (hasLines) (box.isPlayerVoice, box.isOpVoice) = (box.mustHitSection != swapSides, box.mustHitSection == swapSides);
         }
         (averagePlayerMidi, averageOpMidi) = (AverageKey(box => box.isPlayerVoice), AverageKey(box => box.isOpVoice));
     }

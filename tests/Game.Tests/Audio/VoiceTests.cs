@@ -62,6 +62,22 @@ public sealed class VoiceTests : GameTest
         var steps = heard.Skip(Mixer.Rate / 2).Zip(heard.Skip(Mixer.Rate / 2 + 1), (a, b) => Math.Abs(a - b)).ToList();
         Assert.True(steps.Max() < 3 * steps.Take(Mixer.Rate / 4).Max(), "the loop clicks");
 
-        double Loudness(double at) => heard.Skip((int)(at * Mixer.Rate)).Take(4410).Average(Math.Abs);
+    }
+
+    double Loudness(double at) => heard.Skip((int)(at * Mixer.Rate)).Take(4410).Average(Math.Abs);
+
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(40000, 40000)]
+    [InlineData(40000, 30000)]
+    public void A_region_without_a_part_to_hold_or_an_end_is_sung_once(int loopStart, int loopEnd)
+    {
+        var rio = Singer("rio");
+        var last = rio.SoundFont!.Items[^1];
+        (last.end, last.loop_start, last.loop_end) = (0, loopStart == 0 ? 0 : last.offset + loopStart, loopEnd == 0 ? 0 : last.offset + loopEnd);
+        rio.Sing(Note(last.key, 4));
+        Run(4);
+        Assert.True(Loudness(1) > 0.01);
+        Assert.Equal(0, Loudness(2.5));
     }
 }

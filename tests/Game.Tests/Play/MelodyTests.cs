@@ -1,11 +1,35 @@
 using Hitline.Engine;
 using Hitline.Rules.Chart;
+using Hitline.Rules.Play;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Tests;
 
 public sealed class MelodyTests : RunTest
 {
+    readonly List<float> heard = [];
+
+    [Fact]
+    public void Who_misses_a_note_is_not_heard_until_the_next_one_that_is_met()
+    {
+        Play("sideways");
+        Game.musicController.musicPlayer.SetVolume(voice: false, 0);
+        var first = Game.CurrentRun.Lanes.All.First(note => note.Side == Side.Player).Start;
+        RunUntil(() => Game.CurrentRun.Now > first + 0.5);
+        Assert.Equal(0, LoudestOf(1.5));
+        Game.AutoPlay();
+        Run(0.5);
+        Assert.True(LoudestOf(1.5) > 0.02);
+
+        float LoudestOf(double seconds)
+        {
+            heard.Clear();
+            AudioTest.Record(heard);
+            Run(seconds);
+            return heard.Max(Math.Abs);
+        }
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(400)]
@@ -23,11 +47,10 @@ public sealed class MelodyTests : RunTest
         chart.Init(ChartFiles.Open(Base.Folder.Content, Game.Setup.Stage.voiceData));
         var first = chart.boxes[0].start_time;
         RunUntil(() => player.GetTime() > first - 0.3);
-        List<float> heard = [];
         var began = player.GetTime();
         AudioTest.Record(heard);
         Run(0.6);
         var onset = began + heard.FindIndex(sample => Math.Abs(sample) > 0.002) / (double)Mixer.Rate;
-        Assert.Equal(first, onset, 0.01);
+        Assert.Equal(first, onset, 0.004);
     }
 }

@@ -42,6 +42,16 @@ public class SoundFontTests
         Assert.Equal((64, 50), (melody.averagePlayerMidi, melody.averageOpMidi));
     }
 
+    [Fact]
+    public void Where_both_sing_each_keeps_to_the_own_line()
+    {
+        var chart = Level("""[[10000,0,0]]""", "true", """[[10010,1,0],[12000,1,0]]""", "false");
+        var melody = Level("""[[10000,0,0,"",72],[12000,0,0,"",74]]""", "true", """[[10000,1,0,"",60],[12000,1,0,"",62]]""", "false");
+        melody.PrepareVoiceData(chart, 0.2f, 0.5f, swapSides: false);
+        Assert.Equal(["72 P duet", "60 O duet", "74 P", "62 O"], melody.boxes.OrderBy(box => box.start_time).ThenByDescending(box => box.midi)
+            .Select(box => $"{box.midi} {(box.isPlayerVoice ? "P" : "")}{(box.isOpVoice ? "O" : "")}{(box.isDuet ? " duet" : "")}"));
+    }
+
     static LevelData Level(string first, string firstSide, string second, string secondSide)
     {
         var text = $$$"""
