@@ -45,6 +45,7 @@ using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, AskTo
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, AskToQuit);
 
 using var data = DataFolder.Open(switches);
+if (!switches.Headless) LogFile.Open();
 if (switches.Seed is { } seed) Dice.Common = new(seed);
 try
 {

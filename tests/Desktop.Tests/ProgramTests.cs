@@ -71,6 +71,7 @@ public sealed class ProgramTests : IDisposable
         using var second = Start(display);
         AssertWindowComesTo(display, (100, 50, 450, 800));
         AskToEnd(second);
+        Assert.Contains("SCENE LOADED: Demo", File.ReadAllText($"{folder}/log-before.txt"));
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using System.Text;
 
 namespace Hitline.Desktop.Window;
 
@@ -56,6 +57,8 @@ static unsafe class Sdl
         (delegate* unmanaged[Cdecl]<int, int>)Find("SDL_GetKeyFromScancode");
     static readonly delegate* unmanaged[Cdecl]<byte*> clipboardText =
         (delegate* unmanaged[Cdecl]<byte*>)Find("SDL_GetClipboardText");
+    static readonly delegate* unmanaged[Cdecl]<uint, byte*, byte*, nint, int> showMessageBox =
+        (delegate* unmanaged[Cdecl]<uint, byte*, byte*, nint, int>)Find("SDL_ShowSimpleMessageBox");
     static readonly delegate* unmanaged[Cdecl]<void*, void> free =
         (delegate* unmanaged[Cdecl]<void*, void>)Find("SDL_free");
 
@@ -73,6 +76,13 @@ static unsafe class Sdl
 
     /// <summary>Watchers also hear of each event as the system sent it, in most cases just before SDL's own.</summary>
     public static void PassOnSystemEvents() => eventState(EventTime.SystemEvent, 1);
+
+    /// <summary>Tells an error in a box of the system's own, which needs no window, and waits until it is closed.</summary>
+    public static void ShowMessage(string title, string text)
+    {
+        const uint isError = 0x10;
+        fixed (byte* head = Encoding.UTF8.GetBytes(title + '\0'), body = Encoding.UTF8.GetBytes(text + '\0')) _ = showMessageBox(isError, head, body, 0);
+    }
 
     /// <summary>What the player has copied, here or in another program; empty when it is no text.</summary>
     public static string CopiedText()
