@@ -119,7 +119,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         var now = clock.Seconds;
         Loop.Step(now - lastFrame);
         lastFrame = now;
-        if (!isShown) Show(time);
+        if (!isShown) Change(() => Show(time));
     }
 
     /// <summary>With a whole picture. The one before it isn't seen: it brings the textures to the card, whose surface then takes the window's size.</summary>
