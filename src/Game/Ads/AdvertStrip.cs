@@ -30,12 +30,12 @@ public sealed class AdvertStrip : Component
         return ground.Add(strip);
     }
 
-    /// <summary>Answers its size in pixels of the screen.</summary>
-    public (int Width, int Height) Show(HouseAdvert advert)
+    /// <summary>Answers its height in pixels of the screen.</summary>
+    public int Show(HouseAdvert advert)
     {
         advert.ShowIn(picture, title, text);
         Node.Active = true;
-        return (Screen.Width, (int)(Height * Node.Parent!.Get<Canvas>()!.Factor));
+        return (int)(Height * Node.Parent!.Get<Canvas>()!.Factor);
     }
 
     public void Hide() => Node.Active = false;

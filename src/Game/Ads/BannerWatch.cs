@@ -6,14 +6,14 @@ namespace Hitline.Game.Ads;
 /// <summary>Tells a run when the banner at its foot comes, goes or changes: a low hit line makes way for it.</summary>
 public sealed class BannerWatch : Component
 {
-    float ratio = -1;
+    int height = -1;
 
     public required Action Changed { get; init; }
 
     protected override void OnFrame()
     {
-        if (ratio == AdsManager.BannerRatio) return;
-        ratio = AdsManager.BannerRatio;
+        if (height == AdsManager.BannerHeight) return;
+        height = AdsManager.BannerHeight;
         Changed();
     }
 }

@@ -43,7 +43,7 @@ public sealed class HouseAdverts : Component, IAdvertService
         };
     }
 
-    public (int Width, int Height) ShowBanner() => strip.Show(Next());
+    public int ShowBanner() => strip.Show(Next());
 
     public void HideBanner() => strip.Hide();
 

@@ -19,18 +19,19 @@ static class Landscape
         Screen = screen =>
         {
             SelectTapAreaControlMode? layouts = null;
-            FreePlayController.Build(screen, "Landscape", GameMode.FreePlayLandscape, new() { First = (_, start) => layouts!.Show(start) });
+            FreePlayController.Build(screen, "Landscape", GameMode.FreePlayLandscape, new() { First = (song, start) => layouts!.Show(start, song.IsNoteUp) });
             layouts = SelectTapAreaControlMode.Place(screen);
         },
         Hud = WideHud.Place,
-        Pieces = () => new() { Layout = new WideLayout(LevelController.ins.tapAreaControlMode), Script = new ScriptedStage() },
+        Pieces = () => Pieces(rises: false),
     };
 
-    /// <summary>Its lanes lie in the middle.</summary>
     public static readonly PlayMode Rising = new(GameMode.FreePlayNoteUpLandscape)
     {
-        ScreenOf = GameMode.FreePlayLandscape, Hud = WideHud.Place, Pieces = () => new() { Layout = new RisingLayout(), Script = new ScriptedStage() },
+        ScreenOf = GameMode.FreePlayLandscape, Hud = WideHud.Place, Pieces = () => Pieces(rises: true),
     };
+
+    static RunPieces Pieces(bool rises) => new() { Layout = new WideLayout(LevelController.ins.tapAreaControlMode) { Rises = rises }, Script = new ScriptedStage() };
 }
 
 /// <summary>

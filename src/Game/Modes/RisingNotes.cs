@@ -1,8 +1,6 @@
 using Hitline.Game.Play;
 using Hitline.Game.Stages;
-using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
-using Hitline.Rules.Play;
 
 namespace Hitline.Game.Modes;
 
@@ -16,16 +14,5 @@ static class RisingNotes
 
     public static readonly PlayMode FreePlay = new(GameMode.FreePlayNoteUp) { ScreenOf = GameMode.FreePlay, Pieces = Pieces };
 
-    static RunPieces Pieces() => new() { Layout = new RisingLayout(), Script = new ScriptedStage() };
-}
-
-/// <summary>Everything on the water is turned upside down: the hit line lies as far below its edge as it otherwise does above the foot of the screen.</summary>
-public class RisingLayout : Layout
-{
-    protected override int Coming => -1;
-
-    protected override float KeysHeight => Turned(base.KeysHeight);
-    protected override float HeightOf(float chosen) => Turned(chosen);
-
-    float Turned(float height) => WaterLine - Measures.HalfHeight - height;
+    static RunPieces Pieces() => new() { Layout = new Layout { Rises = true }, Script = new ScriptedStage() };
 }

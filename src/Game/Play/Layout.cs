@@ -11,16 +11,25 @@ using TouchPhase = Hitline.Rules.Play.TouchPhase;
 
 namespace Hitline.Game.Play;
 
-/// <summary>Where lanes and hit line stand, and which touches reach the run. This one is upright, notes fall.</summary>
+/// <summary>
+/// Where lanes and hit line stand, and which touches reach the run. This one is upright. Where notes rise, everything on
+/// the water is turned upside down: the hit line lies as far below its edge as it otherwise does above the foot of the screen.
+/// </summary>
 public class Layout : RunPiece
 {
-    /// <summary>Presses count up to this height of the world.</summary>
+    /// <summary>Presses count up to this height of the world, or to the targets' upper edge.</summary>
     const float HighestPress = 0;
-    const float KeyRoom = 0.59f;
+    const float KeyRoom = 0.59f, KeysHeight = -4.59f;
+
+    /// <summary>From the banner's upper edge to a hit line on a wide screen.</summary>
+    const float WideBannerRoom = 1.3f;
 
     readonly Field[] fields = new Field[2];
     readonly List<Node> preventTouchDown = [];
     float chosenLine;
+
+    /// <summary>Notes come from below.</summary>
+    public bool Rises { get; init; }
 
     /// <summary>World height of the hit line, or of the lower one.</summary>
     public float LineY { get; private set; }
@@ -29,9 +38,7 @@ public class Layout : RunPiece
     public virtual float WaterLine => Measures.WaterLine;
 
     /// <summary>1 where notes come from above, -1 from below.</summary>
-    protected virtual int Coming => 1;
-
-    public int ComingTo(Side side) => Coming * MirrorOf(side);
+    public int ComingTo(Side side) => Rises ? -MirrorOf(side) : MirrorOf(side);
 
     /// <summary>-1 where the lanes of a side lie in the upper half of the screen, as in a mirror.</summary>
     public virtual int MirrorOf(Side side) => 1;
@@ -45,7 +52,7 @@ public class Layout : RunPiece
     public virtual float DepthOf(Vector2 at) => WaterLine - at.Y;
 
     /// <summary>World height at which the names of the keys stand.</summary>
-    public float KeysY => Fit(KeysHeight);
+    public float KeysY => Fit(Rises ? Turned(KeysHeight) : KeysHeight);
 
     /// <summary>A hit line near the edge leaves no room for them.</summary>
     public bool ShowsKeys => Math.Abs(LineY - KeysY) > KeyRoom;
@@ -110,19 +117,20 @@ public class Layout : RunPiece
     }
 
     /// <summary>Height of a hit line that the player wants this high with falling notes, on an upright screen.</summary>
-    protected virtual float HeightOf(float chosen) => chosen;
+    protected virtual float HeightOf(float chosen) => Rises ? Turned(chosen) : chosen;
 
-    /// <summary>The same of the keys.</summary>
-    protected virtual float KeysHeight => -4.59f;
+    float Turned(float height) => WaterLine - Measures.HalfHeight - height;
 
     /// <summary>Where a height on the water of an upright screen lies on this one, whose water is less deep if it is wide.</summary>
-    protected float Fit(float height) =>
-        WaterLine - (WaterLine - height) * (WaterLine - View.Field.Bottom) / (WaterLine + Measures.HalfHeight);
+    protected float Fit(float height) => WaterLine - (WaterLine - height) * Depth;
+
+    float Depth => (WaterLine - View.Field.Bottom) / (WaterLine + Measures.HalfHeight);
 
     protected virtual Field NewField(Side side, float chosen) => Field.Portrait(chosen);
 
     /// <summary>Whose lanes a touch is for, where across them, and whether a press there counts.</summary>
-    protected virtual (Side Side, float X, bool Presses) Understand(Vector2 at) => (Side.Player, at.X, at.Y <= HighestPress);
+    protected virtual (Side Side, float X, bool Presses) Understand(Vector2 at) => 
+        (Side.Player, at.X, at.Y <= Math.Max(HighestPress, LineY + GameConfig.DEFAULT_BOX_SIZE / 2));
 
     /// <summary>Gives the run a touch with its own time. What lands on a control or a panel is not for the notes.</summary>
     public virtual void Read(in Touch touch)
@@ -160,10 +168,18 @@ public class Layout : RunPiece
         return thing.MakeArea().Contains(camera?.ScreenToWorld(onScreen) ?? onScreen);
     }
 
-    /// <summary>Where the player wants it; a low one makes way for the banner.</summary>
-    static float ChosenLine => SettingController.TapAreaPositionSetting == 0 && AdsManager.BannerRatio > 0
-        ? (AdsManager.BannerRatio * Screen.Width / Screen.Height * 2 - 1) * Measures.HalfHeight + GameConfig.LINE_POS_Y_OFFSET_LOW
-        : SettingController.TapAreaPosition;
+    /// <summary>Where the player wants it. A low one makes way for the banner, on a wide screen any that would touch it.</summary>
+    float ChosenLine
+    {
+        get
+        {
+            var chosen = SettingController.TapAreaPosition;
+            if (Rises || AdsManager.BannerHeight == 0) return chosen;
+            var banner = View.Field.Bottom + AdsManager.BannerHeight * 2 * View.Field.HalfHeight / Screen.Height;
+            if (Screen.Landscape) return Math.Max(chosen, WaterLine - (WaterLine - banner - WideBannerRoom) / Depth);
+            return SettingController.TapAreaPositionSetting == 0 ? banner + GameConfig.LINE_POS_Y_OFFSET_LOW : chosen;
+        }
+    }
 
     /// <summary>A mouse that moves without being pressed is a finger that is up, and somewhere.</summary>
     protected static TouchPhase PhaseOf(Engine.TouchPhase phase) => phase switch

@@ -6,6 +6,7 @@ using Hitline.Game.Audio;
 using Hitline.Game.Characters;
 using Hitline.Game.Economy;
 using Hitline.Game.Leaderboards;
+using Hitline.Game.Songs;
 using Hitline.Game.UI;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Characters;
@@ -39,7 +40,13 @@ static class ResultScene
         page.AddWaysOn(panel, ResultOffers.Now(outcome.IsWin), outcome.IsWin);
         var controller = scene.Add(new GameResultSceneController { gGameResult = canvas });
         panel.Shown = controller.AskForReview;
-        if (Recommendations.Build(page, song, controller.PlayRecommended) is { } more) panel.lines.Add(more);
+        Action<Song> play = controller.PlayRecommended;
+        if (LevelController.ins.Choice.Mode.IsWide)
+        {
+            var layouts = SelectTapAreaControlMode.Place(canvas);
+            play = recommended => layouts.Show(() => controller.PlayRecommended(recommended));
+        }
+        if (Recommendations.Build(page, song, play) is { } more) panel.lines.Add(more);
         else if (song is not null) BannerView.Bar(page, BannerAds.OfWeek + LevelController.ins.WeekName(song.weekId)).Tall(156);
         if (outcome.Week is { } week) controller.gWeekClear = WeekClearPanel.Build(scene, week, controller.OnBtnClearWeekClick, controller.OnBtnHomeClick);
         controller.boostOffer = BoostOffer.Place(scene);

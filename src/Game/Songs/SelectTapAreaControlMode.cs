@@ -8,7 +8,7 @@ namespace Hitline.Game.Songs;
 /// <summary>Before a song on a wide screen: where its lanes lie. The choice holds until the game is closed.</summary>
 public sealed class SelectTapAreaControlMode : Component
 {
-    const float PictureWidth = 768, PictureHeight = 432, Lane = 40;
+    const float PictureWidth = 768, PictureHeight = 432, Lane = 40, TargetHeight = 14, TargetUp = 44;
 
     /// <summary>Centres of the player's and of the opponent's lanes, as shares of the width.</summary>
     static readonly (string Name, float[] Player, float[] Opponent)[] layouts =
@@ -18,6 +18,7 @@ public sealed class SelectTapAreaControlMode : Component
         ("Full width", [0.125f, 0.375f, 0.625f, 0.875f], []),
     ];
 
+    readonly List<Node> targets = [];
     readonly Node[] pictures = new Node[layouts.Length];
     readonly (Image Ground, Label Name)[] choices = new (Image, Label)[layouts.Length];
     Action? play;
@@ -32,7 +33,7 @@ public sealed class SelectTapAreaControlMode : Component
         for (var i = 0; i < layouts.Length; i++)
         {
             var number = i + 1;
-            select.pictures[i] = Picture(frame, layouts[i].Player, layouts[i].Opponent);
+            select.pictures[i] = select.Picture(frame, layouts[i].Player, layouts[i].Opponent);
             var choice = choices.Plate(layouts[i].Name, "well").Tall(112).Rest();
             choice.Add(new Button { Click = () => select.OnSelectControlMode(number) });
             var name = choice.Words(layouts[i].Name, 32, align: Align.Center);
@@ -44,9 +45,11 @@ public sealed class SelectTapAreaControlMode : Component
     }
 
     /// <param name="song">Starts it, once the player has chosen.</param>
-    public void Show(Action song)
+    /// <param name="rises">Its notes come from below.</param>
+    public void Show(Action song, bool rises = false)
     {
         play = song;
+        foreach (var target in targets) target.Bottom(rises ? PictureHeight * 0.5f - TargetHeight - TargetUp : TargetUp);
         ShowControlMode(LevelController.ins.tapAreaControlMode);
         Node.Active = true;
     }
@@ -71,7 +74,7 @@ public sealed class SelectTapAreaControlMode : Component
         }
     }
 
-    static Node Picture(Node frame, float[] player, float[] opponent)
+    Node Picture(Node frame, float[] player, float[] opponent)
     {
         var picture = frame.Plate("screen", "", Look.River).Stretch(12, 12, 12, 12);
         picture.Plate("stage", "", Look.Dusk).TopBar(PictureHeight * 0.44f);
@@ -80,9 +83,9 @@ public sealed class SelectTapAreaControlMode : Component
         return picture;
     }
 
-    static void AddLane(Node picture, float x, Color color)
+    void AddLane(Node picture, float x, Color color)
     {
         var lane = picture.Plate("lane", "", color.Fade(color.A * 0.25f)).Sized(Lane, PictureHeight * 0.5f).BottomLeft(x * PictureWidth - Lane / 2 - 12, 0);
-        lane.Plate("target", "", color).Sized(Lane, 14).Bottom(44);
+        targets.Add(lane.Plate("target", "", color).Sized(Lane, TargetHeight));
     }
 }

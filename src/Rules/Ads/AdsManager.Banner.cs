@@ -9,8 +9,8 @@ public static partial class AdsManager
 {
     static bool isBannerWanted;
 
-    /// <summary>Height ÷ width of the banner that is shown; 0 without one.</summary>
-    public static float BannerRatio { get; private set; }
+    /// <summary>How many pixels of the screen the banner covers, from its lower edge; 0 without one.</summary>
+    public static int BannerHeight { get; private set; }
 
     /// <summary>Shows the banner, as soon as there is one.</summary>
     public static void showBannerView()
@@ -32,7 +32,7 @@ public static partial class AdsManager
         var mayStay = GameConfig.IS_SHOW_BANNER_IN_GAME > 0
             || PlayerDataStore.SongPlayCount >= GameConfig.NUM_LEVEL_SHOW_BANNER_IN_GAME;
         if (mayStay && !force) return;
-        (isBannerWanted, BannerRatio) = (false, 0);
+        (isBannerWanted, BannerHeight) = (false, 0);
         service?.HideBanner();
     }
 
@@ -49,7 +49,6 @@ public static partial class AdsManager
     static void PlaceBanner()
     {
         if (!isBannerWanted) return;
-        var (width, height) = service!.ShowBanner();
-        BannerRatio = width > 0 ? (float)height / width : 0;
+        BannerHeight = service!.ShowBanner();
     }
 }

@@ -33,7 +33,7 @@ public static partial class AdsManager
 
     public static void Reset()
     {
-        (service, pacing, isRemoved, IsOnScreen, isBannerWanted, BannerRatio) = (null, new(), false, false, false, 0);
+        (service, pacing, isRemoved, IsOnScreen, isBannerWanted, BannerHeight) = (null, new(), false, false, false, 0);
         (BannerClicked, appOpenCount, lastTimeShowAppOpenAd) = (null, 0, double.NegativeInfinity);
         interstitial = new(AdvertKind.Interstitial, "Interstitial");
         rewarded = new(AdvertKind.Rewarded, "rewardBasedVideo");

@@ -34,8 +34,8 @@ public interface IAdvertService
     /// <summary>Shows a loaded one over everything else.</summary>
     void Show(AdvertKind kind, Action<AdvertEnd> whenOver);
 
-    /// <summary>Shows the loaded banner and answers its size in pixels of the screen.</summary>
-    (int Width, int Height) ShowBanner();
+    /// <summary>Shows the loaded banner and answers its height in pixels of the screen.</summary>
+    int ShowBanner();
 
     void HideBanner();
 }

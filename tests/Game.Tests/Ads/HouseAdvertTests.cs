@@ -1,4 +1,3 @@
-using System.Numerics;
 using Hitline.Engine;
 using Hitline.Game.Ads;
 using Hitline.Game.Audio;
@@ -7,6 +6,7 @@ using Hitline.Game.UI;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
+using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Tests;
@@ -99,22 +99,26 @@ public sealed class HouseAdvertTests : RunTest
         Assert.All(adverts, advert => Assert.True(Atlas.Get("adverts").Has(advert.picture)));
     }
 
-    [Fact]
-    public void A_low_hit_line_makes_way_for_the_banner()
+    [Theory]
+    [InlineData(GameMode.FreePlay, 0, -4.5f, -3 + 168 / 192f)]
+    [InlineData(GameMode.FreePlayNoteUp, 0, -0.0625f, -0.0625f)] // far from it
+    [InlineData(GameMode.FreePlayLandscape, 1, -2.954f, -4.13f + 168 * 8.9f / 1080 + 1.3f)]
+    public void A_low_hit_line_makes_way_for_the_banner(GameMode mode, int position, float alone, float withBanner)
     {
         GameConfig.ADVERTS_REMOVED = 0;
-        SettingController.TapAreaPositionSetting.Value = 0;
-        Play();
-        Assert.Equal(-4.5f, Game.Layout.LineY);
+        SettingController.TapAreaPositionSetting.Value = position;
+        LevelController.ins.tapAreaControlMode = 2;
+        Play("pay-the-crow", mode);
+        Assert.Equal(alone, Game.Layout.LineY, 3);
         PlayerDataStore.SongPlayCount.Value = GameConfig.NUM_LEVEL_SHOW_BANNER_IN_GAME; // now it stays in runs
         AdsManager.showBannerView();
         Run(0.1);
-        Assert.Equal(-3 + 168 / 192f, Game.Layout.LineY, 4);
+        Assert.Equal(withBanner, Game.Layout.LineY, 3);
         Assert.Equal(168, Scenes.Survivors.Find<AdvertStrip>()!.Node.MakeArea().Height);
 
         var presses = 0;
         Game.Happened += happening => presses += happening.What is What.FreeTap or What.WrongTap ? 1 : 0;
-        Tap(new Vector2(400, 100)); // a little too low for the line
+        Tap(Game.mainCamera.WorldToScreen(Game.Layout.PlaceOf(Side.Player, 0, 0)) with { Y = 100 }); // a little too low for the line
         Assert.Equal(1, presses);
     }
 }

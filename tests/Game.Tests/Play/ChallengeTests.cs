@@ -66,7 +66,7 @@ public sealed class ChallengeTests : RunTest
         Assert.False(Has("still-sitting"));
         PlayGoal(way: "Rising notes");
         var game = GameController.THIS!;
-        Assert.Equal(("GameChallengeDownToUp", true, Difficulty.easy, "pay-the-crow"), (Scenes.Active, game.Layout is RisingLayout, game.Setup.Difficulty, game.Setup.Song.id));
+        Assert.Equal(("GameChallengeDownToUp", true, Difficulty.easy, "pay-the-crow"), (Scenes.Active, game.Layout.Rises, game.Setup.Difficulty, game.Setup.Song.id));
         Miss(9);
         Assert.Equal("<color=#00FF00>Misses: 9 of 9</color>", Text("text"));
         game.CurrentRun.Finish(lost: false);

@@ -3,6 +3,7 @@ using Hitline.Engine;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
 using TouchPhase = Hitline.Engine.TouchPhase;
 
 namespace Hitline.Game.Tests;
@@ -30,9 +31,13 @@ public sealed class LayoutTests : RunTest
     [InlineData(GameMode.FreePlayLandscape, 2)]
     [InlineData(GameMode.FreePlayLandscape, 3)]
     [InlineData(GameMode.FreePlayNoteUpLandscape, 1)]
+    [InlineData(GameMode.FreePlayNoteUpLandscape, 2)]
+    [InlineData(GameMode.FreePlayNoteUpLandscape, 3)]
+    [InlineData(GameMode.FreePlayNoteUpLandscape, 1, 0)]
     [InlineData(GameMode.TwoRumbler, 1)]
-    public void In_every_layout_a_finger_and_a_key_take_the_notes_of_their_lane(GameMode mode, int arrangement)
+    public void In_every_layout_a_finger_and_a_key_take_the_notes_of_their_lane(GameMode mode, int arrangement, int line = 1)
     {
+        SettingController.TapAreaPositionSetting.Value = line;
         LevelController.ins.tapAreaControlMode = arrangement;
         LevelController.ins.runSeed = 1;
         Play("pay-the-crow", mode);

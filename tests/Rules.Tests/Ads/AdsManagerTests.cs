@@ -124,7 +124,7 @@ public sealed class AdsManagerTests : FreshGame
         Assert.False(Break(isMain: true));
         Reward();
         adverts.End(AdvertEnd.Earned);
-        Assert.Equal((false, 0f), (adverts.HasBanner, AdsManager.BannerRatio));
+        Assert.Equal((false, 0), (adverts.HasBanner, AdsManager.BannerHeight));
 
         now += 3600;
         adverts.Loaded.Clear();
@@ -155,7 +155,7 @@ public sealed class AdsManagerTests : FreshGame
         (GameConfig.IS_SHOW_BANNER_IN_GAME, GameConfig.NUM_LEVEL_SHOW_BANNER_IN_GAME) = (inGame, 20);
         PlayerDataStore.SongPlayCount.Value = songsPlayed;
         AdsManager.hideBannerView(force: false);
-        Assert.Equal((stays, stays ? 168 / 1080f : 0), (adverts.HasBanner, AdsManager.BannerRatio));
+        Assert.Equal((stays, stays ? 168 : 0), (adverts.HasBanner, AdsManager.BannerHeight));
     }
 
     bool Break(bool isMain)

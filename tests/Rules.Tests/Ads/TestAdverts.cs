@@ -43,10 +43,10 @@ sealed class TestAdverts : IAdvertService
         open.Add(whenOver);
     }
 
-    public (int Width, int Height) ShowBanner()
+    public int ShowBanner()
     {
         HasBanner = true;
-        return (1080, 168);
+        return 168;
     }
 
     public void HideBanner() => HasBanner = false;
