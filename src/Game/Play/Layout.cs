@@ -129,7 +129,7 @@ public class Layout : RunPiece
     protected virtual Field NewField(Side side, float chosen) => Field.Portrait(chosen);
 
     /// <summary>Whose lanes a touch is for, where across them, and whether a press there counts.</summary>
-    protected virtual (Side Side, float X, bool Presses) Understand(Vector2 at) => 
+    protected virtual (Side Side, float X, bool Presses) Understand(Vector2 at) =>
         (Side.Player, at.X, at.Y <= Math.Max(HighestPress, LineY + GameConfig.DEFAULT_BOX_SIZE / 2));
 
     /// <summary>Gives the run a touch with its own time. What lands on a control or a panel is not for the notes.</summary>
