@@ -46,7 +46,7 @@ public partial class GameController
         StageCamera.Run(StageCamera.StepBack(musicController.bpm));
     }
 
-    public void PauseTutorial() => Clock.PauseTutorial();
+    public void PauseTutorial(bool awaitsTouch) => Clock.PauseTutorial(awaitsTouch);
     public void ResumeTutorial() => Clock.ResumeTutorial();
 
     /// <summary>Leaves out so many seconds of the song, notes and music alike.</summary>

@@ -40,6 +40,9 @@ public class Dialog : Component
     /// <summary>The line is a question: only whoever answers it goes on.</summary>
     public bool AwaitsAnswer;
 
+    /// <summary>Other keys than the usual ones were pressed that go on, too.</summary>
+    public Func<bool> WasAnswered = () => false;
+
     /// <summary>Portraits of the two sides, or one for each speaker by name.</summary>
     public Node? opPlayer, myPlayer;
     public Node[] listCustomPlayer = [];
@@ -121,7 +124,7 @@ public class Dialog : Component
 
     protected override void OnFrame()
     {
-        if (CanBeSkipped && !IsCovered && (Controls.Take(Key.Enter) || Controls.Take(Key.Space))) OnSkip();
+        if (CanBeSkipped && !IsCovered && (Controls.Take(Key.Enter) || Controls.Take(Key.Space) || WasAnswered())) OnSkip();
         if (isTyping) Type(GameTime.Delta);
         else if (autoRun && (sinceTyped += GameTime.Delta) >= AutoRunPause) NextLine();
     }

@@ -10,11 +10,10 @@ namespace Hitline.Game.Story;
 public static class DialogBox
 {
     const int Order = 12;
-    /// <summary>Pixels from the upper edge: where notes have to be seen, and where singers have.</summary>
-    const float Top = 430;
     static float OnWater => Screen.Landscape ? 600 : 1030;
 
-    const float Width = 984, Height = 402, PortraitHeight = 284;
+    public const float Height = 356;
+    const float Width = 984, PortraitHeight = 284;
 
     /// <summary>A box of its own over a scene, for everyone who has a line in the dialogue.</summary>
     public static Node Place(Node scene, string dialogue)
@@ -22,7 +21,6 @@ public static class DialogBox
         var canvas = scene.Canvas(dialogue, Order);
         var box = canvas.Box("box");
         Build(box, dialogue, [.. SpeakersOf(dialogue)]);
-        box.Top(OnWater);
         return canvas;
     }
 
@@ -33,7 +31,7 @@ public static class DialogBox
         panel.Get<Image>()!.Blocks = true;
         var dialog = new Dialog { dialogText = text, dialogTextId = dialogue, listCustomPlayer = [.. speakers.Select(speaker => Portrait(panel, speaker))] };
         panel.Add(new Button { Click = dialog.OnSkip });
-        panel.Button("Next", "main", 40, dialog.OnSkip, "next").Node.Sized(320, 112).BottomRight(32, 22);
+        panel.Button("Next", "main", 40, dialog.OnSkip, "next").Node.Sized(320, 108).BottomRight(32, 18);
         panel.Add(dialog);
     }
 
@@ -42,19 +40,19 @@ public static class DialogBox
     {
         var text = Frame(panel);
         text.Text = english;
-        text.Node.Stretch(left: 312, bottom: 40, right: 44, top: 52).Add(new TextTranslatorUI { textUI = text });
+        text.Node.Stretch(left: 312, bottom: 40, right: 44, top: 40).Add(new TextTranslatorUI { textUI = text });
         Portrait(panel, speaker);
     }
 
-    /// <summary>The paper with a tip, which is hidden, and room for a text beside who says it.</summary>
+    /// <summary>The paper with a tip, which is hidden, and room for a text beside who says it. It lies on the water, where it hides no singer.</summary>
     static Label Frame(Node panel)
     {
-        panel.Sized(Width, Height).Top(Top).Add(new Image { Sprite = Look.Picture("tooltip") });
+        panel.Sized(Width, Height).Top(OnWater).Add(new Image { Sprite = Look.Picture("tooltip") });
         panel.Plate("tip", "tooltip-tip").Sized(56, 36).BottomLeft(0, -31).Active = false;
-        panel.Box("portrait").Sized(0, 0).BottomLeft(142, 42);
+        panel.Box("portrait").Sized(0, 0).BottomLeft(142, 34);
         var text = panel.Line("text", 48);
         (text.Wraps, text.Down) = (true, 0);
-        text.Node.Stretch(left: 312, bottom: 150, right: 44, top: 52);
+        text.Node.Stretch(left: 312, bottom: 132, right: 44, top: 28);
         return text;
     }
 

@@ -86,7 +86,7 @@ public sealed class Health : IShared
 
     void Change(float health)
     {
-        Current = Math.Clamp(health, 0, Math.Max(Max, Current));
+        Current = Math.Clamp(health, run?.Rules.CanDie == false ? Math.Min(1, Current) : 0, Math.Max(Max, Current));
         run?.Tell(What.Health, Side.Player);
     }
 

@@ -40,6 +40,7 @@ public sealed class RunClock(Run run, IMusic music)
     bool isStarted, hasMoved, sounds;
     /// <summary>Goes back to its hint after the pause.</summary>
     bool pausedAtHint;
+    bool awaitsTouch;
 
     public GameState State { get; private set; } = GameState.PREPARING;
 
@@ -96,11 +97,13 @@ public sealed class RunClock(Run run, IMusic music)
         else if (isStarted) StartCountIn();
     }
 
-    /// <summary>Holds the run for a hint; touches still count.</summary>
-    public void PauseTutorial()
+    /// <summary>Holds the run for a hint.</summary>
+    /// <param name="awaitsTouch">A touch goes on; without that none counts.</param>
+    public void PauseTutorial(bool awaitsTouch = true)
     {
+        if (State == GameState.PAUSE_TUTORIAL) this.awaitsTouch |= awaitsTouch;
         if (State != GameState.PLAYING) return;
-        State = GameState.PAUSE_TUTORIAL;
+        (State, this.awaitsTouch) = (GameState.PAUSE_TUTORIAL, awaitsTouch);
         run.IsWaiting = true;
         Silence();
         SeekMusic();
@@ -111,6 +114,7 @@ public sealed class RunClock(Run run, IMusic music)
         if (State != GameState.PAUSE_TUTORIAL) return;
         State = GameState.PLAYING;
         run.IsWaiting = false;
+        run.GoOn();
     }
 
     /// <summary>Waits for a singer who stands alone, at each note until it is sung.</summary>
@@ -179,7 +183,7 @@ public sealed class RunClock(Run run, IMusic music)
     public void Handle(in Touch touch, double secondsAgo)
     {
         if (State == GameState.PLAYING) run.Handle(touch with { Time = until - secondsAgo });
-        else if (State == GameState.PAUSE_TUTORIAL) run.Handle(touch with { Time = run.Now });
+        else if (State == GameState.PAUSE_TUTORIAL && awaitsTouch) run.Handle(touch with { Time = run.Now });
         else run.Rest(touch);
     }
 

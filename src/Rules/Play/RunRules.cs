@@ -47,6 +47,6 @@ public sealed record RunRules
     /// <summary>Off in practice and when the game plays by itself for show.</summary>
     public bool KeepsScore { get; init; } = true;
 
-    /// <summary>Off in the story's tutorial: health may run out without ending the run.</summary>
+    /// <summary>Off in a lesson and for two players: health never runs out.</summary>
     public bool CanDie { get; init; } = true;
 }

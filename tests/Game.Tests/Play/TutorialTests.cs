@@ -152,8 +152,20 @@ public sealed class TutorialTests : RunTest
         RunUntil(() => Game.CurrentRun.Now > 6.6);
         Press(Key.D);
         Assert.Equal("shade wrong-tap warning", Next());
-        CloseBox();
+        var (misses, health) = (Game.missCount, Game.CurrentRun.Health.Current);
+        Press(Key.D); // whoever is startled
+        Press(Key.K);
         Assert.Equal((GameState.PLAYING, 0), (Game.gameState, Hints.Children.Count));
+        Assert.Equal((misses, health), (Game.missCount, Game.CurrentRun.Health.Current));
+    }
+
+    [Fact]
+    public void A_lesson_cant_be_lost()
+    {
+        Begin();
+        Game.CurrentRun.Health.Decrease(1000, 0);
+        Run(0.5);
+        Assert.Equal((GameState.PLAYING, 1), (Game.gameState, Game.CurrentRun.Health.Current));
     }
 
     [Fact]
@@ -186,8 +198,7 @@ public sealed class TutorialTests : RunTest
         Next();
         CloseBox();
         Next();
-        Game.CurrentRun.Health.Set(1);
-        Press(Key.J);
+        Game.CurrentRun.Finish(lost: true);
         Run(0.5);
         Assert.Equal((GameState.GAME_OVER, 0), (Game.gameState, Hints.Children.Count));
     }
@@ -199,7 +210,7 @@ public sealed class TutorialTests : RunTest
     {
         Begin();
         if (isWon) Game.SeekToTime(11.5f);
-        else LoseAllHealth();
+        else Game.CurrentRun.Finish(lost: true); // by its stage
         RunUntil(() => Scenes.Root.Child(farewell) is not null, 10);
         Assert.Equal((true, false), (Scenes.Root.Child(farewell)!.Find<Dialog>()!.IsActive, PlayerDataStore.isTutorialRun));
         CloseBox();

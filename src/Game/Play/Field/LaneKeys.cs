@@ -34,6 +34,17 @@ public sealed class LaneKeys(params Key[][] rows)
         return false;
     }
 
+    public bool WentDown
+    {
+        get
+        {
+            foreach (var row in rows)
+                foreach (var key in row)
+                    if (Controls.WentDown(key)) return true;
+            return false;
+        }
+    }
+
     /// <summary>Lane 0 to 3; none for other keys.</summary>
     public int? LaneOf(Key key)
     {

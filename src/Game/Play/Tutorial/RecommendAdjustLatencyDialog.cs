@@ -17,8 +17,8 @@ public sealed class RecommendAdjustLatencyDialog : Component
         var question = box.Add(new RecommendAdjustLatencyDialog { dialog = box.Get<Dialog>()!, buttonContinue = box.Child("Next")! });
         question.dialog.AwaitsAnswer = true;
         box.Add(new BackKey { Press = question.dialog.End });
-        question.buttonNo = box.Button("No", "sand", 40, question.dialog.End).Node.Sized(220, 112).BottomRight(372, 22);
-        question.buttonYes = box.Button("Yes", "main", 40, question.OnClickYes).Node.Sized(320, 112).BottomRight(32, 22);
+        question.buttonNo = box.Button("No", "sand", 40, question.dialog.End).Node.Sized(220, 108).BottomRight(372, 18);
+        question.buttonYes = box.Button("Yes", "main", 40, question.OnClickYes).Node.Sized(320, 108).BottomRight(32, 18);
         question.buttonContinue.Active = false;
     }
 

@@ -84,12 +84,12 @@ public sealed class TutorialController : Component
             Explain(TutorialHints.LongNote, at.X);
         }
         isNoteAwaited = true;
-        game.PauseTutorial();
+        game.PauseTutorial(awaitsTouch: true);
         if (run.Rules.LessonHidesOpponent)
         {
             markers.Add(Darken(at.X));
             markers.Add(Resources.Find<Node>(TutorialHints.Caption)!.Copy(canvas));
-            TutorialHints.PointAt(markers[^1], at.X);
+            TutorialHints.Settle(markers[^1], at.X, LineY);
         }
         var hand = Mark(TutorialHints.Hand, at);
         var key = hand.Child("key")!;
@@ -119,11 +119,12 @@ public sealed class TutorialController : Component
     void Explain(string name, float? x)
     {
         dialog?.End();
-        game.PauseTutorial();
+        game.PauseTutorial(awaitsTouch: false);
         var shade = Darken(x);
         var box = Resources.Find<Node>(name)!.Copy(canvas);
-        if (x is { } lane) TutorialHints.PointAt(box, lane);
+        TutorialHints.Settle(box, x, LineY);
         dialog = box.Get<Dialog>()!;
+        dialog.WasAnswered = () => !isNoteAwaited && LaneKeys.All.WentDown; // the fingers of who plays lie there
         dialog.Load(onEnd: () =>
         {
             box.Destroy();

@@ -12,6 +12,7 @@ static class TutorialHints
         OpponentNote = "tutorial-opponent-note", LongNote = "tutorial-long-note", WrongTap = "tutorial-wrong-tap";
 
     const int EndOrder = 30;
+    const float UnderSingers = 896, NotesAboveLine = 380, TargetHeight = 130;
 
     public static void Register()
     {
@@ -38,12 +39,19 @@ static class TutorialHints
         hand.Add<Beckoning>();
     }
 
-    /// <summary>Lets the tip of a box point to a lane.</summary>
-    public static void PointAt(Node box, float lane)
+    /// <summary>
+    /// Puts a box between the singers and the notes that are about to come to the hit line, so that its tip points to their lane.
+    /// With a high line there is no room but below it.
+    /// </summary>
+    /// <param name="lane">Its middle, in pixels from the left; none to point nowhere.</param>
+    /// <param name="line">Pixels from the lower edge to the hit line.</param>
+    public static void Settle(Node box, float? lane, float line)
     {
+        var isAbove = Screen.Height - line > UnderSingers + DialogBox.Height + NotesAboveLine;
+        box.Top(isAbove ? UnderSingers : Screen.Height - line + TargetHeight);
         var tip = box.Child("tip")!;
-        tip.Position = tip.Position with { X = lane - 28 };
-        tip.Active = true;
+        tip.Active = isAbove && lane is not null;
+        tip.Position = tip.Position with { X = lane - 28 ?? 0 };
     }
 
     static void BuildWarning(Node mark)
