@@ -54,7 +54,7 @@ public class GameUI : Component, IRunScreen
     /// <summary>The player has chosen a way out; nothing else counts any more.</summary>
     public bool IsLeaving { get; private set; }
 
-    bool CanSkipTutorial => !controller.IsOver && controller.Setup is { IsTutorial: true, Mode.IsStory: true };
+    bool CanSkipTutorial => !controller.IsOver && controller.Setup.HasLesson;
 
     /// <summary>Tells at the foot of the screen what there is to do.</summary>
     public Node Hint(string english)
@@ -102,7 +102,11 @@ public class GameUI : Component, IRunScreen
         (gButtonSkipTutorial.Active, gButtonSkip.Active) = (CanSkipTutorial, !CanSkipTutorial); // one says enough
         underBars.Active = healthBar.Node.Active = timeBar.Node.Active = textInfo.Node.Active = false;
         if (controller.CurrentRun.IsOver) controller.Feedback.Field.Active = false;
-        else controller.Feedback.TapArea.Node.Active = false;
+        else
+        {
+            controller.Feedback.TapArea.Node.Active = false;
+            controller.Feedback.MoveTapArea(0); // the keys go with it
+        }
         OfferPause();
     }
 

@@ -37,7 +37,7 @@ public static class UprightHud
         var pauseButton = screen.IconButton("pause", "dusk", 96, () => ui.pause.Open());
         ui.buttonPause = pauseButton.Node.TopRight(36, 26);
         ui.gButtonSkip = screen.Button("Skip", "dusk", 38, controller.SkipAnimation, "skip").Node.Sized(360, 108).TopRight(36, 890);
-        ui.gButtonSkipTutorial = scene.Canvas("lesson", OverHints).Button("Skip tutorial", "dusk", 32, ui.SkipTutorial, "skip").Node.Sized(470, 108).TopRight(36, 890);
+        ui.gButtonSkipTutorial = scene.Canvas("lesson", OverHints).Button("Skip tutorial", "dusk", 28, ui.SkipTutorial).Node.Sized(360, 64).Top(294);
         ui.gButtonSkip.Active = ui.gButtonSkipTutorial.Active = false;
         ui.countIn = CountIn.Build(screen, cosmetics.CountDownPage);
         ui.countIn.Node.Center(0, -120);

@@ -4,9 +4,6 @@ using Hitline.Game.Characters;
 using Hitline.Game.Play;
 using Hitline.Game.Settings;
 using Hitline.Game.UI;
-using Hitline.Rules.Config;
-using Hitline.Rules.Songs;
-using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Modes;
 
@@ -33,12 +30,8 @@ public static class RunScene
             mapCamera = View.Stage.Film(scene, "stage camera", new() { Layers = Layers.Map }),
             background = new Node("background", scene),
         });
-        if (scene.Name == SceneNames.SCENE_GAME && IsLesson(LevelController.ins.Choice)) controller.Node.Add(new TutorialController());
         controller.gameUI = mode.Hud(scene, controller);
         if (scene.Find<SettingPanel>(withHidden: true) is { } settings) settings.Closed += controller.ApplySettings;
         return controller;
     }
-
-    static bool IsLesson(SongChoice chosen) => chosen.Song.id == Song.TutorialId
-        && (chosen.gameMode == GameMode.StoryMode || PlayerDataStore.isTutorialRun);
 }

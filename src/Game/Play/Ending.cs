@@ -26,13 +26,13 @@ public class Ending : RunPiece
         if (!End(RunResult.WIN)) return;
         AnalyticsEvents.OnProgressionComplete(Controller.Loader.ProgressionName, Controller.score);
         Controller.StageCamera.FocusCharacter(null);
-        Controller.StageAnimations.Play(Controller.mapData.listEndAnimation, Controller.Setup.Stage.backgroundMusicEnd, OnEndAnimationsDone);
+        PlayAfter(Controller.mapData.listEndAnimation, OnEndAnimationsDone);
     }
 
-    /// <summary>Leaves the song out: it counts and pays nothing, and the week goes on with the next one.</summary>
+    /// <summary>Leaves the song out: it counts and pays nothing, and the week goes on with the next one. The very first leads into the hub.</summary>
     public void SkipSong()
     {
-        if (LevelController.ins.NextSong() is not null) Controller.Run(Controller.PlayStorySongTask(LevelController.ins.Choice));
+        if (Controller.Setup.Mode.IsStory && LevelController.ins.NextSong() is not null) Controller.Run(Controller.PlayStorySongTask(LevelController.ins.Choice));
         else GoToHome();
     }
 
@@ -69,8 +69,11 @@ public class Ending : RunPiece
     void StartLoseSequence()
     {
         Controller.StageCamera.FocusCharacter(null);
-        Controller.StageAnimations.Play(Controller.mapData.listLoseAnimation, Controller.Setup.Stage.backgroundMusicEnd, ShowGameOver);
+        PlayAfter(Controller.mapData.listLoseAnimation, ShowGameOver);
     }
+
+    void PlayAfter(List<Node> animations, Action whenDone) => Controller.StageAnimations.Play(
+        Controller.Setup.Mode.IsStory ? animations : StageAnimations.WithoutTalks(animations), Controller.Setup.Stage.backgroundMusicEnd, whenDone);
 
     protected virtual void ShowGameOver()
     {

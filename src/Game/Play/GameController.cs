@@ -93,6 +93,7 @@ public partial class GameController : SceneController, IRunOwner
             Refuse(error);
             return;
         }
+        if (Setup.HasLesson) Node.Add(new TutorialController());
         Listeners.Tell(ref Entered, this, this);
     }
 

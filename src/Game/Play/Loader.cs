@@ -74,7 +74,8 @@ public class Loader : RunPiece
         LoadMusic();
         AudioManager2.Instance.StopBGM();
         SceneLoading.Instance.EndLoading();
-        Controller.StageAnimations.Play(Controller.mapData.listStartAnimation, Controller.Setup.Stage.backgroundMusicStart, StartRun);
+        var start = Controller.mapData.listStartAnimation;
+        Controller.StageAnimations.Play(Controller.Setup.HasTalk ? start : StageAnimations.WithoutTalks(start), Controller.Setup.Stage.backgroundMusicStart, StartRun);
         if (StartsByItself && !Controller.StageAnimations.IsPlaying) Controller.StageCamera.StandNear(); // else all are in view for a while
         PlayerDataStore.SongPlayCount.Value++;
         AnalyticsEvents.OnProgressionStart(ProgressionName);

@@ -30,7 +30,7 @@ public sealed class PlayField
         var (mirror, isTurned) = (layout.MirrorOf(side), layout.IsTurned(side));
         TapArea.Node.LocalRotation = isTurned ? 180 : 0;
         strips.Node.LocalScale = new(isTurned ? -1 : 1, mirror);
-        keys.Follow(mirror * layout.KeysY, layout.ShowsKeys && !isTurned); // whom they help doesn't sit there
+        keys.Follow(mirror * layout.KeysY, layout.ShowsKeys && !isTurned && TapArea.Node.Active); // whom they help doesn't sit there
     }
 
     // As often as the screen is wide

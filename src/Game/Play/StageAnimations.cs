@@ -29,6 +29,9 @@ public class StageAnimations : RunPiece
 
     public bool IsPlaying => task is { IsDone: false };
 
+    /// <summary>What is left of them for who isn't to hear the singers talk.</summary>
+    public static List<Node> WithoutTalks(List<Node> animations) => animations.FindAll(animation => animation.Find<Dialog>(withHidden: true) is null);
+
     /// <param name="music">A file of the content folder, or empty.</param>
     /// <param name="whenDone">Called at once when there is nothing to play.</param>
     public virtual void Play(List<Node> animations, string music, Action whenDone)

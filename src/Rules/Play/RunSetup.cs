@@ -51,6 +51,12 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
     /// <summary>The very first song, before the player has seen a menu.</summary>
     public bool IsFirstLesson { get; init; }
 
+    /// <summary>It explains how to play. Nobody can lose it, and who knows all that can leave it out.</summary>
+    public bool HasLesson => IsTutorial && (IsFirstLesson || Mode.Id == GameMode.StoryMode);
+
+    /// <summary>The singers talk first: in the story, which they tell, and only before the first try.</summary>
+    public bool HasTalk => !Choice.IsAnotherTry && (Mode.IsStory || IsFirstLesson);
+
     /// <summary>Points are all that it brings.</summary>
     public bool OnlyScores => IsFirstLesson || Mode.Id == GameMode.Food;
 
@@ -146,7 +152,7 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
             WaitsForSinger = Kind.Soloist is not null,
             Boosts = Boosts,
             KeepsScore = !Choice.isBotPlay && !Mode.IsPractice,
-            CanDie = !Mode.TwoPlayers && (!IsTutorial || !Mode.IsStory),
+            CanDie = !Mode.TwoPlayers && !HasLesson,
         };
     }
 

@@ -87,6 +87,7 @@ public sealed partial class LevelController
         foreach (var (kind, chosen) in Choice.UsedUp) kind.Use(chosen);
         Choice = Choice with { UsedUp = [] };
         if (ReplaysWeek && MoveTo(song => song.week == Choice.Song.week)) Choice = Choice.Next(GetCurrentSong()!);
+        Choice = Choice with { IsAnotherTry = true };
         return GetCurrentSong();
     }
 }

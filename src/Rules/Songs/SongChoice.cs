@@ -27,6 +27,9 @@ public sealed record SongChoice(Song Song, GameMode gameMode = GameMode.FreePlay
     /// <summary>The player sings the opponent's part: chosen for a song, or always so in the mode.</summary>
     public bool isSwapCharacter { get => field || Mode.SingsOpponent; init; }
 
+    /// <summary>It follows a try that was lost, left or is to be bettered: its singers have said what they had to say.</summary>
+    public bool IsAnotherTry { get; init; }
+
     /// <summary>The game plays by itself, and no points count.</summary>
     public bool isBotPlay { get; init; }
 

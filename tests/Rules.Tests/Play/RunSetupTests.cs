@@ -64,6 +64,7 @@ public class RunSetupTests : FreshGame
     [InlineData("a", GameMode.FreePlay, true, true)]
     [InlineData("a", GameMode.PracticeFreePlay, false, true)]
     [InlineData("tutorial", GameMode.StoryMode, true, false)]
+    [InlineData("tutorial", GameMode.StoryModeNoteUp, true, true)]
     [InlineData("tutorial", GameMode.FreePlay, true, true)]
     public void Practice_keeps_no_score_and_the_story_tutorial_cannot_be_lost(string id, GameMode mode, bool keepsScore, bool canDie)
     {
