@@ -247,7 +247,7 @@ public sealed class ScriptedStageTests : RunTest
     public void Its_singers_talk_before_the_song_and_who_takes_a_place_takes_its_name()
     {
         SelectedCharacterResource.Instance.opponents.Use(SelectedCharacterResource.Instance.opponents.Resources.First(choice => choice.Drawing == "rio"));
-        OpenSong("heavy-lid", talks: true);
+        OpenSong("heavy-lid", GameMode.StoryMode, talks: true);
         RunUntil(() => Game.StageAnimations.IsPlaying);
         var talk = Scenes.FindAll<Dialog>().Single();
         Assert.Equal(["corvan", "mosslin", "player"], talk.listCustomPlayer.Select(player => player.Name));
