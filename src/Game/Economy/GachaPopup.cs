@@ -116,8 +116,8 @@ public sealed class GachaPopup : Component
         var purse = row.Plate("tickets", "pill").Sized(250, 108).Row(gap: 14, along: 0.5f, least: 108);
         purse.Icon(master.itemRequire, 60, Look.Brass);
         numPlayerItemText = purse.Line("count", 48, Look.Cream, font: Look.Title);
-        draw = row.Button("Draw", "second", DrawGacha);
-        draw.Node.Tall(148).Rest();
+        draw = row.Button("Draw", "main", DrawGacha);
+        draw.Node.Tall(148).Rest().Add<Price>();
         var content = draw.Content!.Box("row").Stretch(left: 24, right: 24).Row(gap: 16, along: 0.5f);
         var caption = content.Line("price", 56, font: Look.Title);
         caption.ShowTranslated("Draw for {0}", Look.Title);

@@ -37,7 +37,7 @@ public sealed class ReplayGame : Component
         var panel = Panel(canvas, "revival", 500);
         var offer = panel.Add(new ReplayGame { ui = ui });
         offer.btnFreeRevival = panel.Button("Go on for free", "main", 42, offer.FreeRevival, "heart").Node.Sized(768, 176).Top(146);
-        offer.btnRevival = panel.Button("Go on with an advert", "second", 50, offer.ShowAdsRewardToRevival, "advert").Node.Sized(768, 176).Top(146);
+        offer.btnRevival = panel.Button("Go on with an advert", "main", 50, offer.ShowAdsRewardToRevival, "advert").Node.Sized(768, 176).Top(146);
         panel.Add(new BackKey { Press = offer.Skip });
         panel.Button("Give up", "sand", 42, offer.Skip).Node.Sized(768, 124).Top(336);
         return offer;
@@ -54,7 +54,7 @@ public sealed class ReplayGame : Component
         var offer = panel.Add(new ReplayGame { ui = ui, txtCountDown = count });
         panel.Add(new BackKey { Press = offer.Skip });
         panel.Button("Give up", "sand", 42, offer.Skip).Node.Sized(310, 176).TopLeft(40, 422);
-        panel.Button("Now", "second", 50, offer.Now, "advert").Node.Sized(480, 176).TopRight(40, 422);
+        panel.Button("Now", "main", 50, offer.Now, "advert").Node.Sized(480, 176).TopRight(40, 422);
         return offer;
     }
 

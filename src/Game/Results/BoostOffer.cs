@@ -40,7 +40,7 @@ public sealed class BoostOffer : Component
         cover.Add(new BackKey { Press = advert.Skip });
         var buttons = panel.Box("buttons").Row(gap: 24);
         buttons.Button("Skip", "sand", 42, advert.Skip).Node.Tall(160).Rest(2);
-        buttons.Button("Now", "second", 50, advert.ShowAdsReward, "advert").Node.Tall(160).Rest(3);
+        buttons.Button("Now", "main", 50, advert.ShowAdsReward, "advert").Node.Tall(160).Rest(3);
         return cover.Add(offer);
     }
 

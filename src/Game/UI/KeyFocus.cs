@@ -133,8 +133,8 @@ public sealed class KeyFocus : Component
         return main.Count == 1 ? (Button)main[0] : null; // a list has one in each cell
     }
 
-    /// <summary>The one for which a screen, or a cell of a list, is there.</summary>
-    public static bool IsMain(Control control) => control is Button { Normal: { } look } && look == Look.Picture("main");
+    /// <summary>The one for which a screen, or a cell of a list, is there, unless it has a price.</summary>
+    public static bool IsMain(Control control) => control is Button { Normal: { } look } && look == Look.Picture("main") && control.Get<Price>() is null;
 
     static (Vector2 Low, Vector2 High) PlaceOf(Control control)
     {

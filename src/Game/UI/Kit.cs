@@ -165,6 +165,7 @@ public static partial class Kit
         if (icon.Length > 0 && !leadsOn) row.Icon(icon, size * 1.1f, color);
         row.Words(english, size, color, Align.Center, kind == "main" ? Look.Title : Look.Text);
         if (leadsOn) row.Icon(icon, size * 1.1f, color);
+        if (icon == "advert") button.Node.Add<Price>();
         return button;
     }
 

@@ -22,6 +22,9 @@ public sealed class OneTimeClick : Component
     }
 }
 
+/// <summary>Marks a button that costs something: no key presses it unless the player has moved there.</summary>
+public sealed class Price : Component;
+
 /// <summary>Removes its object after a time.</summary>
 public sealed class ECdestroyMe : Component
 {

@@ -79,11 +79,12 @@ public sealed partial class SelectCharacterViewUI
     void BuildButtons(Node column)
     {
         use = Add("Use", "main", 60, OnPreviewUse);
-        coins = Add("Unlock", "second", 60, OnUnlockWithCoin);
+        coins = Add("Unlock", "main", 60, OnUnlockWithCoin);
+        coins.Add<Price>();
         var line = coins.Get<Button>()!.Content!.Find<Row>()!.Node;
         line.Icon("coin", 66);
         price = line.Line("price", 60, font: Look.Title);
-        advert = Add("FREE", "second", 60, OnPreviewUnlockWithAds, "advert");
+        advert = Add("FREE", "main", 60, OnPreviewUnlockWithAds, "advert");
         way = Add("EVENT", "main", 60, OpenEvent, "event");
         inUse = column.Box("in use").Row(gap: 18, along: 0.5f, least: ButtonHeight);
         inUse.Icon("check", 54, Look.Cream);

@@ -34,6 +34,18 @@ public sealed class GiftPanelTests : GameTest
         Tap(Button("Draw"));
     }
 
+    [Fact]
+    public void A_reward_for_which_the_ring_has_no_room_takes_the_place_where_the_light_stops()
+    {
+        RewardSystem.ins.Dips.Current!.listRewards.Add(new() { reward = "tickets-10", weight = 1_000_000 });
+        PlayerDataStore.GachaItemCount("ticket").Value = 12;
+        Open(SceneNames.SCENE_MODE_SELECT);
+        Run(0.5);
+        Tap(Button("Draw"));
+        Run(3);
+        Assert.Equal("tickets-10", Lit);
+    }
+
     void CloseNews()
     {
         Run(0.5);

@@ -113,6 +113,7 @@ public sealed class ResultTests : GameTest
         Tap(Find("Next song")!);
         Run(1);
         Assert.Equal(next, Level.Choice.gameMode);
+        Assert.Equal(isOpen, Level.GetSong("pinch") is null); // its notes only fall, and the list of all songs has it
     }
 
     [Fact]

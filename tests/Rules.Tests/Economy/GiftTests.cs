@@ -87,6 +87,30 @@ public sealed class GiftTests : FreshGame
     }
 
     [Fact]
+    public void A_named_thing_is_drawn_once()
+    {
+        Dip.listRewards.ForEach(entry => entry.weight = entry.reward switch { "touch-sparks" => 100, "coins-10" => 0.001f, _ => 0 });
+        PlayerDataStore.GachaItemCount("ticket").Value = 20;
+        Assert.Equal(["touch-sparks", "coins-10"], [Dip.Draw()!.Drawn.reward, Dip.Draw()!.Drawn.reward]);
+    }
+
+    [Fact]
+    public void Of_several_dips_the_first_with_rewards_is_shown_and_makers_are_told()
+    {
+        var dips = new GachaMasterCollection { listGachaMaster = [new() { id = "empty" }, Dip, new() { id = "late", listRewards = Dip.listRewards }] };
+        Assert.Equal([Dip, Dip], [dips.Current, dips.Current]);
+        Assert.Equal(2, Complaints.Count);
+    }
+
+    [Fact]
+    public void Gifts_go_when_all_are_claimed()
+    {
+        var week = Week;
+        foreach (var day in week.days) PlayerDataStore.IsLoginBonusClaimed(week.id, day.day).Value = true;
+        Assert.Null(RewardSystem.ins.Gifts.Current);
+    }
+
+    [Fact]
     public void Rewards_are_drawn_as_often_as_they_weigh()
     {
         List<GachaRewardMaster> entries = [new() { reward = "a", weight = 1 }, new() { reward = "never" }, new() { reward = "b", weight = 3 }];

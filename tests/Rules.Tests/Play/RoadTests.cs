@@ -47,6 +47,15 @@ public class RoadTests : FreshGame
         Assert.All(road.All.Where(note => note.Data.length < 0.5f), note => Assert.Equal(HoldPart.Whole, note.Part));
     }
 
+    [Fact]
+    public void A_lucky_star_keeps_off_misses_and_what_they_cost()
+    {
+        Start("1:0 2:3 3:0");
+        Run.Apply(new Effect(Favour.WrongTapsAreFree), until: 2.5);
+        LandBeside(3, 3, 3);
+        Assert.Equal(("Missed Missed Missed", 1), (test.Story, Run.Tally.Misses));
+    }
+
     [Theory]
     [InlineData("1:0 1.149:1 1.15:2", "0 1 1.15")]
     [InlineData("0.1:0 1:0 1.1:1 1.2:1", "0 1 1.2")]

@@ -30,7 +30,7 @@ public sealed class SelectGunController : Component
         select.text = panel.Line("text", 36, align: Align.Center);
         select.guideText = panel.Line("guide", 34, Look.Muted, Align.Center);
         foreach (var label in (Label[])[select.name, select.text, select.guideText]) label.Wraps = true;
-        select.btnSelectGun = panel.Button("Select", "second", 54, select.SelectGun, "advert").Node.Tall(150);
+        select.btnSelectGun = panel.Button("Select", "main", 54, select.SelectGun, "advert").Node.Tall(150);
         return cover.Add(select);
     }
 
