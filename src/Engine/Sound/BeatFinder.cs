@@ -2,15 +2,21 @@ namespace Hitline.Engine;
 
 /// <summary>
 /// Hears the beats of a piece of music: drums and new notes make its loudness jump, and the beats are the row of moments
-/// that meets most of these jumps at nearly even distances. The tempo may drift.
+/// that meets most of these jumps at even distances. The tempo may drift, and now and then there may be a new one.
 /// </summary>
 public static class BeatFinder
 {
     const int StepsPerSecond = 200, ShortestSeconds = 2;
-    const double SlowestBpm = 60, FastestBpm = 200, UsualBpm = 120;
+    const double UsualBpm = 120;
 
-    /// <summary>What an uneven distance costs, against jumps of 1 on average.</summary>
-    const double Evenness = 100;
+    /// <summary>Steps between two beats, at 200 and at 60 a minute.</summary>
+    const int Nearest = 60, Furthest = 200, Distances = Furthest - Nearest + 1;
+
+    /// <summary>
+    /// Against jumps of 1 on average: what every beat has to bring; what it costs when the tempo is half or twice the usual
+    /// one; when the distance changes by a step; and when a new tempo begins.
+    /// </summary>
+    const float Least = 12, Unusual = 10, Drift = 6, NewTempo = 300;
 
     /// <summary>Where the bass ends, and the middle.</summary>
     static readonly double[] edges = [200, 2000];
@@ -19,25 +25,51 @@ public static class BeatFinder
     /// <param name="sound">All of it is decoded.</param>
     public static List<double> Find(Sound sound)
     {
+        const byte first = byte.MaxValue;
         if (sound.Length < ShortestSeconds) return [];
         var jumps = Jumps(sound);
         if (!Array.Exists(jumps, jump => jump > 0)) return [];
-        var distance = UsualDistance(jumps);
+        var costs = Enumerable.Range(Nearest, Distances).Select(distance => Least + Unusual * (float)Math.Pow(Math.Log2(distance * UsualBpm / 60 / StepsPerSecond), 2)).ToArray();
 
-        // Each moment follows the earlier one that makes the best row
-        var (worth, before) = (new double[jumps.Length], new int[jumps.Length]);
+        // For each moment and each distance from the beat before: what the best row is worth that ends so, and its distance before that
+        var (worth, before) = (new float[(Furthest + 1) * Distances], new byte[jumps.Length * Distances]);
+        var best = new (float Worth, int Distance)[jumps.Length];
+        var last = 0;
         for (var i = 0; i < jumps.Length; i++)
         {
-            (worth[i], before[i]) = (jumps[i], -1);
-            for (var j = Math.Max(0, i - 2 * distance); j <= i - distance / 2; j++)
+            best[i] = (float.MinValue, 0);
+            for (var distance = 0; distance < Distances; distance++)
             {
-                var unevenness = Math.Log((i - j) / (double)distance);
-                var sum = jumps[i] + worth[j] - Evenness * unevenness * unevenness;
-                if (sum > worth[i]) (worth[i], before[i]) = (sum, j);
+                var (sum, follows) = (0f, first);
+                if (i - distance - Nearest is >= 0 and var beat)
+                {
+                    var rows = worth.AsSpan(beat % (Furthest + 1) * Distances, Distances);
+                    Follow(rows[distance], distance);
+                    if (distance > 0) Follow(rows[distance - 1] - Drift, distance - 1);
+                    if (distance < Distances - 1) Follow(rows[distance + 1] - Drift, distance + 1);
+                    Follow(best[beat].Worth - NewTempo, best[beat].Distance);
+                }
+                sum += jumps[i] - costs[distance];
+                (worth[i % (Furthest + 1) * Distances + distance], before[i * Distances + distance]) = (sum, follows);
+                if (sum > best[i].Worth) best[i] = (sum, distance);
+
+                void Follow(float row, int itsDistance)
+                {
+                    if (row > sum) (sum, follows) = (row, (byte)itsDistance);
+                }
             }
+            if (best[i].Worth > best[last].Worth) last = i;
         }
+
         List<double> beats = [];
-        for (var i = Array.IndexOf(worth, worth.Max()); i >= 0; i = before[i]) beats.Add(i * (sound.Rate / StepsPerSecond) / (double)sound.Rate);
+        for (int at = last, distance = best[last].Distance; ;)
+        {
+            beats.Add(at * (sound.Rate / StepsPerSecond) / (double)sound.Rate);
+            var earlier = before[at * Distances + distance];
+            at -= distance + Nearest;
+            if (earlier == first) break;
+            distance = earlier;
+        }
         beats.Reverse();
         return beats;
     }
@@ -49,12 +81,15 @@ public static class BeatFinder
         return distances.Count == 0 ? 0 : 60 / distances[distances.Count / 2];
     }
 
-    /// <summary>By how much bass, middle and treble rise above what sounded just before, in each step; 1 on average.</summary>
-    static double[] Jumps(Sound sound)
+    /// <summary>
+    /// By how much bass, middle and treble rise above what sounded just before, in each step; 1 on average. The bass counts
+    /// as much as all together: it plays on the beat, while others may be louder between two.
+    /// </summary>
+    static float[] Jumps(Sound sound)
     {
         const double fading = 0.05;
         var step = sound.Rate / StepsPerSecond;
-        var jumps = new double[sound.Frames / step];
+        double[] jumps = new double[sound.Frames / step], bass = new double[jumps.Length];
         var shares = Array.ConvertAll(edges, edge => 1 - Math.Exp(-Math.Tau * edge / sound.Rate));
         double[] below = new double[edges.Length], power = new double[edges.Length + 1], heard = new double[edges.Length + 1];
         for (var i = 0; i < jumps.Length; i++)
@@ -73,24 +108,13 @@ public static class BeatFinder
             for (var band = 0; band < power.Length; band++)
             {
                 var loudness = Math.Log(1 + 10_000 * power[band]);
-                jumps[i] += Math.Max(0, loudness - heard[band]);
+                var jump = Math.Max(0, loudness - heard[band]);
+                jumps[i] += jump;
+                if (band == 0) bass[i] = jump;
                 heard[band] = Math.Max(loudness, heard[band] - fading);
             }
         }
-        var average = jumps.Average();
-        return average > 0 ? Array.ConvertAll(jumps, jump => jump / average) : jumps;
-    }
-
-    /// <summary>Steps after which most jumps come again; of several such distances the one that is nearest to a usual tempo.</summary>
-    static int UsualDistance(double[] jumps)
-    {
-        return Enumerable.Range(Steps(FastestBpm), Steps(SlowestBpm) - Steps(FastestBpm)).MaxBy(distance =>
-        {
-            var (sum, octaves) = (0.0, Math.Log2(distance / (double)Steps(UsualBpm)));
-            for (var i = distance; i < jumps.Length; i++) sum += (jumps[i] - 1) * (jumps[i - distance] - 1);
-            return sum * Math.Exp(-2 * octaves * octaves);
-        });
-
-        static int Steps(double bpm) => (int)(60 * StepsPerSecond / bpm);
+        var (average, averageBass) = (jumps.Average(), bass.Average());
+        return [.. jumps.Zip(bass, (all, low) => (float)((average > 0 ? all / average : 0) + (averageBass > 0 ? low / averageBass : 0)) / 2)];
     }
 }

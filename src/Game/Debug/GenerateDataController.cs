@@ -7,6 +7,7 @@ using Hitline.Game.Audio;
 using Hitline.Game.Modes;
 using Hitline.Game.UI;
 using Hitline.Rules.Characters;
+using Hitline.Rules.Config;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Debug;
@@ -41,7 +42,8 @@ public sealed class GenerateDataController : Component
         new Node("ground", scene).Add(new SpriteView { Sprite = Sprite.Plain, Size = new(20, 20), Color = Look.River, Order = -1 });
         var song = LevelController.ins.GetCurrentSong() ?? new();
         var screen = scene.Canvas("screen");
-        screen.Say("song", $"{song.songName}\n{song.singer}", 60, Look.Cream, Align.Center).Node.TopBar(170, down: 80, margin: 36);
+        screen.Head("Beats", () => Scenes.Load(SceneNames.SCENE_MODE_SELECT));
+        screen.Say("song", $"{song.songName}\n{song.singer}", 60, Look.Cream, Align.Center).Node.TopBar(170, down: 180, margin: 36);
         var drum = screen.Mark("song", 240, Look.Brass, Look.Ink).Center(0, 480);
         var told = screen.Line("told", 42, Look.Cream, Align.Center);
         told.Node.TopBar(120, down: 860, margin: 36);

@@ -20,6 +20,27 @@ public class BeatFinderTests
         Assert.All(struck.Zip(beats).Where((_, beat) => beat % 8 != 3), pair => Assert.Equal(pair.First, pair.Second, 0.006));
     }
 
+    [Fact]
+    public void The_bass_tells_the_beat_from_louder_strokes_between_and_a_new_tempo_is_followed()
+    {
+        var samples = new short[60 * Rate];
+        List<double> struck = [];
+        for (var time = 0.3; time < 59; time += 60 / (time < 30 ? 96.0 : 132))
+        {
+            struck.Add(time);
+            Strike(time, 12_000, 120);
+            Strike(time + 0.6 * 60 / (time < 30 ? 96.0 : 132), 20_000, 5_000);
+        }
+        var beats = BeatFinder.Find(new Sound("swing", samples, channels: 1, Rate));
+        Assert.InRange(beats.Count, struck.Count - 3, struck.Count + 3);
+        Assert.InRange(beats.Count(beat => struck.Exists(time => Math.Abs(time - beat) < 0.02)), beats.Count - 3, beats.Count);
+
+        void Strike(double time, double loud, double pitch)
+        {
+            for (var i = 0; i < Rate / 10; i++) samples[(int)(time * Rate) + i] += (short)(loud * Math.Exp(-i / 800.0) * Math.Sin(i * Math.Tau * pitch / Rate));
+        }
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(100)]
