@@ -166,6 +166,17 @@ public class InterfaceTests : World
     }
 
     [Fact]
+    public void A_text_longer_than_its_field_shows_its_end()
+    {
+        var label = new Node("field", canvas).Sized(400, 80).Add(new Label(new(), 40)); // room for 20 letters
+        var field = label.Node.Add(new TextField { Label = label });
+        Frame();
+        field.Text = "/home/maker/songs/night/tide.osu";
+        Frame();
+        Assert.Equal("…ongs/night/tide.osu", label.Text);
+    }
+
+    [Fact]
     public void An_error_in_one_listener_leaves_the_others_and_the_frame_alone()
     {
         var node = new Node("slider", canvas);

@@ -76,6 +76,25 @@ public sealed class TextField : Control
         if (isEntered) Entered.Tell(text, Node);
     }
 
+    // A line without room for all of its text shows the end: there one types, and there a path names its file.
+    protected internal override void OnLateFrame()
+    {
+        if (Label.Wraps || !IsTooLong()) return;
+        var all = Label.Text;
+        var (from, fits) = (0, all.Length);
+        while (from < fits)
+        {
+            var middle = (from + fits) / 2;
+            ShowFrom(middle);
+            if (IsTooLong()) from = middle + 1;
+            else fits = middle;
+        }
+        ShowFrom(from < all.Length && char.IsLowSurrogate(all[from]) ? from + 1 : from);
+
+        bool IsTooLong() => Label.Node.MakeArea().Width is > 0 and var room && Label.Extent.X > room;
+        void ShowFrom(int letter) => Label.Text = "…" + all[letter..];
+    }
+
     void Type()
     {
         var typed = new StringBuilder(text);
