@@ -40,8 +40,11 @@ public sealed class TempoTimeline
     /// <summary>The second at which a beat of the song comes; beats count from 0.</summary>
     public double TimeOfBeat(double beat)
     {
-        for (var i = Spans.Count - 1; i >= 0; i--)
-            if (Spans[i].curBeatAtStartTime <= beat) return Spans[i].startTime + (beat - Spans[i].curBeatAtStartTime) * 60 / BpmAt(Spans[i].startTime);
+        foreach (var span in Spans)
+        {
+            var time = span.startTime + Math.Max(0, beat - span.curBeatAtStartTime) * 60 / BpmIn(span);
+            if (time < span.endTime || span == Spans[^1]) return time;
+        }
         return beat * 60 / startBpm;
     }
 
@@ -86,21 +89,14 @@ public sealed class TempoTimeline
         foreach (var note in notes)
         {
             if (note.bpm <= 0) continue;
-            if (spans.Count == 0)
+            var last = spans.LastOrDefault();
+            var span = new BPMInfo(last?.endTime ?? 0, note.start_time, last?.toBpm ?? bpm, note.bpm)
             {
-                spans.Add(new BPMInfo(0, note.start_time, bpm, note.bpm));
-                continue;
-            }
-            var last = spans[^1];
-            var span = new BPMInfo(last.endTime, note.start_time, last.toBpm, note.bpm)
-            {
-                curStepAtStartTime = last.curStepAtStartTime + Count(last, 15),
-                curBeatAtStartTime = last.curBeatAtStartTime + Count(last, 60),
+                curStepAtStartTime = last?.curStepAtEndTime ?? 0,
+                curBeatAtStartTime = last?.curBeatAtEndTime ?? 0,
             };
             span.curStepAtEndTime = span.curStepAtStartTime + Count(span, 15);
             span.curBeatAtEndTime = span.curBeatAtStartTime + Count(span, 60);
-            if (last.curStepAtEndTime == 0) last.curStepAtEndTime = span.curStepAtStartTime;
-            if (last.curBeatAtEndTime == 0) last.curBeatAtEndTime = span.curBeatAtStartTime;
             spans.Add(span);
         }
         if (spans.Count == 0) return timeline;

@@ -23,7 +23,8 @@ public static class EventFiles
 
     static string Tag(Json entry, int first) => $"{entry[first].Text}-{entry[first + 1].Text}-{entry[first + 2].Text}";
 
-    static string Compact(Json value) => value.Exists ? value.ToString() : "null";
+    /// <summary>As JSON, but every letter as it is.</summary>
+    static string Compact(Json value) => value.IsText ? $"\"{value.Text}\"" : value.Exists ? value.ToString() : "null";
 
     static double Seconds(Json milliseconds) => milliseconds.Double / 1000;
 }

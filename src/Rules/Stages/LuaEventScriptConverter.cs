@@ -23,21 +23,22 @@ public static partial class LuaEventScriptConverter
     {
         var events = new List<NoteEventData>();
         List<int> moments = [];
-        var (isBeat, opened, number) = (true, 0, 0);
+        var (isBeat, number) = (true, 0);
+        var open = new Stack<int>();
         foreach (var line in StepConditionsToBeats(script).Split('\n').Select(NormalizeWhitespace))
         {
             number++;
             try
             {
-                if (line.Contains(Beat) || line.Contains(Step))
+                if (Math.Max(line.IndexOf(Beat, StringComparison.Ordinal), line.IndexOf(Step, StringComparison.Ordinal)) is var key and >= 0)
                 {
-                    if (!line.Contains("else" + Beat) && !line.Contains("else" + Step)) Close();
-                    (isBeat, opened, moments) = (line.Contains(Beat), line.EndsWith(" end") ? 0 : number, []);
-                    moments = ReadCondition(line);
+                    if (!line[..key].EndsWith("else") && !End().IsMatch(line)) open.Push(number);
+                    (isBeat, moments) = (line.Contains(Beat), []);
+                    moments = ReadCondition(line[key..]);
                 }
                 else
                 {
-                    if (line == "end") opened = 0;
+                    if (End().IsMatch(line)) open.TryPop(out _);
                     events.AddRange(ParseCommandLine(line, isBeat ? null : moments, isBeat ? moments : null));
                     if (events.Count <= MostEvents) continue;
                     report(number, $"the script has more than {MostEvents} events; the rest is left out");
@@ -49,14 +50,8 @@ public static partial class LuaEventScriptConverter
                 report(number, error.Message);
             }
         }
-        Close();
+        foreach (var condition in open.Order()) report(condition, "the condition is never closed by 'end'");
         return events;
-
-        void Close()
-        {
-            if (opened > 0) report(opened, "the condition is never closed by 'end'");
-            opened = 0;
-        }
     }
 
     /// <summary>Without white space at the ends, and with single blanks between words.</summary>
@@ -76,12 +71,12 @@ public static partial class LuaEventScriptConverter
     }
 
     /// <summary>The beats or steps that a condition selects; none for one that isn't understood.</summary>
+    /// <param name="line">From the condition on.</param>
     static List<int> ReadCondition(string line)
     {
-        var start = line.IndexOf("if", StringComparison.Ordinal) + 2;
         var end = line.IndexOf("then", StringComparison.Ordinal);
-        if (end < start) throw new FormatException("the condition has no 'then'");
-        var condition = line[start..end].Replace(" ", "");
+        if (end < 0) throw new FormatException("the condition has no 'then'");
+        var condition = line["if".Length..end].Replace(" ", "");
         if (line.Contains("==")) return [.. condition.Split("or").Select(piece => After(piece, "==")).Distinct()];
         if (line.Contains("and") && line.Contains('>') && line.Contains('<')) return Range(condition);
         if (!line.Contains('%')) return [];
@@ -108,6 +103,10 @@ public static partial class LuaEventScriptConverter
 
     [GeneratedRegex(@"[^\S\r\n]+")]
     private static partial Regex Blanks();
+
+    /// <summary>The last word of a line, apart from a remark.</summary>
+    [GeneratedRegex(@"\bend\b[\s;)]*(--.*)?$")]
+    private static partial Regex End();
 
     [GeneratedRegex(@"curStep\s*==\s*(\d+)")]
     private static partial Regex StepEquality();

@@ -43,6 +43,15 @@ public class TrackChartTests
         Assert.Equal([120, 120, 150, 100], new[] { 0, 3.9, 4, 9 }.Select(chart.Tempo.BpmAt));
     }
 
+    [Theory]
+    [InlineData("""{"start_time":30,"bpm":150}""", 2, 46)]
+    [InlineData("""{"start_time":4,"bpm":150},{"start_time":8,"bpm":100}""", 2, 57.2)]
+    public void Beats_are_found_before_and_after_a_change_of_tempo(string notes, double fourth, double hundredth)
+    {
+        var tempo = Charts.Track(notes).Tempo;
+        Assert.Equal((fourth, hundredth), (tempo.TimeOfBeat(4), Math.Round(tempo.TimeOfBeat(100), 3)));
+    }
+
     [Fact]
     public void Without_a_count_the_notes_are_counted_and_an_offset_that_stops_them_is_none()
     {

@@ -25,6 +25,14 @@ public sealed class EventFilesTests
         Assert.Equal(["", "\"C\"", ""], events.Select(found => found.EventData3));
     }
 
+    [Fact]
+    public void Names_keep_every_letter()
+    {
+        const string name = "Don't <stop> & 歌う";
+        Assert.Equal(name, EventFiles.FromChart(Json.Parse($$"""{"song":{"notes":[{"sectionNotes":[[0,-1,"{{name}}"]]}]} }"""), joinsValues: false).Single().Tag);
+        Assert.Equal($"\"{name}\"", EventFiles.FromEvents(Json.Parse($$"""{"song":{"events":[[0,[["N","A","B","{{name}}"]]]]} }""")).Single().EventData3);
+    }
+
     static string Describe(IEnumerable<NoteEventData> events) =>
         string.Join(", ", events.Select(found => FormattableString.Invariant($"{found.StartTime} {found.Id} {found.Tag} {(found.MustHitSection ? "yes" : "no")}")));
 }

@@ -18,6 +18,9 @@ public sealed class LuaScriptTests
     [InlineData("if curBeat % 4 == 0 then", "b0")]
     [InlineData("if curBeat % 0 then", "b0")]
     [InlineData("if curBeat == 2 then hide(1) end\nif curBeat == 4 then", "b4")]
+    [InlineData("if difficulty == 2 then if curBeat == 4 then", "b4")]
+    [InlineData("if curBeat == 2 then\nend; -- no more\nif curBeat == 4 then", "b4")]
+    [InlineData("if curBeat >= 4 and curBeat < 8 then\nif curBeat == 6 then\nhide(1)\nend\nend\nif curBeat == 4 then", "b6 b4")]
     public void A_condition_selects_beats_or_steps(string condition, string moments)
     {
         var events = Read(condition + "\r\n  shout(1)\r\nend\r\n");
