@@ -2,6 +2,7 @@ using System.IO.Compression;
 using System.Text;
 using System.Text.RegularExpressions;
 using Hitline.Base;
+using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 using Hitline.Rules.Content;
 
@@ -24,6 +25,7 @@ public static class PackStudio
             var files = PackFile.Open(data, newId); // as the game will
             File.WriteAllBytes(file, data);
             Console.WriteLine($"{file}: {data.Length >> 10} KB\n  {string.Join("\n  ", files.Keys)}");
+            if (NeededBeside(files) is { Count: > 0 } others) Console.WriteLine($"Its stage also needs these, which players must have from the game or from packs of their own:\n  {string.Join("\n  ", others)}");
             return 0;
         }
         catch (Exception error) when (error is FormatException or ArgumentException or IOException)
@@ -53,6 +55,14 @@ public static class PackStudio
             return newId != id && kind.Ending.EndsWith(".json") ? Encoding.UTF8.GetBytes(Rename(Encoding.UTF8.GetString(data))) : data;
         }
     }
+
+    /// <summary>What the stages in a pack name and the pack doesn't hold, for it bears another id.</summary>
+    public static List<string> NeededBeside(Dictionary<string, byte[]> files) =>
+    [
+        .. files.Where(file => file.Key.StartsWith("maps/") && file.Key.EndsWith(".json"))
+            .SelectMany(file => RecordReader.Patiently<StageRecord>(Json.Parse(file.Value)).NeededFiles)
+            .Select(needed => needed.File).Distinct().Where(needed => !files.ContainsKey(needed)).Order(StringComparer.Ordinal),
+    ];
 
     public static byte[] Pack(string id, IEnumerable<(PackedKind Kind, string Name, byte[] Data)> files)
     {

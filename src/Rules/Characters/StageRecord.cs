@@ -155,6 +155,21 @@ public sealed class StageRecord : IShared
     }
 
     public static string FileOf(string name) => $"maps/{name}.json";
+
+    /// <summary>Content that it names, and the field that does so where it isn't named by its path.</summary>
+    [JsonIgnore]
+    public IEnumerable<(string File, string Field)> NeededFiles
+    {
+        get
+        {
+            yield return ($"stages/{backdrop}.json", "backdrop");
+            if (videoPlayer.Length > 0) yield return ($"films/{videoPlayer}.film", "videoPlayer");
+            foreach (var singer in (IEnumerable<StageSinger>)[myPlayer, opPlayer, companionPlayer, .. myPlayers, .. opPlayers, .. companionPlayers])
+                if (singer.character.Length > 0) yield return (CastRecord.FileOf(singer.character), "character");
+            foreach (var file in (IEnumerable<string>)[musicInst, musicVoice, backgroundMusicStart, backgroundMusicEnd, voiceData, .. noteDatas, script.asset, script.eventJsonV2, script.eventLua])
+                if (file.Length > 0) yield return (file, "");
+        }
+    }
 }
 
 /// <summary>A character's place on a stage.</summary>
