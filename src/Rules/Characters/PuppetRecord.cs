@@ -8,6 +8,9 @@ public sealed class PuppetRecord : IChecked
 {
     const int MostParts = 200;
 
+    public static readonly string[] NeededPoses =
+        ["idle", "beat", "left", "down", "up", "right", "hold-left", "hold-down", "hold-up", "hold-right", "miss"];
+
     public string atlas = "";
     /// <summary>The colour behind its portrait.</summary>
     public Color ground = Color.White;

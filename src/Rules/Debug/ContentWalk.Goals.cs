@@ -83,7 +83,7 @@ public sealed partial class ContentWalk
             Glyph(achievement.icon, place);
             Ids(achievement.rewards, rewards, place);
             if (achievement.filters.OfType<BaseCountableFilter>().Count() > 1) faults.Add($"{place}: one condition can count, not more");
-            if (achievement.usedSongOrWeekSprite != achievement.filters.Exists(filter => filter is SongBasedFilter))
+            if (achievement.usedSongOrWeekSprite ? !achievement.filters.Exists(IsAboutSong) : achievement.filters.Exists(filter => filter is SongBasedFilter))
                 faults.Add($"{place}: usedSongOrWeekSprite goes with a song or a week");
             foreach (var filter in achievement.filters) Condition(filter, place, mayCount: true);
         }
@@ -91,6 +91,8 @@ public sealed partial class ContentWalk
         var weeks = all.SelectMany(achievement => achievement.filters).OfType<StoryModeWeekFilter>().Select(filter => filter.weekFilter.weekId).ToList();
         if (weeks.Distinct().Count() < weeks.Count || weeks.Contains(Songs.FirstOrDefault()?.weekId ?? "")) faults.Add($"{file}: each week of the story but the first can be asked for once");
     }
+
+    static bool IsAboutSong(BaseAchievementFilter filter) => filter is SongBasedFilter || filter.Targets.Any(IsAboutSong);
 
     /// <summary>Goals of challenges, on their road.</summary>
     void Challenges(ChallengeStop stop)

@@ -72,19 +72,7 @@ public sealed partial class ContentWalk(Folder content)
     void Stage(string file)
     {
         if (Record<StageRecord>(file) is not { } stage) return;
-        Needs($"stages/{stage.backdrop}.json", $"{file}: backdrop");
-        if (stage.videoPlayer.Length > 0) Needs($"films/{stage.videoPlayer}.film", $"{file}: videoPlayer");
-        StageSinger[] singers =
-            [stage.myPlayer, stage.opPlayer, stage.companionPlayer, .. stage.myPlayers, .. stage.opPlayers, .. stage.companionPlayers];
-        foreach (var singer in singers)
-            if (singer.character.Length > 0)
-                Needs(CastRecord.FileOf(singer.character), $"{file}: character");
-        string[] files =
-            [stage.musicInst, stage.musicVoice, stage.backgroundMusicStart, stage.backgroundMusicEnd, stage.voiceData, .. stage.noteDatas,
-            stage.script.asset, stage.script.eventJsonV2, stage.script.eventLua];
-        foreach (var needed in files)
-            if (needed.Length > 0)
-                Needs(needed, file);
+        foreach (var (needed, field) in stage.NeededFiles) Needs(needed, field.Length > 0 ? $"{file}: {field}" : file);
         var script = stage.script;
         foreach (var thing in script.things.Concat(script.listStartAnimation).Concat(script.listEndAnimation).Concat(script.listLoseAnimation)) Thing(file, thing);
         if (script.animCustomGameOver is { } loss) Thing(file, loss);
@@ -149,7 +137,8 @@ public sealed partial class ContentWalk(Folder content)
         var parts = puppet["parts"].Items.Select(part => part["name"].Text).ToList();
         foreach (var needed in (string[])["normal", "losing", "winning"])
             if (!puppet["portraits"][needed].Exists) faults.Add($"{file}: there is no portrait '{needed}'");
-        if (!puppet["poses"]["idle"].Exists) faults.Add($"{file}: there is no pose 'idle'");
+        foreach (var needed in PuppetRecord.NeededPoses)
+            if (!puppet["poses"][needed].Exists) faults.Add($"{file}: there is no pose '{needed}'");
         foreach (var portrait in puppet["portraits"].Members) Picture("portraits/" + portrait.Value.Text, $"{file}: portraits");
         foreach (var part in puppet["parts"].Items)
         {
@@ -187,8 +176,7 @@ public sealed partial class ContentWalk(Folder content)
         var picture = $"art/{page}.png";
         if (Needs(picture, $"art/{page}.json") && Read($"art/{page}.json") is { } json)
         {
-            var header = content.Read(picture).AsSpan(16, 8);
-            var (width, height) = (BinaryPrimitives.ReadInt32BigEndian(header), BinaryPrimitives.ReadInt32BigEndian(header[4..]));
+            var (width, height) = Size(picture);
             foreach (var (name, sprite) in json["sprites"].Members)
             {
                 sprites.Add(name);
@@ -197,6 +185,15 @@ public sealed partial class ContentWalk(Folder content)
             }
         }
         return pages[page] = sprites;
+    }
+
+    /// <summary>From the start of the file, which has it for all pictures of this kind.</summary>
+    (int Width, int Height) Size(string picture)
+    {
+        const int at = 16;
+        if (content.Read(picture) is { Length: >= at + 8 } file) return (BinaryPrimitives.ReadInt32BigEndian(file.AsSpan(at)), BinaryPrimitives.ReadInt32BigEndian(file.AsSpan(at + 4)));
+        faults.Add($"{picture} is no picture");
+        return (int.MaxValue, int.MaxValue);
     }
 
     void Picture(string path, string place)

@@ -26,12 +26,18 @@ public class ContentTests : FreshGame
         Write("SongData.json", """{ "listSong": [{ "id": "song", "weekId": "w", "opCharacterIcon": "portraits/crow", "hasVocal": false }], "listHotSongsID": ["lost"] }""");
         Write("maps/song.json", """{ "backdrop": "moon", "opPlayer": { "character": "crow" }, "companionPlayer": { "character": "" }, "noteDatas": ["Level/song.json"], "cameraWide": 3 }""");
         Write("cast/rio.json", "{}");
-        Write("cast/owl.puppet.json", """{ "portraits": { "normal": "owl", "winning": "owl" } }""");
+        Write("cast/owl.puppet.json", """
+            { "portraits": { "normal": "owl", "winning": "owl" }, "poses": { "beat": {}, "left": {}, "down": {}, "up": {}, "right": {}, "hold-left": {}, "hold-down": {}, "hold-right": {}, "miss": {} } }
+            """);
+        Write("art/moon.json", """{ "sprites": { "half": { "x": 0, "y": 0, "w": 9, "h": 9 } } }""");
+        Write("art/moon.png", "");
         Write("Level/song-easy.json", """{"song":{"bpm":100,"notes":[{"sectionNotes":[[1000,0,0]]}]}}""");
 
         Assert.Equal([
+            "art/moon.png is no picture",
             "cast/owl.puppet.json: there is no portrait 'losing'",
             "cast/owl.puppet.json: there is no pose 'idle'",
+            "cast/owl.puppet.json: there is no pose 'hold-up'",
             "art/portraits.json: there is no file art/portraits.png",
             "cast/owl.puppet.json: portraits: there is no picture 'portraits/owl'",
             "cast/rio.json: there is no file cast/rio.puppet.json",
