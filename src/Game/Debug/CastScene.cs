@@ -1,4 +1,5 @@
 using System.Globalization;
+using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.Characters;
@@ -7,12 +8,15 @@ using Hitline.Game.UI;
 namespace Hitline.Game.Debug;
 
 /// <summary>
-/// For developers: every character, and each of its poses by a button or its key, at any tempo. Until something is
-/// pressed the poses come by themselves, one every two beats.
+/// For developers: every character, and each of its poses by a button, its key or its name, at any tempo. Until something
+/// is pressed the poses come by themselves, one every two beats.
 /// </summary>
 static class CastScene
 {
-    public static readonly string[] Everyone = ["rio", "corvan", "mosslin", "vesper", "klatch", "bombo"];
+    /// <summary>Units of the world that the characters share, and the room that one needs at full size.</summary>
+    const float Width = 5.6f, Height = 7.6f, Room = 2.75f;
+
+    public static List<string> Everyone => [.. Folder.Content.List("cast", ".puppet.json").Select(file => Path.GetFileName(file).Split('.')[0])];
 
     public static void Build(Node scene)
     {
@@ -20,15 +24,19 @@ static class CastScene
         new Node("ground", scene).Add(new SpriteView { Sprite = Sprite.Plain, Size = new(20, 20), Color = Look.Dusk, Order = -1 });
         var clock = new Node("clock", scene).Add(new BPMTick { bpm = 120 });
         var poses = clock.Node.Add(new PoseKeys { Clock = clock });
-        for (var i = 0; i < Everyone.Length; i++)
+        var everyone = Everyone;
+        var columns = 2;
+        while ((everyone.Count + columns - 1) / columns * Width / columns > Height) columns++;
+        var room = Width / columns;
+        for (var i = 0; i < everyone.Count; i++)
         {
-            var character = Cast.Build(Everyone[i]).Get<Character>()!;
-            character.Node.LocalPosition = new(i % 2 == 0 ? -1.4f : 1.4f, 2.5f - i / 2 * 2.7f);
-            character.Node.SetParent(scene, keepWorldPlace: false);
+            var place = new Node(everyone[i], scene) { LocalPosition = new((i % columns - (columns - 1) / 2f) * room, 5 - (i / columns + 1) * room), LocalScale = new(Math.Min(1, room / Room)) };
+            var character = Cast.Build(everyone[i]).Get<Character>()!;
+            character.Node.SetParent(place, keepWorldPlace: false);
             poses.Characters.Add(character);
         }
 
-        var panel = scene.Canvas("controls").Plate("panel", "panel").BottomBar(290, up: 20, margin: 20);
+        var panel = scene.Canvas("controls").Plate("panel", "panel").BottomBar(384, up: 20, margin: 20);
         var rows = panel.Box("rows").TopBar(0, 20, 24).Column(gap: 8, cells: 5, between: 8);
         for (var i = 0; i < PoseKeys.Poses.Length; i++)
         {
@@ -39,6 +47,9 @@ static class CastScene
         rows.Button("Faster", "sand", 30, () => clock.bpm += 20).Node.Tall(74);
         var tempo = rows.Line("tempo", 36, Look.Ink, Align.Center);
         poses.Tempo = tempo;
+        var field = SearchField.Add(panel, "Pose by its name", _ => { }, "edit");
+        field.Node.BottomBar(80, up: 24, margin: 24);
+        field.Entered = poses.ShowNamed;
     }
 }
 
@@ -47,18 +58,18 @@ sealed class PoseKeys : Component, ITickable
 {
     const int BeatsPerPose = 2;
 
-    public static readonly (string Name, Key Key, Action<Character> Take)[] Poses =
+    public static readonly (string Name, Key Key, Action<Character> Take, Action<Character>? Release)[] Poses =
     [
-        ("Beat", Key.Space, character => character.Idle(0)),
-        ("Left", Key.D, character => character.Sing(0)),
-        ("Down", Key.F, character => character.Sing(1)),
-        ("Up", Key.J, character => character.Sing(2)),
-        ("Right", Key.K, character => character.Sing(3)),
-        ("Hold left", Key.E, character => character.SingLongStart(0)),
-        ("Hold down", Key.R, character => character.SingLongStart(1)),
-        ("Hold up", Key.U, character => character.SingLongStart(2)),
-        ("Hold right", Key.I, character => character.SingLongStart(3)),
-        ("Miss", Key.M, character => character.MissNote(0)),
+        ("Beat", Key.Space, character => character.Idle(0), null),
+        ("Left", Key.D, character => character.Sing(0), null),
+        ("Down", Key.F, character => character.Sing(1), null),
+        ("Up", Key.J, character => character.Sing(2), null),
+        ("Right", Key.K, character => character.Sing(3), null),
+        ("Hold left", Key.E, character => character.SingLongStart(0), character => character.SingLongEnd(0)),
+        ("Hold down", Key.R, character => character.SingLongStart(1), character => character.SingLongEnd(1)),
+        ("Hold up", Key.U, character => character.SingLongStart(2), character => character.SingLongEnd(2)),
+        ("Hold right", Key.I, character => character.SingLongStart(3), character => character.SingLongEnd(3)),
+        ("Miss", Key.M, character => character.MissNote(0), null),
     ];
 
     bool isPressed;
@@ -78,7 +89,12 @@ sealed class PoseKeys : Component, ITickable
     {
         Tempo!.Text = Clock.bpm.ToString(CultureInfo.InvariantCulture);
         for (var i = 0; i < Poses.Length; i++)
-            if (Controls.WentDown(Poses[i].Key)) Show(i);
+            foreach (var stroke in Controls.Strokes)
+            {
+                if (stroke.Key != Poses[i].Key || Fingers.Typing is not null) continue;
+                if (stroke.Down) Show(i);
+                else if (Poses[i].Release is { } release) Characters.ForEach(release);
+            }
     }
 
     public void Tick(int bpm)
@@ -91,6 +107,13 @@ sealed class PoseKeys : Component, ITickable
     {
         isPressed = true;
         Take(pose);
+    }
+
+    /// <summary>One that only some have, or an event of a stage plays; the others go on.</summary>
+    public void ShowNamed(string name)
+    {
+        isPressed = true;
+        foreach (var character in Characters) character.PlayAnimationByName(name.Trim());
     }
 
     void Take(int pose)

@@ -10,6 +10,7 @@ namespace Hitline.Game.Debug;
 static class DemoScene
 {
     const string Sample = "Loading Song Data";
+    static readonly string[] singers = ["rio", "corvan", "mosslin", "vesper", "klatch", "bombo"];
 
     public static void Build(Node scene)
     {
@@ -35,10 +36,10 @@ static class DemoScene
             lantern.Add(new SpriteView { Sprite = NoteSkin.Default.Lanes[i % 4].Head });
             lantern.Add(new Drift { Phase = i * 0.7f, Height = (i % 6 - 3) * 1.4f });
         }
-        for (var i = 0; i < CastScene.Everyone.Length; i++)
+        for (var i = 0; i < singers.Length; i++)
         {
-            var singer = new Node(CastScene.Everyone[i], scene) { LocalPosition = new(-2.2f + i * 0.9f, -2.5f) };
-            singer.Add(new SpriteView { Sprite = Atlas.Get("portraits")[CastScene.Everyone[i]], Order = 1 });
+            var singer = new Node(singers[i], scene) { LocalPosition = new(-2.2f + i * 0.9f, -2.5f) };
+            singer.Add(new SpriteView { Sprite = Atlas.Get("portraits")[singers[i]], Order = 1 });
             singer.Add(new Drift { Phase = i, Height = -2.4f, Width = 0 });
         }
     }

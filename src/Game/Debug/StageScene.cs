@@ -1,3 +1,4 @@
+using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.Characters;
@@ -10,7 +11,6 @@ namespace Hitline.Game.Debug;
 /// <summary>For developers: the stages, whom the player has chosen to stand there, and what the camera can do.</summary>
 static class StageScene
 {
-    static readonly string[] backdrops = ["jetty", "jetty-tide", "jetty-sun", "market", "cave", "greenhouse"];
     static int backdrop;
 
     public static void Build(Node scene)
@@ -19,7 +19,8 @@ static class StageScene
         var map = new Node("stage camera", scene).Add(new Camera { Layers = Layers.Map });
         var clock = new Node("clock", scene).Add(new BPMTick { bpm = 120 });
 
-        var record = new StageRecord { backdrop = backdrops[backdrop % backdrops.Length] };
+        var backdrops = Folder.Content.List("stages", ".json").Select(Path.GetFileNameWithoutExtension).ToList();
+        var record = new StageRecord { backdrop = backdrops[backdrop % backdrops.Count]! };
         var chosen = SelectedCharacterResource.Instance;
         chosen.Enter(record);
         var stage = StageBuilder.Build(record);
