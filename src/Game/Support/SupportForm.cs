@@ -59,7 +59,7 @@ public abstract class SupportForm : Component
         emailInput.Leave();
         if ((TextFormat.IsValidEmail(emailInput.Text) ? Fault() : "Please submit your correct email!") is { } fault)
         {
-            ToastManager.Say(fault);
+            ToastManager.Say(fault, atTop: true);
             return;
         }
         if (!ApiRequestRunner.HasServer) return;
@@ -76,7 +76,7 @@ public abstract class SupportForm : Component
     void OnAnswered(string text, bool isOffline)
     {
         AlphaLoading.EndLoading(Fade);
-        ToastManager.Say(text);
+        ToastManager.Say(text, atTop: true);
         if (Node.Exists()) offline.Active = isOffline;
     }
 }

@@ -24,10 +24,11 @@ public sealed class ToastManager : Singleton<ToastManager>
     }
 
     /// <summary>Shows an English text in the player's language.</summary>
-    public static void Say(string english) => Instance?.showToast(english);
+    /// <param name="atTop">Where a form has its buttons below.</param>
+    public static void Say(string english, bool atTop = false) => Instance?.showToast(english, atTop: atTop);
 
     /// <summary>As <see cref="Say"/>, and tells when the message has gone.</summary>
-    public void showToast(string message, Action? onHidden = null)
+    public void showToast(string message, Action? onHidden = null, bool atTop = false)
     {
         if (!toastHolder.Exists()) toastHolder = Resources.Find<Node>("ToastHolder")!.Copy(Scenes.Survivors);
         if (toastPool.Get(grow: true) is not { } toast)
@@ -35,25 +36,26 @@ public sealed class ToastManager : Singleton<ToastManager>
             toastPool.AddInstance(Resources.Find<Node>("Toast")!, toastHolder);
             toast = toastPool.Get(grow: false)!;
         }
-        toast.Get<Toast>()!.Show(toastPool, message, onHidden);
+        toast.Get<Toast>()!.Show(toastPool, message, onHidden, atTop ? Toast.Top : Toast.Usual);
     }
 }
 
 /// <summary>One message on its way up.</summary>
 public sealed class Toast : Component
 {
-    const float StartPosition = -400, Rise = 50, Duration = 2.5f, PaddingX = 100, PaddingY = 44;
+    public const float Usual = -400, Top = 750;
+    const float Rise = 50, Duration = 2.5f, PaddingX = 100, PaddingY = 44;
 
-    public void Show(GameObjectPool owner, string message, Action? onHidden)
+    public void Show(GameObjectPool owner, string message, Action? onHidden, float from)
     {
         var label = Node.Find<Label>()!;
         label.ShowTranslated(message);
         var area = Node.MakeArea();
-        area.Position = new(0, StartPosition);
+        area.Position = new(0, from);
         area.Size = label.Extent + new System.Numerics.Vector2(PaddingX, PaddingY);
         Node.SiblingIndex = int.MaxValue;
         Tweens.Stop(Node);
-        Tweens.MoveAnchored(Node, new(0, StartPosition + Rise), Duration).InRealTime().Then(() =>
+        Tweens.MoveAnchored(Node, new(0, from + Rise), Duration).InRealTime().Then(() =>
         {
             owner.Release(Node, active: false);
             onHidden?.Invoke();
