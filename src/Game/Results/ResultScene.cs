@@ -62,7 +62,7 @@ static class ResultScene
     {
         var (level, song) = (LevelController.ins, LevelController.ins.GetCurrentSong());
         var board = page.Section("figures", gap: 14, padding: new(20, 28, 28, 28));
-        board.AddSong(song);
+        board.AddSong(outcome.Setup?.Song ?? song);
 
         var figures = board.Box("score").Row(gap: 20, least: 120, padding: new(0, 0, 0, 8));
         var score = outcome.currentScore.ToString(CultureInfo.InvariantCulture);
