@@ -69,8 +69,10 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
         var (kind, difficulty) = (RunKind.Of(choice.Played.Id), TextUtils.ContentSuffix(choice.gameDifficultMode));
         if (kind.Soloist is { } soloist)
         {
-            stage = StageRecord.Load(song.id, difficulty);
-            stage = stage.Alone(soloist(stage, level.TestedSinger), isOpponent: choice.isSwapCharacter);
+            var usual = StageRecord.Load(song.id, difficulty);
+            stage = usual.Alone(soloist(usual, level.TestedSinger), isOpponent: choice.isSwapCharacter);
+            if (kind.HasMusic) stage.Playing(usual);
+            if (stage.noteMappingData is { } mapping) mapping.listNotePrefab = []; // all notes are to be sung alike
         }
         if (stage is null)
         {
@@ -111,7 +113,7 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
         else level.Init(Choice.customChart, setup);
         level.CalculateOffsetSortingOrderForEachNote(StartSpeed(level));
         if (Kind.Soloist is not null)
-            foreach (var box in level.boxes) box.isSkip |= box.midi == 0; // traps and the like, which nobody sings
+            foreach (var box in level.boxes) box.isSkip |= box.midi == 0 && box.note_tag.Length > 0; // traps and the like, which nobody sings
         if (Mode.TwoPlayers)
             foreach (var box in level.boxes) box.isSkip |= Stage.script.Hurts(box); // only one of the two would have them
         if (Kind.SingsKeys(TestedSinger)) level.CaculateMidi();

@@ -1,3 +1,4 @@
+using Hitline.Base;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
@@ -28,6 +29,16 @@ public class RunSetupTests : FreshGame
         Assert.Equal((health, health / 2, miss, wrongTap, enemyRatio),
             (made.Max, made.Current, made.MissDamage, made.WrongTapDamage, made.EnemyDamageRatio));
         Assert.Equal(difficulty == Difficulty.hell ? (2, 5) : (0, 0), (made.EnemyDamage, made.EnemyDamageFloor));
+    }
+
+    [Fact]
+    public void A_character_test_has_the_music_and_all_sung_notes_of_the_songs_stage()
+    {
+        Folder.Content = NewFolder();
+        Folder.Content.Write("maps/a.json", """{ "musicInst": "own.mp3", "noteDatas": ["own.json"] }"""u8);
+        Folder.Content.Write("own.json", """{"song":{"bpm":100,"notes":[{"sectionNotes":[[1000,0,0],[2000,2,0],[3000,0,0,"hurt"]]}]}}"""u8);
+        var setup = RunSetup.Of(new(song, GameMode.CharacterTestV2));
+        Assert.Equal(("own.mp3", 2), (setup.Stage.musicInst, setup.LoadLevel().boxes.Count(box => !box.isSkip)));
     }
 
     [Fact]
