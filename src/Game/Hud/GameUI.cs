@@ -27,6 +27,7 @@ public class GameUI : Component, IRunScreen
 
     readonly InfoText info = new(Screen.Landscape ? " | " : "\n");
     bool hasNewScore, hasNewHealth, isAutoPlay;
+    float mostHealth;
 
     public required GameController controller { get; init; }
     public HealthBar healthBar = null!;
@@ -246,10 +247,11 @@ public class GameUI : Component, IRunScreen
     {
         if (hasNewScore || isAutoPlay != controller.CurrentRun.Has(Favour.PlaysItself)) UpdateScoreInfo();
         hasNewScore = false;
+        hasNewHealth |= mostHealth != controller.CurrentRun.Health.Max;
         if (!hasNewHealth || controller.IsOver) return;
         ShowSingers(); // another one of a side may have sung
         healthBar.UpdateBar();
-        hasNewHealth = false;
+        (hasNewHealth, mostHealth) = (false, controller.CurrentRun.Health.Max);
     }
 
     protected override void OnPause(bool paused)
