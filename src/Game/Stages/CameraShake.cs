@@ -48,5 +48,9 @@ sealed class ShakeRandom : Component
 
     void Wait() => Tweens.After(this, waitTime, Shake);
 
-    void Shake() => Tweens.Shake(Node, Channel.Rotation, new(record.strengthRotate, 0), record.timeShake).Then(Wait);
+    void Shake()
+    {
+        Tweens.Shake(Node, Channel.Rotation, new(record.strengthRotate, 0), record.timeShake);
+        Tweens.After(this, record.timeShake, Wait); // another turn may end the trembling before its time
+    }
 }

@@ -124,6 +124,7 @@ public sealed class StageOperations : Operations<Target>
         if (turn.Split(':') is not [var angles, var seconds, var times, ..]) throw new FormatException($"'{turn}' is no turn like 0,0,90:1:1");
         var (angle, duration, loops) = (Point(angles).Z, Read(seconds), (int)Read(times));
         Tweens.Stop(thing);
+        thing.LocalRotation %= 360; // a full turn has led to 360 degrees, and the next one begins at 0
         Tweens.Start(thing, Channel.Rotation, new(angle, 0, 0, 0), duration).Loop(loops);
     }
 

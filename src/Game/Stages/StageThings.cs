@@ -86,7 +86,7 @@ static class StageThings
         foreach (var trigger in record.triggers.Where(trigger => trigger.isSceneTime))
             Tweens.After(stage.Stage, trigger.time, () =>
             {
-                if (node.Exists() && node.IsActive) stage.CallSeen(trigger.calls, node);
+                if (node.Exists()) node.Add(new WhenSeen(() => stage.CallSeen(trigger.Drawn(Dice.Common), node)));
             });
         if (record.sparks is { loops: true }) node.Get<Sparks>()?.Play();
         if (record.timeMove > 0) node.Add(new MoveToLane { timeMove = record.timeMove });
@@ -152,4 +152,10 @@ static class StageThings
         StageChannel.Alpha => Channel.Alpha,
         _ => Channel.Tint,
     };
+}
+
+/// <summary>Does something at once, or as soon as a hidden thing is shown.</summary>
+sealed class WhenSeen(Action what) : Component
+{
+    protected override void OnStart() => what();
 }

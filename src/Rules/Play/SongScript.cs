@@ -88,10 +88,12 @@ public sealed class SongScript
         switch (happening.What)
         {
             case What.Health:
-                foreach (var thing in Things) thing.Health.Enter(Run.Health.Current / Run.Health.Max, this);
+                foreach (var thing in Things)
+                    if (thing.IsSeen) thing.Health.Enter(Run.Health.Current / Run.Health.Max, this);
                 break;
             case What.Hit or What.Missed or What.WrongTap when Run.Counts(happening.Side):
-                foreach (var thing in Things) thing.Accuracy.Enter(Run.Tally.Accuracy, this);
+                foreach (var thing in Things)
+                    if (thing.IsSeen) thing.Accuracy.Enter(Run.Tally.Accuracy, this);
                 break;
         }
     }
@@ -176,7 +178,7 @@ public sealed class SongScript
             thing.Overdue.Add(trigger);
             return;
         }
-        CallAll(trigger.numTriggerRandom < 1 ? trigger.calls : [.. trigger.calls.TakeRandom(trigger.numTriggerRandom, Setup.Dice)], thing);
+        CallAll(trigger.Drawn(Setup.Dice), thing);
     }
 
     IEnumerable<NoteEventData> Events()

@@ -76,10 +76,12 @@ public class TimedCalls
 /// <summary>Calls operations at a second of the song, or as soon as its thing is shown after that.</summary>
 public sealed class TimeMusicTrigger : TimedCalls
 {
-    /// <summary>So many of the calls, drawn by the run's dice; below 1 all.</summary>
+    /// <summary>So many of the calls, drawn anew each time; below 1 all.</summary>
     public int numTriggerRandom;
     /// <summary>Seconds since the scene was opened, in the time of frames: what changes the result can't be called then.</summary>
     public bool isSceneTime;
+
+    public List<string> Drawn(Dice dice) => numTriggerRandom < 1 ? calls : [.. calls.TakeRandom(numTriggerRandom, dice)];
 }
 
 /// <summary>Calls operations before the song, at these difficulties and qualities of the picture; empty lists mean all.</summary>

@@ -63,6 +63,30 @@ public sealed class ScriptedStageTests : RunTest
     }
 
     [Fact]
+    public void Things_turn_again_tremble_on_and_do_late_what_came_while_they_were_hidden()
+    {
+        OpenWith("""
+            { "things": [
+              { "name": "wheel" }, { "name": "leaf", "shake": { "minTime": 0.1, "maxTime": 0.1, "timeShake": 0.3 } },
+              { "name": "late", "isHidden": true, "triggers": [{ "time": 0.1, "isSceneTime": true, "calls": ["SetMapZoom(1:0)"] }] }] }
+            """);
+        for (var turn = 0; turn < 2; turn++)
+        {
+            Script.CallAll(["wheel.RotateObject(0,0,360:0.4:1)", "leaf.RotateObject(0,0,0:0.1:1)"]);
+            Run(0.2);
+            Assert.InRange(Thing("wheel").LocalRotation, 90, 270);
+            Run(0.3);
+        }
+        HashSet<float> turns = [];
+        for (var i = 0; i < 30; i++, Run(0.02)) turns.Add(Thing("leaf").LocalRotation);
+        Assert.True(turns.Count > 5, "It trembles no more");
+        Assert.Equal(1, Game.mapData.Node.LocalScale.X);
+        Script.CallAll(["Show(late)"]);
+        Run(0.1);
+        Assert.Equal(2, Game.mapData.Node.LocalScale.X);
+    }
+
+    [Fact]
     public void Every_operation_does_something()
     {
         OpenWith("""

@@ -245,6 +245,19 @@ public sealed class SongScriptTests : FreshGame
     }
 
     [Fact]
+    public void Hidden_things_answer_nothing_until_they_are_shown()
+    {
+        Begin("""
+            "things": [{ "name": "sign", "isHidden": true, "health": [{ "min": 0, "max": 0.25, "calls": ["AddGameScore(1)"] }] }]
+            """);
+        Run.Health.Set(2);
+        Assert.Equal(0, Run.Tally.Score);
+        Call("Show(sign)");
+        Run.Health.Set(3);
+        Assert.Equal(1, Run.Tally.Score);
+    }
+
+    [Fact]
     public void Things_answer_when_a_value_enters_a_band_and_only_then()
     {
         Begin("""
