@@ -61,14 +61,16 @@ public static class BeatFinder
             if (best[i].Worth > best[last].Worth) last = i;
         }
 
+        // Back to the start; what is too quiet there to be heard goes on as evenly
         List<double> beats = [];
-        for (int at = last, distance = best[last].Distance; ;)
+        var (at, step, isHeard) = (last, best[last].Distance, true);
+        while (at >= 0)
         {
             beats.Add(at * (sound.Rate / StepsPerSecond) / (double)sound.Rate);
-            var earlier = before[at * Distances + distance];
-            at -= distance + Nearest;
-            if (earlier == first) break;
-            distance = earlier;
+            var earlier = isHeard ? before[at * Distances + step] : first;
+            at -= step + Nearest;
+            isHeard = earlier != first;
+            if (isHeard) step = earlier;
         }
         beats.Reverse();
         return beats;

@@ -44,7 +44,7 @@ public sealed class GenerateDataController : Component
         var screen = scene.Canvas("screen");
         screen.Head("Beats", () => Scenes.Load(SceneNames.SCENE_MODE_SELECT));
         screen.Say("song", $"{song.songName}\n{song.singer}", 60, Look.Cream, Align.Center).Node.TopBar(170, down: 180, margin: 36);
-        var drum = screen.Mark("song", 240, Look.Brass, Look.Ink).Center(0, 480);
+        var drum = screen.Mark("song", 240, Look.Brass, Look.Ink).Center(0, 430);
         var told = screen.Line("told", 42, Look.Cream, Align.Center);
         told.Node.TopBar(120, down: 860, margin: 36);
         var tool = screen.Add(new GenerateDataController { Song = song, songID = song.id, Told = told, Drum = drum });
