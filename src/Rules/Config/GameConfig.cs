@@ -500,6 +500,11 @@ public static class GameConfig
     public static IReadOnlyDictionary<string, FieldInfo> Fields { get; } =
         defaults.ToDictionary(entry => entry.Field.GetCustomAttribute<RemoteAttribute>()?.Key ?? entry.Field.Name, entry => entry.Field);
 
+    static readonly Dictionary<string, string> keys = Fields.ToDictionary(entry => entry.Value.Name, entry => entry.Key);
+
+    /// <summary>The key of a setting that is called by its key or by the name of its field.</summary>
+    public static string KeyOf(string name) => keys.GetValueOrDefault(name, name);
+
     public static bool IsSecret(string key) => Fields.TryGetValue(key, out var field) && field.IsDefined(typeof(SecretAttribute));
 
     /// <summary>The current value of the number with exactly this name.</summary>

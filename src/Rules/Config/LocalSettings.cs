@@ -29,7 +29,7 @@ public sealed class LocalSettings
         var entries = Entries(file, () => Json.Parse(bytes));
         var overrides = entries[Overrides] is { IsText: true, Text.Length: > 0 } text ? Entries($"{file}: \"{Overrides}\"", () => Json.Parse(text.Text)) : entries[Overrides];
         foreach (var (key, value) in entries.Members.Where(entry => entry.Name != Overrides).Concat(overrides.Members))
-            settings.Add(file, key, value);
+            settings.Add(file, GameConfig.KeyOf(key), value);
         return settings;
     }
 
