@@ -64,7 +64,10 @@ static class ModeSelectScene
         var columns = isRoomy ? Math.Max(1, tiles) : Columns;
         var grid = main.Box("modes").TopBar(0, top + (isRoomy ? RoomyHeight : LargeHeight) + UnderLarge, Margin).Column(RowGap, columns, between: 18, fillsLastLine: fair is not null);
         foreach (var mode in others)
-            grid.AddMode(controller, mode, "dusk", 32, Look.Text).Node.Tall(RowHeight).Add(new ObjectEnableController { name = mode.Button!.Switch!.Value });
+        {
+            var tile = grid.AddMode(controller, mode, "dusk", 32, Look.Text).Node.Tall(RowHeight);
+            if (mode.Button!.Switch is { } feature) tile.Add(new ObjectEnableController { name = feature });
+        }
         if (fair is not null) grid.AddTile(fair.eventName, "event", "dusk", 32, Look.Text, () => controller.OpenEvent(fair.eventId), Look.Brass).Node.Tall(RowHeight);
         if (panels.Length > 0) AddFoot(main, scene, panels);
 

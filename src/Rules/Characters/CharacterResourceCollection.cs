@@ -28,6 +28,9 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
 
     public string Name { get; } = Path.GetFileName(file);
 
+    /// <summary>Where its list stands in the content folder.</summary>
+    public string File => file + ".json";
+
     /// <summary>Puts them together anew each time, in place of the file.</summary>
     public Func<IReadOnlyList<CharacterResource>>? Source { get; init; }
 

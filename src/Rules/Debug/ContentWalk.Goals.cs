@@ -20,19 +20,14 @@ public sealed partial class ContentWalk
         {
             Glyph(reward.icon, $"{file}: {reward.id}.icon");
             if (rewards.Count(other => other.id == reward.id) > 1) faults.Add($"{file}: '{reward.id}' stands there twice");
-            var things = reward.rewardType switch
+            var things = RewardSystem.CollectionOf(reward.rewardType) is { } kind ? ChoicesOf(kind) : reward.rewardType switch
             {
-                RewardType.UNLOCK_CHARACTER_PLAYER => ChoicesOf("characters/collections/players.json"),
-                RewardType.UNLOCK_CHARACTER_COMPANION => ChoicesOf("characters/collections/companions.json"),
-                RewardType.UNLOCK_CHARACTER_OP => ChoicesOf("characters/collections/opponents.json"),
-                RewardType.UNLOCK_NOTE => ChoicesOf("cosmetics/notes.json"),
-                RewardType.UNLOCK_TOUCH_EFFECT => ChoicesOf("cosmetics/touch-effects.json"),
-                RewardType.UNLOCK_COMBO_TEXT => ChoicesOf("cosmetics/combo-texts.json"),
-                RewardType.UNLOCK_HEALTH_BAR => ChoicesOf("cosmetics/health-bars.json"),
                 RewardType.UNLOCK_BACKGROUND or RewardType.UNLOCK_MUSIC_SONG => songs,
-                _ => [reward.specialRewardId],
+                RewardType.GET_COIN or RewardType.GET_ITEM => [reward.specialRewardId],
+                _ => null,
             };
-            if (reward.specialRewardId.Length > 0) Ids([reward.specialRewardId], things, $"{file}: {reward.id}.specialRewardId");
+            if (things is null) faults.Add($"{file}: {reward.id}: nothing gives a reward of the kind {reward.rewardType}");
+            else if (reward.specialRewardId.Length > 0) Ids([reward.specialRewardId], things, $"{file}: {reward.id}.specialRewardId");
         }
         Achievements(rewards.Select(reward => reward.id));
         Challenges(Record<ChallengeRoadMap>(ChallengeRoadMap.File)?.start ?? new());
@@ -51,7 +46,7 @@ public sealed partial class ContentWalk
             }
     }
 
-    IEnumerable<string> ChoicesOf(string file) => Record<ChoiceRecord>(file)?.choices.Select(choice => choice.id) ?? [];
+    IEnumerable<string> ChoicesOf(CharacterResourceCollection kind) => Record<ChoiceRecord>(kind.File)?.choices.Select(choice => choice.id) ?? [];
 
     void Event(string file, SongData data)
     {
@@ -59,13 +54,7 @@ public sealed partial class ContentWalk
         {
             var place = $"{file}: {reward.rewardId}";
             Picture(reward.rewardIcon, place);
-            Ids([reward.rewardId], ChoicesOf(reward.rewardType switch
-            {
-                EventRewardType.Companion => "characters/collections/companions.json",
-                EventRewardType.OpponentCharacter => "characters/collections/opponents.json",
-                EventRewardType.ArrowTheme => "cosmetics/notes.json",
-                _ => "characters/collections/players.json",
-            }), place);
+            Ids([reward.rewardId], ChoicesOf(EventRewards.KindOf(reward.rewardType)), place);
             if (!data.listSong.Exists(song => song.week == reward.weekIndex)) faults.Add($"{place}: there are no songs in week {reward.weekIndex}");
         }
     }

@@ -25,7 +25,7 @@ public static class EventRewards
         }
     });
 
-    static CharacterResourceCollection KindOf(EventRewardType type) => type switch
+    public static CharacterResourceCollection KindOf(EventRewardType type) => type switch
     {
         EventRewardType.Companion => SelectedCharacterResource.Instance.companions,
         EventRewardType.OpponentCharacter => SelectedCharacterResource.Instance.opponents,

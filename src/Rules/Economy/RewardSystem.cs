@@ -72,18 +72,24 @@ public sealed class RewardSystem
         return item;
     }
 
+    /// <summary>The things of which a reward of this kind is one; none for coins, tickets and what songs have.</summary>
+    public static CharacterResourceCollection? CollectionOf(RewardType kind) => kind switch
+    {
+        UNLOCK_CHARACTER_PLAYER => SelectedCharacterResource.Instance.players,
+        UNLOCK_CHARACTER_COMPANION => SelectedCharacterResource.Instance.companions,
+        UNLOCK_CHARACTER_OP => SelectedCharacterResource.Instance.opponents,
+        UNLOCK_NOTE => SelectedCosmetics.Instance.notes,
+        UNLOCK_TOUCH_EFFECT => SelectedCosmetics.Instance.touchEffects,
+        UNLOCK_COMBO_TEXT => SelectedCosmetics.Instance.comboTexts,
+        UNLOCK_HEALTH_BAR => SelectedCosmetics.Instance.healthBars,
+        _ => null,
+    };
+
     void Grant(RewardData reward, List<RewardReceivedItem> received, bool onlyNew)
     {
-        var (characters, looks) = (SelectedCharacterResource.Instance, SelectedCosmetics.Instance);
+        if (CollectionOf(reward.rewardType) is { } kind) Unlock(kind);
         switch (reward.rewardType)
         {
-            case UNLOCK_CHARACTER_PLAYER: Unlock(characters.players); break;
-            case UNLOCK_CHARACTER_COMPANION: Unlock(characters.companions); break;
-            case UNLOCK_CHARACTER_OP: Unlock(characters.opponents); break;
-            case UNLOCK_NOTE: Unlock(looks.notes); break;
-            case UNLOCK_TOUCH_EFFECT: Unlock(looks.touchEffects); break;
-            case UNLOCK_COMBO_TEXT: Unlock(looks.comboTexts); break;
-            case UNLOCK_HEALTH_BAR: Unlock(looks.healthBars); break;
             case UNLOCK_BACKGROUND or UNLOCK_MUSIC_SONG: UnlockOfSongs(reward, received, onlyNew); break;
             case GET_COIN:
                 PlayerDataStore.AddCoin(reward.num);

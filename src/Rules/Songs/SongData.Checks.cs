@@ -10,16 +10,16 @@ public sealed partial class SongData
         var report = new StringBuilder();
         foreach (var song in listSong)
             if (listSong.Find(other => other.weekId == song.weekId && other.isIncludeInBuild != song.isIncludeInBuild) is { } other)
-                report.Append($"Song data error week id (isIncludeInBuild khac nhau giua cac bai): {other.weekId} song id : {other.id}");
+                report.Append($"Song data error week id (isIncludeInBuild khac nhau giua cac bai): {other.weekId} song id : {other.id} (some songs of the week ship, others don't)");
 
         foreach (var week in listSong.Where(song => !song.isFreePlayOnly).GroupBy(song => song.weekId.ToLowerInvariant()))
             if (week.Count() > 5)
-                report.Append($"\nSong data error week id (qua 5 bai) : {week.First().weekId}  song id : {week.First().id}");
+                report.Append($"\nSong data error week id (qua 5 bai) : {week.First().weekId}  song id : {week.First().id} (more than 5 songs)");
 
         foreach (var songs in listSong.GroupBy(song => song.id.ToLowerInvariant()))
             if (songs.Count() > 1)
                 report.Append($"\nSong data error id bi lap lai: {songs.First().id} song id : {songs.First().id}")
-                    .Append(" kiem tra xem co bi trung lap map giua 2 mod khong?");
+                    .Append(" kiem tra xem co bi trung lap map giua 2 mod khong? (the id stands there twice)");
 
         foreach (var song in listSong)
             if (song.myCharacterIcon.Length == 0 || song.opCharacterIcon.Length == 0)
@@ -29,7 +29,7 @@ public sealed partial class SongData
 
         foreach (var song in listSong)
             if (song.isIncludeInBuild && (song.isFastFollow || song.isInstallTime))
-                report.Append($"\nSong data error id khong co trong build nhung co trong bundle: song id : {song.id}");
+                report.Append($"\nSong data error id khong co trong build nhung co trong bundle: song id : {song.id} (it ships, and is to be downloaded)");
         return report.ToString();
     }
 

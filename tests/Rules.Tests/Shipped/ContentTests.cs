@@ -56,6 +56,17 @@ public class ContentTests : FreshGame
     }
 
     [Fact]
+    public void A_reward_must_be_something_that_players_can_get()
+    {
+        Folder.Content = NewFolder();
+        Write("goals/rewards.json", """
+            { "rewards": [{ "id": "a", "rewardType": "UNLOCK_SONG_SKYWAY" }, { "id": "b", "rewardType": "UNLOCK_NOTE", "specialRewardId": "lost" }, { "id": "c", "rewardType": "GET_COIN" }] }
+            """);
+        Assert.Equal(["goals/rewards.json: a: nothing gives a reward of the kind UNLOCK_SONG_SKYWAY", "goals/rewards.json: b.specialRewardId: there is no 'lost'"],
+            new ContentWalk(Folder.Content).Faults().Where(fault => fault.StartsWith("goals/rewards.json", StringComparison.Ordinal) && !fault.Contains("icon", StringComparison.Ordinal)));
+    }
+
+    [Fact]
     public void A_stage_says_only_what_differs_and_a_song_without_one_gets_the_default()
     {
         Folder.Content = NewFolder();
