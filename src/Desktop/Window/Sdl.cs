@@ -48,6 +48,8 @@ static unsafe class Sdl
         (delegate* unmanaged[Cdecl]<nint, nint, void>)Find("SDL_SetWindowIcon");
     static readonly delegate* unmanaged[Cdecl]<nint, int*, int*, int*, int*, int> bordersSize =
         (delegate* unmanaged[Cdecl]<nint, int*, int*, int*, int*, int>)Find("SDL_GetWindowBordersSize");
+    static readonly delegate* unmanaged[Cdecl]<nint, uint> windowFlags =
+        (delegate* unmanaged[Cdecl]<nint, uint>)Find("SDL_GetWindowFlags");
     static readonly delegate* unmanaged[Cdecl]<nint, void> showWindow =
         (delegate* unmanaged[Cdecl]<nint, void>)Find("SDL_ShowWindow");
     static readonly delegate* unmanaged[Cdecl]<byte*> videoDriver =
@@ -115,11 +117,14 @@ static unsafe class Sdl
     /// <summary>Task bars on Linux call a window by its program, which would be "dotnet". To be called before the window library starts.</summary>
     public static void NameProgram()
     {
-        fixed (byte* name = "Hitline\0"u8, x11 = "SDL_VIDEO_X11_WMCLASS\0"u8, wayland = "SDL_VIDEO_WAYLAND_WMCLASS\0"u8)
-        {
-            setVariable(x11, name, 1);
-            setVariable(wayland, name, 1);
-        }
+        SetVariable("SDL_VIDEO_X11_WMCLASS", "Hitline");
+        SetVariable("SDL_VIDEO_WAYLAND_WMCLASS", "Hitline");
+    }
+
+    /// <summary>For native libraries, which don't see the variables that .NET sets.</summary>
+    public static void SetVariable(string name, string value)
+    {
+        fixed (byte* nameText = Encoding.UTF8.GetBytes(name + '\0'), valueText = Encoding.UTF8.GetBytes(value + '\0')) setVariable(nameText, valueText, 1);
     }
 
     /// <summary>The parts of all displays that windows may cover; the first display is the main one.</summary>
@@ -137,6 +142,8 @@ static unsafe class Sdl
         int top;
         return bordersSize(window, &top, null, null, null) == 0 ? top : 0;
     }
+
+    public static bool IsMinimized(nint window) => (windowFlags(window) & 0x40) != 0;
 
     public static void ShowWindow(nint window) => showWindow(window);
 

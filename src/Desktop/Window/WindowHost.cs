@@ -186,11 +186,14 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         Prefs.Save(); // no frame comes to do it
     }
 
-    /// <summary>The picture stands still, so it is drawn only now and then, in case the window was covered or has changed its size.</summary>
+    /// <summary>
+    /// The picture stands still, so it is drawn only now and then, in case the window was covered or has changed its size;
+    /// and not at all while there is none to be seen.
+    /// </summary>
     void Rest()
     {
         Sdl.WaitForEvent(1000 / DrawsAtRest);
-        if (Clock.Watch < redraw) SuppressDraw();
+        if (Clock.Watch < redraw || Sdl.IsMinimized(Window.Handle)) SuppressDraw();
         else redraw = Clock.Watch + 1.0 / DrawsAtRest;
     }
 
