@@ -1,6 +1,7 @@
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using System.Text;
+using Hitline.Desktop.Window;
 
 namespace Hitline.Desktop.Sounds;
 
@@ -11,37 +12,34 @@ sealed unsafe class OpenAl : IDisposable
     const int SourceBuffer = 0x1009, DirectChannels = 0x1033, StereoFloat = 0x10011;
     const int DefaultDeviceChanged = 0x19D6;
 
-    static readonly nint library = NativeLibrary.Load(
-        OperatingSystem.IsWindows() ? "openal.dll" : OperatingSystem.IsMacOS() ? "libopenal.dylib" : "libopenal.so",
-        typeof(Microsoft.Xna.Framework.Game).Assembly, null);
+    static nint library;
+    static bool hasShortBuffers;
 
-    static readonly delegate* unmanaged[Cdecl]<byte*, nint> openDevice = (delegate* unmanaged[Cdecl]<byte*, nint>)Find("alcOpenDevice");
-    static readonly delegate* unmanaged[Cdecl]<nint, byte> closeDevice = (delegate* unmanaged[Cdecl]<nint, byte>)Find("alcCloseDevice");
-    static readonly delegate* unmanaged[Cdecl]<nint, int*, nint> createContext = (delegate* unmanaged[Cdecl]<nint, int*, nint>)Find("alcCreateContext");
-    static readonly delegate* unmanaged[Cdecl]<nint, byte> makeCurrent = (delegate* unmanaged[Cdecl]<nint, byte>)Find("alcMakeContextCurrent");
-    static readonly delegate* unmanaged[Cdecl]<nint, void> destroyContext = (delegate* unmanaged[Cdecl]<nint, void>)Find("alcDestroyContext");
-    static readonly delegate* unmanaged[Cdecl]<nint, int, int, int*, void> getIntegers = (delegate* unmanaged[Cdecl]<nint, int, int, int*, void>)Find("alcGetIntegerv");
-    static readonly delegate* unmanaged[Cdecl]<nint, int, byte*> getText = (delegate* unmanaged[Cdecl]<nint, int, byte*>)Find("alcGetString");
-    static readonly delegate* unmanaged[Cdecl]<int, uint*, void> genSources = (delegate* unmanaged[Cdecl]<int, uint*, void>)Find("alGenSources");
-    static readonly delegate* unmanaged[Cdecl]<int, uint*, void> genBuffers = (delegate* unmanaged[Cdecl]<int, uint*, void>)Find("alGenBuffers");
-    static readonly delegate* unmanaged[Cdecl]<uint, int, int, void> setSource = (delegate* unmanaged[Cdecl]<uint, int, int, void>)Find("alSourcei");
-    static readonly delegate* unmanaged[Cdecl]<uint, void> playSource = (delegate* unmanaged[Cdecl]<uint, void>)Find("alSourcePlay");
+    readonly delegate* unmanaged[Cdecl]<byte*, nint> openDevice = (delegate* unmanaged[Cdecl]<byte*, nint>)Find("alcOpenDevice");
+    readonly delegate* unmanaged[Cdecl]<nint, byte> closeDevice = (delegate* unmanaged[Cdecl]<nint, byte>)Find("alcCloseDevice");
+    readonly delegate* unmanaged[Cdecl]<nint, int*, nint> createContext = (delegate* unmanaged[Cdecl]<nint, int*, nint>)Find("alcCreateContext");
+    readonly delegate* unmanaged[Cdecl]<nint, byte> makeCurrent = (delegate* unmanaged[Cdecl]<nint, byte>)Find("alcMakeContextCurrent");
+    readonly delegate* unmanaged[Cdecl]<nint, void> destroyContext = (delegate* unmanaged[Cdecl]<nint, void>)Find("alcDestroyContext");
+    readonly delegate* unmanaged[Cdecl]<nint, int, int, int*, void> getIntegers = (delegate* unmanaged[Cdecl]<nint, int, int, int*, void>)Find("alcGetIntegerv");
+    readonly delegate* unmanaged[Cdecl]<nint, int, byte*> getText = (delegate* unmanaged[Cdecl]<nint, int, byte*>)Find("alcGetString");
+    readonly delegate* unmanaged[Cdecl]<int, uint*, void> genSources = (delegate* unmanaged[Cdecl]<int, uint*, void>)Find("alGenSources");
+    readonly delegate* unmanaged[Cdecl]<int, uint*, void> genBuffers = (delegate* unmanaged[Cdecl]<int, uint*, void>)Find("alGenBuffers");
+    readonly delegate* unmanaged[Cdecl]<uint, int, int, void> setSource = (delegate* unmanaged[Cdecl]<uint, int, int, void>)Find("alSourcei");
+    readonly delegate* unmanaged[Cdecl]<uint, void> playSource = (delegate* unmanaged[Cdecl]<uint, void>)Find("alSourcePlay");
 
     // Extensions
-    static readonly delegate* unmanaged[Cdecl]<nint, int, int, long*, void> getLongs =
+    readonly delegate* unmanaged[Cdecl]<nint, int, int, long*, void> getLongs =
         (delegate* unmanaged[Cdecl]<nint, int, int, long*, void>)FindExtension("alcGetInteger64vSOFT");
-    static readonly delegate* unmanaged[Cdecl]<uint, int, int, delegate* unmanaged[Cdecl]<void*, void*, int, int>, void*, void> setCallback =
+    readonly delegate* unmanaged[Cdecl]<uint, int, int, delegate* unmanaged[Cdecl]<void*, void*, int, int>, void*, void> setCallback =
         (delegate* unmanaged[Cdecl]<uint, int, int, delegate* unmanaged[Cdecl]<void*, void*, int, int>, void*, void>)FindExtension("alBufferCallbackSOFT");
-    static readonly delegate* unmanaged[Cdecl]<int, int*, byte, byte> controlEvents =
+    readonly delegate* unmanaged[Cdecl]<int, int*, byte, byte> controlEvents =
         (delegate* unmanaged[Cdecl]<int, int*, byte, byte>)FindExtension("alcEventControlSOFT");
-    static readonly delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<int, int, nint, int, byte*, void*, void>, void*, void> setEventCallback =
+    readonly delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<int, int, nint, int, byte*, void*, void>, void*, void> setEventCallback =
         (delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<int, int, nint, int, byte*, void*, void>, void*, void>)FindExtension("alcEventCallbackSOFT");
 
     static volatile bool defaultChanged;
 
-    readonly nint device, context;
-
-    OpenAl(nint device, nint context) => (this.device, this.context) = (device, context);
+    nint device, context;
 
     /// <summary>The system has made another device its default since this was last asked.</summary>
     public static bool TakeDefaultChanged()
@@ -77,18 +75,38 @@ sealed unsafe class OpenAl : IDisposable
     }
 
     /// <summary>Opens the default device and lets it pull; none when there is no device.</summary>
-    public static OpenAl? Open(delegate* unmanaged[Cdecl]<void*, void*, int, int> pull, void* user, int rate)
+    /// <param name="shortBuffers">What is asked for is heard soon, but only machines that keep up play it without gaps.</param>
+    public static OpenAl? Open(delegate* unmanaged[Cdecl]<void*, void*, int, int> pull, void* user, int rate, bool shortBuffers)
     {
-        if (setCallback == null) return null;
+        Load(shortBuffers);
+        var sound = new OpenAl();
+        return sound.Start(pull, user, rate) ? sound : null;
+    }
+
+    // The library reads its settings once, when it is first used.
+    static void Load(bool shortBuffers)
+    {
+        if (library != 0 && shortBuffers == hasShortBuffers) return;
+        if (library != 0) NativeLibrary.Free(library);
+        hasShortBuffers = shortBuffers;
+        if (OpenAlSettings.AreOurs) Sdl.SetVariable(OpenAlSettings.Variable, shortBuffers ? OpenAlSettings.ShortBuffers : "");
+        library = NativeLibrary.Load(
+            OperatingSystem.IsWindows() ? "openal.dll" : OperatingSystem.IsMacOS() ? "libopenal.dylib" : "libopenal.so",
+            typeof(Microsoft.Xna.Framework.Game).Assembly, null);
+    }
+
+    bool Start(delegate* unmanaged[Cdecl]<void*, void*, int, int> pull, void* user, int rate)
+    {
+        if (setCallback == null) return false;
         SilenceAlsa();
-        var device = openDevice(null);
-        if (device == 0) return null;
+        device = openDevice(null);
+        if (device == 0) return false;
         var attributes = stackalloc int[] { Frequency, rate, 0 };
-        var context = createContext(device, attributes);
+        context = createContext(device, attributes);
         if (context == 0 || makeCurrent(context) == 0)
         {
             closeDevice(device);
-            return null;
+            return false;
         }
         uint source, buffer;
         genSources(1, &source);
@@ -98,7 +116,7 @@ sealed unsafe class OpenAl : IDisposable
         setSource(source, SourceBuffer, (int)buffer);
         playSource(source);
         WatchDefault();
-        return new(device, context);
+        return true;
     }
 
     public void Dispose()
@@ -108,7 +126,7 @@ sealed unsafe class OpenAl : IDisposable
         closeDevice(device);
     }
 
-    static void WatchDefault()
+    void WatchDefault()
     {
         if (controlEvents == null || setEventCallback == null) return;
         setEventCallback(&Changed, null);

@@ -17,6 +17,10 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
     const double SecondsToStart = 5;
     const double FirstWait = 2, LongestWait = 60;
 
+    /// <summary>Short buffers last so long, and are given up when they have run dry so often in short succession.</summary>
+    const double ShortBuffers = 0.03, Succession = 10;
+    const int MostGaps = 3;
+
     /// <summary>
     /// By such words in their names systems tell which devices are wireless and late. Headsets that call themselves just
     /// "wireless" mostly have a radio of their own, which is quick.
@@ -32,6 +36,9 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
     double lastPull = double.MinValue;
     double openedAt, lag;
     int gulp, readings;
+    double lastGap;
+    int gaps;
+    bool hasShortBuffers = OpenAlSettings.AreOurs;
 
     public SoundDevice(SoundSystem sounds)
     {
@@ -77,6 +84,7 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
     {
         var now = Clock.Watch;
         gulp = samples.Length / 2;
+        if (now - lastPull > ShortBuffers && !IsStarting) (gaps, lastGap) = (now - lastGap > Succession ? 1 : gaps + 1, now);
         clock.Pulled(sounds.Mixer.Frame, gulp, now);
         Volatile.Write(ref lastPull, now);
         sounds.Mixer.Fill(samples);
@@ -90,7 +98,8 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
         while (!ending.Wait(CheckMilliseconds))
         {
             var hasChanged = device == null || HasChanged(device);
-            if (!hasChanged && (IsAlive || IsStarting))
+            var isTooShort = hasShortBuffers && gaps >= MostGaps;
+            if (!hasChanged && !isTooShort && (IsAlive || IsStarting))
             {
                 MeasureLag(device!);
                 continue;
@@ -99,6 +108,7 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
 
             var had = device != null;
             device?.Dispose();
+            hasShortBuffers &= gaps < MostGaps;
             device = Open();
             // A busy machine may only have held the device up
             if (hasChanged ? had || device != null : device == null) sounds.TellOutputChanged();
@@ -119,7 +129,7 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
         {
             clock.Restart();
             (openedAt, readings) = (Clock.Watch, 0);
-            var device = OpenAl.Open(&Pull, (void*)GCHandle.ToIntPtr(self), Mixer.Rate);
+            var device = OpenAl.Open(&Pull, (void*)GCHandle.ToIntPtr(self), Mixer.Rate, hasShortBuffers);
             SettingController.IsOutputWireless = device != null && Array.Exists(wireless, word => device.Name.Contains(word, StringComparison.OrdinalIgnoreCase));
             return device;
         }

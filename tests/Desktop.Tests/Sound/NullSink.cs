@@ -50,6 +50,16 @@ static class NullSink
         File.Delete($"{folder}/server");
     }
 
+    /// <summary>For so long it takes no sound, as on a busy machine.</summary>
+    public static void Hold(TimeSpan time)
+    {
+        Send("STOP");
+        Thread.Sleep(time);
+        Send("CONT");
+
+        static void Send(string signal) => Process.Start("pkill", [$"-{signal}", "-P", $"{server!.Id}"]).WaitForExit();
+    }
+
     /// <summary>The left samples of what is heard while the action runs.</summary>
     public static float[] Record(Action play)
     {

@@ -68,6 +68,19 @@ public sealed class SoundDeviceTests : IDisposable
         Assert.True(source.Position > silent);
     }
 
+    [Fact]
+    public void Where_short_buffers_run_dry_again_and_again_longer_ones_take_over()
+    {
+        Assert.InRange(device.Delay, 0.01, 0.05);
+        Run(5); // a start may be bumpy
+        for (var i = 0; i < 3; i++)
+        {
+            NullSink.Hold(TimeSpan.FromSeconds(0.1));
+            Run(0.5);
+        }
+        RunUntil(() => device.IsAlive && device.Delay > 0.06);
+    }
+
     /// <summary>Sound is made in real time, which a busy machine holds up now and then.</summary>
     static void WhenCalm(Action test)
     {
