@@ -36,21 +36,18 @@ public sealed class SettingAdjustLatencyAudioController : DelayScreen
 
     void BuildField(Node panel)
     {
-        var run = Atlas.Get("run");
         var view = panel.Box("view").Stretch(6, 14, 6, 6);
         view.Add<Window>();
         view.Words("Tap when you hear the click.", 42, Look.Cream, Align.Center).Node.Sized(930, 60).Top(14);
         Dots(view, 900, Look.Mist.Fade(0.4f)).Center(0, Zero);
-        lineTransform = view.Picture("line", run["rope"], 0.84f).Node;
+        lineTransform = view.Picture("line", Atlas.Get("logo")["rope"], 0.84f).Node;
         lineTouchTransform = view.Box("tap");
         lineTouchTransform.Plate("edge", "", Look.Deep).Sized(236, 30).Center();
         lineTouchTransform.Plate("mark", "", Look.Coral).Sized(220, 14).Center();
         offsetTimeTouchText = lineTouchTransform.Line("offset", 46, Look.Coral, Align.Left, Look.Title);
         offsetTimeTouchText.Node.Sized(300, 64).Center(290);
-        var head = NoteSkin.Chosen().Lanes[0];
-        var note = view.Picture("note", head.Head, 0.6f);
-        note.Color = head.Tint;
-        noteTransform = note.Node;
+        noteTransform = view.Box("note");
+        noteTransform.Add<Image>();
     }
 
     void BuildControls(Node controls)
@@ -72,6 +69,9 @@ public sealed class SettingAdjustLatencyAudioController : DelayScreen
         base.OnShow();
         audioSource.Clip = Resources.Find<Sound>("Audio/latency-click");
         lineTouchTransform.Active = false;
+        var (head, note) = (NoteSkin.Chosen().Lanes[0], noteTransform.Get<Image>()!); // only now, as its page is large
+        (note.Sprite, note.Color) = (head.Head, head.Tint);
+        noteTransform.Sized(head.Head.Size.X * 0.6f, head.Head.Size.Y * 0.6f);
         ShowOffset(Delay);
         StartCycle(SoundSystem.Main.Moment);
     }

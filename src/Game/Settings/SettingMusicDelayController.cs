@@ -51,7 +51,7 @@ public sealed class SettingMusicDelayController : DelayScreen
         var view = panel.Box("view").Stretch(6, 14, 6, 6);
         view.Add<Window>();
         Dots(view, 500, Look.Cream, down: true).Top(20);
-        view.Picture("rope", Atlas.Get("run")["rope"]).Node.Bottom(LineUp - 11);
+        view.Picture("rope", Atlas.Get("logo")["rope"]).Node.Bottom(LineUp - 11);
         var timeLineRect = view.Box("time line").Sized(0, 10).BottomLeft(0, LineUp - 5);
         listNoteScrollRect = view.Add(new ScrollView { Content = timeLineRect, Horizontal = true, Interactable = false });
     }

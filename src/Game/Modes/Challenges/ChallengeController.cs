@@ -45,7 +45,7 @@ sealed class ChallengeController : SceneController
             hill.Child("crest")!.TopBar(CrestHeight);
             hill.Plate("slope", "", color).Stretch(top: CrestHeight);
         }
-        ground.Picture("mushroom", Atlas.Get("stage-cave-2")["moon"], 0.62f).Node.BottomRight(60, -40);
+        ground.Picture("mushroom", Atlas.Get("hills")["mushroom"]).Node.BottomRight(60, -40);
     }
 
     /// <summary>What was passed meanwhile has opened the way.</summary>

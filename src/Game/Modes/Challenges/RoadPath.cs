@@ -13,7 +13,7 @@ static class RoadPath
     public static void Add(Node way, float width, float branch, int branches)
     {
         var path = way.Box("path").Tall(2 * Stone);
-        path.Picture("mushroom", Atlas.Get("stage-cave-2")["moon"], 0.26f).Node.Bottom(-40, (branches > 1 ? 0.42f : -0.34f) * width); // it stands behind the next stop
+        path.Picture("mushroom", Atlas.Get("hills")["mushroom"], 0.42f).Node.Bottom(-40, (branches > 1 ? 0.42f : -0.34f) * width); // it stands behind the next stop
         path.Piece("straight").Top(0);
         if (branches == 1)
         {
