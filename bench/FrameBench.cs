@@ -1,4 +1,5 @@
 using System.Numerics;
+using Hitline.Base;
 using Hitline.Desktop.Headless;
 using Hitline.Engine;
 using Microsoft.Xna.Framework.Graphics;
@@ -14,6 +15,7 @@ namespace Hitline.Bench;
 static class FrameBench
 {
     const int Rounds = 40, FramesPerRound = 50;
+    const double MostSeconds = 8; // without a graphics card a frame takes long
 
     public static void Run(string[] args)
     {
@@ -27,7 +29,8 @@ static class FrameBench
         using var target = new RenderTarget2D(canvas.GraphicsDevice, Screen.Width, Screen.Height);
         var (ours, bare) = (double.MaxValue, double.MaxValue);
         var allocated = 0L;
-        for (var round = 0; round < Rounds; round++)
+        var started = Clock.Watch;
+        for (var round = 0; round < Rounds && Clock.Watch - started < MostSeconds; round++)
         {
             var before = GC.GetAllocatedBytesForCurrentThread();
             ours = Math.Min(ours, Time(() => OurFrame(canvas, list)));
