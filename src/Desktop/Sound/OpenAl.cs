@@ -88,7 +88,7 @@ sealed unsafe class OpenAl : IDisposable
     {
         if (library != 0 && shortBuffers == hasShortBuffers) return;
         if (library != 0) NativeLibrary.Free(library);
-        hasShortBuffers = shortBuffers;
+        (library, hasShortBuffers) = (0, shortBuffers);
         if (OpenAlSettings.AreOurs) Sdl.SetVariable(OpenAlSettings.Variable, shortBuffers ? OpenAlSettings.ShortBuffers : "");
         library = NativeLibrary.Load(
             OperatingSystem.IsWindows() ? "openal.dll" : OperatingSystem.IsMacOS() ? "libopenal.dylib" : "libopenal.so",

@@ -17,7 +17,7 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
     const double SecondsToStart = 5;
     const double FirstWait = 2, LongestWait = 60;
 
-    /// <summary>Short buffers last so long, and are given up when they have run dry so often in short succession.</summary>
+    /// <summary>Short buffers last so long, and are given up when they have run dry so often, each time soon after the last.</summary>
     const double ShortBuffers = 0.03, Succession = 10;
     const int MostGaps = 3;
 
@@ -108,7 +108,7 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
 
             var had = device != null;
             device?.Dispose();
-            hasShortBuffers &= gaps < MostGaps;
+            hasShortBuffers &= hasChanged && gaps < MostGaps; // a machine that holds the device up needs longer ones, too
             device = Open();
             // A busy machine may only have held the device up
             if (hasChanged ? had || device != null : device == null) sounds.TellOutputChanged();
@@ -133,7 +133,7 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
             SettingController.IsOutputWireless = device != null && Array.Exists(wireless, word => device.Name.Contains(word, StringComparison.OrdinalIgnoreCase));
             return device;
         }
-        catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException or TypeInitializationException)
+        catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException or BadImageFormatException or TypeInitializationException)
         {
             Log.ErrorOnce($"The sound library can't be used: {error.GetBaseException().Message}");
             return null;
