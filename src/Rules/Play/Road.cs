@@ -28,6 +28,10 @@ public sealed class Road(LevelData level, float speed, Dice dice) : ICourse
     /// <summary>Share of its way to where it is steered that the ball still has to go after a 60th of a second.</summary>
     const double Drag = 0.6;
 
+    /// <summary>Before the first note the ball hops on the beat.</summary>
+    const int BeatsOfHop = 2;
+    const double LeastBeat = 0.3;
+
     const int Nobody = int.MinValue;
 
     readonly Note[] notes = RoadPlan.Notes(level);
@@ -187,7 +191,7 @@ public sealed class Road(LevelData level, float speed, Dice dice) : ICourse
     double ICourse.Go(double to, Leap leap)
     {
         if (leap == Leap.Shift || (platforms.Count == 0 && leap != Leap.Back)) return to;
-        if (platforms.Count == 0) RoadPlan.Lay(platforms, notes.Where(note => note.Side == Side.Player), run.Start, run.End, dice);
+        if (platforms.Count == 0) RoadPlan.Lay(platforms, notes.Where(note => note.Side == Side.Player), run.Start, run.End, BeatsOfHop * Math.Max(LeastBeat, level.TimePerBeat), dice);
         at = Math.Clamp(platforms.FindLastIndex(platform => platform.Time <= to), 0, platforms.Count - 2);
         nextSung = 0;
         while (NextSung < to) nextSung++;

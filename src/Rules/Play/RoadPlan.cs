@@ -40,8 +40,12 @@ static class RoadPlan
         }
     }
 
-    /// <summary>From a platform without a note, on which the ball waits, to one that it never reaches.</summary>
-    public static void Lay(List<Platform> road, IEnumerable<Note> notes, double start, double end, Dice dice)
+    /// <summary>
+    /// From a platform without a note, on which the ball waits, to one that it never reaches. While the opponent opens the
+    /// song, the ball hops in its place.
+    /// </summary>
+    /// <param name="pace">Seconds of such a hop.</param>
+    public static void Lay(List<Platform> road, IEnumerable<Note> notes, double start, double end, double pace, Dice dice)
     {
         var (last, id, chance) = (new Platform(start, null, Platform.Middle), 0, 0);
         road.Add(last);
@@ -55,6 +59,8 @@ static class RoadPlan
         if (waiting is not null) Add(waiting, double.PositiveInfinity);
         do road.Add(last = last with { Time = last.Time + WayOut, Note = null, Swing = 0 });
         while (last.Time <= end + WayOut); // notes may yet come a little later
+        if (road[1].Note is not null)
+            for (var time = road[1].Time - pace; time > start + pace / 2; time -= pace) road.Insert(1, road[0] with { Time = time });
 
         void Add(Note note, double after)
         {

@@ -99,7 +99,7 @@ public sealed class ChallengeRoadTests : FreshGame
 
     static void Hop(Run run, Road road, bool well)
     {
-        for (var number = 0; road.Platforms[road.At + 1].Note is not null && !run.IsOver; number++)
+        for (var number = 0; road.Platforms.Skip(road.At + 1).Any(platform => platform.Note is not null) && !run.IsOver; number++)
         {
             var next = road.Platforms[road.At + 1];
             var x = next.XAt(next.Time);

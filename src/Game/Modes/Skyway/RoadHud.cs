@@ -9,7 +9,10 @@ namespace Hitline.Game.Modes;
 /// <summary>What lies over a road: the usual things, stars on the time bar, and a button that starts the ball.</summary>
 static class RoadHud
 {
-    const float Width = 760, Height = 190, Up = 120;
+    const float Width = 760, Height = 170, Up = 36;
+
+    /// <summary>The hand stands between the stone and the button.</summary>
+    const float HandSize = 0.7f;
 
     public static IRunScreen Place(Node scene, GameController controller)
     {
@@ -19,7 +22,7 @@ static class RoadHud
         var foot = ui.Node.Box("start").Sized(Width, Height).Bottom(Up);
         var loading = foot.Words("Loading…", 48, Look.Cream, Align.Center).Node.Stretch();
         var start = foot.Button("Start", "main", 72, Start, "play").Node.Stretch();
-        start.Picture("hand", Atlas.Get("run")["hand"]).Node.Top(-176).Add<Steering>();
+        start.Picture("hand", Atlas.Get("run")["hand"], HandSize).Node.Top(-140).Add<Steering>();
         start.Active = false;
         ((RoadLoader)controller.Loader).Ready += () => (loading.Active, start.Active) = (false, true);
         controller.CountInBegins += () =>
