@@ -76,7 +76,7 @@ public class Loader : RunPiece
         SceneLoading.Instance.EndLoading();
         var start = Controller.mapData.listStartAnimation;
         Controller.StageAnimations.Play(Controller.Setup.HasTalk ? start : StageAnimations.WithoutTalks(start), Controller.Setup.Stage.backgroundMusicStart, StartRun);
-        if (StartsByItself && !Controller.StageAnimations.IsPlaying) Controller.StageCamera.StandNear(); // else all are in view for a while
+        if (OpensNear && !Controller.StageAnimations.IsPlaying) Controller.StageCamera.StandNear(); // else all are in view for a while
         PlayerDataStore.SongPlayCount.Value++;
         AnalyticsEvents.OnProgressionStart(ProgressionName);
     }
@@ -87,8 +87,8 @@ public class Loader : RunPiece
         Controller.musicController.musicPlayer.Dispose();
     }
 
-    /// <summary>No player has to say when.</summary>
-    protected virtual bool StartsByItself => true;
+    /// <summary>The stage may be seen from near at first: not while the player has to say when to start, nor when somebody large stands there alone.</summary>
+    protected virtual bool OpensNear => true;
 
     /// <summary>Both the music and the stage may be the last to be ready.</summary>
     protected virtual void StartRun() => Controller.startGame();

@@ -9,7 +9,7 @@ sealed class RoadLoader : Loader
     /// <summary>The song can be started.</summary>
     public event Action? Ready;
 
-    protected override bool StartsByItself => false;
+    protected override bool OpensNear => false;
 
     protected override void StartRun()
     {

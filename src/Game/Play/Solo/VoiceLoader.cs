@@ -13,6 +13,8 @@ public sealed class VoiceLoader : Loader
     /// <summary>After the last note.</summary>
     const double Rest = 1;
 
+    protected override bool OpensNear => false;
+
     CharacterData? Tested => Controller.Setup.TestedSinger;
 
     protected override void Prepare(LevelData level)
