@@ -112,7 +112,7 @@ public sealed class SettingAdjustLatencyAudioController : DelayScreen
 
     /// <summary>Back to what the output begins with. Nothing is stored yet.</summary>
     void OnClickButtonResetOffsetTime() =>
-        ShowOffset(SettingController.CurrentAudioOutputDeviceSelected.Length == 0 ? 0 : GameConfig.DEFAULT_LATENCY_BLUETOOTH_TIME);
+        ShowOffset(SettingController.UsualNoteDelay(SettingController.CurrentAudioOutputDeviceSelected));
 
     void OnClickButtonDone()
     {

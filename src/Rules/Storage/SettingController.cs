@@ -81,8 +81,10 @@ public static class SettingController
     public static bool IsOutputWireless;
 
     /// <summary>Milliseconds by which notes reach the hit line later, for an output.</summary>
-    public static Saved<float> TimeNoteDelay(string device) =>
-        new("timeNoteDelay" + device, () => device.Length > 0 && IsOutputWireless ? GameConfig.DEFAULT_LATENCY_BLUETOOTH_TIME : 0);
+    public static Saved<float> TimeNoteDelay(string device) => new("timeNoteDelay" + device, () => UsualNoteDelay(device));
+
+    /// <summary>What an output begins with.</summary>
+    public static float UsualNoteDelay(string device) => device.Length > 0 && IsOutputWireless ? GameConfig.DEFAULT_LATENCY_BLUETOOTH_TIME : 0;
 
     // The picture
     public static readonly Saved<int> Quality = new("setting_quality", () => GameConfig.DEFAULT_QUALITY_LEVEL);

@@ -118,7 +118,7 @@ public sealed class DelayTests : RunTest
         Tap(OnCheck("plus"));
         Assert.Equal("10 ms", Shown("value"));
         Tap(Button("Reset"));
-        Assert.Equal($"{GameConfig.DEFAULT_LATENCY_BLUETOOTH_TIME} ms", Shown("value"));
+        Assert.Equal("0 ms", Shown("value")); // as these headphones began
         Tap(OnCheck("minus"));
         Press(Key.Escape);
         Assert.False(SettingController.TimeNoteDelay(SettingController.Headphones).IsStored);
