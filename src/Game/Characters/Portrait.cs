@@ -35,7 +35,7 @@ public sealed class Portrait : Component
     {
         if (known.TryGetValue(picture, out var found)) return found;
         if (picture.Split('/') is [var page, var name] && PageOf(page, name) is { } atlas && atlas.Has(name))
-            return known[picture] = (atlas[name], Cast.GroundOf(name) ?? Look.Dusk);
+            return known[picture] = (atlas[name], Cast.GroundOf(name) ?? Look.River);
         return (Look.Picture("icon-song"), Look.Dusk); // it may still be downloaded
     }
 }

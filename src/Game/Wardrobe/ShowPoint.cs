@@ -13,7 +13,7 @@ static class ShowPoint
     public const float Height = 940;
 
     /// <summary>A character against its size in a run.</summary>
-    const float Size = 1.3f;
+    const float Size = 1.18f;
     const float PixelsPerUnit = Height / (Measures.HalfHeight - Measures.WaterLine);
     const float PosterSize = 420;
 
