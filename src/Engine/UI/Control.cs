@@ -11,6 +11,9 @@ public abstract class Control : Component
     /// <summary>Keys don't stop at it: a ground that only closes what lies on it, or what any key presses anyway.</summary>
     public bool IsPassedByKeys { get; set; }
 
+    /// <summary>Whether a touch at a point of the screen lands on it.</summary>
+    protected internal virtual bool Takes(Vector2 point) => Node.Area?.Contains(point) == true;
+
     /// <summary>A touch has landed on it.</summary>
     protected internal virtual void OnPress(Vector2 point) { }
 

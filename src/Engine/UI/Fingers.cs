@@ -146,7 +146,8 @@ public static class Fingers
         if (node.Window is { IsActive: true } && node.Area?.Contains(point) == false) return null;
         for (var i = node.Children.Count - 1; i >= 0; i--)
             if (Topmost(node.Children[i], point) is { } above) return above;
-        var reacts = node.Visual is { IsActive: true, Blocks: true } || node.Get<Control>() is { IsActive: true };
-        return reacts && node.Area?.Contains(point) == true ? node : null;
+        var isHit = node.Get<Control>() is { IsActive: true } control ? control.Takes(point)
+            : node.Visual is { IsActive: true, Blocks: true } && node.Area?.Contains(point) == true;
+        return isHit ? node : null;
     }
 }

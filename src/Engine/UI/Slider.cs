@@ -60,6 +60,9 @@ public sealed class Slider : Control
 
     protected internal override void OnPress(Vector2 point) => OnDrag(point);
 
+    /// <summary>Its handle may be larger than the rectangle.</summary>
+    protected internal override bool Takes(Vector2 point) => base.Takes(point) || (Handle.Exists() && Handle.Area?.Contains(point) == true);
+
     protected internal override void OnDrag(Vector2 point)
     {
         var area = Node.MakeArea();

@@ -12,6 +12,7 @@ public sealed class ModListUI : WeekRow
     readonly WeekShelf shelf = new();
 
     TextField searchInputField = null!;
+    Node nothing = null!;
 
     /// <summary>Fills a strip of the screen; the search stands at its end.</summary>
     public static ModListUI Build(Node strip)
@@ -19,6 +20,7 @@ public sealed class ModListUI : WeekRow
         var list = new ModListUI { Size = 100 };
         list.searchInputField = SearchField.Add(strip, "Find a week", _ => list.Search());
         list.searchInputField.Node.Sized(390, 100).Right(36);
+        list.nothing = strip.Paragraph("No songs found", 34, Look.Mist).Node.Stretch(left: 36, right: 440);
         return Place(strip.Box("weeks").Stretch(left: 12, right: 440), list);
     }
 
@@ -26,6 +28,7 @@ public sealed class ModListUI : WeekRow
     {
         shelf.Search(searchInputField.Text);
         Show(shelf.Weeks);
+        nothing.Active = shelf.Weeks.Count == 0;
     }
 
     protected override void OnShow() => Search();

@@ -21,7 +21,7 @@ public sealed class SelectGunController : Component
     {
         var select = new SelectGunController();
         var (cover, panel) = scene.Cover("guns", Order, select.Hide);
-        panel.Center().Column(gap: 22, padding: new(44, 56, 56, 56)).Title("Guns", select.Hide);
+        panel.Top(430).Column(gap: 22, padding: new(44, 56, 56, 56)).Title("Guns", select.Hide);
         var row = panel.Box("gun").Row(gap: 20);
         row.IconButton("previous", "sand", 110, select.PrevGun);
         select.picture = row.Plate("well", "well").Tall(460).Rest().Box("picture").Center().Add(new Image());
