@@ -10,32 +10,35 @@ public sealed class Portrait : Component
     const float HeadShare = 0.86f;
 
     static readonly Color unknown = new(0, 0, 0, 0.75f);
-    static readonly Dictionary<string, (Sprite Head, Color Ground)> known = [];
+    static readonly Dictionary<string, (Sprite Head, Color? Ground)> known = [];
 
     Image ground = null!, head = null!;
+    Color plain;
 
-    public static Portrait Add(Node parent, float size)
+    /// <param name="plain">Behind what has no colour of its own.</param>
+    public static Portrait Add(Node parent, float size, Color? plain = null)
     {
         var node = parent.Plate("portrait", "tile").Sized(size, size);
         var head = node.Box("head").Sized(size * HeadShare, size * HeadShare).Center();
-        return node.Add(new Portrait { ground = node.Get<Image>()!, head = head.Add(new Image { KeepRatio = true }) });
+        return node.Add(new Portrait { plain = plain ?? Look.Dusk, ground = node.Get<Image>()!, head = head.Add(new Image { KeepRatio = true }) });
     }
 
     /// <param name="picture">As catalogues name it, "PAGE/SPRITE". A missing one shows a note in its place.</param>
     public void Show(string picture, bool isKnown = true)
     {
-        (head.Sprite, ground.Color) = Find(picture);
+        (head.Sprite, var own) = Find(picture);
+        ground.Color = own ?? plain;
         head.Color = isKnown ? Color.White : unknown;
     }
 
     static Atlas? PageOf(string page, string name) => page == Cast.SharedPortraits ? Cast.Portraits(name)
         : Folder.IsPlainName(page) && Folder.Content.Has($"art/{page}.json") ? Atlas.Get(page) : null;
 
-    static (Sprite Head, Color Ground) Find(string picture)
+    static (Sprite Head, Color? Ground) Find(string picture)
     {
         if (known.TryGetValue(picture, out var found)) return found;
         if (picture.Split('/') is [var page, var name] && PageOf(page, name) is { } atlas && atlas.Has(name))
-            return known[picture] = (atlas[name], Cast.GroundOf(name) ?? Look.River);
-        return (Look.Picture("icon-song"), Look.Dusk); // it may still be downloaded
+            return known[picture] = (atlas[name], Cast.GroundOf(name));
+        return (Look.Picture("icon-song"), null); // it may still be downloaded
     }
 }

@@ -60,7 +60,7 @@ static class WeekEventItem
         {
             if (i == rewards.Count / 2 && mark is not null) row.Mark(mark, MarkSize, mark == "check" ? Look.Leaf : Look.Deep);
             var gift = row.Box(rewards[i].rewardId).Rest().Column(gap: 10);
-            Portrait.Add(gift.Box("picture").Row(along: 0.5f), PictureSize).Show(rewards[i].rewardIcon);
+            Portrait.Add(gift.Box("picture").Row(along: 0.5f), PictureSize, Look.River).Show(rewards[i].rewardIcon);
             gift.Words(KindOf(rewards[i].rewardType), 36, color, Align.Center);
         }
     }

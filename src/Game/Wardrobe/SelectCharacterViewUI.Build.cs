@@ -15,9 +15,9 @@ public sealed partial class SelectCharacterViewUI
 {
     const int Order = 41;
     const int ThingsInLine = 5;
-    const float Margin = 36, TabsDown = 160, TabSize = 92, PageTop = ShowPoint.Height - 30, ButtonHeight = 146;
-    /// <summary>The height of the words about a character who can do something.</summary>
-    const float WithSkill = 402;
+    const float Margin = 36, TabsDown = 160, TabSize = 92, PageTop = ShowPoint.Height - 30, ButtonHeight = 146, ButtonsUp = 26;
+    /// <summary>Heights of the words about a thing, with three lines of text, and about a character who can do something.</summary>
+    const float WithText = 319, WithSkill = 388;
 
     readonly List<TabHeader> tabs = [];
     Node buttons = null!, showPoint = null!, details = null!, voice = null!, skills = null!, things = null!, inUse = null!;
@@ -40,11 +40,11 @@ public sealed partial class SelectCharacterViewUI
         PlayerInfo.Build(canvas).TopRight(Margin, 40);
         BuildTabs(canvas.Box("tabs").Sized(Kit.PageWidth, TabSize).Top(TabsDown).Row(gap: (Kit.PageWidth - pages.Count * TabSize) / Math.Max(1, pages.Count - 1)));
 
-        var content = canvas.Page(PageTop, bottom: Margin + ButtonHeight, gap: 16);
-        BuildDetails(details = content.PinnedPanel(Kit.PageWidth, 0).Column(gap: 10, padding: new(34, 46, 36, 46)));
+        var content = canvas.Page(PageTop, bottom: ButtonsUp + ButtonHeight, gap: 14);
+        BuildDetails(details = content.PinnedPanel(Kit.PageWidth, 0).Column(gap: 10, padding: new(26, 46, 30, 46)));
         things = content.Box("things").Column(gap: 8, ThingsInLine, between: 18);
         colors = ColorPicker.Build(content, () => Select(selected));
-        BuildButtons(buttons = canvas.Box("buttons").BottomBar(ButtonHeight, up: 26, Margin).Column());
+        BuildButtons(buttons = canvas.Box("buttons").BottomBar(ButtonHeight, up: ButtonsUp, Margin).Column());
         canvas.Add(this);
     }
 

@@ -60,7 +60,7 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
         var all = page.Kind.Resources;
         foreach (var thing in all) cells.Add(CharacterSelectCell.Build(things, thing, page.IconOf(thing), () => Select(thing), () => OnDownloaded(thing)));
         details.Active = buttons.Active = colors.Node.Active = all.Count > 0;
-        details.Get<Column>()!.Least = all.Any(thing => thing.Skills.Count > 0) ? WithSkill : 0; // cells stay where they are while players look at one after the other
+        details.Get<Column>()!.Least = all.Any(thing => thing.Skills.Count > 0) ? WithSkill : WithText; // cells stay where they are while players look at one after the other
         Select(all.FirstOrDefault(thing => thing.id == lastSelected.GetValueOrDefault(page)?.id) ?? all.FirstOrDefault(page.Kind.IsInUse));
     }
 
