@@ -36,7 +36,7 @@ public readonly record struct AchievementProgress(int Current, int Total);
 public abstract class BaseAchievementFilter
 {
     const string Green = "#00FF00";
-    protected const string Red = "#FF0000";
+    const string Red = "#FF0000";
 
     /// <summary>Whose condition it is. Its owner writes it here before each question; what is counted belongs to it.</summary>
     [JsonIgnore] public string achievementId = "";
