@@ -28,6 +28,7 @@ public class GameUI : Component, IRunScreen
     readonly InfoText info = new(Screen.Landscape ? " | " : "\n");
     bool hasNewScore, hasNewHealth, isAutoPlay;
     float mostHealth;
+    string autoPlayLine = "";
 
     public required GameController controller { get; init; }
     public HealthBar healthBar = null!;
@@ -80,6 +81,7 @@ public class GameUI : Component, IRunScreen
         timeBar.Node.Active = HasBars && SettingController.IsShowSongLengthStatus;
         fpsCounter.ShowFPS(SettingController.IsShowFPSStatus);
         hasNewScore = true; // perhaps in another language
+        autoPlayLine = $"<color=#00ff00>{TextTranslator.Translate("AUTO PLAY")}</color>\n";
     }
 
     /// <summary>Writes song, score and accuracy anew.</summary>
@@ -90,7 +92,7 @@ public class GameUI : Component, IRunScreen
         var (isPractice, tellsSo) = (setup.Mode.IsPractice, isAutoPlay && !setup.Choice.isBotPlay && !setup.Mode.IsPractice);
         var line = TextTranslator.Translate(
             setup.Choice.isBotPlay ? BotLine : isPractice ? PracticeLine : Line);
-        info.Read(line, tellsSo ? "<color=#00ff00>AUTO PLAY</color>\n" : "");
+        info.Read(line, tellsSo ? autoPlayLine : "");
         textInfo.LineHeight = tellsSo ? ThreeLines : TwoLines;
         info.Write(textInfo, new(
             setup.ScoreBefore + controller.score, controller.missCount, controller.GetAccuracy(),
