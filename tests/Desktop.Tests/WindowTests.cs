@@ -136,7 +136,7 @@ public unsafe class WindowTests(LiveWindow window)
     public void In_a_window_of_another_shape_the_picture_keeps_its_own()
     {
         var before = window.Display.WindowPlace();
-        Resize(900, 600);
+        Resize(900, 750);
         window.Point(540, 960);
         window.Display.Do("click", "1");
         window.WaitFor("Ended -1 540 960");

@@ -31,6 +31,8 @@ static unsafe class Sdl
         (delegate* unmanaged[Cdecl]<byte*, byte*, int>)Find("SDL_SetHint");
     static readonly delegate* unmanaged[Cdecl]<byte*, byte*, int, int> setVariable =
         (delegate* unmanaged[Cdecl]<byte*, byte*, int, int>)Find("SDL_setenv");
+    static readonly delegate* unmanaged[Cdecl]<nint, int, int, void> setLeastSize =
+        (delegate* unmanaged[Cdecl]<nint, int, int, void>)Find("SDL_SetWindowMinimumSize");
     static readonly delegate* unmanaged[Cdecl]<int> displayCount =
         (delegate* unmanaged[Cdecl]<int>)Find("SDL_GetNumVideoDisplays");
     static readonly delegate* unmanaged[Cdecl]<int, Bounds*, int> usableBounds =
@@ -71,6 +73,8 @@ static unsafe class Sdl
 
     /// <summary>Sleeps until something happens, or at most so long.</summary>
     public static void WaitForEvent(int milliseconds) => _ = waitEventTimeout(null, milliseconds);
+
+    public static void SetLeastSize(nint window, int width, int height) => setLeastSize(window, width, height);
 
     public static void AddEventWatch(delegate* unmanaged[Cdecl]<void*, byte*, int> watch) => addEventWatch((nint)watch, null);
 

@@ -13,6 +13,7 @@ namespace Hitline.Desktop.Window;
 /// <summary>Runs the game in a window: measured frames, real input, and the game drawn as large as fits.</summary>
 sealed class WindowHost : Microsoft.Xna.Framework.Game
 {
+    const float LeastScale = 0.375f;
     const int DrawsAtRest = 4, FramesToSettle = 15, WidestFrame = 100;
 
     readonly GraphicsDeviceManager graphics;
@@ -84,6 +85,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     {
         base.Initialize();
         Window.Position = new(place.X, place.Y);
+        KeepReadable();
         if (PictureTexture.Open("art/icon.png") is { } icon) Sdl.SetIcon(Window.Handle, icon);
         renderer = new(GraphicsDevice);
         sides = new(GraphicsDevice, renderer);
@@ -235,9 +237,17 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         framesInWindow = 0;
     }
 
+    /// <summary>In a smaller window nobody could read the smallest texts. On a small display it may be as small as it began.</summary>
+    void KeepReadable()
+    {
+        var first = WindowPlace.First(Sdl.UsableBounds().FirstOrDefault());
+        Sdl.SetLeastSize(Window.Handle, Math.Min(first.Width, (int)(Screen.Width * LeastScale)), Math.Min(first.Height, (int)(Screen.Height * LeastScale)));
+    }
+
     void Turn()
     {
         isWide = !isWide;
+        KeepReadable();
         var last = otherSize;
         otherSize = (place.Width, place.Height);
         if (last is null && place.Width > place.Height == isWide) return;
