@@ -65,7 +65,9 @@ public static class Loop
     {
         Tasks.RunFrameEnd();
         var before = Clock.Seconds;
-        if (Scenes.Change()) buildTime = Clock.Seconds - before;
+        if (!Scenes.Change()) return;
+        buildTime = Clock.Seconds - before;
+        Afterimages.Reset(); // they belong to what was there
     }
 
     public static void Suspend()
