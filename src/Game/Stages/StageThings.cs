@@ -125,7 +125,7 @@ static class StageThings
     {
         var states = record.clips.Select(clip => new MotionState(clip.name, Motion(clip, stage)) { Blend = clip.blend });
         if (startsStill && !record.clips[0].loops) states = states.Prepend(new("", new("", 0, false)));
-        return new([.. states], [.. record.clips.Select(clip => new MotionChange(null, clip.name, clip.name))]);
+        return new([.. states.DistinctBy(state => state.Name)], [.. record.clips.Select(clip => new MotionChange(null, clip.name, clip.name))]);
     }
 
     static MotionClip Motion(StageClip clip, ScriptedStage stage) =>

@@ -30,6 +30,7 @@ public sealed class PuppetRecord : IChecked
             report($"has {parts.Count} parts, and {MostParts} are the most");
             parts.RemoveRange(MostParts, parts.Count - MostParts);
         }
+        if (parts.RemoveAll(part => part.name.Length == 0) > 0) report("has parts without a name");
         HashSet<string> earlier = [""];
         foreach (var part in parts)
         {

@@ -3,6 +3,7 @@ using Hitline.Game.Play;
 using Hitline.Game.Stages;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
+using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Tests;
 
@@ -11,15 +12,17 @@ public sealed class ScriptedSongTests : RunTest
 {
     [Theory]
     [InlineData(GameMode.FreePlay, 35)]
+    [InlineData(GameMode.FreePlay, 0, "heavy-lid")]
     [InlineData(GameMode.FreePlayLandscape)]
     [InlineData(GameMode.TwoRumbler)]
-    public void What_the_player_has_chosen_stays_and_nothing_fails(GameMode mode, int start = 0)
+    public void What_the_player_has_chosen_stays_and_nothing_fails(GameMode mode, int start = 0, string? borrowed = null)
     {
         var (opponents, notes) = (SelectedCharacterResource.Instance.opponents, SelectedCosmetics.Instance.notes);
         foreach (var song in (string[])["night-market", "heavy-lid", "sideways", "wingbeat", "pinch", "round-the-wick", "last-lantern"])
         {
             opponents.Use(opponents.Resources.First(choice => choice.Drawing == "bombo"));
             notes.Use(notes.Resources.First(choice => choice.Drawing == "notes-reef"));
+            if (borrowed is not null) BorrowedSongs.Stages.Use(BorrowedSongs.Stages.Resources.First(stage => stage.id == borrowed));
             Wish = choice => choice with { startTimeCustom = start };
             base.Play(song, mode);
             Assert.True(start == 0 || !Scenes.FindAll<TextAnimation>().Any(words => words.textUI.Text.Length > 0), $"{song}: old words stand there");

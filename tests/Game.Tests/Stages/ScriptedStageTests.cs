@@ -180,6 +180,27 @@ public sealed class ScriptedStageTests : RunTest
     }
 
     [Fact]
+    public void Targets_and_sounds_that_there_arent_leave_all_as_it_was()
+    {
+        OpenWith("{}");
+        var idle = Game.Feedback.TapArea.Node.Child("left/idle")!.Get<SpriteView>()!;
+        var before = idle.Sprite;
+        Script.CallAll(["ChangeTapArea(clwas)", "ChangeTapArea(titles)", "PlaySound(sprak)", "loopDeath(lid-snoer)"]);
+        Assert.Equal(before, idle.Sprite);
+        ExpectErrors(4);
+    }
+
+    [Fact]
+    public void On_a_wide_screen_a_thing_goes_to_the_side_to_which_the_singers_have_gone()
+    {
+        Write("maps/pay-the-crow.json", """{ "script": { "things": [{ "name": "fly", "at": [1, 2], "atlas": "run", "sprite": "warning" }] } }""");
+        Play("pay-the-crow", GameMode.FreePlayLandscape);
+        var before = Thing("fly").Position;
+        Script.CallAll(["fly.RandomPosition(1,2,0:1,2,0)"]);
+        Assert.Equal((-1, before), (before.X, Thing("fly").Position));
+    }
+
+    [Fact]
     public void What_a_stage_lacks_is_told_once_and_the_rest_of_it_plays()
     {
         OpenWith("""

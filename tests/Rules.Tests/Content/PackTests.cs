@@ -91,6 +91,7 @@ public sealed class PackTests
         { "is no stage", Pack(more: ("stage", "song", song[1].Data)) },
         // Small ones that would cost gigabytes, or the program
         { "has 'head' on 'head'", Pack(more: ("puppet", "song", Bytes("""{ "parts": [{ "name": "head", "parent": "head" }] }"""))) },
+        { "has parts without a name", Pack(more: ("puppet", "song", Bytes("""{ "parts": [{ "parent": "" }] }"""))) },
         { "is no voice: it has 3 MB", Pack(more: ("voice", "song", Bytes($"[{string.Join(',', Enumerable.Repeat(0, 3 << 19))}]"))) },
         { "more than the 4 x 1 pixels", Pack(more: ("picture", "song", [.. Picture(4), .. new byte[9], .. Pixels(1 << 20)])) },
         { "has more than 500 files", Pack(inArchive: archive =>
