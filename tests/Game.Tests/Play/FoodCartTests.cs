@@ -80,14 +80,23 @@ public sealed class FoodCartTests : RunTest
         RunUntil(() => Scenes.Active == SceneNames.SCENE_MODE_SELECT);
     }
 
-    [Fact]
-    public void Who_leaves_after_a_dish_sees_what_came_of_the_visit()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_leaves_after_a_dish_sees_what_came_of_the_visit(bool isSinging)
     {
         Enter();
         Win(1);
         Tap(Button("Eat"));
         RunUntil(() => Cart.isReady);
-        Tap(Button("back"));
+        if (isSinging)
+        {
+            Lift(2);
+            Ui.pause.Open();
+            Run(0.2);
+            Tap(Button("Leave song"));
+        }
+        else Tap(Button("back"));
         RunUntil(() => Scenes.Active == SceneNames.SCENE_FOOD_GAME_RESULT);
         Run(4);
         Assert.Equal(("FULL UP!", 1), (Scenes.Root.Find<Headline>()!.Text, DataTransaction.Instance.totalDisk));

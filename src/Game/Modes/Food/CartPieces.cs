@@ -80,7 +80,11 @@ sealed class CartAnimations : StageAnimations
 /// <summary>A won song leads back to the table, a lost one to the offer to go on and then to the result.</summary>
 sealed class CartEnding(FoodTable table, Action<GameController> goOn, Action leave) : Ending
 {
-    public override void GoToHome() => leave();
+    public override void GoToHome()
+    {
+        Controller.PauseGame();
+        leave();
+    }
 
     protected override string SceneAfter => SceneNames.SCENE_FOOD_GAME_RESULT;
 
