@@ -129,8 +129,7 @@ public sealed class DeveloperToolsTests : RunTest
         Folder.Data.Write("tide.osu", "osu file format v14\n[General]\nAudioFilename: tide.wav\n[Metadata]\nTitle:Tide\n[TimingPoints]\n0,500\n[HitObjects]\n64,0,3000,1,0\n64"u8);
         Open("Import");
         var chart = Scenes.FindAll<TextField>().First();
-        chart.Finished!(Folder.Data.PathOf("tide.osu")!);
-        Run(0.2);
+        chart.Finished!(Folder.Data.PathOf("tide.osu")!); // and "Play" at once, before its music is loaded
         Tap(Button("Play"));
         RunUntil(() => GameController.THIS is { Loader.IsDone: true });
         Game = GameController.THIS!;

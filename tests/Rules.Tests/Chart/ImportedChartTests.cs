@@ -100,6 +100,15 @@ public class ImportedChartTests : FreshGame
     }
 
     [Fact]
+    public void Neighbours_of_many_keys_dont_share_a_lane_when_they_come_fast()
+    {
+        var stairs = Enumerable.Range(0, 60).Select(i => $"{36 + 73 * Math.Abs(i % 12 - 6)},0,{i * 83},1,0");
+        var notes = Osu(string.Join('\n', stairs), settings: "Mode:3\nCircleSize:7").Chart.Notes;
+        Assert.Equal(60, notes.Count);
+        Assert.All(notes.GroupBy(note => note.note_id).SelectMany(lane => lane.Zip(lane.Skip(1))), pair => Assert.True(pair.Second.start_time - pair.First.start_time > 0.15));
+    }
+
+    [Fact]
     public void Who_has_more_keys_is_told_which_notes_found_no_lane()
     {
         var chart = Osu("36,0,0,1,0\n109,0,0,1,0\n182,0,0,1,0\n256,0,0,1,0\n329,0,0,1,0\n402,0,0,1,0", settings: "Mode:3\nCircleSize:7");

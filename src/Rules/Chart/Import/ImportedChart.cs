@@ -57,26 +57,33 @@ public sealed record ImportedChart(SongChart Chart)
         IsOurs ? Chart : Chart with { OffsetSpeed = (speeds[(int)difficulty] - 1) * GameConfig.DEFAULT_BOX_SPEED };
 
     /// <param name="tempos">The song in stretches, where it has more than one tempo.</param>
-    internal static SongChart Assemble(List<BoxBaseData> notes, int bpm, List<TempoTimeline.Section> tempos, ChartFaults faults)
+    /// <param name="rest">Seconds between two notes on a lane, where others are free: neighbours of more keys than ours share one, and nobody taps that fast.</param>
+    internal static SongChart Assemble(List<BoxBaseData> notes, int bpm, List<TempoTimeline.Section> tempos, ChartFaults faults, float rest = 0)
     {
-        var kept = OneAtATime(SongChart.InOrder(notes));
+        var kept = OneAtATime(SongChart.InOrder(notes), rest);
         if (kept.Count == 0) throw new FormatException("it has no notes that can be read");
         if (kept.Count < notes.Count) faults.Add($"{notes.Count - kept.Count} of {notes.Count} notes found none of the {Lanes} lanes free");
         return new SongChart { Bpm = bpm, OffsetSpeed = 0, NumNote = kept.Count, Notes = kept, Tempo = TempoTimeline.FromSections(bpm, tempos) };
     }
 
     /// <summary>Where there were more lanes than ours, notes may meet on one: they go to one that is free, if there is any.</summary>
-    static List<BoxBaseData> OneAtATime(List<BoxBaseData> notes)
+    static List<BoxBaseData> OneAtATime(List<BoxBaseData> notes, float rest)
     {
-        Span<float> busyUntil = [float.MinValue, float.MinValue, float.MinValue, float.MinValue];
+        float[] busyUntil = [float.MinValue, float.MinValue, float.MinValue, float.MinValue];
         List<BoxBaseData> kept = [];
         foreach (var note in notes)
         {
-            for (var tried = 0; tried < Lanes && busyUntil[note.note_id] >= note.start_time; tried++) note.note_id = (note.note_id + 1) % Lanes;
-            if (busyUntil[note.note_id] >= note.start_time) continue;
-            busyUntil[note.note_id] = note.end_time;
+            if ((FreeLane(note, rest) ?? FreeLane(note, 0)) is not { } lane) continue;
+            (note.note_id, busyUntil[lane]) = (lane, note.end_time);
             kept.Add(note);
         }
         return kept;
+
+        int? FreeLane(BoxBaseData note, float after)
+        {
+            for (var tried = 0; tried < Lanes; tried++)
+                if ((note.note_id + tried) % Lanes is var lane && busyUntil[lane] + after < note.start_time) return lane;
+            return null;
+        }
     }
 }

@@ -45,7 +45,7 @@ sealed class OsuChart
         line = 0;
         if (objects.Count > 0) ChooseLanes();
         var bpm = faults.StartBpm(points.Find(point => point.Bpm is not null).Bpm ?? 0);
-        var chart = ImportedChart.Assemble([.. objects.Select(one => one.Note)], bpm, Tempos(), faults);
+        var chart = ImportedChart.Assemble([.. objects.Select(one => one.Note)], bpm, Tempos(), faults, rest: Keys > 4 ? 0.15f : 0);
         return new(chart)
         {
             Title = settings.GetValueOrDefault("title", ""), Singer = settings.GetValueOrDefault("artist", ""), Music = settings.GetValueOrDefault("audiofilename", ""),
@@ -147,15 +147,17 @@ sealed class OsuChart
 
     // Lanes
 
+    /// <summary>Of a chart for keys; none in others.</summary>
+    double Keys => settings.GetValueOrDefault("mode") == "3" ? Math.Max(1, Setting("circlesize", 4)) : 0;
+
     void ChooseLanes()
     {
         var (widest, drawn, dice) = (objects.Max(one => one.X), 0, new Dice(0));
-        var keys = Math.Max(1, Setting("circlesize", 4));
         foreach (var one in objects)
             one.Note.note_id = one.Note.midi = settings.GetValueOrDefault("mode") switch
             {
                 "1" => drawn = one.HitSound == 0 ? drawn : dice.Int(0, 4), // drums: nothing but the sound tells them apart
-                "3" => (int)Math.Clamp(Math.Floor(one.X * keys / FieldWidth) * 4 / Math.Max(4, keys), 0, 3), // keys, in columns
+                "3" => (int)Math.Clamp(Math.Floor(one.X * Keys / FieldWidth) * 4 / Math.Max(4, Keys), 0, 3), // keys, in columns
                 _ => widest <= 0 ? 0 : Math.Abs(Cell(one.X) + Cell(one.Y)) % 4,
             };
 
