@@ -12,6 +12,8 @@ static class Held
         ["accordion"] = new(.55, .05, Accordion),
         ["reed"] = new(.89, .15, Reed),
         ["whistle"] = new(.48, .07, Whistle),
+        ["organ"] = new(.72, .05, Organ),
+        ["horn"] = new(.85, .12, Horn),
         ["pulse"] = new(.97, .08, Pulse),
         ["saw"] = new(.77, .12, tone => Saws(tone, .003, t => 700 + 3200 * Exp(-t / .06), t => .25 + .75 * Exp(-t / .11)), Wide: true),
         ["pad"] = new(.45, .15, tone => Saws(tone, .06, _ => 1100, _ => 1), Wide: true),
@@ -31,6 +33,35 @@ static class Held
         Saw sharp = new(.2), flat = new(.7);
         var low = Filter.Low(1500);
         return t => low.Run(sharp.Next(tone.Hertz * 1.002) + flat.Next(tone.Hertz * .998)) * .5 * Hold(t, tone.Length, .07, .15);
+    }
+
+    /// <summary>Pipes an octave below to three octaves above, before a loudspeaker that turns.</summary>
+    static Wave Organ(Tone tone)
+    {
+        (double Pipe, double Level)[] pipes = [(.5, .7), (1, 1), (1.5, .6), (2, .45), (3, .25), (4, .15), (8, .08)];
+        double phase = 0;
+        return t =>
+        {
+            double turn = Sin(2 * PI * 6.4 * t), sum = 0;
+            phase += 2 * PI * tone.Hertz * (1 + .003 * turn) / Stereo.Rate;
+            foreach (var (pipe, level) in pipes) sum += level * Sin(pipe * phase);
+            return Tanh(1.2 * sum) * (.85 + .15 * turn) * Hold(t, tone.Length, .004, .04);
+        };
+    }
+
+    /// <summary>Brass: the louder it is blown, the brighter it sounds.</summary>
+    static Wave Horn(Tone tone)
+    {
+        Saw one = new(0), other = new(.4);
+        double once = 0, twice = 0;
+        return t =>
+        {
+            double blown = (1 - Exp(-t / .018)) * (.75 + .25 * Exp(-t / .15)), bend = 1 - .02 * Exp(-t / .02) + .003 * Sin(2 * PI * 5 * t) * Smooth((t - .25) / .3);
+            double open = 1 - Exp(-2 * PI * (250 + 3200 * blown * blown) / Stereo.Rate);
+            once += open * (one.Next(tone.Hertz * bend) + .4 * other.Next(tone.Hertz * bend * 1.003) - once);
+            twice += open * (once - twice);
+            return twice * blown * Hold(t, tone.Length, .008, .08);
+        };
     }
 
     static Wave Whistle(Tone tone)
