@@ -4,7 +4,7 @@ using Hitline.Game.UI;
 
 namespace Hitline.Game.Hud;
 
-/// <summary>Tells the player that the run is lost. Its button leads on to the offer of a revival, or to the result.</summary>
+/// <summary>Tells the player that the run is lost. What follows is the offer to go on, or a button that leads to the result.</summary>
 public sealed class GameOverController : Component
 {
     const float ButtonGrows = 0.5f, CustomAnimationEnds = 1;
@@ -61,8 +61,10 @@ public sealed class GameOverController : Component
 
     void OnSingerArrived()
     {
+        if (!IsActive) return;
         sounds.loopDeath();
-        Tweens.Scale(btnNext, 1, ButtonGrows).With(Ease.OutBack);
+        if (ui.controller.Ending.MayGoOn) Close();
+        else Tweens.Scale(btnNext, 1, ButtonGrows).With(Ease.OutBack);
     }
 
     void Close()

@@ -51,7 +51,7 @@ public class GameUI : Component, IRunScreen
     public PauseGameUI pause = null!;
     public LossScenery loss = null!;
     public GameOverController gGameOver = null!;
-    public ReplayGame gReplayScreen = null!, gReplayAutoScreen = null!;
+    public ReplayGame gReplayScreen = null!;
 
     /// <summary>The player has chosen a way out; nothing else counts any more.</summary>
     public bool IsLeaving { get; private set; }
@@ -166,7 +166,7 @@ public class GameUI : Component, IRunScreen
         AdsManager.showBannerView();
         gGameOver.animator = animator;
         if (Player is { } singer) gGameOver.charPosStart = controller.mapCamera.WorldToScreen(singer.GetFootPosition());
-        gReplayScreen.Node.Active = gReplayAutoScreen.Node.Active = false;
+        gReplayScreen.Node.Active = false;
         underBars.Active = healthBar.Node.Active = timeBar.Node.Active = controller.Feedback.Field.Active = false;
         textInfo.Node.Active &= animator is null && Screen.Landscape; // else the title or the stage's own picture covers it
         gGameOver.Node.Active = true;
@@ -176,10 +176,8 @@ public class GameUI : Component, IRunScreen
     public void ShowReplayScreen()
     {
         loss.Show(Player);
-        var isFree = ReplayGame.IsFree(controller);
-        var isAuto = !controller.Setup.Mode.IsPractice && !isFree && GameConfig.REPLAY_DIALOG_TYPE == 0 && AdsManager.IsRewardedInterstitialAdReady();
-        (isAuto ? gReplayAutoScreen : gReplayScreen).Node.Active = true;
-        if (isFree && !controller.Setup.Mode.IsPractice) PlayerDataStore.freeRevivalUsed = true;
+        gReplayScreen.Node.Active = true;
+        if (ReplayGame.IsFree(controller) && !controller.Setup.Mode.IsPractice) PlayerDataStore.freeRevivalUsed = true;
     }
 
     /// <summary>The offer stays open when there is no advert.</summary>
@@ -191,7 +189,7 @@ public class GameUI : Component, IRunScreen
     /// <summary>Goes on with the song, a little before the loss.</summary>
     public void Revive(bool half)
     {
-        gReplayScreen.Node.Active = gReplayAutoScreen.Node.Active = false;
+        gReplayScreen.Node.Active = false;
         loss.Hide();
         Player?.Recover();
         underBars.Active = controller.Feedback.Field.Active = true;
@@ -284,6 +282,7 @@ public class GameUI : Component, IRunScreen
     void LeaveAfterLoss(bool again)
     {
         if (IsLeaving) return;
+        controller.Ending.CountLoss();
         AudioManager2.Instance.PlaySFX("gameOverEnd");
         if (gGameOver.animator.Exists()) gGameOver.animator.Set("Confirm");
         Leave(again);

@@ -5,6 +5,7 @@ using Hitline.Game.UI;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
 using Hitline.Rules.Settings;
+using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Hud;
 
@@ -37,7 +38,7 @@ public sealed class PauseGameUI : Component
         panel.Button("Continue", "main", 64, pause.Continue, "play").Node.Tall(176);
         panel.Space(2);
         pause.choices = Screen.Landscape ? panel.Box("choices").Column(cells: 3, between: 14) : panel;
-        pause.restart = pause.AddChoice("Restart", "replay", pause.OnBtnReplayClick);
+        pause.restart = pause.AddChoice(LevelController.ins.ReplaysWeek ? "Restart week" : "Restart", "replay", pause.OnBtnReplayClick);
         pause.AddChoice("Settings", "settings", settings.Show);
         pause.leave = pause.AddChoice("Leave song", "exit", pause.Exit);
         settings.Closed += pause.ShowSong; // perhaps in another language
@@ -74,7 +75,24 @@ public sealed class PauseGameUI : Component
         AdsManager.GoOnAfterAdvert(isMain: true, ui.controller.ResumeGame);
     }
 
+    /// <summary>Asks first when that takes back more than this song.</summary>
     public void OnBtnReplayClick()
+    {
+        if (!LevelController.ins.ReplaysWeek || CommonPopup.ins.OrNone() is not { } popup)
+        {
+            Restart();
+            return;
+        }
+        popup.Show("Restart week", "Back to the first song of the week? The points of the story begin anew.", closeWhenTouchOut: true,
+            new Choice("Restart", () =>
+            {
+                popup.Hide();
+                Restart();
+            }, Ends: true),
+            new Choice("No", popup.Hide));
+    }
+
+    void Restart()
     {
         GameTime.Scale = 1;
         ui.Leave(again: true);

@@ -56,7 +56,6 @@ public static class UprightHud
         ui.loss = LossScenery.Build(panels, ui);
         ui.gGameOver = GameOverController.Build(panels, ui);
         ui.gReplayScreen = ReplayGame.Build(panels, ui);
-        ui.gReplayAutoScreen = ReplayGame.BuildAuto(panels, ui);
         var settings = SettingPanel.Place(scene);
         settings.Closed += ui.ApplySetting;
         ui.pause = PauseGameUI.Build(panels, ui, settings);

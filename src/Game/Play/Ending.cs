@@ -82,11 +82,13 @@ public class Ending : RunPiece
         else CheckAndShowRevivalPopup();
     }
 
-    /// <summary>Offers to go on, as often as a run allows.</summary>
+    /// <summary>A loss needn't be the end, as often as a run allows.</summary>
+    public bool MayGoOn => Controller.Setup.Mode.IsPractice || Controller.CurrentRun.Health.numRevival < GameConfig.NUMBER_REVIVAL_TIME;
+
+    /// <summary>Offers to go on, if that may be.</summary>
     public void CheckAndShowRevivalPopup()
     {
-        var mayGoOn = Controller.Setup.Mode.IsPractice || Controller.CurrentRun.Health.numRevival < GameConfig.NUMBER_REVIVAL_TIME;
-        if (mayGoOn && Controller.gameUI is { } ui) ui.ShowReplayScreen();
+        if (MayGoOn && Controller.gameUI is { } ui) ui.ShowReplayScreen();
         else gameOver();
     }
 
@@ -95,6 +97,9 @@ public class Ending : RunPiece
     {
         if (!hasEnded) GoToResultScreen(RunResult.LOSE);
     }
+
+    /// <summary>It counts as lost, whichever way the player leaves.</summary>
+    public void CountLoss() => End(RunResult.LOSE);
 
     public void GoToResultScreen(RunResult result)
     {

@@ -149,8 +149,6 @@ public static class GameConfig
     [Remote("HELLMMINS")] public static int HELL_MODE_MIN_SPEED = 3;
     /// <summary>Revivals per run outside practice mode.</summary>
     [Remote("NUMREVIVAL")] public static int NUMBER_REVIVAL_TIME = 2;
-    /// <summary>0 allows the automatic revival screen when a rewarded interstitial is ready.</summary>
-    [Remote("REPLDLGTYPE")] public static int REPLAY_DIALOG_TYPE = 0;
     /// <summary>App launches up to which a fail is offered a free revival once per process.</summary>
     [Remote("TIMEPGFR")] public static int TIME_PLAY_GAME_FREE_REVIVAL = 3;
     /// <summary>Seconds of song time up to which a fail is offered a free revival, however many launches there were.</summary>

@@ -102,15 +102,15 @@ public sealed class LossTests : RunTest
     }
 
     [Fact]
-    public void Later_ones_cost_an_advert_that_comes_by_itself_or_at_once_but_only_one()
+    public void Later_ones_cost_an_advert()
     {
         PlayerDataStore.freeRevivalUsed = true;
         var adverts = TestAdverts.Start();
         Lose(late: true);
-        Assert.Equal((true, false), (Ui.gReplayAutoScreen.Node.Active, Ui.gReplayScreen.Node.Active));
+        Run(5); // none comes by itself
+        Assert.Empty(adverts.Shown);
+        Tap(Ui.gReplayScreen.btnRevival);
         Run(1);
-        Tap(Ui.gReplayAutoScreen.Node.Child("Now")!);
-        Run(5); // the advert is on, and nothing asks for another
         Assert.Single(adverts.Shown);
         Assert.Equal("Game", Scenes.Active);
         var lost = Game.CurrentRun.Now;
@@ -120,7 +120,8 @@ public sealed class LossTests : RunTest
         Assert.Equal(30, Game.CurrentRun.Health.Current);
 
         Lose(late: true, again: true);
-        Run(4);
+        Tap(Ui.gReplayScreen.btnRevival);
+        Run(1);
         Assert.Equal(2, adverts.Shown.Count);
         adverts.End(AdvertEnd.Skipped);
         Run(1);
@@ -136,11 +137,11 @@ public sealed class LossTests : RunTest
         adverts.Missing.Add(AdvertKind.RewardedInterstitial);
         var soon = Base.Clock.Now.AddDays(1); // and the one that was there is too old
         Base.Clock.LocalTime = () => soon;
-        Tap(Ui.gReplayAutoScreen.Node.Child("Now")!);
+        Tap(Ui.gReplayScreen.btnRevival);
         Run(5);
-        Assert.Equal((true, true), (UI.CommonPopup.ins!.IsShown, Ui.gReplayAutoScreen.Node.Active));
+        Assert.Equal((true, true), (UI.CommonPopup.ins!.IsShown, Ui.gReplayScreen.Node.Active));
         Press(Key.Escape);
-        Tap(Ui.gReplayAutoScreen.Node.Child("Give up")!);
+        Tap(Ui.gReplayScreen.Node.Child("Give up")!);
         Run(1);
         Assert.Equal(SceneNames.SCENE_GAME_RESULT, Scenes.Active);
     }
@@ -169,13 +170,8 @@ public sealed class LossTests : RunTest
         if (!again) Play();
         if (late) RunUntil(() => Game.musicController.GetCurrentTimePlay() > GameConfig.TIME_PLAY_SONG_FREE_REVIVAL);
         LoseAllHealth();
-        RunUntil(() => Ui.gGameOver.Node.Active, 7);
-        Run(1.6);
-        // A double click: the second press must not give up.
-        var next = Ui.gGameOver.btnNext;
-        var lowOnNext = next.ToWorld(new(0, next.MakeArea().Bottom + 30));
-        Tap(lowOnNext);
-        Tap(lowOnNext);
+        RunUntil(() => Ui.gReplayScreen.Node.Active, 9); // by itself
+        Tap(Ui.gReplayScreen.Node.Child("Give up")!); // a press for the lanes doesn't count
         Run(0.4);
     }
 }
