@@ -12,7 +12,7 @@ namespace Hitline.Game.Story;
 // How it looks: the card of a week with its difficulty and one button, or what stands in its place; below it all weeks.
 public sealed partial class WeekSelect
 {
-    Node week = null!, noWeeks = null!, story = null!, cardPlace = null!, lockedPanel = null!, startButton = null!;
+    Node rising = null!, week = null!, noWeeks = null!, story = null!, cardPlace = null!, lockedPanel = null!, startButton = null!;
     Label title = null!, lockHint = null!;
     HighScore highScore = null!;
     DownloadButtonUI btnDownloadWeek = null!;
@@ -25,7 +25,9 @@ public sealed partial class WeekSelect
     {
         screen.Ground();
         var select = screen.Add<WeekSelect>();
-        select.title = LongText.Add(screen.Head("", select.Leave).Box("week").Sized(640, 78).TopLeft(122, -14), 60, Look.Cream, Look.Title);
+        var head = screen.Head("", select.Leave).Box("head").Sized(640, 78).TopLeft(122, -14).Row(gap: 18);
+        select.rising = head.Icon("story-rising", 72, Look.Brass);
+        select.title = LongText.Add(head.Box("week").Tall(78).Rest(), 60, Look.Cream, Look.Title);
         select.noWeeks = screen.Paragraph("There are no songs here. Please install the game again.", 42, Look.Mist, Align.Center).Node.Sized(800, 160).Top(560);
         select.BuildWeek(select.week = screen.Box("week").Stretch());
     }

@@ -28,6 +28,7 @@ public sealed partial class WeekSelect : Component
 
     protected override void OnShow()
     {
+        rising.Active = Level.gameMode == GameMode.StoryModeNoteUp;
         var next = Level.WeekToPlay(Level.gameMode);
         var isTold = Level.currentWeek < 0 && next is null;
         if (Level.currentWeek < 0) Level.currentWeek = next?.week ?? Level.GetMaxWeekUnlocked(Level.gameMode);

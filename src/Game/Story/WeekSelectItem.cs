@@ -56,6 +56,6 @@ public sealed class WeekSelectItem : Component
         index.Text = $"{number + 1}";
         index.Node.Sized(60, 60).Left(0);
         LongText.Add(row.Box("name").Stretch(left: 62, right: 70), 42).Text = song.songName;
-        row.Icon("check", 52, Look.Leaf).Right(0).Active = PlayerDataStore.GetHighScore(GameMode.FreePlay, song.id) > 0;
+        row.Icon("check", 52, Look.Leaf).Right(0).Active = PlayerDataStore.GetHighScore(LevelController.ins.Mode.SongMode, song.id) > 0;
     }
 }

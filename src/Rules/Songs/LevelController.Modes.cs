@@ -5,9 +5,6 @@ namespace Hitline.Rules.Songs;
 // The mode, and events.
 public sealed partial class LevelController
 {
-    /// <summary>An event has difficulties of its own; what the player has chosen holds again after it.</summary>
-    Difficulty difficultyOutside;
-
     public Mode Mode => Mode.Of(gameMode);
 
     public bool IsStoryMode() => Mode.IsStory;
@@ -22,14 +19,12 @@ public sealed partial class LevelController
     /// <summary>The event goes on where the player left it.</summary>
     public void EnterEventMode()
     {
-        if (gameMode != GameMode.EventMode) difficultyOutside = gameDifficultMode;
         SetGameMode(GameMode.EventMode);
         currentWeek = GetCurrentWeekUnlock();
     }
 
     public void QuitEventMode()
     {
-        gameDifficultMode = difficultyOutside;
         SetGameMode(GameMode.StoryMode);
         currentWeek = NoWeek;
     }

@@ -27,7 +27,7 @@ public sealed partial class LevelController
     public void PrepareStartGame(SongChoice choice)
     {
         SetGameMode(choice.gameMode);
-        (Choice, gameDifficultMode) = (choice, choice.gameDifficultMode);
+        Choice = choice;
         if (!MoveTo(song => song.id == choice.Song.id))
         {
             Log.Error("Can not find level id " + choice.Song.id);

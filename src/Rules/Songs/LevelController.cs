@@ -30,6 +30,7 @@ public sealed partial class LevelController
     /// <summary>Place of the current song in listSong; not its id.</summary>
     public int currentSongId { get; private set; }
     public GameMode gameMode;
+    /// <summary>By the player, for all songs; a goal or an event may want another one for a play.</summary>
     public Difficulty gameDifficultMode;
     /// <summary>Whoever needs a week then takes the one that comes next.</summary>
     public const int NoWeek = -1;

@@ -21,7 +21,8 @@ public sealed class EventTests : StartTest
         Run(0.5);
         Press("Lantern Fair", Fair);
         Press("Play", SceneNames.SCENE_GAME);
-        Assert.Equal(("pay-the-crow", Difficulty.normal), (Level.GetCurrentSong()!.id, Level.gameDifficultMode));
+        Assert.Equal(("pay-the-crow", Difficulty.normal), (Level.GetCurrentSong()!.id, Level.Choice.gameDifficultMode));
+        Assert.Equal(Difficulty.easy, Level.gameDifficultMode); // as the player wants it elsewhere
         WinNight();
         Assert.False(IsUnlocked(SelectedCosmetics.Instance.notes, "notes-reef"));
 
@@ -31,7 +32,7 @@ public sealed class EventTests : StartTest
         Assert.True(IsUnlocked(SelectedCosmetics.Instance.notes, "notes-reef") && IsUnlocked(SelectedCharacterResource.Instance.companions, "lumo"));
         Assert.False(IsUnlocked(SelectedCharacterResource.Instance.players, "vesper"));
         Press("Play", SceneNames.SCENE_GAME);
-        Assert.Equal(("wingbeat", Difficulty.hard), (Level.GetCurrentSong()!.id, Level.gameDifficultMode));
+        Assert.Equal(("wingbeat", Difficulty.hard), (Level.GetCurrentSong()!.id, Level.Choice.gameDifficultMode));
         WinNight();
         Claim();
         Assert.True(IsUnlocked(SelectedCharacterResource.Instance.players, "vesper") && IsUnlocked(SelectedCharacterResource.Instance.opponents, "reflection"));
