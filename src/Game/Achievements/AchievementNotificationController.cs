@@ -1,43 +1,72 @@
+using System.Globalization;
 using Hitline.Engine;
+using Hitline.Game.Economy;
+using Hitline.Game.Flow;
 using Hitline.Game.UI;
 using Hitline.Rules.Achievements;
+using Hitline.Rules.Config;
+using Hitline.Rules.Economy;
+using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Achievements;
 
 /// <summary>
-/// Tells over every menu what the player has just reached, a few at a time. Only a run is left in peace: what is reached
-/// there is told after it.
+/// Tells what the player has just reached, one thing after the other: after what it has brought, and only where a screen has
+/// room for it.
 /// </summary>
 public sealed class AchievementNotificationController : Component
 {
-    const int Order = 70, AtOnce = 3;
-    const float Seconds = 6, ShrinkSeconds = 0.5f;
+    const int Order = 70;
+    const float Seconds = 5, ShrinkSeconds = 0.5f, Badge = 88;
 
-    readonly Queue<BaseAchievement> waiting = [];
+    readonly Queue<Notice> waiting = [];
     Node list = null!;
+    RewardReceivedPopup rewards = null!;
+
+    sealed record Notice(string Name, string Icon, string Title, string Content);
 
     /// <summary>Once for the whole game.</summary>
-    public static AchievementNotificationController Place(Node survivors)
+    public static AchievementNotificationController Place(Node survivors, RewardReceivedPopup rewards)
     {
         var canvas = survivors.Canvas("achievement notices", Order);
-        return canvas.Add(new AchievementNotificationController { list = canvas.Box("notices").Sized(820, 0).TopRight(36, 206).Column(gap: 16) });
+        return canvas.Add(new AchievementNotificationController { rewards = rewards, list = canvas.Box("notices").Sized(Kit.PageWidth, 0).Column() });
     }
 
-    public void Show(List<BaseAchievement> achievements) => achievements.ForEach(waiting.Enqueue);
+    /// <summary>Awards come first, then all ways to play that have opened, as one.</summary>
+    /// <param name="received">Awards that are named there need no notice.</param>
+    public void Show(List<BaseAchievement> achievements, List<RewardReceivedItem> received)
+    {
+        var modes = achievements.OfType<ModeAchievement>().ToList();
+        var others = achievements.Where(achievement => achievement is not ModeAchievement && !received.Exists(item => item.Award == achievement.Title));
+        foreach (var achievement in modes.Count == 1 ? others.Concat(modes) : others)
+            waiting.Enqueue(new(achievement.id, achievement.icon, achievement.Title, achievement.Content));
+        if (modes.Count > 1)
+            waiting.Enqueue(new("modes", modes[0].icon, string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate("{0} new ways to play"), modes.Count),
+                string.Join(", ", modes.Select(news => TextTranslator.Translate(TextUtils.GetEnumDescription(news.Mode))))));
+    }
 
     protected override void OnFrame()
     {
         if (waiting.Count == 0 && list.Children.Count == 0) return;
-        if (Mode.IsRunScene(Scenes.Active)) list.DestroyChildren();
-        else if (list.Children.Count == 0)
-            for (var i = 0; i < AtOnce && waiting.TryDequeue(out var achievement); i++) Add(achievement);
+        if (Room() is not { } room) list.DestroyChildren();
+        else if (list.Children.Count == 0 && waiting.TryDequeue(out var notice)) Add(notice, room);
     }
 
-    void Add(BaseAchievement achievement)
+    float? Room()
     {
-        var row = list.Plate(achievement.id, "cell").Column(padding: new(16, 20, 26, 18));
-        row.Achievement(achievement, isCollected: true, badge: 104, size: 28);
+        if (Mode.IsRunScene(Scenes.Active) || RewardSystem.ins.HasNews || rewards.IsShown) return null;
+        return Scenes.Root.Find<SceneController>() is not { } screen ? 0 : screen.IsOpenForNews ? screen.RoomForNotices : null;
+    }
+
+    void Add(Notice notice, float room)
+    {
+        list.Top(room);
+        var row = list.Plate(notice.Name, "cell").Row(gap: 20, padding: new(10, 24, 16, 20));
+        row.Mark(notice.Icon, Badge, Look.Leaf, Look.Cream);
+        var texts = row.Box("texts").Rest().Column();
+        texts.Say("title", notice.Title, 36, font: Look.Title).KeepsLine = true;
+        texts.Say("content", notice.Content, 28, Look.Muted).KeepsLine = true;
         Arrival.Pop(row);
         Tweens.After(row, Seconds, () => Tweens.Scale(row, 0, ShrinkSeconds).InRealTime().Then(row.Destroy)).InRealTime();
     }

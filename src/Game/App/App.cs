@@ -50,8 +50,7 @@ public static class App
         Scenes.Fallback = SceneNames.SCENE_MODE_SELECT;
         _ = AudioManager2.Instance;
         new Node("keys", Scenes.Survivors).Add<KeyFocus>();
-        RewardReceivedPopup.Place(Scenes.Survivors);
-        var notices = AchievementNotificationController.Place(Scenes.Survivors);
+        var notices = AchievementNotificationController.Place(Scenes.Survivors, RewardReceivedPopup.Place(Scenes.Survivors));
         GameActivityCenter.Instance.Register(new AchievementEventHandler(mode => PlayMode.Of(mode)?.IsOffered == true, notices.Show));
         AdsManager.Start(HouseAdverts.Place());
         if (scene is not null && scene != SceneNames.SCENE_HOME) AdsManager.Init(); // otherwise the home screen does

@@ -27,6 +27,9 @@ public sealed class ModeSelectController : SceneController
     /// <summary>Says what opens a locked mode.</summary>
     public SomethingWentWrong modeWarning = null!;
 
+    /// <summary>Over the name of the game.</summary>
+    public override float? RoomForNotices => main.Active ? 130 : null;
+
     /// <summary>Leads to where an achievement can be reached, if the hub has it.</summary>
     public static Action? WayTo(AchievementPlace place) => PlayMode.Of(place.Mode) is not { IsOffered: true } mode ? null
         : () => ins!.Open(mode, place.Week, place.Mode == GameMode.FreePlay ? place.Song?.songName : null);

@@ -1,26 +1,33 @@
 using Hitline.Engine;
 using Hitline.Game.Audio;
+using Hitline.Game.Flow;
 using Hitline.Game.UI;
 using Hitline.Rules.Economy;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Economy;
 
-/// <summary>Shows what the player has just been given, one thing after the other, over every screen. Only a run is left in peace.</summary>
+/// <summary>
+/// Shows what the player has just been given, over every screen, as soon as that is open for news. What awards have brought
+/// stands in one box, with their names.
+/// </summary>
 public sealed class RewardReceivedPopup : Component
 {
     const int Order = 60;
 
-    Node cover = null!, panel = null!, night = null!;
+    Node cover = null!, panel = null!, single = null!, awards = null!, lines = null!, night = null!;
     Image rewardIcon = null!;
     Label numText = null!, guideText = null!;
 
+    public bool IsShown => cover.Active;
+
     /// <summary>Once for the whole game.</summary>
-    public static void Place(Node survivors)
+    public static RewardReceivedPopup Place(Node survivors)
     {
         var popup = new Node("rewards", survivors).Add<RewardReceivedPopup>();
         (popup.cover, popup.panel) = popup.Node.Cover("received", Order, popup.Hide, dim: 0.6f);
-        var row = popup.panel.Bottom(70).Column(padding: new(36, 44, 30, 30)).Box("row").Row(gap: 26);
+        popup.panel.Column(padding: new(36, 44, 30, 30));
+        var row = popup.single = popup.panel.Box("row").Row(gap: 26);
         var picture = row.Box("picture").Sized(320, 320);
         picture.Picture("rays", Atlas.Get("gifts")["rays"]).Node.Add(new Spinner { RotationSpeed = 12 });
         popup.night = picture.Picture("night", Atlas.Get("gifts")["night"]).Node;
@@ -32,15 +39,45 @@ public sealed class RewardReceivedPopup : Component
         popup.guideText = words.Line("guide", 42);
         popup.guideText.Wraps = true;
         words.Space(10);
-        words.Button("OK", "main", 50, popup.Hide).Node.Tall(128).Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_ok });
+        AddOk(words);
+        popup.awards = popup.panel.Box("awards").Column(gap: 18);
+        popup.awards.Words("You received", 36, Look.Muted);
+        popup.lines = popup.awards.Box("lines").Column(gap: 14);
+        AddOk(popup.awards);
+        return popup;
+
+        void AddOk(Node column) =>
+            column.Button("OK", "main", 50, popup.Hide).Node.Tall(128).Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_ok });
     }
 
     public void Hide() => cover.Active = false;
 
     protected override void OnFrame()
     {
-        if (cover.Active || !RewardSystem.ins.HasNews || Mode.IsRunScene(Scenes.Active)) return;
-        if (RewardSystem.ins.TakeNext() is { } item) Show(item);
+        if (cover.Active || !RewardSystem.ins.HasNews || Mode.IsRunScene(Scenes.Active) || Scenes.Root.Find<SceneController>() is { IsOpenForNews: false }) return;
+        if (RewardSystem.ins.TakeNext() is not { } item) return;
+        (single.Active, awards.Active) = (item.Award.Length == 0, item.Award.Length > 0);
+        if (single.Active) Show(item);
+        else
+        {
+            lines.DestroyChildren();
+            for (var next = item; next is not null; next = RewardSystem.ins.TakeNext()) AddLine(next);
+        }
+        // The figures of a song have been read: the box covers them, and neither the winner nor the ways on
+        _ = single.Active ? panel.Bottom(70) : panel.Top(780);
+        cover.Active = true;
+        Arrival.Pop(panel);
+        AudioManager2.Instance.PlaySFX("confirmMenu");
+        PlayerInfoController.Instance.UpdatePlayerCoin();
+    }
+
+    void AddLine(RewardReceivedItem item)
+    {
+        var line = lines.Box("line").Row(gap: 24, least: 96);
+        line.RewardIcon(84, item.icon);
+        var words = line.Box("words").Rest().Column();
+        if (item.Award.Length > 0) words.Say("award", item.Award, 40, font: Look.Title);
+        words.Say("reward", item.description.Length > 0 ? item.description : item.amountText, 34, Look.Muted);
     }
 
     void Show(RewardReceivedItem item)
@@ -49,9 +86,5 @@ public sealed class RewardReceivedPopup : Component
         night.Active = item.icon.Contains('/'); // pictures are made for dark water, glyphs for cream
         numText.Text = item.amountText;
         (guideText.Font, guideText.Text) = (Look.ForLanguage(Look.Text), item.description);
-        cover.Active = true;
-        Arrival.Pop(panel);
-        AudioManager2.Instance.PlaySFX("confirmMenu");
-        PlayerInfoController.Instance.UpdatePlayerCoin();
     }
 }

@@ -34,6 +34,12 @@ public abstract class SceneController : Component
     /// <summary>A scene change has begun; further ones are ignored.</summary>
     public bool isStartLoading { get; protected set; }
 
+    /// <summary>What the player has won may be told now: the screen has told its own things, and nobody is leaving it.</summary>
+    public virtual bool IsOpenForNews => !isStartLoading;
+
+    /// <summary>Pixels from the upper edge to where a notice hides neither singers nor buttons; none where it would.</summary>
+    public virtual float? RoomForNotices => null;
+
     static Saved<string> OpenLast => PlayerDataStore.SubScreen(Scenes.Active);
 
     protected override void OnCreate()

@@ -13,7 +13,8 @@ namespace Hitline.Game.Results;
 /// <summary>Tells line by line what came of a run, and does what its buttons say.</summary>
 public sealed class GameResultPanel : Component
 {
-    bool isResultShown;
+    /// <summary>All of it stands there.</summary>
+    public bool IsShown { get; private set; }
 
     /// <summary>Seconds before a line, and before the first one.</summary>
     public float LineWait { get; init; } = 0.535f;
@@ -26,7 +27,6 @@ public sealed class GameResultPanel : Component
     /// <summary>What appears one after another.</summary>
     public List<Node> lines = [];
 
-    /// <summary>All of it stands there.</summary>
     public Action? Shown { get; set; }
 
     static GameResultSceneController Flow => GameResultSceneController.ins!;
@@ -34,7 +34,7 @@ public sealed class GameResultPanel : Component
 
     protected override void OnShow()
     {
-        if (!isResultShown) Run(ShowResult());
+        if (!IsShown) Run(ShowResult());
     }
 
     IEnumerator ShowResult()
@@ -49,7 +49,7 @@ public sealed class GameResultPanel : Component
             Arrival.Pop(lines[i]);
         }
         PlayerInfoController.Instance.UpdatePlayerCoin();
-        isResultShown = true;
+        IsShown = true;
         Shown?.Invoke();
     }
 

@@ -31,6 +31,12 @@ public class GameResultSceneController : SceneController
     /// <summary>A way out was taken; nothing else counts any more.</summary>
     public bool IsLeaving { get; private set; }
 
+    public override bool IsOpenForNews => !IsLeaving && gGameResult.Get<GameResultPanel>() is { IsActive: true, IsShown: true };
+
+    /// <summary>The foot of the screen, or its headline where there are songs at the foot.</summary>
+    public override float? RoomForNotices => hasFullFoot ? 40 : 1788;
+    public bool hasFullFoot;
+
     /// <summary>Only the first way out that is taken counts.</summary>
     public bool TryLeave()
     {
@@ -129,6 +135,11 @@ public class GameResultSceneController : SceneController
         SceneLoading.Instance.StartLoading();
         yield return Wait.For(GameConfig.ANIM_TIME);
         AudioManager2.Instance.StopBGM();
+        if (LevelController.ins.Choice.Mode.IsPractice)
+        {
+            pendingSceneLoad.LetIn();
+            yield break;
+        }
         AfterAdvert(() =>
         {
             if (DataTransaction.Instance.IsWin || !boostOffer.Exists()) pendingSceneLoad.LetIn();

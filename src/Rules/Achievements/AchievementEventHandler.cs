@@ -8,9 +8,9 @@ namespace Hitline.Rules.Achievements;
 
 /// <summary>Looks at all that the player does, whatever scene is open, and gives what it brings.</summary>
 /// <param name="offers">Which modes there are.</param>
-/// <param name="tell">Shows what was reached.</param>
+/// <param name="tell">Shows what was reached; what that has brought is shown anyway.</param>
 [ActivityTypes(typeof(FinishedGameActivity), typeof(LostGameActivity), typeof(ActionEventActivity))]
-public sealed class AchievementEventHandler(Predicate<GameMode> offers, Action<List<BaseAchievement>> tell) : ActivityHandler
+public sealed class AchievementEventHandler(Predicate<GameMode> offers, Action<List<BaseAchievement>, List<RewardReceivedItem>> tell) : ActivityHandler
 {
     /// <summary>Until the player is told of the rewards, too.</summary>
     const double SecondsUntilRewards = 4;
@@ -27,11 +27,12 @@ public sealed class AchievementEventHandler(Predicate<GameMode> offers, Action<L
         Prefs.Together(() =>
         {
             reached = AchievementCollection.Instance.Check(activity, offers);
-            var rewards = GameConfig.IS_REWARD_ACHIEVEMENT_ENABLED < 1 ? [] : reached.SelectMany(achievement => achievement.rewards);
-            received = RewardSystem.ins.HandleReceivedRewards(rewards);
+            if (GameConfig.IS_REWARD_ACHIEVEMENT_ENABLED < 1) return;
+            foreach (var achievement in reached)
+                received.AddRange(RewardSystem.ins.HandleReceivedRewards(achievement.rewards).Select(item => item with { Award = achievement.Title }));
         });
         foreach (var achievement in reached) AnalyticsEvents.OnCollectedAchievement(achievement.id);
         RewardSystem.ins.Announce(received, SecondsUntilRewards);
-        if (reached.Count > 0) tell(reached);
+        if (reached.Count > 0) tell(reached, received);
     }
 }

@@ -43,7 +43,8 @@ public sealed class RewardCollection
 /// <param name="icon">A glyph, or a picture "PAGE/SPRITE".</param>
 /// <param name="amountText">Of coins and tickets.</param>
 /// <param name="description">In the player's language.</param>
-public sealed record RewardReceivedItem(RewardType rewardType, string icon, string amountText = "", string description = "");
+/// <param name="Award">The name of what has brought it, in the player's language.</param>
+public sealed record RewardReceivedItem(RewardType rewardType, string icon, string amountText = "", string description = "", string Award = "");
 
 /// <summary>Tickets of a kind, as a won song brings them.</summary>
 public sealed record GachaItemData(string Item, int Num);

@@ -16,7 +16,7 @@ public sealed class AchievementScreenTests : GameTest
     static List<string> Notices => [.. Scenes.Survivors.Find<AchievementNotificationController>()!.Node.Child("notices")!.Children.Select(row => row.Name)];
 
     [Fact]
-    public void A_won_song_is_told_on_its_result_and_then_what_it_brings()
+    public void What_an_award_brings_is_told_with_its_name_after_the_figures_of_the_song()
     {
         var now = 0.0;
         Clock.RealTime = () => now;
@@ -24,29 +24,31 @@ public sealed class AchievementScreenTests : GameTest
         OpenResult();
         GameActivityCenter.Instance.PushActivity(new FinishedGameActivity(DataTransaction.Instance.matchRecorder));
         Run(0.1);
-        Assert.Equal(["toll-paid"], Notices);
-        Assert.True(RewardSystem.ins.HasNews);
         now = 4;
-        Run(4);
+        Run(1);
+        Assert.True(RewardSystem.ins.HasNews); // the figures come first
+        Run(7);
         Assert.False(RewardSystem.ins.HasNews);
-        Run(2.6);
+        Assert.Contains(Scenes.Survivors.FindAll<Label>(), label => label.Text == "Toll paid");
         Assert.Empty(Notices);
         Assert.True(PlayerDataStore.IsAchievementCollected("toll-paid"));
     }
 
     [Fact]
-    public void A_run_is_left_in_peace_and_many_notices_come_one_group_after_the_other()
+    public void A_run_is_left_in_peace_and_notices_come_one_after_the_other_with_all_new_modes_as_the_last()
     {
         LevelController.ins.StartGame(GameMode.FreePlay, "pay-the-crow", isTryWeek: false);
         Open(SceneNames.SCENE_GAME);
-        var all = AchievementCollection.Instance.allAchievements[..4];
-        Scenes.Survivors.Find<AchievementNotificationController>()!.Show(all);
+        var all = AchievementCollection.Instance.allAchievements[..2];
+        Scenes.Survivors.Find<AchievementNotificationController>()!.Show([.. ModeAchievement.All, .. all], []);
         Run(0.5);
         Assert.Empty(Notices);
         Open("Test");
-        Assert.Equal(all[..3].Select(achievement => achievement.id), Notices);
-        Run(6.7);
-        Assert.Equal([all[3].id], Notices);
+        foreach (var notice in (string[])[all[0].id, all[1].id, "modes"])
+        {
+            Assert.Equal([notice], Notices);
+            Run(5.6);
+        }
     }
 
     [Fact]

@@ -105,12 +105,13 @@ public sealed class ScreenWalkTests : GameTest
         {
             SettingController.CurrentLanguage.Value = Array.IndexOf(GameConfig.LANGUAGES_CODE, language);
             var notices = Scenes.Survivors.Find<AchievementNotificationController>()!;
-            notices.Show([.. ModeAchievement.All, .. AchievementCollection.Instance.allAchievements]);
-            for (var shown = 0; shown < 10; shown++)
+            var longest = AchievementCollection.Instance.allAchievements.OrderByDescending(award => award.Content.Length).Take(4);
+            notices.Show([.. ModeAchievement.All, .. longest], []);
+            for (var shown = 0; shown < 5; shown++)
             {
                 Run(0.5);
                 faults.AddRange(ScreenWalk.Faults("notices"));
-                Run(6.2);
+                Run(5.1);
             }
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct().Order()));

@@ -21,7 +21,7 @@ public sealed class AchievementTests : FreshGame
         Folder.Data = NewFolder();
         Prefs.Open(Folder.Data);
         LevelController.ins.Load();
-        GameActivityCenter.Instance.Register(new AchievementEventHandler(_ => true, all => reached.AddRange(all.Select(one => one.id))));
+        GameActivityCenter.Instance.Register(new AchievementEventHandler(_ => true, (all, _) => reached.AddRange(all.Select(one => one.id))));
     }
 
     /// <summary>A play that reaches nothing by itself.</summary>
