@@ -46,7 +46,11 @@ static class ResultScene
             var layouts = SelectTapAreaControlMode.Place(canvas);
             play = recommended => layouts.Show(() => controller.PlayRecommended(recommended));
         }
-        if (Recommendations.Build(page, song, play) is { } more) panel.lines.Add(more);
+        if (Recommendations.Build(page, song, play) is { } more)
+        {
+            panel.lines.Add(more);
+            controller.hasFullFoot = true;
+        }
         else if (song is not null) BannerView.Bar(page, BannerAds.OfWeek + LevelController.ins.WeekName(song.weekId)).Tall(156);
         if (outcome.Week is { } week) controller.gWeekClear = WeekClearPanel.Build(scene, week, controller.OnBtnClearWeekClick, controller.OnBtnHomeClick);
         controller.boostOffer = BoostOffer.Place(scene);
@@ -64,10 +68,7 @@ static class ResultScene
         var board = page.Section("figures", gap: 14, padding: new(20, 28, 28, 28));
         board.AddSong(outcome.Setup?.Song ?? song);
 
-        var figures = board.Box("score").Row(gap: 20, least: 120, padding: new(0, 0, 0, 8));
-        var score = outcome.currentScore.ToString(CultureInfo.InvariantCulture);
-        figures.Line("score", 84, font: Look.Title).Text = $"<color=#F0E2C2>{new string('0', Math.Max(0, 10 - score.Length))}</color>{score}";
-        if (outcome.IsBest) figures.NewBest();
+        if (!level.Choice.Mode.IsPractice) board.AddScores(outcome);
 
         var counts = board.Box("counts").Row(gap: 12);
         panel.lines.Add(counts.Count("Perfect", outcome.matchRecorder.perfectCount, Look.Brass));
@@ -78,13 +79,30 @@ static class ResultScene
 
         var rating = board.Box("rating").Row(gap: 20, least: 60, padding: new(0, 8, 0, 8));
         var accuracy = rating.Line("accuracy", 42, font: Look.Title);
-        accuracy.Text = $"{outcome.matchRecorder.accuracy}%   {outcome.ratingFC}";
+        accuracy.Text = outcome.IsWin ? $"{outcome.matchRecorder.accuracy}%   {outcome.ratingFC}"
+            : outcome.matchRecorder.accuracy < 100 ? $"{outcome.matchRecorder.accuracy}%" : ""; // who has lost isn't praised
         panel.lines.Add(accuracy.Node);
         rating.Space().Rest();
         if (level.Choice.Mode.IsPractice) panel.lines.Insert(0, rating.Note("PRACTICE MODE"));
         else if (outcome is { IsWin: true, matchRecorder.topPercent: <= 90 }) panel.lines.Add(rating.Note("Better than {0}% of players", 100 - outcome.matchRecorder.topPercent));
 
         board.AddPurse(panel, outcome, openDip);
+    }
+
+    /// <summary>Those of the song; in the story also those of all songs that were sung in one go.</summary>
+    static void AddScores(this Node board, DataTransaction outcome)
+    {
+        var figures = board.Box("score").Row(gap: 20, least: 120, padding: new(0, 0, 0, 8));
+        var score = outcome.matchRecorder.score.ToString(CultureInfo.InvariantCulture);
+        figures.Line("score", 84, font: Look.Title).Text = $"<color=#F0E2C2>{new string('0', Math.Max(0, 10 - score.Length))}</color>{score}";
+        if (outcome.IsBest) figures.NewBest();
+        if (!LevelController.ins.Choice.Mode.IsStory) return;
+        var story = board.Box("story").Row(gap: 20, least: 60);
+        story.Words("Story so far", 36, Look.Muted);
+        story.Line("total", 42, font: Look.Title).Text = TextFormat.FormatScore(outcome.currentScore);
+        if (!outcome.IsStoryBest) return;
+        story.Space().Rest();
+        story.Words("New best", 36, Color.Hex("#8A5A0B"));
     }
 
     /// <summary>What the run has earned, and what the player has.</summary>
@@ -152,7 +170,7 @@ static class ResultScene
         if (offers.Next) first.Button(offers.EndsWeek ? "Continue" : "Next song", "main", 54, panel.OnClickBtnNext, "next");
         if (offers.NextByCoin) first.Priced("Unlock next song", offers.OpensFor, offers.LockedNext, $"{offers.CoinsForNext}", "coin", panel.OnClickButtonUnlockByCoinAndNext);
         if (offers.NextByAds) first.Priced("Unlock next song", offers.OpensFor, offers.LockedNext, $"x{offers.AdsForNext}", "advert", panel.OnClickBtnUnlockAndNext);
-        if (offers.Replay) (isWin ? second : first).Button("Play again", main, isWin ? 36 : 54, panel.OnClickBtnReplay, "replay");
+        if (offers.Replay) (isWin ? second : first).Button(LevelController.ins.ReplaysWeek ? "Play the week again" : "Play again", main, isWin ? 36 : 54, panel.OnClickBtnReplay, "replay");
         if (offers.ReplayByAds) second.Priced("Unlock and play again", TextTranslator.Translate("Unlock and play again"), "", $"x{offers.AdsForCurrent}", "advert", panel.OnClickBtnUnlockAndReplay);
         if (offers.Practice) second.Button("Practice", "dusk", 36, panel.OnClickBtnReplayPractice, "practice");
         if (offers.Home) second.Button("Home", "dusk", 36, panel.OnClickBtnHome, "home");

@@ -39,7 +39,10 @@ public sealed record DataTransaction(RunResult gameResult, PlayResult matchRecor
 
     /// <summary>Points of all songs that were sung in one go with this one.</summary>
     public int currentScore { get; init; }
+
+    /// <summary>The song was never won with more points; nor was the story sung so far.</summary>
     public bool IsBest { get; init; }
+    public bool IsStoryBest { get; init; }
 
     /// <summary>Coins of the run, already added to the player's.</summary>
     public int coinBonus { get; init; }

@@ -28,7 +28,12 @@ public static class HandOver
             var outcome = new DataTransaction(result, tally.Result)
             {
                 Setup = setup, IsSung = (sung ?? result) == RunResult.WIN, badCount = tally.Bad, ratingFC = tally.RatingFC, twoRumblerGamePlay = run.Match, totalDisk = dishes,
-                currentScore = state.currentScore, IsBest = setup.Choice.Counts && state.currentScore > 0 && state.currentScore >= state.GetHighScore(state.currentScore, setup.Song.id),
+                currentScore = state.currentScore,
+            };
+            if (outcome.IsWin && setup.Choice.Counts && tally.Score > 0) outcome = outcome with
+            {
+                IsBest = tally.Score >= state.BestOf(setup.Song),
+                IsStoryBest = setup.Mode.IsStory && state.currentScore >= state.GetHighScore(state.currentScore, ""),
             };
             DataTransaction.Instance = run.Match is null && !setup.OnlyScores ? Pay(outcome, setup, run.Rules) : outcome;
             if (!setup.OnlyScores) Tell(sung ?? result, tally.Result);

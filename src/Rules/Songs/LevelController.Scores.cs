@@ -40,6 +40,9 @@ public sealed partial class LevelController
     public int GetHighScore(int score, string songId) =>
         Math.Max(score, PlayerDataStore.GetHighScore(Choice.gameMode, eventId + (Choice.Mode.IsStory ? "mode-story" : GetSong(songId)?.StoredAs(Choice.gameMode) ?? songId)));
 
+    /// <summary>The most points of a song, sung in whatever way shares its records with the one that is played.</summary>
+    public int BestOf(Song song) => PlayerDataStore.GetHighScore(Choice.Mode.SongMode, eventId + song.StoredAs(Choice.Mode.SongMode));
+
     /// <summary>Its week, or night of an event, ends with the song. An encore may follow, which is no part of it.</summary>
     public bool IsLastOfWeek => SongsToClear.LastOrDefault()?.id == Choice.Song.id;
 

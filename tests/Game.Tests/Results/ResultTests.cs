@@ -50,12 +50,12 @@ public sealed class ResultTests : GameTest
     [InlineData(GameMode.FreePlay, RunResult.WIN, "Next song, Play again, Home")]
     [InlineData(GameMode.FreePlay, RunResult.LOSE, "Play again, Practice, Home")]
     [InlineData(GameMode.StoryMode, RunResult.WIN, "Next song, Home")]
-    [InlineData(GameMode.StoryMode, RunResult.LOSE, "Play again, Practice, Home")]
+    [InlineData(GameMode.StoryMode, RunResult.LOSE, "Play the week again, Practice, Home")]
     [InlineData(GameMode.PracticeFreePlay, RunResult.WIN, "Next song, Play again, Home")]
     public void The_ways_on_depend_on_mode_and_outcome(GameMode mode, RunResult result, string expected)
     {
         Finish(mode, "tutorial", result);
-        string[] all = ["Next song", "Unlock next song", "Play again", "Practice", "Home"];
+        string[] all = ["Next song", "Unlock next song", "Play again", "Play the week again", "Practice", "Home"];
         Assert.Equal(expected, string.Join(", ", all.Where(name => Find(name) is not null)));
     }
 
