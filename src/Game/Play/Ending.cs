@@ -48,7 +48,7 @@ public class Ending : RunPiece
 
         void GoOn()
         {
-            if (Controller.Setup.Mode.IsStory) ShowWinResult();
+            if (Controller.Setup.Mode is { IsStory: true } or { IsPractice: true }) ShowWinResult();
             else AdsManager.GoOnAfterAdvert(isMain: true, ShowWinResult);
         }
     }

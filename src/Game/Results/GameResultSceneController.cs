@@ -116,7 +116,9 @@ public class GameResultSceneController : SceneController
 
     public void OnBtnHomeClick()
     {
-        if (TryLeave()) GoHome();
+        if (!TryLeave()) return;
+        if (DataTransaction.Instance.Week is not null) LevelController.ins.currentWeek = LevelController.NoWeek; // the next one is offered
+        GoHome();
     }
 
     void GoHome() => Run(GoHomeTask());
@@ -135,14 +137,9 @@ public class GameResultSceneController : SceneController
         SceneLoading.Instance.StartLoading();
         yield return Wait.For(GameConfig.ANIM_TIME);
         AudioManager2.Instance.StopBGM();
-        if (LevelController.ins.Choice.Mode.IsPractice)
-        {
-            pendingSceneLoad.LetIn();
-            yield break;
-        }
         AfterAdvert(() =>
         {
-            if (DataTransaction.Instance.IsWin || !boostOffer.Exists()) pendingSceneLoad.LetIn();
+            if (DataTransaction.Instance.IsWin || LevelController.ins.Choice.Mode.IsPractice || !boostOffer.Exists()) pendingSceneLoad.LetIn();
             else
             {
                 SceneLoading.Instance.EndLoading();
@@ -160,6 +157,10 @@ public class GameResultSceneController : SceneController
         AfterAdvert(() => Scenes.Load(LevelController.ins.Mode.List()));
     }
 
-    static void AfterAdvert(Action goOn) =>
-        AdsManager.GoOnAfterAdvert(isMain: LevelController.ins.Choice.Mode.IsStory, goOn);
+    /// <summary>Who practises isn't held up.</summary>
+    static void AfterAdvert(Action goOn)
+    {
+        if (LevelController.ins.Choice.Mode is { IsPractice: false } mode) AdsManager.GoOnAfterAdvert(isMain: mode.IsStory, goOn);
+        else goOn();
+    }
 }

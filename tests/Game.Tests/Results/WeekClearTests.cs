@@ -1,9 +1,11 @@
 using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Game.App;
 using Hitline.Game.Characters;
 using Hitline.Game.Play;
 using Hitline.Game.Results;
 using Hitline.Rules.Config;
+using Hitline.Rules.Play;
 using Hitline.Rules.Results;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
@@ -50,5 +52,19 @@ public sealed class WeekClearTests : GameTest
 
         void AssertEarned() => Assert.Equal((coins, !isTry, !isTry), (PlayerDataStore.GetCoin(),
             PlayerDataStore.IsWeekCompleted(GameMode.StoryMode, "w0"), Level.IsWeekUnlocked(GameMode.StoryMode, 1)));
+    }
+
+    [Fact]
+    public void Who_goes_home_after_a_cleared_week_is_offered_the_next_one()
+    {
+        Level.StartGame(GameMode.StoryMode, "pay-the-crow", isTryWeek: false);
+        Open(LevelController.GetSceneGameName());
+        GameController.THIS!.Ending.GoToResultScreen(RunResult.WIN);
+        Run(1);
+        GameResultSceneController.ins!.OnBtnHomeClick();
+        Run(1);
+        ModeSelectController.ins!.OpenSubScreen("StoryMode");
+        Run();
+        Assert.Equal(1, Level.currentWeek);
     }
 }
