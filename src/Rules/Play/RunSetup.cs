@@ -54,7 +54,7 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
     /// <summary>It explains how to play. Nobody can lose it, and who knows all that can leave it out.</summary>
     public bool HasLesson => IsTutorial && (IsFirstLesson || Mode.Id == GameMode.StoryMode);
 
-    /// <summary>The singers talk first: in the story, which they tell, and only before the first try.</summary>
+    /// <summary>The singers talk before the song, and after a loss: in the story, which they tell, and only at the first try.</summary>
     public bool HasTalk => !Choice.IsAnotherTry && (Mode.IsStory || IsFirstLesson);
 
     /// <summary>Points are all that it brings.</summary>

@@ -56,6 +56,17 @@ public sealed class StageAnimationTests : RunTest
         Assert.True(isOver);
     }
 
+    [Theory]
+    [InlineData(GameMode.StoryMode, false, true)]
+    [InlineData(GameMode.StoryMode, true, false)]
+    [InlineData(GameMode.FreePlay, false, false)]
+    public void Its_singers_talk_before_the_first_try_in_the_story(GameMode mode, bool isAnotherTry, bool talk)
+    {
+        Wish = choice => choice with { IsAnotherTry = isAnotherTry };
+        OpenSong("heavy-lid", mode, talks: true);
+        Assert.Equal(talk, Game.StageAnimations.IsPlaying);
+    }
+
     [Fact]
     public void The_song_waits_for_its_stage()
     {

@@ -79,8 +79,8 @@ public class WeekTests : FreshGame
 
         Assert.Equal("four-b", app.NextSong()!.id);
         Assert.False(app.IsClearWeek());
-        Assert.Equal("four-b", app.ReplaySong()!.id);
-        Assert.Equal("one-a", app.NextSong()!.id);
+        Assert.Equal(("four-b", true), (app.ReplaySong()!.id, app.Choice.IsAnotherTry));
+        Assert.Equal(("one-a", false), (app.NextSong()!.id, app.Choice.IsAnotherTry));
     }
 
     [Fact]
