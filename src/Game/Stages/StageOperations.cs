@@ -49,7 +49,7 @@ public sealed class StageOperations : Operations<Target>
         ["Play"] = Text(PlayClip),
         ["ShakeCamera"] = Passing(Plain(on => PlayClip(on, "CameraShakeTrigger"))),
         ["MoveToLaneX"] = Whole((on, lane) => on.Thing.Get<MoveToLane>()?.MoveToLaneX(lane, on.Run)),
-        ["MoveBy"] = Halves((on, way, seconds) => Tweens.Move(on.Thing, on.Thing.LocalPosition + Point(way).AsVector2(), on.Script.IsCatchingUp ? 0 : Read(seconds)).With(Ease.InOutSine)),
+        ["MoveBy"] = Halves((on, way, seconds) => MoveBy(on, Point(way).AsVector2(), Read(seconds))),
         ["RotateObject"] = Text((on, turn) => RotateObject(on.Thing, turn)),
         ["Count"] = Number((on, amount) => on.Thing.Get<GameCounter>()?.Count(amount)),
         ["Write"] = Passing(Text((on, english) => on.Thing.Get<TextAnimation>()?.Play(TextTranslator.Translate(english)))),
@@ -116,6 +116,13 @@ public sealed class StageOperations : Operations<Target>
         else if (thing.Get<Animator>() is not { Motions: { } motions } animator
             || !animator.Play(name.Length > 0 ? name : motions.States.First(state => state.Name.Length > 0).Name, on.Script.IsCatchingUp ? 1 : 0))
             throw new FormatException($"{thing.Name} has no clip '{name}'");
+    }
+
+    static void MoveBy(Target on, Vector2 way, float seconds)
+    {
+        var to = on.Thing.LocalPosition + way;
+        if (on.Script.IsCatchingUp) on.Thing.LocalPosition = to; // the next one goes on from there
+        else Tweens.Move(on.Thing, to, seconds).With(Ease.InOutSine);
     }
 
     /// <summary>Turns a thing the whole way, as "0,0,degrees:seconds:times"; −1 times for without end.</summary>

@@ -87,6 +87,26 @@ public sealed class ScriptedStageTests : RunTest
     }
 
     [Fact]
+    public void A_song_that_begins_in_the_middle_finds_the_stage_as_it_would_be_by_then()
+    {
+        Write("maps/pay-the-crow.json", """
+            { "script": {
+                "things": [
+                  { "name": "board", "text": { "isPlayAnimation": false, "timeDisplayBeforeHide": 99 } },
+                  { "name": "sign", "atlas": "run", "sprite": "warning",
+                    "clips": [{ "name": "turn", "length": 5, "tracks": [{ "channel": "Rotation", "keys": [{ "value": [0] }, { "time": 5, "value": [9] }] }] }] }],
+                "listNoteEvents": [{ "noteTag": "early", "startTimes": [1], "triggerType": "Lyric", "mappingEventData1": "board", "mappingEventData2": "Sold!",
+                  "onTrigger": ["SetCameraZoom(2:0.5)", "sign.Play(turn)", "sign.MoveBy(1,0,0:1)", "sign.MoveBy(1,0,0:1)", "ChangeOpPlayerInMap(bombo)", "ShakeCamera()"] }] } }
+            """);
+        Wish = choice => choice with { startTimeCustom = 20 };
+        Play("pay-the-crow");
+        Run(0.1);
+        Assert.Equal((9f, 2f, "", "bombo"), (Thing("sign").LocalRotation, Thing("sign").LocalPosition.X, Thing("board").Find<Label>()!.Text, Game.mapData.opPlayer!.Id));
+        Run(2);
+        Assert.Equal(View.Stage.HalfHeight / 2, Game.mapCamera.Size);
+    }
+
+    [Fact]
     public void Every_operation_does_something()
     {
         OpenWith("""
