@@ -177,6 +177,20 @@ public class InterfaceTests : World
     }
 
     [Fact]
+    public void A_slider_is_also_taken_by_what_its_handle_shows_outside()
+    {
+        var node = new Node("slider", canvas).Sized(400, 20);
+        var slider = node.Add(new Slider { Changed = value => Told.Add($"{value}") });
+        slider.Handle = new Node("handle", node).Sized(100, 100);
+        slider.Value = 0.5f;
+        Frame();
+        Take();
+        Tap(new(540 + 40, 960 + 40));
+        Tap(new(540 + 100, 960 + 40)); // beside the handle
+        Assert.Equal("0.6", Take());
+    }
+
+    [Fact]
     public void An_error_in_one_listener_leaves_the_others_and_the_frame_alone()
     {
         var node = new Node("slider", canvas);

@@ -68,6 +68,18 @@ public sealed class HelpTests : RunTest
     }
 
     [Fact]
+    public void A_caught_star_lights_the_target_like_a_hit()
+    {
+        Play("pay-the-crow");
+        var star = Game.Help.FallingStars[0];
+        while (!star.IsFalling) Game.CurrentRun.Health.Hurt(0.0001f);
+        RunUntil(() => star.Height < 0.2);
+        Tap(Game.mainCamera.WorldToScreen(new(star.X, Game.Layout.LineY)));
+        Assert.True(star.IsActivating);
+        Assert.Equal("touch", Game.Feedback.TapArea.Node.FindAll<Animator>().ElementAt(Game.Layout.FieldOf(Side.Player).LaneAt(star.X)).State!.Name);
+    }
+
+    [Fact]
     public void A_touch_on_a_skill_or_a_star_uses_it_at_that_moment()
     {
         var players = SelectedCharacterResource.Instance.players;

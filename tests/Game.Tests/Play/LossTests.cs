@@ -3,6 +3,7 @@ using Hitline.Engine;
 using Hitline.Game.Hud;
 using Hitline.Game.Play;
 using Hitline.Rules.Ads;
+using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Results;
@@ -39,6 +40,18 @@ public sealed class LossTests : RunTest
         Assert.Equal("15", Ui.healthBar.txtHealth.Text); // it falls once the cause was seen
         RunUntil(() => Ui.gGameOver.Node.Active, 7);
         Assert.Equal((1f, "0"), (GameTime.Scale, Ui.healthBar.txtHealth.Text));
+    }
+
+    [Fact]
+    public void A_fatal_wrong_note_has_the_players_own_colour()
+    {
+        var notes = SelectedCosmetics.Instance.notes;
+        notes.Use(notes.Resources.First(choice => choice.id == "notes-arrows"));
+        PlayerDataStore.SetNoteColor("notes-arrows_0", Color.Hex("#80FF80"));
+        Play();
+        PreGameOverController.Instance!.gameOverReason = GameOverReason.WRONG_NOTE;
+        LoseAllHealth();
+        Assert.Equal(Color.Hex("#80FF80"), Game.Node.Child("wrong note")!.Get<SpriteView>()!.Color);
     }
 
     [Fact]

@@ -66,7 +66,9 @@ public sealed class PauseTests : RunTest
         var settings = Scenes.Root.Find<Settings.SettingPanel>()!;
         Assert.True(settings.Node.Active);
         Rules.Storage.SettingController.IsShowHUD.Value = false;
+        Rules.Storage.SettingController.CurrentLanguage.Value = Array.IndexOf(GameConfig.LANGUAGES_CODE, "ru");
         Press(Key.Escape);
+        Assert.EndsWith(" | Обычно", Ui.pause.Node.Child("panel/song")!.Get<Label>()!.Text);
         Assert.Equal((false, true), (settings.Node.Active, Ui.pause.Node.Active));
         Assert.Equal((false, false), (Ui.healthBar.Node.Active, Ui.textInfo.Node.Active));
     }
