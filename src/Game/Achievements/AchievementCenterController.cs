@@ -89,7 +89,7 @@ public sealed class AchievementCenterController : Component
             if (RewardSystem.ins.Find(id) is not { } reward || !reward.IsGiven) continue;
             var line = texts.Box("reward").Row(gap: 14, padding: new(8, 0, 0, 0));
             line.Icon("gift", 40, isCollected ? Look.Leaf : Look.Brass);
-            line.Words(reward.description, 32, isCollected ? Look.Ink : Look.Cream);
+            line.Words(reward.Promise, 32, isCollected ? Look.Ink : Look.Cream);
         }
     }
 }

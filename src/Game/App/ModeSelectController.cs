@@ -31,8 +31,12 @@ public sealed class ModeSelectController : SceneController
     public override float? RoomForNotices => main.Active ? 130 : null;
 
     /// <summary>Leads to where an achievement can be reached, if the hub has it.</summary>
-    public static Action? WayTo(AchievementPlace place) => PlayMode.Of(place.Mode) is not { IsOffered: true } mode ? null
-        : () => ins!.Open(mode, place.Week, place.Mode == GameMode.FreePlay ? place.Song?.songName : null);
+    public static Action? WayTo(AchievementPlace place)
+    {
+        var mode = PlayMode.Of(place.Mode);
+        if (mode is { Button: null }) mode = PlayMode.Of(mode.ScreenOf); // as single songs with rising notes
+        return mode is not { IsOffered: true } ? null : () => ins!.Open(mode, place.Week, mode.Id == GameMode.FreePlay ? place.Song?.songName : null);
+    }
 
     /// <param name="week">Of the story; none for the one that comes next.</param>
     /// <param name="song">Searched for in the list of songs.</param>

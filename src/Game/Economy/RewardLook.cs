@@ -28,6 +28,6 @@ static class RewardLook
     {
         if (reward.rewardType is RewardType.GET_COIN or RewardType.GET_ITEM)
             parent.Line("amount", 46, align: align, font: Look.Title).Text = string.Create(CultureInfo.InvariantCulture, $"x{reward.num}");
-        else parent.Paragraph(reward.description, size, align: align);
+        else parent.Paragraph(reward.Promise, size, align: align);
     }
 }

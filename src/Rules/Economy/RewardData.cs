@@ -26,7 +26,20 @@ public sealed class RewardData : IShared
     public string icon = "";
 
     /// <summary>In the player's language.</summary>
-    public string Description => TextTranslator.Translate(description);
+    public string Description => TextTranslator.Translate(Promise);
+
+    /// <summary>What players read before they have it: where only stages or only music is given, one stands in for the other.</summary>
+    public string Promise => rewardType switch
+    {
+        RewardType.UNLOCK_BACKGROUND when !IsStage => "One song for all stages",
+        RewardType.UNLOCK_MUSIC_SONG when IsStage => "One more stage",
+        _ => description,
+    };
+
+    /// <summary>Of what songs have it gives the stage, not the music.</summary>
+    public bool IsStage => GameConfig.CUSTOM_MAP_OR_SONG_ENABLE == GameConfig.ENABLE_ALL
+        ? rewardType == RewardType.UNLOCK_BACKGROUND
+        : GameConfig.CUSTOM_MAP_OR_SONG_ENABLE == GameConfig.CUSTOM_MAP_ENABLE;
 
     /// <summary>Stages and music of songs can be switched off.</summary>
     public bool IsGiven => rewardType is not (RewardType.UNLOCK_BACKGROUND or RewardType.UNLOCK_MUSIC_SONG)

@@ -117,9 +117,7 @@ public sealed class RewardSystem
     void UnlockOfSongs(RewardData reward, List<RewardReceivedItem> received, bool onlyNew)
     {
         if (!reward.IsGiven) return;
-        var isStage = GameConfig.CUSTOM_MAP_OR_SONG_ENABLE == GameConfig.ENABLE_ALL
-            ? reward.rewardType == UNLOCK_BACKGROUND
-            : GameConfig.CUSTOM_MAP_OR_SONG_ENABLE == GameConfig.CUSTOM_MAP_ENABLE;
+        var isStage = reward.IsStage;
         var news = TextTranslator.Translate(isStage
             ? "You are unlocked the background of song: {0}"
             : "You are unlocked the custom music of song: {0}");
