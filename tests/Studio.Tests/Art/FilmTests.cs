@@ -5,7 +5,12 @@ using Hitline.Tests;
 
 namespace Hitline.Studio.Tests.Art;
 
+/// <summary>These tests have a content folder of their own, which all others would see.</summary>
+[CollectionDefinition("content folder", DisableParallelization = true)]
+public class OwnContent;
+
 /// <summary>A black wall with a red post that passes by, made by the studio and shown by the game.</summary>
+[Collection("content folder")]
 public sealed class FilmTests : IDisposable
 {
     const int Rate = 10;
