@@ -6,7 +6,8 @@ namespace Hitline.Studio.Art;
 /// <summary>
 /// Makes all that a run shows of a note (heads, ribbons, targets) from one drawing for each lane: its outline, then its
 /// details. The drawing says besides: data-colours, its own, a darker and a lighter one; data-ribbon, how far below the
-/// middle its ribbon begins; data-moves, how the second picture of a moving head differs from the first.
+/// middle its ribbon begins; data-moves, how each further picture of a moving head differs from the first; data-flows, that
+/// its ribbon moves, too, as the file of the parts says.
 /// </summary>
 static class NoteParts
 {
@@ -35,16 +36,23 @@ static class NoteParts
                 part.SetAttributeValue("data-pivot", $"{x},{y + below}");
             part.AddFirst(new XElement(note.Name.Namespace + "defs", outline, details));
             yield return part;
-            if (name.StartsWith("head") && (string?)note.Attribute("data-moves") is { } change) yield return Moved(part, change);
+            var changes = name.StartsWith("head") ? ChangesOf(note) : note.Attribute("data-flows") is null ? [] : ChangesOf(part.Descendants().FirstOrDefault(IsMoving));
+            for (var i = 0; i < changes.Length; i++) yield return Picture(part, i + 2, changes[i]);
         }
     }
 
-    static XElement Moved(XElement head, string change)
+    static bool IsMoving(XElement element) => element.Attribute("data-moves") is not null;
+
+    static string[] ChangesOf(XElement? moving) => ((string?)moving?.Attribute("data-moves"))?.Split(';') ?? [];
+
+    /// <summary>A further picture of a part: what moves in it is changed, or all of it around its middle.</summary>
+    static XElement Picture(XElement part, int number, string change)
     {
-        var moved = new XElement(head);
-        moved.SetAttributeValue("id", Drawing.Name(head) + "-2");
-        moved.ReplaceNodes(new XElement(head.Name, new XAttribute("transform", $"translate(100 100) {change} translate(-100 -100)"), head.Elements()));
-        return moved;
+        var picture = new XElement(part);
+        picture.SetAttributeValue("id", $"{Drawing.Name(part)}-{number}");
+        if (picture.Descendants().FirstOrDefault(IsMoving) is { } moving) moving.SetAttributeValue("transform", change);
+        else picture.ReplaceNodes(new XElement(part.Name, new XAttribute("transform", $"translate(100 100) {change} translate(-100 -100)"), part.Elements()));
+        return picture;
     }
 
     /// <summary>A drawn line as a shape with an outline of its own.</summary>

@@ -9,25 +9,32 @@ namespace Hitline.Game.Hud;
 /// <summary>Ready, set, go: four beats before the notes come.</summary>
 public sealed class CountIn : Component
 {
-    static readonly string[] clips = ["intro3", "intro2", "intro1", "intro4"];
+    static readonly string[] names = ["ready", "set", "go"], usualSounds = ["intro3", "intro2", "intro1", "intro4"];
 
     RunningTask? running;
+    IReadOnlyList<string> sounds = usualSounds;
 
     /// <summary>Those of the second, third and fourth beat.</summary>
     public required Image[] pictures { get; init; }
 
-    public static CountIn Build(Node parent, string atlas = "count-down")
+    public static CountIn Build(Node parent, string atlas)
     {
-        var sprites = Atlas.Get(atlas);
         var place = parent.Box("count-down").Sized(1000, 300);
-        return place.Add(new CountIn { pictures = [Picture("ready"), Picture("set"), Picture("go")] });
+        var countIn = place.Add(new CountIn { pictures = [.. names.Select(name => place.Box(name).Add(new Image()))] });
+        foreach (var picture in countIn.pictures) picture.Node.Active = false;
+        countIn.Wear(atlas);
+        return countIn;
+    }
 
-        Image Picture(string name)
+    /// <param name="own">What is heard in place of the usual sounds, from the first beat on.</param>
+    public void Wear(string atlas, IReadOnlyList<string>? own = null)
+    {
+        foreach (var (picture, name) in pictures.Zip(names))
         {
-            var picture = place.Picture(name, sprites[name]);
-            picture.Node.Active = false;
-            return picture;
+            picture.Sprite = Atlas.Get(atlas)[name];
+            picture.Node.Sized(picture.Sprite.Size.X, picture.Sprite.Size.Y);
         }
+        if (own is not null) sounds = [.. own, .. usualSounds.Skip(own.Count)];
     }
 
     /// <summary>Begins anew, also while it is still counting.</summary>
@@ -39,10 +46,10 @@ public sealed class CountIn : Component
 
     IEnumerator Count(float beatSeconds, bool isHeard)
     {
-        for (var beat = 0; beat < clips.Length; beat++)
+        for (var beat = 0; beat < usualSounds.Length; beat++)
         {
             for (var i = 0; i < pictures.Length; i++) pictures[i].Node.Active = i == beat - 1;
-            if (isHeard) AudioManager2.Instance.PlaySFX(clips[beat]);
+            if (isHeard) AudioManager2.Instance.PlaySFX(sounds[beat]);
             if (beat > 0) Show(pictures[beat - 1], beatSeconds);
             yield return Wait.For(beatSeconds);
         }

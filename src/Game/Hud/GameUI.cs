@@ -225,6 +225,7 @@ public class GameUI : Component, IRunScreen
         gButtonSkipTutorial.Active = CanSkipTutorial;
         OfferPause();
         if (ShownHealth is null) WearBars(controller.Setup.Stage);
+        WearCountDown(controller.Setup.Stage);
         healthBar.Init(ShownHealth ?? controller.CurrentRun.Health);
         controller.mapData.SingersChanged += ShowSingers;
         ShowSingers();
@@ -240,6 +241,12 @@ public class GameUI : Component, IRunScreen
     {
         if (stage.healthBar.Length > 0 && !HasChosenBar) healthBar.Wear(stage.healthBar);
         if (stage.timeBar.Length > 0) timeBar.Wear(stage.timeBar);
+    }
+
+    void WearCountDown(StageRecord stage)
+    {
+        if (SelectedCosmetics.Instance.CountDownPage != SelectedCosmetics.UsualCountDown) return;
+        countIn.Wear(stage.countDown.Length > 0 ? stage.countDown : SelectedCosmetics.UsualCountDown, stage.countDownSounds);
     }
 
     // However much happened in the frame, it is shown once. A bar that has run out falls after the loss was seen.

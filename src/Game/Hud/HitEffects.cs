@@ -57,7 +57,9 @@ public class HitEffects : Component
 
     protected override void OnCreate()
     {
-        var (text, touch, notes) = (SelectedCosmetics.Instance.ComboTextPage, SelectedCosmetics.Instance.TouchPage, NoteSkin.Chosen());
+        var (cosmetics, stage) = (SelectedCosmetics.Instance, controller.Setup.Stage);
+        var (text, touch, notes) = (cosmetics.ComboTextPage, cosmetics.TouchPage, NoteSkin.Chosen(stage));
+        if (touch == SelectedCosmetics.UsualPage && stage.touchEffect.Length > 0) touch = stage.touchEffect;
         texts = Fill(node => TextScoreBonusEffect.Build(node, text));
         touches = Fill(node => TouchEffect.Build(node, touch, notes));
         controller.Happened += OnHappened;

@@ -71,7 +71,7 @@ public class PreGameOverController : Component
     {
         GameTime.Scale = SlowMotion;
         var note = new Node("wrong note", controller.Node) { LocalPosition = controller.Layout.PlaceOf(Side.Player, wrongTouchedLane, 0) };
-        var look = NoteSkin.Chosen().Lanes[wrongTouchedLane];
+        var look = NoteSkin.Chosen(controller.Setup.Stage).Lanes[wrongTouchedLane];
         note.Add(new SpriteView { Sprite = look.Head, Color = look.Tint, Order = Orders.Fatal });
         yield return BlinkAway(note);
         yield return Finish(onFinish);

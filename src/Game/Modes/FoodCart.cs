@@ -143,7 +143,7 @@ public sealed class FoodGameController : SceneController
     void FinishRun(GameController run)
     {
         var plate = PlateOf(Table.currentDisk!);
-        Table.Serve(dishes.GetFood(run.mapData.opPlayer?.Record.healthBarColor, dice), run.GetSpeedRate());
+        Table.Serve(dishes.GetFood(run.mapData.opPlayer?.Record.healthBarColor, dice, run.Setup.Stage.dish), run.GetSpeedRate());
         song!.Destroy();
         screen.Node.Active = true;
         plate.ShowFood();

@@ -31,7 +31,7 @@ public class Feedback : RunPiece
     public virtual void Begin()
     {
         var (layout, field) = (Controller.Layout, Controller.Layout.FieldOf(Side.Player));
-        skin = NoteSkin.Chosen();
+        skin = NoteSkin.Chosen(Controller.Setup.Stage);
         Field = new Node("field", Controller.Node);
         foreach (var side in layout.Sides) fields[(int)side] = new(Field, layout, side, skin);
         SetTapAreaTransparent();

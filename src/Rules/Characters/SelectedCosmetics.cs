@@ -20,13 +20,13 @@ public sealed class SelectedCosmetics
     public static void Reset() => Instance = new();
 
     /// <summary>The page with everything that players haven't changed.</summary>
-    public const string UsualPage = "run";
+    public const string UsualPage = "run", UsualCountDown = "count-down";
 
     // The pages in use
     public string HealthBarPage => Page(healthBars, GameConfig.CUSTOM_HEALTH_BAR_ENABLE);
     public string TouchPage => Page(touchEffects, GameConfig.CUSTOM_TOUCH_EFFECT_ENABLE);
     public string ComboTextPage => Page(comboTexts, GameConfig.CUSTOM_COMBO_TEXT_ENABLE);
-    public string CountDownPage => Page(countDowns, GameConfig.COUNT_DOWN_START_GAME_ENABLE, "count-down");
+    public string CountDownPage => Page(countDowns, GameConfig.COUNT_DOWN_START_GAME_ENABLE, UsualCountDown);
 
     /// <summary>The usual one when the chosen one is missing, or choices are switched off.</summary>
     static string Page(CharacterResourceCollection kind, int isEnabled, string usual = UsualPage) =>

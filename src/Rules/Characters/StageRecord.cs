@@ -31,6 +31,14 @@ public sealed class StageRecord : IShared
     public List<StageSinger> myPlayers = [], opPlayers = [], companionPlayers = [];
     /// <summary>Pages of art for the bar of health, unless the player has chosen one, and for the bar of time; empty for the usual ones.</summary>
     public string healthBar = "", timeBar = "";
+    /// <summary>Pages of art for notes and their targets, for splashes and for the count-down, unless the player has chosen some; empty for the usual ones.</summary>
+    public string notes = "", touchEffect = "", countDown = "";
+    /// <summary>In which colours the lanes of its notes shine, from the left; without them as usual.</summary>
+    public List<Color> laneColors = [];
+    /// <summary>What is heard on the four beats of the count-down, as files of the Audio folder; for what is missing the usual.</summary>
+    public List<string> countDownSounds = [];
+    /// <summary>What its singer leaves at the food cart, by the drawing; empty for the dish that suits the singer's colour.</summary>
+    public string dish = "";
     /// <summary>Characters that the player has chosen may take their places.</summary>
     public bool isAllowChangeCharacter = true;
     /// <summary>Width that the camera shows, in units of the world; below 0 the usual one.</summary>
@@ -130,10 +138,20 @@ public sealed class StageRecord : IShared
     {
         var stage = ContentFile.Read<StageRecord>(FileOf(name)) ?? new();
         stage.file = FileOf(name);
+        (stage.healthBar, stage.timeBar) = (stage.Page(stage.healthBar), stage.Page(stage.timeBar));
+        (stage.notes, stage.touchEffect, stage.countDown) = (stage.Page(stage.notes), stage.Page(stage.touchEffect), stage.Page(stage.countDown));
         if (name != Default && !stage.NamesHealth && Folder.Content.Has(FileOf(Default))) stage.Health = Read(Default).Health;
         if (stage is { videoPlayer.Length: > 0, isYoutubeVideoOnly: false, musicInst: "" } && Folder.Content.Has($"films/{stage.videoPlayer}.ogg"))
             stage.musicInst = $"films/{stage.videoPlayer}.ogg";
         return stage;
+    }
+
+    /// <summary>A page of art that isn't there leaves the usual look.</summary>
+    string Page(string name)
+    {
+        if (name.Length == 0 || Folder.Content.Has($"art/{name}.json")) return name;
+        Log.Error($"{Place(name)}: there is no page of art '{name}'");
+        return "";
     }
 
     /// <summary>What belongs together: a file that names none of it has all of the default stage's.</summary>
@@ -164,6 +182,9 @@ public sealed class StageRecord : IShared
         {
             yield return ($"stages/{backdrop}.json", "backdrop");
             if (videoPlayer.Length > 0) yield return ($"films/{videoPlayer}.film", "videoPlayer");
+            foreach (var (page, where) in (IEnumerable<(string, string)>)[(healthBar, "healthBar"), (timeBar, "timeBar"), (notes, "notes"), (touchEffect, "touchEffect"), (countDown, "countDown")])
+                if (page.Length > 0) yield return ($"art/{page}.json", where);
+            foreach (var sound in countDownSounds) yield return ($"Audio/{sound}.ogg", "countDownSounds");
             foreach (var singer in (IEnumerable<StageSinger>)[myPlayer, opPlayer, companionPlayer, .. myPlayers, .. opPlayers, .. companionPlayers])
                 if (singer.character.Length > 0) yield return (CastRecord.FileOf(singer.character), "character");
             foreach (var file in (IEnumerable<string>)[musicInst, musicVoice, backgroundMusicStart, backgroundMusicEnd, voiceData, .. noteDatas, script.asset, script.eventJsonV2, script.eventLua])

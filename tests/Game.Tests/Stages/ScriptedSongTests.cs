@@ -45,4 +45,20 @@ public sealed class ScriptedSongTests : RunTest
             Assert.True(isThere());
         }
     }
+
+    [Theory]
+    [InlineData("notes-moths", "touch-dust", "count-down-oars")]
+    [InlineData("notes-reef", "touch-bubbles", "count-down-ember", true)]
+    public void A_stage_has_looks_of_its_own_until_the_player_chooses_some(string notes, string touch, string countDown, bool isChosen = false)
+    {
+        var looks = SelectedCosmetics.Instance;
+        if (isChosen)
+            foreach (var (kind, page) in new[] { (looks.notes, notes), (looks.touchEffects, touch), (looks.countDowns, countDown) })
+                kind.Use(kind.Resources.First(choice => choice.Drawing == page));
+        OpenSong("wingbeat");
+        Assert.Equal(Atlas.Get(notes)["receptor-left"], Game.Feedback.TapArea.Node.Child("left/idle")!.Get<SpriteView>()!.Sprite);
+        Assert.Contains(Atlas.Get(touch)["splash"], Scenes.FindAll<SpriteView>(withHidden: true).Select(view => view.Sprite));
+        OpenSong("five-oars");
+        Assert.Equal(Atlas.Get(countDown)["go"], Ui.countIn.pictures[2].Sprite);
+    }
 }

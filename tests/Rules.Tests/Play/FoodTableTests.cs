@@ -72,8 +72,9 @@ public class FoodTableTests : FreshGame
     [InlineData("klatch", "Brave Pepper")]
     [InlineData("vesper", "Moon Rice")]
     [InlineData("corvan", "Midnight Pudding")]
-    public void Each_opponent_serves_a_dish_of_its_colour(string opponent, string food) =>
-        Assert.Equal(food, FoodList.Load().GetFood(CastRecord.Load(opponent).healthBarColor, new Dice(1)).name);
+    [InlineData("corvan", "Moon Rice", "last-lantern")]
+    public void Each_opponent_serves_a_dish_of_its_colour_or_the_one_of_the_stage(string opponent, string food, string song = "pay-the-crow") =>
+        Assert.Equal(food, FoodList.Load().GetFood(CastRecord.Load(opponent).healthBarColor, new Dice(1), StageRecord.Load(song, "").dish).name);
 
     [Fact]
     public void A_song_is_cut_where_the_singers_change()

@@ -9,20 +9,30 @@ namespace Hitline.Game.Play;
 /// <param name="Glow">Of the lane while a note is held in it, and of splashes.</param>
 public sealed record LaneLook(Atlas Page, string Name, Color Tint, Color Glow)
 {
-    readonly Sprite[] heads = Pictures(Page, $"head-{Name}"), opponentHeads = Pictures(Page, $"head-opponent-{Name}");
+    readonly Sprite[] heads = Pictures(Page, $"head-{Name}"), opponentHeads = Pictures(Page, $"head-opponent-{Name}"),
+        holds = Pictures(Page, $"hold-{Name}"), opponentHolds = Pictures(Page, $"hold-opponent-{Name}"),
+        caps = Pictures(Page, $"cap-{Name}"), opponentCaps = Pictures(Page, $"cap-opponent-{Name}");
 
-    /// <summary>Of a head that moves, two pictures take turns every half second.</summary>
-    public Sprite Head => heads[(int)(GameTime.Now * 2) % heads.Length];
-    public Sprite OpponentHead => opponentHeads[(int)(GameTime.Now * 2) % opponentHeads.Length];
-    public Sprite Hold { get; } = Page[$"hold-{Name}"];
-    public Sprite Cap { get; } = Page[$"cap-{Name}"];
-    public Sprite OpponentHold { get; } = Page[$"hold-opponent-{Name}"];
-    public Sprite OpponentCap { get; } = Page[$"cap-opponent-{Name}"];
+    public Sprite Head => Now(heads);
+    public Sprite OpponentHead => Now(opponentHeads);
+    public Sprite Hold => Now(holds);
+    public Sprite Cap => Now(caps);
+    public Sprite OpponentHold => Now(opponentHolds);
+    public Sprite OpponentCap => Now(opponentCaps);
     public Sprite Unlit { get; } = Page[$"unlit-{Name}"];
     public Sprite Receptor { get; } = Page[$"receptor-{Name}"];
     public Sprite PressedReceptor { get; } = Page[$"receptor-pressed-{Name}"];
 
-    static Sprite[] Pictures(Atlas page, string name) => page.Has(name + "-2") ? [page[name], page[name + "-2"]] : [page[name]];
+    /// <summary>All pictures of what moves take their turn within a second.</summary>
+    static Sprite Now(Sprite[] pictures) => pictures[(int)(GameTime.Now % 1 * pictures.Length)];
+
+    /// <summary>"head-left" is followed by "head-left-2", "head-left-3" and so on.</summary>
+    static Sprite[] Pictures(Atlas page, string name)
+    {
+        List<Sprite> pictures = [page[name]];
+        while (page.Has($"{name}-{pictures.Count + 1}")) pictures.Add(page[$"{name}-{pictures.Count + 1}"]);
+        return [.. pictures];
+    }
 }
 
 /// <summary>How notes and the hit line look, lane by lane.</summary>
@@ -40,7 +50,9 @@ public sealed class NoteSkin
     public static NoteSkin Default => field ??= new(Atlas.Get("run"), [], _ => Color.White);
 
     /// <summary>The skin in use, with the player's own colours; the usual one when it is missing.</summary>
-    public static NoteSkin Chosen() => SelectedCosmetics.Instance.notes.GetCustom() is { } chosen ? Of(chosen) : Default;
+    /// <param name="stage">May have notes of its own, for who has chosen none.</param>
+    public static NoteSkin Chosen(StageRecord? stage = null) => SelectedCosmetics.Instance.notes.GetCustom() is { } chosen ? Of(chosen)
+        : stage is { notes.Length: > 0 } ? new(Atlas.Get(stage.notes), stage.laneColors, _ => Color.White) : Default;
 
     public static NoteSkin Of(CharacterResource choice) =>
         new(Atlas.Get(choice.Drawing), choice.laneColors, lane => PlayerDataStore.GetNoteColor($"{choice.id}_{lane}"));

@@ -25,8 +25,9 @@ public sealed class FoodList
     public static FoodList Load() => ContentFile.Read<FoodList>(File) ?? new();
 
     /// <summary>What an opponent serves: the dish nearest to its colour, or any if it has none.</summary>
-    public FoodRecord GetFood(Color? opponent, Dice dice) =>
-        opponent is { } color ? list.MinBy(food => Vector3.Distance(Place(food.color), Place(color)))! : dice.Pick(list);
+    /// <param name="own">The drawing of the stage's own dish, if it has one.</param>
+    public FoodRecord GetFood(Color? opponent, Dice dice, string own = "") => list.Find(food => food.drawing == own)
+        ?? (opponent is { } color ? list.MinBy(food => Vector3.Distance(Place(food.color), Place(color)))! : dice.Pick(list));
 
     static Vector3 Place(Color color) => new(color.R, color.G, color.B);
 }
