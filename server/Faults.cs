@@ -6,6 +6,8 @@ public enum Fault
 {
     /// <summary>Answers after two seconds.</summary>
     Slow,
+    /// <summary>Answers over a line that carries 6 KB a second.</summary>
+    Thin,
     /// <summary>Takes the request and never says a word.</summary>
     Silent,
     /// <summary>Sends a byte now and then, without end.</summary>
@@ -70,6 +72,7 @@ public sealed class Faults
                     await Task.Delay(2000, gone);
                     await next(context);
                     break;
+                case Fault.Thin: await Squeeze(context, next, bytesAtOnce: 600, pause: 100, gone); break;
                 case Fault.Silent: await Task.Delay(Timeout.Infinite, gone); break;
                 case Fault.Dripping: await Send(answer, 1, pause: 50, gone); break;
                 case Fault.Endless: await Send(answer, 1 << 16, pause: 0, gone); break;
@@ -94,6 +97,21 @@ public sealed class Faults
         catch (OperationCanceledException)
         {
             // The game has lost its patience
+        }
+    }
+
+    static async Task Squeeze(HttpContext context, RequestDelegate next, int bytesAtOnce, int pause, CancellationToken gone)
+    {
+        var line = context.Response.Body;
+        using var whole = new MemoryStream();
+        context.Response.Body = whole;
+        await next(context);
+        context.Response.Body = line;
+        foreach (var part in whole.ToArray().Chunk(bytesAtOnce))
+        {
+            await line.WriteAsync(part, gone);
+            await line.FlushAsync(gone);
+            await Task.Delay(pause, gone);
         }
     }
 

@@ -51,7 +51,8 @@ static class Exchange
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(cancel);
         patience.CancelAfter(request.Patience);
         using var answer = await Open(request, patience.Token);
-        if (request.Body is null && !answer.IsSuccessStatusCode)
+        patience.CancelAfter(request.Patience); // a short answer over a thin line has its time, too
+        if (request.Body is null && (int)answer.StatusCode >= (request.FollowsRedirects ? 300 : 400))
             throw new FormatException($"Protocol error, checking url again!!! {(int)answer.StatusCode}");
 
         var size = answer.Content.Headers.ContentLength ?? 0;
@@ -87,7 +88,7 @@ static class Exchange
                 message.Content.Headers.TryAddWithoutValidation("Content-Type", request.BodyType);
             }
             var answer = await client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, cancel);
-            if (request.Body is not null || (int)answer.StatusCode / 100 != 3 || answer.Headers.Location is not { } location) return answer;
+            if (request.Body is not null || !request.FollowsRedirects || (int)answer.StatusCode / 100 != 3 || answer.Headers.Location is not { } location) return answer;
             answer.Dispose();
             var next = new Uri(address, location);
             var isDowngrade = address.Scheme == Uri.UriSchemeHttps && next.Scheme != Uri.UriSchemeHttps;

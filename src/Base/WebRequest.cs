@@ -17,6 +17,9 @@ public sealed record WebRequest(string Url)
 
     /// <summary>For how long the server may keep silent. A whole answer may take as long as it needs.</summary>
     public TimeSpan Patience { get; init; } = Web.Patience;
+
+    /// <summary>Otherwise an answer that leads elsewhere is a good one, and nobody goes there.</summary>
+    public bool FollowsRedirects { get; init; } = true;
 }
 
 /// <summary>An answer as it came. It is not to be trusted.</summary>

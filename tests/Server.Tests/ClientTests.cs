@@ -85,6 +85,7 @@ public sealed class ClientTests : OnlineTest
     [InlineData(Fault.Broken, false)]
     [InlineData(Fault.Gone, false)]
     [InlineData(Fault.Empty, true)]
+    [InlineData(Fault.Elsewhere, true)]
     public void The_network_is_there_when_the_address_answers(Fault? fault, bool isThere)
     {
         if (fault is { } set) Server.Faults.Set("/ping", set);
