@@ -25,6 +25,7 @@ public sealed class SelectMode : Component
     /// <summary>The player's choice; an advert may follow.</summary>
     public void Choose(Difficulty difficulty)
     {
+        if (difficulty == LevelController.ins.gameDifficultMode) return;
         LevelController.ins.gameDifficultMode = difficulty;
         Show();
         AdsManager.ShowAdsAndLoading(false);

@@ -102,12 +102,17 @@ public static partial class AdsManager
     {
         if (IsOnScreen) onFail?.Invoke();
         else if (rewarded.IsReady) ShowForReward(rewarded, onReward, onFail: onSkip, onSkip);
-        else if (IsRewardedInterstitialAdReady()) ShowRewardedInterstitialAd(onReward, onFail, onSkip);
+        else ShowInPlaceOfRewarded(onReward, onFail, onSkip);
+    }
+
+    static void ShowInPlaceOfRewarded(Action? onReward, Action? onFail, Action? onSkip)
+    {
+        rewarded.Load(service); // for the next time
+        if (IsRewardedInterstitialAdReady()) ShowRewardedInterstitialAd(onReward, onFail, onSkip);
         else if (interstitial.IsReady) ShowForReward(interstitial, onReward, onFail, onSkip);
         else
         {
             AnalyticsEvents.OnDesignEvent("Ads:FailedShow:RewardedVideo");
-            rewarded.Load(service);
             onFail?.Invoke();
         }
     }

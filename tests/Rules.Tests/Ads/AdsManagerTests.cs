@@ -95,6 +95,19 @@ public sealed class AdsManagerTests : FreshGame
     }
 
     [Fact]
+    public void A_kind_that_was_missing_once_is_asked_for_again()
+    {
+        var adverts = TestAdverts.Start(AdvertKind.Rewarded);
+        adverts.Missing.Clear();
+        for (var i = 0; i < 2; i++)
+        {
+            Reward();
+            adverts.End(AdvertEnd.Earned);
+        }
+        Assert.Equal([AdvertKind.RewardedInterstitial, AdvertKind.Rewarded], adverts.Shown);
+    }
+
+    [Fact]
     public void Who_asks_for_the_next_advert_from_an_answer_hears_of_that_one_too()
     {
         var adverts = TestAdverts.Start();
