@@ -122,13 +122,28 @@ public sealed class BannerTests : OnlineTest
         Assert.Equal(("week", LevelController.ins.GetMaxWeekLocal() + 1), (Assert.Single(BannerAds.listWeekBanner).text, LevelController.ins.GetMaxWeek()));
     }
 
-    [Fact]
-    public void Cloud_code_has_banners_too_and_clicks_on_them_are_counted_by_the_day()
+    [Theory]
+    [InlineData(0, BannerAds.Home)]
+    [InlineData(1, BannerAds.Home)]
+    [InlineData(0, "result-Crab Dance")]
+    public void Cloud_code_or_its_backup_has_banners_too_and_clicks_are_counted_by_place_and_day(int isBackup, string place)
     {
-        GameConfig.USE_CONFIG_ADS_BANNER = 1;
+        (GameConfig.USE_CONFIG_ADS_BANNER, GameConfig.IS_USE_BACKUP_SERVER) = (1, isBackup);
+        if (isBackup > 0) GameConfig.CLOUD_CODE_URL = "";
         Links.Opener = _ => { };
-        OpenBar(BannerAds.Home).OnClick();
+        OpenBar(place).OnClick();
         Wait(() => Reported("click").Count == 1);
-        Assert.Matches("^home-banner-[0-9]{4}-[0-9]+-[0-9]+$", Reported("click")[0]);
+        Assert.Matches($"^{place}-[0-9]{{4}}-[0-9]+-[0-9]+$", Reported("click")[0]);
+    }
+
+    [Fact]
+    public void Pictures_go_with_their_banners()
+    {
+        var old = TextUtils.GetLocalCachePath(Server.Address + "/pictures/old.png", Folder.Banners);
+        FileStore.WriteBytes(old, [1]);
+        var bar = OpenBar(BannerAds.Home);
+        var picture = bar.Node.FindAll<ImageLoader>(withHidden: true).First(loader => loader.Node.Name == "icon").rawImage;
+        Wait(() => picture.Enabled);
+        Assert.Equal((false, 1), (FileStore.Exists(old), Directory.GetFiles(Folder.Data.PathOf(Folder.Banners)!, "*", SearchOption.AllDirectories).Length));
     }
 }

@@ -50,7 +50,7 @@ public sealed class ScreenTests : OnlineTest
     public void A_picture_shows_when_it_is_one_and_is_kept_for_a_while()
     {
         var url = FileOnServer("picture", onePixel);
-        var view = new Node("picture", Scenes.Root);
+        var view = new Node("picture", new Node("panel", Scenes.Root));
         var loader = view.Add(new ImageLoader { rawImage = view.Add<Image>() });
         Assert.True(Shows(url));
         Server.Faults.Set("/files", Fault.Wrong);
@@ -61,6 +61,12 @@ public sealed class ScreenTests : OnlineTest
         Server.Faults.Clear();
         Assert.True(Shows(url));
         Assert.False(Shows(""));
+
+        view.Active = true;
+        loader.rawImage.Sprite = null;
+        loader.LoadFromUrl(url, "", cacheHours: 0);
+        (view.Parent!.Active, view.Parent.Active) = (false, true); // left and come back to
+        Wait(() => loader.rawImage.Sprite is not null);
 
         bool Shows(string address)
         {

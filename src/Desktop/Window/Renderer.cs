@@ -117,26 +117,9 @@ sealed class Renderer : IDisposable
         var (top, count) = rows.GetOffsetAndLength(texture.Height);
         var rowLength = texture.Width * 4;
         native.SetData(0, new Rectangle(0, top, texture.Width, count), texture.Pixels, top * rowLength, count * rowLength);
-        if (texture.IsFine) native.SetData(1, null, Halve(texture), 0, texture.Width / 2 * (texture.Height / 2) * 4);
+        if (texture.IsFine) native.SetData(1, null, texture.Halve(), 0, texture.Width / 2 * (texture.Height / 2) * 4);
         texture.NativeVersion = texture.Version;
         texture.Copied();
-    }
-
-    static byte[] Halve(Texture texture)
-    {
-        var (pixels, row, width, height) = (texture.Pixels, texture.Width * 4, texture.Width / 2, texture.Height / 2);
-        var half = new byte[width * height * 4];
-        for (var y = 0; y < height; y++)
-        {
-            var from = pixels.AsSpan(y * 2 * row, row * 2);
-            var to = half.AsSpan(y * width * 4, width * 4);
-            for (var i = 0; i < to.Length; i++)
-            {
-                var at = i / 4 * 8 + i % 4;
-                to[i] = (byte)((from[at] + from[at + 4] + from[at + row] + from[at + row + 4] + 2) / 4);
-            }
-        }
-        return half;
     }
 
     public void Dispose()

@@ -31,6 +31,24 @@ public abstract class Texture : IShared
 
     /// <summary>The host has copied the pixels; those that can be had again need not stay in memory.</summary>
     public virtual void Copied() { }
+
+    /// <summary>The pixels of a copy of half its size.</summary>
+    public byte[] Halve()
+    {
+        var (pixels, row, width, height) = (Pixels, Width * 4, Width / 2, Height / 2);
+        var half = new byte[width * height * 4];
+        for (var y = 0; y < height; y++)
+        {
+            var from = pixels.AsSpan(y * 2 * row, row * 2);
+            var to = half.AsSpan(y * width * 4, width * 4);
+            for (var i = 0; i < to.Length; i++)
+            {
+                var at = i / 4 * 8 + i % 4;
+                to[i] = (byte)((from[at] + from[at + 4] + from[at + row] + from[at + row + 4] + 2) / 4);
+            }
+        }
+        return half;
+    }
 }
 
 /// <summary>A texture filled by code: a glyph page, a plain white dot, a picture from the web.</summary>
@@ -66,6 +84,16 @@ public sealed class PixelTexture : Texture
         {
             throw new FormatException("That is no whole picture.", error); // the decoder fails in many ways
         }
+    }
+
+    /// <summary>The picture, or a smaller one that is still wide enough to be shown as fine.</summary>
+    /// <param name="shown">Its width in pixels of the screen.</param>
+    public PixelTexture FineFor(float shown)
+    {
+        var picture = this;
+        while (picture.Width >= 4 * shown && picture is { Width: > 1, Height: > 1 }) picture = new(picture.Width / 2, picture.Height / 2, picture.Halve());
+        picture.IsFine = picture is { Width: > 1, Height: > 1 };
+        return picture;
     }
 
     public override Range ChangedRows => changedFrom..changedTo;

@@ -30,7 +30,7 @@ public sealed class BannerView : Component
         view.iconLoader = Picture(row.Box("icon").Sized(icon, icon));
         var words = row.Box("words").Rest().Column(gap: 4);
         view.title = LongText.Add(view.titlePlace = words.Box("title").Tall(52), 40, Look.Cream, Look.Title);
-        view.text = words.Say("text", "", 30, Look.Mist);
+        view.text = LongText.AddParagraph(words.Box("text"), 30, mostHeight: 84, Look.Mist);
         (view.btnPrev, view.btnNext) = (row.IconButton("previous", "sand", 96, view.ShowPrevious).Node, row.IconButton("next", "sand", 96, view.ShowNext).Node);
         bar.Add(new Arrival(bar)); // who was about to press what lies there still does
         parent.Add(new BannerFiller { View = bar.Add(view), Places = places });
@@ -81,7 +81,7 @@ public sealed class BannerView : Component
         var lines = banner.Lines;
         titlePlace.Active = lines.Length > 1;
         title.ShowTranslated(lines.FirstOrDefault(""), Look.Title);
-        text.ShowTranslated(string.Join(' ', lines.Skip(lines.Length > 1 ? 1 : 0)));
+        text.ShowTranslated(string.Join('\n', lines.Skip(lines.Length > 1 ? 1 : 0)));
         Load(iconLoader, banner.imageUrl);
         Load(backgroundLoader, banner.bgUrl);
         BannerAds.Show(banner);

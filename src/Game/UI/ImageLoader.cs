@@ -13,14 +13,19 @@ namespace Hitline.Game.UI;
 public sealed class ImageLoader : Component
 {
     Transfer? transfer;
+    (string Url, string File)? awaited;
 
     public Image rawImage = null!;
+
+    /// <summary>In pixels of the screen. One that isn't laid out yet may become as wide as that.</summary>
+    float ShownWidth => Node.MakeArea().Width is > 0 and var width ? width * (Node.FindAbove<Canvas>()?.Factor ?? 1) : Screen.Width;
 
     /// <param name="localFilePath">Where the picture is kept in the player's folder; empty to keep none.</param>
     /// <param name="cacheHours">Below 1 a kept picture isn't used.</param>
     public void LoadFromUrl(string imageUrl, string localFilePath, int cacheHours)
     {
         transfer?.Cancel();
+        awaited = null;
         rawImage.Enabled = false;
         if (imageUrl.Length == 0) Node.Active = false;
         else if (cacheHours < 1 || PlayerDataStore.IsCachedAssetExpired(imageUrl, GameConfig.NUM_HOUR_EXPIRE_SONGDATA) || !LoadFromLocal(localFilePath))
@@ -29,21 +34,38 @@ public sealed class ImageLoader : Component
 
     public void SetBackgroundColor(Color color) => rawImage.Color = color;
 
-    protected override void OnHide() => transfer?.Cancel();
+    // What was still to come when the picture was hidden is asked for again.
+    protected override void OnShow()
+    {
+        if (transfer is null && awaited is { } missing) DownloadImage(missing.Url, missing.File);
+    }
 
-    void DownloadImage(string imageUrl, string localFilePath) => transfer = Web.Send(WebRequestHelper.Get(imageUrl), answer =>
+    protected override void OnHide()
     {
-        var picture = PixelTexture.Decode(answer.Data);
-        return (Picture: picture, IsKept: localFilePath.Length > 0 && FileStore.WriteBytes(localFilePath, answer.Data).Length > 0);
-    }, loaded =>
+        transfer?.Cancel();
+        transfer = null;
+    }
+
+    void DownloadImage(string imageUrl, string localFilePath)
     {
-        if (loaded.IsKept) PlayerDataStore.CachedAssetDate(imageUrl).Value = Clock.UtcNow;
-        Show(loaded.Picture);
-    }, fault =>
-    {
-        Log.Error($"A picture isn't shown: {fault}");
-        Node.Active = false;
-    });
+        awaited = (imageUrl, localFilePath);
+        var width = ShownWidth;
+        transfer = Web.Send(WebRequestHelper.Get(imageUrl), answer =>
+        {
+            var picture = PixelTexture.Decode(answer.Data).FineFor(width);
+            return (Picture: picture, IsKept: localFilePath.Length > 0 && FileStore.WriteBytes(localFilePath, answer.Data).Length > 0);
+        }, loaded =>
+        {
+            awaited = null;
+            if (loaded.IsKept) PlayerDataStore.CachedAssetDate(imageUrl).Value = Clock.UtcNow;
+            Show(loaded.Picture);
+        }, fault =>
+        {
+            awaited = null;
+            Log.Error($"A picture isn't shown: {fault}");
+            Node.Active = false;
+        });
+    }
 
     /// <summary>False when there is no file, or one that is broken, which goes.</summary>
     bool LoadFromLocal(string localFilePath)
@@ -51,7 +73,7 @@ public sealed class ImageLoader : Component
         if (!FileStore.Exists(localFilePath)) return false;
         try
         {
-            Show(PixelTexture.Decode(FileStore.ReadBytes(localFilePath)));
+            Show(PixelTexture.Decode(FileStore.ReadBytes(localFilePath)).FineFor(ShownWidth));
             return true;
         }
         catch (Exception error) when (error is FormatException or IOException)

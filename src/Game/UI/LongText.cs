@@ -1,17 +1,18 @@
+using System.Numerics;
 using Hitline.Base;
 using Hitline.Engine;
 
 namespace Hitline.Game.UI;
 
-/// <summary>Shows one line in its rectangle. A text that is too long, even shrunk, travels to its end and back.</summary>
+/// <summary>Shows a text that may be too long for its place, even shrunk: then it travels to its end and back.</summary>
 public sealed class LongText : Component
 {
-    const float PixelsPerSecond = 60, Pause = 1.5f;
+    const float PixelsPerSecond = 60, PixelsPerSecondDown = 14, Pause = 1.5f;
 
     Label label = null!;
     Window window = null!;
     Align align;
-    float time, width;
+    float time, length, mostHeight;
 
     /// <summary>A line that fills a rectangle.</summary>
     public static Label Add(Node rectangle, float size, Color? color = null, Font? font = null, Align align = Align.Left)
@@ -22,21 +23,33 @@ public sealed class LongText : Component
         return label;
     }
 
+    /// <summary>Lines below one another, for which a rectangle grows up to a height.</summary>
+    public static Label AddParagraph(Node rectangle, float size, float mostHeight, Color? color = null)
+    {
+        var label = Add(rectangle, size, color);
+        (label.Wraps, label.SmallestShare, label.Down) = (true, 1, 0);
+        rectangle.Get<LongText>()!.mostHeight = mostHeight;
+        return label;
+    }
+
     protected override void OnFrame()
     {
         time += GameTime.RealDelta;
-        if (label.Extent.X != width) (width, time) = (label.Extent.X, 0);
-        var tooLong = width - Node.MakeArea().Width;
-        window.Enabled = tooLong > 0;
-        label.Align = tooLong > 0 ? Align.Left : align;
-        var area = label.Node.MakeArea();
-        area.Position = area.Position with { X = tooLong > 0 ? -Travelled(tooLong) : 0 };
+        var isParagraph = mostHeight > 0;
+        var (now, room) = isParagraph ? (label.Extent.Y, mostHeight) : (label.Extent.X, Node.MakeArea().Width);
+        if (now != length) (length, time) = (now, 0);
+        window.Enabled = length > room;
+        var way = Travelled(length - room, isParagraph ? PixelsPerSecondDown : PixelsPerSecond);
+        label.Node.MakeArea().Position = isParagraph ? new Vector2(0, way) : new(-way, 0);
+        if (isParagraph) Node.Tall(Math.Min(length, room));
+        else label.Align = length > room ? Align.Left : align;
     }
 
-    float Travelled(float way)
+    float Travelled(float way, float speed)
     {
-        var there = way / PixelsPerSecond + Pause;
+        if (way <= 0) return 0;
+        var there = way / speed + Pause;
         var since = time % (2 * there);
-        return Math.Clamp((since < there ? since - Pause : 2 * there - since) * PixelsPerSecond, 0, way);
+        return Math.Clamp((since < there ? since - Pause : 2 * there - since) * speed, 0, way);
     }
 }

@@ -45,7 +45,11 @@ public static class BannerAds
             listBanner.All.Where(banner => string.Equals(OfWeek + banner.week, place, StringComparison.OrdinalIgnoreCase)),
             here.Where(banner => banner.gameId == EveryGame),
         ];
-        return [.. rules.FirstOrDefault(found => found.Any(), []).OrderBy(banner => PlayerDataStore.IsBannerClicked(banner.id).Value)];
+        return
+        [
+            .. rules.FirstOrDefault(found => found.Any(), []).OrderBy(banner => PlayerDataStore.IsBannerClicked(banner.id).Value)
+                .Select(banner => banner with { adsId = place }), // clicks count for it
+        ];
     }
 
     /// <summary>The player sees a banner.</summary>
@@ -79,7 +83,7 @@ public static class BannerAds
     static void FetchElsewhere(string place)
     {
         if (GameConfig.IS_GET_BANNER_FROM_ENGINE > 0) Take(BannerDataList.Read(GameConfig.BANNER_LIST));
-        else if (GameConfig.CLOUD_CODE_URL.Length > 0)
+        else if (GSRestAPI.HasServer)
             GSRestAPI.GetRequest(RecordWriter.ToJson(new BannerRequest { gameId = AppKey, adsId = place }), answer => Take(BannerDataList.Read(answer)), null, "ads_master.json");
     }
 
@@ -92,11 +96,14 @@ public static class BannerAds
     static void Take(BannerDataList? list)
     {
         listBanner = list;
+        if (list is not null)
+            FileStore.KeepOnly(Folder.Banners, list.All.SelectMany(banner => new[] { banner.imageUrl, banner.bgUrl }).Where(url => url.Length > 0)
+                .Select(url => TextUtils.GetLocalCachePath(url, Folder.Banners)));
         var own = LevelController.ins.GetListWeekName();
         listWeekBanner =
         [
             .. (list?.All ?? []).Where(banner => banner.week.Length > 0 && banner.gameId.Contains(EveryGame, StringComparison.OrdinalIgnoreCase) && !own.Contains(banner.week))
-                .DistinctBy(banner => banner.week),
+                .DistinctBy(banner => banner.week).Select(banner => banner with { adsId = OfWeek + banner.week }),
         ];
         LevelController.ins.weekBannerCount = listWeekBanner.Count;
     }

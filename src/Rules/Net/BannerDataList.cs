@@ -41,7 +41,7 @@ public sealed class BannerDataList : IChecked
 }
 
 /// <summary>A banner: whose it is, where it stands, what it shows and where it leads.</summary>
-public sealed class BannerData
+public sealed record BannerData
 {
     /// <summary>Without one nobody is told that it was seen.</summary>
     public string id = "";
@@ -49,7 +49,7 @@ public sealed class BannerData
     /// <summary>The game that it is for: its key, "Android" for every game, or empty when the service has chosen.</summary>
     public string gameId = "";
 
-    /// <summary>The place that it is for.</summary>
+    /// <summary>The place that it is for; that of a week banner is where it was found.</summary>
     public string adsId = "";
 
     public string url = "", imageUrl = "", bgUrl = "", text = "";

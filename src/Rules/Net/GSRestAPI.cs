@@ -7,12 +7,17 @@ namespace Hitline.Rules.Net;
 /// <summary>Runs functions of the cloud-code service. The address holds its key and secret, so it is never logged.</summary>
 public static class GSRestAPI
 {
+    static bool PrefersStored => GameConfig.IS_USE_BACKUP_SERVER > 0;
+
+    /// <summary>There is somebody to ask.</summary>
+    public static bool HasServer => (PrefersStored ? GameConfig.BACKUP_SERVER_URL : GameConfig.CLOUD_CODE_URL).Length > 0;
+
     /// <param name="json">Names the function and its arguments.</param>
     /// <param name="successCallback">Is given whatever the service answers, also its errors.</param>
     /// <param name="backupObject">The stored answer that serves as well, where the settings prefer those.</param>
     public static void GetRequest(string json, Action<string>? successCallback, Action? failCallback, string backupObject = "")
     {
-        var isStored = GameConfig.IS_USE_BACKUP_SERVER > 0 && backupObject.Length > 0;
+        var isStored = PrefersStored && backupObject.Length > 0;
         var request = new WebRequest(isStored ? $"{GameConfig.BACKUP_SERVER_URL}/{backupObject}" : CallbackUrl())
         {
             Method = isStored ? HttpMethod.Get : HttpMethod.Post,

@@ -17,6 +17,22 @@ public static class FileStore
 
     public static bool HasFolder(string path) => Folder.Data.PathOf(path) is { } folder && Directory.Exists(folder);
 
+    /// <summary>Deletes what else lies in a folder, going on past what can't be deleted.</summary>
+    public static void KeepOnly(string path, IEnumerable<string> files)
+    {
+        if (!HasFolder(path)) return;
+        var kept = files.Select(Folder.Data.PathOf).ToHashSet();
+        try
+        {
+            foreach (var file in Directory.EnumerateFiles(Folder.Data.PathOf(path)!, "*", SearchOption.AllDirectories))
+                if (!kept.Contains(Path.GetFullPath(file))) File.Delete(file);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"'{path}' can't be tidied up: {error.Message}");
+        }
+    }
+
     /// <summary>Out of the way first: whoever looks finds all of it or nothing.</summary>
     public static void DeleteFolder(string path)
     {
