@@ -16,7 +16,7 @@ public sealed class LeaderboardScreenTests : OnlineTest
     static string Shown => string.Join(", ", Scenes.FindAll<LeaderboardItemController>()
         .OrderByDescending(row => row.Node.ToWorld(default).Y).Select(row => string.Join(' ', row.Node.FindAll<Label>().Select(label => label.Text))));
 
-    static bool IsWarned => Scenes.FindAll<SomethingWentWrong>().Any();
+    static Button? TryAgain => Scenes.FindAll<Button>().FirstOrDefault(button => button.Node.Name == "Try again");
 
     static PlayerNamePopup? Popup => Scenes.Root.Find<PlayerNamePopup>();
 
@@ -40,8 +40,9 @@ public sealed class LeaderboardScreenTests : OnlineTest
         Open(SceneNames.SCENE_LEADERBOARD);
         Assert.Equal(0, Asked(Modes + "?"));
         var field = Popup!.Node.Find<TextField>()!;
+        Assert.Equal(("", field), (field.Text, Fingers.Typing));
         field.Text = "Ann_é Lee!";
-        Popup!.SaveName();
+        field.Entered!(field.Text);
         Assert.Equal("Ann Lee", PlayerDataStore.PlayerName);
         Wait(() => Shown.Length > 0);
         Assert.Equal("1 Ann Lee 1,500", Shown);
@@ -62,12 +63,26 @@ public sealed class LeaderboardScreenTests : OnlineTest
     [Theory]
     [InlineData(Fault.Gone)]
     [InlineData(Fault.Wrong)]
-    public void A_board_that_can_t_be_had_is_told(Fault fault)
+    public void A_board_that_can_t_be_had_is_told_and_asked_for_again(Fault fault)
     {
         PlayerDataStore.PlayerName.Value = "Nia";
         Server.Faults.Set("/leaderboard", fault);
         Open(SceneNames.SCENE_LEADERBOARD);
-        Wait(() => IsWarned);
+        Wait(() => TryAgain is not null);
+        Server.Faults.Clear();
+        Tell(Modes, """{ "topPlayers": [{ "name": "Rio", "score": 7 }] }""");
+        TryAgain!.Press();
+        Wait(() => Shown == "1 Rio 7");
+        Assert.Null(TryAgain);
+    }
+
+    [Fact]
+    public void A_blank_name_is_none()
+    {
+        Open(SceneNames.SCENE_LEADERBOARD);
+        Popup!.Node.Find<TextField>()!.Text = "  ";
+        Popup!.SaveName();
+        Assert.Equal(("Anonymous", false), (PlayerDataStore.PlayerName, PlayerDataStore.HasPlayerName));
     }
 
     [Fact]
@@ -87,7 +102,7 @@ public sealed class LeaderboardScreenTests : OnlineTest
 
         GameConfig.IS_ENABLE_SONG_LEADERBOARD = 0;
         SongLeaderboardController.Open(new Song { songName = "Third" });
-        Assert.True(IsWarned);
+        Assert.NotNull(TryAgain);
         Assert.Equal(2, Asked(Songs));
     }
 

@@ -38,11 +38,11 @@ public sealed class LeaderboardTests : OnlineTest
         PlayAs("Nia", "rio");
         Assert.Equal("", Fetch());
         Assert.Equal("*Nia rio 500", Post(500));
-        LeaderboardClient.PostSongScore(GameMode.FreePlay, song, 40);
+        SongLeaderboard.PostScore(GameMode.FreePlay, song, 40);
         PlayAs("Ann Lee", "corvan");
         Assert.Equal("Nia rio 500", Fetch());
         Assert.Equal("*Ann Lee corvan 700, Nia rio 500", Post(700));
-        LeaderboardClient.PostSongScore(GameMode.FreePlay, song, 50);
+        SongLeaderboard.PostScore(GameMode.FreePlay, song, 50);
         Wait(() => Posts == 4);
         PlayerDataStore.PlayerName.Value = "Bram";
         Assert.Equal("*Bram corvan 700, Nia rio 500", Fetch());
@@ -60,6 +60,25 @@ public sealed class LeaderboardTests : OnlineTest
         Assert.Equal(2, Posts);
         Post(901);
         Assert.Equal(999, Story.TopPlayers[0].score);
+    }
+
+    [Fact]
+    public void A_best_score_made_without_a_network_reaches_its_board_later()
+    {
+        PlayAs("Nia", "rio");
+        var (first, second) = (LevelController.ins.songData.listSong[1], LevelController.ins.songData.listSong[2]);
+        Server.Faults.Set("/songLeaderboard", Fault.Gone);
+        SongLeaderboard.PostScore(GameMode.FreePlay, first, 70);
+        SongLeaderboard.PostScore(GameMode.FreePlay, second, 80);
+        Wait(() => Errors.Count() == 2);
+        Server.Faults.Clear();
+        Assert.Equal("*Nia rio 70", BoardOf(first));
+        SongLeaderboard.PostDue();
+        Wait(() => !new Saved<int>("SongScoreDue_" + second.id).IsStored);
+        SongLeaderboard.PostDue();
+        Assert.Equal(("*Nia rio 80", 4), (BoardOf(second), Posts));
+
+        static string BoardOf(Song song) => Wait<string>(done => SongLeaderboard.GetTopPlayers(song, board => done(Rows(board)), () => done("failed")));
     }
 
     [Theory]

@@ -32,7 +32,7 @@ public static class App
         SettingController.SettingDefaultLanguage();
         SettingController.SpeakLanguage();
         LevelController.ins.Load();
-        LevelController.ins.PostSongScore = LeaderboardClient.PostSongScore;
+        LevelController.ins.PostSongScore = SongLeaderboard.PostScore;
         LevelController.ins.PostStoryScore = (score, topPercent) => GameModeLeaderboard.Of(GameMode.StoryMode).PostScore(score, topPercent);
 
         Loop.FrameBegins += SettingController.SpeakLanguage;
@@ -41,6 +41,7 @@ public static class App
         Loop.FrameBegins += Prefs.Tick;
         Scenes.Loaded += _ => Prefs.Save();
         Scenes.Loaded += new SavingTrouble().Tell;
+        Scenes.Loaded += _ => AdsManager.Resume();
         Scenes.Loaded += name => Log.Info($"SCENE LOADED: {name}, Single");
         Scenes.Unloaded += name => Log.Info($"SCENE UNLOADED: {name}");
 

@@ -3,7 +3,6 @@ using Hitline.Game.Flow;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
 using Hitline.Rules.Leaderboards;
-using Hitline.Rules.Settings;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Leaderboards;
@@ -11,10 +10,7 @@ namespace Hitline.Game.Leaderboards;
 /// <summary>The best players of a mode. Who has no name yet is asked for one first.</summary>
 public sealed class LeaderboardController : SceneController
 {
-    public const string LoadFailed = "Could not load the leaderboard, please try again later!";
-
     PlayerList list = null!;
-    SomethingWentWrong somethingWentWrong = null!;
     PlayerNamePopup playerNamePopup = null!;
 
     static GameModeLeaderboard Board => GameModeLeaderboard.Of(ModeBoard.Chosen.Mode);
@@ -26,9 +22,8 @@ public sealed class LeaderboardController : SceneController
         screen.Plate("ground", "", ModeBoard.Chosen.Color, blocks: true).Stretch();
         screen.Head(ModeBoard.Chosen.Caption, controller.OnBackButtonClicked);
         screen.Add(new BackKey { Press = controller.OnBackButtonClicked });
-        controller.list = PlayerList.Build(screen.Box("list").Stretch(top: 166));
+        controller.list = PlayerList.Build(screen.Box("list").Stretch(top: 166), controller.LoadLeaderboard);
         controller.playerNamePopup = PlayerNamePopup.Place(scene);
-        controller.somethingWentWrong = SomethingWentWrong.Place(scene);
         NormalPlayerUI.Build(screen, SelectPlayerAvatarPopup.Place(scene), controller.list.Refresh).TopRight(36, 40);
         scene.Add(controller);
     }
@@ -65,8 +60,6 @@ public sealed class LeaderboardController : SceneController
 
     void OnLoadFailed()
     {
-        if (!this.Exists()) return;
-        list.Clear();
-        somethingWentWrong.ShowWarning(TextTranslator.Translate(LoadFailed));
+        if (this.Exists()) list.ShowFailure();
     }
 }

@@ -1,4 +1,5 @@
 using Hitline.Engine;
+using Hitline.Game.Audio;
 using Hitline.Game.UI;
 using Hitline.Rules.Leaderboards;
 
@@ -11,10 +12,11 @@ public sealed class PlayerList : Component, IListSource
 
     IReadOnlyList<LeaderboardPlayer> players = [];
     ListScroller scroller = null!;
-    Node template = null!, nobody = null!, waiting = null!;
+    Node template = null!, nobody = null!, waiting = null!, failure = null!;
 
     /// <summary>Fills the rectangle of a screen.</summary>
-    public static PlayerList Build(Node window)
+    /// <param name="load">Asks for the players again.</param>
+    public static PlayerList Build(Node window, Action load)
     {
         var content = window.Box("content").TopBar(0, margin: Margin);
         window.Add<Window>();
@@ -23,6 +25,9 @@ public sealed class PlayerList : Component, IListSource
         list.nobody = window.Paragraph("Nobody has sung here yet.", 42, Look.Cream, Align.Center).Node.Sized(800, 240).Top(160);
         list.waiting = window.Icon("spinner", 120, Look.Cream).Top(200);
         list.waiting.Add<Spinner>();
+        list.failure = window.Box("failure").Sized(800, 0).Top(160).Column(gap: 44);
+        list.failure.Paragraph("Could not load the leaderboard, please try again later!", 42, Look.Cream, Align.Center);
+        list.failure.Button("Try again", "main", 48, load).Node.Tall(140).Add<ButtonSound>();
         list.Clear();
         return list;
     }
@@ -40,10 +45,17 @@ public sealed class PlayerList : Component, IListSource
         nobody.Active = false;
     }
 
+    /// <summary>Says that there was no answer, and offers to ask again.</summary>
+    public void ShowFailure()
+    {
+        Clear();
+        failure.Active = true;
+    }
+
     public void Show(IReadOnlyList<LeaderboardPlayer> shown)
     {
         players = shown;
-        waiting.Active = false;
+        waiting.Active = failure.Active = false;
         nobody.Active = players.Count == 0;
         scroller.Reload();
     }

@@ -23,6 +23,7 @@ public sealed class PlayerNamePopup : Component
         panel.Paragraph("Letters from A to Z, digits and spaces.", 34, Look.Muted);
         popup.nameField = SearchField.Add(panel, "Your name", popup.OnNameFieldChanged, "edit");
         popup.nameField.MostLetters = MostLetters;
+        popup.nameField.Entered = _ => popup.SaveName();
         popup.nameField.Node.Tall(100);
         panel.Button("Save", "main", 54, popup.SaveName).Node.Tall(150);
         return cover.Add(popup);
@@ -33,18 +34,19 @@ public sealed class PlayerNamePopup : Component
     {
         onClose = closed;
         Node.Active = true;
+        nameField.Text = PlayerDataStore.HasPlayerName ? PlayerDataStore.PlayerName : "";
+        nameField.Enter();
     }
 
     public void SaveName()
     {
-        PlayerDataStore.PlayerName.Value = nameField.Text;
+        if (nameField.Text.Trim() is { Length: > 0 } name) PlayerDataStore.PlayerName.Value = name;
+        else PlayerDataStore.PlayerName.Forget();
         GameModeLeaderboard.Of(GameMode.StoryMode).PostAgain();
         Hide();
     }
 
     void Hide() => Node.Active = false;
-
-    protected override void OnCreate() => nameField.Text = PlayerDataStore.PlayerName;
 
     protected override void OnHide()
     {

@@ -3,7 +3,6 @@ using Hitline.Game.Audio;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
 using Hitline.Rules.Leaderboards;
-using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 
@@ -16,7 +15,6 @@ public sealed class SongLeaderboardController : Component
 
     Label title = null!;
     PlayerList list = null!;
-    SomethingWentWrong somethingWentWrong = null!;
     PlayerNamePopup playerNamePopup = null!;
     Song? currentSong;
 
@@ -35,13 +33,13 @@ public sealed class SongLeaderboardController : Component
         canvas.Ground();
         canvas.Head("", Hide);
         canvas.Add(new BackKey { Press = Hide });
-        return canvas.Add(new SongLeaderboardController
+        var board = new SongLeaderboardController
         {
             title = LongText.Add(canvas.Box("title").Sized(886, 96).TopLeft(158, 40), 60, Look.Cream, Look.Title),
-            list = PlayerList.Build(canvas.Box("list").Stretch(top: 166)),
             playerNamePopup = PlayerNamePopup.Place(scene),
-            somethingWentWrong = SomethingWentWrong.Place(scene),
-        });
+        };
+        board.list = PlayerList.Build(canvas.Box("list").Stretch(top: 166), () => board.LoadSongLeaderboard(board.currentSong!));
+        return canvas.Add(board);
 
         void Hide() => canvas.Active = false;
     }
@@ -60,20 +58,14 @@ public sealed class SongLeaderboardController : Component
     {
         if (!LeaderboardClient.HasSongBoards)
         {
-            Fail();
+            list.ShowFailure();
             return;
         }
         list.ShowWaiting();
-        LeaderboardClient.GetSongLeaderboard(song, players => { if (IsAwaited()) list.Show(players); }, () => { if (IsAwaited()) Fail(); });
+        SongLeaderboard.GetTopPlayers(song, players => { if (IsAwaited()) list.Show(players); }, () => { if (IsAwaited()) list.ShowFailure(); });
 
         // The player may have left since, or look at another song
         bool IsAwaited() => IsActive && currentSong == song;
-    }
-
-    void Fail()
-    {
-        list.Clear();
-        somethingWentWrong.ShowWarning(TextTranslator.Translate(LeaderboardController.LoadFailed));
     }
 }
 

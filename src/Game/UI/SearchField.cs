@@ -17,7 +17,14 @@ public static class SearchField
         var field = node.Add(new TextField { Label = text });
         var clear = node.Box("clear").Sized(Inset, Inset).Right(0);
         clear.Icon("close", 36, Look.Mist).Center();
-        clear.Add(new Button { Click = () => field.Text = "" });
+        clear.Add(new Button
+        {
+            Click = () =>
+            {
+                field.Text = "";
+                field.Enter();
+            },
+        });
         clear.Active = false;
         field.Changed = typed =>
         {

@@ -26,10 +26,11 @@ public static class LeaderboardClient
     public static void GetSongLeaderboard(Song song, Action<List<SongLeaderboardPlayer>> onSuccess, Action onFailed) =>
         songs.Get<SongAnswer>("/leaderboard", [("leaderboardKey", KeyOf(GameMode.FreePlay, song))], answer => onSuccess(answer.board), onFailed);
 
-    public static void PostSongScore(GameMode mode, Song song, int score) => songs.Post<GeneralResponse>("/leaderboard", new SongScore
+    /// <param name="onAnswer">Is told whether the service has taken it.</param>
+    public static void PostSongScore(GameMode mode, Song song, int score, Action<bool> onAnswer, Action onFailed) => songs.Post<GeneralResponse>("/leaderboard", new SongScore
     {
         userKey = SongLeaderboardPlayer.Pack(GamePlayer.CurrentPlayer), leaderboardKey = KeyOf(mode, song), value = score, gameMode = mode,
-    });
+    }, answer => onAnswer(answer.success), onFailed);
 
     // A page that has nothing to do with the service may be an answer, too
     static Action<ModeAnswer> Listed(Action<List<LeaderboardPlayer>> onSuccess, Action onFailed) => answer =>

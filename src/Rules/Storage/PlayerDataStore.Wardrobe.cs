@@ -23,9 +23,9 @@ public static partial class PlayerDataStore
 
     const string Unnamed = "Anonymous";
 
-    /// <summary>Under which others know the player; it may be empty.</summary>
+    /// <summary>Under which others know the player.</summary>
     public static readonly Saved<string> PlayerName = new("PlayerNameKey", Unnamed);
-    public static bool HasPlayerName => PlayerName != Unnamed;
+    public static bool HasPlayerName => PlayerName != Unnamed && !string.IsNullOrWhiteSpace(PlayerName);
 
     /// <summary>Name of the picture beside it; empty for the first of all.</summary>
     public static readonly Saved<string> PlayerAvatarId = new("PlayerAvatarIdKey");
