@@ -1,6 +1,8 @@
 using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Game.Flow;
 using Hitline.Game.Songs;
+using Hitline.Game.UI;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 using Hitline.Rules.Content;
@@ -17,7 +19,12 @@ public sealed class SongDownloadTests : OnlineTest
     static LevelController Level => LevelController.ins;
     static Song Encore => Level.GetSong(Id)!;
 
-    static bool Refresh() => Wait<bool>(done => SongDataLoaderController.Refresh(() => done(Level.GetSong(Id) is not null)));
+    static bool Refresh()
+    {
+        Wait<bool>(done => SongDataLoaderController.Refresh(() => done(true)));
+        Level.RenewListSong();
+        return Level.GetSong(Id) is not null;
+    }
 
     static bool Fetch(Pack pack) => Wait<bool>(done => DownloadManager.Download(pack, trouble => done(trouble is null)));
 
@@ -119,7 +126,7 @@ public sealed class SongDownloadTests : OnlineTest
 
         GameConfig.NUM_HOUR_EXPIRE_DOWNLOAD_DATA = 24;
         PlayerDataStore.SongAssetDate(Id).Value = Clock.Now.AddDays(-2);
-        Refresh();
+        Level.Load(); // at the next start
         Assert.False(normal.IsHere || hard.IsHere);
     }
 
@@ -131,14 +138,85 @@ public sealed class SongDownloadTests : OnlineTest
     {
         Refresh();
         if (isCut) Server.Faults.Set("/packs", Fault.Gone);
-        Scenes.Load("LevelSelect2");
-        Wait(() => Scenes.Active == "LevelSelect2");
-        var list = Scenes.Root.Find<ListSongController>()!;
-        list.ShowSong(Id);
-        Frame();
-        list.Scroller.CellAt(list.Count - 1)!.Get<SongUI>()!.Play();
+        Play(Id);
         Wait(() => Scenes.Active == "Game" || Errors.Any());
         Frame();
         Assert.Equal((expected, !isCut), (Scenes.Active, Encore.IsOnDevice));
+    }
+
+    [Fact]
+    public void A_download_can_be_given_up_and_the_song_chosen_again()
+    {
+        Refresh();
+        Server.Faults.Set("/packs", Fault.Silent);
+        Play(Id);
+        Wait(() => WayOut is not null);
+        Server.Faults.Clear();
+        WayOut!.Press();
+        Wait(() => !SceneLoading.Instance.IsShown);
+        Assert.Equal(("LevelSelect2", false, false), (Scenes.Active, CommonPopup.ins!.IsShown, Encore.IsOnDevice));
+        Press(Id);
+        Wait(() => Scenes.Active == "Game");
+    }
+
+    [Fact]
+    public void A_song_that_ships_waits_for_no_look()
+    {
+        Wait<bool>(done => WardrobeDownloads.Refresh(() => done(true)));
+        var players = SelectedCharacterResource.Instance.players;
+        players.Use(players.Resources.First(choice => choice.id == "klatch-encore"));
+        Server.Faults.Set("/packs", Fault.Silent);
+        Play("pay-the-crow");
+        Wait(() => Scenes.Active == "Game");
+        Assert.Equal(0, DownloadManager.ProgressOf(players.Missing!)); // it may still come
+    }
+
+    [Fact]
+    public void A_catalogue_that_comes_during_a_song_waits_for_the_next_menu()
+    {
+        var played = Level.GetSong("wingbeat")!;
+        Level.StartGame(new(played, GameMode.FreePlay));
+        Server.Data.Run("insert into answers values ('/songs', 200, @answer)", new { answer = """{ "listSong": [{ "id": "other", "weekId": "w1" }] }""" });
+        Wait<bool>(done => SongDataLoaderController.Refresh(() => done(true)));
+        Level.AddScore(100, postToLeaderboard: false);
+        Assert.Equal((100, 0), (PlayerDataStore.GetHighScore(GameMode.FreePlay, "wingbeat"), PlayerDataStore.GetHighScore(GameMode.FreePlay, "other")));
+        Level.RenewListSong();
+        Assert.Equal(("other", true), (Assert.Single(Level.listSong).id, PlayerDataStore.HasNewSongs));
+    }
+
+    [Fact]
+    public void A_catalogue_too_large_to_read_at_each_start_is_not_taken()
+    {
+        GameConfig.SONG_DATA_URL = FileOnServer("songs", new byte[SongData.MostBytes + 1]);
+        Refresh();
+        Assert.Contains(Errors, line => line.Contains("isn't read"));
+        FileStore.WriteBytes(SongData.ResourceCachedSongDataAssetPath, new byte[SongData.MostBytes + 1]);
+        Assert.Null(SongData.LoadCached());
+        Assert.False(FileStore.Exists(SongData.ResourceCachedSongDataAssetPath));
+    }
+
+    [Fact]
+    public void Songs_that_only_open_a_link_need_nothing_else()
+    {
+        GameConfig.SONG_DATA_ADS_URL = FileOnServer("adverts", """{ "listSong": [{ "id": "more", "isIncludeInBuild": false, "songAdsUrl": "https://example.org" }] }"""u8.ToArray());
+        Refresh();
+        Wait(() => Level.songDataAds.listSong is [{ id: "more" }]);
+    }
+
+    static Button? WayOut => SceneLoading.Instance.Node.Find<Button>();
+
+    static void Play(string song)
+    {
+        Scenes.Load("LevelSelect2");
+        Wait(() => Scenes.Active == "LevelSelect2");
+        Press(song);
+    }
+
+    static void Press(string song)
+    {
+        var list = Scenes.Root.Find<ListSongController>()!;
+        list.ShowSong(song);
+        Frame();
+        Scenes.FindAll<SongUI>().First(cell => cell.State!.Song.id == song).Play();
     }
 }

@@ -22,16 +22,19 @@ public sealed class WardrobeDownloadTests : OnlineTest
         Refresh();
         var klatch = Find(Players, "klatch-encore")!;
         Players.Use(klatch);
-        Assert.Equal((null, klatch.Pack), (Players.GetCustom(), WardrobeDownloads.Missing.Single()));
+        Assert.Equal((null, klatch.Pack), (Players.GetCustom(), Players.Missing));
 
         Assert.True(Fetch(klatch));
         Assert.Equal(klatch, Players.GetCustom());
-        Assert.Empty(WardrobeDownloads.Missing);
+        Assert.Null(Players.Missing);
         var singer = Cast.Build(klatch.Drawing).Get<Character>()!;
         Assert.Equal(("klatch-encore", "klatch-encore-losing"), (singer.Id, singer.iconDie!.Name));
 
         Assert.True(CachedDownloads.Clear());
-        Assert.Equal((null, klatch.Pack), (Players.GetCustom(), WardrobeDownloads.Missing.Single()));
+        Players.Forget();
+        Assert.Equal((null, klatch.Pack), (Players.GetCustom(), Players.Missing));
+        WardrobeDownloads.FetchMissing();
+        Wait(() => Players.GetCustom() is not null);
     }
 
     [Theory]

@@ -57,7 +57,10 @@ public sealed class HomeController : SceneController
     IEnumerator StartUp()
     {
         yield return WaitForSettings();
-        if (PlayerDataStore.isFirstHomeVisit) yield return RefreshSongs();
+        var isOver = false;
+        SongDataLoaderController.Refresh(() => isOver = true);
+        if (PlayerDataStore.isFirstHomeVisit) yield return WaitUntil(() => isOver);
+        LevelController.ins.RenewListSong();
         if (PlayerDataStore.CountryCode.Value.Length == 0) GeoCountry.GetCurrentGeoCountry(RememberCountry);
         var isFirstVisit = PlayerDataStore.isFirstHomeVisit;
         if (isFirstVisit)
@@ -111,13 +114,6 @@ public sealed class HomeController : SceneController
     }
 
     IEnumerator WaitForSettings() => WaitUntil(() => RemoteConfig.isLoad);
-
-    IEnumerator RefreshSongs()
-    {
-        var isOver = false;
-        SongDataLoaderController.Refresh(() => isOver = true);
-        return WaitUntil(() => isOver);
-    }
 
     IEnumerator WaitUntil(Func<bool> isThere)
     {

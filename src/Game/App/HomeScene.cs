@@ -7,6 +7,7 @@ using Hitline.Game.Story;
 using Hitline.Game.UI;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
+using Hitline.Rules.Songs;
 
 namespace Hitline.Game.App;
 
@@ -18,6 +19,7 @@ static class HomeScene
 
     public static void Build(Node scene)
     {
+        LevelController.ins.RenewListSong();
         MenuStage.Place(scene, new()
         {
             myPlayer = new() { character = Dice.Common.Pick(figures), at = new(0.22f, 0.83f), scale = 1.19f },
@@ -26,7 +28,7 @@ static class HomeScene
         }, height: 1099, sings: true);
 
         var screen = scene.Canvas("screen");
-        var controller = scene.Add(new HomeController { refreshListSong = true });
+        var controller = scene.Add(new HomeController());
         screen.Box("enter").Stretch(top: 1100).Add(new Button { Click = controller.EnterGame });
         var logo = screen.Logo(206, 970);
         logo.Add(new Button { Click = () => Turn(logo) });

@@ -6,7 +6,6 @@ using Hitline.Game.Support;
 using Hitline.Game.Wardrobe;
 using Hitline.Rules.Economy;
 using Hitline.Rules.Leaderboards;
-using Hitline.Rules.Net;
 
 namespace Hitline.Game.App;
 
@@ -36,6 +35,6 @@ public sealed record HubPanel(string Caption, string Icon, Func<Node, Action>? P
             IsThere = () => RewardSystem.ins.Gifts.Current is not null, HasNews = () => RewardSystem.ins.Gifts.Current?.NextToClaim is not null,
         },
         new("Ranks", "trophy", LeaderboardChooser.Place) { IsThere = () => LeaderboardClient.IsThere },
-        new("Support", "support", CustomerSupportController.Place) { IsThere = () => ApiRequestRunner.HasServer },
+        new("Support", "support", CustomerSupportController.Place) { IsThere = () => CustomerSupportController.IsThere },
     ];
 }

@@ -6,6 +6,8 @@ using Hitline.Game.UI;
 using Hitline.Rules.Achievements;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
+using Hitline.Rules.Content;
+using Hitline.Rules.Leaderboards;
 using Hitline.Rules.Net;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
@@ -70,6 +72,9 @@ public sealed class ModeSelectController : SceneController
     {
         base.OnStart();
         SceneLoading.Instance.EndLoading();
+        // Who was offline before may have a network by now
+        SongDataLoaderController.Refresh(static () => { });
+        SongLeaderboard.PostDue();
     }
 
     protected override Node? EnterSubScreen(string name)

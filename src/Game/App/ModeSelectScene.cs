@@ -27,6 +27,7 @@ static class ModeSelectScene
 
     public static void Build(Node scene)
     {
+        LevelController.ins.RenewListSong();
         var modes = PlayMode.All.FindAll(mode => mode.Button is not null);
         var others = modes.FindAll(mode => mode != Story && mode != FreePlay);
         var panels = Array.FindAll(HubPanel.All, panel => panel.Place is not null && panel.IsThere());
@@ -39,7 +40,7 @@ static class ModeSelectScene
         var top = Math.Min(LowestButtons, 1920 - height);
         MenuStage.Place(scene, new(), top - Margin);
 
-        var controller = scene.Add(new ModeSelectController { refreshListSong = true });
+        var controller = scene.Add(new ModeSelectController());
         var main = controller.main = scene.Canvas("main");
         main.Add(new Arrival(main));
         main.Logo(212, 760);

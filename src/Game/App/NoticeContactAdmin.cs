@@ -1,4 +1,5 @@
 using Hitline.Engine;
+using Hitline.Game.Support;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
 using Hitline.Rules.Net;
@@ -10,22 +11,36 @@ public sealed class NoticeContactAdmin : Component
 {
     const int Order = 40;
 
-    Node bg = null!;
+    Node bg = null!, btnWrite = null!;
+    SubmitFeedbackUI form = null!;
 
     public static void Place(Node scene)
     {
         var canvas = scene.Canvas("contact", Order);
         var notice = canvas.Add<NoticeContactAdmin>();
-        notice.bg = canvas.Notice("If something does not work in your country, please write to us.", "Close", notice.Close);
-        notice.bg.Add(new BackKey { Press = notice.Close });
+        notice.form = SubmitFeedbackUI.Place(scene);
+        (notice.bg, var panel) = canvas.PanelOver("container", notice.Close);
+        panel.Column(gap: 36, padding: new(60, 60, 44, 60));
+        panel.Paragraph("If something does not work in your country, please write to us.", 42, align: Align.Center);
+        var ways = panel.Box("ways").Row(gap: 24);
+        ways.Button("Close", "sand", 42, notice.Close).Node.Tall(130).Rest();
+        notice.btnWrite = ways.Button("Contact Us", "main", 42, notice.Write).Node.Tall(130).Rest();
     }
 
     public void OnCountryResult(bool isKnown, string countryCode)
     {
-        if (isKnown && this.Exists() && GameConfig.COUNTRY_NEED_CONTACT_ADMIN.Split(',').Contains(countryCode)) bg.Active = true;
+        if (!isKnown || !this.Exists() || !GameConfig.COUNTRY_NEED_CONTACT_ADMIN.Split(',').Contains(countryCode)) return;
+        btnWrite.Active = ApiRequestRunner.HasServer;
+        bg.Active = true;
     }
 
     protected override void OnStart() => GeoCountry.GetCurrentGeoCountry(OnCountryResult);
+
+    void Write()
+    {
+        Close();
+        form.Show(null);
+    }
 
     void Close() => bg.Active = false;
 }

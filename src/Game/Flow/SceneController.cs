@@ -2,11 +2,12 @@ using System.Collections;
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Audio;
+using Hitline.Game.UI;
 using Hitline.Rules.Ads;
+using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 using Hitline.Rules.Content;
 using Hitline.Rules.Net;
-using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 
@@ -26,9 +27,6 @@ public abstract class SceneController : Component
     /// <summary>The sub-screens, by the names of their objects.</summary>
     public List<Node> subScenes = [];
 
-    /// <summary>Menus want the full song list back.</summary>
-    public bool refreshListSong;
-
     public string currentSubScene { get; private set; } = "";
 
     /// <summary>A scene change has begun; further ones are ignored.</summary>
@@ -41,14 +39,6 @@ public abstract class SceneController : Component
     public virtual float? RoomForNotices => null;
 
     static Saved<string> OpenLast => PlayerDataStore.SubScreen(Scenes.Active);
-
-    protected override void OnCreate()
-    {
-        if (!refreshListSong) return;
-        var level = LevelController.ins;
-        if (level.needUpdateListSong) level.PrepareListSong();
-        level.needUpdateListSong = false;
-    }
 
     protected override void OnStart() => OpenSubScreen("");
 
@@ -141,11 +131,11 @@ public abstract class SceneController : Component
     {
         isStartLoading = true;
         yield return Cover();
-        var trouble = FileDownloader.NotReached;
+        string? trouble = null;
         yield return SceneFlow.Download(song, why => trouble = why);
         DropStart();
         if (song.IsOnDevice) then();
-        else SceneFlow.DownloadSongFailPopup(song, trouble);
+        else GiveUp(song, trouble);
     }
 
     IEnumerator LoadSceneTask(string scene)
@@ -166,17 +156,39 @@ public abstract class SceneController : Component
             isStartLoading = true;
             yield return Cover();
         }
-        var trouble = FileDownloader.NotReached;
+        string? trouble = null;
         if (!isWhole)
         {
             yield return SceneFlow.Download(song, why => trouble = why);
             SongTracks.Choose(song);
         }
-        foreach (var pack in WardrobeDownloads.Missing) yield return SceneFlow.Download(pack, TextTranslator.Translate("Downloading data") + " ");
-        if (song.IsOnDevice) yield break;
+        if (song.IsOnDevice)
+        {
+            WardrobeDownloads.FetchMissing();
+            foreach (var borrowed in BorrowedSongs.All) yield return FetchBorrowed(borrowed);
+            yield break;
+        }
         DropStart();
-        SceneFlow.DownloadSongFailPopup(song, trouble);
+        GiveUp(song, trouble);
     }
+
+    /// <summary>Without the stage or the music that it was to borrow the song keeps its own.</summary>
+    static IEnumerator FetchBorrowed(CharacterResourceCollection songs)
+    {
+        if (songs.Missing is not { } pack) yield break;
+        yield return SceneFlow.Download(pack, why => ToastManager.Say(why));
+        if (songs.Missing is not null) songs.UseDefault();
+    }
+
+    /// <param name="trouble">Why it can't be had; none when the player didn't want to wait.</param>
+    void GiveUp(Song song, string? trouble)
+    {
+        if (trouble is null) GoBack();
+        else SceneFlow.DownloadSongFailPopup(song, trouble, GoBack);
+    }
+
+    /// <summary>The song that was to follow can't be had. Where songs are chosen, the player chooses another one.</summary>
+    protected virtual void GoBack() => AudioManager2.Instance.ResumeMainBgm();
 
     /// <summary>Nothing comes of a scene change that has begun: the screen is as before the press.</summary>
     public void DropStart()

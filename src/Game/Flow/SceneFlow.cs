@@ -35,54 +35,67 @@ public static class SceneFlow
         });
     }
 
-    /// <summary>Fetches what the song still lacks, while the loading overlay tells how far that is.</summary>
-    /// <param name="onFailed">Is told why, in words for players.</param>
+    /// <summary>Fetches what the song still lacks, while the loading overlay tells how far that is. An older version of it plays without.</summary>
+    /// <param name="onFailed">Is told why, in words for players. Who gives the download up isn't told.</param>
     public static IEnumerator Download(Song song, Action<string> onFailed) => Download(song.Pack, $"{TextTranslator.Translate("Downloading map")} {song.songName}...",
-        song.bundleFileSize > 0 ? string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate(" of {0}MB"), song.bundleFileSize) : "", onFailed);
+        song.bundleFileSize > 0 ? string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate(" of {0}MB"), song.bundleFileSize) : "",
+        song.IsOnDevice ? "Skip" : "Cancel", onFailed);
 
-    /// <summary>The same for whatever else.</summary>
-    public static IEnumerator Download(Pack pack, string before, string after = "", Action<string>? onFailed = null)
+    /// <summary>The same for whatever else a song can do without.</summary>
+    public static IEnumerator Download(Pack pack, Action<string> onFailed) =>
+        Download(pack, TextTranslator.Translate("Downloading data") + " ", "", "Skip", onFailed);
+
+    static IEnumerator Download(Pack pack, string before, string after, string wayOut, Action<string> onFailed)
     {
-        while (DownloadManager.ProgressOf(pack) is > 0 and var progress) // the player has asked for it already
+        var isOver = false;
+        SceneLoading.Instance.OfferWayOut(wayOut, End);
+        while (!isOver && DownloadManager.IsFetching(pack)) // the player has asked for it already
         {
-            SceneLoading.Instance.ShowCustomLoadingText(before + Percent.Of(progress) + after);
+            Tell(DownloadManager.ProgressOf(pack) ?? 0);
             yield return null;
         }
-        if (pack.IsNewest) yield break;
+        if (isOver || pack.IsNewest) yield break;
 
-        var isOver = false;
         var transfer = FileDownloader.Download(pack, End, trouble =>
         {
-            onFailed?.Invoke(trouble);
+            onFailed(trouble);
             End();
         });
         while (!isOver)
         {
-            SceneLoading.Instance.ShowCustomLoadingText(before + Percent.Of(transfer.Progress) + after);
+            Tell(transfer.Progress);
             yield return null;
         }
+        transfer.Cancel(); // nothing is left of it unless the player has given it up
 
+        void Tell(float progress) => SceneLoading.Instance.ShowCustomLoadingText(before + Percent.Of(progress) + after);
         void End() => isOver = true;
     }
 
-    /// <summary>A song can't be had: tells the player, and leads home.</summary>
-    public static void DownloadSongFailPopup(Song song, string trouble = FileDownloader.NotReached)
+    /// <summary>Tells the player that a song can't be had.</summary>
+    /// <param name="goBack">Leads to where songs are chosen, unless the player is there.</param>
+    public static void DownloadSongFailPopup(Song song, string trouble, Action goBack)
     {
         AnalyticsEvents.OnDesignEvent($"DownloadSongFail:{song.id}", 1);
         if (CommonPopup.ins.OrNone() is not { } popup)
         {
             ToastManager.Say(trouble);
-            Scenes.Load(SceneNames.SCENE_HOME);
+            goBack();
             return;
         }
-        popup.ShowWithIcon(CommonPopup.iconGame, $"<color=#C23517>Hitline {song.id}</color>",
-            trouble == FileDownloader.NotReached ? "Download song fail, Please turn on internet connection.\n\nContact us to request songs and features!" : trouble,
+        var canWrite = Links.IsWebPage(GameConfig.DISCORD_URL);
+        popup.ShowWithIcon(CommonPopup.iconGame, $"<color=#C23517>{song.songName}</color>",
+            trouble != FileDownloader.NotReached ? trouble
+                : canWrite ? "Download song fail, Please turn on internet connection.\n\nContact us to request songs and features!"
+                : "Download song fail, Please turn on internet connection.",
             closeWhenTouchOut: false,
-            new Choice("OK", () =>
-            {
-                popup.Hide();
-                Scenes.Load(SceneNames.SCENE_HOME);
-            }),
-            new Choice("Contact Us", () => Links.Open(GameConfig.DISCORD_URL)));
+            [
+                new Choice("OK", () =>
+                {
+                    popup.Hide();
+                    goBack();
+                }),
+                .. canWrite ? (Choice[])[new Choice("Contact Us", () => Links.Open(GameConfig.DISCORD_URL))] : [],
+            ]);
     }
 }

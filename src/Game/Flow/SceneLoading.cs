@@ -1,5 +1,6 @@
 using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Game.Audio;
 using Hitline.Game.UI;
 
 namespace Hitline.Game.Flow;
@@ -24,6 +25,8 @@ public sealed class SceneLoading : Component
     Image picture = null!;
     Label text = null!;
     Group group = null!;
+    Node wayOut = null!;
+    Action? leave;
     Motion hiding;
     double startedAt;
     float share;
@@ -35,15 +38,20 @@ public sealed class SceneLoading : Component
     public static void Build(Node canvas)
     {
         canvas.Add(new Canvas { Order = Order });
+        var loading = new SceneLoading();
         var content = canvas.Box("content").Stretch();
-        content.Add<BackKey>();
+        content.Add(new BackKey { Press = loading.Leave });
         var ground = content.Plate("ground", "", Look.River, blocks: true).Stretch();
         var picture = ground.Box("picture").Sized(900, 900).Center(0, 60).Add(new Image { KeepRatio = true });
         var text = ground.Line("text", 60, Look.Cream, Align.Center, Look.Title);
         text.Wraps = true;
         text.Node.Sized(960, 270).Bottom(210);
-        content.Active = false;
-        canvas.Add(new SceneLoading { content = content, picture = picture, text = text, group = content.Add<Group>() });
+        var wayOut = ground.Button("way out", "dusk", loading.Leave);
+        wayOut.Content!.Line("caption", 42, Look.Cream, Align.Center).Node.Stretch(left: 20, right: 20);
+        wayOut.Node.Sized(480, 124).Bottom(70).Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_cancel });
+        wayOut.Node.Active = content.Active = false;
+        (loading.content, loading.picture, loading.text, loading.wayOut, loading.group) = (content, picture, text, wayOut.Node, content.Add<Group>());
+        canvas.Add(loading);
     }
 
     /// <summary>A change is under way.</summary>
@@ -54,6 +62,7 @@ public sealed class SceneLoading : Component
         hiding.Stop();
         (startedAt, startedIn) = (Clock.Seconds, Scenes.Root);
         picture.Sprite = null;
+        leave = null;
         ShowPercentage(0);
         group.Color = Color.Clear;
         content.Active = true;
@@ -73,10 +82,18 @@ public sealed class SceneLoading : Component
         text.ShowTranslated(custom, Look.Title);
     }
 
+    /// <summary>Lets the player out of what may take long, by a button and by the back key. Other covers have to be waited for.</summary>
+    public void OfferWayOut(string english, Action taken)
+    {
+        leave = taken;
+        wayOut.Find<Label>(withHidden: true)!.ShowTranslated(english);
+    }
+
     public void EndLoading()
     {
         if (!IsShown || hiding.IsRunning) return;
         ShowPercentage(1);
+        leave = null;
         // Also where nothing was seen: a hasty second press was not meant for the new scene.
         hiding = Tweens.Fade(group, 0, animTime).InRealTime().Then(() => content.Active = false);
     }
@@ -84,6 +101,7 @@ public sealed class SceneLoading : Component
     // A scene that isn't ready at its first frame is covered at once, by the bare ground at first.
     protected override void OnLateFrame()
     {
+        wayOut.Active = leave is not null && picture.Sprite is not null;
         if (!IsShown || hiding.IsRunning) return;
         if (share < 1) ShowPercentage(share + (1 - share) * Math.Min(1, SpeedOfPercents * GameTime.RealDelta));
         if (picture.Sprite is not null) return;
@@ -93,4 +111,6 @@ public sealed class SceneLoading : Component
         picture.Node.Active = text.Node.Active = isNoticed;
         if (isNoticed) picture.Sprite = Atlas.Get("loading")[Dice.Common.Pick(pictures)];
     }
+
+    void Leave() => leave?.Invoke();
 }

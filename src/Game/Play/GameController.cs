@@ -113,6 +113,8 @@ public partial class GameController : SceneController, IRunOwner
 
     protected override void OnStart() => Loader.Start();
 
+    protected override void GoBack() => GoToHome();
+
     protected override void OnFrame()
     {
         var until = Clock.Read(GameTime.Delta);

@@ -6,6 +6,7 @@ using Hitline.Game.UI;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
+using Hitline.Rules.Content;
 using Hitline.Rules.Net;
 using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
@@ -121,7 +122,7 @@ public class Loader : RunPiece
         StartRun();
     }
 
-    void OnMusicError() => SceneFlow.DownloadSongFailPopup(Controller.Setup.Music);
+    void OnMusicError() => SceneFlow.DownloadSongFailPopup(Controller.Setup.Music, FileDownloader.NotReached, Controller.GoToHome);
 
     /// <summary>A song that was playing goes back a little and waits for the player.</summary>
     void OnAudioDeviceChanged()

@@ -123,6 +123,11 @@ public class GameResultSceneController : SceneController
 
     void GoHome() => Run(GoHomeTask());
 
+    protected override void GoBack()
+    {
+        if (IsLeaving) GoHome();
+    }
+
     IEnumerator ReplayTask()
     {
         SceneLoadingIcon.Instance.StartLoading();

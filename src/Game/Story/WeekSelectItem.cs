@@ -28,18 +28,21 @@ public sealed class WeekSelectItem : Component
         var item = card.Add<WeekSelectItem>();
         var picture = card.Box("picture").TopBar(PictureHeight, Inset, Inset);
         picture.Add<Window>();
-        item.character = AddStage(picture, StageRecord.Load(songs[0].id, ""));
+        item.character = AddStage(picture, StageRecord.Load(songs[0].id, ""), songs[0]);
         card.Words(LevelController.ins.songData.weekTales.GetValueOrDefault(songs[0].weekId, ""), 34, Look.Muted, Align.Center)
             .Node.TopBar(TaleHeight, PictureHeight + 1.5f * Inset, 30);
         for (var i = 0; i < Math.Min(songs.Count, MostTracks); i++) AddTrack(card, i, songs[i]);
         return card;
     }
 
-    static Character? AddStage(Node picture, StageRecord song)
+    static Character? AddStage(Node picture, StageRecord song, Song first)
     {
+        // Before its stage is downloaded, the portrait tells who sings
+        var known = SongData.IconName(first.opCharacterIcon);
+        var opponent = !first.IsOnDevice && Folder.Content.Has(CastRecord.FileOf(known)) ? known : song.opPlayer.character;
         var stage = StageBuilder.Build(new()
         {
-            backdrop = song.backdrop, opPlayer = new() { character = song.opPlayer.character, at = new(0, FloorLevel) },
+            backdrop = song.backdrop, opPlayer = new() { character = opponent, at = new(0, FloorLevel) },
             myPlayer = new(), companionPlayer = new(),
         });
         stage.Node.LocalScale = new(PixelsPerUnit);

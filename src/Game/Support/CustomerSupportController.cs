@@ -28,6 +28,9 @@ public sealed class CustomerSupportController : Component
         ("Video channel", GameConfig.YOUTUBE_URL), ("Rate the game", GameConfig.GAME_URL), ("Privacy policy", GameConfig.PRIVACY_POLICY_URL),
     ];
 
+    /// <summary>There is somebody to write to, or a page to look at.</summary>
+    public static bool IsThere => ApiRequestRunner.HasServer || Array.Exists(Pages, page => Links.IsWebPage(page.Page));
+
     /// <summary>Adds the panel to a scene, hidden.</summary>
     /// <returns>What opens it.</returns>
     public static Action Place(Node scene)
@@ -35,8 +38,11 @@ public sealed class CustomerSupportController : Component
         var support = new CustomerSupportController();
         var (cover, panel) = scene.Cover("support", Order, support.Hide);
         panel.Center(0, 60).Column(gap: 28, padding: new(24, 48, 48, 48)).Title("Support", support.Hide);
-        panel.Button("Feedback", "main", 54, support.ShowFeedbackScreen, "edit").Node.Tall(150).Add<ButtonSound>();
-        panel.Button("Stay in touch", "sand", 42, support.ShowSubmitEmailScreen).Node.Tall(116).Add<ButtonSound>();
+        if (ApiRequestRunner.HasServer)
+        {
+            panel.Button("Feedback", "main", 54, support.ShowFeedbackScreen, "edit").Node.Tall(150).Add<ButtonSound>();
+            panel.Button("Stay in touch", "sand", 42, support.ShowSubmitEmailScreen).Node.Tall(116).Add<ButtonSound>();
+        }
         var pages = panel.Box("pages").Column(gap: 20, cells: 2, between: 20);
         foreach (var (caption, page) in Pages)
             if (Links.IsWebPage(page)) pages.Button(caption, "sand", 36, () => Links.Open(page)).Node.Tall(116).Add<ButtonSound>();

@@ -38,6 +38,7 @@ public static class StaticState
         BoostSpeedState.ResetAll();
         DataTransaction.Reset();
         DownloadManager.Reset();
+        SongDataLoaderController.Reset();
         RewardSystem.Reset();
         PlayerDataStore.Reset();
         SelectedCharacterResource.Reset();

@@ -87,6 +87,9 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
     /// <summary>What has to be downloaded before the player's choice can be shown.</summary>
     public Pack? Missing => FindInUse() is { } chosen && !IsDownloaded(chosen) ? chosen.Pack : null;
 
+    /// <summary>What the player's choice is shown from, if it was downloaded so long ago, or from elsewhere, that the server may have a better one.</summary>
+    public Pack? Old => FindInUse()?.Pack is { IsHere: true } pack && (!pack.IsNewest || PlayerDataStore.IsPackOld(pack.Id)) ? pack : null;
+
     public bool IsInUse(CharacterResource resource) => resource.id == (FindCustom()?.id ?? defaultId);
 
     public int PlaceInUse => Resources.TakeWhile(one => !IsInUse(one)).Count();

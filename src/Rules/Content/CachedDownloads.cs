@@ -15,7 +15,7 @@ public static class CachedDownloads
             PlayerDataStore.SongDataCachedDate.Forget,
             PlayerDataStore.SongDataAdsCachedDate.Forget,
             () => FileStore.DeleteFolder(Folder.Songs), // also of songs that have left the catalogue
-            () => FileStore.DeleteFolder(Folder.Wardrobe),
+            WardrobeDownloads.Clear,
             PlayerDataStore.Banners.Forget,
             () => FileStore.DeleteFolder(Folder.Banners));
     }

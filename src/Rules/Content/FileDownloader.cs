@@ -37,10 +37,10 @@ public static class FileDownloader
     /// <summary>Fetches a file of any kind.</summary>
     /// <param name="what">Names it in the log.</param>
     /// <param name="keep">Checks and stores what has come, away from the frame's thread. What it throws is a failure.</param>
-    internal static Transfer Fetch<T>(string url, string what, Func<byte[], T> keep, Action<T> onSuccess, Action? onFailed = null)
+    internal static Transfer Fetch<T>(string url, string what, Func<byte[], T> keep, Action<T> onSuccess, Action? onFailed = null, long mostBytes = MostBytes)
     {
         var start = Clock.Seconds;
-        return Web.Send(WebRequestHelper.Get(url) with { MostBytes = MostBytes }, answer =>
+        return Web.Send(WebRequestHelper.Get(url) with { MostBytes = mostBytes }, answer =>
         {
             if (answer.Data.Length == 0) throw new FormatException("Empty downloaded file!");
             return (Kept: keep(answer.Data), Size: answer.Data.Length);

@@ -8,14 +8,24 @@ namespace Hitline.Rules.Content;
 /// <summary>Brings the song catalogues up to date, where the settings name a server for them.</summary>
 public static class SongDataLoaderController
 {
-    /// <param name="onOver">The songs are as new as they can be. The adverts among them follow.</param>
+    /// <summary>Files of catalogues that are being fetched, and of those that have been taken since the start.</summary>
+    static readonly HashSet<string> coming = [], taken = [];
+
+    public static void Reset()
+    {
+        coming.Clear();
+        taken.Clear();
+    }
+
+    /// <summary>Asks for newer ones where those at hand are old, or couldn't be had before.</summary>
+    /// <param name="onOver">The songs are as new as they can be, and the next menu shows them. The adverts among them follow.</param>
     public static void Refresh(Action onOver)
     {
         var level = LevelController.ins;
         var songs = new Catalogue(SongData.ResourceCachedSongDataAssetPath, catalogue =>
         {
             PlayerDataStore.SongDataVersion.Value = GameConfig.GAME_VERSION_STR;
-            level.PrepareListSong(catalogue);
+            level.TakeWithNextMenu(catalogue);
         })
         {
             Url = GameConfig.ENABLE_TO_LOAD_SONG_DATA > 0 ? level.songData.CloudSongDataUrl : "",
@@ -45,24 +55,37 @@ public static class SongDataLoaderController
         /// <summary>A new one takes the place of the old one only when it can be played from.</summary>
         public void Refresh(Action onOver)
         {
-            if (GameConfig.IS_CALL_API_REQUEST <= 0 || Url.Length == 0)
+            if (GameConfig.IS_CALL_API_REQUEST <= 0 || Url.Length == 0 || coming.Contains(File) || (!IsExpired && CameFrom == Url && IsAtHand()))
             {
                 onOver();
                 return;
             }
-            if (!IsExpired && CameFrom == Url && SongData.LoadCached(File) is { } cached)
-            {
-                Install(cached);
-                onOver();
-                return;
-            }
+            coming.Add(File);
             FileDownloader.Fetch(Url, File, Keep, catalogue =>
             {
                 catalogue.ClearExpiredSongAssets();
                 (CameFrom.Value, Date.Value) = (Url, Clock.Now);
-                Install(catalogue);
+                Take(catalogue);
+                End();
+            }, End, SongData.MostBytes);
+
+            void End()
+            {
+                coming.Remove(File);
                 onOver();
-            }, onOver);
+            }
+        }
+
+        bool IsAtHand()
+        {
+            if (!taken.Contains(File) && SongData.LoadCached(File) is { } cached) Take(cached);
+            return taken.Contains(File);
+        }
+
+        void Take(SongData catalogue)
+        {
+            taken.Add(File);
+            Install(catalogue);
         }
 
         SongData Keep(byte[] data)

@@ -9,25 +9,36 @@ namespace Hitline.Rules.Content;
 /// <summary>Brings the lists of characters and looks up to date, where the settings name a server for them.</summary>
 public static class WardrobeDownloads
 {
+    const string ListPrefix = "list-";
+
     static IEnumerable<Pack> Lists => new (string Url, string Name)[]
     {
         (GameConfig.CHARACTER_CLOUD_URL, "characters"), (GameConfig.NOTE_CLOUD_URL, "notes"), (GameConfig.HEALTHBAR_CLOUD_URL, "health-bars"),
         (GameConfig.TOUCH_EFFECT_CLOUD_URL, "touch-effects"), (GameConfig.COMBO_TEXT_EFFECT_CLOUD_URL, "combo-texts"),
         (GameConfig.COUNT_DOWN_START_GAME_CLOUD_URL, "count-downs"),
-    }.Where(list => list.Url.Length > 0).Select(list => new Pack(CharacterResourceCollection.Online, list.Url, $"{Folder.Wardrobe}/list-{list.Name}"));
+    }.Where(list => list.Url.Length > 0).Select(list => new Pack(CharacterResourceCollection.Online, list.Url, $"{Folder.Wardrobe}/{ListPrefix}{list.Name}"));
 
-    static IEnumerable<CharacterResourceCollection> Kinds =>
-        [.. SelectedCharacterResource.Instance.All, .. SelectedCosmetics.Instance.All, BorrowedSongs.Stages, BorrowedSongs.Music];
+    static IEnumerable<CharacterResourceCollection> Kinds => [.. SelectedCharacterResource.Instance.All, .. SelectedCosmetics.Instance.All];
 
-    /// <summary>What the player has chosen and isn't here, as after all downloads were cleared.</summary>
-    public static List<Pack> Missing => [.. Kinds.Select(kind => kind.Missing).OfType<Pack>()];
+    /// <summary>Asks for what the player has chosen and isn't here, as after all downloads were cleared. Until it comes, the usual one stands in.</summary>
+    public static void FetchMissing() => Fetch(kind => kind.Missing);
 
-    /// <summary>Lists of the last days will do, and older ones where no newer can be had.</summary>
+    /// <summary>Deletes what can come again. Without the lists nobody would know what the player has chosen.</summary>
+    internal static void Clear()
+    {
+        foreach (var name in Folder.Data.Folders(Folder.Wardrobe).Select(folder => Path.GetFileName(folder.Root)))
+            if (!name.StartsWith(ListPrefix, StringComparison.Ordinal)) FileStore.DeleteFolder($"{Folder.Wardrobe}/{name}");
+    }
+
+    /// <summary>
+    /// Lists of the last days will do, and older ones where no newer can be had. What the player has chosen follows; the
+    /// old one is shown until a newer is here.
+    /// </summary>
     public static void Refresh(Action onOver)
     {
         var old = Lists.Where(pack => !pack.IsNewest || PlayerDataStore.IsCachedAssetExpired(pack.Url, GameConfig.NUM_HOUR_EXPIRE_SONGDATA)).ToList();
         var left = old.Count;
-        if (left == 0) onOver();
+        if (left == 0) Finish();
         foreach (var pack in old)
             FileDownloader.Download(pack, () =>
             {
@@ -39,7 +50,18 @@ public static class WardrobeDownloads
         {
             if (--left > 0) return;
             foreach (var kind in Kinds) kind.Forget();
+            Finish();
+        }
+
+        void Finish()
+        {
+            Fetch(kind => kind.Missing ?? kind.Old);
             onOver();
         }
+    }
+
+    static void Fetch(Func<CharacterResourceCollection, Pack?> wanted)
+    {
+        foreach (var pack in Kinds.Select(wanted).OfType<Pack>().Distinct()) DownloadManager.Download(pack, static _ => { });
     }
 }

@@ -21,6 +21,8 @@ public static class BorrowedSongs
                 "The music of song <color=#FF9800>{0}</color> will be used for any other songs!"),
         };
 
+    public static IReadOnlyList<CharacterResourceCollection> All => [Stages, Music];
+
     public static bool HasStages => GameConfig.CUSTOM_MAP_OR_SONG_ENABLE is GameConfig.ENABLE_ALL or GameConfig.CUSTOM_MAP_ENABLE;
     public static bool HasMusic => GameConfig.CUSTOM_MAP_OR_SONG_ENABLE is GameConfig.ENABLE_ALL or GameConfig.CUSTOM_SONG_ENABLE;
 

@@ -7,7 +7,18 @@ namespace Hitline.Rules.Songs;
 // The song list of each mode, and what is asked of it.
 public sealed partial class LevelController
 {
-    /// <summary>Takes a new catalogue into use.</summary>
+    /// <summary>A new catalogue has come. What is played or chosen from now stays as it is: the next menu takes it.</summary>
+    public void TakeWithNextMenu(SongData data) => newSongData = data;
+
+    /// <summary>Menus begin with all songs that there are by now, also after a song that has changed the list.</summary>
+    public void RenewListSong()
+    {
+        if (newSongData is null && !needUpdateListSong) return;
+        if (newSongData?.listSong.Exists(song => songData.listSong.TrueForAll(known => known.id != song.id)) == true) PlayerDataStore.HasNewSongs.Value = true;
+        PrepareListSong(newSongData ?? songData);
+        (newSongData, needUpdateListSong) = (null, false);
+    }
+
     public void PrepareListSong(SongData data)
     {
         songData = data;

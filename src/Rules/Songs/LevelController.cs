@@ -59,6 +59,7 @@ public sealed partial class LevelController
     public ulong? runSeed;
     /// <summary>The song list was changed by the song that plays.</summary>
     public bool needUpdateListSong;
+    SongData? newSongData;
 
     public string gameDifficultyText => TextUtils.ContentSuffix(gameDifficultMode);
 
@@ -77,7 +78,7 @@ public sealed partial class LevelController
         songDataCharacterTest = SongData.Load("SongDataCharacterTest");
         eventSongData = SongData.Load("SongDataEvent");
         characterConfig = ContentFile.Read<CharacterConfig>(CharacterConfig.File) ?? new();
-        UpdateSongDataAds(SongData.Load("SongDataAds"));
+        UpdateSongDataAds(SongData.Load(SongData.Adverts));
         PrepareListSong((PlayerDataStore.IsSongDataOfThisVersion() ? SongData.LoadCached() : null) ?? SongData.Load("SongData"));
         ConvertHighScoreOldToNew();
         RemoteConfig.onRemoteConfigLoad += OnRemoteConfigLoad;

@@ -8,6 +8,12 @@ public sealed partial class SongData
     public const string ResourceCachedSongDataAssetPath = "Cached/SongData/cachedSongData";
     public const string ResourceCachedSongDataAdsAssetPath = "Cached/SongDataAds/cachedSongDataAds";
 
+    /// <summary>What ships, for songs that only open a link.</summary>
+    public const string Adverts = "SongDataAds";
+
+    /// <summary>Room for thousands of songs. More would keep every start waiting.</summary>
+    public const int MostBytes = 4 << 20;
+
     /// <summary>A catalogue that ships; empty when it is missing or broken.</summary>
     public static SongData Load(string name)
     {
@@ -34,12 +40,14 @@ public sealed partial class SongData
         }
     }
 
-    /// <param name="file">Named in the log when songs are left out.</param>
+    /// <param name="file">Named in the log when songs are left out. Only adverts need nothing to be played from.</param>
     /// <exception cref="FormatException">It is no catalogue, or one with songs that nobody could play.</exception>
     public static SongData Read(byte[] bytes, string file)
     {
+        if (bytes.Length > MostBytes) throw new FormatException($"It has {bytes.Length >> 20} MB, and {MostBytes >> 20} are the most.");
         var data = RecordReader.Patiently<SongData>(Json.Parse(bytes));
         data.DropUnsafeSongs(file);
+        if (AreAdverts(file)) return data;
         if (data.listSong.Count == 0) throw new FormatException("It has no songs.");
         if (data.listSong.FindAll(IsSongMissingAddress) is [var lost, ..] all)
             throw new FormatException($"{all.Count} songs can't be played, the first is '{lost.songName}': they neither ship nor have an address.");
@@ -56,8 +64,11 @@ public sealed partial class SongData
         var count = listSong.RemoveAll(IsUnsafe);
         if (first is not null) Log.Error($"{file}: {count} songs are left out, the first is '{first.id}': id, weekId or fileId is no plain name");
 
-        static bool IsUnsafe(Song song) => !IsPlainId(song.id) || !IsPlainId(song.weekId) || (song.fileId.Length > 0 && !IsPlainId(song.fileId));
+        bool IsUnsafe(Song song) => !IsPlainId(song.id) || (song.fileId.Length > 0 && !IsPlainId(song.fileId))
+            || (!IsPlainId(song.weekId) && !(song.weekId.Length == 0 && AreAdverts(file)));
     }
+
+    static bool AreAdverts(string file) => file is Adverts or ResourceCachedSongDataAdsAssetPath;
 
     public static bool IsPlainId(string id) => Folder.IsPlainName(id) && !id.Contains(',');
 }

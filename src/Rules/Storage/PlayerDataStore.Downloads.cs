@@ -27,6 +27,9 @@ public static partial class PlayerDataStore
     public static bool IsSongAssetExpired(string songId) =>
         SongAssetDate(songId).Value is { } date && IsOlder(date, GameConfig.NUM_HOUR_EXPIRE_DOWNLOAD_DATA);
 
+    /// <summary>The pack of a character or look may have been mended since.</summary>
+    public static bool IsPackOld(string id) => SongAssetDate(id).Value is { } date && IsOlder(date, GameConfig.NUM_HOUR_EXPIRE_SONGDATA);
+
     /// <summary>The same for a file of the cache (UTC), by the address it came from.</summary>
     public static Saved<DateTime?> CachedAssetDate(string url) => new("CachedAssetDataKey/" + TextFormat.RemoveUnsafeKeyChars(url));
 
