@@ -86,12 +86,12 @@ public sealed class PixelTexture : Texture
         }
     }
 
-    /// <summary>The picture, or a smaller one that is still wide enough to be shown as fine.</summary>
-    /// <param name="shown">Its width in pixels of the screen.</param>
+    /// <summary>The picture, or a smaller one that is still finer than the screen.</summary>
+    /// <param name="shown">Its width there, in pixels.</param>
     public PixelTexture FineFor(float shown)
     {
         var picture = this;
-        while (picture.Width >= 4 * shown && picture is { Width: > 1, Height: > 1 }) picture = new(picture.Width / 2, picture.Height / 2, picture.Halve());
+        while (picture.Width >= 2 * shown && picture is { Width: > 1, Height: > 1 }) picture = new(picture.Width / 2, picture.Height / 2, picture.Halve());
         picture.IsFine = picture is { Width: > 1, Height: > 1 };
         return picture;
     }
