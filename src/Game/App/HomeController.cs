@@ -59,7 +59,7 @@ public sealed class HomeController : SceneController
         yield return WaitForSettings();
         var isOver = false;
         SongDataLoaderController.Refresh(() => isOver = true);
-        if (PlayerDataStore.isFirstHomeVisit) yield return WaitUntil(() => isOver);
+        if (PlayerDataStore.isFirstHomeVisit) yield return WaitUntil(() => isOver || isEnterPressed); // what comes later is there with the next menu
         LevelController.ins.RenewListSong();
         if (PlayerDataStore.CountryCode.Value.Length == 0) GeoCountry.GetCurrentGeoCountry(RememberCountry);
         var isFirstVisit = PlayerDataStore.isFirstHomeVisit;

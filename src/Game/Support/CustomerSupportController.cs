@@ -17,6 +17,9 @@ public sealed class CustomerSupportController : Component
     const int Order = 43;
     const float Fade = 0.5f;
 
+    /// <summary>Then the player writes the address again.</summary>
+    const double MostSecondsToWait = 1;
+
     SubmitFeedbackUI submitFeedbackUI = null!;
     SubmitEmailUI submitEmailUI = null!;
     GetUserInformationResponse? userInformation;
@@ -79,7 +82,7 @@ public sealed class CustomerSupportController : Component
         if (!userInformationLoaded && ApiRequestRunner.HasServer)
         {
             AlphaLoading.Instance.StartLoading(Fade);
-            while (!userInformationLoaded) yield return null;
+            for (var until = Clock.Seconds + MostSecondsToWait; !userInformationLoaded && Clock.Seconds < until;) yield return null;
             AlphaLoading.EndLoading(Fade);
         }
         isOpening = false;
