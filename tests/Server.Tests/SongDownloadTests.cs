@@ -144,17 +144,23 @@ public sealed class SongDownloadTests : OnlineTest
         Assert.Equal((expected, !isCut), (Scenes.Active, Encore.IsOnDevice));
     }
 
-    [Fact]
-    public void A_download_can_be_given_up_and_the_song_chosen_again()
+    /// <summary>An older version of the song plays then.</summary>
+    [Theory]
+    [InlineData(false, "LevelSelect2")]
+    [InlineData(true, "Game")]
+    public void A_download_can_be_given_up(bool hasOlder, string expected)
     {
         Refresh();
+        if (hasOlder) Fetch(Encore.Pack);
+        PlayerDataStore.PackUrl(Encore.Pack.Place).Value = "older";
         Server.Faults.Set("/packs", Fault.Silent);
         Play(Id);
         Wait(() => WayOut is not null);
         Server.Faults.Clear();
         WayOut!.Press();
-        Wait(() => !SceneLoading.Instance.IsShown);
-        Assert.Equal(("LevelSelect2", false, false), (Scenes.Active, CommonPopup.ins!.IsShown, Encore.IsOnDevice));
+        Wait(() => Scenes.Active == expected && !SceneLoading.Instance.IsShown);
+        Assert.Equal((false, hasOlder), (CommonPopup.ins!.IsShown, Encore.IsOnDevice));
+        if (hasOlder) return;
         Press(Id);
         Wait(() => Scenes.Active == "Game");
     }
@@ -169,6 +175,19 @@ public sealed class SongDownloadTests : OnlineTest
         Play("pay-the-crow");
         Wait(() => Scenes.Active == "Game");
         Assert.Equal(0, DownloadManager.ProgressOf(players.Missing!)); // it may still come
+    }
+
+    [Fact]
+    public void A_song_keeps_its_own_music_when_the_borrowed_one_can_t_be_had()
+    {
+        Refresh();
+        var music = BorrowedSongs.Music;
+        music.Use(music.Resources.First(choice => choice.id == Id));
+        Server.Faults.Set("/packs", Fault.Gone);
+        Play("pay-the-crow");
+        Wait(() => Scenes.Active == "Game");
+        Assert.True(music.IsInUse(music.Resources[0]) && music.Missing is null);
+        Assert.Equal(FileDownloader.NotReached, Scenes.Survivors.FindAll<Toast>().Last().Node.Find<Label>()!.Text);
     }
 
     [Fact]

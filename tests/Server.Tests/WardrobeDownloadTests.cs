@@ -1,6 +1,8 @@
+using Hitline.Base;
 using Hitline.Game.Characters;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Content;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Server.Tests;
 
@@ -35,6 +37,20 @@ public sealed class WardrobeDownloadTests : OnlineTest
         Assert.Equal((null, klatch.Pack), (Players.GetCustom(), Players.Missing));
         WardrobeDownloads.FetchMissing();
         Wait(() => Players.GetCustom() is not null);
+    }
+
+    [Fact]
+    public void A_chosen_character_is_renewed_after_a_while_and_sings_until_then()
+    {
+        Refresh();
+        var klatch = Find(Players, "klatch-encore")!;
+        Fetch(klatch);
+        Players.Use(klatch);
+        var old = PlayerDataStore.SongAssetDate(klatch.Drawing).Value = Clock.Now.AddDays(-3);
+        Refresh();
+        Assert.Equal((klatch.Pack, klatch), (Players.Old, Players.GetCustom()));
+        Wait(() => PlayerDataStore.SongAssetDate(klatch.Drawing).Value > old);
+        Assert.Null(Players.Old);
     }
 
     [Theory]

@@ -54,19 +54,18 @@ public static class SceneFlow
             Tell(DownloadManager.ProgressOf(pack) ?? 0);
             yield return null;
         }
-        if (isOver || pack.IsNewest) yield break;
-
-        var transfer = FileDownloader.Download(pack, End, trouble =>
+        var transfer = isOver || pack.IsNewest ? null : FileDownloader.Download(pack, End, trouble =>
         {
             onFailed(trouble);
             End();
         });
-        while (!isOver)
+        while (transfer is not null && !isOver)
         {
             Tell(transfer.Progress);
             yield return null;
         }
-        transfer.Cancel(); // nothing is left of it unless the player has given it up
+        transfer?.Cancel(); // it may be the player who has ended it
+        SceneLoading.Instance.CloseWayOut();
 
         void Tell(float progress) => SceneLoading.Instance.ShowCustomLoadingText(before + Percent.Of(progress) + after);
         void End() => isOver = true;

@@ -62,7 +62,7 @@ public sealed class SceneLoading : Component
         hiding.Stop();
         (startedAt, startedIn) = (Clock.Seconds, Scenes.Root);
         picture.Sprite = null;
-        leave = null;
+        CloseWayOut();
         ShowPercentage(0);
         group.Color = Color.Clear;
         content.Active = true;
@@ -89,11 +89,13 @@ public sealed class SceneLoading : Component
         wayOut.Find<Label>(withHidden: true)!.ShowTranslated(english);
     }
 
+    public void CloseWayOut() => leave = null;
+
     public void EndLoading()
     {
         if (!IsShown || hiding.IsRunning) return;
         ShowPercentage(1);
-        leave = null;
+        CloseWayOut();
         // Also where nothing was seen: a hasty second press was not meant for the new scene.
         hiding = Tweens.Fade(group, 0, animTime).InRealTime().Then(() => content.Active = false);
     }
