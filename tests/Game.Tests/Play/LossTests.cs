@@ -142,6 +142,18 @@ public sealed class LossTests : RunTest
     }
 
     [Fact]
+    public void An_advert_of_another_kind_does_where_that_for_a_revival_is_missing()
+    {
+        PlayerDataStore.freeRevivalUsed = true;
+        var adverts = TestAdverts.Start(AdvertKind.RewardedInterstitial);
+        Lose(late: true);
+        Tap(Ui.gReplayScreen.btnRevival!);
+        Assert.Equal([AdvertKind.Rewarded], adverts.Shown);
+        adverts.End(AdvertEnd.Earned);
+        Assert.Equal((30, false), (Game.CurrentRun.Health.Current, Ui.gReplayScreen.Node.Active));
+    }
+
+    [Fact]
     public void Without_an_advert_the_offer_stays_open()
     {
         PlayerDataStore.freeRevivalUsed = true;
