@@ -23,14 +23,16 @@ public sealed class AchievementNotificationController : Component
     readonly Queue<Notice> waiting = [];
     Node list = null!;
     RewardReceivedPopup rewards = null!;
+    Func<GameMode, string> nameOf = null!;
 
     sealed record Notice(string Name, string Icon, string Title, string Content);
 
     /// <summary>Once for the whole game.</summary>
-    public static AchievementNotificationController Place(Node survivors, RewardReceivedPopup rewards)
+    /// <param name="nameOf">What the hub calls a mode, in English.</param>
+    public static AchievementNotificationController Place(Node survivors, RewardReceivedPopup rewards, Func<GameMode, string> nameOf)
     {
         var canvas = survivors.Canvas("achievement notices", Order);
-        return canvas.Add(new AchievementNotificationController { rewards = rewards, list = canvas.Box("notices").Sized(Kit.PageWidth, 0).Column() });
+        return canvas.Add(new AchievementNotificationController { rewards = rewards, nameOf = nameOf, list = canvas.Box("notices").Sized(Kit.PageWidth, 0).Column() });
     }
 
     /// <summary>Awards come first, then all ways to play that have opened, as one.</summary>
@@ -43,7 +45,7 @@ public sealed class AchievementNotificationController : Component
             waiting.Enqueue(new(achievement.id, achievement.icon, achievement.Title, achievement.Content));
         if (modes.Count > 1)
             waiting.Enqueue(new("modes", modes[0].icon, string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate("{0} new ways to play"), modes.Count),
-                string.Join(", ", modes.Select(news => TextTranslator.Translate(TextUtils.GetEnumDescription(news.Mode))))));
+                string.Join(", ", modes.Select(news => TextTranslator.Translate(nameOf(news.Mode))))));
     }
 
     protected override void OnFrame()

@@ -51,7 +51,7 @@ public static class App
         Scenes.Fallback = SceneNames.SCENE_MODE_SELECT;
         _ = AudioManager2.Instance;
         new Node("keys", Scenes.Survivors).Add<KeyFocus>();
-        var notices = AchievementNotificationController.Place(Scenes.Survivors, RewardReceivedPopup.Place(Scenes.Survivors));
+        var notices = AchievementNotificationController.Place(Scenes.Survivors, RewardReceivedPopup.Place(Scenes.Survivors), mode => PlayMode.Of(mode)?.Button?.Caption ?? "");
         GameActivityCenter.Instance.Register(new AchievementEventHandler(mode => PlayMode.Of(mode)?.IsOffered == true, notices.Show));
         AdsManager.Start(HouseAdverts.Place());
         if (scene is not null && scene != SceneNames.SCENE_HOME) AdsManager.Init(); // otherwise the home screen does

@@ -115,6 +115,16 @@ public sealed class LossTests : RunTest
     }
 
     [Fact]
+    public void One_press_leads_from_a_loss_to_the_next_try_and_it_counts_as_lost()
+    {
+        Lose(late: false);
+        Tap(Button("Play again"));
+        Run(1.5);
+        Assert.NotSame(Game, GameController.THIS);
+        Assert.Equal(("Game", RunResult.LOSE, Game.Setup), (Scenes.Active, DataTransaction.Instance.gameResult, DataTransaction.Instance.Setup));
+    }
+
+    [Fact]
     public void Later_ones_cost_an_advert()
     {
         PlayerDataStore.freeRevivalUsed = true;
