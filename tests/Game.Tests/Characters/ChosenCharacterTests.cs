@@ -138,6 +138,7 @@ public sealed class ChosenCharacterTests : RunTest
     {
         Prefs.SetText("NOTE-InUseCharacter", skin);
         var lane = NoteSkin.Chosen().Lanes[0];
+        Run(0.1); // away from the moment of change
         var (mine, theirs) = (lane.Head, lane.OpponentHead);
         Run(0.5);
         Assert.Equal(moves, mine != lane.Head && theirs != lane.OpponentHead);
