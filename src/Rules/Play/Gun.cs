@@ -38,6 +38,7 @@ public sealed class Gun : Hands
     public override void Handle(in Touch touch)
     {
         if (!Aim(touch)) return;
+        if (touch.Phase == TouchPhase.Down) (place, cameAt, hasStopped, taken) = (SightX, Run.Now, true, null);
         base.Handle(touch);
         if (IsPressed && Math.Abs(SightX - place) > Stray) Move();
     }
@@ -88,9 +89,11 @@ public sealed class Gun : Hands
 
     bool IsUnderSight(Note note) => note.Side == Side.Player && Across(note, SightX) <= (hasStopped ? Reach : ReachInMotion);
 
-    void Shoot(Note note)
+    void Shoot(Note note) => Take(note, new(Run.Now, finger, TouchPhase.Moved, note.Side, SightX));
+
+    protected override void Take(Note note, in Touch touch)
     {
         taken = note;
-        Take(note, new(Run.Now, finger, TouchPhase.Moved, note.Side, SightX));
+        base.Take(note, touch);
     }
 }

@@ -139,7 +139,7 @@ public class Hands
         : Across(note, x) < Across(other, x);
 
     /// <summary>A finger takes a note, and holds a long one.</summary>
-    protected void Take(Note note, in Touch touch)
+    protected virtual void Take(Note note, in Touch touch)
     {
         Run.Tally.Result.AddPressedLane(note.Lane);
         lastTaken[(int)touch.Side] = Run.Now;

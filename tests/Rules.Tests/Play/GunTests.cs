@@ -43,6 +43,9 @@ public class GunTests
     [InlineData("3:2", "0.5:0 3.08:2", "100")]
     [InlineData("2.8:0 3:2", "2:0 3.08:2", "0 100")]
     [InlineData("3:2", "0.5:0 3.5:2", "miss")]
+    // So of two notes that come together it takes one after the other, also when a press has taken the first
+    [InlineData("3:0 3:2", "2:0 3.05:2", "0 70")]
+    [InlineData("3:0 3:2", "2.5:3 2.6:- 2.95:0 3.05:2", "-50 70")]
     // Not what it only passes, nor what it finds by trying lane after lane
     [InlineData("3:2", "0.5:0 3.03:2 3.04:3", "miss")]
     [InlineData("3:2", "0.5:0 3.03:1 3.08:2", "miss")]

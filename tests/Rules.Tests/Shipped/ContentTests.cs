@@ -117,4 +117,18 @@ public class ContentTests : FreshGame
             Run NewRun() => setup.NewRun(setup.LoadLevel(), new Rehearsal());
         }
     }
+
+    [Theory]
+    [InlineData(0.1), InlineData(0.2), InlineData(0.35), InlineData(0.6)]
+    public void A_sight_that_sweeps_blindly_over_the_lanes_wins_no_song(double seconds)
+    {
+        foreach (var song in SongData.Load("SongData").listSong)
+        {
+            var setup = new RunSetup(new(song, GameMode.FreePlayShottingGame, Difficulty.normal), StageRecord.Load(song.id, ""));
+            var run = setup.NewRun(setup.LoadLevel(), new Rehearsal());
+            for (var time = 0.0; time < 200 && !run.IsOver; time += 0.008)
+                run.Handle(new(time, 1, time == 0 ? TouchPhase.Down : TouchPhase.Moved, Side.Player, (float)(-2.1 * Math.Cos(Math.PI * time / seconds))));
+            Assert.True(run.IsLost, song.id);
+        }
+    }
 }
