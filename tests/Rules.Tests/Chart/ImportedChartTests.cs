@@ -89,6 +89,13 @@ public class ImportedChartTests : FreshGame
             Assert.Equal(0, Math.IEEERemainder(tempo.TimeOfBeat(beat) * bpm / 60 - first, 1), 0.1);
     }
 
+    [Fact]
+    public void Tempos_that_change_within_a_beat_dont_stop_the_stage()
+    {
+        var tempo = Osu("64,0,60000,1,0", "200,500,4,1,0,100,1,0\n450,100,4,1,0,100,1,0\n600,500,4,1,0,100,1,0").Chart.Tempo;
+        Assert.Equal(120, tempo.BpmAt(30));
+    }
+
     [Theory]
     [InlineData(4, "64,192,448", "0,1,3")] // nobody uses the third column
     [InlineData(7, "36,109,182,256,329,402,475", "0,0,1,1,2,2,3")]

@@ -118,6 +118,7 @@ sealed class OsuChart
             {
                 var beats = Math.Min(mostBeats, Math.Round((end - next) / beat));
                 next = end - next < (beats + 0.5) * beat ? end : next + beats * beat;
+                if (next <= now) continue; // the song's first beat has taken its place
                 var bpm = Math.Max(1, (int)Math.Round(beats * Minute / (next - now)));
                 now += beats * Minute / bpm;
                 pieces.Add(new((int)beats, bpm));
