@@ -58,10 +58,11 @@ public static class PackFile
     /// <summary>The archive makes something of every entry as soon as it is opened, whatever number it names, so they are counted before.</summary>
     static bool HasTooMany(ReadOnlySpan<byte> data)
     {
-        var end = data.LastIndexOf("PK\x05\x06"u8);
-        if (end < 0 || end + 20 > data.Length) return false; // it is none
+        var end = data[..Math.Max(0, data.Length - 18)].LastIndexOf("PK\x05\x06"u8); // its end has 22 bytes at least
+        if (end < 0) return false; // it is none
+        var (part, files) = (BinaryPrimitives.ReadUInt16LittleEndian(data[(end + 4)..]), BinaryPrimitives.ReadUInt16LittleEndian(data[(end + 10)..]));
         var at = (long)BinaryPrimitives.ReadUInt32LittleEndian(data[(end + 16)..]);
-        if (at == uint.MaxValue) return true; // those with more than 65,535 files are written so
+        if (part == ushort.MaxValue || files == ushort.MaxValue || at == uint.MaxValue) return true; // the true numbers, of very many files, stand elsewhere
         var count = 0;
         for (; at + 46 <= data.Length && data[(int)at..].StartsWith("PK\x01\x02"u8); count++)
         {

@@ -98,6 +98,12 @@ public sealed class PackTests
         {
             for (var i = 0; i < 500; i++) archive.CreateEntry($"{i}");
         }) },
+        { "has more than 500 files", Pack(inArchive: archive =>
+        {
+            for (var i = 0; i < 500; i++) archive.CreateEntry($"{i}");
+            archive.Comment = "PK\x05\x06"; // looks like the end of the archive, behind which nothing is read
+        }) },
+        { "has more than 500 files", [.. Pack()[..^12], 0xFF, 0xFF, .. Pack()[^10..]] }, // names their number elsewhere
     };
 
     [Theory]
