@@ -54,15 +54,16 @@ public static class Controls
 
     public static bool IsHeld(Key key) => held.Contains(key);
 
-    public static bool WentDown(Key key)
+    /// <param name="repeats">Again and again while the key is held.</param>
+    public static bool WentDown(Key key, bool repeats = false)
     {
+        if (repeats && repeated.Contains(key)) return true;
         foreach (var stroke in strokes)
             if (stroke.Key == key && stroke.Down) return true;
         return false;
     }
 
     /// <summary>As <see cref="WentDown"/>, and nobody asked later in this frame hears of it.</summary>
-    /// <param name="repeats">Again and again while the key is held.</param>
     public static bool Take(Key key, bool repeats = false)
     {
         var isDown = repeats && repeated.Remove(key);

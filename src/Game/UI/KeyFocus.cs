@@ -35,7 +35,7 @@ public sealed class KeyFocus : Component
         if (Fingers.Typing.Exists() || Marked is not { } marked || !Fingers.Reaches(marked)) return;
         if (Controls.Take(Key.Enter) || Controls.Take(Key.Space)) Press(marked);
         foreach (var (key, way) in arrows)
-            if (way.Y == 0 && IsFree(key) && Controls.Take(key, repeats: true)) Go(way);
+            if (way.Y == 0 && TryTake(key)) Go(way);
     }
 
     // After the screens: the keys that none of them has taken.
@@ -46,14 +46,15 @@ public sealed class KeyFocus : Component
         if (Fingers.Typing is null)
         {
             foreach (var (key, way) in arrows)
-                if (IsFree(key) && Controls.Take(key, repeats: true)) Go(way);
+                if (TryTake(key)) Go(way);
             if (Controls.WentDown(Key.Enter) && Marked is null && MainButton() is { } main && Controls.Take(Key.Enter)) main.Press();
         }
         ShowFrame();
     }
 
     // An arrow may be the key of a lane, as long as nothing covers that.
-    static bool IsFree(Key key) => Controls.KeyPlace?.Invoke(key) is not { } lane || Fingers.IsCovered(lane);
+    static bool TryTake(Key arrow) => Controls.WentDown(arrow, repeats: true)
+        && (Controls.KeyPlace?.Invoke(arrow) is not { } lane || Fingers.IsCovered(lane)) && Controls.Take(arrow, repeats: true);
 
     static void Press(Control control)
     {
