@@ -69,6 +69,7 @@ catch (NoDisplayException error)
 
 static void AskToQuit(PosixSignalContext signal)
 {
+    Log.Info($"The system asks the game to end ({signal.Signal})");
     signal.Cancel = !Loop.QuitAsked;
     Loop.Quit();
 }
