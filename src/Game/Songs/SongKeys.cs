@@ -22,14 +22,14 @@ public sealed class SongKeys : Component
     {
         if (!BackKey.LetsKeysReach(Node)) return;
         if (Controls.Take(Key.Down, repeats: true)) Move(1);
-        if (chosen == 0 && KeyFocus.Marked is null && Controls.WentDown(Key.Up)) MarkMainButton(); // from there it leads out of the list
+        if (chosen == 0 && KeyFocus.Marked is null && Controls.WentDown(Key.Up)) KeyFocus.Marked = MainButton; // from there it leads out of the list
         else if (IsInList(KeyFocus.Marked) && Controls.Take(Key.Up, repeats: true)) Move(-1);
         if (Controls.Take(Key.PageDown, repeats: true)) Move(Page);
         if (Controls.Take(Key.PageUp, repeats: true)) Move(-Page);
         if (Controls.WentDown(Key.Home)) Move(-List.Count);
         if (Controls.WentDown(Key.End)) Move(List.Count);
         if (KeyFocus.Marked is not null || List.Scroller.CellAt(chosen)?.Get<SongUI>() is not { } song) return;
-        if (Controls.Take(Key.Tab)) MarkMainButton();
+        if (Controls.WentDown(Key.Tab) && MainButton is { } main && Controls.Take(Key.Tab)) KeyFocus.Marked = main;
         if (Controls.Take(Key.Right)) song.SelectMode.NextMode();
         if (Controls.Take(Key.Left)) song.SelectMode.PreviousMode();
         if (Controls.Take(Key.Enter)) song.PressMainButton();
@@ -46,7 +46,8 @@ public sealed class SongKeys : Component
         frame.Stretch(-12, -4, -12, -12);
     }
 
-    void MarkMainButton() => KeyFocus.Marked = List.Scroller.CellAt(chosen)?.FindAll<Button>().FirstOrDefault(KeyFocus.IsMain);
+    /// <summary>Of the chosen song. A closed one has only prices, or nothing.</summary>
+    Button? MainButton => List.Scroller.CellAt(chosen)?.FindAll<Button>().MaxBy(KeyFocus.IsMain);
 
     bool IsInList(Control? marked) => marked is null || marked.Node.FindAbove<ScrollView>() == List.Scroller.View;
 

@@ -142,6 +142,16 @@ public sealed class SongListTests : SongListTest
     }
 
     [Fact]
+    public void Tab_leads_from_a_closed_song_to_its_price()
+    {
+        OpenList(new Song { id = "open", weekId = "w" }, new Song { id = "closed", weekId = "w", unlockType = SongUnlockType.BY_COIN, numCoinUnlock = 50 });
+        Press(Key.Down);
+        Press(Key.Down);
+        Press(Key.Tab);
+        Assert.Equal("coin", UI.KeyFocus.Marked?.Node.Name);
+    }
+
+    [Fact]
     public void Scrolling_through_two_thousand_songs_allocates_nothing()
     {
         OpenList([.. Enumerable.Range(0, 2000).Select(i => new Song
