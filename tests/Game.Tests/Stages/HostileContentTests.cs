@@ -7,7 +7,7 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Tests;
 
-/// <summary>Small files that once ended the program, or a song before it began. The log says what is wrong, and the song is played.</summary>
+/// <summary>Small files that could end the program, or a song before it begins. The log says what is wrong, and the song is played.</summary>
 public sealed class HostileContentTests : RunTest
 {
     [Theory]
