@@ -14,27 +14,3 @@ public static class TaskUtils
 
 /// <summary>Runs tasks that must outlive the object that starts them.</summary>
 public sealed class TaskHost : ServiceSingleton<TaskHost>;
-
-/// <summary>Runs a task on an object of its own, which goes when the task is done.</summary>
-public static class TaskStarter
-{
-    sealed class Runner : Component;
-
-    public static RunningTask Start(IEnumerator task)
-    {
-        var runner = new Node("tasks", Scenes.Root).Add<Runner>();
-        return runner.Run(WithEnd());
-
-        IEnumerator WithEnd()
-        {
-            try
-            {
-                yield return task;
-            }
-            finally
-            {
-                runner.Node.Destroy();
-            }
-        }
-    }
-}

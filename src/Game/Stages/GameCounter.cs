@@ -1,4 +1,6 @@
+using System.Globalization;
 using Hitline.Engine;
+using Hitline.Rules.Settings;
 using Hitline.Rules.Stages;
 
 namespace Hitline.Game.Stages;
@@ -14,10 +16,18 @@ sealed class GameCounter : Component
 
     protected override void OnStart() => Show();
 
+    /// <summary>No range answers.</summary>
+    public void SetCount(float count)
+    {
+        currentCount = count;
+        Show();
+        if (record.text.Length > 0 && !stage.IsCatchingUp)
+            Node.Get<TextAnimation>()?.Play(TextTranslator.Translate(record.text).Replace("{0}", count.ToString(CultureInfo.CurrentCulture)));
+    }
+
     public void Count(float amount)
     {
-        currentCount += amount;
-        Show();
+        SetCount(currentCount + amount);
         foreach (var range in record.listEvents)
         {
             if (currentCount < range.countMin || currentCount > range.countMax) continue;

@@ -1,4 +1,5 @@
 using Hitline.Engine;
+using Hitline.Game.Audio;
 using Hitline.Game.Characters;
 using Hitline.Game.Play;
 using Hitline.Rules.Play;
@@ -10,6 +11,7 @@ namespace Hitline.Game.Stages;
 public sealed partial class ScriptedStage : Script, IStageView
 {
     readonly Dictionary<ScriptedThing, Node> nodes = [];
+    readonly List<Node> ofOtherStages = [];
     SongScript song = null!;
 
     public GameController Run => Controller;
@@ -57,6 +59,12 @@ public sealed partial class ScriptedStage : Script, IStageView
     /// <param name="self">The thing that asks, for operations that are done with it.</param>
     public void CallSeen(List<string> calls, Node self) => song.CallAll(calls, call => Call(call, self));
 
+    /// <summary>A thing has gone out of sight. Before the song, and in what it leaves out, that makes no sound.</summary>
+    public void SoundOfHiding(string sound)
+    {
+        if (Controller.isPlaying && !IsCatchingUp && !Scenes.IsEnding) AudioManager2.Instance.PlaySFX(sound);
+    }
+
     void IStageView.Call(StageCall call, ScriptedThing? from) => Call(call, from is null ? Stage.Node : nodes[from]);
 
     bool IStageView.IsPlaying => Controller.isPlaying;
@@ -69,6 +77,7 @@ public sealed partial class ScriptedStage : Script, IStageView
         foreach (var thing in things)
         {
             var node = StageThings.Place(thing, holder, other);
+            ofOtherStages.Add(node);
             Furnish(other, thing.parts, node);
             StageThings.Equip(node, thing, this, startsStill: true);
         }
@@ -79,7 +88,7 @@ public sealed partial class ScriptedStage : Script, IStageView
     {
         foreach (var (thing, node) in nodes)
             if (thing.Record.name == name) return node;
-        return Stage.Node.Child(name);
+        return ofOtherStages.Find(node => node.Exists() && node.Name == name) ?? Stage.Node.Child(name);
     }
 
     void Call(StageCall call, Node self)

@@ -47,11 +47,15 @@ public sealed class StageOperations : Operations<Target>
 
         // Things
         ["Play"] = Text(PlayClip),
+        ["PlayRandomAnimation"] = Text((on, clips) => PlayClip(on, Dice.Common.Pick(clips.Split(',', StringSplitOptions.TrimEntries)))),
         ["ShakeCamera"] = Passing(Plain(on => PlayClip(on, "CameraShakeTrigger"))),
         ["MoveToLaneX"] = Whole((on, lane) => on.Thing.Get<MoveToLane>()?.MoveToLaneX(lane, on.Run)),
         ["MoveBy"] = Halves((on, way, seconds) => MoveBy(on, Point(way).AsVector2(), Read(seconds))),
-        ["RotateObject"] = Text((on, turn) => RotateObject(on.Thing, turn)),
+        ["RotateObject"] = Text((on, turn) => RotateObject(on.Thing, turn, from: 0)),
+        ["RotateObjectByValue"] = Text((on, turn) => RotateObject(on.Thing, turn, from: on.Thing.LocalRotation % 360)),
+        ["ChangeColor"] = Text(ChangeColor),
         ["Count"] = Number((on, amount) => on.Thing.Get<GameCounter>()?.Count(amount)),
+        ["SetCount"] = Number((on, count) => on.Thing.Get<GameCounter>()?.SetCount(count)),
         ["Write"] = Passing(Text((on, english) => on.Thing.Get<TextAnimation>()?.Play(TextTranslator.Translate(english)))),
         ["RandomPosition"] = Halves((on, from, to) => on.Thing.Position = Between(from, to).AsVector2() * StageThings.SideOf(on.Thing)),
         ["RandomRotation"] = Halves((on, from, to) => on.Thing.LocalRotation = Between(from, to).Z),
@@ -126,13 +130,22 @@ public sealed class StageOperations : Operations<Target>
     }
 
     /// <summary>Turns a thing the whole way, as "0,0,degrees:seconds:times"; −1 times for without end.</summary>
-    static void RotateObject(Node thing, string turn)
+    /// <param name="from">The angle from which the degrees count.</param>
+    static void RotateObject(Node thing, string turn, float from)
     {
         if (turn.Split(':') is not [var angles, var seconds, var times, ..]) throw new FormatException($"'{turn}' is no turn like 0,0,90:1:1");
         var (angle, duration, loops) = (Point(angles).Z, Read(seconds), (int)Read(times));
         Tweens.Stop(thing);
         thing.LocalRotation %= 360; // a full turn has led to 360 degrees, and the next one begins at 0
-        Tweens.Start(thing, Channel.Rotation, new(angle, 0, 0, 0), duration).Loop(loops);
+        Tweens.Start(thing, Channel.Rotation, new(from + angle, 0, 0, 0), duration).Loop(loops);
+    }
+
+    /// <summary>One of several colours; as much can be seen through it as before.</summary>
+    static void ChangeColor(Target on, string colors)
+    {
+        var chosen = Dice.Common.Pick(colors.Split(',', StringSplitOptions.TrimEntries));
+        if (!Color.TryHex(chosen, out var color)) throw new FormatException($"'{chosen}' is no colour like #RRGGBB");
+        if (on.Thing.Get<IColored>() is { } picture) picture.Color = color.Fade(picture.Color.A);
     }
 
     /// <summary>A point between two, each given as "x,y,z".</summary>

@@ -2,6 +2,7 @@ using System.Numerics;
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Characters;
+using Hitline.Game.Events;
 using Hitline.Game.UI;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Stages;
@@ -19,10 +20,11 @@ static class StageThings
     /// <summary>Puts a thing on the stage, or on the thing that holds it, behind the singers or in front of them.</summary>
     public static Node Place(StageThing record, Node? holder, MapData stage)
     {
-        if (holder is null && record.share != 1)
+        var isAtEdge = record.anchor != ScreenAnchor.MIDDLE_CENTER;
+        if (holder is null && (isAtEdge || record.share != 1))
         {
-            holder = new Node(record.name, stage.Node);
-            stage.Backdrop.Add(holder, record.share, isZoomed: true);
+            holder = new Node(record.name, stage.Node) { LocalPosition = PlaceOf(record.anchor) };
+            stage.Backdrop.Add(holder, isAtEdge ? 0 : record.share, isZoomed: true);
         }
         // Singers change sides on a wide screen, and what belongs to them goes along
         else if (holder is null && Screen.Landscape && record.text is null) holder = new Node(Mirror, stage.Node) { LocalScale = new(-1, 1) };
@@ -30,6 +32,12 @@ static class StageThings
             : record.order > 0 ? Layers.PlayerOrder + record.order : Layers.CompanionOrder + record.order);
         node.SetLayer(stage.Node.Layer);
         return node;
+    }
+
+    static Vector2 PlaceOf(ScreenAnchor anchor)
+    {
+        var (column, row, view) = ((int)anchor % 3 - 1, 1 - (int)anchor / 3, View.Stage);
+        return new(column * view.HalfHeight * Screen.Width / Screen.Height, row == 0 ? 0 : view.Middle + row * view.HalfHeight);
     }
 
     /// <summary>What to multiply places with that the stage's file names for a thing: on a wide screen it may stand on the other side.</summary>
@@ -96,6 +104,11 @@ static class StageThings
         if (record.gauge is { } gauge && HasClip(record, gauge.animationName)) node.Add(new HealthBarAnimation { record = gauge, game = stage.Run });
         if (record.counter is { } counter) node.Add(new GameCounter { record = counter, clip = record.clips.FirstOrDefault()?.name ?? "", stage = stage });
         if (record.shake is { } shake) node.Add(new ShakeRandom { record = shake });
+        if (record.swing is { } swing) node.Add(new MovingLoop { record = swing });
+        if (record.timePerLoop != 0) node.Add(new RotationLoop { timePerLoop = record.timePerLoop });
+        if (record.follows.Length > 0) node.Add(new Follower { stage = stage, target = record.follows });
+        if (record.onBeat.Count > 0) stage.Run.musicController.Add(node.Add(new OnBeat { stage = stage, calls = record.onBeat }).Node);
+        if (record.hideSound.Length > 0) node.Add(new LogicTrigger { OnDisableEvent = () => stage.SoundOfHiding(record.hideSound) });
     }
 
     static bool HasClip(StageThing record, string name)

@@ -12,6 +12,7 @@ public sealed class RunOperations : Operations<SongScript>
     {
         ["Show"] = Text((song, thing) => song.Show(thing, true)),
         ["Hide"] = Text((song, thing) => song.Show(thing, false)),
+        ["ShowOneOf"] = Text(ShowOneOf),
 
         // Speed, score and notes
         ["ChangeScrollSpeed"] = Pair((song, multiple, seconds) => song.Run.ChangeScrollSpeed(multiple, seconds)),
@@ -47,6 +48,13 @@ public sealed class RunOperations : Operations<SongScript>
         ["ChangeHpBonusByLongNoteRatio"] = Number((song, ratio) => song.Run.Health.LongNoteRatio = ratio),
         ["ResetHpBonusByLongNoteRatio"] = Plain(song => song.Run.Health.LongNoteRatio = GameConfig.HP_BONUS_BY_LONG_NOTE_RATIO),
     };
+
+    static void ShowOneOf(SongScript song, string things)
+    {
+        var names = things.Split(',', StringSplitOptions.TrimEntries);
+        var chosen = song.Setup.Dice.Pick(names);
+        foreach (var name in names) song.Show(name, name == chosen);
+    }
 
     /// <summary>Rules of that name hold for the notes to come, before those of the stage.</summary>
     static void MapNotes(SongScript song, string name)

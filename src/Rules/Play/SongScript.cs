@@ -168,7 +168,8 @@ public sealed class SongScript
     }
 
     bool IsMeant(StartTrigger start) =>
-        (start.difficultyLevels.Count == 0 || start.difficultyLevels.Contains(Setup.Difficulty))
+        (start.gameModes.Count == 0 || start.gameModes.Contains(Setup.Mode.Id))
+        && (start.difficultyLevels.Count == 0 || start.difficultyLevels.Contains(Setup.Difficulty))
         && (start.qualityLevels.Count == 0 || start.qualityLevels.Contains(SettingController.Quality));
 
     void Trigger(TimeMusicTrigger trigger, ScriptedThing thing)

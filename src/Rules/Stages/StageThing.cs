@@ -18,6 +18,8 @@ public sealed class StageThing
     public string dialogue = "";
     /// <summary>Units of the world from the middle of the screen, or from the thing that holds it; y up.</summary>
     public Vector2 at;
+    /// <summary>Where <see cref="at"/> counts from. At an edge of the screen, whatever its shape, it stays there when the camera moves; not for parts.</summary>
+    public ScreenAnchor anchor = ScreenAnchor.MIDDLE_CENTER;
     public float scale = 1, rotation;
     public Color color = Color.White;
     /// <summary>Above 0 in front of the singers, and higher ones in front of lower.</summary>
@@ -40,16 +42,33 @@ public sealed class StageThing
     public List<GameValueChangeEventData> accuracy = [], health = [];
     public StageButton? button;
     public CounterRecord? counter;
+    /// <summary>Called on every beat, in the time of frames: what changes the result can't be called then.</summary>
+    public List<string> onBeat = [];
+    /// <summary>A file of Audio/ that is heard when the thing goes out of sight while the song plays.</summary>
+    public string hideSound = "";
 
     // How it moves by itself
     public EchoRecord? echo;
     public GaugeRecord? gauge;
     public ShakeRecord? shake;
+    public SwingRecord? swing;
     public SparksRecord? sparks;
+    /// <summary>Seconds of a full turn, against the clock, again and again; below 0 the other way round.</summary>
+    public float timePerLoop;
+    /// <summary>A thing or a singer beside which it stays, a little late.</summary>
+    public string follows = "";
     /// <summary>Above 0 it takes the colour of the stage's film, whenever a part of it has changed by more than this, of 255.</summary>
     public int deltaColorChange;
     /// <summary>Seconds in which it goes to a lane.</summary>
     public float timeMove;
+}
+
+/// <summary>A point of the screen.</summary>
+public enum ScreenAnchor
+{
+    TOP_LEFT = 0, TOP_CENTER = 1, TOP_RIGHT = 2,
+    MIDDLE_LEFT = 3, MIDDLE_CENTER = 4, MIDDLE_RIGHT = 5,
+    BOTTOM_LEFT = 6, BOTTOM_CENTER = 7, BOTTOM_RIGHT = 8,
 }
 
 /// <summary>How a line of text on a stage looks.</summary>
@@ -84,9 +103,10 @@ public sealed class TimeMusicTrigger : TimedCalls
     public List<string> Drawn(Dice dice) => numTriggerRandom < 1 ? calls : [.. calls.TakeRandom(numTriggerRandom, dice)];
 }
 
-/// <summary>Calls operations before the song, at these difficulties and qualities of the picture; empty lists mean all.</summary>
+/// <summary>Calls operations before the song, in these modes, at these difficulties and qualities of the picture; empty lists mean all.</summary>
 public sealed class StartTrigger
 {
+    public List<GameMode> gameModes = [];
     public List<Difficulty> difficultyLevels = [];
     public List<int> qualityLevels = [];
     public List<string> calls = [];
@@ -113,6 +133,8 @@ public sealed class CounterRecord
 {
     /// <summary>Where the clip begins and ends.</summary>
     public float minCount, maxCount;
+    /// <summary>What a thing with a text says at each new count, such as "{0} left".</summary>
+    public string text = "";
     /// <summary>The first range that holds a new count, bounds included, calls its operations.</summary>
     public List<GameCounterEvent> listEvents = [];
 }
@@ -145,6 +167,13 @@ public sealed class ShakeRecord
     public float minTime = 3, maxTime = 6, timeShake = 1;
     /// <summary>Degrees.</summary>
     public float strengthRotate = 70;
+}
+
+/// <summary>The thing swings from side to side.</summary>
+public sealed class SwingRecord
+{
+    /// <summary>Units to each side, and radians a second: 2 is a swing to and fro in 3.14 seconds.</summary>
+    public float range = 3, speed = 2;
 }
 
 /// <summary>The thing's picture flies about in small pieces, such as steam. Pairs are the least and the most.</summary>

@@ -172,7 +172,6 @@ public sealed class AudioManagerTests : AudioTest
         var (music, effect) = (Tune(100, 12), new Sound("short", [.. Enumerable.Repeat((short)3277, Mixer.Rate)], channels: 1));
         var shown = new Node("shown", Scenes.Root) { Active = false };
         shown.Add(new PlaySoundOnEnable { listAudioClip = [effect, music], timeDelay = 0.5f });
-        shown.Add(new PlaySoundOnDisable { listAudioClip = [null, effect] });
         shown.Active = true;
         Run(0.4);
         Assert.Equal(0, Level);
@@ -182,9 +181,6 @@ public sealed class AudioManagerTests : AudioTest
         Manager.StopBGM();
         Run(0.1);
         Assert.Equal(0, Level);
-        shown.Active = false;
-        Run(0.1);
-        Assert.Equal(0.05, Level, 2);
     }
 
     [Fact]

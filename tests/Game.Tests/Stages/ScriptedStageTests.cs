@@ -107,6 +107,54 @@ public sealed class ScriptedStageTests : RunTest
     }
 
     [Fact]
+    public void Things_move_by_themselves_and_on_the_beat()
+    {
+        OpenWith("""
+            { "things": [
+              { "name": "wheel", "timePerLoop": 4 }, { "name": "leader", "at": [1, 1] }, { "name": "young", "at": [0, 1], "follows": "leader" },
+              { "name": "boat", "at": [0, 2], "swing": { "range": 0.5 } }, { "name": "corner", "anchor": "TOP_RIGHT", "at": [-0.5, -1] },
+              { "name": "bids", "text": { "isPlayAnimation": false }, "counter": { "text": "{0} left", "listEvents": [{ "countMin": 3, "countMax": 9, "calls": ["leader.MoveBy(0,1,0:0)"] }] } },
+              { "name": "lamp", "onBeat": ["PlayRandomAnimation(nod,bow)", "bids.Count(1)"],
+                "clips": [{ "name": "nod", "tracks": [{ "channel": "Rotation", "keys": [{ "value": [9] }] }] }, { "name": "bow", "tracks": [{ "channel": "Rotation", "keys": [{ "value": [5] }] }] }] }] }
+            """);
+        RunUntil(() => Game.isPlaying);
+        var corner = Game.mapCamera.WorldToScreen(Thing("corner").Position); // whatever the camera does
+        Assert.Equal((1080 - 96, 1920 - 192), (MathF.Round(corner.X), MathF.Round(corner.Y)));
+        Script.CallAll(["bids.SetCount(3)"]);
+        Assert.Equal((1, "3 left"), (Thing("leader").LocalPosition.Y, Thing("bids").Find<Label>()!.Text)); // setting it calls nothing
+        var turned = Thing("wheel").LocalRotation;
+        Script.CallAll(["leader.MoveBy(0,3,0:0)"]);
+        var farthest = 0f;
+        HashSet<float> nods = [];
+        for (var i = 0; i < 100; i++)
+        {
+            Run(0.1);
+            farthest = Math.Max(farthest, Math.Abs(Thing("boat").LocalPosition.X));
+            nods.Add(Thing("lamp").LocalRotation);
+            if (i == 9) Assert.Equal(90, (Thing("wheel").LocalRotation - turned + 360) % 360, 3.0);
+            if (i == 1) Assert.InRange(Thing("young").LocalPosition.Y, 1.1f, 3.5f);
+        }
+        Assert.InRange(farthest, 0.45f, 0.5001f);
+        Assert.Superset(new HashSet<float> { 9, 5 }, nods);
+        Assert.NotEqual("3 left", Thing("bids").Find<Label>()!.Text);
+    }
+
+    [Theory]
+    [InlineData(GameMode.StoryMode, true)]
+    [InlineData(GameMode.FreePlay, false)]
+    public void The_last_lantern_burns_in_the_story_while_an_encore_is_open(GameMode mode, bool isThere)
+    {
+        Play("last-lantern", mode);
+        Assert.Equal(isThere, Thing("encore").IsActive);
+        Game.CurrentRun.Tally.Miss();
+        Script.Hear(new(What.Missed, 0, Side.Player, 0));
+        Assert.False(Thing("encore").IsActive);
+        for (var i = 0; i < 50; i++) Game.CurrentRun.Tally.Count(JudgementKind.PERFECT);
+        Script.Hear(new(What.Hit, 0, Side.Player, 0));
+        Assert.Equal(isThere, Thing("encore").IsActive);
+    }
+
+    [Fact]
     public void Every_operation_does_something()
     {
         OpenWith("""
@@ -127,6 +175,7 @@ public sealed class ScriptedStageTests : RunTest
         var (map, field) = (Game.mapCamera, Game.mainCamera);
         var table = new (string Calls, Func<object?>? Read)[]
         {
+            ("board.Write(Sold!)", () => Thing("board").Find<Label>()!.Text),
             ("SetCameraZoom(2:0)", () => map.Size), ("SetMapZoom(0.5:0)", () => stage.Node.LocalScale),
             ("SetMainCamZoom46(7:0)", () => field.Size), ("SetMainCamZoom46(place:0)", () => field.Node.LocalRotation),
             ("ScreenShakePosition(1.3,0.5:)", () => stage.Node.LocalPosition), ("ScreenShakeRotation(1.3,0.5:)", () => stage.Node.LocalRotation),
@@ -138,7 +187,8 @@ public sealed class ScriptedStageTests : RunTest
             ("sign.MoveToLaneX(3)", () => Thing("sign").LocalPosition), ("place.MoveBy(0,1,0:0.1)", () => Thing("place").LocalPosition),
             ("place.RandomPosition(3,3,0:4,4,0)", () => Thing("place").Position), ("place.RandomRotation(0,0,30:0,0,40)", () => Thing("place").LocalRotation),
             ("place.RotateObject(0,0,400:0.2:1)", () => Thing("place").LocalRotation), ("abacus.Count(1)", () => Thing("abacus").LocalPosition),
-            ("board.Write(Sold!)", () => Thing("board").Find<Label>()!.Text),
+            ("place.RotateObjectByValue(0,0,50:0.2:1)", () => Thing("place").LocalRotation), ("sign.PlayRandomAnimation(turn)", () => Thing("sign").LocalRotation),
+            ("sign.ChangeColor(#FF0000)", () => Thing("sign").Get<IColored>()?.Color), ("abacus.SetCount(3)", () => Thing("abacus").LocalPosition),
             ("ChangeMyPlayerInMap(klatch)", () => stage.myPlayer!.Id), ("ChangeOpPlayerInMap(vesper)", () => stage.opPlayer!.Id),
             ("ChangeCompanionInMap(mosslin)", () => stage.companionPlayer!.Id),
             ("ChangeMyPlayer(rio)", () => stage.myPlayer!.Id), ("ChangeOpponentPlayer(corvan)", () => stage.opPlayer!.Id),

@@ -16,27 +16,6 @@ public sealed class WidgetTests : GameTest
     public WidgetTests() => canvas = Place().Canvas("canvas");
 
     [Fact]
-    public void A_blinking_button_tells_its_click_once_and_not_after_its_end()
-    {
-        var clicks = 0;
-        var button = canvas.Button("Play", "main", 42, () => { });
-        var controller = button.Node.Add(new ButtonController { isBlinking = true, soundName = "", onClickEvent = () => clicks++ });
-        Run();
-        Tap(button.Node);
-        Tap(button.Node);
-        Run(0.7);
-        Assert.Equal(0, clicks);
-        Run(0.2);
-        Assert.Equal(1, clicks);
-        Assert.All(button.Node.Children, child => Assert.True(child.Active));
-
-        controller.HandleClick();
-        button.Node.DestroyNow();
-        Run(1);
-        Assert.Equal(1, clicks);
-    }
-
-    [Fact]
     public void Tab_reaches_what_has_scrolled_out_of_a_page()
     {
         var page = canvas.Page(top: 200, bottom: 200);

@@ -125,6 +125,7 @@ public sealed class SongScriptTests : FreshGame
     [InlineData("ChangeHpBonusByLongNoteRatio(4) ResetHpBonusByLongNoteRatio()", "")]
     [InlineData("Show(sign)", "sign")]
     [InlineData("Show(sign) Hide(sign)", "")]
+    [InlineData("ShowOneOf(sign)", "sign")]
     [InlineData("MappingNote(all-left)", "lanes 0000")]
     [InlineData("ShowTextGameController(5)", "riddle")]
     public void Every_operation_changes_the_run(string calls, string wanted, bool swaps = false)
@@ -290,6 +291,21 @@ public sealed class SongScriptTests : FreshGame
         Assert.Equal(1, Run.Tally.Score);
         Run.Advance(5);
         Assert.Equal(11, Run.Tally.Score);
+    }
+
+    [Fact]
+    public void One_of_several_is_shown_and_things_can_wait_for_their_mode()
+    {
+        HashSet<string> seen = [];
+        for (var seed = 0; seed < 20; seed++)
+        {
+            Begin("""
+                "things": [{ "name": "a" }, { "name": "b", "isHidden": true }, { "name": "c" },
+                  { "name": "story", "isHidden": true, "starts": [{ "gameModes": ["StoryMode"], "calls": ["Show(story)"] }, { "gameModes": ["FreePlay"], "calls": ["ShowOneOf(a, b, c)"] }] }]
+                """, shape: setup => setup with { Dice = new((ulong)seed) });
+            seen.Add(string.Concat(script.Things.Where(thing => thing.IsSeen).Select(thing => thing.Record.name)));
+        }
+        Assert.Equal(["a", "b", "c"], seen.Order());
     }
 
     const string Riddle = """

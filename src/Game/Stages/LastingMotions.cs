@@ -1,0 +1,64 @@
+using System.Numerics;
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Rules.Stages;
+
+namespace Hitline.Game.Stages;
+
+/// <summary>Swings its object from side to side about wherever it stands, from another moment of the swing each time it is shown.</summary>
+sealed class MovingLoop : Component
+{
+    float angle, currentOffset;
+
+    public required SwingRecord record { get; init; }
+
+    protected override void OnShow() => angle = Dice.Common.Float(0, MathF.Tau);
+
+    protected override void OnFrame()
+    {
+        angle = (angle + record.speed * GameTime.Delta) % MathF.Tau;
+        var offset = record.range * MathF.Cos(angle);
+        Node.LocalPosition += new Vector2(offset - currentOffset, 0);
+        currentOffset = offset;
+    }
+}
+
+/// <summary>Turns its object evenly, without end.</summary>
+sealed class RotationLoop : Component
+{
+    /// <summary>Seconds of a full turn.</summary>
+    public required float timePerLoop { get; init; }
+
+    protected override void OnFrame() => Node.LocalRotation = (Node.LocalRotation + 360 / timePerLoop * GameTime.Delta) % 360;
+}
+
+/// <summary>Keeps its object as far from another one as it stood at first, and catches up smoothly.</summary>
+sealed class Follower : Component
+{
+    const float SmoothTime = 0.5f;
+
+    Node? leader;
+    Vector2 offset, velocity;
+
+    public required ScriptedStage stage { get; init; }
+    public required string target { get; init; }
+
+    Vector2 Goal => Node.Parent!.ToLocal(leader!.Position) + offset;
+
+    protected override void OnStart()
+    {
+        leader = stage.Find(target);
+        if (leader is null) Log.Error($"{Node.Name} follows '{target}', and there is none on the stage");
+        else offset = Node.LocalPosition - Goal;
+    }
+
+    // As a spring that never swings past its goal
+    protected override void OnLateFrame()
+    {
+        if (!leader.Exists()) return;
+        var (stiffness, away) = (2 / SmoothTime, Node.LocalPosition - Goal);
+        var (left, pull) = (MathF.Exp(-stiffness * GameTime.Delta), (velocity + stiffness * away) * GameTime.Delta);
+        velocity = (velocity - stiffness * pull) * left;
+        Node.LocalPosition = Goal + (away + pull) * left;
+    }
+}
