@@ -31,6 +31,12 @@ public sealed class MapData : Component
     /// <summary>A page of art with the words and digits of judgements, in place of the player's own.</summary>
     public string textScoreBonusEffect = "";
 
+    /// <summary>Where the stage last wrote something.</summary>
+    public Label? Words { private get; set; }
+
+    /// <summary>Something stands there to be read.</summary>
+    public bool HasWords => Words is { IsActive: true, IsEmpty: false };
+
     /// <summary>The stage's own picture of a loss, hidden until then; none for the usual one.</summary>
     public Animator? animCustomGameOver;
 

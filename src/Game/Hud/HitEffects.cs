@@ -20,6 +20,9 @@ public class HitEffects : Component
     /// <summary>Words against their drawings: small enough to leave the notes alone.</summary>
     const float WordsSize = 0.65f;
 
+    /// <summary>They make way for what the stage says.</summary>
+    const float UnderOthers = 0.8f;
+
     readonly float[] splashedLength = new float[8];
     GameObjectPool texts = null!, touches = null!;
     readonly TextScoreBonusEffect?[] lastTexts = new TextScoreBonusEffect?[2];
@@ -40,7 +43,7 @@ public class HitEffects : Component
         lastText?.StepBack();
         var text = lastText = texts.Get(grow: true)!.Get<TextScoreBonusEffect>()!;
         var layout = controller.Layout;
-        text.Node.LocalPosition = layout.WordsOf(side);
+        text.Node.LocalPosition = layout.WordsOf(side) - new Vector2(0, controller.mapData.HasWords ? UnderOthers : 0);
         text.Node.LocalScale = new(WordsSize);
         text.Node.LocalRotation = layout.IsTurned(side) ? 180 : 0;
         text.PlayEffectByState(kind, combo, info, textEffectOrder);

@@ -1,4 +1,5 @@
 using Hitline.Engine;
+using Hitline.Game.Characters;
 using Hitline.Game.UI;
 
 namespace Hitline.Game.Stages;
@@ -21,6 +22,7 @@ public sealed class TextAnimation : Component
     public void Play(string text)
     {
         Node.Active = true;
+        if (Node.FindAbove<MapData>() is { } stage) stage.Words = textUI;
         Tweens.Stop(this);
         (textUI.Font, textUI.Text, textUI.Shown) = (Look.ForLanguage(font), text, int.MaxValue);
         if (!isPlayAnimation)
