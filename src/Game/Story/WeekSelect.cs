@@ -62,10 +62,10 @@ public sealed partial class WeekSelect : Component
         else Hub.CloseSubScreen();
     }
 
-    /// <summary>Plays the chosen week from its first song.</summary>
+    /// <summary>Plays the chosen week from its beginning.</summary>
     public void OnClickStartStoryMode()
     {
-        if (Level.IsWeekUnlocked(Level.gameMode, Level.currentWeek) && Level.GetWeekSong(Level.currentWeek) is [var first, ..])
+        if (Level.IsWeekUnlocked(Level.gameMode, Level.currentWeek) && Level.FirstToPlay(Level.currentWeek) is { } first)
             SceneFlow.WhenOnline(this, () => StartWeek(first));
     }
 

@@ -70,6 +70,15 @@ public sealed partial class LevelController
         return WeekToPlay(gameMode) is { } week && week.week != Choice.Song.week ? GetWeekSong(week.week).FirstOrDefault() : null;
     }
 
+    /// <summary>The song that a week of the story begins with. Who comes from the lesson has sung the first one, and goes on after it.</summary>
+    public Song? FirstToPlay(int week)
+    {
+        var songs = GetWeekSong(week);
+        return songs is [{ id: Song.TutorialId } lesson, { isFreePlayOnly: false } next, ..] && gameMode == GameMode.StoryMode
+            && !PlayerDataStore.IsWeekCompleted(gameMode, lesson.weekId) && PlayerDataStore.GetHighScore(Mode.SongMode, lesson.id) > 0
+            ? next : songs.FirstOrDefault();
+    }
+
     public Song? PreviousSong()
     {
         if (currentSongId < 1) return null;
@@ -86,7 +95,7 @@ public sealed partial class LevelController
         ForgetScores();
         foreach (var (kind, chosen) in Choice.UsedUp) kind.Use(chosen);
         Choice = Choice with { UsedUp = [] };
-        if (ReplaysWeek && MoveTo(song => song.week == Choice.Song.week)) Choice = Choice.Next(GetCurrentSong()!);
+        if (ReplaysWeek && FirstToPlay(Choice.Song.week) is { } first && MoveTo(song => song == first)) Choice = Choice.Next(GetCurrentSong()!);
         Choice = Choice with { IsAnotherTry = true };
         return GetCurrentSong();
     }

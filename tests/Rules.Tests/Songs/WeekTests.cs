@@ -84,6 +84,22 @@ public class WeekTests : FreshGame
     }
 
     [Fact]
+    public void Who_comes_from_the_lesson_goes_on_after_it_until_the_week_is_cleared()
+    {
+        app.PrepareListSong(new SongData { listSong = [Song("tutorial", "w1"), Song("one-b", "w1")] });
+        app.SetGameMode(StoryMode);
+        Assert.Equal("tutorial", app.FirstToPlay(0)!.id);
+
+        PlayerDataStore.SetHighScore(FreePlay, "tutorial", 700);
+        Assert.Equal("one-b", app.FirstToPlay(0)!.id);
+        app.StartGame(StoryMode, "one-b", false);
+        Assert.Equal("one-b", app.ReplaySong()!.id);
+
+        app.ClearWeek();
+        Assert.Equal("tutorial", app.FirstToPlay(0)!.id);
+    }
+
+    [Fact]
     public void A_week_without_rising_notes_doesnt_end_their_story()
     {
         app.songData.listSong[2].hasNoteUpMode = false; // now all of the second week
