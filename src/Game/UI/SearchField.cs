@@ -7,11 +7,14 @@ public static class SearchField
 {
     const float Inset = 84;
 
+    /// <summary>Room for the caret before the hint.</summary>
+    const float CaretWidth = 12;
+
     public static TextField Add(Node parent, string hint, Action<string> changed, string icon = "search")
     {
         var node = parent.Plate("search", "field");
         node.Icon(icon, 46, Look.Mist).Left(24);
-        var words = node.Words(hint, 32, Look.Mist).Node.Stretch(Inset, 0, Inset);
+        var words = node.Words(hint, 32, Look.Mist).Node.Stretch(Inset + CaretWidth, 0, Inset);
         var text = node.Line("text", 32, Look.Cream);
         text.Node.Stretch(Inset, 0, Inset);
         var field = node.Add(new TextField { Label = text });
