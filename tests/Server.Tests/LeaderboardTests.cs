@@ -81,6 +81,16 @@ public sealed class LeaderboardTests : OnlineTest
         static string BoardOf(Song song) => Wait<string>(done => SongLeaderboard.GetTopPlayers(song, board => done(Rows(board)), () => done("failed")));
     }
 
+    [Fact]
+    public void A_score_that_is_refused_holds_up_no_other()
+    {
+        Tell("/songLeaderboard/leaderboard", """{ "success": false }""");
+        foreach (var song in LevelController.ins.songData.listSong[1..3]) SongLeaderboard.PostScore(GameMode.FreePlay, song, 70);
+        Wait(() => Posts == 2);
+        SongLeaderboard.PostDue();
+        Wait(() => Posts == 4);
+    }
+
     [Theory]
     [InlineData("<html>Server error</html>")]
     [InlineData("""{ "error": "try later" }""")]

@@ -16,14 +16,20 @@ public static class SongLeaderboard
         Send(song, mode, static () => { }, static () => { });
     }
 
-    /// <summary>Sends what is due, song by song, as long as the service takes it.</summary>
+    /// <summary>Sends what is due, song by song, as long as the service answers.</summary>
     public static void PostDue()
     {
-        if (!LeaderboardClient.HasSongBoards || LevelController.ins.songData.listSong.Find(song => Due(song).IsStored) is not { } song) return;
-        Send(song, GameMode.FreePlay, () =>
+        if (LeaderboardClient.HasSongBoards) PostNext(new(LevelController.ins.songData.listSong));
+    }
+
+    static void PostNext(Queue<Song> songs)
+    {
+        while (songs.TryDequeue(out var song))
         {
-            if (!Due(song).IsStored) PostDue();
-        }, static () => { });
+            if (!Due(song).IsStored) continue;
+            Send(song, GameMode.FreePlay, () => PostNext(songs), static () => { });
+            return;
+        }
     }
 
     /// <summary>The player's own score is among them, if it was only late.</summary>
