@@ -6,7 +6,6 @@ using Hitline.Game.UI;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 using Hitline.Rules.Songs;
-using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Story;
 
@@ -51,7 +50,7 @@ public sealed class WeekSelectItem : Component
         return stage.opPlayer;
     }
 
-    // A tick marks what has been played through at least once.
+    // A tick marks what was won at least once.
     static void AddTrack(Node card, int number, Song song)
     {
         var row = card.Box($"track {number + 1}").TopBar(68, PictureHeight + TaleHeight + 2 * Inset + number * 64, 44);
@@ -59,6 +58,6 @@ public sealed class WeekSelectItem : Component
         index.Text = $"{number + 1}";
         index.Node.Sized(60, 60).Left(0);
         LongText.Add(row.Box("name").Stretch(left: 62, right: 70), 42).Text = song.songName;
-        row.Icon("check", 52, Look.Leaf).Right(0).Active = PlayerDataStore.GetHighScore(LevelController.ins.Mode.SongMode, song.id) > 0;
+        row.Icon("check", 52, Look.Leaf).Right(0).Active = LevelController.ins.IsWon(song);
     }
 }

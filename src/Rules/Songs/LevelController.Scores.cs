@@ -29,9 +29,11 @@ public sealed partial class LevelController
 
         PlayerDataStore.SetHighScore(mode.Id, eventId + "mode-story", currentScore);
         PlayerDataStore.SetHighScore(mode.Id, $"{eventId}week-{song.weekId}", weekScore);
-        var isBest = PlayerDataStore.SetHighScore(mode.SongMode, eventId + song.StoredAs(mode.SongMode), score);
+        var storedAs = eventId + song.StoredAs(mode.SongMode);
+        var isBest = PlayerDataStore.SetHighScore(mode.SongMode, storedAs, score);
         if (!postToLeaderboard) return;
 
+        PlayerDataStore.IsSongWon(mode.SongMode, storedAs).Value = true;
         var hasLeaderboard = GameConfig.IS_ENABLE_SONG_LEADERBOARD > 0 && mode.SongMode == GameMode.FreePlay && song.week > 0;
         if (isBest && hasLeaderboard) PostSongScore?.Invoke(mode.SongMode, song, score);
         if (mode.Id == GameMode.EventMode && IsLastOfWeek) SetCurrentWeekUnlock(currentWeek + 1);

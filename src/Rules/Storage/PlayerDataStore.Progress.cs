@@ -25,6 +25,9 @@ public static partial class PlayerDataStore
 
     static Saved<int> HighScore(GameMode mode, string id) => new($"high_score_{mode}_{id}");
 
+    /// <summary>The song was sung to its end. A best score alone may come from a loss.</summary>
+    public static Saved<bool> IsSongWon(GameMode mode, string id) => new($"song_won_{mode}_{id}");
+
     public static readonly Saved<bool> IsHighScoreConverted = new("IsConvertHighScoreOldToNew");
 
     /// <summary>Stars of a song in earlier versions.</summary>

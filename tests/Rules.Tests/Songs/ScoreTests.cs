@@ -39,6 +39,19 @@ public class ScoreTests : FreshGame
     }
 
     [Fact]
+    public void A_song_counts_as_won_when_it_was_or_its_week_was_cleared()
+    {
+        app.StartGame(StoryMode, "", false);
+        app.AddScore(900, postToLeaderboard: false);
+        Assert.Equal((900, false), (PlayerDataStore.GetHighScore(FreePlay, "a"), app.IsWon(app.GetSong("a")!)));
+
+        app.AddScore(100, postToLeaderboard: true);
+        Assert.Equal((true, false), (app.IsWon(app.GetSong("a")!), app.IsWon(app.GetSong("b")!)));
+        app.ClearWeek();
+        Assert.Equal((true, false), (app.IsWon(app.GetSong("b")!), app.IsWon(app.GetSong("d")!)));
+    }
+
+    [Fact]
     public void A_cleared_week_pays_once()
     {
         var before = PlayerDataStore.GetCoin();
