@@ -16,6 +16,7 @@ public sealed partial class Character
     Color shown = Color.White, from, to;
     Motion fade;
     Vector2 low, high;
+    double tintedAt;
 
     /// <summary>Heads for the health bar, as it goes for the character.</summary>
     public Sprite? icon, iconDie, iconFull;
@@ -99,11 +100,17 @@ public sealed partial class Character
         Paint(colour);
     }
 
-    /// <summary>Goes over to a new normal colour.</summary>
-    public void SetColor(TimedColor record)
+    /// <summary>Goes over to a new normal colour, as the light of the stage changes.</summary>
+    public void SetColor(Color colour, float seconds)
     {
-        color = record.Color;
-        FadeTo(color, record.time);
+        (color, tintedAt) = (colour, GameTime.Now + seconds);
+        FadeTo(color, seconds);
+    }
+
+    /// <summary>The tint of a miss goes, but the light of the stage changes on.</summary>
+    void ShowColor()
+    {
+        if (GameTime.Now >= tintedAt) SetColor(color);
     }
 
     public float GetAlpha() => shown.A;

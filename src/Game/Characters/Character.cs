@@ -83,7 +83,7 @@ public sealed partial class Character : Component, ITickable
             danced = !danced;
         }
         else Strike(PuppetMotions.Idle);
-        SetColor(color);
+        ShowColor();
     }
 
     public void ApplyTempo(float bpm)
@@ -101,7 +101,7 @@ public sealed partial class Character : Component, ITickable
         if (IsBusy) return;
         isHoldingLongNote = false;
         Strike(PuppetMotions.Sing, lane);
-        SetColor(color);
+        ShowColor();
     }
 
     public void SingLongStart(int lane)
@@ -110,7 +110,7 @@ public sealed partial class Character : Component, ITickable
         if (IsBusy) return;
         (holdLane, holdTimer, isHoldingLongNote) = (lane, 0, true);
         Strike(PuppetMotions.SingLongStart, lane);
-        SetColor(color);
+        ShowColor();
     }
 
     public void SingLongEnd(int lane)

@@ -68,6 +68,9 @@ public sealed class StageOperations : Operations<Target>
         ["ChangeOpponentPlayer"] = Text((on, id) => on.Stage.Recast(on.Stage.Of(CharacterType.Opponent), id)),
         ["ChangeCompanionPlayer"] = Text((on, id) => on.Stage.Recast(on.Stage.companionPlayer, id)),
 
+        ["TintSinger"] = Halves((on, colour, seconds) => on.Thing.Get<Character>()?.SetColor(
+            Color.TryHex(colour, out var tint) ? tint : throw new FormatException($"'{colour}' is no colour like #FFE98F"), on.Script.IsCatchingUp ? 0 : Read(seconds))),
+
         // The play field, and the picture of a loss
         ["ChangeTapArea"] = Text((on, page) => on.Run.Feedback.ChangeTapArea(page.Length == 0 ? page : Check(page, "receptor-left"))),
         ["ChangeTextScoreBonusEffect_48"] = Text((on, page) => on.Stage.textScoreBonusEffect = page),

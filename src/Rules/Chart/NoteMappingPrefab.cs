@@ -14,6 +14,10 @@ public sealed class NoteMappingPrefab
     public bool isShortNoteOnly;
     /// <summary>0 both sides, 1 only the opponent's notes, 2 only the player's.</summary>
     public int noteType;
+    /// <summary>Touches beside them aren't meant for them.</summary>
+    public bool isMustTouchExactly;
+    /// <summary>Of several notes under one finger the lowest number is taken; others have 10.</summary>
+    public int priorityCheckTouch = 10;
 
     public string? GetTemplate(bool isLong) => isLong && !isShortNoteOnly ? prefabLong : prefab;
 }

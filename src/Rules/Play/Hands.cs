@@ -224,7 +224,7 @@ public class Hands
         var notes = Lanes.InPlay;
         for (var i = 0; i < notes.Count; i++)
         {
-            if (notes[i].Side != side) continue;
+            if (notes[i].Side != side || notes[i].Hurts) continue; // nobody means those
             var distance = Lanes.Distance(notes[i], Run.Now);
             if (distance <= field.Zone + Judge.Rounding && distance >= -field.Exit - Judge.Rounding) return true;
         }

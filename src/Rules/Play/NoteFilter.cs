@@ -36,8 +36,9 @@ sealed class NoteFilter(RunRules rules)
             if (special) lastOfTag[data.note_tag] = note.Start;
         }
         note.HasRoom = isPlayed || note.Start - lastEnd > GameConfig.MIN_TIME_SHOW_OP_AFTER_MY_NOTE;
-        if (data.note_tag.Length > 0 && rules.NoteMapping?.FindTemplateEntry(data.note_id, data.note_tag, mustHit) is { isShortNoteOnly: true })
-            note.Size = ShortOnlySize;
+        if (data.note_tag.Length == 0 || rules.NoteMapping?.FindTemplateEntry(data.note_id, data.note_tag, mustHit) is not { } entry) return true;
+        if (entry.isShortNoteOnly) note.Size = ShortOnlySize;
+        (note.MustTouchExactly, note.Priority) = (entry.isMustTouchExactly, entry.priorityCheckTouch);
         return true;
     }
 

@@ -1,3 +1,4 @@
+using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Stages;
@@ -35,6 +36,29 @@ public class JudgingTests
             var note = test.Run.Lanes.All[0];
             Assert.Equal((NoteState.Played, judgement, shown), (note.State, note.Judgement.ToString(), note.Late));
         }
+    }
+
+    [Theory]
+    [InlineData(5.2, false, 10, "thorn")]
+    [InlineData(5.2, true, 10, "note")]
+    [InlineData(5.2, false, 20, "note")]
+    [InlineData(5.02, true, 20, "thorn")]
+    public void A_stage_can_make_notes_hard_to_touch_by_mistake(double press, bool exactly, int priority, string taken)
+    {
+        var mapping = new NoteMappingData { listNotePrefab = [new() { tag = "thorn", isMustTouchExactly = exactly, priorityCheckTouch = priority }] };
+        var test = new TestRun("5:1 5.4:1", new RunRules { NoteMapping = mapping });
+        test.Run.Lanes.All[0].Data.note_tag = "thorn";
+        test.Tap(press, 1);
+        Assert.Equal(taken, test.Run.Lanes.All[0].IsTouched ? "thorn" : test.Run.Lanes.All[1].IsTouched ? "note" : "nothing");
+    }
+
+    [Fact]
+    public void Nobody_means_a_note_that_hurts()
+    {
+        var test = new TestRun("5:1");
+        test.Run.Lanes.All[0].Hurts = true;
+        test.Tap(5, 3);
+        Assert.Equal("FreeTap", test.Story);
     }
 
     [Theory]
