@@ -93,9 +93,10 @@ public static class ArtStudio
     }
 
     /// <summary>Sheets that share a page: what is on the screen together costs one change of texture.</summary>
-    internal sealed record Page(float Density, Sheet[] Sheets)
+    /// <param name="Frames">The sheets are drawn frame by frame, and the page is described as other programs do it.</param>
+    internal sealed record Page(float Density, Sheet[] Sheets, bool Frames = false)
     {
         public void Write(string source, string folder, string name) =>
-            Atlas.Write(folder, name, Density, [.. Sheets.SelectMany(sheet => sheet.Cut(source, Density))]);
+            Atlas.Write(folder, name, Density, [.. Sheets.SelectMany(sheet => sheet.Cut(source, Density))], Frames);
     }
 }

@@ -1,17 +1,19 @@
 using System.Text.Json;
+using System.Xml.Linq;
 using Hitline.Rules.Characters;
 using SkiaSharp;
 
 namespace Hitline.Studio.Art;
 
-/// <summary>A page of sprites: content/art/NAME.png, and content/art/NAME.json that says where each one lies.</summary>
+/// <summary>A page of sprites: content/art/NAME.png, and content/art/NAME.json, or NAME.xml, that says where each one lies.</summary>
 static class Atlas
 {
     /// <summary>Transparent pixels around each sprite, besides the copies of its outermost pixels.</summary>
     const int Gap = 1;
 
     /// <param name="density">Pixels of the page for each pixel of the screen.</param>
-    public static void Write(string folder, string name, float density, IReadOnlyList<Piece> pieces)
+    /// <param name="frames">Describes them in the Starling form.</param>
+    public static void Write(string folder, string name, float density, IReadOnlyList<Piece> pieces, bool frames = false)
     {
         if (pieces.GroupBy(piece => piece.Name).FirstOrDefault(same => same.Count() > 1) is { } twice)
             throw new InvalidDataException($"The atlas '{name}' has two sprites '{twice.Key}'.");
@@ -27,10 +29,25 @@ static class Atlas
         }
 
         Png.Write(Path.Combine(folder, name + ".png"), page);
+        Console.WriteLine($"{name}: {pieces.Count} sprites on {size.Width} x {size.Height}");
+        if (frames)
+        {
+            var atlas = new XElement("TextureAtlas", new XAttribute("imagePath", name + ".png"), pieces.Select((piece, i) => Frame(piece, places[i].X + Gap + edge, places[i].Y + Gap + edge)));
+            File.WriteAllText(Path.Combine(folder, name + ".xml"), $"{atlas}\n");
+            return;
+        }
         var lines = pieces.Select((piece, i) => Describe(piece, places[i].X + Gap + edge, places[i].Y + Gap + edge)).Order(StringComparer.Ordinal);
         File.WriteAllText(Path.Combine(folder, name + ".json"),
             $"{{\n  \"density\": {density},\n  \"pixelsPerUnit\": {Measures.PixelsPerUnit},\n  \"sprites\": {{\n{string.Join(",\n", lines)}\n  }}\n}}\n");
-        Console.WriteLine($"{name}: {pieces.Count} sprites on {size.Width} x {size.Height}");
+    }
+
+    /// <summary>Its frame is as wide and high as it takes for the pivot to be in the middle of the lower edge.</summary>
+    static XElement Frame(Piece piece, int x, int y)
+    {
+        var (w, h, pivot) = (piece.Picture.Width, piece.Picture.Height, piece.Pivot);
+        var (width, height) = (2 * Math.Max(pivot.X, w - pivot.X), Math.Max(pivot.Y, h));
+        return new("SubTexture", new XAttribute("name", piece.Name), new XAttribute("x", x), new XAttribute("y", y), new XAttribute("width", w), new XAttribute("height", h),
+            new XAttribute("frameX", pivot.X - width / 2), new XAttribute("frameY", pivot.Y - height), new XAttribute("frameWidth", width), new XAttribute("frameHeight", height));
     }
 
     static string Describe(Piece piece, int x, int y)

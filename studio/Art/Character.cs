@@ -9,7 +9,7 @@ namespace Hitline.Studio.Art;
 /// <summary>What stands beside a character's drawing: its size on the stage, the cell behind its portrait and its poses.</summary>
 /// <param name="Portrait">The group that is the head.</param>
 /// <param name="PortraitWithout">Groups in it that are none of the head.</param>
-/// <param name="Poses">For each part [turn°, dx, dy, scale x, scale y], and "eye" and "mouth" where they are not open and shut.</param>
+/// <param name="Poses">For each part [turn°, dx, dy, scale x, scale y], and "eye", "mouth" and "air" where they are not open, shut and clear.</param>
 sealed record CharacterNotes(float Scale, string? Ground, string Portrait, string[]? PortraitWithout, Dictionary<string, Dictionary<string, JsonElement>> Poses)
 {
     /// <summary>Another character, who is drawn and moves the same way. What isn't said here comes from there.</summary>
@@ -27,7 +27,8 @@ sealed record Clothes(string Of, string Group, string Before, string Pivot, stri
 
 /// <summary>
 /// Takes a drawn character apart: each group with a data-pivot becomes a part that turns on this point and carries the
-/// groups inside it; groups named eye-… and mouth-… are the faces it can make.
+/// groups inside it; groups named eye-… and mouth-… are the faces it can make, and air-… what flies around it then. Of a
+/// group with data-frames, the seconds for each, the groups inside are pictures that follow each other.
 /// </summary>
 sealed class Character
 {
@@ -35,6 +36,8 @@ sealed class Character
 
     /// <summary>Where the feet stand in every drawing.</summary>
     static readonly SKPoint Feet = new(300, 684);
+
+    static readonly (string Kind, string Usual)[] usualFaces = [("eye", "open"), ("mouth", "shut"), ("air", "clear")];
 
     readonly Drawing drawing;
     readonly CharacterNotes notes;
@@ -96,7 +99,8 @@ sealed class Character
             {
                 name = childName, parent = name, at = new(World(childPivot.X - pivot.X), World(pivot.Y - childPivot.Y)), face = IsFace(childName),
             });
-            TakeApart(child, childName, childPivot);
+            if (drawing.Numbers(child, "data-frames") is [var seconds]) TakeFrames(child, parts[^1], childPivot, seconds);
+            else TakeApart(child, childName, childPivot);
         }
         TakeShapes();
 
@@ -108,11 +112,22 @@ sealed class Character
             var sprite = own ? name : $"{name}-art{(drawn++ == 0 ? "" : drawn)}";
             if (own) parts[^1].sprite = sprite;
             else parts.Add(new() { name = sprite, parent = name, sprite = sprite });
-            var scale = notes.Scale * Density;
-            var (left, top) = (drawing.Box.Left, drawing.Box.Top);
-            pieces.Add(new Piece(sprite, drawing.Draw(shapes, drawing.Box, scale), new((pivot.X - left) * scale, (pivot.Y - top) * scale)).Trimmed());
+            AddPiece(sprite, shapes, pivot);
             shapes.Clear();
         }
+    }
+
+    void TakeFrames(XElement group, PuppetPart part, SKPoint pivot, float seconds)
+    {
+        (part.sprite, part.frames) = (part.name, new() { animTime = seconds, loops = true });
+        foreach (var (number, picture) in group.Elements().Where(Drawing.IsShape).Index())
+            AddPiece(number == 0 ? part.name : $"{part.name}-{number + 1}", [picture], pivot);
+    }
+
+    void AddPiece(string sprite, List<XElement> shapes, SKPoint pivot)
+    {
+        var scale = notes.Scale * Density;
+        pieces.Add(new Piece(sprite, drawing.Draw(shapes, drawing.Box, scale), new((pivot.X - drawing.Box.Left) * scale, (pivot.Y - drawing.Box.Top) * scale)).Trimmed());
     }
 
     /// <summary>The head alone with three faces, all of one size and place.</summary>
@@ -131,17 +146,17 @@ sealed class Character
         return pictures.Select(state => new Piece(state.Name, Piece.Cut(state.Picture, box), new(box.Width / 2f, box.Height / 2f)));
     }
 
-    static bool IsFace(string name) => name.StartsWith("eye-") || name.StartsWith("mouth-");
+    static bool IsFace(string name) => usualFaces.Any(face => name.StartsWith(face.Kind + "-"));
 
     float World(float units) => MathF.Round(units * notes.Scale / Measures.PixelsPerUnit, 4);
 
     /// <summary>From the drawing's measures, y down and turning clockwise, to the world's.</summary>
     PuppetPose Convert(string name, Dictionary<string, JsonElement> pose)
     {
-        string Face(string kind, string usual) => $"{kind}-{(pose.TryGetValue(kind, out var state) ? state.GetString() : usual)}";
-        var faces = new[] { Face("eye", "open"), Face("mouth", "shut") }.Where(face => parts.Any(part => part.name == face)).ToList();
+        var faces = usualFaces.Select(face => $"{face.Kind}-{(pose.TryGetValue(face.Kind, out var state) ? state.GetString() : face.Usual)}")
+            .Where(face => parts.Any(part => part.name == face)).ToList();
         Dictionary<string, PartPlace> moves = [];
-        foreach (var (part, values) in pose.Where(entry => entry.Key is not ("eye" or "mouth")))
+        foreach (var (part, values) in pose.Where(entry => !usualFaces.Any(face => face.Kind == entry.Key)))
         {
             if (parts.All(known => known.name != part)) throw drawing.Fault($"has no part '{part}' for the pose '{name}'");
             float[] given = [.. values.EnumerateArray().Select(value => value.GetSingle())];

@@ -25,7 +25,7 @@ static class RecordFiles
           "ground": {{Json(puppet.ground.ToHex())}},
           "portraits": {{Json(puppet.portraits)}},
           "parts": [
-            {{Lines(puppet.parts.Select(part => Json(new { part.name, part.parent, at = Place(part.at), sprite = part.sprite.Length > 0 ? part.sprite : null, part.face })))}}
+            {{Lines(puppet.parts.Select(part => Json(new { part.name, part.parent, at = Place(part.at), sprite = part.sprite.Length > 0 ? part.sprite : null, frames = part.frames is { } frames ? new { frames.animTime, frames.loops } : null, part.face })))}}
           ],
           "poses": {
             {{Lines(puppet.poses.Select(pose => $"{Json(pose.Key)}: {Json(new { pose.Value.faces, parts = pose.Value.parts.ToDictionary(part => part.Key, part => Move(part.Value)) })}"))}}

@@ -79,4 +79,23 @@ public class AnimatorTests : World
         Assert.Equal(5, Head.X, 3);
         Assert.False(animator.Play("Dance"));
     }
+
+    [Theory]
+    [InlineData(false, "0 1 2 2 2 | 0 1")]
+    [InlineData(true, "0 1 2 0 1 | 0 1")]
+    public void What_is_drawn_frame_by_frame_plays_from_the_start_whenever_it_is_seen(bool loops, string seen)
+    {
+        var view = singer.Add(new SpriteView());
+        singer.Add(new FrameAnimation { Pictures = [.. "012".Select(name => new Sprite($"{name}", Sprite.Plain.Texture, 0, 0, 1, 1))], Seconds = 0.1f, Loops = loops });
+        var row = Watch(5);
+        singer.Active = false;
+        singer.Active = true;
+        Assert.Equal(seen, $"{row} | {Watch(2)}");
+
+        string Watch(int times) => string.Join(' ', Enumerable.Range(0, times).Select(time =>
+        {
+            Frame(time == 0 ? 0.05 : 0.1);
+            return view.Sprite!.Name;
+        }));
+    }
 }

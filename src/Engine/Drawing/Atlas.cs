@@ -1,10 +1,11 @@
+using System.Globalization;
 using System.Numerics;
 using Hitline.Base;
 
 namespace Hitline.Engine;
 
 /// <summary>
-/// Many sprites on one picture: content/art/NAME.png, with their places in NAME.json. An atlas and its sprites are the
+/// Many sprites on one picture: content/art/NAME.png, with their places in an <see cref="ArtPage"/>. An atlas and its sprites are the
 /// same objects for everyone, for as long as anyone uses one of them.
 /// </summary>
 public sealed class Atlas : IShared
@@ -18,12 +19,12 @@ public sealed class Atlas : IShared
     Atlas(string name)
     {
         this.name = name;
-        var file = $"art/{name}.json";
+        var file = ArtPage.FileOf(name, Folder.Content);
         try
         {
-            if (Folder.Content.Read(file) is not { } bytes) throw new FormatException("the file is missing");
+            var page = ArtPage.Read(file, Folder.Content);
             picture = PictureTexture.Open($"art/{name}.png");
-            if (picture is not null) Read(Json.Parse(bytes), picture);
+            if (picture is not null) Read(page, picture, file);
         }
         catch (FormatException error)
         {
@@ -54,10 +55,28 @@ public sealed class Atlas : IShared
 
     public bool Has(string sprite) => sprites.ContainsKey(sprite);
 
+    /// <summary>
+    /// All pictures of what is drawn frame by frame, by the name of any: "moth", "moth-2", "moth-3", or "moth0000",
+    /// "moth0001". Those that lie at the same place come once.
+    /// </summary>
+    public Sprite[] Frames(string sprite)
+    {
+        var (row, _) = PlaceInRow(sprite);
+        Sprite[] frames = [.. sprites.Select(entry => (Place: PlaceInRow(entry.Key), Sprite: entry.Value)).Where(entry => entry.Place.Row == row)
+            .OrderBy(entry => entry.Place.Number).Select(entry => entry.Sprite).DistinctBy(frame => ((int)frame.Left, (int)frame.Top))];
+        return frames.Length > 0 ? frames : [this[sprite]];
+    }
+
+    static (string Row, int Number) PlaceInRow(string name)
+    {
+        var row = name.TrimEnd("0123456789".ToCharArray());
+        return (row.TrimEnd('-'), int.TryParse(name.AsSpan(row.Length), CultureInfo.InvariantCulture, out var number) ? number : 0);
+    }
+
     /// <summary>Decodes the picture on another thread, ahead of need.</summary>
     public Task Prepare() => picture?.Prepare() ?? Task.CompletedTask;
 
-    void Read(Json atlas, Texture texture)
+    void Read(Json atlas, Texture texture, string file)
     {
         var density = atlas["density"].Exists ? atlas["density"].Float : 1;
         if (!(density > 0)) throw new FormatException($"density {density} is not above 0");
@@ -68,7 +87,7 @@ public sealed class Atlas : IShared
             float x = entry["x"].Float, y = entry["y"].Float, width = entry["w"].Float, height = entry["h"].Float;
             if (x < 0 || y < 0 || width <= 0 || height <= 0 || x + width > texture.Width || y + height > texture.Height)
             {
-                Log.Error($"art/{name}.json: sprites.{sprite} lies outside of the picture: {entry}");
+                Log.Error($"{file}: sprites.{sprite} lies outside of the picture: {entry}");
                 continue;
             }
             var (pivot, slice) = (entry["pivot"], entry["slice"]);

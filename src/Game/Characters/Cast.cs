@@ -35,7 +35,10 @@ public static class Cast
         {
             var place = new Node(part.name, parts.GetValueOrDefault(part.parent, node)) { LocalPosition = part.at, Active = !part.face };
             if (part.sprite.Length > 0 && Atlas.Get(puppet.atlas)[part.sprite] is var sprite && sprite != Sprite.Missing)
+            {
                 place.Add(new SpriteView { Sprite = sprite });
+                if (part.frames is { } frames) FrameAnimation.Play(place, sprite, frames.animTime, frames.loops);
+            }
             parts[part.name] = place;
         }
         var animator = node.Add(new Animator { Motions = motions });

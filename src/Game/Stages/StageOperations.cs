@@ -102,7 +102,7 @@ public sealed class StageOperations : Operations<Target>
 
     /// <summary>A page of art has to have one picture at least, or the old one stays.</summary>
     static string Check(string page, string picture) =>
-        Folder.Content.Has($"art/{page}.json") && Atlas.Get(page).Has(picture) ? page : throw new FormatException($"there is no page '{page}' with a picture '{picture}'");
+        Folder.Content.Has(ArtPage.FileOf(page, Folder.Content)) && Atlas.Get(page).Has(picture) ? page : throw new FormatException($"there is no page '{page}' with a picture '{picture}'");
 
     static Operation Thing(Action<Target, Node> act) => (on, argument) =>
         act(on, on.Script.Find(argument) ?? throw new FormatException($"there is no '{argument}' on the stage"));

@@ -74,6 +74,7 @@ static class StageThings
         if (picture == Sprite.Missing) picture = null; // the log names it; players needn't see the gap
         if (picture is not null && record.sparks is { } sparks) node.Add(new Sparks(StyleOf(sparks, picture)) { Color = record.color, Order = order });
         else if (picture is not null) node.Add(new SpriteView { Sprite = picture, Color = record.color, Order = order });
+        if (picture is not null && record.frames is { } frames) FrameAnimation.Play(node, picture, frames.animTime, frames.loops);
         else if (record.size != Vector2.Zero) node.Add(new SpriteView { Sprite = Sprite.Plain, Size = record.size, Color = record.color, Order = order });
         if (record.text is { } text) AddText(node, text, record, order);
         return node;

@@ -1,3 +1,5 @@
+using Hitline.Base;
+
 namespace Hitline.Rules.Characters;
 
 /// <summary>The world's units, in which stages, characters and the play field are measured, y up from the middle of the screen.</summary>
@@ -7,7 +9,7 @@ public static class Measures
     public const float HalfHeight = 5;
 
     /// <summary>Pixels of an upright screen, 1080 × 1920, for one unit.</summary>
-    public const float PixelsPerUnit = 960 / HalfHeight;
+    public const float PixelsPerUnit = ArtPage.PixelsPerUnit;
 
     /// <summary>Height of the water's edge: above it the stage belongs to the singers.</summary>
     public const float WaterLine = 0.4375f;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Hitline.Base;
+using Hitline.Rules.Stages;
 
 namespace Hitline.Rules.Characters;
 
@@ -51,6 +52,8 @@ public sealed class PuppetPart
     public string parent = "";
     public Vector2 at;
     public string sprite = "";
+    /// <summary>The sprite is the first of several, drawn frame by frame.</summary>
+    public FramesRecord? frames;
     /// <summary>Shows only in the poses that name it.</summary>
     public bool face;
 }

@@ -149,7 +149,7 @@ public sealed class StageRecord : IShared
     /// <summary>A page of art that isn't there leaves the usual look.</summary>
     string Page(string name)
     {
-        if (name.Length == 0 || Folder.Content.Has($"art/{name}.json")) return name;
+        if (name.Length == 0 || Folder.Content.Has(ArtPage.FileOf(name, Folder.Content))) return name;
         Log.Error($"{Place(name)}: there is no page of art '{name}'");
         return "";
     }
@@ -183,7 +183,7 @@ public sealed class StageRecord : IShared
             yield return ($"stages/{backdrop}.json", "backdrop");
             if (videoPlayer.Length > 0) yield return ($"films/{videoPlayer}.film", "videoPlayer");
             foreach (var (page, where) in (IEnumerable<(string, string)>)[(healthBar, "healthBar"), (timeBar, "timeBar"), (notes, "notes"), (touchEffect, "touchEffect"), (countDown, "countDown")])
-                if (page.Length > 0) yield return ($"art/{page}.json", where);
+                if (page.Length > 0) yield return (ArtPage.FileOf(page, Folder.Content), where);
             foreach (var sound in countDownSounds) yield return ($"Audio/{sound}.ogg", "countDownSounds");
             foreach (var singer in (IEnumerable<StageSinger>)[myPlayer, opPlayer, companionPlayer, .. myPlayers, .. opPlayers, .. companionPlayers])
                 if (singer.character.Length > 0) yield return (CastRecord.FileOf(singer.character), "character");

@@ -33,6 +33,7 @@ public sealed partial record PackedKind(string Name, string Folder, string Endin
         new("looks", "cosmetics", ".json", CheckRecord<ChoiceRecord>),
         new("sound", "Audio", ".ogg", (_, data) => Begins(data, "OggS"u8.ToArray())),
         new("page", "art", ".json", CheckObject),
+        new("frames", "art", ".xml", CheckText),
         new("picture", "art", ".png", CheckPicture),
     ];
 

@@ -173,15 +173,15 @@ public sealed partial class ContentWalk(Folder content)
     {
         if (pages.TryGetValue(page, out var known)) return known;
         HashSet<string> sprites = [];
-        var picture = $"art/{page}.png";
-        if (Needs(picture, $"art/{page}.json") && Read($"art/{page}.json") is { } json)
+        var (picture, file) = ($"art/{page}.png", ArtPage.FileOf(page, content));
+        if (Needs(picture, file) && Read(file) is { } json)
         {
             var (width, height) = Size(picture);
             foreach (var (name, sprite) in json["sprites"].Members)
             {
                 sprites.Add(name);
                 if (sprite["x"].Int + sprite["w"].Int > width || sprite["y"].Int + sprite["h"].Int > height)
-                    faults.Add($"art/{page}.json: {name} lies outside the picture");
+                    faults.Add($"{file}: {name} lies outside the picture");
             }
         }
         return pages[page] = sprites;
@@ -227,7 +227,7 @@ public sealed partial class ContentWalk(Folder content)
     {
         try
         {
-            return Json.Parse(content.Read(file)!);
+            return ArtPage.Read(file, content);
         }
         catch (FormatException error)
         {

@@ -10,6 +10,8 @@ public sealed class StageThing
     public string name = "";
     /// <summary>A page of content/art and one of its pictures; empty for none.</summary>
     public string atlas = "", sprite = "";
+    /// <summary>The picture is the first of several, drawn frame by frame.</summary>
+    public FramesRecord? frames;
     /// <summary>A plain rectangle of this width and height, in units of the world.</summary>
     public Vector2 size;
     /// <summary>A line of text stands here, empty at first.</summary>
@@ -69,6 +71,24 @@ public enum ScreenAnchor
     TOP_LEFT = 0, TOP_CENTER = 1, TOP_RIGHT = 2,
     MIDDLE_LEFT = 3, MIDDLE_CENTER = 4, MIDDLE_RIGHT = 5,
     BOTTOM_LEFT = 6, BOTTOM_CENTER = 7, BOTTOM_RIGHT = 8,
+}
+
+/// <summary>How pictures follow each other, from the first on whenever they come into sight.</summary>
+public sealed class FramesRecord : IChecked
+{
+    const float Shortest = 0.01f;
+
+    /// <summary>Seconds for which each is seen.</summary>
+    public float animTime = 0.1f;
+    /// <summary>Else the last one stays.</summary>
+    public bool loops;
+
+    public void Check(Action<string> report)
+    {
+        if (animTime >= Shortest) return;
+        report($"shows pictures for {animTime} seconds, and {Shortest} are the least");
+        animTime = Shortest;
+    }
 }
 
 /// <summary>How a line of text on a stage looks.</summary>

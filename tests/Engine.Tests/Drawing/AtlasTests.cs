@@ -38,6 +38,25 @@ public sealed class AtlasTests : IDisposable
     }
 
     [Fact]
+    public void Pictures_drawn_frame_by_frame_are_found_in_their_order()
+    {
+        Folder.Content.Write("art/moth.png", twoPixels);
+        Folder.Content.Write("art/moth.xml", """
+            <TextureAtlas><group>
+              <SubTexture name="fly0010" x="1" width="1" height="1"/>
+              <SubTexture name="fly0002" width="1" height="1" frameX="-2" frameY="-1" frameWidth="6" frameHeight="4"/>
+              <SubTexture name="fly0011" x="1.4" width=".5" height="1"/>
+              <SubTexture name="rest" width="1" height="1"/><SubTexture name="rest" x="1" width="1" height="1"/>
+            </group></TextureAtlas>
+            """u8.ToArray());
+        var moth = Atlas.Get("moth");
+        Assert.Equal(["fly0002", "fly0010"], moth.Frames("fly0002").Select(frame => frame.Name)); // the third lies where the second does
+        Assert.Equal(["rest", "rest-2"], moth.Frames("rest").Select(frame => frame.Name));
+        Assert.Equal((new Vector2(0.5f, 0), new Vector2(1, -2)), (moth["rest"].Pivot, moth["fly0002"].Pivot)); // on the middle of the lower edge, before trimming
+        Assert.Empty(errors);
+    }
+
+    [Fact]
     public void Sprites_have_their_measures_in_screen_pixels()
     {
         var atlas = Make("measures", """

@@ -9,9 +9,9 @@ namespace Hitline.Game.Play;
 /// <param name="Glow">Of the lane while a note is held in it, and of splashes.</param>
 public sealed record LaneLook(Atlas Page, string Name, Color Tint, Color Glow)
 {
-    readonly Sprite[] heads = Pictures(Page, $"head-{Name}"), opponentHeads = Pictures(Page, $"head-opponent-{Name}"),
-        holds = Pictures(Page, $"hold-{Name}"), opponentHolds = Pictures(Page, $"hold-opponent-{Name}"),
-        caps = Pictures(Page, $"cap-{Name}"), opponentCaps = Pictures(Page, $"cap-opponent-{Name}");
+    readonly Sprite[] heads = Page.Frames($"head-{Name}"), opponentHeads = Page.Frames($"head-opponent-{Name}"),
+        holds = Page.Frames($"hold-{Name}"), opponentHolds = Page.Frames($"hold-opponent-{Name}"),
+        caps = Page.Frames($"cap-{Name}"), opponentCaps = Page.Frames($"cap-opponent-{Name}");
 
     public Sprite Head => Now(heads);
     public Sprite OpponentHead => Now(opponentHeads);
@@ -25,14 +25,6 @@ public sealed record LaneLook(Atlas Page, string Name, Color Tint, Color Glow)
 
     /// <summary>All pictures of what moves take their turn within a second.</summary>
     static Sprite Now(Sprite[] pictures) => pictures[(int)(GameTime.Now % 1 * pictures.Length)];
-
-    /// <summary>"head-left" is followed by "head-left-2", "head-left-3" and so on.</summary>
-    static Sprite[] Pictures(Atlas page, string name)
-    {
-        List<Sprite> pictures = [page[name]];
-        while (page.Has($"{name}-{pictures.Count + 1}")) pictures.Add(page[$"{name}-{pictures.Count + 1}"]);
-        return [.. pictures];
-    }
 }
 
 /// <summary>How notes and the hit line look, lane by lane.</summary>
