@@ -1,4 +1,5 @@
 using System.Globalization;
+using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Ads;
 using Hitline.Game.Audio;
@@ -30,7 +31,7 @@ public sealed class PlayerInfo : Component
         var text = bar.Line("amount", 36, Look.Cream, Align.Right, Look.Title);
         text.Node.Rest();
         var info = new PlayerInfo { justEarned = justEarned, toldLater = toldLater };
-        info.coins = text.Node.Add(new NumberRunning { text = text });
+        info.coins = text.Node.Add(new NumberRunning { text = text, isDotFormat = true });
         info.getMoreCoinButton = bar.Icon("plus", PlusWidth - 14, Look.Brass);
         info.offer = bar.Add(new Button { Click = OnAddMoreCoin });
         bar.Named("Get More Coins").Add<ButtonSound>();
@@ -56,7 +57,7 @@ public sealed class PlayerInfo : Component
         shown = PlayerDataStore.GetCoin() - toldLater;
         UpdateCoinInfo();
         shown -= justEarned;
-        coins.setText(shown.ToString(CultureInfo.InvariantCulture));
+        coins.setText(TextFormat.FormatScore(shown));
     }
 
     protected override void OnDestroy() => PlayerInfoController.Instance.Unregister(this);
