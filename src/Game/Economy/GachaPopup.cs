@@ -114,7 +114,7 @@ public sealed class GachaPopup : Component
     void BuildFoot(Node row)
     {
         var purse = row.Plate("tickets", "pill").Sized(250, 108).Row(gap: 14, along: 0.5f, least: 108);
-        purse.Icon(master.itemRequire, 60, Look.Brass);
+        purse.Icon(master.Icon, 60, Look.Brass);
         numPlayerItemText = purse.Line("count", 48, Look.Cream, font: Look.Title);
         draw = row.Button("Draw", "main", DrawGacha);
         draw.Node.Tall(148).Rest().Add<Price>();
@@ -122,7 +122,7 @@ public sealed class GachaPopup : Component
         var caption = content.Line("price", 56, font: Look.Title);
         caption.ShowTranslated("Draw for {0}", Look.Title);
         caption.Text = string.Format(CultureInfo.InvariantCulture, caption.Text, master.numItemPerRound);
-        content.Icon(master.itemRequire, 64, Look.Ink);
+        content.Icon(master.Icon, 64, Look.Ink);
     }
 }
 
@@ -152,10 +152,11 @@ public sealed class GachaRewardItemUI : Component
     {
         if (Entry == entry) return;
         Entry = entry;
-        Node.Get<Image>()!.Color = entry.customColor;
+        var ground = Node.Get<Image>()!;
+        (ground.Sprite, ground.Color) = (Look.Picture(entry.customBgIcon), entry.customColor);
         content.DestroyChildren();
         if (RewardSystem.ins.Find(entry.reward) is not { } reward) return;
-        content.Box("picture").Tall(112).RewardIcon(112, reward.icon).Node.Center();
+        content.Box("picture").Tall(112).RewardIcon(112, entry.icon.Length > 0 ? entry.icon : reward.icon).Node.Center();
         content.RewardWords(reward, 30);
     }
 

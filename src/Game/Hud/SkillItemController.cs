@@ -29,7 +29,7 @@ public sealed class SkillItemController : Component
         var pictures = Atlas.Get("run");
         var node = row.Box(skill.Skill.Name).Sized(Size, Size);
         node.Add(new Image { Sprite = pictures["skill"], KeepRatio = true });
-        node.Icon(skill.Skill.Icon, IconSize, Look.Cream).Center(0, 3);
+        node.Icon(skill.Skill.icon, IconSize, Look.Cream).Center(0, 3);
         var cover = node.Box("refill").Sized(Size * 0.88f, Size * 0.88f).Center(0, 3);
         cover.LocalScale = new(-1, 1); // it shrinks towards the right
         var badge = node.Plate("count-down", "toast").Sized(64, 64).BottomRight(-16, -16);

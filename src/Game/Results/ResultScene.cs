@@ -158,7 +158,7 @@ static class ResultScene
         var button = row.Button("lucky dip", "sand", openDip);
         button.Node.Sized(196, 96).Named("Lucky dip").Add<ButtonSound>();
         var content = button.Content!.Box("row").Stretch().Row(gap: 12, along: 0.5f);
-        content.Icon(tickets.Item, 54, Look.Ink);
+        content.Icon(tickets.Icon, 54, Look.Ink);
         content.Line("count", 42, font: Look.Title).Text = string.Create(CultureInfo.InvariantCulture, $"+{tickets.Num}");
     }
 

@@ -123,7 +123,7 @@ public sealed partial class SelectCharacterViewUI
     {
         var button = skills.Plate(skill.Name, "well-dark").Tall(110).Rest();
         var line = button.Box("row").Stretch(14, 0, 14).Row(gap: 18, along: 0.5f);
-        line.Icon(skill.Icon, 54, skill.Icon == "coin" ? null : Look.Coral);
+        line.Icon(skill.icon, 54, skill.icon == "coin" ? null : Look.Coral);
         line.Words(skill.Name, 36, Look.Cream);
         if (skill is IncreaseCoinSkill coins) line.Line("times", 36, Look.Brass, font: Look.Title).Text = $"x{coins.xTimes}";
         button.Add(new Button { Click = () => CommonPopup.ins!.Show(skill.Name, skill.Information, closeWhenTouchOut: true) });

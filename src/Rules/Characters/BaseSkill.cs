@@ -8,10 +8,10 @@ namespace Hitline.Rules.Characters;
 [JsonDerivedType(typeof(AutoPlaySkill), nameof(AutoPlaySkill))]
 [JsonDerivedType(typeof(HealingSkill), nameof(HealingSkill))]
 [JsonDerivedType(typeof(IncreaseCoinSkill), nameof(IncreaseCoinSkill))]
-public abstract class BaseSkill
+public abstract class BaseSkill(string icon)
 {
     /// <summary>A glyph of the interface.</summary>
-    public abstract string Icon { get; }
+    public string icon = icon;
 
     /// <summary>In English.</summary>
     public abstract string Name { get; }
@@ -24,7 +24,7 @@ public abstract class BaseSkill
 }
 
 /// <summary>A skill that the player calls on during a run. Then it has to fill up again.</summary>
-public abstract class ActiveSkill : BaseSkill
+public abstract class ActiveSkill(string icon) : BaseSkill(icon)
 {
     public int refillTimeInSeconds = 30;
 
@@ -33,11 +33,10 @@ public abstract class ActiveSkill : BaseSkill
 }
 
 /// <summary>The player's notes play themselves for a while.</summary>
-public sealed class AutoPlaySkill : ActiveSkill
+public sealed class AutoPlaySkill() : ActiveSkill("robot")
 {
     public int autoPlayInSeconds = 5;
 
-    public override string Icon => "robot";
     public override string Name => "Auto Play";
     public override string Information =>
         Tell("Auto play game in {0} seconds. Refill in {1} seconds.", autoPlayInSeconds, refillTimeInSeconds);
@@ -45,23 +44,21 @@ public sealed class AutoPlaySkill : ActiveSkill
 }
 
 /// <summary>Gives back health.</summary>
-public sealed class HealingSkill : ActiveSkill
+public sealed class HealingSkill() : ActiveSkill("heart")
 {
     /// <summary>Percent of the most health.</summary>
     public int refillRate = 50;
 
-    public override string Icon => "heart";
     public override string Name => "Healing";
     public override string Information => Tell("Restore {0}% HP. Refill in {1} seconds.", refillRate, refillTimeInSeconds);
     public override int EffectionDuration => -1;
 }
 
 /// <summary>A won run pays more coins.</summary>
-public sealed class IncreaseCoinSkill : BaseSkill
+public sealed class IncreaseCoinSkill() : BaseSkill("coin")
 {
     public int xTimes = 2;
 
-    public override string Icon => "coin";
     public override string Name => "Coin bonus";
     public override string Information => Tell("Earn x{0} more coins at the end of the game.", xTimes);
 }

@@ -33,7 +33,8 @@ public sealed partial class ContentWalk
         Challenges(Record<ChallengeRoadMap>(ChallengeRoadMap.File)?.start ?? new());
         foreach (var dip in Record<GachaMasterCollection>(dips)?.listGachaMaster ?? [])
         {
-            Glyph(dip.itemRequire, $"{dips}: {dip.id}.itemRequire");
+            Glyph(dip.Icon, $"{dips}: {dip.id}.{(dip.icon.Length > 0 ? nameof(dip.icon) : nameof(dip.itemRequire))}");
+            foreach (var entry in dip.listRewards) Picture($"ui/{entry.customBgIcon}", $"{dips}: {dip.id}: {entry.reward}");
             Ids(dip.listRewards.Select(entry => entry.reward), rewards.Select(reward => reward.id), $"{dips}: {dip.id}");
             if (dip.listRewards is not { Count: >= 1 and <= 8 } || dip.listRewards.Exists(entry => entry.weight <= 0))
                 faults.Add($"{dips}: {dip.id} needs one to eight rewards, each with a weight");

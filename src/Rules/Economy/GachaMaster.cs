@@ -8,12 +8,16 @@ namespace Hitline.Rules.Economy;
 /// <summary>A lucky dip: tickets buy one reward out of several, which chance picks.</summary>
 public sealed class GachaMaster : TimeLimited
 {
-    /// <summary>The kind of tickets; its glyph has the same name.</summary>
+    /// <summary>The kind of tickets.</summary>
     public string itemRequire = "";
+    /// <summary>Their glyph; usually the one with the same name.</summary>
+    public string icon = "";
     public int numItemPerRound = 5;
     public string description = "";
     /// <summary>In the order in which they lie in the ring.</summary>
     public List<GachaRewardMaster> listRewards = [];
+
+    public string Icon => icon.Length > 0 ? icon : itemRequire;
 
     public int Tickets => PlayerDataStore.GachaItemCount(itemRequire);
 
@@ -54,7 +58,10 @@ public sealed class GachaRewardMaster
 {
     /// <summary>Its id among the rewards.</summary>
     public string reward = "";
-    /// <summary>Behind it in the ring.</summary>
+    /// <summary>A glyph or a picture "PAGE/SPRITE"; that of the reward, unless set.</summary>
+    public string icon = "";
+    /// <summary>Behind it in the ring: a part of the interface, and its colour.</summary>
+    public string customBgIcon = "well";
     public Color customColor = Color.White;
     public float weight;
 }
@@ -87,7 +94,7 @@ public sealed class GachaMasterCollection
     {
         // Neither the lesson brings any, nor a setting that leaves nothing to draw from
         if (LevelController.ins.currentSongId < 1 || GameConfig.MAX_NUM_ITEM_BONUS_EACH_SONG < 2 || Current is not { } master) return [];
-        var tickets = new GachaItemData(master.itemRequire, RewardSystem.ins.Dice.Int(1, GameConfig.MAX_NUM_ITEM_BONUS_EACH_SONG));
+        var tickets = new GachaItemData(master.itemRequire, master.Icon, RewardSystem.ins.Dice.Int(1, GameConfig.MAX_NUM_ITEM_BONUS_EACH_SONG));
         PlayerDataStore.GachaItemCount(tickets.Item).Value += tickets.Num;
         return [tickets];
     }

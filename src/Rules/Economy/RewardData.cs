@@ -60,4 +60,4 @@ public sealed class RewardCollection
 public sealed record RewardReceivedItem(RewardType rewardType, string icon, string amountText = "", string description = "", string Award = "");
 
 /// <summary>Tickets of a kind, as a won song brings them.</summary>
-public sealed record GachaItemData(string Item, int Num);
+public sealed record GachaItemData(string Item, string Icon, int Num);
