@@ -79,6 +79,16 @@ public sealed class SoundSource : IShared
         }
     }
 
+    /// <summary>The pitch of what is heard in this frame, which comes a little after a change; the pitch itself while nothing is.</summary>
+    public float HeardPitch
+    {
+        get
+        {
+            Follow();
+            return movement.Speed > 0 ? (float)(movement.Speed * Mixer.Rate) : pitch;
+        }
+    }
+
     /// <summary>A clip or a one-shot is sounding.</summary>
     public bool IsPlaying
     {

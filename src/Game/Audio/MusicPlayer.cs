@@ -119,7 +119,10 @@ public class MusicPlayer : Component
         if (musicSource.IsPlaying) PlayVoice();
     }
 
-    public void ChangePlaybackSpeed(float speed) => musicSource.Pitch = voiceSource.Pitch = speed;
+    public void ChangePlaybackSpeed(float speed)
+    {
+        if (speed != musicSource.Pitch) musicSource.Pitch = voiceSource.Pitch = speed;
+    }
 
     /// <summary>The song goes on, but nobody hears it.</summary>
     public bool IsMuted

@@ -37,6 +37,9 @@ public sealed class PianoSoundController : ServiceSingleton<PianoSoundController
     /// <summary>Seconds in which a note fades, and that the shortest ones last.</summary>
     public float minLength = 0.2f;
 
+    /// <summary>Of the song that is sung: like its music, voices are lower and notes longer when it goes slowly.</summary>
+    public float Speed { get; set; } = 1;
+
     /// <summary>Plays a note in the character's voice, or else on an instrument.</summary>
     /// <param name="heardIn">Seconds; as soon as can be when that is less than sound takes.</param>
     public void PlaySound(BoxBaseData note, Character? character, int instrument, double heardIn = 0)
@@ -96,10 +99,10 @@ public sealed class PianoSoundController : ServiceSingleton<PianoSoundController
     {
         if (TakeFree() is not { } note) return;
         // Its end is asked for before it is heard, too
-        var sung = length > ShortestLength ? length : minLength;
+        var sung = (length > ShortestLength ? length : minLength) / Speed;
         (note.Singer, note.IsBusy, note.End) = (singer, true, GameTime.Now + Math.Max(0, heardIn - SoundSystem.Main.Output.Delay) + sung);
         var source = note.Source;
-        (source.Clip, source.Pitch, source.Loop, source.Volume) = (sound, pitch, holds, VolumeOf(singer));
+        (source.Clip, source.Pitch, source.Loop, source.Volume) = (sound, pitch * Speed, holds, VolumeOf(singer));
         source.Mirrored = singer is { Node.Position.X: > 0 }; // voices are recorded on the left, where the player stands
         source.PlayAt(SoundSystem.Main.Moment + heardIn);
     }

@@ -75,7 +75,7 @@ public partial class GameController
     /// <param name="until">As far as the run goes in this frame.</param>
     public void Do(Action what, in Engine.Touch touch, double until)
     {
-        if (isPlaying) CurrentRun.At(until - (SoundSystem.Main.Moment - touch.Time), what);
+        if (isPlaying) CurrentRun.At(Clock.TimeBefore(SoundSystem.Main.Moment - touch.Time), what);
         else what();
     }
 

@@ -98,13 +98,14 @@ public class Loader : RunPiece
     public string ProgressionName => $"{Controller.Setup.Mode.Id}_song_index_{Controller.Setup.Number}";
 
     /// <summary>Seconds by which notes come after their place in the music.</summary>
-    public double NoteDelay => GameConfig.DELAY_TIME_CUSTOM_DEFAULT + GameConfig.DELAY_TIME_PLAY_MUSIC
-        + (SettingController.TimeNoteDelay(SettingController.CurrentAudioOutputDeviceSelected) + Controller.Setup.Stage.DataOffsetTime) / 1000;
+    public double NoteDelay => GameConfig.DELAY_TIME_CUSTOM_DEFAULT + GameConfig.DELAY_TIME_PLAY_MUSIC + Latency + Controller.Setup.Stage.DataOffsetTime / 1000;
+
+    static double Latency => SettingController.TimeNoteDelay(SettingController.CurrentAudioOutputDeviceSelected) / 1000.0;
 
     /// <summary>Takes over a delay that the player has changed, or that of another output.</summary>
     public void UpdateNoteDelay()
     {
-        if (IsDone && !Controller.IsOver) Controller.Clock.SetDelay(NoteDelay);
+        if (IsDone && !Controller.IsOver) Controller.Clock.SetDelay(NoteDelay, Latency);
     }
 
     protected virtual void LoadMusic() => Controller.musicController.LoadMusic(Controller.Setup);
@@ -118,7 +119,7 @@ public class Loader : RunPiece
         }
         IsDone = true;
         BoostSpeedState.Active &= ~Controller.Setup.Boosts; // those are used up
-        Controller.Clock.Begin(Controller.Setup.Range(Controller.musicController.levelData, Controller.musicController.GetTotalTimePlay()), NoteDelay);
+        Controller.Clock.Begin(Controller.Setup.Range(Controller.musicController.levelData, Controller.musicController.GetTotalTimePlay()), NoteDelay, Latency);
         StartRun();
     }
 

@@ -43,13 +43,18 @@ public sealed class Melody : Component
             return;
         }
         var heard = game.musicController.GetCurrentTimePlay();
-        var until = heard + SoundSystem.Main.Output.Delay + Margin;
+        var speed = PianoSoundController.Instance.Speed = game.CurrentRun.GameSpeed.At(game.CurrentRun.Now);
+        var until = heard + (SoundSystem.Main.Output.Delay + Margin) * speed;
         if (!wasPlaying || Math.Abs(until - sungUntil) > JumpSeconds) notes.JumpTo(heard);
         (wasPlaying, sungUntil) = (true, until);
-        while (notes.GetNextNote(until) is { } note) Sing(note, note.start_time - heard);
+        while (notes.GetNextNote(until) is { } note) Sing(note, (note.start_time - heard) / speed);
     }
 
-    protected override void OnDestroy() => PianoSoundController.Instance.StopSound();
+    protected override void OnDestroy()
+    {
+        PianoSoundController.Instance.StopSound();
+        PianoSoundController.Instance.Speed = 1;
+    }
 
     void Sing(BoxBaseData note, double heardIn)
     {

@@ -42,6 +42,12 @@ public class MusicController : BPMTick, IMusic
 
     double IMusic.Position => musicPlayer.GetTime();
 
+    float IMusic.Speed
+    {
+        get => musicPlayer.GetAudioSource().HeardPitch;
+        set => musicPlayer.ChangePlaybackSpeed(value);
+    }
+
     void IMusic.Play(double heardIn) => musicPlayer.PlayAt(SoundSystem.Main.Moment + heardIn);
 
     void IMusic.Pause() => musicPlayer.Pause();

@@ -48,6 +48,8 @@ public sealed class Run
     internal void ChangeScrollSpeed(float multiple, double seconds) => (course as Lanes)?.ChangeScrollSpeed(multiple, seconds);
     internal void AddScrollSpeed(float amount, double seconds) => (course as Lanes)?.AddScrollSpeed(amount, seconds);
 
+    public GameSpeed GameSpeed { get; } = new();
+
     /// <summary>Notes of the chart, in its order; what became of each stands in them.</summary>
     public IReadOnlyList<Note> Notes => course.All;
 

@@ -10,6 +10,9 @@ public interface IMusic
     /// <summary>Seconds of the song that are heard now.</summary>
     double Position { get; }
 
+    /// <summary>Seconds of the song that are heard in one second. A new speed is heard as soon as can be.</summary>
+    float Speed { get; set; }
+
     /// <summary>Starts the music, or lets it go on, so that it is heard in so many seconds, or as soon as can be.</summary>
     void Play(double heardIn);
 
@@ -36,7 +39,9 @@ public sealed class RunClock(Run run, IMusic music)
     /// <summary>The music has begun to sound once it is this far on.</summary>
     const double Joined = 0.001;
 
-    double until, delay;
+    double until, delay, latency;
+    /// <summary>Seconds of the song that go by in one second of this frame.</summary>
+    double pace = 1;
     bool isStarted, hasMoved, sounds;
     /// <summary>Goes back to its hint after the pause.</summary>
     bool pausedAtHint;
@@ -50,14 +55,18 @@ public sealed class RunClock(Run run, IMusic music)
     /// <summary>The count-in goes on; without one, preparing means loading.</summary>
     public bool IsCountingIn { get; private set; }
 
+    /// <summary>Seconds of the song, at its present speed.</summary>
+    double Delay => delay - latency * (1 - run.GameSpeed.At(run.Now));
+
     /// <summary>The part of the music that is played; empty until the music is loaded.</summary>
     public PlayRange Range { get; private set; }
 
     /// <summary>Chooses the part of the song to play, once the music is loaded.</summary>
     /// <param name="delay">Seconds by which notes come after their place in the music.</param>
-    public void Begin(PlayRange range, double delay)
+    /// <param name="latency">As much of it comes from the player's device: that passes at any speed of the song.</param>
+    public void Begin(PlayRange range, double delay, double latency = 0)
     {
-        (Range, this.delay) = (range, delay);
+        (Range, this.delay, this.latency) = (range, delay, latency);
         var end = range.End - Tail - delay;
         if (range.Start > 0) run.Skip(range.Start);
         run.Begin(range.Start - delay, end, end - NoNewNotes);
@@ -65,10 +74,10 @@ public sealed class RunClock(Run run, IMusic music)
     }
 
     /// <summary>The player has changed the delay while the run was paused.</summary>
-    public void SetDelay(double seconds)
+    public void SetDelay(double seconds, double latency = 0)
     {
         run.Shift(delay - seconds);
-        delay = seconds;
+        (delay, this.latency) = (seconds, latency);
     }
 
     /// <summary>Counts in and starts, or goes on after a loss. A pause puts it off.</summary>
@@ -172,17 +181,21 @@ public sealed class RunClock(Run run, IMusic music)
         if (State != GameState.PLAYING) return until;
 
         hasMoved = true;
-        var heard = music.Position - delay;
-        if (run.Now < run.MusicFrom && heard <= run.MusicFrom + Joined) until = Math.Min(run.MusicFrom, run.Now + frameSeconds);
-        else until = Math.Max(run.Now, heard);
+        var heard = music.Position - Delay;
+        var travelsInSilence = run.Now < run.MusicFrom && heard <= run.MusicFrom + Joined;
+        pace = travelsInSilence ? run.GameSpeed.At(run.Now) : music.Speed;
+        until = travelsInSilence ? Math.Min(run.MusicFrom, run.Now + frameSeconds * pace) : Math.Max(run.Now, heard);
         StartMusic(0);
         return until;
     }
 
+    /// <summary>The moment of the song so many seconds before the end of this frame.</summary>
+    public double TimeBefore(double secondsAgo) => until - secondsAgo * pace;
+
     /// <summary>Gives the run a touch that happened so many seconds before the end of this frame.</summary>
     public void Handle(in Touch touch, double secondsAgo)
     {
-        if (State == GameState.PLAYING) run.Handle(touch with { Time = until - secondsAgo });
+        if (State == GameState.PLAYING) run.Handle(touch with { Time = TimeBefore(secondsAgo) });
         else if (State == GameState.PAUSE_TUTORIAL && awaitsTouch) run.Handle(touch with { Time = run.Now });
         else run.Rest(touch);
     }
@@ -192,6 +205,7 @@ public sealed class RunClock(Run run, IMusic music)
     {
         if (State is not (GameState.PLAYING or GameState.PAUSE_TUTORIAL)) return;
         run.Advance(State == GameState.PLAYING ? until : run.Now);
+        music.Speed = run.GameSpeed.At(run.Now);
         if (!run.IsOver) return;
         State = run.IsLost ? GameState.GAME_OVER : GameState.PRE_GAME_OVER;
         Silence();
@@ -206,14 +220,14 @@ public sealed class RunClock(Run run, IMusic music)
     /// <param name="wait">Seconds until the run goes on.</param>
     void StartMusic(double wait)
     {
-        var heardIn = wait + Math.Max(0, run.MusicFrom - until);
+        var heardIn = wait + Math.Max(0, run.MusicFrom - until) / run.GameSpeed.At(run.Now);
         if (sounds || heardIn > Ahead) return;
         sounds = true;
         music.Play(heardIn);
     }
 
     /// <summary>Puts the music where the run is, or where it will join.</summary>
-    void SeekMusic() => music.Seek(Math.Max(run.Now, run.MusicFrom) + delay);
+    void SeekMusic() => music.Seek(Math.Max(run.Now, run.MusicFrom) + Delay);
 
     void Silence()
     {

@@ -17,6 +17,7 @@ public sealed class RunOperations : Operations<SongScript>
         // Speed, score and notes
         ["ChangeScrollSpeed"] = Pair((song, multiple, seconds) => song.Run.ChangeScrollSpeed(multiple, seconds)),
         ["AddScrollSpeed"] = Pair((song, amount, seconds) => song.Run.AddScrollSpeed(amount, seconds)),
+        ["changeGameSpeed"] = Pair((song, speed, seconds) => song.Run.GameSpeed.ChangeTo(speed, seconds, song.Run.Now)),
         ["AddGameScore"] = Amount(
             (song, points) => song.Run.SetScore(song.Run.Tally.Score + points), (song, factor) => song.Run.SetScore((int)(song.Run.Tally.Score * factor))),
         ["MappingNote"] = Text(MapNotes),

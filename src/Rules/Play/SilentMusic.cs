@@ -7,6 +7,7 @@ public sealed class SilentMusic : IMusic
     double silence;
 
     public double Position { get; private set; }
+    public float Speed { get; set; } = 1;
 
     public void Play(double heardIn) => (plays, silence) = (true, heardIn);
     public void Pause() => plays = false;
@@ -15,7 +16,7 @@ public sealed class SilentMusic : IMusic
     public void Sound(double seconds)
     {
         if (!plays) return;
-        Position += Math.Max(0, seconds - silence);
+        Position += Math.Max(0, seconds - silence) * Speed;
         silence = Math.Max(0, silence - seconds);
     }
 }

@@ -9,6 +9,19 @@ namespace Hitline.Game.Tests;
 public sealed class StageClockTests : RunTest
 {
     [Fact]
+    public void A_song_is_heard_as_slowly_as_its_notes_come()
+    {
+        Play("pay-the-crow");
+        RunUntil(() => Game.CurrentRun.Now > 1);
+        ((ScriptedStage)Game.Script).CallAll(["changeGameSpeed(0.5:0)"]);
+        Run(0.2);
+        var (now, heard) = (Game.CurrentRun.Now, Game.musicController.GetCurrentTimePlay());
+        Run(1);
+        Assert.Equal(0.5, Game.CurrentRun.Now - now, 0.01);
+        Assert.Equal(Game.CurrentRun.Now - now, Game.musicController.GetCurrentTimePlay() - heard, 1e-6);
+    }
+
+    [Fact]
     public void A_pause_stops_clips_until_the_song_goes_on_and_holds_the_second_health()
     {
         OpenSong("pay-the-crow");

@@ -15,6 +15,7 @@ public class RunClockTests
         double silence, rest;
         public bool Plays { get; private set; }
         public double Position { get; private set; }
+        public float Speed { get; set; } = 1;
 
         public void Play(double heardIn) => (Plays, silence) = (true, Math.Max(OutputDelay, heardIn));
         public void Pause() => (Plays, rest) = (false, Plays ? OutputDelay : rest);
@@ -24,7 +25,7 @@ public class RunClockTests
         {
             if (!Plays) (Position, rest) = (Position + Math.Min(rest, seconds), Math.Max(0, rest - seconds));
             if (!Plays) return;
-            Position += Math.Max(0, seconds - silence);
+            Position += Math.Max(0, seconds - silence) * Speed;
             silence = Math.Max(0, silence - seconds);
         }
     }
@@ -92,6 +93,27 @@ public class RunClockTests
         clock.Start();
         Play(8);
         AssertCrossed(6, 7, 8, 9);
+    }
+
+    [Fact]
+    public void Music_notes_and_presses_go_at_the_speed_of_the_song()
+    {
+        Start("0.5:0 2:1 3:2 4:0 6:1", new PlayRange(0, 60));
+        Play(2 + 1.1);
+        test.Run.GameSpeed.ChangeTo(0.5f, 0, test.Run.Now);
+        var (place, now) = (music.Position, test.Run.Now);
+        Play(2);
+        Assert.Equal(1, music.Position - place, 0.02);
+        AssertCrossed(0.5, 2);
+        Assert.Equal(test.Run.Now - 0.005, clock.TimeBefore(0.01), 1e-6);
+        clock.Pause();
+        clock.Resume();
+        Play(2 + 2);
+        AssertCrossed(3);
+        clock.Rewind(3); // to where it still went at full speed
+        clock.Start();
+        Play(0.5);
+        Assert.Equal((1f, 0.5f), (test.Run.GameSpeed.At(now - 0.01), test.Run.GameSpeed.At(now)));
     }
 
     [Theory]

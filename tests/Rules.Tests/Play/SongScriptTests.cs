@@ -52,6 +52,7 @@ public sealed class SongScriptTests : FreshGame
                 "listNoteEvents": [
                   { "noteTag": "fast", "curBeats": [3, 20], "onTrigger": ["ChangeScrollSpeed(1.4:0.8)"] },
                   { "noteTag": "slow", "startTimes": [3.3, 11.111], "triggerType": "Change_Scroll_Speed", "mappingEventData1": "0.9", "mappingEventData2": "0.5" },
+                  { "noteTag": "heavy", "startTimes": [3.7], "onTrigger": ["changeGameSpeed(0.6:0.5)"] }, { "noteTag": "light", "startTimes": [12.3], "onTrigger": ["changeGameSpeed(1.3:0)"] },
                   { "noteTag": "blow", "startTimes": [4.5], "delayTime": 0.321, "onTrigger": ["ChangeMainPlayerHealth(-99)"] },
                   { "noteTag": "left out", "startTimes": [8.5, 8.6], "onTrigger": ["AddGameScore(2.0)", "AddGameScore(1)"] }]
                 """);
@@ -97,6 +98,7 @@ public sealed class SongScriptTests : FreshGame
     [Theory]
     [InlineData("ChangeScrollSpeed(1.5:0)", "speed 1.5")]
     [InlineData("AddScrollSpeed(3.125:0)", "speed 1.5")]
+    [InlineData("changeGameSpeed(0.5:0)", "game 0.5")]
     [InlineData("AddGameScore(7)", "score 1008")]
     [InlineData("AddGameScore(0.5)", "score 500")]
     [InlineData("SetPlayerHealth(7)", "health 7")]
@@ -145,7 +147,7 @@ public sealed class SongScriptTests : FreshGame
 
         string[] State() => [.. $"""
             speed {Run.Lanes.Speed / Run.Rules.StartSpeed:0.#}, score {Run.Tally.Score}, health {Run.Health.Current}, most {Run.Health.Max}, second {script.PlayerHealth2!.currentHealth}
-            """.Split(", "), $"enemy {Run.Health.EnemyDamage}", $"floor {Run.Health.EnemyDamageFloor}", $"miss {Run.Health.MissDamage}", $"wrong {Run.Health.WrongTapDamage}",
+            """.Split(", "), $"game {Run.GameSpeed.At(Run.Now)}", $"enemy {Run.Health.EnemyDamage}", $"floor {Run.Health.EnemyDamageFloor}", $"miss {Run.Health.MissDamage}", $"wrong {Run.Health.WrongTapDamage}",
             $"gain {Run.Health.IncreaseRatio}", $"hold {Run.Health.LongNoteRatio}", script.Things[0].IsSeen ? "sign" : "", script.Puzzle!.IsOpen ? "riddle" : "",
             $"lanes {string.Concat(script.Level.boxes.Take(4).Select(note => note.note_id))}"];
     }
