@@ -92,8 +92,10 @@ public sealed class FramesRecord : IChecked
 }
 
 /// <summary>How a line of text on a stage looks.</summary>
-public sealed class StageText
+public sealed class StageText : IChecked
 {
+    const float Largest = 400;
+
     /// <summary>Letters as large as in headings.</summary>
     public bool isTitle;
     public float size = 44;
@@ -104,6 +106,14 @@ public sealed class StageText
     /// <summary>The line goes once it has stood for so many seconds.</summary>
     public bool autoHideWhenFinish = true;
     public int timeDisplayBeforeHide = 1;
+
+    // Every letter is drawn once in its size
+    public void Check(Action<string> report)
+    {
+        if (size is > 0 and <= Largest) return;
+        report($"has letters of size {size}, and {Largest} is the most");
+        size = Math.Clamp(size, 1, Largest);
+    }
 }
 
 public class TimedCalls

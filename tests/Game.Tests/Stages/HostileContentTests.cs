@@ -17,6 +17,7 @@ public sealed class HostileContentTests : RunTest
     [InlineData("maps/pay-the-crow.json", """{ "script": { "things": [{ "name": "a", "counter": { "maxCount": 9, "listEvents": [{ "countMax": 99999, "calls": ["a.Count(1)"] }] }, "starts": [{ "calls": ["a.Count(1)"] }] }] } }""")]
     [InlineData("maps/pay-the-crow.json", """{ "script": { "things": [{ "atlas": "run", "sprite": "warning", "sparks": { "count": -5 } }] } }""")]
     [InlineData("maps/pay-the-crow.json", """{ "script": { "things": [{ "atlas": "run", "sprite": "warning", "sparks": { "count": 2000000000 } }] } }""")]
+    [InlineData("maps/pay-the-crow.json", """{ "script": { "things": [{ "name": "a", "text": { "size": 1000000 }, "starts": [{ "calls": ["a.Write(Hello)"] }] }] } }""")]
     [InlineData("maps/pay-the-crow.json", """{ "script": { "things": [{ "name": "a", "starts": [{ "calls": ["a.RotateObject(0,0,90:1e-30:-1)"] }] }] } }""", 0)]
     public void It_says_why_and_goes_on(string file, string text, int errors = 1, string song = "pay-the-crow")
     {
