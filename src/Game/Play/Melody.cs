@@ -58,7 +58,7 @@ public sealed class Melody : Component
 
     void Sing(BoxBaseData note, double heardIn)
     {
-        note.length = Math.Clamp(note.length, 0, game.mapData.Record.voiceBpmMaxTime * game.musicController.timePerBeat);
+        note.length = Math.Clamp(note.length, 0, Math.Max(0, game.mapData.Record.voiceBpmMaxTime) * game.musicController.timePerBeat);
         Sing(note, heardIn, game.mapData.myPlayer, note.isPlayerVoice);
         Sing(note, heardIn, game.mapData.opPlayer, note.isOpVoice);
     }

@@ -30,6 +30,17 @@ public sealed class MelodyTests : RunTest
         }
     }
 
+    [Fact]
+    public void Sung_notes_that_may_last_no_time_end_no_melody()
+    {
+        Play("sideways");
+        Game.mapData.Record.voiceBpmMaxTime = -1;
+        Game.AutoPlay();
+        AudioTest.Record(heard);
+        Game.musicController.musicPlayer.SetVolume(voice: false, 0);
+        RunUntil(() => heard.Exists(sample => Math.Abs(sample) > 0.02));
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(400)]
