@@ -121,18 +121,18 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         var now = clock.Seconds;
         Loop.Step(now - lastFrame);
         lastFrame = now;
-        if (!isShown) Change(() => Show(time));
+        if (!isShown) Change(Show);
     }
 
     /// <summary>With a whole picture. The one before it isn't seen: it brings the textures to the card, whose surface then takes the window's size.</summary>
-    void Show(Microsoft.Xna.Framework.GameTime time)
+    void Show()
     {
         isShown = true;
-        Draw(time);
+        Draw(new());
         GraphicsDevice.Present();
         Sdl.ShowWindow(Window.Handle);
         Put(); // only now is the size of its frame known
-        Draw(time);
+        Draw(new());
         GraphicsDevice.Present();
     }
 
