@@ -130,6 +130,20 @@ public sealed class SongDownloadTests : OnlineTest
         Assert.False(normal.IsHere || hard.IsHere);
     }
 
+    [Fact]
+    public void An_old_download_stays_until_the_next_menu()
+    {
+        Refresh();
+        Fetch(Encore.Pack);
+        GameConfig.NUM_HOUR_EXPIRE_DOWNLOAD_DATA = 24;
+        PlayerDataStore.SongAssetDate(Id).Value = Clock.Now.AddDays(-2);
+        PlayerDataStore.SongDataCachedDate.Forget();
+        Wait<bool>(done => SongDataLoaderController.Refresh(() => done(true)));
+        Assert.True(Encore.IsOnDevice);
+        Level.RenewListSong();
+        Assert.False(Encore.IsOnDevice);
+    }
+
     /// <summary>The download begins with the press, and the song after it.</summary>
     [Theory]
     [InlineData(false, "Game")]

@@ -63,7 +63,6 @@ public static class SongDataLoaderController
             coming.Add(File);
             FileDownloader.Fetch(Url, File, Keep, catalogue =>
             {
-                catalogue.ClearExpiredSongAssets();
                 (CameFrom.Value, Date.Value) = (Url, Clock.Now);
                 Take(catalogue);
                 End();

@@ -15,6 +15,7 @@ public sealed partial class LevelController
     {
         if (newSongData is null && !needUpdateListSong) return;
         if (newSongData?.listSong.Exists(song => songData.listSong.TrueForAll(known => known.id != song.id)) == true) PlayerDataStore.HasNewSongs.Value = true;
+        newSongData?.ClearExpiredSongAssets();
         PrepareListSong(newSongData ?? songData);
         (newSongData, needUpdateListSong) = (null, false);
     }
