@@ -17,7 +17,7 @@ public static class FileStore
 
     public static bool HasFolder(string path) => Folder.Data.PathOf(path) is { } folder && Directory.Exists(folder);
 
-    /// <summary>Deletes what else lies in a folder, going on past what can't be deleted.</summary>
+    /// <summary>Deletes what else lies in a folder. When that fails, the rest goes the next time.</summary>
     public static void KeepOnly(string path, IEnumerable<string> files)
     {
         if (!HasFolder(path)) return;
