@@ -75,7 +75,7 @@ public sealed partial class LevelController
     {
         var songs = GetWeekSong(week);
         return songs is [{ id: Song.TutorialId } lesson, { isFreePlayOnly: false } next, ..] && gameMode == GameMode.StoryMode
-            && !PlayerDataStore.IsWeekCompleted(gameMode, lesson.weekId) && PlayerDataStore.GetHighScore(Mode.SongMode, lesson.id) > 0
+            && !PlayerDataStore.IsWeekCompleted(gameMode, lesson.weekId) && PlayerDataStore.IsSongWon(Mode.SongMode, lesson.id)
             ? next : songs.FirstOrDefault();
     }
 

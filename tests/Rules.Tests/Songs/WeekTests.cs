@@ -90,7 +90,9 @@ public class WeekTests : FreshGame
         app.SetGameMode(StoryMode);
         Assert.Equal("tutorial", app.FirstToPlay(0)!.id);
 
-        PlayerDataStore.SetHighScore(FreePlay, "tutorial", 700);
+        PlayerDataStore.SetHighScore(FreePlay, "tutorial", 700); // lost
+        Assert.Equal("tutorial", app.FirstToPlay(0)!.id);
+        PlayerDataStore.IsSongWon(FreePlay, "tutorial").Value = true;
         Assert.Equal("one-b", app.FirstToPlay(0)!.id);
         app.StartGame(StoryMode, "one-b", false);
         Assert.Equal("one-b", app.ReplaySong()!.id);
