@@ -21,7 +21,7 @@ static class StageScenes
         map.animCustomGameOver = BuildLoss(stage, script);
 
         List<Node> Scenes(List<StageThing> records) => [.. records.Select(record => Hidden(stage, record, record.dialogue.Length > 0
-            ? DialogBox.Place(stage.Run.Node.Parent!, record.dialogue) : StageThings.PlaceWhole(record, map.Node, Layers.PlayerOrder, Layers.Map)))];
+            ? DialogBox.Place(stage.Run.Node.Parent!, record) : StageThings.PlaceWhole(record, map.Node, Layers.PlayerOrder, Layers.Map)))];
     }
 
     /// <summary>The stage's own picture of a loss, if it has one.</summary>

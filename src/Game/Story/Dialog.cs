@@ -47,6 +47,10 @@ public class Dialog : Component
     public Node? opPlayer, myPlayer;
     public Node[] listCustomPlayer = [];
 
+    /// <summary>In a talk between two: what the other one has said, and the portraits for it.</summary>
+    public Label? dialogTextBefore;
+    public Node[] listCustomPlayerBefore = [];
+
     public Sound? opPlayerSound, myPlayerSound, dialogCloseSound;
     /// <summary>Voices that lines ask for by name.</summary>
     public List<Sound> listCustomSound = [];
@@ -146,6 +150,7 @@ public class Dialog : Component
     {
         var speaker = GetCurrentPlayer();
         foreach (var player in listCustomPlayer.Append(opPlayer).Append(myPlayer)) if (player.Exists()) player.Active = player == speaker;
+        if (before is not null) ShowBefore(before);
         dialogText.ShowTranslated(Line.Text);
         (dialogText.Shown, typed, sinceVoice, sinceTyped, isTyping) = (0, 0, 0, 0, true);
         voice = GetSound(Line.Sound) ?? (Line.IsPlayers ? myPlayerSound : opPlayerSound) ?? Resources.Find<Sound>("Audio/pixelText");
@@ -154,6 +159,14 @@ public class Dialog : Component
             MoveBox(speaker.Position.X, isNewSpeaker: before?.Speaker != Line.Speaker, isNewState: before?.BoxState != Line.BoxState);
             PlayExpression(speaker);
         }
+    }
+
+    void ShowBefore(DialogueLine line)
+    {
+        if (dialogTextBefore.OrNone() is not { } text) return;
+        text.ShowTranslated(line.Text);
+        foreach (var player in listCustomPlayerBefore) player.Active = player.Name.Equals(line.Speaker, StringComparison.OrdinalIgnoreCase);
+        text.Node.Parent!.Active = true;
     }
 
     void Type(float seconds)

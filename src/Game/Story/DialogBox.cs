@@ -2,6 +2,7 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Characters;
 using Hitline.Game.UI;
+using Hitline.Rules.Stages;
 using Hitline.Rules.Story;
 
 namespace Hitline.Game.Story;
@@ -13,26 +14,44 @@ public static class DialogBox
     static float OnWater => Screen.Landscape ? 600 : 1030;
 
     public const float Height = 356;
-    const float Width = 984, PortraitHeight = 284;
+    const float Width = 984, PortraitHeight = 284, HeightBefore = 132;
 
     /// <summary>A box of its own over a scene, for everyone who has a line in the dialogue.</summary>
-    public static Node Place(Node scene, string dialogue)
+    public static Node Place(Node scene, StageThing talk)
     {
-        var canvas = scene.Canvas(dialogue, Order);
+        var canvas = scene.Canvas(talk.dialogue, Order);
         var box = canvas.Box("box");
-        Build(box, dialogue, [.. SpeakersOf(dialogue)]);
+        var dialog = Build(box, talk.dialogue, [.. SpeakersOf(talk.dialogue)]);
+        (dialog.isRandomText, dialog.autoRun) = (talk.isRandomText, talk.autoRun);
+        dialog.listCustomSound = [.. talk.listCustomSound.Select(name => Resources.Find<Sound>("Audio/" + name)).OfType<Sound>()];
         return canvas;
     }
 
     /// <param name="speakers">Ids in the cast; "player" looks like Rio, whoever sings.</param>
-    public static void Build(Node panel, string dialogue, params string[] speakers)
+    public static Dialog Build(Node panel, string dialogue, params string[] speakers)
     {
         var text = Frame(panel);
         panel.Get<Image>()!.Blocks = true;
         var dialog = new Dialog { dialogText = text, dialogTextId = dialogue, listCustomPlayer = [.. speakers.Select(speaker => Portrait(panel, speaker))] };
         panel.Add(new Button { Click = dialog.OnSkip });
         panel.Button("Next", "main", 40, dialog.OnSkip, "next").Node.Sized(320, 108).BottomRight(32, 18);
-        panel.Add(dialog);
+        if (speakers.Length == 2) AddBefore(panel, dialog, speakers);
+        return panel.Add(dialog);
+    }
+
+    /// <summary>Room over the box for what the other one of two has just said.</summary>
+    static void AddBefore(Node panel, Dialog dialog, string[] speakers)
+    {
+        panel.Top(Math.Min(OnWater + HeightBefore, Screen.Height - Height));
+        var before = panel.Box("before").Sized(Width * 0.8f, HeightBefore).TopRight(0, -HeightBefore);
+        before.Add(new Image { Sprite = Look.Picture("tooltip"), Color = Color.White.Fade(0.8f) });
+        before.Box("portrait").Sized(0, 0).BottomRight(70, 10);
+        var text = before.Line("text", 34, align: Align.Right);
+        text.Wraps = true;
+        text.Node.Stretch(left: 32, bottom: 12, right: 150, top: 12);
+        dialog.dialogTextBefore = text;
+        dialog.listCustomPlayerBefore = [.. speakers.Select(speaker => Portrait(before, speaker, HeightBefore - 24))];
+        before.Active = false;
     }
 
     /// <summary>A box with something that is said at once, and with nothing to press.</summary>
@@ -56,14 +75,14 @@ public static class DialogBox
         return text;
     }
 
-    static Node Portrait(Node panel, string speaker)
+    static Node Portrait(Node panel, string speaker, float height = PortraitHeight)
     {
         var portrait = Cast.Build(speaker == DialogueLine.Player ? Cast.DefaultPlayer : speaker);
         portrait.Name = speaker;
         portrait.SetParent(panel.Child("portrait")!, keepWorldPlace: false);
         var singer = portrait.Get<Character>()!;
         singer.LoadSpriteRenderer();
-        portrait.LocalScale *= PortraitHeight / (singer.GetTopPosition().Y - singer.GetBottomPosition().Y);
+        portrait.LocalScale *= height / (singer.GetTopPosition().Y - singer.GetBottomPosition().Y);
         return portrait;
     }
 

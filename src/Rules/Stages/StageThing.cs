@@ -18,6 +18,10 @@ public sealed class StageThing
     public StageText? text;
     /// <summary>A talk, as a file of content/maps without its ending. Only in what is shown before and after a song.</summary>
     public string dialogue = "";
+    /// <summary>One line of the talk, drawn at random; and whether it goes on by itself, a second after each line.</summary>
+    public bool isRandomText, autoRun;
+    /// <summary>Files of Audio/ that lines of the talk can name as the speaker's voice.</summary>
+    public List<string> listCustomSound = [];
     /// <summary>Units of the world from the middle of the screen, or from the thing that holds it; y up.</summary>
     public Vector2 at;
     /// <summary>Where <see cref="at"/> counts from. At an edge of the screen, whatever its shape, it stays there when the camera moves; not for parts.</summary>

@@ -49,6 +49,19 @@ public sealed class DialogTests : GameTest
         Assert.Equal(("SingLongStart3", 0), (crow.Get<Animator>()!.State!.Name, crow.Get<Animator>()!.Speed));
     }
 
+    [Fact]
+    public void Two_who_talk_see_what_the_other_one_has_just_said()
+    {
+        Write("maps/toll.txt", """{ "dialogue": [{ "portrait": "corvan", "expression": "", "text": "Pay.", "sound": "spark" }, { "portrait": "bombo", "expression": "", "text": "No." }] }""");
+        var dialog = DialogBox.Place(Place(), new() { dialogue = "toll", autoRun = true, listCustomSound = ["spark"] }).Find<Dialog>()!;
+        dialog.Load();
+        Assert.False(dialog.dialogTextBefore!.IsActive);
+        Assert.NotNull(dialog.GetSound("spark"));
+        Run(1.5);
+        Assert.Equal(("No.", "Pay."), (dialog.dialogText.Text, dialog.dialogTextBefore.Text));
+        Assert.Equal(["corvan"], dialog.listCustomPlayerBefore.Where(player => player.IsActive).Select(player => player.Name));
+    }
+
     [Theory]
     [InlineData(null)]
     [InlineData("")]
