@@ -44,7 +44,7 @@ public static class PackStudio
         if (files.Count == 0) throw new FormatException($"content/ has nothing that bears the id '{id}'.");
         // All characters share a page of portraits; who comes alone brings them along
         if (files.Exists(file => file.Kind.Name == "puppet"))
-            files.AddRange(PackedKind.All.Where(kind => kind.Folder == "art").Select(kind => (kind, $"{Portraits}-{newId}", Read(kind, Portraits))));
+            files.AddRange(PackedKind.All.Where(kind => kind.Folder == "art" && Folder.Content.Has(kind.PathOf(Portraits))).Select(kind => (kind, $"{Portraits}-{newId}", Read(kind, Portraits))));
         return Pack(newId, files);
 
         string Rename(string text) => Regex.Replace(text, $"(?<![A-Za-z0-9]){Regex.Escape(id)}(?![A-Za-z0-9])", newId);
