@@ -32,7 +32,9 @@ public sealed class SongKeys : Component
         if (Controls.WentDown(Key.Tab) && MainButton is { } main && Controls.Take(Key.Tab)) KeyFocus.Marked = main;
         if (Controls.Take(Key.Right)) song.SelectMode.NextMode();
         if (Controls.Take(Key.Left)) song.SelectMode.PreviousMode();
-        if (Controls.Take(Key.Enter)) song.PressMainButton();
+        if (!Controls.Take(Key.Enter)) return;
+        song.PressMainButton();
+        List.Scroller.Reveal(chosen); // a song that has just been bought needs more room
     }
 
     // After the list has placed its cells: the frame lies around the chosen one.

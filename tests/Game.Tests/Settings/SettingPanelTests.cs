@@ -31,7 +31,7 @@ public sealed class SettingPanelTests : GameTest
         var next = SettingPanel.Place(Place("next"));
         next.Show();
         Run(0.1);
-        Assert.False(next.Node.FindAll<UI.CheckBoxAnimation>().ElementAt(4).isEnable);
+        Assert.False(next.Node.FindAll<Control>().First(control => control.Node.Name == "Combo").Node.Find<UI.CheckBoxAnimation>()!.isEnable);
     }
 
     [Fact]

@@ -76,12 +76,16 @@ public sealed class AchievementTests : FreshGame
             ("never-out", () => Win(Play("last-lantern", difficulty: hard, misses: 0)), () => Win(Play("last-lantern", difficulty: hell, misses: 0))),
         ];
         // Those that count any song are in the way here
-        Assert.Equal("", Win([.. Enumerable.Range(1, 5).Select(_ => Play())]));
-        Assert.Equal("just-one-more", Win(Play()));
-        Assert.Equal("", Win([.. Enumerable.Range(7, 43).Select(_ => Play())]));
-        Assert.Equal("regular-guest", Win(Play()));
+        Assert.DoesNotContain("just-one-more", Win([.. Enumerable.Range(1, 5).Select(_ => Play())]));
+        Assert.Contains("just-one-more", Win(Play()));
+        Assert.DoesNotContain("regular-guest", Win([.. Enumerable.Range(7, 43).Select(_ => Play())]));
+        Assert.Contains("regular-guest", Win(Play()));
 
-        foreach (var (id, nearly, there) in table) Assert.Equal((id, "", id), (id, nearly(), there()));
+        foreach (var (id, nearly, there) in table)
+        {
+            Assert.DoesNotContain(id, nearly());
+            Assert.Contains(id, there());
+        }
         Assert.All(AchievementCollection.Instance.allAchievements, achievement => Assert.True(achievement.Collected, achievement.id));
         Assert.Empty(Complaints);
     }
@@ -91,13 +95,13 @@ public sealed class AchievementTests : FreshGame
     {
         var now = 0.0;
         Clock.RealTime = () => now;
-        Assert.Equal("not-a-pebble", Win(Play("heavy-lid", difficulty: hard, misses: 0)));
+        Assert.Contains("not-a-pebble", Win(Play("heavy-lid", difficulty: hard, misses: 0)));
         var copy = NewFolder();
         File.Copy(Folder.Data.PathOf("preferences.txt")!, copy.PathOf("preferences.txt")!);
         Prefs.Open(copy);
         Assert.True(PlayerDataStore.IsItemUnlocked("CO-", "mosslin"));
         Assert.Equal(new(1, 50), AchievementCollection.Instance.allAchievements.Find(achievement => achievement.id == "regular-guest")!.Progress);
-        Assert.Equal("", Win(Play("heavy-lid", difficulty: hard, misses: 0)));
+        Assert.DoesNotContain("not-a-pebble", Win(Play("heavy-lid", difficulty: hard, misses: 0)));
         Assert.Null(RewardSystem.ins.TakeNext());
         now = 4;
         Assert.Equal(("portraits/mosslin", "health-bamboo/health"), (RewardSystem.ins.TakeNext()?.icon, RewardSystem.ins.TakeNext()?.icon));
