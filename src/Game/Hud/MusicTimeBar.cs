@@ -71,7 +71,8 @@ public sealed class MusicTimeBar : Component
 
     protected override void OnFrame()
     {
-        if (GameController.THIS is { isPlaying: true } run) Show(run.musicController.GetCurrentTimePlay(), run.Clock.Range);
+        // Before the song begins, all of it is left
+        if (GameController.THIS is { } run && (run.isPlaying || secondsLeft < 0)) Show(run.musicController.GetCurrentTimePlay(), run.Clock.Range);
     }
 
     /// <param name="now">Seconds of the music.</param>

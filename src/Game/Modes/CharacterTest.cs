@@ -23,7 +23,7 @@ static class CharacterTest
     public static readonly PlayMode OfSong = new(GameMode.CharacterTestV2)
     {
         Button = new("Character test 2", "character-test-2", "CharacterTestV2", RemoteFeature.CHARACTER_TEST_MODE2),
-        List = scene => FreePlayController.BuildScene(scene, "Character test", GameMode.CharacterTestV2, new() { IsByWeek = true, HasBoosts = false, Switches = () => [] }),
+        List = scene => FreePlayController.BuildScene(scene, "Character test 2", GameMode.CharacterTestV2, new() { IsByWeek = true, HasBoosts = false, Switches = () => [] }),
         Hud = PlaceHud, Pieces = () => new() { Layout = new WholeScreen(), Script = new VocalsScript() },
     };
 

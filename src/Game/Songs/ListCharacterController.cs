@@ -17,8 +17,8 @@ public sealed class ListCharacterController : Component
     {
         screen.Ground();
         screen.Head("Character test", () => screen.Parent!.FindAbove<SceneController>()!.CloseSubScreen());
-        var page = screen.Page(top: 176, bottom: 0, gap: 28);
-        var list = new ListCharacterController { container = page.Box("singers").Column(gap: 22, cells: 2, between: 18) };
+        var page = screen.Page(top: 160, bottom: 0, gap: 28);
+        var list = new ListCharacterController { container = page.Box("singers").Column(gap: 22, cells: 2, between: 18, padding: new(16, 0, 0, 0)) }; // room for the mark of who is chosen
         list.detail = CharacterDetailUI.Build(page);
         screen.Add(list);
     }
