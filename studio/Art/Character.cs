@@ -17,6 +17,8 @@ sealed record CharacterNotes(float Scale, string? Ground, string Portrait, strin
     /// <summary>Colours to take for those of the other character.</summary>
     public Dictionary<string, string>? Colours { get; init; }
     public Clothes? Wears { get; init; }
+    /// <summary>A drop runs down its head on the health bar while it is losing.</summary>
+    public bool Sweats { get; init; }
 }
 
 /// <summary>A group of another character's drawing that this one wears.</summary>
@@ -42,6 +44,7 @@ sealed class Character
     readonly Drawing drawing;
     readonly CharacterNotes notes;
     readonly string id, ground;
+    readonly bool sweats;
     readonly List<PuppetPart> parts = [];
     readonly List<Piece> pieces = [];
 
@@ -50,6 +53,7 @@ sealed class Character
         this.id = id;
         var own = ReadNotes(source, id);
         notes = own.Like is { } model ? ReadNotes(source, model) : own;
+        sweats = own.Sweats;
         ground = own.Ground ?? notes.Ground ?? throw new InvalidDataException($"{id} has no ground.");
         drawing = new(FileOf(source, own.Like ?? id), own.Colours);
         if (own.Wears is { } clothes) Dress(clothes, new(FileOf(source, clothes.Of)));
@@ -143,7 +147,29 @@ sealed class Character
             return (Name: id + state.Item1, Picture: drawing.Draw([head], drawing.Box, scale * density));
         }).ToList();
         var box = pictures.Select(state => Piece.VisibleBounds(state.Picture)).Aggregate(SKRectI.Union);
-        return pictures.Select(state => new Piece(state.Name, Piece.Cut(state.Picture, box), new(box.Width / 2f, box.Height / 2f)));
+        foreach (var (name, picture) in pictures)
+        {
+            var head = new Piece(name, Piece.Cut(picture, box), new(box.Width / 2f, box.Height / 2f));
+            yield return head;
+            if (name != id + "-losing" || !sweats) continue;
+            foreach (var (number, way) in new[] { (2, 0.2f), (3, 0.9f) }) yield return head with { Name = $"{name}-{number}", Picture = Sweating(head.Picture, way) };
+        }
+    }
+
+    /// <summary>A drop runs down the back of the head.</summary>
+    /// <param name="way">0 to 1.</param>
+    static SKBitmap Sweating(SKBitmap head, float way)
+    {
+        var picture = head.Copy();
+        using var canvas = new SKCanvas(picture);
+        using var drop = SKPath.ParseSvgPathData("M0 -16C7 -6 11 0 11 6A11 11 0 0 1 -11 6C-11 0 -7 -6 0 -16Z");
+        canvas.Translate(head.Width * 0.2f, head.Height * (0.35f + 0.3f * way));
+        canvas.Scale(head.Height / 130f);
+        using var brush = new SKPaint { IsAntialias = true, Color = SKColor.Parse("#FFF3DC"), Style = SKPaintStyle.StrokeAndFill, StrokeWidth = 7, StrokeJoin = SKStrokeJoin.Round };
+        canvas.DrawPath(drop, brush);
+        (brush.Color, brush.Style) = (SKColor.Parse("#6FE0E2"), SKPaintStyle.Fill);
+        canvas.DrawPath(drop, brush);
+        return picture;
     }
 
     static bool IsFace(string name) => usualFaces.Any(face => name.StartsWith(face.Kind + "-"));

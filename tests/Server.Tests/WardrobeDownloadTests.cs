@@ -30,7 +30,7 @@ public sealed class WardrobeDownloadTests : OnlineTest
         Assert.Equal(klatch, Players.GetCustom());
         Assert.Null(Players.Missing);
         var singer = Cast.Build(klatch.Drawing).Get<Character>()!;
-        Assert.Equal(("klatch-encore", "klatch-encore-losing"), (singer.Id, singer.iconDie!.Name));
+        Assert.Equal(("klatch-encore", "klatch-encore-losing"), (singer.Id, singer.iconDie[0].Name));
 
         Assert.True(CachedDownloads.Clear());
         Players.Forget();

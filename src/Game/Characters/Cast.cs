@@ -49,7 +49,7 @@ public static class Cast
         });
         return node;
 
-        Sprite? Portrait(string kind) => puppet.portraits.TryGetValue(kind, out var name) ? Portraits(id)[name] : null;
+        Sprite[] Portrait(string kind) => puppet.portraits.TryGetValue(kind, out var name) ? Portraits(id).Frames(name) : [];
     }
 
     /// <summary>The page with a character's portraits. One that was downloaded has brought its own.</summary>

@@ -18,8 +18,8 @@ public sealed partial class Character
     Vector2 low, high;
     double tintedAt;
 
-    /// <summary>Heads for the health bar, as it goes for the character.</summary>
-    public Sprite? icon, iconDie, iconFull;
+    /// <summary>Heads for the health bar, as it goes for the character. Of one that moves all pictures take their turn.</summary>
+    public Sprite[] icon = [], iconDie = [], iconFull = [];
 
     /// <summary>Of all its parts.</summary>
     public Color color = Color.White;

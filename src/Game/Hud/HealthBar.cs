@@ -26,6 +26,7 @@ public class HealthBar : Component
     Motion moving;
     Sprite tinted = null!;
     Character? player, opponent;
+    Sprite[] myHeads = [], opHeads = [];
 
     /// <summary>The player's share; its handle carries both heads.</summary>
     public required Slider iconSlider { get; init; }
@@ -152,14 +153,23 @@ public class HealthBar : Component
             >= Winning => (player?.iconFull, opponent?.iconDie),
             _ => (player?.icon, opponent?.icon),
         };
-        Show(myIcon, mine);
-        Show(opIcon, theirs);
+        if (mine is { Length: > 0 }) myHeads = mine;
+        if (theirs is { Length: > 0 }) opHeads = theirs;
+        Animate(myIcon, myHeads);
+        Animate(opIcon, opHeads);
+    }
 
-        static void Show(Image icon, Sprite? head)
-        {
-            icon.Sprite = head ?? icon.Sprite;
-            icon.Enabled = icon.Sprite is not null;
-        }
+    protected override void OnFrame()
+    {
+        Animate(myIcon, myHeads);
+        Animate(opIcon, opHeads);
+    }
+
+    /// <summary>All pictures of a head that moves take their turn within a second.</summary>
+    static void Animate(Image icon, Sprite[] heads)
+    {
+        icon.Enabled = heads.Length > 0;
+        if (icon.Enabled) icon.Sprite = heads[(int)(GameTime.Now % 1 * heads.Length)];
     }
 
     void Colour(Image part, Character? singer)

@@ -41,8 +41,6 @@ public sealed class StageRecord : IShared
     public string dish = "";
     /// <summary>Characters that the player has chosen may take their places.</summary>
     public bool isAllowChangeCharacter = true;
-    /// <summary>Width that the camera shows, in units of the world; below 0 the usual one.</summary>
-    public float cameraWidth = -1;
 
     // Music and charts, as files of the content folder. Without them the song's own are played.
     public string musicInst = "", musicVoice = "";
@@ -79,7 +77,6 @@ public sealed class StageRecord : IShared
     public float VoiceBpmBefore => voiceBpmDeltaBefore > 0 ? voiceBpmDeltaBefore : GameConfig.VOICE_BPM_BEFORE;
     public float VoiceBpmAfter => voiceBpmDeltaAfter > 0 ? voiceBpmDeltaAfter : GameConfig.VOICE_BPM_AFTER;
     public float DataOffsetTime => noteMappingData?.dataOffsetTime ?? 0;
-    public float CameraWidth => cameraWidth > 0 ? cameraWidth : GameConfig.CAMERA_DEFAULT_WIDTH;
 
     /// <summary>The stage of a song: the one for the difficulty, else the one for all, else the default one.</summary>
     public static StageRecord Load(string songId, string difficultyText)

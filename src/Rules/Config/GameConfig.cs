@@ -117,8 +117,6 @@ public static class GameConfig
     [Remote("NUMBCFCHAR")] public static int NUM_BPM_CHANGE_FOCUS_CHARACTER = 4;
     /// <summary>Least seconds between two camera focus changes.</summary>
     [Remote("MINTCF")] public static float MIN_TIME_CHANGE_FOCUS = 1;
-    /// <summary>Camera width of a stage that sets none.</summary>
-    [Remote("CAMDEFWITH"), Range(0.5, 50)] public static float CAMERA_DEFAULT_WIDTH = 3.2f;
     /// <summary>Voice-note window in beats before a chart note, when the stage sets none.</summary>
     [Remote("VOICEBEFORE")] public static float VOICE_BPM_BEFORE = 0.2f;
     /// <summary>The same after a chart note.</summary>

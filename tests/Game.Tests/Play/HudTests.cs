@@ -53,8 +53,19 @@ public sealed class HudTests : RunTest
         Game.CurrentRun.Health.Set(share * Game.CurrentRun.Health.Max);
         Run(0.6);
         Assert.Equal(share, Ui.healthBar.iconSlider.Value, 0.001);
-        Assert.EndsWith(player, Ui.healthBar.myIcon.Sprite!.Name);
-        Assert.EndsWith(opponent, Ui.healthBar.opIcon.Sprite!.Name);
+        Assert.Contains(player, Ui.healthBar.myIcon.Sprite!.Name);
+        Assert.Contains(opponent, Ui.healthBar.opIcon.Sprite!.Name);
+    }
+
+    [Fact]
+    public void A_head_on_the_health_bar_can_move()
+    {
+        Play();
+        Game.CurrentRun.Health.Set(0.2f * Game.CurrentRun.Health.Max);
+        Run();
+        HashSet<string> seen = [];
+        for (var frame = 0; frame < 70; frame++, Run()) seen.Add(Ui.healthBar.myIcon.Sprite!.Name);
+        Assert.Equal(["rio-losing", "rio-losing-2", "rio-losing-3"], seen.Order());
     }
 
     [Fact]

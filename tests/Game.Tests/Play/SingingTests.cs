@@ -42,6 +42,6 @@ public sealed class SingingTests : RunTest
         Game.CurrentRun.Lanes.All.First(note => note.Side == Side.Player).Data.note_tag = "moth";
         Game.AutoPlay();
         RunUntil(() => Game.combo > 0);
-        Assert.Equal(vesper.icon, Ui.healthBar.myIcon.Sprite);
+        Assert.Equal(vesper.icon[0], Ui.healthBar.myIcon.Sprite);
     }
 }

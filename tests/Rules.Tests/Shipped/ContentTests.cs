@@ -75,7 +75,7 @@ public class ContentTests : FreshGame
         Write("maps/song-hard.json", """{ "opPlayer": { "character": "" }, "maxHealth": 12 }""");
 
         var stage = StageRecord.Load("song", "-easy");
-        Assert.Equal(("klatch", "rio", 20f, 3.2f), (stage.opPlayer.character, stage.myPlayer.character, stage.DataOffsetTime, stage.CameraWidth));
+        Assert.Equal(("klatch", "rio", 20f), (stage.opPlayer.character, stage.myPlayer.character, stage.DataOffsetTime));
         Assert.Equal(new StageRecord().opPlayer.at, stage.opPlayer.at);
         Assert.Equal(60, stage.mapDataConfig.hard.maxHealth);
         stage = StageRecord.Load("song", "-hard");
