@@ -102,7 +102,7 @@ static class ResultScene
         story.Line("total", 42, font: Look.Title).Text = TextFormat.FormatScore(outcome.currentScore);
         if (!outcome.IsStoryBest) return;
         story.Space().Rest();
-        story.Words("New best", 36, Color.Hex("#8A5A0B"));
+        story.Words("New best", 36, Look.Amber);
     }
 
     /// <summary>What the run has earned, and what the player has.</summary>

@@ -54,7 +54,7 @@ public sealed class WeekSelectItem : Component
     static void AddTrack(Node card, int number, Song song)
     {
         var row = card.Box($"track {number + 1}").TopBar(68, PictureHeight + TaleHeight + 2 * Inset + number * 64, 44);
-        var index = row.Line("number", 42, Color.Hex("#8A5A0B"), font: Look.Title);
+        var index = row.Line("number", 42, Look.Amber, font: Look.Title);
         index.Text = $"{number + 1}";
         index.Node.Sized(60, 60).Left(0);
         LongText.Add(row.Box("name").Stretch(left: 62, right: 70), 42).Text = song.songName;

@@ -82,7 +82,7 @@ public sealed partial class LevelController
         if (Week(week) is { } found) PlayerDataStore.IsWeekUnlocked(mode, found.weekId).Value = true;
     }
 
-    /// <summary>A song of the story was won, there or by itself. In a cleared week all were.</summary>
+    /// <summary>A song of the story was won, there or by itself, or nothing is left to do in its week.</summary>
     public bool IsWon(Song song) => PlayerDataStore.IsSongWon(Mode.SongMode, song.id) || PlayerDataStore.IsWeekCompleted(gameMode, song.weekId);
 
     public void SetWeekCompleteStatus(GameMode mode, int week, bool complete)
