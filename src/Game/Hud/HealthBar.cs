@@ -74,6 +74,7 @@ public class HealthBar : Component
             var width = inside.Area!.Width;
             border.Active = share * width > Rounding && (1 - share) * width > Rounding;
             heads.Area!.Position = new(Math.Clamp(share * width, health.HeadsRoom, width - health.HeadsRoom) - 5, 0);
+            health.ColourNumber(share);
             var isRight = share < Losing != inside.LocalScale.X < 0;
             if (isRight) number.Node.Right(NumberInset);
             else number.Node.Left(NumberInset);
@@ -118,6 +119,7 @@ public class HealthBar : Component
         Colour(myHealthImage, this.player);
         Colour(opHealthImage, this.opponent);
         if (this.player?.Record.healthBarColor is { } color && color == this.opponent?.Record.healthBarColor) opHealthImage.Color *= twin;
+        ColourNumber(iconSlider.Value);
         ShowIcons();
     }
 
@@ -171,6 +173,9 @@ public class HealthBar : Component
         icon.Enabled = heads.Length > 0;
         if (icon.Enabled) icon.Sprite = heads[(int)(GameTime.Now % 1 * heads.Length)];
     }
+
+    // Where the player loses it stands on the opponent's part, and would be read as theirs
+    void ColourNumber(float share) => (txtHealth.Color, txtHealth.Outline) = share < Losing ? (myHealthImage.Color, 4) : (Look.Ink, 0);
 
     void Colour(Image part, Character? singer)
     {

@@ -68,6 +68,17 @@ public sealed class HudTests : RunTest
         Assert.Equal(["rio-losing", "rio-losing-2", "rio-losing-3"], seen.Order());
     }
 
+    [Theory]
+    [InlineData(0.1f, true)]
+    [InlineData(0.5f, false)]
+    public void Health_that_stands_on_the_opponents_part_has_the_players_colour(float share, bool isTheirs)
+    {
+        Play();
+        Game.CurrentRun.Health.Set(share * Game.CurrentRun.Health.Max);
+        Run(0.6);
+        Assert.Equal(isTheirs, Ui.healthBar.txtHealth.Color == Ui.healthBar.myHealthImage.Color);
+    }
+
     [Fact]
     public void The_frame_rate_shows_as_long_as_the_player_wants_it()
     {
