@@ -150,14 +150,22 @@ public sealed class SongScript
     public void Show(string name, bool isShown)
     {
         var thing = Things.Find(thing => thing.Record.name == name) ?? throw new FormatException($"there is no '{name}' on the stage");
-        thing.IsShown = isShown;
-        View?.Show(thing);
+        var leaving = isShown ? [] : Things.FindAll(part => part.Record.staysHidden && part.IsSeen);
+        Set(thing, isShown);
+        foreach (var part in leaving)
+            if (!part.IsSeen) Set(part, isShown: false);
         foreach (var seen in Things.FindAll(seen => seen.Overdue.Count > 0 && seen.IsSeen))
         {
             var overdue = seen.Overdue;
             seen.Overdue = [];
             foreach (var trigger in overdue) Trigger(trigger, seen);
         }
+    }
+
+    void Set(ScriptedThing thing, bool isShown)
+    {
+        thing.IsShown = isShown;
+        View?.Show(thing);
     }
 
     void Add(StageThing thing, ScriptedThing? holder)

@@ -36,6 +36,8 @@ public sealed class StageThing
     public float share = 1;
     /// <summary>Until an event shows it. What is hidden triggers nothing until then.</summary>
     public bool isHidden;
+    /// <summary>Once what holds it was hidden, it doesn't come back with it; only an event shows it again.</summary>
+    public bool staysHidden;
     /// <summary>What hangs on it, and moves with it.</summary>
     public List<StageThing> parts = [];
     /// <summary>The first one plays from the start if it loops.</summary>

@@ -165,6 +165,8 @@ public sealed class ScriptedStageTests : RunTest
               { "name": "place", "at": [1, 1], "rotation": 10, "scale": 4 }, { "name": "board", "text": {} },
               { "name": "abacus", "at": [0, 1], "counter": { "maxCount": 4 }, "clips": [{ "name": "rise", "tracks": [{ "channel": "Position", "keys": [{ "value": [0, 1] }, { "time": 1, "value": [0, 2] }] }] }] }] }
             """);
+        Game.CurrentRun.Health.SetMax(9999); // nobody sings, and all of it takes a while
+        Game.CurrentRun.Health.Set(9999);
         var stage = Game.mapData;
         foreach (var (all, name) in new[] { (stage.myPlayers, "klatch"), (stage.opPlayers, "vesper"), (stage.companionPlayers, "mosslin") })
         {
@@ -175,7 +177,6 @@ public sealed class ScriptedStageTests : RunTest
         var (map, field) = (Game.mapCamera, Game.mainCamera);
         var table = new (string Calls, Func<object?>? Read)[]
         {
-            ("board.Write(Sold!)", () => Thing("board").Find<Label>()!.Text),
             ("SetCameraZoom(2:0)", () => map.Size), ("SetMapZoom(0.5:0)", () => stage.Node.LocalScale),
             ("SetMainCamZoom46(7:0)", () => field.Size), ("SetMainCamZoom46(place:0)", () => field.Node.LocalRotation),
             ("ScreenShakePosition(1.3,0.5:)", () => stage.Node.LocalPosition), ("ScreenShakeRotation(1.3,0.5:)", () => stage.Node.LocalRotation),

@@ -296,6 +296,22 @@ public sealed class SongScriptTests : FreshGame
     }
 
     [Fact]
+    public void A_part_can_stay_away_when_its_holder_comes_back()
+    {
+        Begin("""
+            "things": [{ "name": "other" }, { "name": "wind", "isHidden": true, "parts": [{ "name": "leaf" }, { "name": "hat", "staysHidden": true }] }]
+            """);
+        Call("Hide(other)", "Show(wind)");
+        Assert.Equal("wind leaf hat", Seen());
+        Call("Hide(wind)", "Show(wind)");
+        Assert.Equal("wind leaf", Seen());
+        Call("Show(hat)");
+        Assert.Equal("wind leaf hat", Seen());
+
+        string Seen() => string.Join(' ', script.Things.Where(thing => thing.IsSeen).Select(thing => thing.Record.name));
+    }
+
+    [Fact]
     public void One_of_several_is_shown_and_things_can_wait_for_their_mode()
     {
         HashSet<string> seen = [];
