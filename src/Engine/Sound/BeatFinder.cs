@@ -16,7 +16,7 @@ public static class BeatFinder
     /// Against jumps of 1 on average: what every beat has to bring; what it costs when the tempo is half or twice the usual
     /// one; when the distance changes by a step; and when a new tempo begins.
     /// </summary>
-    const float Least = 12, Unusual = 10, Drift = 6, NewTempo = 300;
+    const float Least = 11.3f, Unusual = 10, Drift = 9, NewTempo = 300;
 
     /// <summary>Where the bass ends, and the middle.</summary>
     static readonly double[] edges = [200, 2000];
