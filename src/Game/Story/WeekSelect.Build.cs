@@ -14,6 +14,7 @@ public sealed partial class WeekSelect
 {
     Node rising = null!, week = null!, noWeeks = null!, story = null!, cardPlace = null!, lockedPanel = null!, startButton = null!;
     Label title = null!, lockHint = null!;
+    Node heading = null!;
     HighScore highScore = null!;
     DownloadButtonUI btnDownloadWeek = null!;
     BPMTick bPMTick = null!;
@@ -25,7 +26,7 @@ public sealed partial class WeekSelect
     {
         screen.Ground();
         var select = screen.Add<WeekSelect>();
-        var head = screen.Head("", select.Leave).Box("head").Sized(640, 78).TopLeft(122, -14).Row(gap: 18);
+        var head = select.heading = screen.Head("", select.Leave).Box("head").Sized(640, 78).Row(gap: 18);
         select.rising = head.Icon("story-rising", 72, Look.Brass);
         select.title = LongText.Add(head.Box("week").Tall(78).Rest(), 60, Look.Cream, Look.Title);
         select.noWeeks = screen.Paragraph("There are no songs here. Please install the game again.", 42, Look.Mist, Align.Center).Node.Sized(800, 160).Top(560);

@@ -117,8 +117,8 @@ public sealed partial class WeekSelect : Component
         bannerAds.Show([]);
         story.Active = true;
         var isOpen = Level.IsWeekUnlocked(Level.gameMode, Level.currentWeek);
-        title.Text = Level.WeekName(first.weekId);
         highScore.RefreshInfo(Level.gameMode, $"{Level.eventId}week-{first.weekId}");
+        ShowTitle(Level.WeekName(first.weekId), hasScore: highScore.Node.Active);
         ShowCard(songs);
         ShowDownload();
         foreach (var weeks in (ReadOnlySpan<WeekRow>)[strip, map])
@@ -129,11 +129,18 @@ public sealed partial class WeekSelect : Component
         return true;
     }
 
+    /// <summary>It makes room for the best score, if there is one.</summary>
+    void ShowTitle(string text, bool hasScore)
+    {
+        title.Text = text;
+        heading.TopLeft(122, hasScore ? -14 : 13);
+    }
+
     /// <summary>After the last week come those that other games have.</summary>
     bool ShowBanner()
     {
         if (BannerAds.listWeekBanner.ElementAtOrDefault(Level.GetWeekBannerIndex()) is not { } banner) return false;
-        title.Text = banner.week.ToUpperInvariant();
+        ShowTitle(banner.week.ToUpperInvariant(), hasScore: false);
         story.Active = false;
         bannerAds.Show([banner]);
         return true;
