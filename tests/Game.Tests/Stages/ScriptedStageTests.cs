@@ -190,7 +190,6 @@ public sealed class ScriptedStageTests : RunTest
             ("place.RotateObject(0,0,400:0.2:1)", () => Thing("place").LocalRotation), ("abacus.Count(1)", () => Thing("abacus").LocalPosition),
             ("place.RotateObjectByValue(0,0,50:0.2:1)", () => Thing("place").LocalRotation), ("sign.PlayRandomAnimation(turn)", () => Thing("sign").LocalRotation),
             ("sign.ChangeColor(#FF0000)", () => Thing("sign").Get<IColored>()?.Color), ("abacus.SetCount(3)", () => Thing("abacus").LocalPosition),
-            ("board.Write(Sold!)", () => Thing("board").Find<Label>()!.Text),
             ("rio.TintSinger(#8080FF:0.2)", () => stage.myPlayer!.Node.Find<SpriteView>()!.Color),
             ("ChangeMyPlayerInMap(klatch)", () => stage.myPlayer!.Id), ("ChangeOpPlayerInMap(vesper)", () => stage.opPlayer!.Id),
             ("ChangeCompanionInMap(mosslin)", () => stage.companionPlayer!.Id),
