@@ -13,9 +13,9 @@ sealed class DyingBand : Component
     public void SlowDown(SoundSource music)
     {
         source.Clip = music.Clip;
-        (source.Position, source.Volume, source.Pitch) = (music.Position + SoundSystem.Main.Output.Delay, music.Volume, 1);
+        (source.Position, source.Volume, source.Pitch) = (music.Position + SoundSystem.Main.Output.Delay, music.Volume, music.Pitch);
         source.Play();
-        Tweens.Number(this, 1, SlowMotion, SlowingSeconds, static (band, speed) => band.source.Pitch = speed).InRealTime();
+        Tweens.Number(this, music.Pitch, SlowMotion, SlowingSeconds, static (band, speed) => band.source.Pitch = speed).InRealTime();
     }
 
     public void RunDown(float seconds)
