@@ -177,6 +177,7 @@ public sealed class ScriptedStageTests : RunTest
         var (map, field) = (Game.mapCamera, Game.mainCamera);
         var table = new (string Calls, Func<object?>? Read)[]
         {
+            ("board.Write(Sold!)", () => Thing("board").Find<Label>()!.Text),
             ("SetCameraZoom(2:0)", () => map.Size), ("SetMapZoom(0.5:0)", () => stage.Node.LocalScale),
             ("SetMainCamZoom46(7:0)", () => field.Size), ("SetMainCamZoom46(place:0)", () => field.Node.LocalRotation),
             ("ScreenShakePosition(1.3,0.5:)", () => stage.Node.LocalPosition), ("ScreenShakeRotation(1.3,0.5:)", () => stage.Node.LocalRotation),
