@@ -164,7 +164,7 @@ public sealed class SongTests : RunTest
     }
 
     [Fact]
-    public void Without_its_music_a_song_says_so_and_leads_home()
+    public void Without_its_music_a_song_says_so_and_leads_back_to_the_list()
     {
         LevelController.ins.listSong[0].id = LevelController.ins.listSong[0].fileId = "nowhere";
         Begin("nowhere");
@@ -173,6 +173,6 @@ public sealed class SongTests : RunTest
         ExpectErrors(1);
         Run(0.4);
         Tap(Button("button1"));
-        StepUntil(() => Scenes.Active == SceneNames.SCENE_HOME);
+        StepUntil(() => Scenes.Active == SceneNames.SCENE_MODE_SELECT);
     }
 }
