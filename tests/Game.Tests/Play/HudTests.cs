@@ -134,7 +134,7 @@ public sealed class HudTests : RunTest
         Play("wingbeat", mode);
         Game.AutoPlay();
         RunUntil(() => Game.combo >= 30);
-        Assert.InRange(Allocations.Least(Sing, rounds: 3), 0, 1000); // in 480 frames: nothing for each
+        Assert.InRange(Allocations.Least(Sing, rounds: 4), 0, 1000); // in 480 frames without events of the stage: nothing for each
 
         void Sing()
         {
