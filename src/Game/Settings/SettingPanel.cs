@@ -49,7 +49,7 @@ public sealed class SettingPanel : Component
         canvas.Head("Settings", panel.Hide);
         var page = canvas.Page(top: 166, bottom: 198);
         BuildSwitches(page.Section("switches", gap: 6, cells: 2, between: 12, padding: new(18, 16, 14, 26)));
-        panel.BuildValues(page.Section("values", gap: 16, padding: new(24, 28, 24, 28)));
+        panel.BuildValues(page.Section("values", gap: 10, padding: new(24, 28, 24, 28)));
         var foot = canvas.Box("foot").Sized(Kit.PageWidth, 116).Bottom(62).Row(gap: 18);
         foot.Button("Clear downloads", "dusk", 36, panel.ClearDownloads, "trash").Node.Tall(116).Rest();
         foot.Button("Clear all data", "danger", 36, panel.AskToClearData, "warning").Node.Tall(116).Rest();

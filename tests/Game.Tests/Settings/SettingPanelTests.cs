@@ -44,6 +44,20 @@ public sealed class SettingPanelTests : GameTest
         Assert.DoesNotContain(panel.Node.FindAll<Control>(), control => control.Node.Name == "Vibration");
     }
 
+    [Fact]
+    public void All_settings_fit_on_the_page_in_every_language()
+    {
+        List<string> longer = [];
+        for (var language = 0; language < GameConfig.LANGUAGES_CODE.Length; language++)
+        {
+            SettingController.CurrentLanguage.Value = language;
+            panel.OnUpdateLanguageText();
+            Run(0.1);
+            if (panel.Node.Find<ScrollView>()!.Hidden is > 0 and var hidden) longer.Add($"{GameConfig.LANGUAGES_CODE[language]}: {hidden}");
+        }
+        Assert.Empty(longer);
+    }
+
     [Theory]
     [InlineData("Hit line", 1, 2, 0)]
     [InlineData("Quality", 2, 3, 0)]
