@@ -3,7 +3,7 @@ using Hitline.Desktop.CommandLine;
 using Hitline.Desktop.Sounds;
 using Hitline.Engine;
 using Hitline.Game.App;
-using Hitline.Rules.Storage;
+using Hitline.Rules.Settings;
 using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
 using Color = Microsoft.Xna.Framework.Color;

@@ -1,5 +1,5 @@
 using System.Globalization;
-using Hitline.Rules.Storage;
+using Hitline.Rules.Settings;
 
 namespace Hitline.Desktop.Window;
 

@@ -14,6 +14,7 @@ using Hitline.Rules.App;
 using Hitline.Rules.Config;
 using Hitline.Rules.Content;
 using Hitline.Rules.Leaderboards;
+using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 

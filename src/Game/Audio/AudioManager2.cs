@@ -2,7 +2,7 @@ using System.Collections;
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Rules.Config;
-using Hitline.Rules.Storage;
+using Hitline.Rules.Settings;
 
 namespace Hitline.Game.Audio;
 

@@ -2,8 +2,8 @@ using System.Collections;
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Rules.Characters;
+using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
-using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Audio;
 

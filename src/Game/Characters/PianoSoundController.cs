@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 using Hitline.Engine;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
-using Hitline.Rules.Storage;
+using Hitline.Rules.Settings;
 
 namespace Hitline.Game.Characters;
 

@@ -2,7 +2,7 @@ using System.Numerics;
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Rules.Characters;
-using Hitline.Rules.Storage;
+using Hitline.Rules.Settings;
 
 namespace Hitline.Game.Characters;
 

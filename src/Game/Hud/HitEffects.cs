@@ -4,7 +4,7 @@ using Hitline.Engine;
 using Hitline.Game.Play;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Play;
-using Hitline.Rules.Storage;
+using Hitline.Rules.Settings;
 
 namespace Hitline.Game.Hud;
 

@@ -2,7 +2,7 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Events;
 using Hitline.Game.Play;
-using Hitline.Rules.Storage;
+using Hitline.Rules.Settings;
 
 namespace Hitline.Game.Hud;
 

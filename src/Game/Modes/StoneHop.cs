@@ -14,10 +14,10 @@ static class StoneHop
     {
         Button = new("Stone hop", "hopping", "SkywayFreePlay", RemoteFeature.SKYWAY_MODE) { Teaser = "Hop the ball follow the music." },
         List = BuildList,
-        Hud = RoadHud.Place,
+        Hud = StoneHopHud.Place,
         Pieces = () => new()
         {
-            Layout = new RoadLayout(), Feedback = new RoadFeedback(), Loader = new RoadLoader(), StageAnimations = new NoAnimations(), Script = new ScriptedStage(),
+            Layout = new StoneHopLayout(), Feedback = new StoneHopFeedback(), Loader = new StoneHopLoader(), StageAnimations = new NoAnimations(), Script = new ScriptedStage(),
         },
     };
 

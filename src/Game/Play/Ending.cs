@@ -5,6 +5,7 @@ using Hitline.Rules.Config;
 using Hitline.Rules.Net;
 using Hitline.Rules.Play;
 using Hitline.Rules.Results;
+using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 

@@ -5,7 +5,7 @@ using Hitline.Rules.Ads;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
-using Hitline.Rules.Storage;
+using Hitline.Rules.Settings;
 using Touch = Hitline.Engine.Touch;
 using TouchPhase = Hitline.Rules.Play.TouchPhase;
 

@@ -9,6 +9,7 @@ using Hitline.Rules.Config;
 using Hitline.Rules.Content;
 using Hitline.Rules.Net;
 using Hitline.Rules.Play;
+using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 

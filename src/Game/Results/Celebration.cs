@@ -5,8 +5,8 @@ using Hitline.Game.Audio;
 using Hitline.Game.Characters;
 using Hitline.Game.UI;
 using Hitline.Rules.Characters;
+using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
-using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Results;
 

@@ -1,7 +1,7 @@
 using Hitline.Engine;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
-using Hitline.Rules.Storage;
+using Hitline.Rules.Settings;
 
 namespace Hitline.Game.Settings;
 

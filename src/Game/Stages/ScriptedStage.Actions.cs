@@ -6,7 +6,6 @@ using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
 using Hitline.Rules.Stages;
-using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Stages;
 

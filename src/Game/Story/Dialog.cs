@@ -3,7 +3,7 @@ using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
-using Hitline.Rules.Storage;
+using Hitline.Rules.Settings;
 using Hitline.Rules.Story;
 
 namespace Hitline.Game.Story;

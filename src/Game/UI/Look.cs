@@ -1,6 +1,6 @@
 using Hitline.Base;
 using Hitline.Engine;
-using Hitline.Rules.Storage;
+using Hitline.Rules.Settings;
 
 namespace Hitline.Game.UI;
 

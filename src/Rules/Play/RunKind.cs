@@ -12,7 +12,7 @@ public sealed record RunKind
 
     static readonly Dictionary<GameMode, RunKind> others = new()
     {
-        [GameMode.SkywayFreePlay] = new() { IsRoad = true },
+        [GameMode.SkywayFreePlay] = new() { IsStoneHop = true },
         [GameMode.FreePlayShottingGame] = new() { Hands = () => new Gun(), FieldAt = _ => Field.Portrait(GameConfig.SHOTTING_GAME_LINE_POS_Y) },
         [GameMode.TwoRumbler] = new() { FieldAt = _ => Field.Half },
         [GameMode.Food] = new() { RangeOf = (setup, level, length) => PlayRange.BetweenSingers(level, GameConfig.TIME_FOOD_SONG, length, setup.Dice) },
@@ -36,7 +36,7 @@ public sealed record RunKind
     public Func<Hands> Hands { get; init; } = () => new();
 
     /// <summary>The notes are stones to hop along.</summary>
-    public bool IsRoad { get; init; }
+    public bool IsStoneHop { get; init; }
 
     /// <summary>The lanes on an upright screen, for a player who wants the hit line at some height.</summary>
     public Func<float, Field> FieldAt { get; init; } = Field.Portrait;

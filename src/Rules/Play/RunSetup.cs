@@ -2,6 +2,7 @@ using Hitline.Base;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
+using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 
@@ -132,8 +133,8 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
     /// <summary>The lanes on an upright screen.</summary>
     public Field Field => Kind.FieldAt(SettingController.TapAreaPosition);
 
-    ICourse NewCourse(LevelData level, Func<Side, Field> fields) => Kind.IsRoad
-        ? new Road(level, (Road.UsualSpeed + level.offsetSpeed) * Music.GetSpeedMultiplier(Difficulty) * BoostSpeedState.GetSpeedFactor(Boosts), Dice)
+    ICourse NewCourse(LevelData level, Func<Side, Field> fields) => Kind.IsStoneHop
+        ? new StoneHopCourse(level, (StoneHopCourse.UsualSpeed + level.offsetSpeed) * Music.GetSpeedMultiplier(Difficulty) * BoostSpeedState.GetSpeedFactor(Boosts), Dice)
         : new Lanes(level, fields(Side.Player), fields(Side.Opponent), Kind.Hands());
 
     public RunRules Rules(LevelData level)

@@ -1,7 +1,7 @@
 using Hitline.Base;
 using Hitline.Rules.Chart;
+using Hitline.Rules.Settings;
 using Hitline.Rules.Stages;
-using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Play;
 

@@ -1,6 +1,5 @@
 using Hitline.Base;
 using Hitline.Rules.Config;
-using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Settings;
 

@@ -3,8 +3,8 @@ using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Play;
+using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
-using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Tests;
 

@@ -3,7 +3,7 @@ using Hitline.Engine;
 using Hitline.Game.Events;
 using Hitline.Game.Hud;
 using Hitline.Rules.Play;
-using Hitline.Rules.Storage;
+using Hitline.Rules.Settings;
 
 namespace Hitline.Game.Tests;
 

@@ -5,8 +5,8 @@ using Hitline.Game.Hud;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
+using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
-using Hitline.Rules.Storage;
 using Hitline.Tests;
 
 namespace Hitline.Game.Tests;

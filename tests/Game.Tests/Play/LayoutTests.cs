@@ -2,8 +2,8 @@ using System.Numerics;
 using Hitline.Engine;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
+using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
-using Hitline.Rules.Storage;
 using TouchPhase = Hitline.Engine.TouchPhase;
 
 namespace Hitline.Game.Tests;

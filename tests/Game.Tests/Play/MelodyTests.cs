@@ -1,7 +1,7 @@
 using Hitline.Engine;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Play;
-using Hitline.Rules.Storage;
+using Hitline.Rules.Settings;
 
 namespace Hitline.Game.Tests;
 

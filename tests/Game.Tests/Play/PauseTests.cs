@@ -2,6 +2,7 @@ using Hitline.Engine;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 
+using Hitline.Rules.Settings;
 namespace Hitline.Game.Tests;
 
 public sealed class PauseTests : RunTest
@@ -65,8 +66,8 @@ public sealed class PauseTests : RunTest
         Tap(Ui.pause.Node.Child("panel/Settings")!);
         var settings = Scenes.Root.Find<Settings.SettingPanel>()!;
         Assert.True(settings.Node.Active);
-        Rules.Storage.SettingController.IsShowHUD.Value = false;
-        Rules.Storage.SettingController.CurrentLanguage.Value = Array.IndexOf(GameConfig.LANGUAGES_CODE, "ru");
+        Rules.Settings.SettingController.IsShowHUD.Value = false;
+        Rules.Settings.SettingController.CurrentLanguage.Value = Array.IndexOf(GameConfig.LANGUAGES_CODE, "ru");
         Press(Key.Escape);
         Assert.EndsWith(" | Обычно", Ui.pause.Node.Child("panel/song")!.Get<Label>()!.Text);
         Assert.Equal((false, true), (settings.Node.Active, Ui.pause.Node.Active));

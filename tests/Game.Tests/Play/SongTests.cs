@@ -8,8 +8,8 @@ using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Results;
+using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
-using Hitline.Rules.Storage;
 using TouchPhase = Hitline.Engine.TouchPhase;
 
 namespace Hitline.Game.Tests;

@@ -2,7 +2,7 @@ using System.Numerics;
 using Hitline.Engine;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
-using Hitline.Rules.Storage;
+using Hitline.Rules.Settings;
 using Touch = Hitline.Engine.Touch;
 using TouchPhase = Hitline.Engine.TouchPhase;
 
@@ -11,7 +11,7 @@ namespace Hitline.Game.Tests;
 /// <summary>The ball on its road, in its scene.</summary>
 public sealed class StoneHopTests : RunTest
 {
-    Road Road => (Road)Game.CurrentRun.Course;
+    StoneHopCourse Road => (StoneHopCourse)Game.CurrentRun.Course;
 
     void Start()
     {

@@ -8,6 +8,7 @@ using Hitline.Game.Story;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
+using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Stages;
 using Hitline.Rules.Storage;

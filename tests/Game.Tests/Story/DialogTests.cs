@@ -3,7 +3,7 @@ using Hitline.Game.Characters;
 using Hitline.Game.Story;
 using Hitline.Game.UI;
 using Hitline.Rules.Play;
-using Hitline.Rules.Storage;
+using Hitline.Rules.Settings;
 
 namespace Hitline.Game.Tests;
 

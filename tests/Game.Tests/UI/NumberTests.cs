@@ -3,7 +3,7 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.UI;
 using Hitline.Rules.Play;
-using Hitline.Rules.Storage;
+using Hitline.Rules.Settings;
 
 namespace Hitline.Game.Tests;
 

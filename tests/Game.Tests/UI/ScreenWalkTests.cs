@@ -12,8 +12,8 @@ using Hitline.Rules.Config;
 using Hitline.Rules.Economy;
 using Hitline.Rules.Play;
 using Hitline.Rules.Results;
+using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
-using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Tests;
 

@@ -7,6 +7,7 @@ using Hitline.Game.UI;
 using Hitline.Game.Wardrobe;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
+using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 

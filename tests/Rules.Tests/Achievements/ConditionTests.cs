@@ -1,6 +1,7 @@
 using Hitline.Rules.Achievements;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
+using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 using static Hitline.Rules.Config.CompareMode;

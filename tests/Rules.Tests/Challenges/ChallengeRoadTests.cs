@@ -74,7 +74,7 @@ public sealed class ChallengeRoadTests : FreshGame
         run.Begin(0, end);
         if (!well) run.Apply(new Effect(Favour.NothingHurts));
 
-        if (run.Course is Road road) Hop(run, road, well);
+        if (run.Course is StoneHopCourse road) Hop(run, road, well);
         else foreach (var touch in run.Hands is Gun ? Aim(run, setup.Field, well) : Press(run, setup.Field, well, sparesLane: well && goal.id == "three-lanes")) run.Handle(touch);
         run.Advance(end + 1);
         owner.Watch.Store(owner.Watch.IsBroken ? CHALLENGE_BROKEN : run.IsLost ? LOSE : WIN);
@@ -97,7 +97,7 @@ public sealed class ChallengeRoadTests : FreshGame
         one.Item.Start, Mouse, one.Index == 0 ? TouchPhase.Down : TouchPhase.Moved, Side.Player,
         field.LaneX[(one.Item.Lane + (well || one.Index % 3 > 0 ? 0 : 2)) % 4])).ToList();
 
-    static void Hop(Run run, Road road, bool well)
+    static void Hop(Run run, StoneHopCourse road, bool well)
     {
         for (var number = 0; road.Platforms.Skip(road.At + 1).Any(platform => platform.Note is not null) && !run.IsOver; number++)
         {

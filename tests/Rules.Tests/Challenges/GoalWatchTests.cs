@@ -67,7 +67,7 @@ public sealed class GoalWatchTests : FreshGame
     [Fact]
     public void A_landing_breaks_the_goal_itself_and_not_the_next_one()
     {
-        var road = new Road(TestRun.Level("1:0 2:1 3:2"), Road.UsualSpeed, new Dice(1));
+        var road = new StoneHopCourse(TestRun.Level("1:0 2:1 3:2"), StoneHopCourse.UsualSpeed, new Dice(1));
         var test = new TestRun("", course: road);
         var watch = Watch(test, Goal(new GoodFilter { good = 1 }));
         test.Run.Handle(new(0, -1, TouchPhase.Up, Side.Player, (float)road.Platforms[1].XAt(1) + 0.6f));

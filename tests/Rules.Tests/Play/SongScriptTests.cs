@@ -4,9 +4,9 @@ using Hitline.Base;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Play;
 using Hitline.Rules.Results;
+using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Stages;
-using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Tests.Play;
 

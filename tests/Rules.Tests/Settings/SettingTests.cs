@@ -3,7 +3,6 @@ using System.Text;
 using Hitline.Base;
 using Hitline.Rules.Config;
 using Hitline.Rules.Settings;
-using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Tests.Settings;
 

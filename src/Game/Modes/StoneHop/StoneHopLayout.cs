@@ -2,14 +2,14 @@ using System.Numerics;
 using Hitline.Engine;
 using Hitline.Game.Play;
 using Hitline.Rules.Play;
-using Hitline.Rules.Storage;
+using Hitline.Rules.Settings;
 using Touch = Hitline.Engine.Touch;
 using TouchPhase = Hitline.Rules.Play.TouchPhase;
 
 namespace Hitline.Game.Modes;
 
 /// <summary>The player steers a ball: what counts of a touch is only how far it is to the side.</summary>
-sealed class RoadLayout : Layout
+sealed class StoneHopLayout : Layout
 {
     /// <summary>With it the ball is right under the mouse.</summary>
     const float UsualSensitivity = 2.7f;
@@ -24,7 +24,7 @@ sealed class RoadLayout : Layout
 
     /// <summary>On the road, under the ball.</summary>
     public override Vector2 PlaceOf(Side side, int lane, float distance) =>
-        RoadCamera.Place((float)((Road)Controller.CurrentRun.Course).BallX, 0, 0);
+        StoneHopCamera.Place((float)((StoneHopCourse)Controller.CurrentRun.Course).BallX, 0, 0);
 
     public override void UpdateTapAreaPosition(float duration)
     {
@@ -35,7 +35,7 @@ sealed class RoadLayout : Layout
         if (Camera.Main is not { } camera) return;
         var isMouse = touch.IsMouse;
         if (!isMouse && touch.Phase == Engine.TouchPhase.Began && Fingers.IsCovered(touch.Position)) return;
-        var x = camera.ScreenToWorld(touch.Position).X / RoadCamera.Scale(0)
+        var x = camera.ScreenToWorld(touch.Position).X / StoneHopCamera.Scale(0)
             * (isMouse ? Math.Max(LeastShare, SettingController.PlayerSensitivity / UsualSensitivity) : SettingController.PlayerSensitivity);
         // Whether the mouse is pressed means nothing
         Controller.Clock.Handle(new(0, touch.Id, isMouse ? TouchPhase.Up : PhaseOf(touch.Phase), Side.Player, x, Presses: isMouse), SoundSystem.Main.Moment - touch.Time);

@@ -2,12 +2,12 @@ using Hitline.Engine;
 using Hitline.Game.Hud;
 using Hitline.Game.Play;
 using Hitline.Game.UI;
-using Hitline.Rules.Storage;
+using Hitline.Rules.Settings;
 
 namespace Hitline.Game.Modes;
 
 /// <summary>What lies over a road: the usual things, stars on the time bar, and a button that starts the ball.</summary>
-static class RoadHud
+static class StoneHopHud
 {
     const float Width = 760, Height = 170, Up = 36;
 
@@ -24,7 +24,7 @@ static class RoadHud
         var start = foot.Button("Start", "main", 72, Start, "play").Node.Stretch();
         start.Picture("hand", Atlas.Get("run")["hand"], HandSize).Node.Top(-140).Add<Steering>();
         start.Active = false;
-        ((RoadLoader)controller.Loader).Ready += () => (loading.Active, start.Active) = (false, true);
+        ((StoneHopLoader)controller.Loader).Ready += () => (loading.Active, start.Active) = (false, true);
         controller.CountInBegins += () =>
         {
             foot.Active = false;

@@ -2,7 +2,7 @@ using System.Globalization;
 using Hitline.Base;
 using Hitline.Rules.Config;
 
-namespace Hitline.Rules.Storage;
+namespace Hitline.Rules.Settings;
 
 /// <summary>What the player has set, with what holds before that.</summary>
 public static class SettingController

@@ -8,7 +8,7 @@ namespace Hitline.Rules.Play;
 /// note's moment; the player steers it to the side. Where it is follows from the clock alone. The opponent's notes are
 /// only sung.
 /// </summary>
-public sealed class Road(LevelData level, float speed, Dice dice) : ICourse
+public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : ICourse
 {
     /// <summary>Road units a second in a song that changes nothing about it.</summary>
     public const float UsualSpeed = 15;
@@ -34,7 +34,7 @@ public sealed class Road(LevelData level, float speed, Dice dice) : ICourse
 
     const int Nobody = int.MinValue;
 
-    readonly Note[] notes = RoadPlan.Notes(level);
+    readonly Note[] notes = StoneHopPlan.Notes(level);
     readonly List<Platform> platforms = [];
     Run run = null!;
     Note[] sung = [];
@@ -191,7 +191,7 @@ public sealed class Road(LevelData level, float speed, Dice dice) : ICourse
     double ICourse.Go(double to, Leap leap)
     {
         if (leap == Leap.Shift || (platforms.Count == 0 && leap != Leap.Back)) return to;
-        if (platforms.Count == 0) RoadPlan.Lay(platforms, notes.Where(note => note.Side == Side.Player), run.Start, run.End, BeatsOfHop * Math.Max(LeastBeat, level.TimePerBeat), dice);
+        if (platforms.Count == 0) StoneHopPlan.Lay(platforms, notes.Where(note => note.Side == Side.Player), run.Start, run.End, BeatsOfHop * Math.Max(LeastBeat, level.TimePerBeat), dice);
         at = Math.Clamp(platforms.FindLastIndex(platform => platform.Time <= to), 0, platforms.Count - 2);
         nextSung = 0;
         while (NextSung < to) nextSung++;

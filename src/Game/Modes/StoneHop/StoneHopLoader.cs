@@ -4,7 +4,7 @@ using Hitline.Game.Play;
 namespace Hitline.Game.Modes;
 
 /// <summary>Lays the notes out as a road, and lets the player say when to start.</summary>
-sealed class RoadLoader : Loader
+sealed class StoneHopLoader : Loader
 {
     /// <summary>The song can be started.</summary>
     public event Action? Ready;

@@ -5,14 +5,14 @@ using Hitline.Rules.Play;
 namespace Hitline.Game.Modes;
 
 /// <summary>Shows the road with its ball, and lets the singers follow it.</summary>
-sealed class RoadFeedback : Feedback
+sealed class StoneHopFeedback : Feedback
 {
-    RoadView view = null!;
+    StoneHopView view = null!;
 
     public override void Begin()
     {
         Field = new Node("field", Controller.Node); // the road stays when it is hidden
-        view = new Node("road", Controller.Node).Add(new RoadView { Playing = Controller.CurrentRun, Beat = Controller.musicController.levelData.TimePerBeat });
+        view = new Node("road", Controller.Node).Add(new StoneHopView { Playing = Controller.CurrentRun, Beat = Controller.musicController.levelData.TimePerBeat });
         view.StarTaken += () => Controller.StageCamera.ScreenShakePosition("0.3,0.06", "0.3,0.06");
         SpectrumBars.Place(Controller.mapData.Node, Controller.musicController.musicPlayer.GetAudioSource);
     }
@@ -20,7 +20,7 @@ sealed class RoadFeedback : Feedback
     public override void Show(in Happening happening)
     {
         // The camera is there before the other one comes in
-        if (happening.What == What.AtLine) Singing.Show(happening with { Note = ((Road)Controller.CurrentRun.Course).Coming ?? happening.Note });
+        if (happening.What == What.AtLine) Singing.Show(happening with { Note = ((StoneHopCourse)Controller.CurrentRun.Course).Coming ?? happening.Note });
         else if (happening is { What: What.Missed, Note: { } note }) Singing.Miss(happening.Side, happening.Lane, note.Data.note_tag);
         else Singing.Show(happening);
         view.Show(happening);

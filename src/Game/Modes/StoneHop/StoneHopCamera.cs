@@ -7,7 +7,7 @@ namespace Hitline.Game.Modes;
 /// Looks along the road from behind the ball. Places are given in road units: across, up, and on from the ball; answers are
 /// in those of the play field. The road bends away and so has a horizon, which lies on the water's edge.
 /// </summary>
-static class RoadCamera
+static class StoneHopCamera
 {
     /// <summary>On from the ball: the near end of what is seen, and the horizon.</summary>
     public const float Nearest = -2.8f, Horizon = 37;

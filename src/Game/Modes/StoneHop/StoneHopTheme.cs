@@ -5,7 +5,7 @@ using Hitline.Game.UI;
 namespace Hitline.Game.Modes;
 
 /// <summary>The colour of everything around the platforms. It changes with the song, from one to another of four.</summary>
-sealed class RoadTheme
+sealed class StoneHopTheme
 {
     const float Seconds = 2;
 
@@ -15,7 +15,7 @@ sealed class RoadTheme
     float age = Seconds;
     Color from;
 
-    public RoadTheme() => from = colors[current];
+    public StoneHopTheme() => from = colors[current];
 
     public Color Color => Color.Lerp(from, colors[current], age / Seconds);
 

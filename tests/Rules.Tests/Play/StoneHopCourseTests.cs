@@ -7,18 +7,18 @@ using Hitline.Rules.Songs;
 namespace Hitline.Rules.Tests.Play;
 
 /// <summary>The ball on its road of notes.</summary>
-public class RoadTests : FreshGame
+public class StoneHopCourseTests : FreshGame
 {
     const int Mouse = -1;
 
-    Road road = null!;
+    StoneHopCourse road = null!;
     TestRun test = null!;
 
     Run Run => test.Run;
 
     void Start(string notes, ulong seed = 1, Health? health = null)
     {
-        road = new(TestRun.Level(notes), Road.UsualSpeed, new Dice(seed));
+        road = new(TestRun.Level(notes), StoneHopCourse.UsualSpeed, new Dice(seed));
         test = new TestRun("", health: health, course: road);
         Run.Begin(0, 60);
     }
@@ -124,7 +124,7 @@ public class RoadTests : FreshGame
         Assert.Equal(1, road.BallX, 1e-6);
         Point(Run, 4, -30);
         Run.Advance(5);
-        Assert.Equal(-Road.Edge, road.BallX, 1e-6);
+        Assert.Equal(-StoneHopCourse.Edge, road.BallX, 1e-6);
     }
 
     [Fact]
@@ -175,7 +175,7 @@ public class RoadTests : FreshGame
         var setup = new RunSetup(new(song, GameMode.SkywayFreePlay, difficulty), StageRecord.Load(song.id, TextUtils.ContentSuffix(difficulty)));
         var level = setup.LoadLevel();
         var run = setup.NewRun(level, new Rehearsal());
-        var road = (Road)run.Course;
+        var road = (StoneHopCourse)run.Course;
         run.Begin(0, level.boxes[^1].end_time + 2);
         var (dice, hand, shown) = (new Dice(5), 0.0, 0.0);
         for (var time = 0.0; !run.IsOver; time += 1 / 120.0)

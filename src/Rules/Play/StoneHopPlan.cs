@@ -4,7 +4,7 @@ using Hitline.Rules.Chart;
 namespace Hitline.Rules.Play;
 
 /// <summary>Turns the notes of a chart into a road: which become platforms, on which lane, and which of those swing.</summary>
-static class RoadPlan
+static class StoneHopPlan
 {
     /// <summary>A hold is a row of notes so many seconds apart, if it lasts for two of them.</summary>
     const float HoldStep = 0.2f;

@@ -8,11 +8,11 @@ using Hitline.Rules.Play;
 namespace Hitline.Game.Modes;
 
 /// <summary>Draws the road to its horizon, the platforms, and the ball with all that follows a landing.</summary>
-sealed class RoadView : Visual
+sealed class StoneHopView : Visual
 {
     const int Strips = 18;
     const float RoadEdge = 5, LaneWidth = 2, BarDepth = 0.5f;
-    const float DrumWidth = 2.1f, BallWidth = 1.8f, FullSizeAt = RoadCamera.Horizon - 7;
+    const float DrumWidth = 2.1f, BallWidth = 1.8f, FullSizeAt = StoneHopCamera.Horizon - 7;
     const double DipSeconds = 0.14, FlatSeconds = 0.08, DotSeconds = 0.015, BlinkSeconds = 0.2, Blinks = 3, RingSeconds = 0.7;
     const float RingWidth = 7, FallSpeed = 30;
 
@@ -22,7 +22,7 @@ sealed class RoadView : Visual
     readonly Sprite plainDrum = Picture("drum-middle"), ball = Picture("ball"), shadow = Picture("shadow"), ring = Picture("ring"), arrows = Picture("moving");
     readonly Sprite star = Look.Picture("icon-star-on"), leaf = Picture("ornament-leaf"), lantern = Picture("ornament-lantern"), dot = Atlas.Get("run")["dot"];
     readonly NoteSkin skin = NoteSkin.Chosen();
-    readonly RoadTheme theme = new();
+    readonly StoneHopTheme theme = new();
     readonly (float X, double Age)[] rings = new (float, double)[4];
     readonly (double Time, float X, float Height)[] trail = new (double, float, float)[12];
     int nextRing, nextDot, stars;
@@ -36,7 +36,7 @@ sealed class RoadView : Visual
     /// <summary>The ball has come down on a platform with a star.</summary>
     public event Action? StarTaken;
 
-    Road Road => (Road)Playing.Course;
+    StoneHopCourse Road => (StoneHopCourse)Playing.Course;
 
     static Sprite Picture(string name) => Atlas.Get("hopping")[name];
 
@@ -90,15 +90,15 @@ sealed class RoadView : Visual
 
     void PaintGround(DrawList list, in Matrix3x2 place)
     {
-        var (horizon, side) = (RoadCamera.Place(0, 0, RoadCamera.Horizon).Y, 2 * RoadEdge);
+        var (horizon, side) = (StoneHopCamera.Place(0, 0, StoneHopCamera.Horizon).Y, 2 * RoadEdge);
         list.Add(place, new(-side, -side), new(-side, horizon), new(side, horizon), new(side, -side), DrawList.Pack(theme.Shade(0.2f)));
         var (dark, light, brass) = (DrawList.Pack(theme.Shade(0.34f)), DrawList.Pack(theme.Shade(0.46f)), DrawList.Pack(Look.Brass));
-        var far = RoadCamera.Horizon;
+        var far = StoneHopCamera.Horizon;
         for (var i = 1; i <= Strips; i++)
         {
             // Each is a little longer than the one before it, as seen
             var share = 1 - (float)i / Strips;
-            var near = RoadCamera.Nearest + (RoadCamera.Horizon - RoadCamera.Nearest) * share * share;
+            var near = StoneHopCamera.Nearest + (StoneHopCamera.Horizon - StoneHopCamera.Nearest) * share * share;
             for (var x = -RoadEdge; x < RoadEdge; x += LaneWidth) Patch(list, place, x, x + LaneWidth, near, far, x is -3 or 1 ? light : dark);
             Patch(list, place, -RoadEdge - 0.2f, -RoadEdge, near, far, brass);
             Patch(list, place, RoadEdge, RoadEdge + 0.2f, near, far, brass);
@@ -113,8 +113,8 @@ sealed class RoadView : Visual
         if (!(apart > 1)) return;
         var color = DrawList.Pack(theme.Shade(0.7f));
         var passed = (float)(Playing.Now * Road.Speed % apart);
-        for (var on = -passed - apart; on < RoadCamera.Horizon - BarDepth; on += apart)
-            if (on > RoadCamera.Nearest) Patch(list, place, -RoadEdge, RoadEdge, on, on + BarDepth, color);
+        for (var on = -passed - apart; on < StoneHopCamera.Horizon - BarDepth; on += apart)
+            if (on > StoneHopCamera.Nearest) Patch(list, place, -RoadEdge, RoadEdge, on, on + BarDepth, color);
     }
 
     void PaintBlink(DrawList list, in Matrix3x2 place)
@@ -124,7 +124,7 @@ sealed class RoadView : Visual
     }
 
     static void Patch(DrawList list, in Matrix3x2 place, float left, float right, float near, float far, uint rgba) => list.Add(
-        place, RoadCamera.Place(left, 0, near), RoadCamera.Place(left, 0, far), RoadCamera.Place(right, 0, far), RoadCamera.Place(right, 0, near), rgba);
+        place, StoneHopCamera.Place(left, 0, near), StoneHopCamera.Place(left, 0, far), StoneHopCamera.Place(right, 0, far), StoneHopCamera.Place(right, 0, near), rgba);
 
     // What stands on it
 
@@ -132,8 +132,8 @@ sealed class RoadView : Visual
     {
         var platforms = Road.Platforms;
         var last = Road.At;
-        while (last + 1 < platforms.Count && On(platforms[last + 1]) < RoadCamera.Horizon) last++;
-        for (var i = last; i >= 0 && On(platforms[i]) > RoadCamera.Nearest; i--) PaintPlatform(list, place, i);
+        while (last + 1 < platforms.Count && On(platforms[last + 1]) < StoneHopCamera.Horizon) last++;
+        for (var i = last; i >= 0 && On(platforms[i]) > StoneHopCamera.Nearest; i--) PaintPlatform(list, place, i);
     }
 
     float On(Platform platform) => (float)((platform.Time - Playing.Now) * Road.Speed);
@@ -144,15 +144,15 @@ sealed class RoadView : Visual
         var (on, since) = (On(platform), Playing.Now - platform.Time);
         var x = (float)platform.XAt(Math.Min(Playing.Now, platform.Time)); // stands still under the ball
         // Grows over the horizon, and gives way under a landing
-        var size = Math.Min(1, (RoadCamera.Horizon - on) / (RoadCamera.Horizon - FullSizeAt)) * RoadCamera.Scale(on);
+        var size = Math.Min(1, (StoneHopCamera.Horizon - on) / (StoneHopCamera.Horizon - FullSizeAt)) * StoneHopCamera.Scale(on);
         var dip = platform.Note is { State: NoteState.Played } && since < DipSeconds ? (float)Math.Sin(since / DipSeconds * Math.PI) : 0;
-        var at = RoadCamera.Place(x, -0.25f * dip, on);
+        var at = StoneHopCamera.Place(x, -0.25f * dip, on);
         var lane = platform.Note?.Lane;
         Stamp(list, place, lane is { } colour ? drum[colour] : plainDrum, at, DrumWidth * size, 1 - 0.2f * dip, Color.White);
         if (platform.IsMoving) Stamp(list, place, arrows, at, 1.2f * size, 1, Color.White);
         else if (lane is { } own) Stamp(list, place, skin.Lanes[own].Head, at, 0.75f * size, 0.6f, skin.Lanes[own].Tint);
         if (platform.Note is not { State: not NoteState.Played } || OrnamentOf(number) is not { } ornament) return;
-        var over = RoadCamera.Place(x, 1, on);
+        var over = StoneHopCamera.Place(x, 1, on);
         if (ornament == star) Stamp(list, place, star, over, 1.25f * size, 1, Look.Deep);
         Stamp(list, place, ornament, over, 0.9f * size, 1, ornament == star ? Look.Brass : Color.White);
     }
@@ -164,24 +164,24 @@ sealed class RoadView : Visual
 
     void PaintBall(DrawList list, in Matrix3x2 place)
     {
-        var (x, height, size) = ((float)Road.BallX, (float)Road.BallHeight, RoadCamera.Scale(0));
+        var (x, height, size) = ((float)Road.BallX, (float)Road.BallHeight, StoneHopCamera.Scale(0));
         foreach (var (from, age) in rings)
             if (age < RingSeconds)
             {
                 var share = Ease.OutQuad.At((float)(age / RingSeconds));
-                Stamp(list, place, ring, RoadCamera.Place(from, 0, 0), RingWidth * share * size, 1, Color.Lerp(Look.Cream, theme.Color, share).Fade(1 - share));
+                Stamp(list, place, ring, StoneHopCamera.Place(from, 0, 0), RingWidth * share * size, 1, Color.Lerp(Look.Cream, theme.Color, share).Fade(1 - share));
             }
         foreach (var (time, left, up) in trail)
         {
             var on = (float)((time - Playing.Now) * Road.Speed);
-            if (on < 0 && on > RoadCamera.Nearest) Stamp(list, place, dot, RoadCamera.Place(left, up + BallWidth / 2, on), 0.2f * RoadCamera.Scale(on), 1, Look.Cream.Fade(1 - on / RoadCamera.Nearest));
+            if (on < 0 && on > StoneHopCamera.Nearest) Stamp(list, place, dot, StoneHopCamera.Place(left, up + BallWidth / 2, on), 0.2f * StoneHopCamera.Scale(on), 1, Look.Cream.Fade(1 - on / StoneHopCamera.Nearest));
         }
         if (sinceFall >= 0) height -= (float)(FallSpeed * sinceFall * sinceFall);
-        else Stamp(list, place, shadow, RoadCamera.Place(x, 0, 0), BallWidth * size * (1 - 0.1f * height), 1, Color.White.Fade(0.8f));
+        else Stamp(list, place, shadow, StoneHopCamera.Place(x, 0, 0), BallWidth * size * (1 - 0.1f * height), 1, Color.White.Fade(0.8f));
         // Long in flight, flat on the ground
         var since = Playing.Now - Road.Platforms[Road.At].Time;
         var flat = since is 0 ? 0 : since < FlatSeconds ? 0.2f * (float)Math.Cos(since / FlatSeconds * Math.PI / 2) : -0.08f * (float)Math.Abs(Math.Cos(Math.PI * Road.Hop));
-        Stamp(list, place, ball, RoadCamera.Place(x, height, 0), BallWidth * size * (1 + flat * 0.6f), (1 - flat) / (1 + flat * 0.6f), Color.White);
+        Stamp(list, place, ball, StoneHopCamera.Place(x, height, 0), BallWidth * size * (1 + flat * 0.6f), (1 - flat) / (1 + flat * 0.6f), Color.White);
     }
 
     /// <summary>A sprite that always faces the player.</summary>
