@@ -26,7 +26,7 @@ static class TwoPlayers
             choice = TwoRumblerSongUIDetail.Place(screen);
         },
         Hud = TwoPlayerHud.Place,
-        Pieces = () => new() { Layout = new HalvesLayout(), Ending = new MatchEnding(), Script = new ScriptedStage() },
+        Pieces = () => new() { Layout = new HalvesLayout(), Ending = new TwoPlayersEnding(), Script = new ScriptedStage() },
     };
 }
 

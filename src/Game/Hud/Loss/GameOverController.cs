@@ -7,7 +7,7 @@ namespace Hitline.Game.Hud;
 /// <summary>Tells the player that the run is lost. What follows is the offer to go on, or a button that leads to the result.</summary>
 public sealed class GameOverController : Component
 {
-    const float ButtonGrows = 0.5f, CustomAnimationEnds = 1;
+    const float ButtonGrows = 0.5f, CustomAnimationStays = 3, CustomAnimationEnds = 1;
 
     bool isAnswered;
 
@@ -52,6 +52,7 @@ public sealed class GameOverController : Component
             animator.Node.Active = true;
             if (animator.Motions is { States: [var first, ..] }) animator.Play(first.Name);
             btnNext.LocalScale = Vector2.One;
+            if (ui.controller.Ending.MayGoOn) Run(TaskUtils.DelayedCall(CustomAnimationStays, OnClickNextBtn)); // the offer comes by itself
             return;
         }
         btnNext.LocalScale = Vector2.Zero;
