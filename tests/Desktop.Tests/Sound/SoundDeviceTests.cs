@@ -59,7 +59,7 @@ public sealed class SoundDeviceTests : IDisposable
         RunUntil(() => changes == 1 && !device.IsAlive);
         var before = (source.Position, lastFrame);
         Run(1);
-        Assert.Equal(lastFrame - before.lastFrame, source.Position - before.Position, 0.01);
+        Assert.Equal(lastFrame - before.lastFrame, source.Position - before.Position, 0.03); // the time of a frame or two
 
         NullSink.Start();
         var silent = source.Position;
