@@ -74,9 +74,6 @@ public class Layout : RunPiece
     /// <summary>Where a note stands that has so far to go to the hit line.</summary>
     public virtual Vector2 PlaceOf(Side side, int lane, float distance) => new(FieldOf(side).LaneX[lane], LineOf(side) + ComingTo(side) * distance);
 
-    /// <summary>Where the notes of a lane appear.</summary>
-    public Vector2 GetDefaultBoxPos(Side side, int lane) => PlaceOf(side, lane, FieldOf(side).Travel);
-
     public void Begin()
     {
         Arrange();

@@ -504,24 +504,15 @@ public static class GameConfig
     public static bool IsSecret(string key) => Fields.TryGetValue(key, out var field) && field.IsDefined(typeof(SecretAttribute));
 
     /// <summary>The current value of the number with exactly this name.</summary>
-    public static bool TryGetInt(string name, out int value) => TryGet(name, out value);
-
-    /// <summary>The current value of the text with exactly this name.</summary>
-    public static bool TryGetText(string name, out string value)
+    public static bool TryGetInt(string name, out int value)
     {
-        var found = TryGet(name, out string? text);
-        value = text ?? "";
-        return found;
+        var field = typeof(GameConfig).GetField(name);
+        value = field?.GetValue(null) is int found ? found : 0;
+        return field?.FieldType == typeof(int);
     }
 
     public static void Reset()
     {
         foreach (var (field, value) in defaults) field.SetValue(null, value);
-    }
-
-    static bool TryGet<T>(string name, out T? value)
-    {
-        value = typeof(GameConfig).GetField(name)?.GetValue(null) is T found ? found : default;
-        return value is not null && typeof(GameConfig).GetField(name)?.FieldType == typeof(T);
     }
 }

@@ -46,7 +46,6 @@ public static class RemoteConfig
     /// <summary>Whether a part of the game is there for players; it is, unless the settings say otherwise.</summary>
     public static bool Has(RemoteFeature feature) => GetRemoteInt(TextUtils.GetEnumDescription(feature), 1) > 0;
 
-    public static string GetRemoteString(string key, string otherwise = "") => Find(key) ?? otherwise;
     public static int GetRemoteInt(string key, int otherwise) => Find(key) is { } text && SettingValue.Read(typeof(int), text) is int value ? value : otherwise;
 
     static void LoadNewConfig()

@@ -16,7 +16,7 @@ public sealed class LayoutTests : RunTest
         Play("pay-the-crow", GameMode.FreePlayNoteUp);
         var (layout, run) = (Game.Layout, Game.CurrentRun);
         Assert.InRange(layout.LineY, -2, layout.WaterLine - 1);
-        Assert.True(layout.GetDefaultBoxPos(Side.Player, 0).Y < -5);
+        Assert.True(layout.PlaceOf(Side.Player, 0, layout.FieldOf(Side.Player).Travel).Y < -5);
         RunUntil(() => run.Lanes.InPlay.Count > 0);
         var note = run.Lanes.InPlay[0];
         var before = Game.Feedback.BoxOf(note)!.boxPosition.Y;
