@@ -205,6 +205,20 @@ public sealed class SongDownloadTests : OnlineTest
     }
 
     [Fact]
+    public void Who_doesn_t_wait_for_borrowed_music_borrows_it_the_next_time()
+    {
+        Refresh();
+        var music = BorrowedSongs.Music;
+        music.Use(music.Resources.First(choice => choice.id == Id));
+        Server.Faults.Set("/packs", Fault.Silent);
+        Play("pay-the-crow");
+        Wait(() => WayOut is not null);
+        WayOut!.Press();
+        Wait(() => Scenes.Active == "Game");
+        Assert.Equal(Encore.Pack, music.Missing);
+    }
+
+    [Fact]
     public void A_catalogue_that_comes_during_a_song_waits_for_the_next_menu()
     {
         var played = Level.GetSong("wingbeat")!;

@@ -172,12 +172,15 @@ public abstract class SceneController : Component
         GiveUp(song, trouble);
     }
 
-    /// <summary>Without the stage or the music that it was to borrow the song keeps its own.</summary>
+    /// <summary>Without the stage or the music that it was to borrow the song keeps its own. Who only didn't want to wait can borrow it the next time.</summary>
     static IEnumerator FetchBorrowed(CharacterResourceCollection songs)
     {
         if (songs.Missing is not { } pack) yield break;
-        yield return SceneFlow.Download(pack, why => ToastManager.Say(why));
-        if (songs.Missing is not null) songs.UseDefault();
+        yield return SceneFlow.Download(pack, why =>
+        {
+            ToastManager.Say(why);
+            songs.UseDefault();
+        });
     }
 
     /// <param name="trouble">Why it can't be had; none when the player didn't want to wait.</param>
