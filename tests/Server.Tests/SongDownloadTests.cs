@@ -1,6 +1,7 @@
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Flow;
+using Hitline.Game.Play;
 using Hitline.Game.Songs;
 using Hitline.Game.UI;
 using Hitline.Rules.Characters;
@@ -158,6 +159,19 @@ public sealed class SongDownloadTests : OnlineTest
         Assert.Equal((expected, !isCut), (Scenes.Active, Encore.IsOnDevice));
     }
 
+    /// <summary>As for the goal of a challenge.</summary>
+    [Fact]
+    public void A_play_with_a_difficulty_of_its_own_fetches_what_that_needs()
+    {
+        Refresh();
+        Fetch(Encore.Pack);
+        var menu = OpenList();
+        menu.Run(menu.PlaySongTask(new(Encore, GameMode.FreePlay, Difficulty.hard), changeScene: true));
+        Wait(() => Scenes.Active == "Game");
+        Assert.Equal(("cave", Difficulty.normal), (GameController.THIS!.Setup.Stage.backdrop, Level.gameDifficultMode));
+        Assert.Contains(Encore, Level.songData.listSongOffline);
+    }
+
     /// <summary>An older version of the song plays then.</summary>
     [Theory]
     [InlineData(false, "LevelSelect2")]
@@ -254,9 +268,15 @@ public sealed class SongDownloadTests : OnlineTest
 
     static void Play(string song)
     {
+        OpenList();
+        Press(song);
+    }
+
+    static SceneController OpenList()
+    {
         Scenes.Load("LevelSelect2");
         Wait(() => Scenes.Active == "LevelSelect2");
-        Press(song);
+        return Scenes.Root.Find<SceneController>()!;
     }
 
     static void Press(string song)

@@ -30,7 +30,7 @@ public static class SongTracks
 
     /// <summary>The song can be heard: at least its music is on this computer, or all of it can be fetched.</summary>
     public static bool AreThere(Song song, Difficulty difficulty) =>
-        song.IsOnDevice ? Find(song, StageRecord.Load(song.id, TextUtils.ContentSuffix(difficulty))).Music is not null : song.NeedToDownloadAsset;
+        song.IsHere(difficulty) ? Find(song, StageRecord.Load(song.id, TextUtils.ContentSuffix(difficulty))).Music is not null : song.PackFor(difficulty).Url.Length > 0;
 
     public static void Reset()
     {

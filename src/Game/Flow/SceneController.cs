@@ -93,7 +93,7 @@ public abstract class SceneController : Component
     /// <summary>Makes a song the current one and, if asked to, opens the scene of its run.</summary>
     public IEnumerator PlaySongTask(SongChoice choice, bool changeScene, Action? callback = null)
     {
-        yield return Prepare(choice.Song);
+        yield return Prepare(choice.Song, choice.Difficulty);
         if (!isStartLoading) yield break;
         AudioManager2.Instance.PlaySFX("confirmMenu");
         LevelController.ins.StartGame(choice);
@@ -113,7 +113,7 @@ public abstract class SceneController : Component
     /// <summary>Goes on with the next song of a story week.</summary>
     public IEnumerator PlayStorySongTask(SongChoice choice)
     {
-        yield return Prepare(choice.Song);
+        yield return Prepare(choice.Song, choice.Difficulty);
         if (!isStartLoading) yield break;
         LevelController.ins.PrepareStartGame(choice);
         AudioManager2.Instance.PlaySFX("confirmMenu");
@@ -121,20 +121,20 @@ public abstract class SceneController : Component
     }
 
     /// <summary>Goes on as soon as the song is on this computer; the player is told when it can't be had.</summary>
-    public void WhenHere(Song song, Action then)
+    public void WhenHere(Song song, Difficulty difficulty, Action then)
     {
-        if (song.IsOnDevice) then();
-        else if (!isStartLoading) Run(Fetch(song, then));
+        if (song.IsHere(difficulty)) then();
+        else if (!isStartLoading) Run(Fetch(song, difficulty, then));
     }
 
-    IEnumerator Fetch(Song song, Action then)
+    IEnumerator Fetch(Song song, Difficulty difficulty, Action then)
     {
         isStartLoading = true;
         yield return Cover();
         string? trouble = null;
-        yield return SceneFlow.Download(song, why => trouble = why);
+        yield return SceneFlow.Download(song, difficulty, why => trouble = why);
         DropStart();
-        if (song.IsOnDevice) then();
+        if (song.IsHere(difficulty)) then();
         else GiveUp(song, trouble);
     }
 
@@ -147,9 +147,9 @@ public abstract class SceneController : Component
         yield return LetInAfterAdvert(load);
     }
 
-    IEnumerator Prepare(Song song)
+    IEnumerator Prepare(Song song, Difficulty difficulty)
     {
-        var isWhole = song.isIncludeInBuild || song.Pack.IsNewest;
+        var isWhole = song.isIncludeInBuild || song.PackFor(difficulty).IsNewest;
         if (isWhole) SongTracks.Choose(song); // decoded while the scene changes
         if (!isStartLoading)
         {
@@ -159,10 +159,10 @@ public abstract class SceneController : Component
         string? trouble = null;
         if (!isWhole)
         {
-            yield return SceneFlow.Download(song, why => trouble = why);
+            yield return SceneFlow.Download(song, difficulty, why => trouble = why);
             SongTracks.Choose(song);
         }
-        if (song.IsOnDevice)
+        if (song.IsHere(difficulty))
         {
             WardrobeDownloads.FetchMissing();
             foreach (var borrowed in BorrowedSongs.All) yield return FetchBorrowed(borrowed);

@@ -37,9 +37,9 @@ public static class SceneFlow
 
     /// <summary>Fetches what the song still lacks, while the loading overlay tells how far that is. An older version of it plays without.</summary>
     /// <param name="onFailed">Is told why, in words for players. Who gives the download up isn't told.</param>
-    public static IEnumerator Download(Song song, Action<string> onFailed) => Download(song.Pack, $"{TextTranslator.Translate("Downloading map")} {song.songName}...",
+    public static IEnumerator Download(Song song, Difficulty difficulty, Action<string> onFailed) => Download(song.PackFor(difficulty), $"{TextTranslator.Translate("Downloading map")} {song.songName}...",
         song.bundleFileSize > 0 ? string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate(" of {0}MB"), song.bundleFileSize) : "",
-        song.IsOnDevice ? "Skip" : "Cancel", onFailed);
+        song.IsHere(difficulty) ? "Skip" : "Cancel", onFailed);
 
     /// <summary>The same for whatever else a song can do without.</summary>
     public static IEnumerator Download(Pack pack, Action<string> onFailed) =>

@@ -123,7 +123,7 @@ public class Ending : RunPiece
     public void NextLevel()
     {
         Controller.PauseGame();
-        if (LevelController.ins.NextSong() is { } next) Controller.WhenHere(next, () => Controller.LoadScene(LevelController.GetSceneGameName()));
+        if (LevelController.ins.NextSong() is { } next) Controller.WhenHere(next, LevelController.ins.Choice.Difficulty, () => Controller.LoadScene(LevelController.GetSceneGameName()));
         else GoToHome();
     }
 

@@ -99,7 +99,7 @@ public sealed class GameResultPanel : Component
             ToastManager.Say("Not enough coin!");
             return;
         }
-        Flow.WhenHere(song, () =>
+        Flow.WhenHere(song, Level.Choice.Difficulty, () =>
         {
             SongUnlocking.BuyWithCoins(Level.Choice.Mode.OpensIn, song);
             PlayerInfoController.Instance.UpdatePlayerCoin();
@@ -112,7 +112,7 @@ public sealed class GameResultPanel : Component
     public static void WatchFor(Song? song, Action goOn)
     {
         if (song is null) return;
-        Lead(song, () => Flow.WhenHere(song, () => AdsManager.ShowRewardedAd(
+        Lead(song, () => Flow.WhenHere(song, Level.Choice.Difficulty, () => AdsManager.ShowRewardedAd(
             onReward: () =>
             {
                 if (SongUnlocking.CountAdvert(Level.Choice.Mode.OpensIn, song)) ToastManager.Say("Unlocked successfully");

@@ -88,7 +88,7 @@ public sealed partial class SongUI : Component
     public void viewAdsToUnlock()
     {
         if (State is not { IsUnlocked: false } chosen || !IsThere(chosen)) return;
-        Controller.WhenHere(chosen.Song, () =>
+        Controller.WhenHere(chosen.Song, LevelController.ins.gameDifficultMode, () =>
         {
             if (GameConfig.AUTO_PLAY) Earn();
             else Reward.ForAdvert(Earn);
@@ -106,7 +106,7 @@ public sealed partial class SongUI : Component
     public void OnClickUnlockByCoin()
     {
         if (State is not { IsUnlocked: false } chosen || !IsThere(chosen)) return;
-        if (SongUnlocking.CanPay(chosen.Song)) Controller.WhenHere(chosen.Song, () => Buy(chosen));
+        if (SongUnlocking.CanPay(chosen.Song)) Controller.WhenHere(chosen.Song, LevelController.ins.gameDifficultMode, () => Buy(chosen));
         else ToastManager.Say("Not enough coin!");
     }
 

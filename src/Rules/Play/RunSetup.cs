@@ -21,7 +21,7 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
     public Song Music => Borrowed ?? Song;
 
     public Mode Mode => Choice.Mode;
-    public Difficulty Difficulty => Mode.Difficulty ?? Choice.gameDifficultMode;
+    public Difficulty Difficulty => Choice.Difficulty;
     public RunKind Kind => RunKind.Of(Choice.Played.Id);
 
     /// <summary>Place of the song in the list of its mode.</summary>

@@ -17,10 +17,15 @@ public sealed partial class Song
     public bool NeedToAddDownloadLink => !isIncludeInBuild && AssetUrl.Length == 0;
 
     /// <summary>The song can be played without a network, as hard as the player has chosen.</summary>
-    public bool IsOnDevice => isIncludeInBuild || Pack.IsHere;
+    public bool IsOnDevice => IsHere(gameDifficultMode);
 
     /// <summary>What has to be downloaded for the difficulty that the player has chosen.</summary>
-    public Pack Pack => new(id, AssetUrl, GetLocalAssetPath(gameDifficultMode));
+    public Pack Pack => PackFor(gameDifficultMode);
+
+    // Goals, events and some modes have a difficulty of their own
+    public bool IsHere(Difficulty difficulty) => isIncludeInBuild || PackFor(difficulty).IsHere;
+
+    public Pack PackFor(Difficulty difficulty) => new(id, songUrlCollection.GetAssetUrl(difficulty), GetLocalAssetPath(difficulty));
 
     public bool IsAssetExpired => PlayerDataStore.IsSongAssetExpired(id);
 

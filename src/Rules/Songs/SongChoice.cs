@@ -15,6 +15,8 @@ public sealed record SongChoice(Song Song, GameMode gameMode = GameMode.FreePlay
 
     public Mode Mode => Mode.Of(gameMode);
 
+    public Difficulty Difficulty => Mode.Difficulty ?? gameDifficultMode;
+
     /// <summary>The mode whose run it is: in a challenge, that in which its goal is tried.</summary>
     public Mode Played => gameMode == GameMode.Challenge ? Mode.Of(gameModeChallenge) : Mode;
 

@@ -23,8 +23,8 @@ public sealed partial class SongData
     public string CloudSongDataAdsUrl => GameConfig.SONG_DATA_ADS_URL.Length > 0 ? GameConfig.SONG_DATA_ADS_URL : cloudSongDataUrl;
 
 
-    /// <summary>What can be played without a network.</summary>
-    public List<Song> listSongOffline => listSong.FindAll(song => song.IsOnDevice);
+    /// <summary>What can be played without a network, however hard.</summary>
+    public List<Song> listSongOffline => listSong.FindAll(song => Array.TrueForAll(Enum.GetValues<Difficulty>(), song.IsHere));
 
     /// <summary>The pictures of all singers, each once, by name.</summary>
     public IEnumerable<string> CharacterIcons => listSong
