@@ -59,6 +59,6 @@ static class HeadlessRun
         if (!setup.Kind.HasMusic) return null;
         if (setup.Choice.customAudioClip is { Length: > 0 } own) return Sound.LengthOf(own);
         var file = setup.Stage.musicInst is { Length: > 0 } stages ? stages : $"MusicData/{setup.Music.GetInstrumentalFileName()}.mp3";
-        return Folder.Content.Find(file) is { } found ? Sound.LengthOf(found) : null;
+        return setup.Music.Find(file, setup.Difficulty) is { } found ? Sound.LengthOf(found) : null;
     }
 }

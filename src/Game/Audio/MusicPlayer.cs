@@ -2,6 +2,7 @@ using System.Collections;
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Rules.Characters;
+using Hitline.Rules.Config;
 using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 
@@ -43,10 +44,10 @@ public class MusicPlayer : Component
 
     protected override void OnDestroy() => Clear();
 
-    public void LoadSongAudio(Song song, StageRecord? stage = null)
+    public void LoadSongAudio(Song song, StageRecord? stage = null, Difficulty difficulty = Difficulty.normal)
     {
         Begin(song);
-        var (music, voice) = SongTracks.Find(song, stage);
+        var (music, voice) = SongTracks.Find(song, difficulty, stage);
         var needsVoice = song.hasVocal && stage is not { musicInst.Length: > 0, musicVoice.Length: 0 };
         if (music is null || (needsVoice && voice is null))
         {

@@ -15,9 +15,9 @@ public static class SongTracks
     static readonly Dictionary<string, Sound> ahead = [];
 
     /// <summary>Begins to decode the song and forgets the one chosen before.</summary>
-    public static void Choose(Song song)
+    public static void Choose(Song song, Difficulty difficulty)
     {
-        var (music, voice) = Find(song, stage: null);
+        var (music, voice) = Find(song, difficulty, stage: null);
         List<string> wanted = [.. new[] { music, voice }.OfType<string>()];
         foreach (var (path, sound) in ahead.Where(pair => !wanted.Contains(pair.Key)).ToList())
         {
@@ -30,7 +30,7 @@ public static class SongTracks
 
     /// <summary>The song can be heard: at least its music is on this computer, or all of it can be fetched.</summary>
     public static bool AreThere(Song song, Difficulty difficulty) =>
-        song.IsHere(difficulty) ? Find(song, StageRecord.Load(song.id, TextUtils.ContentSuffix(difficulty))).Music is not null : song.PackFor(difficulty).Url.Length > 0;
+        song.IsHere(difficulty) ? Find(song, difficulty, StageRecord.Load(song.id, TextUtils.ContentSuffix(difficulty))).Music is not null : song.PackFor(difficulty).Url.Length > 0;
 
     public static void Reset()
     {
@@ -39,17 +39,15 @@ public static class SongTracks
     }
 
     /// <summary>The files of music and voice; none for a file that is missing, and for the voice of a song without one.</summary>
-    internal static (string? Music, string? Voice) Find(Song song, StageRecord? stage)
+    internal static (string? Music, string? Voice) Find(Song song, Difficulty difficulty, StageRecord? stage)
     {
         if (stage is { musicInst.Length: > 0 })
-            return (InContent(stage.musicInst), song.hasVocal && stage.musicVoice.Length > 0 ? InContent(stage.musicVoice) : null);
+            return (song.Find(stage.musicInst, difficulty), song.hasVocal && stage.musicVoice.Length > 0 ? song.Find(stage.musicVoice, difficulty) : null);
         return (OfSong(song.GetInstrumentalFileName()), song.hasVocal ? OfSong(song.GetVoicesFileName()) : null);
+
+        string? OfSong(string name) => Folder.IsPlainName(name) ? song.Find($"MusicData/{name}.mp3", difficulty) : null;
     }
 
     /// <summary>Hands the sound over to the caller, who releases it.</summary>
     internal static Sound Take(string path) => ahead.Remove(path, out var sound) ? sound : SoundSystem.Main.Load(path);
-
-    static string? OfSong(string name) => Folder.IsPlainName(name) ? InContent($"MusicData/{name}.mp3") : null;
-
-    static string? InContent(string name) => Folder.Content.Find(name);
 }

@@ -103,7 +103,7 @@ public sealed class GenerateDataController : Component
 
     protected override void OnStart()
     {
-        if (SongTracks.Find(Song, StageRecord.Load(Song.id, "")).Music is { } file) audioSource.Clip = SoundSystem.Main.Load(file);
+        if (SongTracks.Find(Song, Difficulty.normal, StageRecord.Load(Song.id, "")).Music is { } file) audioSource.Clip = SoundSystem.Main.Load(file);
         else Log.Error($"The music of '{Song.id}' is missing");
     }
 

@@ -150,7 +150,7 @@ public abstract class SceneController : Component
     IEnumerator Prepare(Song song, Difficulty difficulty)
     {
         var isWhole = song.isIncludeInBuild || song.PackFor(difficulty).IsNewest;
-        if (isWhole) SongTracks.Choose(song); // decoded while the scene changes
+        if (isWhole) SongTracks.Choose(song, difficulty); // decoded while the scene changes
         if (!isStartLoading)
         {
             isStartLoading = true;
@@ -160,7 +160,7 @@ public abstract class SceneController : Component
         if (!isWhole)
         {
             yield return SceneFlow.Download(song, difficulty, why => trouble = why);
-            SongTracks.Choose(song);
+            SongTracks.Choose(song, difficulty);
         }
         if (song.IsHere(difficulty))
         {

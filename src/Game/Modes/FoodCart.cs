@@ -121,7 +121,7 @@ public sealed class FoodGameController : SceneController
     {
         isReady = false;
         screen.Clear();
-        SongTracks.Choose(plate.Disk.song); // decoded while the cover flies
+        SongTracks.Choose(plate.Disk.song, Table.Difficulty); // decoded while the cover flies
         yield return plate.OpenTask();
         AdsManager.GoOnAfterAdvert(isMain: true, () => Sing(plate));
     }

@@ -32,7 +32,7 @@ public class MusicController : BPMTick, IMusic
     public void LoadMusic(RunSetup setup)
     {
         if (setup.Choice.customAudioClip is { Length: > 0 } chosen) musicPlayer.LoadSongAudio(currentSong, chosen);
-        else musicPlayer.LoadSongAudio(currentSong, setup.Stage);
+        else musicPlayer.LoadSongAudio(currentSong, setup.Stage, setup.Difficulty);
     }
 
     /// <summary>Seconds of the song that are heard now.</summary>

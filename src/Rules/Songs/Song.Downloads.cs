@@ -1,3 +1,4 @@
+using Hitline.Base;
 using Hitline.Rules.Config;
 using Hitline.Rules.Storage;
 
@@ -26,6 +27,10 @@ public sealed partial class Song
     public bool IsHere(Difficulty difficulty) => isIncludeInBuild || PackFor(difficulty).IsHere;
 
     public Pack PackFor(Difficulty difficulty) => new(id, songUrlCollection.GetAssetUrl(difficulty), GetLocalAssetPath(difficulty));
+
+    /// <summary>The whole path of one of its files. The packs for other difficulties may have another one of that name.</summary>
+    public string? Find(string file, Difficulty difficulty) =>
+        (isIncludeInBuild ? null : Folder.Data.Find($"{PackFor(difficulty).Place}/{file}")) ?? Folder.Content.Find(file);
 
     public bool IsAssetExpired => PlayerDataStore.IsSongAssetExpired(id);
 

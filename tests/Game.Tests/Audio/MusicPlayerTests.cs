@@ -2,6 +2,7 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Rules.Characters;
+using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
@@ -147,8 +148,8 @@ public sealed class MusicPlayerTests : AudioTest
         Save("MusicData/one.mp3", 1, Sine(440));
         Save("MusicData/two.mp3", 2, Sine(440));
         var song = new Song { id = "two", hasVocal = false };
-        SongTracks.Choose(new Song { id = "one", hasVocal = false });
-        SongTracks.Choose(song);
+        SongTracks.Choose(new Song { id = "one", hasVocal = false }, Difficulty.normal);
+        SongTracks.Choose(song, Difficulty.normal);
         Thread.Sleep(500);
         Run();
         player.LoadSongAudio(song);

@@ -54,6 +54,21 @@ public class CatalogueTests : FreshGame
         Assert.Equal(normal.Length == 0, song.NeedToAddDownloadLink);
     }
 
+    [Fact]
+    public void The_packs_for_two_difficulties_have_their_own_music_under_one_name()
+    {
+        Folder.Data = NewFolder();
+        var song = new Song { id = "song", isIncludeInBuild = false };
+        foreach (var pack in song.songUrlCollection.songUrls.Where(pack => pack.difficultMode is Difficulty.normal or Difficulty.hard))
+        {
+            pack.assetUrl = "somewhere";
+            Folder.Data.Write($"{song.GetLocalAssetPath(pack.difficultMode)}/MusicData/song.mp3", [1]);
+        }
+        string[] expected = ["song", "song", "song-hard", "song"];
+        Assert.Equal(expected.Select(pack => Folder.Data.PathOf($"bundles/{pack}/MusicData/song.mp3")),
+            Enum.GetValues<Difficulty>().Select(difficulty => song.Find("MusicData/song.mp3", difficulty)));
+    }
+
     [Theory]
     [InlineData("../gamedata.dat")]
     [InlineData("a/b")]
