@@ -59,7 +59,9 @@ public sealed partial class LevelController
         MoveTo(song => song == next);
         currentWeek = next.week;
         if (CanUnlockSong()) PlayerDataStore.SetSongUnlocked(GameMode.FreePlay, next.id);
-        Choice = Choice.Next(next);
+        var before = Choice;
+        Choice = before.Next(next);
+        if (ReplaysWeek && next.week == before.Song.week) Choice = Choice with { UsedUp = before.UsedUp }; // the week is played again with it
         return next;
     }
 

@@ -1,4 +1,5 @@
 using Hitline.Base;
+using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
@@ -81,6 +82,19 @@ public class WeekTests : FreshGame
         Assert.False(app.IsClearWeek());
         Assert.Equal(("four-b", true), (app.ReplaySong()!.id, app.Choice.IsAnotherTry));
         Assert.Equal(("one-a", false), (app.NextSong()!.id, app.Choice.IsAnotherTry));
+    }
+
+    [Fact]
+    public void A_week_is_played_again_against_the_opponent_whom_the_player_had_chosen_for_it()
+    {
+        var opponents = SelectedCharacterResource.Instance.opponents;
+        app.StartGame(StoryMode, "one-a", false);
+        opponents.Use(opponents.Resources[1]);
+        app.UseUp(opponents); // he has come
+        app.NextSong();
+        Assert.Null(opponents.GetCustom());
+        app.ReplaySong();
+        Assert.Same(opponents.Resources[1], opponents.GetCustom());
     }
 
     [Fact]
