@@ -120,15 +120,10 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
 
     public void Unlock(string id) => PlayerDataStore.IsItemUnlocked(prefix, id).Value = true;
 
-    /// <summary>Coins that open it; 0 when it can't be bought. Only every third character or so is sold, the later ones for more.</summary>
-    public int PriceOf(CharacterResource resource)
-    {
-        var (place, every) = (Resources.TakeWhile(other => other.id != resource.id).Count(), GameConfig.NUM_CHARACTER_BEFORE_CHARACTER_MUST_UNLOCK_BY_COIN);
-        if (!AreCharacters || GameConfig.IS_COIN_SYSTEM_ENABLED < 1 || !resource.canUnlockByAds || place == 0 || every == 0 || place % every != 0) return 0;
-        var most = GameConfig.MAX_COIN_NEED_TO_UNLOCK_CHARACTER;
-        return Math.Min(most < 1 ? 99_999_999 : most, GameConfig.NUM_COIN_UNLOCK_CHARACTER_DEFAULT
-            + (place - every) * GameConfig.NUM_COIN_INCREASE_FOR_EACH_CHARACTER_NEED_UNLOCK / every);
-    }
+    /// <summary>Coins that open it; 0 when it can't be bought. Only characters are sold, and not all of them.</summary>
+    public int PriceOf(CharacterResource resource) => AreCharacters && resource.canUnlockByAds
+        ? CoinPrices.OfCharacters.At(Resources.TakeWhile(other => other.id != resource.id).Count()) ?? 0
+        : 0;
 
     /// <summary>Opens one for its price and chooses it. False when the player has too few coins.</summary>
     public bool Buy(CharacterResource resource)

@@ -23,17 +23,13 @@ public sealed partial class SongData
     {
         foreach (var entry in authored) (entry.Song.unlockType, entry.Song.numCoinUnlock) = (entry.UnlockType, entry.Price);
 
-        var step = GameConfig.NUM_SONG_BEFORE_SONG_MUST_UNLOCK_BY_COIN;
-        if (GameConfig.IS_COIN_SYSTEM_ENABLED <= 0 || step <= 0) return;
-        var most = GameConfig.MAX_COIN_NEED_TO_UNLOCK_SONG < 1 ? 99999999 : GameConfig.MAX_COIN_NEED_TO_UNLOCK_SONG;
+        var prices = CoinPrices.OfSongs;
+        if (!prices.Hold) return;
         for (var index = 1; index < authored.Count; index++)
         {
             var song = authored[index].Song;
             if (song.unlockType == SongUnlockType.BY_COIN && song.numCoinUnlock != -1) continue;
-            var rise = (long)GameConfig.NUM_COIN_INCREASE_FOR_EACH_SONG_NEED_UNLOCK * (index - step) / step;
-            (song.unlockType, song.numCoinUnlock) = index % step == 0
-                ? (SongUnlockType.BY_COIN, (int)Math.Min(GameConfig.NUM_COIN_UNLOCK_EACH_SONG + rise, most))
-                : (SongUnlockType.BY_ADS, -1);
+            (song.unlockType, song.numCoinUnlock) = prices.At(index) is { } price ? (SongUnlockType.BY_COIN, price) : (SongUnlockType.BY_ADS, -1);
         }
     }
 

@@ -1,0 +1,20 @@
+namespace Hitline.Rules.Config;
+
+/// <summary>In a row of songs or of characters one costs coins every so many places, and each time more.</summary>
+public readonly record struct CoinPrices(int Every, int First, int Rise, int Most)
+{
+    const int Unlimited = 99_999_999;
+
+    public static CoinPrices OfSongs => new(GameConfig.NUM_SONG_BEFORE_SONG_MUST_UNLOCK_BY_COIN, GameConfig.NUM_COIN_UNLOCK_EACH_SONG,
+        GameConfig.NUM_COIN_INCREASE_FOR_EACH_SONG_NEED_UNLOCK, GameConfig.MAX_COIN_NEED_TO_UNLOCK_SONG);
+    public static CoinPrices OfCharacters => new(GameConfig.NUM_CHARACTER_BEFORE_CHARACTER_MUST_UNLOCK_BY_COIN, GameConfig.NUM_COIN_UNLOCK_CHARACTER_DEFAULT,
+        GameConfig.NUM_COIN_INCREASE_FOR_EACH_CHARACTER_NEED_UNLOCK, GameConfig.MAX_COIN_NEED_TO_UNLOCK_CHARACTER);
+
+    /// <summary>Otherwise nothing in the row has such a price.</summary>
+    public bool Hold => GameConfig.IS_COIN_SYSTEM_ENABLED >= 1 && Every > 0;
+
+    /// <summary>Of the thing at a place, counted from 0; none for those that aren't sold. The first never is.</summary>
+    public int? At(int place) => Hold && place > 0 && place % Every == 0
+        ? (int)Math.Min(First + (long)Rise * (place / Every - 1), Most < 1 ? Unlimited : Most)
+        : null;
+}
