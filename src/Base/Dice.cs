@@ -17,6 +17,14 @@ public sealed class Dice(ulong seed)
 
     public T Pick<T>(IReadOnlyList<T> list) => list[Int(0, list.Count)];
 
+    /// <summary>One that is twice as heavy as another comes twice as often; none where nothing has a weight.</summary>
+    public T? Pick<T>(IEnumerable<T> items, Func<T, float> weightOf) where T : class
+    {
+        var heavy = items.Where(item => weightOf(item) > 0).ToList();
+        var left = Float(0, heavy.Sum(weightOf));
+        return heavy.Find(item => (left -= weightOf(item)) <= 0) ?? heavy.LastOrDefault();
+    }
+
     // SplitMix64
     ulong Next()
     {

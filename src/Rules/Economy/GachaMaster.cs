@@ -34,7 +34,7 @@ public sealed class GachaMaster : TimeLimited
         var entries = listRewards.ToList();
         Prefs.Together(() =>
         {
-            while (draw is null && Pick(entries, RewardSystem.ins.Dice) is { } drawn)
+            while (draw is null && RewardSystem.ins.Dice.Pick(entries, entry => entry.weight) is { } drawn)
             {
                 var received = RewardSystem.ins.HandleReceivedRewards([drawn.reward], onlyNew: true);
                 if (received.Count > 0) draw = new(drawn, received);
@@ -43,14 +43,6 @@ public sealed class GachaMaster : TimeLimited
             if (draw is not null) PlayerDataStore.GachaItemCount(itemRequire).Value -= numItemPerRound;
         });
         return draw;
-    }
-
-    /// <summary>An entry twice as heavy as another comes twice as often.</summary>
-    public static GachaRewardMaster? Pick(List<GachaRewardMaster> entries, Dice dice)
-    {
-        var candidates = entries.FindAll(entry => entry.weight > 0);
-        var left = dice.Float(0, candidates.Sum(entry => entry.weight));
-        return candidates.Find(entry => (left -= entry.weight) <= 0) ?? candidates.LastOrDefault();
     }
 }
 

@@ -91,13 +91,8 @@ public sealed class WordPuzzle(PuzzleRecord record, SongScript song)
     (string Word, int Seconds) Draw(int budget)
     {
         var entries = record.dataConfig.FindAll(entry => entry.time <= budget && entry.listText.Exists(text => Clean(text).Length > 0));
-        var left = song.Setup.Dice.Float(0, entries.Sum(entry => entry.percent));
-        foreach (var entry in entries)
-        {
-            if (left < entry.percent) return (song.Setup.Dice.Pick(entry.listText.ConvertAll(Clean).FindAll(word => word.Length > 0)), (int)entry.time);
-            left -= entry.percent;
-        }
-        return ("HAHA", 12);
+        if (song.Setup.Dice.Pick(entries, entry => entry.percent) is not { } drawn) return ("HAHA", 12);
+        return (song.Setup.Dice.Pick(drawn.listText.ConvertAll(Clean).FindAll(word => word.Length > 0)), (int)drawn.time);
     }
 
     static string Clean(string text)

@@ -115,7 +115,7 @@ public sealed class GiftTests : FreshGame
     {
         List<GachaRewardMaster> entries = [new() { reward = "a", weight = 1 }, new() { reward = "never" }, new() { reward = "b", weight = 3 }];
         var dice = new Dice(1);
-        var drawn = Enumerable.Range(0, 4000).Select(_ => GachaMaster.Pick(entries, dice)!.reward).CountBy(id => id).ToDictionary();
+        var drawn = Enumerable.Range(0, 4000).Select(_ => dice.Pick(entries, entry => entry.weight)!.reward).CountBy(id => id).ToDictionary();
         Assert.Equal(["a", "b"], drawn.Keys.Order());
         Assert.InRange(drawn["a"], 900, 1100);
     }
