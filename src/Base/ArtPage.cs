@@ -21,7 +21,7 @@ public static class ArtPage
     public static Json Read(string file, Folder content)
     {
         if (content.Read(file) is not { } bytes) throw new FormatException("the file is missing");
-        return file.EndsWith(".xml") ? FromStarling(bytes) : Json.Parse(bytes);
+        return file.EndsWith(".xml", StringComparison.Ordinal) ? FromStarling(bytes) : Json.Parse(bytes);
     }
 
     static Json FromStarling(byte[] xml)

@@ -34,7 +34,7 @@ static class PrefsLine
             }
             writer.WriteEndObject();
         }
-        return [.. Encoding.ASCII.GetBytes(Checksum(json.WrittenSpan).ToString("x8")), .. json.WrittenSpan, (byte)'\n'];
+        return [.. Encoding.ASCII.GetBytes(Checksum(json.WrittenSpan).ToString("x8", CultureInfo.InvariantCulture)), .. json.WrittenSpan, (byte)'\n'];
     }
 
     /// <summary>Repeats the changes of every line.</summary>

@@ -155,7 +155,7 @@ sealed unsafe class OpenAl : IDisposable
     {
         fixed (byte* text = Encoding.ASCII.GetBytes(name + '\0'))
         {
-            if (name.StartsWith("alc")) return ((delegate* unmanaged[Cdecl]<nint, byte*, nint>)Find("alcGetProcAddress"))(0, text);
+            if (name.StartsWith("alc", StringComparison.Ordinal)) return ((delegate* unmanaged[Cdecl]<nint, byte*, nint>)Find("alcGetProcAddress"))(0, text);
             return ((delegate* unmanaged[Cdecl]<byte*, nint>)Find("alGetProcAddress"))(text);
         }
     }

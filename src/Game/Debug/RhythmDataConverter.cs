@@ -91,7 +91,7 @@ sealed class RhythmDataConverter : Component
         transfer?.Cancel();
         (music, isMusicComing) = ("", address.Length > 0);
         aboutMusic.Text = "The song's own";
-        if (address.StartsWith("http://") || address.StartsWith("https://")) LoadClipFromUrl(address);
+        if (Links.IsWebPage(address)) LoadClipFromUrl(address);
         else if (address.Length > 0) UseClip(address);
     }
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.UI;
@@ -177,7 +178,7 @@ public sealed class SettingMusicDelayController : DelayScreen
         Enter(GameState.PAUSE);
         if (!taps.IsKnown) return;
         ApplyOffsetTimeToSlider();
-        message.ShowTranslated(Average > Noticeable ? string.Format(TextTranslator.Translate("Your sound is {0} ms late. We will wait for it."), Average)
+        message.ShowTranslated(Average > Noticeable ? string.Format(CultureInfo.CurrentCulture, TextTranslator.Translate("Your sound is {0} ms late. We will wait for it."), Average)
             : "Your sound is on time. Nothing to do.");
     }
 

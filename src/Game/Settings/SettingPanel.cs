@@ -1,3 +1,4 @@
+using System.Globalization;
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Audio;
@@ -137,7 +138,7 @@ public sealed class SettingPanel : Component
         finders.Button("Calibrate", "sand", 36, () => calibration.Show()).Node.Tall(100).Rest();
         finders.Button("Check", "sand", 36, () => check.Show()).Node.Tall(100).Rest();
         headphones.Active = hint.Active = finders.Active = GameConfig.ADJUST_LATENCY_ENABLE >= 1;
-        Add("Ball sensitivity", () => SettingController.PlayerSensitivity.Value.ToString("0.#"), step => SettingController.PlayerSensitivity.Value =
+        Add("Ball sensitivity", () => SettingController.PlayerSensitivity.Value.ToString("0.#", CultureInfo.CurrentCulture), step => SettingController.PlayerSensitivity.Value =
             MathF.Round(Math.Clamp(SettingController.PlayerSensitivity + step * 0.1f, 0.5f, 10) * 10) / 10);
         Add("Quality", () => qualityNames[Math.Clamp(SettingController.Quality, 0, 3)], step => Turn(SettingController.Quality, step, qualityNames.Length));
         Add("Frame rate", () => $"{SettingController.FPS.Value}", step =>

@@ -26,7 +26,7 @@ public sealed partial class ContentWalk(Folder content)
         foreach (var file in Files("maps", ".txt")) Try(file, () => DialogueLine.Read(content.ReadText(file)!));
         foreach (var file in Files("characters/collections", ".json")) Choices(file, "cast");
         foreach (var file in Files("cosmetics", ".json")) Choices(file, "art");
-        foreach (var file in Files("", ".json")) if (file.StartsWith("SongData")) Catalogue(file);
+        foreach (var file in Files("", ".json")) if (file.StartsWith("SongData", StringComparison.Ordinal)) Catalogue(file);
         if (content.Has("goals/rewards.json")) Goals();
         if (content.Has(CharacterConfig.File)) TestedSingers();
         if (content.Has(GunsConfig.File)) Guns();

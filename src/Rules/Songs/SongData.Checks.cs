@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text;
 
 namespace Hitline.Rules.Songs;
@@ -10,26 +11,26 @@ public sealed partial class SongData
         var report = new StringBuilder();
         foreach (var song in listSong)
             if (listSong.Find(other => other.weekId == song.weekId && other.isIncludeInBuild != song.isIncludeInBuild) is { } other)
-                report.Append($"Song data error week id (isIncludeInBuild khac nhau giua cac bai): {other.weekId} song id : {other.id} (some songs of the week ship, others don't)");
+                report.Append(CultureInfo.InvariantCulture, $"Song data error week id (isIncludeInBuild khac nhau giua cac bai): {other.weekId} song id : {other.id} (some songs of the week ship, others don't)");
 
         foreach (var week in listSong.Where(song => !song.isFreePlayOnly).GroupBy(song => song.weekId.ToLowerInvariant()))
             if (week.Count() > 5)
-                report.Append($"\nSong data error week id (qua 5 bai) : {week.First().weekId}  song id : {week.First().id} (more than 5 songs)");
+                report.Append(CultureInfo.InvariantCulture, $"\nSong data error week id (qua 5 bai) : {week.First().weekId}  song id : {week.First().id} (more than 5 songs)");
 
         foreach (var songs in listSong.GroupBy(song => song.id.ToLowerInvariant()))
             if (songs.Count() > 1)
-                report.Append($"\nSong data error id bi lap lai: {songs.First().id} song id : {songs.First().id}")
+                report.Append(CultureInfo.InvariantCulture, $"\nSong data error id bi lap lai: {songs.First().id} song id : {songs.First().id}")
                     .Append(" kiem tra xem co bi trung lap map giua 2 mod khong? (the id stands there twice)");
 
         foreach (var song in listSong)
             if (song.myCharacterIcon.Length == 0 || song.opCharacterIcon.Length == 0)
-                report.Append($"\nSong data error id icon null: {song.id} song id : {song.id}")
+                report.Append(CultureInfo.InvariantCulture, $"\nSong data error id icon null: {song.id} song id : {song.id}")
                     .Append(song.myCharacterIcon.Length == 0 ? " player " : "")
                     .Append(song.opCharacterIcon.Length == 0 ? " op " : "");
 
         foreach (var song in listSong)
             if (song.isIncludeInBuild && (song.isFastFollow || song.isInstallTime))
-                report.Append($"\nSong data error id khong co trong build nhung co trong bundle: song id : {song.id} (it ships, and is to be downloaded)");
+                report.Append(CultureInfo.InvariantCulture, $"\nSong data error id khong co trong build nhung co trong bundle: song id : {song.id} (it ships, and is to be downloaded)");
         return report.ToString();
     }
 
@@ -39,10 +40,10 @@ public sealed partial class SongData
         var report = new StringBuilder();
         var lost = listSong.FindAll(song => song.NeedToAddDownloadLink);
         if (lost.Count > 0) report.Append("Song data error id not include in build but not have download link: ");
-        foreach (var song in lost) report.Append($"\n song id : {song.id} - week id : {song.weekId},");
+        foreach (var song in lost) report.Append(CultureInfo.InvariantCulture, $"\n song id : {song.id} - week id : {song.weekId},");
         foreach (var song in listSong)
             if (song.bundleFileSize > MostMegabytes)
-                report.Append($"\nSong data error id file size over 20MB: {song.id} song id : {song.id} - week id : {song.weekId},");
+                report.Append(CultureInfo.InvariantCulture, $"\nSong data error id file size over 20MB: {song.id} song id : {song.id} - week id : {song.weekId},");
         return report.ToString();
     }
 }

@@ -32,7 +32,7 @@ public static partial class LuaEventScriptConverter
             {
                 if (Math.Max(line.IndexOf(Beat, StringComparison.Ordinal), line.IndexOf(Step, StringComparison.Ordinal)) is var key and >= 0)
                 {
-                    if (!line[..key].EndsWith("else") && !End().IsMatch(line)) open.Push(number);
+                    if (!line[..key].EndsWith("else", StringComparison.Ordinal) && !End().IsMatch(line)) open.Push(number);
                     (isBeat, moments) = (line.Contains(Beat), []);
                     moments = ReadCondition(line[key..]);
                 }

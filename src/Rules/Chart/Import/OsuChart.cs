@@ -30,7 +30,7 @@ sealed class OsuChart
 
     OsuChart(string name) => faults = new(name, () => line == 0 ? "song" : $"line {line}");
 
-    public static bool Is(ReadOnlySpan<byte> text) => Encoding.UTF8.GetString(text[..Math.Min(text.Length, 100)]).TrimStart(' ', '\r', '\n').StartsWith(FirstLine);
+    public static bool Is(ReadOnlySpan<byte> text) => Encoding.UTF8.GetString(text[..Math.Min(text.Length, 100)]).TrimStart(' ', '\r', '\n').StartsWith(FirstLine, StringComparison.Ordinal);
 
     public static ImportedChart Read(string name, ReadOnlyMemory<byte> text) => new OsuChart(name).Read(text);
 
@@ -55,7 +55,7 @@ sealed class OsuChart
 
     void ReadLine(string text)
     {
-        if (text.Length == 0 || text.StartsWith(FirstLine)) return;
+        if (text.Length == 0 || text.StartsWith(FirstLine, StringComparison.Ordinal)) return;
         if (text[0] == '[') section = text.ToLowerInvariant();
         else if (section is "[general]" or "[metadata]" or "[difficulty]") ReadSetting(text);
         else if (section == "[timingpoints]") ReadTimingPoint(text.Split(','));
