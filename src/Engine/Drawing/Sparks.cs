@@ -29,7 +29,7 @@ public sealed record SparkStyle(Sprite Sprite)
     /// <summary>Seconds over which the particles appear; 0 for all at once.</summary>
     public float Over { get; init; }
 
-    /// <summary>Appears again and again until stopped.</summary>
+    /// <summary>Appears again and again until its object is hidden.</summary>
     public bool Loops { get; init; }
 }
 
@@ -57,8 +57,6 @@ public sealed class Sparks(SparkStyle style) : Visual
         for (var i = 0; i < Node.Children.Count; i++)
             if (Node.Children[i].Get<Sparks>() is { } below) below.Play();
     }
-
-    public void Stop() => isPlaying = false;
 
     protected internal override void OnHide() => isPlaying = false;
 

@@ -10,7 +10,6 @@ public sealed class SceneLoad : IPending
     public string Name { get; }
     public bool IsHeld { get; private set; }
     public bool IsDone { get; internal set; }
-    public float Progress => IsDone ? 1 : 0.9f;
 
     public void LetIn() => IsHeld = false;
 }

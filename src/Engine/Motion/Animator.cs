@@ -63,8 +63,6 @@ public sealed class Animator : Component
         if (motions?.Numbers.Contains(number) == true) numbers[number] = value;
     }
 
-    public float Number(string name) => numbers.GetValueOrDefault(name, 1);
-
     /// <summary>Goes to a state now, to its start or to a share of its length. False when there is none of that name.</summary>
     /// <param name="atOnce">Without the state's time of passage.</param>
     public bool Play(string state, float share = 0, bool atOnce = false)

@@ -9,12 +9,11 @@ namespace Hitline.Engine;
 /// </summary>
 public sealed class Channel(Func<Node, Thing?> find, Func<Thing, Vector4> read, Action<Thing, Vector4> write) : IShared
 {
-    /// <summary>Jumps from value to value: there is nothing between two pictures, or between on and off.</summary>
+    /// <summary>Jumps from value to value: there is nothing between on and off.</summary>
     public bool IsStepped { get; init; }
 
     public static readonly Channel Position = OfNode(n => n.LocalPosition, (n, v) => n.LocalPosition = v);
     public static readonly Channel Anchored = OfNode(n => n.MakeArea().Position, (n, v) => n.MakeArea().Position = v);
-    public static readonly Channel Size = OfNode(n => n.MakeArea().Size, (n, v) => n.MakeArea().Size = v);
     public static readonly Channel Scale = OfNode(n => n.LocalScale, (n, v) => n.LocalScale = v);
     public static readonly Channel Rotation = new(n => n,
         thing => new(((Node)thing).LocalRotation, 0, 0, 0), (thing, value) => ((Node)thing).LocalRotation = value.X);
@@ -26,12 +25,6 @@ public sealed class Channel(Func<Node, Thing?> find, Func<Thing, Vector4> read, 
 
     public static readonly Channel Active = new(node => node,
         thing => new(((Node)thing).Active ? 1 : 0, 0, 0, 0), (thing, value) => ((Node)thing).Active = value.X >= 0.5f)
-    { IsStepped = true };
-
-    /// <summary>The picture of an object: one of these, by number.</summary>
-    public static Channel Pictures(params Sprite[] sprites) => new(node => node.Get<SpriteView>(),
-        thing => new(Array.IndexOf(sprites, ((SpriteView)thing).Sprite), 0, 0, 0),
-        (thing, value) => ((SpriteView)thing).Sprite = (int)value.X is var i and >= 0 && i < sprites.Length ? sprites[i] : null)
     { IsStepped = true };
 
     /// <summary>A channel of a component; on a node it is found by its kind.</summary>

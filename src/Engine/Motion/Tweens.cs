@@ -25,9 +25,6 @@ public static class Tweens
         return motion;
     }
 
-    public static Motion Tint(IColored target, Color to, float seconds) =>
-        Start((Thing)target, Channel.Tint, new(to.R, to.G, to.B, to.A), seconds);
-
     public static Motion Fade(IColored target, float alpha, float seconds) =>
         Start((Thing)target, Channel.Alpha, new(alpha, 0, 0, 0), seconds);
 

@@ -33,9 +33,6 @@ public static class Resources
         return (T?)(known[(path, typeof(T))] = Make<T>(path));
     }
 
-    /// <summary>Forgets what was made, not how.</summary>
-    public static void Forget() => known.Clear();
-
     public static void Reset()
     {
         makers.Clear();

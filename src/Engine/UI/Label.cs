@@ -26,7 +26,6 @@ public sealed class Label(Font font, float size) : Visual
     }
 
     public Font Font { get => layout.Font; set => layout.Font = value; }
-    public float Size { get => layout.Size; set => layout.Size = value; }
     public Align Align { get => layout.Align; set => layout.Align = value; }
     public bool Wraps { get => layout.Wraps; set => layout.Wraps = value; }
     public float LineHeight { get => layout.LineHeight; set => layout.LineHeight = value; }
