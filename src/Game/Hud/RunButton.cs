@@ -31,6 +31,6 @@ public sealed class RunButton : Button
         if (controller.IsOver || controller.gameState == GameState.PAUSE) return;
         foreach (var touch in Controls.Moments)
             if (touch is { Phase: TouchPhase.Began, IsKey: false } && Node.MakeArea().Contains(touch.Position) && Fingers.Reaches(this))
-                controller.Do(Press, touch, until);
+                controller.Do(Press, touch);
     }
 }

@@ -72,8 +72,7 @@ public partial class GameController
     }
 
     /// <summary>Does something at the moment of the song at which a touch came; at once while the song stands still.</summary>
-    /// <param name="until">As far as the run goes in this frame.</param>
-    public void Do(Action what, in Engine.Touch touch, double until)
+    public void Do(Action what, in Engine.Touch touch)
     {
         if (isPlaying) CurrentRun.At(Clock.TimeBefore(SoundSystem.Main.Moment - touch.Time), what);
         else what();

@@ -40,28 +40,28 @@ public sealed class OnTapSprite : Component
             if (finger is null && touch is { Phase: TouchPhase.Began, IsKey: false } && IsOn(touch))
             {
                 finger = touch.Id;
-                Answer(onTap, touch, until);
+                Answer(onTap, touch);
             }
             else if (touch.Id == finger && (touch.Phase is TouchPhase.Ended or TouchPhase.Cancelled || !IsOn(touch)))
             {
-                Release(touch, until);
+                Release(touch);
             }
         }
         // It may have moved away from under a finger that rests
         foreach (var touch in Controls.Touches)
-            if (touch.Id == finger && !IsOn(touch)) Release(touch with { Time = SoundSystem.Main.Moment }, until);
+            if (touch.Id == finger && !IsOn(touch)) Release(touch with { Time = SoundSystem.Main.Moment });
     }
 
-    void Release(in Touch touch, double until)
+    void Release(in Touch touch)
     {
         finger = null;
-        Answer(onTapUp, touch, until);
+        Answer(onTapUp, touch);
     }
 
     bool IsOn(in Touch touch) => stage.Run.Layout.IsOn(Node, touch.Position);
 
-    void Answer(Action? answer, in Touch touch, double until)
+    void Answer(Action? answer, in Touch touch)
     {
-        if (!IsIgnored && answer is not null) stage.Run.Do(answer, touch, until);
+        if (!IsIgnored && answer is not null) stage.Run.Do(answer, touch);
     }
 }
