@@ -27,6 +27,7 @@ if (switches.ShowHelp)
 var settings = switches.Settings is { } file
     ? LocalSettings.Load(new(Path.GetDirectoryName(Path.GetFullPath(file))!), Path.GetFileName(file))
     : LocalSettings.Load(Folder.Content);
+if (switches.Seed is { } seed) Dice.Common = new(seed);
 if (switches is { Headless: true, Scene: null, Shots: [] } && (switches.Song ?? switches.Chart) is not null)
 {
     try
@@ -46,7 +47,6 @@ using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, AskTo
 
 using var data = DataFolder.Open(switches);
 if (!switches.Headless) LogFile.Open();
-if (switches.Seed is { } seed) Dice.Common = new(seed);
 try
 {
     PictureTexture.DecodesAhead = !switches.Headless;

@@ -22,7 +22,7 @@ public sealed class RewardSystem
     public static RewardSystem ins { get; private set; } = new();
 
     /// <summary>Decides what is left to chance.</summary>
-    public Dice Dice { get; init; } = new((ulong)DateTime.UtcNow.Ticks);
+    public Dice Dice { get; init; } = new((ulong)Dice.Common.Int(0, int.MaxValue));
 
     public IReadOnlyList<RewardData> All => field ??= (ContentFile.Read<RewardCollection>(File) ?? new()).rewards;
 

@@ -120,6 +120,19 @@ public sealed class GiftTests : FreshGame
         Assert.InRange(drawn["a"], 900, 1100);
     }
 
+    [Fact]
+    public void A_seed_decides_about_gifts_as_about_everything_else()
+    {
+        Assert.Equal(Draws(), Draws());
+
+        static int[] Draws()
+        {
+            Dice.Common = new(7);
+            RewardSystem.Reset();
+            return [.. Enumerable.Range(0, 5).Select(_ => RewardSystem.ins.Dice.Int(0, 1000))];
+        }
+    }
+
     [Theory]
     [InlineData(1, 4, 1, 3)]
     [InlineData(1, 1, 0, 0)]
