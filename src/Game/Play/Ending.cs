@@ -27,7 +27,7 @@ public class Ending : RunPiece
         if (!End(RunResult.WIN)) return;
         AnalyticsEvents.OnProgressionComplete(Controller.Loader.ProgressionName, Controller.score);
         Controller.StageCamera.FocusCharacter(null);
-        PlayAfter(Controller.mapData.listEndAnimation, withTalks: Controller.Setup.Mode.IsStory, OnEndAnimationsDone);
+        PlayAfter(Controller.mapData.listEndAnimation, withTales: Controller.Setup.Mode.IsStory, OnEndAnimationsDone);
     }
 
     /// <summary>Leaves the song out: it counts and pays nothing, and the week goes on with the next one. The very first leads into the hub.</summary>
@@ -70,11 +70,11 @@ public class Ending : RunPiece
     void StartLoseSequence()
     {
         Controller.StageCamera.FocusCharacter(null);
-        PlayAfter(Controller.mapData.listLoseAnimation, withTalks: Controller.Setup.HasTalk, ShowGameOver);
+        PlayAfter(Controller.mapData.listLoseAnimation, withTales: Controller.Setup.HasTalk, ShowGameOver);
     }
 
-    void PlayAfter(List<Node> animations, bool withTalks, Action whenDone) => Controller.StageAnimations.Play(
-        withTalks ? animations : StageAnimations.WithoutTalks(animations), Controller.Setup.Stage.backgroundMusicEnd, whenDone);
+    void PlayAfter(List<Node> animations, bool withTales, Action whenDone) => Controller.StageAnimations.Play(
+        withTales ? animations : StageAnimations.WithoutTales(animations), Controller.Setup.Stage.backgroundMusicEnd, whenDone);
 
     protected virtual void ShowGameOver()
     {

@@ -77,7 +77,7 @@ public class Loader : RunPiece
         AudioManager2.Instance.StopBGM();
         SceneLoading.Instance.EndLoading();
         var start = Controller.mapData.listStartAnimation;
-        Controller.StageAnimations.Play(Controller.Setup.HasTalk ? start : StageAnimations.WithoutTalks(start), Controller.Setup.Stage.backgroundMusicStart, StartRun);
+        Controller.StageAnimations.Play(Controller.Setup.HasTalk ? start : StageAnimations.WithoutTales(start), Controller.Setup.Stage.backgroundMusicStart, StartRun);
         if (OpensNear && !Controller.StageAnimations.IsPlaying) Controller.StageCamera.StandNear(); // else all are in view for a while
         PlayerDataStore.SongPlayCount.Value++;
         AnalyticsEvents.OnProgressionStart(ProgressionName);

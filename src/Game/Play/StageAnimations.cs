@@ -29,8 +29,9 @@ public class StageAnimations : RunPiece
 
     public bool IsPlaying => task is { IsDone: false };
 
-    /// <summary>What is left of them for who isn't to hear the singers talk.</summary>
-    public static List<Node> WithoutTalks(List<Node> animations) => animations.FindAll(animation => animation.Find<Dialog>(withHidden: true) is null);
+    /// <summary>What is left of them for who isn't to hear the singers talk, nor to see how it goes on with them.</summary>
+    public static List<Node> WithoutTales(List<Node> animations) =>
+        animations.FindAll(animation => animation.Find<Dialog>(withHidden: true) is null && animation.Get<FilmScreen>() is null);
 
     /// <param name="music">A file of the content folder, or empty.</param>
     /// <param name="whenDone">Called at once when there is nothing to play.</param>
@@ -67,7 +68,7 @@ public class StageAnimations : RunPiece
         task = Controller.Run(PlayAnimationSequence());
     }
 
-    /// <summary>Plays one object to its end: an animation or a dialogue.</summary>
+    /// <summary>Plays one object to its end: a dialogue, a film or an animation.</summary>
     protected IEnumerator PlayStageAnimation(Node animation)
     {
         if (animation.Find<Dialog>(withHidden: true) is { } dialog)
@@ -76,6 +77,15 @@ public class StageAnimations : RunPiece
             var isOver = false;
             dialog.Load($"maps/{Controller.Setup.Song.id}Dialogue", () => isOver = true);
             while (!isOver) yield return null;
+            animation.Active = false;
+        }
+        else if (animation.Get<FilmScreen>() is { } film)
+        {
+            if (!film.Open()) yield break;
+            while (!film.IsReady) yield return null;
+            film.Play();
+            animation.Active = true;
+            while (!film.IsOver) yield return null;
             animation.Active = false;
         }
         else if (animation.Get<Animator>() is { Motions: { } motions } animator)

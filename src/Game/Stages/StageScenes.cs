@@ -2,6 +2,7 @@ using Hitline.Engine;
 using Hitline.Game.Characters;
 using Hitline.Game.Play;
 using Hitline.Game.Story;
+using Hitline.Game.UI;
 using Hitline.Rules.Stages;
 
 namespace Hitline.Game.Stages;
@@ -20,8 +21,19 @@ static class StageScenes
         map.listLoseAnimation = Scenes(script.listLoseAnimation);
         map.animCustomGameOver = BuildLoss(stage, script);
 
-        List<Node> Scenes(List<StageThing> records) => [.. records.Select(record => Hidden(stage, record, record.dialogue.Length > 0
-            ? DialogBox.Place(stage.Run.Node.Parent!, record) : StageThings.PlaceWhole(record, map.Node, Layers.PlayerOrder, Layers.Map)))];
+        List<Node> Scenes(List<StageThing> records) => [.. records.Select(record => record.film.Length > 0 ? Film(stage, record)
+            : Hidden(stage, record, record.dialogue.Length > 0 ? DialogBox.Place(stage.Run.Node.Parent!, record)
+                : StageThings.PlaceWhole(record, map.Node, Layers.PlayerOrder, Layers.Map)))];
+    }
+
+    /// <summary>A film on a canvas of its own, with the things that lie over it.</summary>
+    static Node Film(ScriptedStage stage, StageThing record)
+    {
+        var canvas = stage.Run.Node.Parent!.Canvas(record.film, DialogBox.Order);
+        canvas.Active = false;
+        var screen = canvas.Add(new FilmScreen(canvas, stage.Run.SkipAnimation) { Name = record.film });
+        foreach (var part in record.parts) StageThings.EquipWhole(StageThings.PlaceWhole(part, screen.Things, 0, canvas.Layer), part, stage);
+        return canvas;
     }
 
     /// <summary>The stage's own picture of a loss, if it has one.</summary>

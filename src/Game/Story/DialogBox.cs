@@ -10,7 +10,8 @@ namespace Hitline.Game.Story;
 /// <summary>Describes the box in which singers talk, each with a portrait of its own.</summary>
 public static class DialogBox
 {
-    const int Order = 12;
+    /// <summary>Of what the stage shows before and after a song.</summary>
+    public const int Order = 12;
     static float OnWater => Screen.Landscape ? 600 : 1030;
 
     public const float Height = 356;

@@ -13,19 +13,16 @@ namespace Hitline.Game.Story;
 public sealed class GameIntroController : Component
 {
     const int Order = 30;
-    const float Sky = 210, WordsTop = Sky + Measures.FilmHeight;
+    const float WordsTop = 1200;
 
-    Image picture = null!, sky = null!, ground = null!;
+    FilmScreen screen = null!;
     Label words = null!;
     GameIntroData? currentGameIntro;
-    Film? film;
-    Sound? sound;
-    double startedAt;
     int line;
 
-    public bool HasGameIntroAvailable => film is not null;
+    public bool HasGameIntroAvailable => currentGameIntro is not null;
 
-    public bool IsPreloaded => sound is null or { IsReady: true } or { Error: not null };
+    public bool IsPreloaded => screen.IsReady;
 
     /// <summary>Gives a scene its intro, hidden.</summary>
     public static GameIntroController Place(Node scene)
@@ -33,14 +30,10 @@ public sealed class GameIntroController : Component
         var canvas = scene.Canvas("game intro", Order);
         canvas.Active = false;
         var intro = new GameIntroController();
-        canvas.Plate("cover", "", Look.River, blocks: true).Stretch();
-        intro.sky = canvas.Box("sky").TopBar(Sky).Add(new Image());
-        intro.ground = canvas.Box("ground").Stretch(top: WordsTop).Add(new Image());
-        intro.picture = canvas.Box("film").TopBar(Measures.FilmHeight, Sky).Add(new Image());
+        intro.screen = canvas.Add(new FilmScreen(canvas, intro.SkipGameIntro));
         intro.words = canvas.Line("words", 42, Look.Cream, Align.Center);
         intro.words.Wraps = true;
-        intro.words.Node.Sized(1000, 300).Top(WordsTop + 20);
-        canvas.Button("Skip", "dusk", 42, intro.SkipGameIntro, "skip").Node.Sized(420, 124).Bottom(120).Add<ButtonSound>();
+        intro.words.Node.Sized(1000, 300).Top(WordsTop);
         canvas.Add(new BackKey { Press = intro.SkipGameIntro });
         return canvas.Add(intro);
     }
@@ -49,20 +42,15 @@ public sealed class GameIntroController : Component
     public void PreloadGameIntro()
     {
         currentGameIntro = ContentFile.Read<GameIntroDataConfig>(GameIntroDataConfig.File)?.listGameIntroData.Find(intro => !PlayerDataStore.IsIntroPlayed(intro.url));
-        if (currentGameIntro is null || (film = Film.Open(currentGameIntro.url)) is null) return;
-        sound = Resources.Find<Sound>($"films/{currentGameIntro.url}");
-        picture.Sprite = new("film", film, 0, 0, film.Width, film.Height);
-        // Its first and last row go on to the edges of the screen
-        sky.Sprite = new("sky", film, 0, 0, film.Width, 1);
-        ground.Sprite = new("ground", film, 0, film.Height - 1, film.Width, 1);
+        screen.Name = currentGameIntro?.url ?? "";
+        if (currentGameIntro is not null && !screen.Open()) currentGameIntro = null;
     }
 
     public void PlayGameIntro()
     {
-        if (currentGameIntro is null || film is null) return;
+        if (currentGameIntro is null) return;
         PlayerDataStore.IsIntroPlayed(currentGameIntro.url).Value = true;
-        if (sound is not null) AudioManager2.Instance.PlayBGMusicTemp(sound, fade: true);
-        startedAt = GameTime.Now;
+        screen.Play();
         Node.Active = true;
     }
 
@@ -70,20 +58,14 @@ public sealed class GameIntroController : Component
     public void SkipGameIntro()
     {
         Node.Active = false;
-        film = null;
-        if (sound is not null) AudioManager2.Instance.PlayBGMusic(Tune.Menu.Name);
+        currentGameIntro = null;
+        AudioManager2.Instance.PlayBGMusic(Tune.Menu.Name);
     }
 
     protected override void OnFrame()
     {
-        if (film is null) return;
-        var second = Second;
-        film.Show(second);
-        for (var lines = currentGameIntro!.lines; line < lines.Count && lines[line].time <= second; line++) words.ShowTranslated(lines[line].text, Look.Title);
-        if (GameTime.Now - startedAt >= film.Length || Controls.Take(Key.Enter)) SkipGameIntro();
+        var lines = currentGameIntro!.lines;
+        for (; line < lines.Count && lines[line].time <= screen.Second; line++) words.ShowTranslated(lines[line].text, Look.Title);
+        if (screen.IsOver || Controls.Take(Key.Enter)) SkipGameIntro();
     }
-
-    /// <summary>Of the film. The music before it fades out first.</summary>
-    double Second => sound is null or { Error: not null } ? GameTime.Now - startedAt
-        : AudioManager2.Instance.GetBgmClip() == sound ? AudioManager2.Instance.GetBgmPosition() : 0;
 }

@@ -82,6 +82,7 @@ public sealed partial class ContentWalk(Folder content)
     {
         if (thing.sprite.Length > 0) Picture($"{thing.atlas}/{thing.sprite}", $"{file}: {thing.name}");
         if (thing.dialogue.Length > 0) Needs($"maps/{thing.dialogue}.txt", $"{file}: {thing.name}");
+        if (thing.film.Length > 0) Needs($"films/{thing.film}.film", $"{file}: {thing.name}");
         foreach (var part in thing.parts) Thing(file, part);
     }
 

@@ -28,7 +28,7 @@ public sealed class StageScript
     /// <summary>A riddle that an event can ask.</summary>
     public PuzzleRecord? puzzle;
 
-    /// <summary>Shown one after the other before the song, after it and after a loss: things with a dialogue or a clip.</summary>
+    /// <summary>Shown one after the other before the song, after it and after a loss: things with a dialogue, a film or a clip.</summary>
     public List<StageThing> listStartAnimation = [], listEndAnimation = [], listLoseAnimation = [];
 
     /// <summary>The picture of a loss. Its first clip plays at once, the clip "Confirm" when the player goes on.</summary>

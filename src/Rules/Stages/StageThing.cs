@@ -22,6 +22,8 @@ public sealed class StageThing
     public bool isRandomText, autoRun;
     /// <summary>Files of Audio/ that lines of the talk can name as the speaker's voice.</summary>
     public List<string> listCustomSound = [];
+    /// <summary>A file of content/films without its ending, which covers the screen, with the parts over it. Only there, too, and only in the story.</summary>
+    public string film = "";
     /// <summary>Units of the world from the middle of the screen, or from the thing that holds it; y up.</summary>
     public Vector2 at;
     /// <summary>Where <see cref="at"/> counts from. At an edge of the screen, whatever its shape, it stays there when the camera moves; not for parts.</summary>

@@ -1,0 +1,75 @@
+using Hitline.Engine;
+using Hitline.Game.Audio;
+using Hitline.Game.UI;
+using Hitline.Rules.Characters;
+
+namespace Hitline.Game.Story;
+
+/// <summary>A film that covers an upright screen. It keeps time with its sound, if it has one, and stands still with the game.</summary>
+public sealed class FilmScreen : Component
+{
+    /// <summary>Pixels above it.</summary>
+    const float Sky = 210;
+
+    readonly Image picture, sky, ground;
+    Film? film;
+    Sound? sound;
+    double startedAt;
+    bool isPaused;
+
+    /// <summary>A file of content/films without its ending.</summary>
+    public string Name { get; set; } = "";
+
+    /// <summary>What lies over the film, in units of the world from the middle of the screen.</summary>
+    public Node Things { get; }
+
+    public FilmScreen(Node canvas, Action skip)
+    {
+        canvas.Plate("cover", "", Look.River, blocks: true).Stretch();
+        sky = canvas.Box("sky").TopBar(Sky).Add(new Image());
+        ground = canvas.Box("ground").Stretch(top: Sky + Measures.FilmHeight).Add(new Image());
+        picture = canvas.Box("film").Top(Sky).Add(new Image());
+        Things = canvas.Box("things").Sized(0, 0).Top(Measures.PixelsTo(0));
+        Things.LocalScale = new(Measures.PixelsPerUnit);
+        canvas.Button("Skip", "dusk", 42, skip, "skip").Node.Sized(420, 124).Bottom(120).Add<ButtonSound>();
+    }
+
+    /// <summary>Begins to read it and its sound. False, with a log line, when it can't be had.</summary>
+    public bool Open()
+    {
+        film = Film.Open(Name);
+        if (film is null) return false;
+        sound = Resources.Find<Sound>($"films/{Name}");
+        picture.Sprite = new("film", film, 0, 0, film.Width, film.Height);
+        picture.Node.Sized(Measures.FilmHeight * film.Width / film.Height, Measures.FilmHeight);
+        // Its first and last row go on to the edges of the screen
+        sky.Sprite = new("sky", film, 0, 0, film.Width, 1);
+        ground.Sprite = new("ground", film, 0, film.Height - 1, film.Width, 1);
+        return true;
+    }
+
+    public bool IsReady => sound is null or { IsReady: true } or { Error: not null };
+
+    /// <summary>From its first picture on.</summary>
+    public void Play()
+    {
+        if (sound is not null) AudioManager2.Instance.PlayBGMusicTemp(sound, fade: true);
+        startedAt = GameTime.Now;
+    }
+
+    public bool IsOver => GameTime.Now - startedAt >= film!.Length;
+
+    /// <summary>Of the film. The music before it fades out first.</summary>
+    public double Second => sound is null or { Error: not null } ? GameTime.Now - startedAt
+        : AudioManager2.Instance.GetBgmClip() == sound ? AudioManager2.Instance.GetBgmPosition() : 0;
+
+    protected override void OnFrame()
+    {
+        film!.Show(Second);
+        Things.Active = Second > 0; // their clips begin with it
+        if (isPaused == (GameTime.Scale == 0)) return;
+        isPaused = !isPaused;
+        if (isPaused) AudioManager2.Instance.PauseBGM();
+        else AudioManager2.Instance.PlayBGM();
+    }
+}
