@@ -5,12 +5,14 @@ namespace Hitline.Studio.Art;
 
 /// <summary>A singer in a picture: where the feet stand on the stage's drawing, and the size compared with a run.</summary>
 /// <param name="Pose">In films there can be several, with a blank between them, which take turns.</param>
-sealed record Actor(string Who, string Pose, float X, float Y = 800, float Size = 1, bool Mirrored = false)
+/// <param name="Without">A part that isn't there, such as a hat.</param>
+sealed record Actor(string Who, string Pose, float X, float Y = 800, float Size = 1, bool Mirrored = false, string Without = "")
 {
     /// <summary>On a canvas of the drawing's units.</summary>
     public void Draw(SKCanvas canvas, string pages, string cast, int turn = 0)
     {
         var (puppet, poses) = (RecordFiles.Read<PuppetRecord>(Path.Combine(cast, Who + ".puppet.json")), Pose.Split(' '));
+        foreach (var part in puppet.parts) if (part.name == Without) part.sprite = "";
         canvas.Save();
         canvas.Translate(X, Y);
         canvas.Scale(Mirrored ? -Size : Size, Size);

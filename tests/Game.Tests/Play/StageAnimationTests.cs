@@ -1,6 +1,7 @@
 using Hitline.Engine;
 using Hitline.Game.Play;
 using Hitline.Game.Story;
+using Hitline.Game.UI;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 
@@ -78,5 +79,33 @@ public sealed class StageAnimationTests : RunTest
         Assert.True(Game.StageAnimations.IsPlaying);
         RunUntil(() => Game.isPlaying, 5);
         Assert.True(Ui.healthBar.Node.Active && Game.Feedback.TapArea.Node.Active && !Ui.gButtonSkip.Active);
+    }
+
+    [Fact]
+    public void After_the_last_song_of_the_story_a_film_is_seen_once_all_is_said()
+    {
+        Play("last-lantern", GameMode.StoryMode);
+        Game.Ending.EndSong();
+        var film = Scenes.Root.Find<FilmScreen>(withHidden: true)!;
+        var talk = Game.mapData.listEndAnimation[0];
+        for (var i = 0; i < 20 && talk.Active; i++, Run(0.5)) talk.Find<Dialog>()!.OnSkip();
+        Assert.True(film.IsActive);
+        Run(12);
+        Assert.True(film.IsActive);
+        RunUntil(() => Scenes.Active == SceneNames.SCENE_GAME_RESULT, 5);
+    }
+
+    [Fact]
+    public void A_film_that_is_missing_is_passed_over()
+    {
+        Play();
+        var canvas = Scenes.Root.Canvas("film");
+        canvas.Active = false;
+        canvas.Add(new FilmScreen(canvas, Game.SkipAnimation) { Name = "nowhere" });
+        var isOver = false;
+        Game.StageAnimations.Play([canvas], "", () => isOver = true);
+        Run(0.1);
+        Assert.Equal((true, false), (isOver, canvas.Active));
+        ExpectErrors(1);
     }
 }
