@@ -38,7 +38,7 @@ sealed class Banners : IService
 
     public IEnumerable<(string, JsonNode)> Settings(string address) => [("BANNER_TOKEN", token), ("HIT_COUNTER_URL", address)];
 
-    /// <summary>Each advert at home, one over the whole screen, one for the players' support, and a newer version of the game.</summary>
+    /// <summary>Each advert at home, one over the whole screen, one for the players' support, one under results, and a newer version of the game.</summary>
     static List<object> ForOneGame(HttpRequest request, string game)
     {
         var adverts = Adverts(request);
@@ -46,6 +46,7 @@ sealed class Banners : IService
         [
             .. adverts.Select(advert => advert.At(BannerAds.Home, background: advert == adverts[^1] ? "flat" : "")),
             adverts[0].At(BannerAds.HomeFullscreen, "wide"), adverts[1].At(BannerAds.Support),
+            .. Weeks().Select(week => adverts[2].At(BannerAds.OfWeek + week)),
             new
             {
                 id = "update", adsId = BannerAds.ForceUpdate, text = "A new version is ready. Please update to play on.", url = adverts[0].Address + "/about/update",
@@ -67,6 +68,9 @@ sealed class Banners : IService
             ],
         };
     }
+
+    static IEnumerable<string> Weeks() =>
+        JsonNode.Parse(Folder.Content.Read("SongData.json"))!["listSong"]!.AsArray().Select(song => (string)song!["singer"]!).Distinct();
 
     // The host that was asked may hold a key
     static List<Advert> Adverts(HttpRequest request) =>

@@ -15,6 +15,8 @@ namespace Hitline.Game.Results;
 /// <summary>Leads on from the result of a run: to the next song, to the same one again, or home.</summary>
 public class GameResultSceneController : SceneController
 {
+    const float Foot = 1788;
+
     SceneLoad? pendingSceneLoad;
 
     /// <summary>The one of the loaded result scene.</summary>
@@ -33,9 +35,9 @@ public class GameResultSceneController : SceneController
 
     public override bool IsOpenForNews => !IsLeaving && gGameResult.Get<GameResultPanel>() is { IsActive: true, IsShown: true };
 
-    /// <summary>The foot of the screen, or its headline where there are songs at the foot.</summary>
-    public override float? RoomForNotices => hasFullFoot ? 40 : 1788;
-    public bool hasFullFoot;
+    /// <summary>The foot of the screen, or its headline where songs or a banner stand at the foot.</summary>
+    public override float? RoomForNotices => page?.Bottom > Foot ? 40 : Foot;
+    public FitsScreen? page;
 
     /// <summary>Only the first way out that is taken counts.</summary>
     public bool TryLeave()

@@ -11,7 +11,7 @@ namespace Hitline.Game.Results;
 /// <summary>Songs that go well with the one just played. A press plays an open one, and opens a closed one for its price.</summary>
 static class Recommendations
 {
-    const float CellWidth = 460, CellHeight = 128, Gap = 18, Margin = 36, TextsFrom = 122;
+    const float CellWidth = 460, CellHeight = 128, Gap = 18, Margin = 140, TextsFrom = 122;
 
     /// <summary>Adds the row, if the mode has one and there is something to recommend.</summary>
     /// <param name="play">Plays one of them in the same mode.</param>

@@ -38,7 +38,7 @@ static class ResultScene
         var page = canvas.Box("page").Sized(Kit.PageWidth, 0).Top(PanelTop).Column(gap: 18);
         page.AddFigures(panel, outcome, GachaController.Place(scene, opensByItself: false));
         page.AddWaysOn(panel, ResultOffers.Now(outcome.IsWin), outcome.IsWin);
-        var controller = scene.Add(new GameResultSceneController { gGameResult = canvas });
+        var controller = scene.Add(new GameResultSceneController { gGameResult = canvas, page = page.Add(new FitsScreen()) });
         panel.Shown = controller.AskForReview;
         Action<Song> play = controller.PlayRecommended;
         if (LevelController.ins.Choice.Mode.IsWide)
@@ -46,15 +46,17 @@ static class ResultScene
             var layouts = SelectTapAreaControlMode.Place(canvas);
             play = recommended => layouts.Show(() => controller.PlayRecommended(recommended));
         }
-        if (Recommendations.Build(page, song, play) is { } more)
-        {
-            panel.lines.Add(more);
-            controller.hasFullFoot = true;
-        }
-        else if (song is not null) BannerView.Bar(page, BannerAds.OfWeek + LevelController.ins.WeekName(song.weekId)).Tall(156);
+        if (Recommendations.Build(page, song, play) is { } more) panel.lines.Add(more);
+        if (song is not null && LevelController.ins.WeekName(song.weekId) is { Length: > 0 } name) AddBanner(page, BannerAds.OfWeek + name);
         if (outcome.Week is { } week) controller.gWeekClear = WeekClearPanel.Build(scene, week, controller.OnBtnClearWeekClick, controller.OnBtnHomeClick);
         controller.boostOffer = BoostOffer.Place(scene);
         CommonPopup.Place(scene);
+    }
+
+    // One that came later would move the buttons.
+    static void AddBanner(Node page, string place)
+    {
+        if (BannerAds.For(place) is { Count: > 0 }) BannerView.Bar(page, place);
     }
 
     public static void Outcome(this Node canvas, bool isWin) => canvas.Headline(isWin ? "VICTORY" : "LOSE", isWin ? Look.Brass : Look.Coral);

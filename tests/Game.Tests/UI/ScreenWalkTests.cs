@@ -1,6 +1,7 @@
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Achievements;
+using Hitline.Game.Ads;
 using Hitline.Game.App;
 using Hitline.Game.Leaderboards;
 using Hitline.Game.Modes;
@@ -227,7 +228,7 @@ public sealed class ScreenWalkTests : GameTest
         (GameConfig.IS_CALL_API_REQUEST, GameConfig.IS_ENABLE_SONG_LEADERBOARD, GameConfig.SERVER_URL) = (1, 1, "http://localhost:1");
         GameConfig.DISCORD_URL = GameConfig.FACEBOOK_URL = GameConfig.TIKTOK_URL = GameConfig.YOUTUBE_URL = GameConfig.PRIVACY_POLICY_URL = GameConfig.STORE_URL = "http://localhost:1";
         (GameConfig.USE_CONFIG_ADS_BANNER, GameConfig.IS_GET_BANNER_FROM_ENGINE) = (1, 1);
-        var banners = ((string[])["home-banner", "home-banner", "home-fullscreen", "support", "week"]).Select(place =>
+        var banners = ((string[])["home-banner", "home-banner", "home-fullscreen", "support", "week", "result-The Toll Crow"]).Select(place =>
             $$"""{ "gameId": "Android", "adsId": "{{place}}", "week": "2030", "text": "Claws up!\\nCrab dance at the market. Beginners may sidle in." }""");
         GameConfig.BANNER_LIST = $$"""{ "list": [{{string.Join(", ", banners)}}] }""";
         Web.ToFrame = _ => { }; // nobody answers there
@@ -246,6 +247,15 @@ public sealed class ScreenWalkTests : GameTest
             SongLeaderboardController.Open(LevelController.ins.songData.listSong[0]); // asks for a name first
             Run(0.5);
             faults.AddRange(ScreenWalk.Faults("ranks of a song"));
+            DataTransaction.Instance = DataTransaction.Instance with { coinBonus = 5 };
+            foreach (var mode in (GameMode[])[GameMode.FreePlay, GameMode.StoryMode])
+            {
+                LevelController.ins.StartGame(mode, "tutorial", isTryWeek: false);
+                OpenResult();
+                Run(7);
+                faults.AddRange(ScreenWalk.Faults($"result of {mode}"));
+                if (!Scenes.Root.Find<BannerView>().Exists()) faults.Add($"no banner after {mode}");
+            }
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct().Order()));
     }
