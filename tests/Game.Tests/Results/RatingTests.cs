@@ -15,6 +15,7 @@ public sealed class RatingTests : GameTest
 
     public RatingTests()
     {
+        Dice.Common = new(1); // twelve times in a row nobody may be asked, if seldom
         Links.Opener = opened.Add;
         (GameConfig.STORE_URL, GameConfig.PACKAGE_ID) = ("https://store.example", "hitline");
     }
