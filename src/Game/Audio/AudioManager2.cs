@@ -3,6 +3,7 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Rules.Config;
 using Hitline.Rules.Settings;
+using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Audio;
 
@@ -155,12 +156,7 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
         music.Play(mainBgmClip, fade: false);
     }
 
-    static bool IsMenu(string scene) =>
-        scene == SceneNames.SCENE_MODE_SELECT || scene == SceneNames.SCENE_LEVEL_SELECT
-        || scene == SceneNames.SCENE_LEVEL_SELECT_LANDSCAPE || scene == SceneNames.SCENE_LEVEL_SELECT_TWO_RUMBLER
-        || scene == SceneNames.SCENE_LEVEL_SELECT_SKYWAY || scene == SceneNames.SCENE_LEVEL_SELECT_SHOTTING_GAME
-        || scene == SceneNames.SCENE_LEVEL_SELECT_CHARACTER_TEST || scene == SceneNames.SCENE_LEVEL_SELECT_CHARACTER_TEST_V2
-        || scene == SceneNames.SCENE_CHALLENGE || scene == SceneNames.SCENE_LEADERBOARD;
+    static bool IsMenu(string scene) => scene == SceneNames.SCENE_LEADERBOARD || Mode.IsListScene(scene);
 
     // Effects and voices
 

@@ -164,6 +164,9 @@ public sealed record Mode(GameMode Id, string Scene)
     /// <summary>Something is sung in the scene.</summary>
     public static bool IsRunScene(string scene) => runScenes.Contains(scene);
 
+    /// <summary>Players come back to it from a song.</summary>
+    public static bool IsListScene(string scene) => Array.Exists(all, mode => mode.List() == scene);
+
     public static bool IsWideScene(string scene) => Array.Exists(all, mode => mode.IsWide && mode.Scene == scene);
 
     /// <summary>A mode in whose list the player has opened a song.</summary>
