@@ -25,6 +25,9 @@ public sealed class FrameAnimation : Component
         if (Get<SpriteView>() is { } view) view.Sprite = Pictures[Loops ? number % Pictures.Length : Math.Min(number, Pictures.Length - 1)];
     }
 
+    /// <summary>For what many objects show at once: each picture takes its turn within a second.</summary>
+    public static Sprite Now(Sprite[] pictures) => pictures[(int)(GameTime.Now % 1 * pictures.Length)];
+
     /// <summary>Of a page whose pictures go on from that one, if there are frames to play.</summary>
     public static void Play(Node node, Sprite first, float seconds, bool loops)
     {

@@ -167,11 +167,10 @@ public class HealthBar : Component
         Animate(opIcon, opHeads);
     }
 
-    /// <summary>All pictures of a head that moves take their turn within a second.</summary>
     static void Animate(Image icon, Sprite[] heads)
     {
         icon.Enabled = heads.Length > 0;
-        if (icon.Enabled) icon.Sprite = heads[(int)(GameTime.Now % 1 * heads.Length)];
+        if (icon.Enabled) icon.Sprite = FrameAnimation.Now(heads);
     }
 
     // Where the player loses it stands on the opponent's part, and would be read as theirs

@@ -13,18 +13,15 @@ public sealed record LaneLook(Atlas Page, string Name, Color Tint, Color Glow)
         holds = Page.Frames($"hold-{Name}"), opponentHolds = Page.Frames($"hold-opponent-{Name}"),
         caps = Page.Frames($"cap-{Name}"), opponentCaps = Page.Frames($"cap-opponent-{Name}");
 
-    public Sprite Head => Now(heads);
-    public Sprite OpponentHead => Now(opponentHeads);
-    public Sprite Hold => Now(holds);
-    public Sprite Cap => Now(caps);
-    public Sprite OpponentHold => Now(opponentHolds);
-    public Sprite OpponentCap => Now(opponentCaps);
+    public Sprite Head => FrameAnimation.Now(heads);
+    public Sprite OpponentHead => FrameAnimation.Now(opponentHeads);
+    public Sprite Hold => FrameAnimation.Now(holds);
+    public Sprite Cap => FrameAnimation.Now(caps);
+    public Sprite OpponentHold => FrameAnimation.Now(opponentHolds);
+    public Sprite OpponentCap => FrameAnimation.Now(opponentCaps);
     public Sprite Unlit { get; } = Page[$"unlit-{Name}"];
     public Sprite Receptor { get; } = Page[$"receptor-{Name}"];
     public Sprite PressedReceptor { get; } = Page[$"receptor-pressed-{Name}"];
-
-    /// <summary>All pictures of what moves take their turn within a second.</summary>
-    static Sprite Now(Sprite[] pictures) => pictures[(int)(GameTime.Now % 1 * pictures.Length)];
 }
 
 /// <summary>How notes and the hit line look, lane by lane.</summary>
