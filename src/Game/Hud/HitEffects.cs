@@ -24,10 +24,12 @@ public class HitEffects : Component
     const float UnderOthers = 0.8f;
 
     readonly float[] splashedLength = new float[8];
-    GameObjectPool texts = null!, touches = null!;
+    /// <summary>By the page of art with their words.</summary>
+    readonly Dictionary<string, GameObjectPool> texts = [];
+    GameObjectPool touches = null!;
     readonly TextScoreBonusEffect?[] lastTexts = new TextScoreBonusEffect?[2];
     int textEffectOrder = Orders.Words;
-    string textPage = "";
+    string usualWords = "";
 
     public required GameController controller { get; init; }
 
@@ -37,11 +39,10 @@ public class HitEffects : Component
     /// <summary>Shows a judgement that did not come from the run itself.</summary>
     public void ShowText(JudgementKind kind, int combo, ReadOnlySpan<char> info = default, Side side = Side.Player)
     {
-        if (controller.mapData.textScoreBonusEffect is { Length: > 0 } page && page != textPage) WriteWith(page); // an event of the stage has brought other words
         if (++textEffectOrder >= Orders.Notes) textEffectOrder = Orders.Words;
         ref var lastText = ref lastTexts[(int)side];
         lastText?.StepBack();
-        var text = lastText = texts.Get(grow: true)!.Get<TextScoreBonusEffect>()!;
+        var text = lastText = WrittenWith(controller.mapData.textScoreBonusEffect is { Length: > 0 } ofStage ? ofStage : usualWords).Get(grow: true)!.Get<TextScoreBonusEffect>()!;
         var layout = controller.Layout;
         text.Node.LocalPosition = layout.WordsOf(side) - new Vector2(0, controller.mapData.HasWords ? UnderOthers : 0);
         text.Node.LocalScale = new(WordsSize);
@@ -61,9 +62,10 @@ public class HitEffects : Component
     protected override void OnCreate()
     {
         var (cosmetics, stage) = (SelectedCosmetics.Instance, controller.Setup.Stage);
-        var (text, touch, notes) = (cosmetics.ComboTextPage, cosmetics.TouchPage, NoteSkin.Chosen(stage));
+        var (touch, notes) = (cosmetics.TouchPage, NoteSkin.Chosen(stage));
         if (touch == SelectedCosmetics.UsualPage && stage.touchEffect.Length > 0) touch = stage.touchEffect;
-        texts = Fill(node => TextScoreBonusEffect.Build(node, text));
+        usualWords = cosmetics.ComboTextPage;
+        WrittenWith(usualWords);
         touches = Fill(node => TouchEffect.Build(node, touch, notes));
         controller.Happened += OnHappened;
     }
@@ -103,10 +105,10 @@ public class HitEffects : Component
         if (happening.Kind == JudgementKind.PERFECT) Splash(note);
     }
 
-    void WriteWith(string page)
+    GameObjectPool WrittenWith(string page)
     {
-        textPage = page;
-        texts = Fill(node => TextScoreBonusEffect.Build(node, page));
+        if (!texts.TryGetValue(page, out var written)) texts[page] = written = Fill(node => TextScoreBonusEffect.Build(node, page));
+        return written;
     }
 
     void Splash(Note note) =>

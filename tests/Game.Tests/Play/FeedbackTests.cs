@@ -67,6 +67,21 @@ public sealed class FeedbackTests : RunTest
         Assert.Empty(Words);
     }
 
+    [Fact]
+    public void A_stage_brings_other_words_and_gives_the_usual_ones_back()
+    {
+        Begin();
+        var effects = Scenes.FindAll<HitEffects>().Single();
+        Assert.Equal(["run", "combo-ember", "run", "combo-ember"], new[] { "", "combo-ember", "", "combo-ember" }.Select(PageShown));
+
+        string? PageShown(string ofStage)
+        {
+            Game.mapData.textScoreBonusEffect = ofStage;
+            effects.ShowText(JudgementKind.PERFECT, 1);
+            return new[] { "run", "combo-ember" }.SingleOrDefault(page => Atlas.Get(page) == Words.Single().ratings[0].Sprite!.Atlas);
+        }
+    }
+
     [Theory]
     [InlineData(0, 2)]
     [InlineData(0.11, 0)] // GOOD
