@@ -54,7 +54,9 @@ public sealed class RewardReceivedPopup : Component
 
     protected override void OnFrame()
     {
-        if (cover.Active || !RewardSystem.ins.HasNews || Mode.IsRunScene(Scenes.Active) || Scenes.Root.Find<SceneController>() is { IsOpenForNews: false }) return;
+        var sings = Mode.IsRunScene(Scenes.Active);
+        if (sings) Hide(); // it came up as the player left
+        if (sings || cover.Active || !RewardSystem.ins.HasNews || Scenes.Root.Find<SceneController>() is { IsOpenForNews: false }) return;
         if (RewardSystem.ins.TakeNext() is not { } item) return;
         (single.Active, awards.Active) = (item.Award.Length == 0, item.Award.Length > 0);
         if (single.Active) Show(item);

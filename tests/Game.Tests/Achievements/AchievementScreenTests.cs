@@ -1,6 +1,7 @@
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Achievements;
+using Hitline.Game.Economy;
 using Hitline.Rules.Achievements;
 using Hitline.Rules.Config;
 using Hitline.Rules.Economy;
@@ -32,6 +33,17 @@ public sealed class AchievementScreenTests : GameTest
         Assert.Contains(Scenes.Survivors.FindAll<Label>(), label => label.Text == "Toll paid");
         Assert.Empty(Notices);
         Assert.True(PlayerDataStore.IsAchievementCollected("toll-paid"));
+    }
+
+    [Fact]
+    public void A_song_that_begins_closes_what_came_up_as_the_player_left()
+    {
+        RewardSystem.ins.Announce(RewardSystem.ins.HandleReceivedRewards(["tickets-10"], () => { }));
+        Run();
+        var box = Scenes.Survivors.Find<RewardReceivedPopup>()!;
+        Assert.True(box.IsShown);
+        Open(SceneNames.SCENE_GAME);
+        Assert.False(box.IsShown);
     }
 
     [Fact]
