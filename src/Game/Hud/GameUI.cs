@@ -96,7 +96,7 @@ public class GameUI : Component, IRunScreen
         textInfo.LineHeight = tellsSo ? ThreeLines : TwoLines;
         info.Write(textInfo, new(
             setup.ScoreBefore + controller.score, controller.missCount, controller.GetAccuracy(),
-            setup.Music.singer, setup.Music.songName, controller.GetSpeedRate(), controller.GetRatingFC()));
+            setup.Music.singer, setup.Music.songName, controller.GetSpeedRate(), TextTranslator.Translate(controller.GetRatingFC())));
     }
 
     /// <summary>A scene of the stage plays: only it is seen, and it can be skipped.</summary>

@@ -81,12 +81,12 @@ static class ResultScene
 
         var rating = board.Box("rating").Row(gap: 20, least: 60, padding: new(0, 8, 0, 8));
         var accuracy = rating.Line("accuracy", 42, font: Look.Title);
-        accuracy.Text = outcome.IsWin ? $"{outcome.matchRecorder.accuracy}%   {outcome.ratingFC}"
+        accuracy.Text = outcome.IsWin ? $"{outcome.matchRecorder.accuracy}%   {TextTranslator.Translate(outcome.ratingFC)}"
             : outcome.matchRecorder.accuracy < 100 ? $"{outcome.matchRecorder.accuracy}%" : ""; // who has lost isn't praised
         panel.lines.Add(accuracy.Node);
         rating.Space().Rest();
         if (level.Choice.Mode.IsPractice) panel.lines.Insert(0, rating.Note("PRACTICE MODE"));
-        else if (outcome is { IsWin: true, matchRecorder.topPercent: <= 90 }) panel.lines.Add(rating.Note("Better than {0}% of players", 100 - outcome.matchRecorder.topPercent));
+        else if (outcome is { IsWin: true, matchRecorder.topPercent: <= 90 }) panel.lines.Add(rating.Note("{0}% of the audience won over", 100 - outcome.matchRecorder.topPercent));
 
         board.AddPurse(panel, outcome, openDip);
     }

@@ -7,21 +7,12 @@ using Hitline.Rules.Play;
 namespace Hitline.Rules.Achievements;
 
 /// <summary>A figure of the play is more than, less than or equal to a number.</summary>
-/// <param name="name">Of the figure, in English.</param>
 /// <param name="amount">So much of it, in English.</param>
-public abstract class FigureFilter<T>(string name, string amount) : BaseAchievementFilter where T : INumber<T>
+public abstract class FigureFilter<T>(string amount) : BaseAchievementFilter where T : INumber<T>
 {
     public CompareMode compareModes = CompareMode.LESS_THAN;
 
     protected abstract T Wanted { get; }
-
-    /// <summary>The last number that is still enough, or the first that is.</summary>
-    protected virtual T Bound => compareModes switch
-    {
-        CompareMode.LESS_THAN => T.Max(Wanted - T.One, T.Zero),
-        CompareMode.MORE_THAN => Wanted + T.One,
-        _ => Wanted,
-    };
 
     protected abstract T Of(PlayResult play);
 
@@ -42,7 +33,7 @@ public abstract class FigureFilter<T>(string name, string amount) : BaseAchievem
     }, Say(amount, Write(Wanted)));
 
     public override string DescribeResult(PlayResult play) =>
-        Colored(Passes(play), Say("{0}: {1} of {2}", Say(name), Write(Of(play)), Write(Bound)));
+        Colored(Passes(play), Say("{0}: {1}", Description, Write(Of(play))));
 
     public override int Reading(PlayResult play) => Of(play).GetHashCode();
 
@@ -51,7 +42,7 @@ public abstract class FigureFilter<T>(string name, string amount) : BaseAchievem
     protected virtual string Write(T number) => TextFormat.FormatScore(double.CreateSaturating(number));
 }
 
-public sealed class ScoreFilter() : FigureFilter<int>("Score", "{0} points")
+public sealed class ScoreFilter() : FigureFilter<int>("{0} points")
 {
     public int score;
 
@@ -59,7 +50,7 @@ public sealed class ScoreFilter() : FigureFilter<int>("Score", "{0} points")
     protected override int Of(PlayResult play) => play.score;
 }
 
-public sealed class PerfectFilter() : FigureFilter<int>("Perfect", "{0} Perfects")
+public sealed class PerfectFilter() : FigureFilter<int>("{0} Perfects")
 {
     public int perfect;
 
@@ -67,7 +58,7 @@ public sealed class PerfectFilter() : FigureFilter<int>("Perfect", "{0} Perfects
     protected override int Of(PlayResult play) => play.perfectCount;
 }
 
-public sealed class GoodFilter() : FigureFilter<int>("Good", "{0} Goods")
+public sealed class GoodFilter() : FigureFilter<int>("{0} Goods")
 {
     public int good;
 
@@ -75,7 +66,7 @@ public sealed class GoodFilter() : FigureFilter<int>("Good", "{0} Goods")
     protected override int Of(PlayResult play) => play.goodCount;
 }
 
-public sealed class CoolFilter() : FigureFilter<int>("Cool", "{0} Cools")
+public sealed class CoolFilter() : FigureFilter<int>("{0} Cools")
 {
     public int cool;
 
@@ -83,7 +74,7 @@ public sealed class CoolFilter() : FigureFilter<int>("Cool", "{0} Cools")
     protected override int Of(PlayResult play) => play.coolCount;
 }
 
-public sealed class MissFilter() : FigureFilter<int>("Miss", "{0} misses")
+public sealed class MissFilter() : FigureFilter<int>("{0} misses")
 {
     public int totalMiss;
 
@@ -96,7 +87,7 @@ public sealed class MissFilter() : FigureFilter<int>("Miss", "{0} misses")
     protected override int Of(PlayResult play) => play.missCount;
 }
 
-public sealed class AccuracyFilter() : FigureFilter<float>("Accuracy", "{0} accuracy")
+public sealed class AccuracyFilter() : FigureFilter<float>("{0} accuracy")
 {
     /// <summary>In percent.</summary>
     public float accuracy;
@@ -105,7 +96,6 @@ public sealed class AccuracyFilter() : FigureFilter<float>("Accuracy", "{0} accu
     public override bool IsBroken(PlayResult play) => false;
 
     protected override float Wanted => accuracy;
-    protected override float Bound => accuracy;
     protected override float Of(PlayResult play) => play.accuracy;
     protected override string Write(float number) => string.Create(CultureInfo.InvariantCulture, $"{number}%");
 }
