@@ -110,11 +110,11 @@ public class GameResultSceneController : SceneController
         return new SongState(song, list).IsNoteUpOpen ? next : next with { gameMode = list };
     }
 
-    /// <summary>Plays the song again; in a story, its week from the start.</summary>
-    public void Replay()
+    /// <summary>Plays the song again; in a story, its week from the start. Another difficulty may have to be fetched.</summary>
+    public void Replay() => WhenHere(LevelController.ins.Choice.Song, LevelController.ins.Choice.Difficulty, () =>
     {
         if (TryLeave()) Run(ReplayTask());
-    }
+    });
 
     public void OnBtnHomeClick()
     {

@@ -37,6 +37,7 @@ static class ResultScene
         canvas.Outcome(outcome.IsWin);
         var page = canvas.Box("page").Sized(Kit.PageWidth, 0).Top(PanelTop).Column(gap: 18);
         page.AddFigures(panel, outcome, GachaController.Place(scene, opensByItself: false));
+        if (!outcome.IsWin && LevelController.ins.Choice.Mode.Difficulty is null) page.AddDifficulty();
         page.AddWaysOn(panel, ResultOffers.Now(outcome.IsWin), outcome.IsWin);
         var controller = scene.Add(new GameResultSceneController { gGameResult = canvas, page = page.Add(new FitsScreen()) });
         panel.Shown = controller.AskForReview;
@@ -163,6 +164,10 @@ static class ResultScene
         content.Icon(tickets.Icon, 54, Look.Ink);
         content.Line("count", 42, font: Look.Title).Text = string.Create(CultureInfo.InvariantCulture, $"+{tickets.Num}");
     }
+
+    /// <summary>The next try needn't be as hard.</summary>
+    static void AddDifficulty(this Node page) => DifficultyStrip.Place(page, 96).Get<SelectMode>()!.onValueChanged = () =>
+        LevelController.ins.Choose(LevelController.ins.Choice with { gameDifficultMode = LevelController.ins.gameDifficultMode });
 
     public static Node AddWaysOn(this Node page, GameResultPanel panel, ResultOffers offers, bool isWin)
     {

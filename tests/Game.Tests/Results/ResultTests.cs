@@ -145,6 +145,18 @@ public sealed class ResultTests : GameTest
     }
 
     [Fact]
+    public void A_lost_song_is_played_again_as_hard_as_the_player_chooses()
+    {
+        Finish(GameMode.StoryMode, "pay-the-crow", RunResult.LOSE);
+        Tap(Find("Easy")!);
+        Tap(Find("Play the week again")!);
+        Run(1);
+        Assert.Equal((true, Difficulty.easy), (Level.Choice.IsAnotherTry, Level.Choice.gameDifficultMode));
+        Finish(GameMode.StoryMode, "pay-the-crow", RunResult.WIN);
+        Assert.Null(Find("Hard"));
+    }
+
+    [Fact]
     public void Only_the_first_way_out_counts()
     {
         Finish(GameMode.FreePlay, "tutorial", RunResult.WIN);
