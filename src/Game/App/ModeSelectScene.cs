@@ -135,7 +135,8 @@ static class ModeSelectScene
             button.Add(new Button { Click = panel.Place!(scene) });
             button.Add<ButtonSound>();
             button.Icon(panel.Icon, 68, Look.Cream).Top(44);
-            if (panel.HasNews is { } hasNews) button.Add(new NewsDot { HasNews = hasNews });
+            if (panel.HasNews is { } hasNews) button.Add(new ShownWhile(button.Picture("dot", Look.Picture("dot")).Node.Top(32, 44), hasNews));
+            bar.Add(new ShownWhile(button, panel.IsThere));
             button.Words(panel.Caption, 30, Look.Cream, Align.Center).Node.BottomBar(42, 38, margin: 5);
             if (panel.Hint.Length > 0) AddHint(bar, button.Get<Button>()!, panel, (float)i / panels.Length);
         }

@@ -88,6 +88,21 @@ public sealed class GiftPanelTests : GameTest
     }
 
     [Fact]
+    public void With_the_last_gift_its_button_goes()
+    {
+        var week = RewardSystem.ins.Gifts.Current!;
+        PlayerDataStore.LoginDayCount(week.id).Value = week.days.Count;
+        foreach (var day in week.days.SkipLast(1)) PlayerDataStore.IsLoginBonusClaimed(week.id, day.day).Value = true;
+        Open(SceneNames.SCENE_MODE_SELECT);
+        Run(0.5);
+        Tap(Button("Daily gift"));
+        Run(0.5);
+        Tap(Button("Claim"));
+        Run(0.6);
+        Assert.DoesNotContain(Scenes.FindAll<Button>(), button => button.Node.Name == "Daily gift");
+    }
+
+    [Fact]
     public void The_lucky_dip_opens_by_itself_once_and_after_the_daily_gifts()
     {
         PlayerDataStore.loginBonusPopupShown = false;
