@@ -13,10 +13,9 @@ namespace Hitline.Desktop.Window;
 /// <summary>Runs the game in a window: measured frames, real input, and the game drawn as large as fits.</summary>
 sealed class WindowHost : Microsoft.Xna.Framework.Game
 {
-    const float LeastScale = 0.375f;
-    const int DrawsAtRest = 4, FramesToSettle = 15, WidestFrame = 100;
+    const int DrawsAtRest = 4;
 
-    readonly GraphicsDeviceManager graphics;
+    readonly WindowShape shape;
     readonly DrawList list = new();
     readonly Pacer pacer = new();
     readonly FocusClock clock = new();
@@ -25,13 +24,9 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     readonly Task firstScene;
     Renderer renderer = null!;
     Sides sides = null!;
-    WindowPlace place;
-    Point frame;
-    int framesInWindow;
     double started = -1, lastFrame, redraw;
     double? quitAt; // by the machine's own watch, so also without the focus
-    bool isShown, hadFocus, hasFocus, toggleFull, isWide, isNewScene = true;
-    (int Width, int Height)? otherSize; // which the player gave the window for pictures of the other shape
+    bool isShown, hadFocus, hasFocus, toggleFull, isNewScene = true;
 
     // The first scene is built while the window opens; until it is done, nothing here may touch the game.
     WindowHost(Switches switches, WindowPlace? lastPlace, Task firstScene)
@@ -40,17 +35,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         if (!Sdl.HasDisplay && Environment.GetEnvironmentVariable("SDL_VIDEODRIVER") is null)
             throw new NoDisplayException("no display was found");
         (fps, quitAfter, shots) = (switches.Fps, switches.Quit, new(switches.Shots));
-        var displays = Sdl.UsableBounds();
-        place = lastPlace is { } last && displays.Any(last.IsSeenOn) ? last : WindowPlace.First(displays.FirstOrDefault());
-        graphics = new(this)
-        {
-            GraphicsProfile = GraphicsProfile.HiDef,
-            HardwareModeSwitch = false,
-            SynchronizeWithVerticalRetrace = true,
-            PreferredBackBufferWidth = place.Width,
-            PreferredBackBufferHeight = place.Height,
-            IsFullScreen = place.IsFull,
-        };
+        shape = new(this, lastPlace);
         IsFixedTimeStep = false;
         InactiveSleepTime = TimeSpan.Zero;
         IsMouseVisible = true;
@@ -84,8 +69,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     protected override void Initialize()
     {
         base.Initialize();
-        Window.Position = new(place.X, place.Y);
-        KeepReadable();
+        shape.Begin();
         if (PictureTexture.Open("art/icon.png") is { } icon) Sdl.SetIcon(Window.Handle, icon);
         renderer = new(GraphicsDevice);
         sides = new(GraphicsDevice, renderer);
@@ -131,7 +115,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         Draw(new());
         GraphicsDevice.Present();
         Sdl.ShowWindow(Window.Handle);
-        Put(); // only now is the size of its frame known
+        shape.Put(); // only now is the size of its frame known
         Draw(new());
         GraphicsDevice.Present();
     }
@@ -209,21 +193,13 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
 
     void ArrangeWindow()
     {
-        if (toggleFull) Change(ToggleFull);
+        if (toggleFull) Change(shape.ToggleFull);
         toggleFull = false;
         // Lists and results between wide songs stand in the middle of the wide window
-        var wantsWide = Screen.Landscape || (isWide && ModeSelectController.IsInWideMode);
-        if (isWide != wantsWide && !graphics.IsFullScreen) Change(Turn);
-        var bounds = Window.ClientBounds;
-        EventWatch.Area = PictureArea.Fit(Math.Max(1, bounds.Width), Math.Max(1, bounds.Height));
-        if (graphics.IsFullScreen) return;
-        // Some systems answer another place than they were given, by the width of the window's frame.
-        if (++framesInWindow == FramesToSettle)
-        {
-            frame = Window.Position - new Point(place.X, place.Y);
-            if (Math.Abs(frame.X) > WidestFrame || Math.Abs(frame.Y) > WidestFrame) frame = Point.Zero; // the player moved it already
-        }
-        if (framesInWindow >= FramesToSettle) place = new(Window.Position.X - frame.X, Window.Position.Y - frame.Y, bounds.Width, bounds.Height, false);
+        var wantsWide = Screen.Landscape || (shape.IsWide && ModeSelectController.IsInWideMode);
+        if (shape.IsWide != wantsWide && !shape.IsFull) Change(shape.Turn);
+        EventWatch.Area = PictureArea.Fit(Math.Max(1, Window.ClientBounds.Width), Math.Max(1, Window.ClientBounds.Height));
+        shape.Follow();
     }
 
     /// <summary>Systems take their time over it; for the game none passes.</summary>
@@ -234,52 +210,12 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         window();
         EventWatch.LoopRuns();
         lastFrame += clock.Seconds - before;
-        framesInWindow = 0;
-    }
-
-    /// <summary>In a smaller window nobody could read the smallest texts. On a small display it may be as small as it began.</summary>
-    void KeepReadable()
-    {
-        var first = WindowPlace.First(Sdl.UsableBounds().FirstOrDefault());
-        Sdl.SetLeastSize(Window.Handle, Math.Min(first.Width, (int)(Screen.Width * LeastScale)), Math.Min(first.Height, (int)(Screen.Height * LeastScale)));
-    }
-
-    void Turn()
-    {
-        isWide = !isWide;
-        KeepReadable();
-        var last = otherSize;
-        otherSize = (place.Width, place.Height);
-        if (last is null && place.Width > place.Height == isWide) return;
-        var displays = Sdl.UsableBounds();
-        place = last is { } size ? place.Sized(displays, size) : place.Turned(displays, isWide);
-        Apply();
-    }
-
-    void ToggleFull()
-    {
-        graphics.IsFullScreen = !graphics.IsFullScreen;
-        Apply();
-    }
-
-    void Apply()
-    {
-        (graphics.PreferredBackBufferWidth, graphics.PreferredBackBufferHeight) = (place.Width, place.Height);
-        graphics.ApplyChanges();
-        Put();
-    }
-
-    void Put()
-    {
-        if (graphics.IsFullScreen) return;
-        place = place.Under(Sdl.TitleBar(Window.Handle), Sdl.UsableBounds());
-        Window.Position = new(place.X, place.Y);
+        shape.HasChanged();
     }
 
     protected override void OnExiting(object sender, ExitingEventArgs args)
     {
-        var next = isWide && otherSize is { } upright ? place.Sized(Sdl.UsableBounds(), upright) : place; // the game begins upright
-        (next with { IsFull = graphics.IsFullScreen }).Remember();
+        shape.Remember();
         base.OnExiting(sender, args);
     }
 

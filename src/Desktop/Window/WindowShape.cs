@@ -1,0 +1,109 @@
+using Hitline.Engine;
+using Microsoft.Xna.Framework;
+using Microsoft.Xna.Framework.Graphics;
+
+namespace Hitline.Desktop.Window;
+
+/// <summary>The window's place, size and shape: upright, wide or full screen, each as the player left it.</summary>
+sealed class WindowShape
+{
+    const float LeastScale = 0.375f;
+    const int FramesToSettle = 15, WidestFrame = 100;
+
+    readonly GameWindow window;
+    readonly GraphicsDeviceManager graphics;
+    WindowPlace place;
+    Point frame;
+    int framesUnchanged;
+    (int Width, int Height)? otherSize; // which the player gave the window for pictures of the other shape
+
+    public WindowShape(Microsoft.Xna.Framework.Game host, WindowPlace? lastPlace)
+    {
+        var displays = Sdl.UsableBounds();
+        place = lastPlace is { } last && displays.Any(last.IsSeenOn) ? last : WindowPlace.First(displays.FirstOrDefault());
+        graphics = new(host)
+        {
+            GraphicsProfile = GraphicsProfile.HiDef,
+            HardwareModeSwitch = false,
+            SynchronizeWithVerticalRetrace = true,
+            PreferredBackBufferWidth = place.Width,
+            PreferredBackBufferHeight = place.Height,
+            IsFullScreen = place.IsFull,
+        };
+        window = host.Window;
+    }
+
+    public bool IsWide { get; private set; }
+    public bool IsFull => graphics.IsFullScreen;
+
+    public void Begin()
+    {
+        window.Position = new(place.X, place.Y);
+        KeepReadable();
+    }
+
+    public void Turn()
+    {
+        IsWide = !IsWide;
+        KeepReadable();
+        var last = otherSize;
+        otherSize = (place.Width, place.Height);
+        if (last is null && place.Width > place.Height == IsWide) return;
+        var displays = Sdl.UsableBounds();
+        place = last is { } size ? place.Sized(displays, size) : place.Turned(displays, IsWide);
+        Apply();
+    }
+
+    public void ToggleFull()
+    {
+        graphics.IsFullScreen = !IsFull;
+        Apply();
+    }
+
+    /// <summary>Where its title bar can be reached.</summary>
+    public void Put()
+    {
+        if (IsFull) return;
+        place = place.Under(Sdl.TitleBar(window.Handle), Sdl.UsableBounds());
+        window.Position = new(place.X, place.Y);
+    }
+
+    /// <summary>The system takes some frames over it. Until then the window's place isn't the player's doing.</summary>
+    public void HasChanged() => framesUnchanged = 0;
+
+    /// <summary>Each frame: the player may move the window and change its size.</summary>
+    public void Follow()
+    {
+        if (IsFull) return;
+        // Some systems answer another place than they were given, by the width of the window's frame.
+        if (++framesUnchanged == FramesToSettle)
+        {
+            frame = window.Position - new Point(place.X, place.Y);
+            if (Math.Abs(frame.X) > WidestFrame || Math.Abs(frame.Y) > WidestFrame) frame = Point.Zero; // the player moved it already
+        }
+        if (framesUnchanged < FramesToSettle) return;
+        var bounds = window.ClientBounds;
+        place = new(window.Position.X - frame.X, window.Position.Y - frame.Y, bounds.Width, bounds.Height, false);
+    }
+
+    /// <summary>For the next start, which is upright.</summary>
+    public void Remember()
+    {
+        var next = IsWide && otherSize is { } upright ? place.Sized(Sdl.UsableBounds(), upright) : place;
+        (next with { IsFull = IsFull }).Remember();
+    }
+
+    /// <summary>In a smaller window nobody could read the smallest texts. On a small display it may be as small as it began.</summary>
+    void KeepReadable()
+    {
+        var first = WindowPlace.First(Sdl.UsableBounds().FirstOrDefault());
+        Sdl.SetLeastSize(window.Handle, Math.Min(first.Width, (int)(Screen.Width * LeastScale)), Math.Min(first.Height, (int)(Screen.Height * LeastScale)));
+    }
+
+    void Apply()
+    {
+        (graphics.PreferredBackBufferWidth, graphics.PreferredBackBufferHeight) = (place.Width, place.Height);
+        graphics.ApplyChanges();
+        Put();
+    }
+}
