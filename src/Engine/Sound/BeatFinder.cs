@@ -18,6 +18,9 @@ public static class BeatFinder
     /// </summary>
     const float Least = 11.3f, Unusual = 10, Drift = 9, NewTempo = 300;
 
+    /// <summary>Instead of the distance before: there is no earlier beat.</summary>
+    const byte First = byte.MaxValue;
+
     /// <summary>Where the bass ends, and the middle.</summary>
     static readonly double[] edges = [200, 2000];
 
@@ -25,10 +28,23 @@ public static class BeatFinder
     /// <param name="sound">All of it is decoded.</param>
     public static List<double> Find(Sound sound)
     {
-        const byte first = byte.MaxValue;
         if (sound.Length < ShortestSeconds) return [];
         var jumps = Jumps(sound);
         if (!Array.Exists(jumps, jump => jump > 0)) return [];
+        var framesPerStep = sound.Rate / StepsPerSecond;
+        return BestRow(jumps).ConvertAll(step => step * framesPerStep / (double)sound.Rate);
+    }
+
+    /// <summary>Beats a minute, most of the time.</summary>
+    public static double BpmOf(List<double> beats)
+    {
+        var distances = beats.Zip(beats.Skip(1), (one, following) => following - one).Order().ToList();
+        return distances.Count == 0 ? 0 : 60 / distances[distances.Count / 2];
+    }
+
+    /// <summary>The steps of the row of beats that is worth most.</summary>
+    static List<int> BestRow(float[] jumps)
+    {
         var costs = Enumerable.Range(Nearest, Distances).Select(distance => Least + Unusual * (float)Math.Pow(Math.Log2(distance * UsualBpm / 60 / StepsPerSecond), 2)).ToArray();
 
         // For each moment and each distance from the beat before: what the best row is worth that ends so, and its distance before that
@@ -40,7 +56,7 @@ public static class BeatFinder
             best[i] = (float.MinValue, 0);
             for (var distance = 0; distance < Distances; distance++)
             {
-                var (sum, follows) = (0f, first);
+                var (sum, follows) = (0f, First);
                 if (i - distance - Nearest is >= 0 and var beat)
                 {
                     var rows = worth.AsSpan(beat % (Furthest + 1) * Distances, Distances);
@@ -60,27 +76,24 @@ public static class BeatFinder
             }
             if (best[i].Worth > best[last].Worth) last = i;
         }
+        return RowTo(last, best[last].Distance, before);
+    }
 
-        // Back to the start; what is too quiet there to be heard goes on as evenly
-        List<double> beats = [];
-        var (at, step, isHeard) = (last, best[last].Distance, true);
-        while (at >= 0)
+    /// <summary>From its last beat back to the start of the music: what is too quiet there to be heard goes on as evenly.</summary>
+    static List<int> RowTo(int last, int distance, byte[] before)
+    {
+        List<int> beats = [];
+        var isHeard = true;
+        for (var at = last; at >= 0;)
         {
-            beats.Add(at * (sound.Rate / StepsPerSecond) / (double)sound.Rate);
-            var earlier = isHeard ? before[at * Distances + step] : first;
-            at -= step + Nearest;
-            isHeard = earlier != first;
-            if (isHeard) step = earlier;
+            beats.Add(at);
+            var earlier = isHeard ? before[at * Distances + distance] : First;
+            at -= distance + Nearest;
+            isHeard = earlier != First;
+            if (isHeard) distance = earlier;
         }
         beats.Reverse();
         return beats;
-    }
-
-    /// <summary>Beats a minute, most of the time.</summary>
-    public static double BpmOf(List<double> beats)
-    {
-        var distances = beats.Zip(beats.Skip(1), (one, following) => following - one).Order().ToList();
-        return distances.Count == 0 ? 0 : 60 / distances[distances.Count / 2];
     }
 
     /// <summary>
