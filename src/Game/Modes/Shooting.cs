@@ -11,8 +11,6 @@ namespace Hitline.Game.Modes;
 /// <summary>A sight in place of fingers on lanes: it is led along the hit line, and shoots the notes that it covers.</summary>
 static class Shooting
 {
-    const float GunsWidth = 270;
-
     public static readonly PlayMode Mode = new(GameMode.FreePlayShottingGame)
     {
         Button = new("Shooting", "shooting", "FreePlayShottingGame", RemoteFeature.SHOOTING_GAME_MODE) { Teaser = "Hold and drag the Gun follow the rhythm (music)" },
@@ -30,10 +28,7 @@ static class Shooting
 
     static void BuildList(Node scene)
     {
-        FreePlayController.BuildScene(scene, "Shooting", GameMode.FreePlayShottingGame);
-        // Beside the search, which makes room for it
-        var search = scene.Find<TextField>()!.Node;
-        search.Sized(Kit.PageWidth - GunsWidth - 14, 84).TopLeft(36, 262);
-        search.Parent!.Button("Guns", "sand", 34, SelectGunController.Place(scene).Show, "shooting").Node.Sized(GunsWidth, 96).TopRight(36, 256);
+        var songs = FreePlayController.BuildScene(scene, "Shooting", GameMode.FreePlayShottingGame);
+        songs.PlaceBesideSearch(songs.Node.Button("Guns", "sand", 34, SelectGunController.Place(scene).Show, "shooting").Node.Sized(270, 96));
     }
 }

@@ -23,11 +23,7 @@ static class StoneHop
 
     static void BuildList(Node scene)
     {
-        FreePlayController.BuildScene(scene, "Stone hop", GameMode.SkywayFreePlay);
-        // Beside the search, which makes room for it
-        var search = scene.Find<TextField>()!.Node;
-        SoundSwitch.Place(search.Parent!, on => AudioManager2.Instance.MuteMusic(!on)).TopRight(36, 256);
-        search.MakeArea().Size -= new Vector2(SoundSwitch.Size + 14, 0);
-        search.MakeArea().Position -= new Vector2((SoundSwitch.Size + 14) / 2, 0);
+        var songs = FreePlayController.BuildScene(scene, "Stone hop", GameMode.SkywayFreePlay);
+        songs.PlaceBesideSearch(SoundSwitch.Place(songs.Node, on => AudioManager2.Instance.MuteMusic(!on)));
     }
 }

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Hitline.Engine;
 using Hitline.Game.Economy;
 using Hitline.Game.Flow;
@@ -25,7 +26,7 @@ public sealed class FreePlayController : SceneController
     public static void BuildPractice(Node screen) => Build(screen, "Practice", GameMode.PracticeFreePlay);
 
     /// <summary>The songs of a mode.</summary>
-    public static void Build(Node screen, string title, GameMode mode, SongOffer? offer = null)
+    public static FreePlayController Build(Node screen, string title, GameMode mode, SongOffer? offer = null)
     {
         offer ??= SongOffer.Usual;
         var controller = screen.Add<FreePlayController>();
@@ -40,15 +41,28 @@ public sealed class FreePlayController : SceneController
         list.searchInputField.Node.TopBar(84, down: 262, margin: 36);
         list.Node.Add(new SongKeys { List = list });
         controller.announcement = SongAnnouncement.Place(list.Node);
+        return controller;
     }
 
     /// <summary>The same screen as a scene of its own.</summary>
-    public static void BuildScene(Node scene, string title, GameMode mode, SongOffer? offer = null)
+    public static FreePlayController BuildScene(Node scene, string title, GameMode mode, SongOffer? offer = null)
     {
         var screen = scene.Canvas("screen");
-        Build(screen, title, mode, offer);
-        screen.Add(new BackKey { Press = screen.Get<FreePlayController>()!.Leave });
+        var controller = Build(screen, title, mode, offer);
+        screen.Add(new BackKey { Press = controller.Leave });
         CommonPopup.Place(scene);
+        return controller;
+    }
+
+    /// <summary>The search makes room for it.</summary>
+    public void PlaceBesideSearch(Node thing)
+    {
+        const float gap = 14;
+        thing.TopRight(36, 256);
+        var search = list.searchInputField.Node.MakeArea();
+        var room = new Vector2(thing.MakeArea().Size.X + gap, 0);
+        search.Size -= room;
+        search.Position -= room / 2;
     }
 
     /// <summary>Opens with all songs, at the one that was played last; or with the search that was asked for.</summary>

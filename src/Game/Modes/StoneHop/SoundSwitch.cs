@@ -8,7 +8,7 @@ namespace Hitline.Game.Modes;
 /// <summary>Silences the music of the hopping mode, and of nothing else: elsewhere there would be no switch to get it back.</summary>
 sealed class SoundSwitch : Component
 {
-    public const float Size = 84;
+    const float Size = 84;
 
     /// <summary>What the presses sound like, one after the other.</summary>
     static readonly string[] answers = ["blip", "blop", "blop", "blop"];
