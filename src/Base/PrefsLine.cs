@@ -12,9 +12,6 @@ static class PrefsLine
 {
     const int ChecksumLength = 8;
 
-    /// <summary>Longer texts can't be written. They must not keep the others from it.</summary>
-    const int MostLetters = 16 << 20;
-
     public static byte[] Write(IEnumerable<string> keys, Dictionary<string, object> values)
     {
         var json = new ArrayBufferWriter<byte>();
@@ -28,7 +25,7 @@ static class PrefsLine
                 {
                     case int number: writer.WriteNumberValue(number); break;
                     case float number: writer.WriteRawValue(FloatText(number)); break;
-                    case string { Length: <= MostLetters } text: writer.WriteStringValue(text); break;
+                    case string text: writer.WriteStringValue(text); break;
                     default: writer.WriteNullValue(); break;
                 }
             }
