@@ -105,7 +105,7 @@ sealed unsafe class OpenAl : IDisposable
         context = createContext(device, attributes);
         if (context == 0 || makeCurrent(context) == 0)
         {
-            closeDevice(device);
+            Dispose();
             return false;
         }
         uint source, buffer;
@@ -122,7 +122,7 @@ sealed unsafe class OpenAl : IDisposable
     public void Dispose()
     {
         makeCurrent(0);
-        destroyContext(context);
+        if (context != 0) destroyContext(context);
         closeDevice(device);
     }
 

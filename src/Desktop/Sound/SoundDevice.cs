@@ -62,6 +62,7 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
     {
         ending.Set();
         keeper.Join();
+        ending.Dispose();
         self.Free();
     }
 
