@@ -72,12 +72,21 @@ static class StageThings
         };
         var picture = record.sprite.Length > 0 ? Atlas.Get(record.atlas)[record.sprite] : null;
         if (picture == Sprite.Missing) picture = null; // the log names it; players needn't see the gap
-        if (picture is not null && record.sparks is { } sparks) node.Add(new Sparks(StyleOf(sparks, picture)) { Color = record.color, Order = order });
-        else if (picture is not null) node.Add(new SpriteView { Sprite = picture, Color = record.color, Order = order });
-        if (picture is not null && record.frames is { } frames) FrameAnimation.Play(node, picture, frames.animTime, frames.loops);
+        if (picture is not null) AddPicture(node, picture, record, order);
         else if (record.size != Vector2.Zero) node.Add(new SpriteView { Sprite = Sprite.Plain, Size = record.size, Color = record.color, Order = order });
         if (record.text is { } text) AddText(node, text, record, order);
         return node;
+    }
+
+    static void AddPicture(Node node, Sprite picture, StageThing record, int order)
+    {
+        if (record.sparks is { } sparks)
+        {
+            node.Add(new Sparks(StyleOf(sparks, picture)) { Color = record.color, Order = order });
+            return;
+        }
+        node.Add(new SpriteView { Sprite = picture, Color = record.color, Order = order });
+        if (record.frames is { } frames) FrameAnimation.Play(node, picture, frames.animTime, frames.loops);
     }
 
     static SparkStyle StyleOf(SparksRecord sparks, Sprite picture) => new(picture)
