@@ -5,7 +5,15 @@ if (args is not [var folder, .. var rest] || folder.StartsWith('-') || (rest.Len
     Console.Error.WriteLine("Usage: FOLDER [PORT]   (keeps its data in the folder, and writes settings.json for the game there)");
     return 2;
 }
-await using var server = await StandIn.Start(folder, rest.Length > 0 ? int.Parse(rest[0]) : 5080);
-Console.WriteLine($"{server.Address} stands in for the online services.");
-await server.WaitForEnd();
-return 0;
+try
+{
+    await using var server = await StandIn.Start(folder, rest.Length > 0 ? int.Parse(rest[0]) : 5080);
+    Console.WriteLine($"{server.Address} stands in for the online services.");
+    await server.WaitForEnd();
+    return 0;
+}
+catch (IOException error)
+{
+    Console.Error.WriteLine(error.Message); // mostly that another one has the port
+    return 1;
+}
