@@ -58,7 +58,7 @@ public sealed class DeveloperToolsTests : RunTest
         Enter("dct tomorrow");
         Assert.Equal(2031, Clock.Now.Year);
         Enter("drt");
-        Assert.Equal(DateTime.Now.Date, Clock.Now.Date);
+        Assert.Equal(DateTime.Now, Clock.Now, TimeSpan.FromMinutes(1));
     }
 
     [Fact]
