@@ -96,7 +96,7 @@ public sealed class BoxBase : Visual
     }
 
     // Tiles from the head on, the last one cut, and a cap. They meet on whole pixels, or seams would show. Over the
-    // stage only a string is seen. The ribbon of a hollow head begins behind its upper edge, where its pivot says.
+    // stage an outline trails a string; once the head has lit up, that would only be a line across a singer. The ribbon of a hollow head begins behind its upper edge, where its pivot says.
     void PaintHold(DrawList list, in Matrix3x2 place, float alpha)
     {
         var (sprite, capSprite) = isOpponent ? (look.OpponentHold, look.OpponentCap) : (look.Hold, look.Cap);
@@ -126,7 +126,7 @@ public sealed class BoxBase : Visual
             var cap = capSprite.Size.Y / capSprite.PixelsPerUnit;
             list.Add(capSprite, place, -half, Snap(end, place), half, Snap(end + cap, place), Tint(ribbon * last));
         }
-        else PaintString(list, place, Math.Max(0, from - Dusk / 2), alpha);
+        else if (LightAt(0) is < 1 and var light) PaintString(list, place, Math.Max(0, from - Dusk / 2), alpha * (1 - light));
     }
 
     void PaintString(DrawList list, in Matrix3x2 place, float from, float alpha)
