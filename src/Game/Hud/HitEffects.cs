@@ -42,11 +42,13 @@ public class HitEffects : Component
         if (++textEffectOrder >= Orders.Notes) textEffectOrder = Orders.Words;
         ref var lastText = ref lastTexts[(int)side];
         lastText?.StepBack();
-        var text = lastText = WrittenWith(controller.mapData.textScoreBonusEffect is { Length: > 0 } ofStage ? ofStage : usualWords).Get(grow: true)!.Get<TextScoreBonusEffect>()!;
-        var layout = controller.Layout;
-        text.Node.LocalPosition = layout.WordsOf(side) - new Vector2(0, controller.mapData.HasWords ? UnderOthers : 0);
+        var page = controller.mapData.textScoreBonusEffect is { Length: > 0 } ofStage ? ofStage : usualWords;
+        var text = WrittenWith(page).Get(grow: true)!.Get<TextScoreBonusEffect>()!;
+        lastTexts.AsSpan().Replace(text, null); // the other side had it long ago
+        lastText = text;
+        text.Node.LocalPosition = WordsOf(side);
         text.Node.LocalScale = new(WordsSize);
-        text.Node.LocalRotation = layout.IsTurned(side) ? 180 : 0;
+        text.Node.LocalRotation = controller.Layout.IsTurned(side) ? 180 : 0;
         text.PlayEffectByState(kind, combo, info, textEffectOrder);
     }
 
@@ -72,8 +74,12 @@ public class HitEffects : Component
 
     protected override void OnDestroy() => controller.Happened -= OnHappened;
 
+    Vector2 WordsOf(Side side) => controller.Layout.WordsOf(side) - new Vector2(0, controller.mapData.HasWords ? UnderOthers : 0);
+
     protected override void OnFrame()
     {
+        for (var side = 0; side < lastTexts.Length && controller.mapData.HasWords; side++)
+            if (lastTexts[side] is { } text) text.Node.LocalPosition = WordsOf((Side)side);
         if (!controller.isPlaying || controller.CurrentRun.Course is not Lanes lanes) return;
         var (notes, now) = (lanes.InPlay, controller.CurrentRun.Now);
         for (var i = 0; i < notes.Count; i++)

@@ -2,6 +2,7 @@ using System.Text;
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Hud;
+using Hitline.Game.UI;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
@@ -53,6 +54,20 @@ public sealed class FeedbackTests : RunTest
         Assert.Equal([true, true, false, false, true, true, true], new[] { 1.5, 2.1, 2.19, 2.28, 2.34, 2.45, 2.6 }.Select(IsHeard));
 
         bool IsHeard(double time) => heard.Skip((int)((time - began) * Mixer.Rate)).Take(400).Max() > 0.1;
+    }
+
+    [Fact]
+    public void A_word_makes_way_when_the_stage_begins_to_speak()
+    {
+        Begin();
+        RunUntil(() => Playing.Now > 2.3);
+        Game.mapData.Words = null; // it greets its guests
+        TapAt(Playing.Now, 1);
+        Run();
+        var height = Words.Single().Node.LocalPosition.Y;
+        Game.mapData.Words = Place().Add(new Label(Look.Text, 32) { Text = "Boots!" });
+        Run();
+        Assert.True(Words.Single().Node.LocalPosition.Y < height - 0.5f);
     }
 
     [Fact]
