@@ -1,8 +1,12 @@
+using Hitline.Base;
+
 namespace Hitline.Rules.Chart;
 
 /// <summary>How a stage changes the notes of its chart, and what it draws special ones with.</summary>
-public sealed class NoteMappingData
+public sealed class NoteMappingData : IChecked
 {
+    const float MostOffset = 60_000;
+
     /// <summary>Matches every column; as a target it keeps the note's own.</summary>
     public const int ID_FOR_ALL_NOTE = -2;
 
@@ -16,6 +20,13 @@ public sealed class NoteMappingData
     /// <summary>Rules that came while the song plays. They go before the others.</summary>
     public List<NoteMappingItem> listRuntime = [];
     public List<NoteMappingPrefab> listNotePrefab = [];
+
+    public void Check(Action<string> report)
+    {
+        if (Math.Abs(dataOffsetTime) <= MostOffset) return;
+        report($"moves the notes by {dataOffsetTime} ms, and {MostOffset} are the most");
+        dataOffsetTime = 0;
+    }
 
     public NoteMappingItem? FindMappingItem(int id, string tag, bool mustHit) =>
         Find(listRuntime, id, tag, mustHit) ?? Find(list, id, tag, mustHit);

@@ -19,6 +19,9 @@ public sealed class HostileContentTests : RunTest
     [InlineData("maps/pay-the-crow.json", """{ "script": { "things": [{ "atlas": "run", "sprite": "warning", "sparks": { "count": 2000000000 } }] } }""")]
     [InlineData("maps/pay-the-crow.json", """{ "script": { "things": [{ "name": "a", "text": { "size": 1000000 }, "starts": [{ "calls": ["a.Write(Hello)"] }] }] } }""")]
     [InlineData("maps/pay-the-crow.json", """{ "script": { "things": [{ "name": "a", "starts": [{ "calls": ["a.RotateObject(0,0,90:1e-30:-1)"] }] }] } }""", 0)]
+    [InlineData("maps/pay-the-crow.json", """{ "noteMappingData": { "dataOffsetTime": 1e30 } }""")]
+    [InlineData("maps/pay-the-crow.json", """{ "noteMappingData": { "dataOffsetTime": -1e30 } }""")]
+    [InlineData("maps/pay-the-crow.json", """{ "noteMappingData": { "dataOffsetTime": "NaN" } }""", 2)] // nor is it a number
     public void It_says_why_and_goes_on(string file, string text, int errors = 1, string song = "pay-the-crow")
     {
         Write(file, text);
