@@ -23,6 +23,13 @@ public class WindowPlaceTests
         Assert.True(place.IsSeenOn(new() { X = 1920, Width = 1920, Height = 1080 }));
     }
 
+    [Fact]
+    public void A_window_keeps_its_size_while_no_display_is_connected()
+    {
+        var place = new WindowPlace(500, 10, 450, 800, false);
+        Assert.Equal(place, place.Sized(Sdl.UsableBounds(), (450, 800))); // the tests themselves have none
+    }
+
     [Theory]
     [InlineData(534, 950, 1440, 810)] // as at first, so it takes the room for wide pictures, too
     [InlineData(450, 800, 800, 450)] // the player's own

@@ -131,13 +131,16 @@ static unsafe class Sdl
         fixed (byte* nameText = Encoding.UTF8.GetBytes(name + '\0'), valueText = Encoding.UTF8.GetBytes(value + '\0')) setVariable(nameText, valueText, 1);
     }
 
-    /// <summary>The parts of all displays that windows may cover; the first display is the main one.</summary>
+    /// <summary>The parts of all displays that windows may cover; the first display is the main one. While none is connected, a usual one stands for them.</summary>
     public static Bounds[] UsableBounds()
     {
-        var all = new Bounds[Math.Max(0, displayCount())];
-        for (var i = 0; i < all.Length; i++)
-            fixed (Bounds* bounds = &all[i]) usableBounds(i, bounds);
-        return all;
+        var all = new List<Bounds>();
+        for (var i = 0; i < displayCount(); i++)
+        {
+            Bounds bounds;
+            if (usableBounds(i, &bounds) == 0) all.Add(bounds);
+        }
+        return all.Count > 0 ? [.. all] : [new() { Width = 1920, Height = 1080 }];
     }
 
     /// <summary>Height of the bar above a window that is shown.</summary>

@@ -20,7 +20,7 @@ sealed class WindowShape
     public WindowShape(Microsoft.Xna.Framework.Game host, WindowPlace? lastPlace)
     {
         var displays = Sdl.UsableBounds();
-        place = lastPlace is { } last && displays.Any(last.IsSeenOn) ? last : WindowPlace.First(displays.FirstOrDefault());
+        place = lastPlace is { } last && displays.Any(last.IsSeenOn) ? last : WindowPlace.First(displays[0]);
         graphics = new(host)
         {
             GraphicsProfile = GraphicsProfile.HiDef,
@@ -96,7 +96,7 @@ sealed class WindowShape
     /// <summary>In a smaller window nobody could read the smallest texts. On a small display it may be as small as it began.</summary>
     void KeepReadable()
     {
-        var first = WindowPlace.First(Sdl.UsableBounds().FirstOrDefault());
+        var first = WindowPlace.First(Sdl.UsableBounds()[0]);
         Sdl.SetLeastSize(window.Handle, Math.Min(first.Width, (int)(Screen.Width * LeastScale)), Math.Min(first.Height, (int)(Screen.Height * LeastScale)));
     }
 
