@@ -65,7 +65,8 @@ public sealed class FilmScreen : Component
 
     protected override void OnFrame()
     {
-        film!.Show(Second);
+        if (film is null) return;
+        film.Show(Second);
         Things.Active = Second > 0; // their clips begin with it
         if (isPaused == (GameTime.Scale == 0)) return;
         isPaused = !isPaused;

@@ -64,7 +64,7 @@ public sealed class GameIntroController : Component
 
     protected override void OnFrame()
     {
-        var lines = currentGameIntro!.lines;
+        if (currentGameIntro is not { lines: var lines }) return;
         for (; line < lines.Count && lines[line].time <= screen.Second; line++) words.ShowTranslated(lines[line].text, Look.Title);
         if (screen.IsOver || Controls.Take(Key.Enter)) SkipGameIntro();
     }
