@@ -1,4 +1,3 @@
-using Hitline.Desktop.Window;
 using Hitline.Engine;
 
 namespace Hitline.Desktop.Tests;

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Hitline.Base;
 using Hitline.Engine;
-using Hitline.Game.App;
 using Hitline.Game.Characters;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Config;

@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using Hitline.Engine;
 using Hitline.Game.Leaderboards;
-using Hitline.Game.UI;
 using Hitline.Rules.Config;
 using Hitline.Rules.Leaderboards;
 using Hitline.Rules.Songs;

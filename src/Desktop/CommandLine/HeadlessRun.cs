@@ -6,7 +6,6 @@ using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Results;
 using Hitline.Rules.Songs;
-using Hitline.Rules.Storage;
 
 namespace Hitline.Desktop.CommandLine;
 

@@ -6,7 +6,6 @@ using Hitline.Game.Leaderboards;
 using Hitline.Game.Modes;
 using Hitline.Game.Play;
 using Hitline.Game.Results;
-using Hitline.Game.Songs;
 using Hitline.Game.Story;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Hitline.Engine;
-using Hitline.Game.Hud;
 using Hitline.Game.Play;
 using Hitline.Game.UI;
 using Hitline.Rules.Characters;

@@ -2,7 +2,6 @@ using Hitline.Engine;
 using Hitline.Game.Hud;
 using Hitline.Game.Play;
 using Hitline.Game.Songs;
-using Hitline.Game.UI;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 

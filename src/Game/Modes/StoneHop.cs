@@ -1,4 +1,3 @@
-using System.Numerics;
 using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.Songs;

@@ -2,7 +2,6 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
-using Hitline.Rules.Songs;
 using Hitline.Rules.Stages;
 
 namespace Hitline.Game.Play;

@@ -1,6 +1,5 @@
 using Hitline.Engine;
 using Hitline.Game.Audio;
-using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Play;
 using Hitline.Rules.Songs;

@@ -10,7 +10,6 @@ using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Results;
 using Hitline.Rules.Settings;
-using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Results;

@@ -7,7 +7,6 @@ using Hitline.Rules.App;
 using Hitline.Rules.Config;
 using Hitline.Rules.Content;
 using Hitline.Rules.Settings;
-using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Settings;
 

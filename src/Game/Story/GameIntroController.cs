@@ -3,7 +3,6 @@ using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.Characters;
 using Hitline.Game.UI;
-using Hitline.Rules.Characters;
 using Hitline.Rules.Storage;
 using Hitline.Rules.Story;
 

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Ads;
 using Hitline.Game.Audio;

@@ -4,7 +4,6 @@ using Hitline.Engine;
 using Hitline.Game.Characters;
 using Hitline.Game.UI;
 using Hitline.Rules.Characters;
-using Hitline.Rules.Config;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Story;

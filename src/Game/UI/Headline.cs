@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Text;
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Rules.Settings;

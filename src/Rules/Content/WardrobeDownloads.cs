@@ -1,7 +1,6 @@
 using Hitline.Base;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
-using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Content;

@@ -4,7 +4,6 @@ using Hitline.Rules.Challenges;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Economy;
 using Hitline.Rules.Songs;
-using Hitline.Rules.Story;
 
 namespace Hitline.Rules.Debug;
 

@@ -1,7 +1,6 @@
 using System.Globalization;
 using Hitline.Base;
 using Hitline.Rules.Characters;
-using Hitline.Rules.Config;
 using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;

@@ -1,4 +1,3 @@
-using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;

@@ -5,7 +5,6 @@ using Hitline.Game.Economy;
 using Hitline.Rules.Achievements;
 using Hitline.Rules.Config;
 using Hitline.Rules.Economy;
-using Hitline.Rules.Play;
 using Hitline.Rules.Results;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;

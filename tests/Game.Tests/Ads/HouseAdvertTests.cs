@@ -1,7 +1,6 @@
 using Hitline.Engine;
 using Hitline.Game.Ads;
 using Hitline.Game.Audio;
-using Hitline.Game.Play;
 using Hitline.Game.UI;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Config;

@@ -1,7 +1,6 @@
 using Hitline.Engine;
 using Hitline.Game.App;
 using Hitline.Rules.Config;
-using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 

@@ -3,7 +3,6 @@ using Hitline.Game.App;
 using Hitline.Game.Modes;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
-using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Tests;

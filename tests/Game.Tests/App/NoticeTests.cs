@@ -4,7 +4,6 @@ using Hitline.Game.App;
 using Hitline.Game.Results;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
-using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 

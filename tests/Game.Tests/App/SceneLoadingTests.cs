@@ -1,9 +1,7 @@
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Flow;
-using Hitline.Game.Story;
 using Hitline.Game.UI;
-using Hitline.Rules.Play;
 
 namespace Hitline.Game.Tests;
 

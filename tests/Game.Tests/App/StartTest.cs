@@ -1,9 +1,7 @@
 using Hitline.Base;
 using Hitline.Engine;
-using Hitline.Game.App;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
-using Hitline.Rules.Play;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Tests;

@@ -1,9 +1,7 @@
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Audio;
-using Hitline.Game.Characters;
 using Hitline.Rules.Config;
-using Hitline.Rules.Play;
 
 namespace Hitline.Game.Tests;
 

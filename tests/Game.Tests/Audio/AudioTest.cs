@@ -2,7 +2,6 @@ using System.Buffers.Binary;
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Audio;
-using Hitline.Rules.Play;
 
 namespace Hitline.Game.Tests;
 

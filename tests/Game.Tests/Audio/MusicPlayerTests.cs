@@ -3,7 +3,6 @@ using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
-using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 

@@ -4,7 +4,6 @@ using Hitline.Game.Audio;
 using Hitline.Game.Characters;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
-using Hitline.Rules.Play;
 
 namespace Hitline.Game.Tests.Characters;
 

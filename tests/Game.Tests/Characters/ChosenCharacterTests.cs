@@ -1,7 +1,6 @@
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Characters;
-using Hitline.Game.Hud;
 using Hitline.Game.Play;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Config;

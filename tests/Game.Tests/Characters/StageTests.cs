@@ -1,11 +1,9 @@
 using Hitline.Engine;
 using Hitline.Game.Audio;
-using Hitline.Game.Characters;
 using Hitline.Game.UI;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
-using Hitline.Rules.Play;
 using Hitline.Tests;
 
 namespace Hitline.Game.Tests.Characters;

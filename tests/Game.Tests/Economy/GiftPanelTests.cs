@@ -1,11 +1,8 @@
 using Hitline.Engine;
-using Hitline.Game.App;
 using Hitline.Game.Audio;
 using Hitline.Game.Economy;
 using Hitline.Game.Events;
-using Hitline.Game.Results;
 using Hitline.Game.UI;
-using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
 using Hitline.Rules.Economy;
 using Hitline.Rules.Play;

@@ -1,7 +1,6 @@
 using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Rules.Chart;
-using Hitline.Rules.Play;
 
 namespace Hitline.Game.Tests.Play;
 

@@ -1,13 +1,10 @@
 using Hitline.Engine;
 using Hitline.Game.App;
 using Hitline.Game.Hud;
-using Hitline.Game.Modes;
 using Hitline.Game.Play;
 using Hitline.Rules.Challenges;
 using Hitline.Rules.Config;
-using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
-using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Tests;
 

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Hitline.Base;
 using Hitline.Engine;
-using Hitline.Game.Play;
 using Hitline.Game.Songs;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;

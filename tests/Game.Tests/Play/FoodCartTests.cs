@@ -7,7 +7,6 @@ using Hitline.Rules.Play;
 using Hitline.Rules.Results;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
-using Touch = Hitline.Rules.Play.Touch;
 using TouchPhase = Hitline.Rules.Play.TouchPhase;
 
 namespace Hitline.Game.Tests;

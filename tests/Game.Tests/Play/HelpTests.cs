@@ -1,8 +1,5 @@
-using System.Numerics;
 using Hitline.Base;
 using Hitline.Engine;
-using Hitline.Game.Economy;
-using Hitline.Game.Hud;
 using Hitline.Game.Results;
 using Hitline.Game.UI;
 using Hitline.Rules.Ads;

@@ -1,10 +1,8 @@
 using System.Globalization;
-using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Hud;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
-using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 using Hitline.Tests;

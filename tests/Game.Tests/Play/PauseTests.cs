@@ -2,7 +2,6 @@ using Hitline.Engine;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 
-using Hitline.Rules.Settings;
 namespace Hitline.Game.Tests;
 
 public sealed class PauseTests : RunTest

@@ -1,4 +1,3 @@
-using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.Characters;
 using Hitline.Game.Play;

@@ -3,7 +3,6 @@ using Hitline.Game.Play;
 using Hitline.Game.Story;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
-using Hitline.Rules.Play;
 
 namespace Hitline.Game.Tests;
 

@@ -1,5 +1,4 @@
 using Hitline.Engine;
-using Hitline.Game.Play;
 using Hitline.Game.Songs;
 using Hitline.Game.UI;
 using Hitline.Rules.Chart;

@@ -3,7 +3,6 @@ using Hitline.Engine;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
-using Hitline.Rules.Results;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Tests;

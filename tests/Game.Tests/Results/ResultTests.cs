@@ -1,6 +1,5 @@
 using Hitline.Engine;
 using Hitline.Game.Characters;
-using Hitline.Game.Modes;
 using Hitline.Game.Results;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;

@@ -3,7 +3,6 @@ using Hitline.Engine;
 using Hitline.Game.Settings;
 using Hitline.Rules.Achievements;
 using Hitline.Rules.Config;
-using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;

@@ -5,7 +5,6 @@ using Hitline.Game.Songs;
 using Hitline.Game.UI;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
-using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 

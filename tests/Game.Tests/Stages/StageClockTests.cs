@@ -1,6 +1,5 @@
 using Hitline.Base;
 using Hitline.Engine;
-using Hitline.Game.Play;
 using Hitline.Game.Stages;
 using Hitline.Rules.Stages;
 

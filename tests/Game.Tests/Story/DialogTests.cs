@@ -2,7 +2,6 @@ using Hitline.Engine;
 using Hitline.Game.Characters;
 using Hitline.Game.Story;
 using Hitline.Game.UI;
-using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
 
 namespace Hitline.Game.Tests;

@@ -1,10 +1,8 @@
 using Hitline.Base;
 using Hitline.Engine;
-using Hitline.Game.App;
 using Hitline.Game.Audio;
 using Hitline.Game.Story;
 using Hitline.Rules.Config;
-using Hitline.Rules.Play;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Tests;

@@ -2,7 +2,6 @@ using System.Globalization;
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.UI;
-using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
 
 namespace Hitline.Game.Tests;

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Hitline.Engine;
 using Hitline.Game.Debug;
-using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
 using Hitline.Rules.Storage;
 using TouchPhase = Hitline.Engine.TouchPhase;

@@ -1,7 +1,5 @@
 using System.Numerics;
-using Hitline.Base;
 using Hitline.Engine;
-using Hitline.Game.UI;
 using Hitline.Rules.Config;
 using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;

@@ -3,7 +3,6 @@ using Hitline.Game.Audio;
 using Hitline.Game.Songs;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
-using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 

@@ -1,7 +1,6 @@
 using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
-using Hitline.Rules.Songs;
 
 namespace Hitline.Rules.Tests.Play;
 

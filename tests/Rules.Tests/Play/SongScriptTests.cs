@@ -5,7 +5,6 @@ using Hitline.Rules.Characters;
 using Hitline.Rules.Play;
 using Hitline.Rules.Results;
 using Hitline.Rules.Settings;
-using Hitline.Rules.Songs;
 using Hitline.Rules.Stages;
 
 namespace Hitline.Rules.Tests.Play;

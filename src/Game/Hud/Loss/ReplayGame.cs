@@ -2,7 +2,6 @@ using Hitline.Engine;
 using Hitline.Game.Flow;
 using Hitline.Game.Play;
 using Hitline.Game.UI;
-using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;

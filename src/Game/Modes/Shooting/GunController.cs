@@ -1,6 +1,5 @@
 using System.Numerics;
 using Hitline.Engine;
-using Hitline.Game.Audio;
 using Hitline.Game.Play;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Play;
