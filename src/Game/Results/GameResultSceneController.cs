@@ -15,7 +15,7 @@ namespace Hitline.Game.Results;
 /// <summary>Leads on from the result of a run: to the next song, to the same one again, or home.</summary>
 public class GameResultSceneController : SceneController
 {
-    const float Foot = 1788;
+    const float Foot = 1796;
 
     SceneLoad? pendingSceneLoad;
 

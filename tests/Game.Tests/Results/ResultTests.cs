@@ -156,6 +156,15 @@ public sealed class ResultTests : GameTest
     }
 
     [Fact]
+    public void A_notice_stands_below_the_buttons_of_a_won_week_and_leaves_its_headline_alone()
+    {
+        DataTransaction.Instance = DataTransaction.Instance with { coinBonus = 5 };
+        Finish(GameMode.StoryMode, "pay-the-crow", RunResult.WIN);
+        var home = Find("Home")!;
+        Assert.True(GameResultSceneController.ins!.RoomForNotices > Screen.Height - home.ToWorld(new(0, home.MakeArea().Bottom)).Y);
+    }
+
+    [Fact]
     public void Only_the_first_way_out_counts()
     {
         Finish(GameMode.FreePlay, "tutorial", RunResult.WIN);
