@@ -13,13 +13,19 @@ public sealed class LinePathUI : Component
     /// <param name="points">In the object's own space; two that follow one another share a coordinate.</param>
     public void DrawLines(Color color, params ReadOnlySpan<Vector2> points)
     {
+        Draw("edge", Look.Deep, 2 * lineThickness, points);
+        Draw("line", color, lineThickness, points);
+        for (var i = 1; i < points.Length - 1; i++)
+            Node.Plate("pin", "pin").Sized(lineThickness * 3, lineThickness * 3).Center(points[i].X, points[i].Y);
+    }
+
+    void Draw(string name, Color color, float thickness, ReadOnlySpan<Vector2> points)
+    {
         for (var i = 1; i < points.Length; i++)
         {
-            var size = Vector2.Max(Vector2.Abs(points[i] - points[i - 1]), new(lineThickness));
+            var size = Vector2.Abs(points[i] - points[i - 1]) + new Vector2(thickness);
             var middle = (points[i] + points[i - 1]) / 2;
-            Node.Plate("line", "", color).Sized(size.X, size.Y).Center(middle.X, middle.Y);
+            Node.Plate(name, "", color).Sized(size.X, size.Y).Center(middle.X, middle.Y);
         }
-        for (var i = 1; i < points.Length - 1; i++)
-            Node.Plate("pin", "pin").Sized(lineThickness * 2, lineThickness * 2).Center(points[i].X, points[i].Y);
     }
 }
