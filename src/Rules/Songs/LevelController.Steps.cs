@@ -44,7 +44,7 @@ public sealed partial class LevelController
     public void UseUp(CharacterResourceCollection kind)
     {
         if (kind.GetCustom() is not { } chosen) return;
-        Choice = Choice with { UsedUp = [.. Choice.UsedUp, (kind, chosen)] };
+        Choice = Choice with { UsedUp = [.. Choice.UsedUp, (Choice.Song.id, kind, chosen)] };
         kind.UseDefault();
     }
 
@@ -59,9 +59,7 @@ public sealed partial class LevelController
         MoveTo(song => song == next);
         currentWeek = next.week;
         if (CanUnlockSong()) PlayerDataStore.SetSongUnlocked(GameMode.FreePlay, next.id);
-        var before = Choice;
-        Choice = before.Next(next);
-        if (ReplaysWeek && next.week == before.Song.week) Choice = Choice with { UsedUp = before.UsedUp }; // the week is played again with it
+        Choice = Choice.Next(next) with { UsedUp = Choice.UsedUp }; // the week may be played again
         return next;
     }
 
@@ -95,10 +93,11 @@ public sealed partial class LevelController
     public Song? ReplaySong()
     {
         ForgetScores();
-        foreach (var (kind, chosen) in Choice.UsedUp) kind.Use(chosen);
-        Choice = Choice with { UsedUp = [] };
+        var usedUp = Choice.UsedUp;
         if (ReplaysWeek && FirstToPlay(Choice.Song.week) is { } first && MoveTo(song => song == first)) Choice = Choice.Next(GetCurrentSong()!);
-        Choice = Choice with { IsAnotherTry = true };
+        foreach (var (song, kind, chosen) in usedUp)
+            if (song == Choice.Song.id) kind.Use(chosen);
+        Choice = Choice with { UsedUp = [], IsAnotherTry = true };
         return GetCurrentSong();
     }
 }

@@ -44,8 +44,8 @@ public sealed record SongChoice(Song Song, GameMode gameMode = GameMode.FreePlay
     /// <summary>It earns nothing but points.</summary>
     public bool IsPart => startTimeCustom > 0 || endTimeCustom > 0;
 
-    /// <summary>What the player had chosen for one run, and this one has used up.</summary>
-    public IReadOnlyList<(CharacterResourceCollection Kind, CharacterResource Chosen)> UsedUp { get; init; } = [];
+    /// <summary>What the player had chosen for one run, and songs since the start have used up.</summary>
+    public IReadOnlyList<(string SongId, CharacterResourceCollection Kind, CharacterResource Chosen)> UsedUp { get; init; } = [];
 
     /// <summary>Chart that plays in place of the song's own.</summary>
     public SongChart? customChart { get; init; }

@@ -84,8 +84,10 @@ public class WeekTests : FreshGame
         Assert.Equal(("one-a", false), (app.NextSong()!.id, app.Choice.IsAnotherTry));
     }
 
-    [Fact]
-    public void A_week_is_played_again_against_the_opponent_whom_the_player_had_chosen_for_it()
+    [Theory]
+    [InlineData(StoryMode, true)]
+    [InlineData(PracticeFreePlay, false)] // its second song alone
+    public void A_week_is_played_again_against_the_opponent_whom_the_player_had_chosen_for_it(GameMode again, bool comes)
     {
         var opponents = SelectedCharacterResource.Instance.opponents;
         app.StartGame(StoryMode, "one-a", false);
@@ -93,8 +95,9 @@ public class WeekTests : FreshGame
         app.UseUp(opponents); // he has come
         app.NextSong();
         Assert.Null(opponents.GetCustom());
+        app.PrepareStartGame(app.Choice with { gameMode = again });
         app.ReplaySong();
-        Assert.Same(opponents.Resources[1], opponents.GetCustom());
+        Assert.Equal(comes, opponents.IsInUse(opponents.Resources[1]));
     }
 
     [Fact]
