@@ -40,7 +40,7 @@ public sealed record DataTransaction(RunResult gameResult, PlayResult matchRecor
     /// <summary>Points of all songs that were sung in one go with this one.</summary>
     public int currentScore { get; init; }
 
-    /// <summary>The song was never won with more points; nor was the story sung so far.</summary>
+    /// <summary>No try at the song brought more points, lost ones included; nor did any at the story.</summary>
     public bool IsBest { get; init; }
     public bool IsStoryBest { get; init; }
 
