@@ -215,6 +215,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
 
     protected override void OnExiting(object sender, ExitingEventArgs args)
     {
+        App.Close();
         shape.Remember();
         base.OnExiting(sender, args);
     }

@@ -59,6 +59,12 @@ public static class App
         Scenes.Load(scene ?? SceneNames.SCENE_HOME);
     }
 
+    /// <summary>The player ends the game. A loss counts then, too.</summary>
+    public static void Close()
+    {
+        if (GameController.THIS is { CurrentRun.IsLost: true } lost) lost.Ending.CountLoss();
+    }
+
     /// <summary>The state of a program that has just started. The folders stay as they are.</summary>
     public static void Reset()
     {

@@ -18,4 +18,16 @@ public sealed class LostAwardTests : RunTest
         Assert.True(Game.StageAnimations.IsPlaying);
         Assert.True(PlayerDataStore.IsAchievementCollected("far-bank"));
     }
+
+    [Fact]
+    public void A_loss_counts_for_who_closes_the_game_over_it()
+    {
+        LevelController.ins.gameDifficultMode = Difficulty.hell;
+        Play();
+        App.App.Close();
+        Assert.False(PlayerDataStore.IsAchievementCollected("on-the-sign"));
+        LoseAllHealth();
+        App.App.Close();
+        Assert.True(PlayerDataStore.IsAchievementCollected("on-the-sign"));
+    }
 }
