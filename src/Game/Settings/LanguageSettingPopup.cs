@@ -29,11 +29,7 @@ public sealed class LanguageSettingPopup : Component
         void Close() => popup.Active = false;
     }
 
-    public void OnSelectLanguage(string code)
-    {
-        var language = Array.IndexOf(GameConfig.LANGUAGES_CODE, code);
-        if (language >= 0) SettingController.CurrentLanguage.Value = language;
-    }
+    public void OnSelectLanguage(string code) => SettingController.Speak(code);
 
     protected override void OnShow()
     {

@@ -106,6 +106,12 @@ public static class SettingController
     public static string CurrentLanguageCode => GameConfig.LANGUAGES_CODE.ElementAtOrDefault(CurrentLanguage) ?? GameConfig.LANGUAGES_CODE[English];
     public static string CurrentLanguageName => GameConfig.LANGUAGES_NAME.ElementAtOrDefault(CurrentLanguage) ?? GameConfig.LANGUAGES_NAME[English];
 
+    /// <summary>Chooses a language of the table; another code changes nothing.</summary>
+    public static void Speak(string code)
+    {
+        if (Array.IndexOf(GameConfig.LANGUAGES_CODE, code) is >= 0 and var place) CurrentLanguage.Value = place;
+    }
+
     /// <summary>At the first start the game speaks the language of the computer, if it can.</summary>
     public static void SettingDefaultLanguage()
     {

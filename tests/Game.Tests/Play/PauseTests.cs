@@ -66,7 +66,7 @@ public sealed class PauseTests : RunTest
         var settings = Scenes.Root.Find<Settings.SettingPanel>()!;
         Assert.True(settings.Node.Active);
         Rules.Settings.SettingController.IsShowHUD.Value = false;
-        Rules.Settings.SettingController.CurrentLanguage.Value = Array.IndexOf(GameConfig.LANGUAGES_CODE, "ru");
+        Rules.Settings.SettingController.Speak("ru");
         Press(Key.Escape);
         Assert.EndsWith(" | Обычно", Ui.pause.Node.Child("panel/song")!.Get<Label>()!.Text);
         Assert.Equal((false, true), (settings.Node.Active, Ui.pause.Node.Active));

@@ -94,7 +94,7 @@ public sealed class SongOptionTests : RunTest
         Tap(Find("bot"));
         foreach (var language in GameConfig.LANGUAGES_CODE)
         {
-            SettingController.CurrentLanguage.Value = Array.IndexOf(GameConfig.LANGUAGES_CODE, language);
+            SettingController.Speak(language);
             foreach (var caption in Scenes.FindAll<TextTranslatorUI>(withHidden: true)) caption.OnUpdateTextLandguage();
             Tap(Find("Falling"));
             Run(0.1);

@@ -31,7 +31,7 @@ public sealed class NumberTests : GameTest
     [Fact]
     public void A_count_down_speaks_the_players_language_and_can_be_stopped()
     {
-        SettingController.CurrentLanguage.Value = Array.IndexOf(Rules.Config.GameConfig.LANGUAGES_CODE, "de");
+        SettingController.Speak("de");
         var count = label.Node.Add(new TimeCountDown { prefixTxt = "Advert in ", endTxt = " s", time = 2 });
         Run(0.5);
         Assert.Equal("Werbung in 2 s", label.Text);

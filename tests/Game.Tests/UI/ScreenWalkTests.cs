@@ -35,14 +35,14 @@ public sealed class ScreenWalkTests : GameTest
         foreach (var scene in Scenes.Names.Except(forDevelopers).OrderBy(Mode.IsRunScene).ToList())
             foreach (var language in Mode.IsRunScene(scene) ? few : GameConfig.LANGUAGES_CODE)
             {
-                SettingController.CurrentLanguage.Value = Array.IndexOf(GameConfig.LANGUAGES_CODE, language);
+                SettingController.Speak(language);
                 LevelController.ins.gameMode = PlayMode.All.Find(mode => mode.Mode.Scene == scene)?.Id ?? GameMode.FreePlay;
                 Open(scene);
                 Run(scene.Contains(SceneNames.SCENE_GAME_RESULT) ? 7 : 0.5);
                 faults.AddRange(ScreenWalk.Faults(scene));
                 ShowHidden(Scenes.Root, scene);
             }
-        Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct().Order()));
+        ExpectNoFaults();
     }
 
     [Fact]
@@ -75,7 +75,7 @@ public sealed class ScreenWalkTests : GameTest
                 Run();
             }
         }
-        Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct().Order()));
+        ExpectNoFaults();
         Assert.True(closed.Count > 10, string.Join('\n', closed));
     }
 
@@ -84,10 +84,8 @@ public sealed class ScreenWalkTests : GameTest
     [Fact]
     public void What_was_received_has_room_in_every_language()
     {
-        foreach (var language in GameConfig.LANGUAGES_CODE)
+        foreach (var language in InEveryLanguage())
         {
-            SettingController.CurrentLanguage.Value = Array.IndexOf(GameConfig.LANGUAGES_CODE, language);
-            foreach (var caption in Scenes.FindAll<TextTranslatorUI>(withHidden: true)) caption.OnUpdateTextLandguage();
             foreach (var reward in (string[])["song", "combo-paper", "tickets-10"])
             {
                 RewardSystem.ins.Announce(RewardSystem.ins.HandleReceivedRewards([reward], () => { }));
@@ -96,15 +94,14 @@ public sealed class ScreenWalkTests : GameTest
                 Press(Key.Escape);
             }
         }
-        Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct().Order()));
+        ExpectNoFaults();
     }
 
     [Fact]
     public void Notices_of_achievements_have_room_in_every_language()
     {
-        foreach (var language in GameConfig.LANGUAGES_CODE)
+        foreach (var language in InEveryLanguage())
         {
-            SettingController.CurrentLanguage.Value = Array.IndexOf(GameConfig.LANGUAGES_CODE, language);
             var notices = Scenes.Survivors.Find<AchievementNotificationController>()!;
             var longest = AchievementCollection.Instance.allAchievements.OrderByDescending(award => award.Content.Length).Take(4);
             notices.Show([.. ModeAchievement.All, .. longest], []);
@@ -115,15 +112,14 @@ public sealed class ScreenWalkTests : GameTest
                 Run(5.1);
             }
         }
-        Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct().Order()));
+        ExpectNoFaults();
     }
 
     [Fact]
     public void Every_dish_has_room_in_every_language()
     {
-        foreach (var language in GameConfig.LANGUAGES_CODE)
+        foreach (var language in InEveryLanguage())
         {
-            SettingController.CurrentLanguage.Value = Array.IndexOf(GameConfig.LANGUAGES_CODE, language);
             LevelController.ins.SetGameMode(GameMode.Food);
             Open("GameFood");
             var (cart, screen) = (Scenes.Root.Find<FoodGameController>()!, Scenes.Root.Find<FoodScreen>()!);
@@ -138,19 +134,18 @@ public sealed class ScreenWalkTests : GameTest
                 cart.Table.Eat(cart.Table.disks[0]);
             }
         }
-        Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct().Order()));
+        ExpectNoFaults();
     }
 
     [Fact]
     public void Goals_of_challenges_have_room_in_every_language_and_so_has_what_came_of_them()
     {
         var road = ChallengeRoadMap.Instance;
-        foreach (var language in GameConfig.LANGUAGES_CODE)
+        foreach (var language in InEveryLanguage())
         {
-            SettingController.CurrentLanguage.Value = Array.IndexOf(GameConfig.LANGUAGES_CODE, language);
             Look(road.start);
         }
-        Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct().Order()));
+        ExpectNoFaults();
 
         void Look(ChallengeStop stop)
         {
@@ -181,10 +176,8 @@ public sealed class ScreenWalkTests : GameTest
         var screen = Scenes.Root.Find<SettingMusicDelayController>(withHidden: true)!;
         screen.Show();
         Run(0.5);
-        foreach (var language in GameConfig.LANGUAGES_CODE)
+        foreach (var language in InEveryLanguage())
         {
-            SettingController.CurrentLanguage.Value = Array.IndexOf(GameConfig.LANGUAGES_CODE, language);
-            foreach (var caption in Scenes.FindAll<TextTranslatorUI>(withHidden: true)) caption.OnUpdateTextLandguage();
             screen.OnReplay();
             Check("before");
             screen.StartChecking();
@@ -200,7 +193,7 @@ public sealed class ScreenWalkTests : GameTest
                 faults.AddRange(ScreenWalk.Faults($"{language} {state}"));
             }
         }
-        Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct().Order()));
+        ExpectNoFaults();
     }
 
     [Fact]
@@ -208,10 +201,8 @@ public sealed class ScreenWalkTests : GameTest
     {
         Open(SceneNames.SCENE_MODE_SELECT);
         Run(0.5);
-        foreach (var language in GameConfig.LANGUAGES_CODE)
+        foreach (var language in InEveryLanguage())
         {
-            SettingController.CurrentLanguage.Value = Array.IndexOf(GameConfig.LANGUAGES_CODE, language);
-            foreach (var caption in Scenes.FindAll<TextTranslatorUI>(withHidden: true)) caption.OnUpdateTextLandguage();
             foreach (var mode in PlayMode.All.Where(mode => mode.IsLocked))
             {
                 ModeSelectController.ins!.Open(mode);
@@ -219,7 +210,7 @@ public sealed class ScreenWalkTests : GameTest
                 faults.AddRange(ScreenWalk.Faults($"{mode.Id}"));
             }
         }
-        Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct().Order()));
+        ExpectNoFaults();
     }
 
     [Fact]
@@ -232,9 +223,8 @@ public sealed class ScreenWalkTests : GameTest
             $$"""{ "gameId": "Android", "adsId": "{{place}}", "week": "2030", "text": "Claws up!\\nCrab dance at the market. Beginners may sidle in." }""");
         GameConfig.BANNER_LIST = $$"""{ "list": [{{string.Join(", ", banners)}}] }""";
         Web.ToFrame = _ => { }; // nobody answers there
-        foreach (var language in GameConfig.LANGUAGES_CODE)
+        foreach (var language in InEveryLanguage())
         {
-            SettingController.CurrentLanguage.Value = Array.IndexOf(GameConfig.LANGUAGES_CODE, language);
             Open(SceneNames.SCENE_HOME);
             Run(0.5);
             faults.AddRange(ScreenWalk.Faults("start"));
@@ -257,8 +247,21 @@ public sealed class ScreenWalkTests : GameTest
                 if (!Scenes.Root.Find<BannerView>().Exists()) faults.Add($"no banner after {mode}");
             }
         }
-        Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct().Order()));
+        ExpectNoFaults();
     }
+
+    /// <summary>Lets the game speak one after the other, also in what is open.</summary>
+    static IEnumerable<string> InEveryLanguage()
+    {
+        foreach (var language in GameConfig.LANGUAGES_CODE)
+        {
+            SettingController.Speak(language);
+            foreach (var caption in Scenes.FindAll<TextTranslatorUI>(withHidden: true).ToList()) caption.OnUpdateTextLandguage();
+            yield return language;
+        }
+    }
+
+    void ExpectNoFaults() => Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct().Order()));
 
     // Panels wait hidden: a canvas, or what covers one.
     void ShowHidden(Node node, string screen)

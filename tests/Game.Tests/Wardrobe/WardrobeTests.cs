@@ -40,7 +40,7 @@ public sealed class WardrobeTests : GameTest
         OpenWardrobe();
         foreach (var language in GameConfig.LANGUAGES_CODE)
         {
-            SettingController.CurrentLanguage.Value = Array.IndexOf(GameConfig.LANGUAGES_CODE, language);
+            SettingController.Speak(language);
             foreach (var caption in Scenes.FindAll<TextTranslatorUI>(withHidden: true)) caption.OnUpdateTextLandguage();
             foreach (var tab in Wardrobe.Child("tabs")!.Children)
             {

@@ -92,7 +92,7 @@ public sealed class ConditionTests : FreshGame
         };
         Assert.Equal("No miss & Fewer than 3 misses & Play in hard mode & Play between 8.5 and 23 o’clock (Saturday) & Play “Pay the Crow”"
             + " & Play in the 3rd week and unlock it in the Story Mode & Finish a song in <color=#00FF00>Rising notes</color>", filter.Description);
-        SettingController.CurrentLanguage.Value = Array.IndexOf(GameConfig.LANGUAGES_CODE, "de");
+        SettingController.Speak("de");
         Assert.Contains("Spiele zwischen 8.5 und 23 Uhr (Samstag)", filter.Description);
     }
 
