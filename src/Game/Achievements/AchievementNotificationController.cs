@@ -20,12 +20,12 @@ public sealed class AchievementNotificationController : Component
     const int Order = 70;
     const float Seconds = 5, ShrinkSeconds = 0.5f, Badge = 88;
 
-    readonly Queue<Notice> waiting = [];
+    readonly Queue<News> waiting = [];
     Node list = null!;
     RewardReceivedPopup rewards = null!;
     Func<GameMode, string> nameOf = null!;
 
-    sealed record Notice(string Name, string Icon, string Title, string Content);
+    sealed record News(string Name, string Icon, string Title, string Content);
 
     /// <summary>Once for the whole game.</summary>
     /// <param name="nameOf">What the hub calls a mode, in English.</param>
@@ -52,7 +52,7 @@ public sealed class AchievementNotificationController : Component
     {
         if (waiting.Count == 0 && list.Children.Count == 0) return;
         if (Room() is not { } room) list.DestroyChildren();
-        else if (list.Children.Count == 0 && waiting.TryDequeue(out var notice)) Add(notice, room);
+        else if (list.Children.Count == 0 && waiting.TryDequeue(out var news)) Add(news, room);
     }
 
     float? Room()
@@ -61,14 +61,14 @@ public sealed class AchievementNotificationController : Component
         return Scenes.Root.Find<SceneController>() is not { } screen ? 0 : screen.IsOpenForNews ? screen.RoomForNotices : null;
     }
 
-    void Add(Notice notice, float room)
+    void Add(News news, float room)
     {
         list.Top(room);
-        var row = list.Plate(notice.Name, "cell").Row(gap: 20, padding: new(10, 24, 16, 20));
-        row.Mark(notice.Icon, Badge, Look.Leaf, Look.Cream);
+        var row = list.Plate(news.Name, "cell").Row(gap: 20, padding: new(10, 24, 16, 20));
+        row.Mark(news.Icon, Badge, Look.Leaf, Look.Cream);
         var texts = row.Box("texts").Rest().Column();
-        texts.Say("title", notice.Title, 36, font: Look.Title).KeepsLine = true;
-        texts.Say("content", notice.Content, 28, Look.Muted).KeepsLine = true;
+        texts.Say("title", news.Title, 36, font: Look.Title).KeepsLine = true;
+        texts.Say("content", news.Content, 28, Look.Muted).KeepsLine = true;
         Arrival.Pop(row);
         Tweens.After(row, Seconds, () => Tweens.Scale(row, 0, ShrinkSeconds).InRealTime().Then(row.Destroy)).InRealTime();
     }
