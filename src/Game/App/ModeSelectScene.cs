@@ -18,7 +18,9 @@ static class ModeSelectScene
     const int Columns = 3;
     const float Margin = 36, LargeHeight = 206, UnderLarge = 22, RowHeight = 146, RowGap = 14, OverFoot = 50, FootHeight = 204;
     const float HintWidth = 400;
-    const float LowestButtons = 1010, RoomyHeight = 290 + UnderLarge + 250;
+    /// <summary>Of the two large buttons, one over the other or side by side.</summary>
+    const float StoryHeight = 290, FreePlayHeight = 250, FreePlayWidth = 400;
+    const float LowestButtons = 1010, RoomyHeight = StoryHeight + UnderLarge + FreePlayHeight;
 
     static readonly Base.Color locked = new(0.5f, 0.5f, 0.5f);
 
@@ -48,20 +50,7 @@ static class ModeSelectScene
         PlayerInfo.Build(main).TopRight(150, 40);
         if (LeaderboardClient.IsThere) PlayerNameButtonController.Build(main, scene).TopLeft(Margin, 40);
 
-        var large = main.Box("large").TopBar(isRoomy ? RoomyHeight : LargeHeight, top, Margin);
-        var story = large.AddStory(controller, isRoomy ? 290 : LargeHeight);
-        var freePlay = large.AddMode(controller, FreePlay, "second", isRoomy ? 54 : 42, Look.Title).Node;
-        if (isRoomy)
-        {
-            story.TopBar(290);
-            freePlay.BottomBar(250);
-        }
-        else
-        {
-            story.Stretch(right: 400 + 18);
-            freePlay.Sized(400, LargeHeight).BottomRight(0, 0);
-        }
-
+        AddLarge(main.Box("large").TopBar(isRoomy ? RoomyHeight : LargeHeight, top, Margin), controller, isRoomy);
         var columns = isRoomy ? Math.Max(1, tiles) : Columns;
         var grid = main.Box("modes").TopBar(0, top + (isRoomy ? RoomyHeight : LargeHeight) + UnderLarge, Margin).Column(RowGap, columns, between: 18, fillsLastLine: fair is not null);
         foreach (var mode in others)
@@ -77,6 +66,22 @@ static class ModeSelectScene
         CommonPopup.Place(scene);
         NoticeForceUpdateController.Place(scene);
         ExitGamePopup.Place(scene);
+    }
+
+    static void AddLarge(Node large, ModeSelectController controller, bool isRoomy)
+    {
+        var story = large.AddStory(controller, isRoomy ? StoryHeight : LargeHeight);
+        var freePlay = large.AddMode(controller, FreePlay, "second", isRoomy ? 54 : 42, Look.Title).Node;
+        if (isRoomy)
+        {
+            story.TopBar(StoryHeight);
+            freePlay.BottomBar(FreePlayHeight);
+        }
+        else
+        {
+            story.Stretch(right: FreePlayWidth + 18);
+            freePlay.Sized(FreePlayWidth, LargeHeight).BottomRight(0, 0);
+        }
     }
 
     static void AddSubScreens(Node scene, ModeSelectController controller)

@@ -121,22 +121,7 @@ public sealed class SettingPanel : Component
     {
         Add("Hit line", () => hitLineNames[Math.Clamp(SettingController.TapAreaPositionSetting, 0, 2)], step =>
             Turn(SettingController.TapAreaPositionSetting, step, hitLineNames.Length));
-        var title = panel.Box("delay").Row(gap: 30);
-        title.Words("Note delay", 36);
-        var hint = title.Box("hint").Rest().Column();
-        hint.Paragraph("Headphones? They get a delay of their own.", 30, Look.Muted, Align.Right);
-        var outputs = panel.Box("outputs").Row(least: 96);
-        speaker = Output("speaker", "");
-        outputs.Space(12);
-        headphones = Output("headphones", SettingController.Headphones);
-        outputs.Space().Rest();
-        delay = Stepper.AddTo(outputs, () => $"{Delay.Value:0} ms", step => Delay.Value =
-            Math.Clamp(Delay + step * GameConfig.ADJUST_LATENCY_TIME_STEP, -GameConfig.MAX_LATENCY_AUDIO_TIME, GameConfig.MAX_LATENCY_AUDIO_TIME));
-        steppers.Add(delay);
-        var finders = panel.Box("finders").Row(gap: 20);
-        finders.Button("Calibrate", "sand", 36, () => calibration.Show()).Node.Tall(100).Rest();
-        finders.Button("Check", "sand", 36, () => check.Show()).Node.Tall(100).Rest();
-        headphones.Active = hint.Active = finders.Active = GameConfig.ADJUST_LATENCY_ENABLE >= 1;
+        BuildDelay(panel);
         Add("Ball sensitivity", () => SettingController.PlayerSensitivity.Value.ToString("0.#", CultureInfo.CurrentCulture), step => SettingController.PlayerSensitivity.Value =
             MathF.Round(Math.Clamp(SettingController.PlayerSensitivity + step * 0.1f, 0.5f, 10) * 10) / 10);
         Add("Quality", () => qualityNames[Math.Clamp(SettingController.Quality, 0, 3)], step => Turn(SettingController.Quality, step, qualityNames.Length));
@@ -159,6 +144,29 @@ public sealed class SettingPanel : Component
             return steppers[^1];
         }
 
+        static void Turn(Saved<int> value, int step, int count) => value.Value = (value + step + count) % count;
+    }
+
+    /// <summary>Each output has a delay of its own, and two ways to find it.</summary>
+    void BuildDelay(Node panel)
+    {
+        var title = panel.Box("delay").Row(gap: 30);
+        title.Words("Note delay", 36);
+        var hint = title.Box("hint").Rest().Column();
+        hint.Paragraph("Headphones? They get a delay of their own.", 30, Look.Muted, Align.Right);
+        var outputs = panel.Box("outputs").Row(least: 96);
+        speaker = Output("speaker", "");
+        outputs.Space(12);
+        headphones = Output("headphones", SettingController.Headphones);
+        outputs.Space().Rest();
+        delay = Stepper.AddTo(outputs, () => $"{Delay.Value:0} ms", step => Delay.Value =
+            Math.Clamp(Delay + step * GameConfig.ADJUST_LATENCY_TIME_STEP, -GameConfig.MAX_LATENCY_AUDIO_TIME, GameConfig.MAX_LATENCY_AUDIO_TIME));
+        steppers.Add(delay);
+        var finders = panel.Box("finders").Row(gap: 20);
+        finders.Button("Calibrate", "sand", 36, () => calibration.Show()).Node.Tall(100).Rest();
+        finders.Button("Check", "sand", 36, () => check.Show()).Node.Tall(100).Rest();
+        headphones.Active = hint.Active = finders.Active = GameConfig.ADJUST_LATENCY_ENABLE >= 1;
+
         Node Output(string icon, string device)
         {
             var button = outputs.Plate(icon, "well").Sized(120, 96);
@@ -166,8 +174,6 @@ public sealed class SettingPanel : Component
             button.Add(new Button { Click = () => SelectOutput(device) });
             return button;
         }
-
-        static void Turn(Saved<int> value, int step, int count) => value.Value = (value + step + count) % count;
     }
 
     static Saved<float> Delay => SettingController.TimeNoteDelay(SettingController.CurrentAudioOutputDeviceSelected);
