@@ -5,10 +5,13 @@ namespace Hitline.Engine;
 /// <summary>Walks the tree and writes the frame's picture: the world camera by camera, then the interface over it.</summary>
 static class Painter
 {
-    static Visual[] visuals = new Visual[512];
-    static float[] opacities = new float[512];
-    static long[] places = new long[512];
-    static int[] sorted = new int[512];
+    /// <summary>Visuals for which there is room at first.</summary>
+    const int FirstRoom = 512;
+
+    static Visual[] visuals = new Visual[FirstRoom];
+    static float[] opacities = new float[FirstRoom];
+    static long[] places = new long[FirstRoom];
+    static int[] sorted = new int[FirstRoom];
     static int count;
 
     internal static void Paint(DrawList list)

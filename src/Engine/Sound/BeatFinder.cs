@@ -112,7 +112,7 @@ public static class BeatFinder
             Array.Clear(power);
             for (var frame = i * step; frame < (i + 1) * step; frame++)
             {
-                double sample = sound.Samples[frame * sound.Channels] / 32768.0, lower = 0;
+                double sample = sound.Samples[frame * sound.Channels] / Sound.Loudest, lower = 0;
                 for (var band = 0; band < power.Length; band++)
                 {
                     var upTo = band == edges.Length ? sample : below[band] += (sample - below[band]) * shares[band];

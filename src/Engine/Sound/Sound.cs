@@ -9,6 +9,9 @@ namespace Hitline.Engine;
 public sealed class Sound : IShared
 {
     SoundFile? file;
+    /// <summary>The sample that is as loud as can be.</summary>
+    internal const float Loudest = 32768;
+
     short[] samples = [];
     int decoded;
     string? failure;

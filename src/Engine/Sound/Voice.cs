@@ -53,8 +53,8 @@ sealed class Voice
 
     int Copy(Span<float> block, ReadOnlySpan<short> samples, int first, int total, float step)
     {
-        var gain = Gain / 32768;
-        step /= 32768;
+        var gain = Gain / Sound.Loudest;
+        step /= Sound.Loudest;
         var (left, right) = Strip is { IsMirrored: true } ? (1, 0) : (0, 1);
         var at = (int)Phase;
         var done = 0;
@@ -93,8 +93,8 @@ sealed class Voice
     /// <summary>A cubic curve through the four samples around each point.</summary>
     int Resample(Span<float> block, ReadOnlySpan<short> samples, int first, int total, float step, double speed)
     {
-        var gain = Gain / 32768;
-        step /= 32768;
+        var gain = Gain / Sound.Loudest;
+        step /= Sound.Loudest;
         var phase = Phase;
         var stereo = Sound!.Channels == 2;
         var mirror = Strip is { IsMirrored: true } ? 1 : 0;
