@@ -29,7 +29,7 @@ public sealed class AdvertPage : Component
         var page = new AdvertPage();
         ground.Add(new BackKey { Press = page.Leave });
 
-        var panel = ground.PinnedPanel(1008, 960).Top(300);
+        var panel = ground.PinnedPanel(Kit.PageWidth, 960).Top(300);
         page.picture = panel.Box("picture").Sized(944, 472).Top(60).Add(new Image { KeepRatio = true });
         page.title = panel.Line("title", 60, align: Align.Center, font: Look.Title);
         page.title.Node.Sized(900, 90).Top(580);

@@ -16,14 +16,14 @@ static class GalleryScene
         var canvas = scene.Canvas("gallery");
         canvas.Plate("ground", "", Look.River).Stretch();
         canvas.Words("Free play", 60, Look.Cream, Align.Center, Look.Title).Node.Sized(900, 90).Top(36);
-        var column = canvas.Box("buttons").Sized(1008, 1100).Top(160);
+        var column = canvas.Box("buttons").Sized(Kit.PageWidth, 1100).Top(160);
         column.Column(gap: 24);
-        foreach (var kind in kinds) column.Button("Play again", kind, 42, () => ToastManager.Instance?.showToast(kind), "replay").Node.Sized(1008, 130);
-        var icons = column.Box("icons").Sized(1008, 120);
+        foreach (var kind in kinds) column.Button("Play again", kind, 42, () => ToastManager.Instance?.showToast(kind), "replay").Node.Sized(Kit.PageWidth, 130);
+        var icons = column.Box("icons").Sized(Kit.PageWidth, 120);
         icons.Row(gap: 24);
         foreach (var kind in kinds) icons.IconButton("settings", kind, 104, () => { });
 
-        var choices = canvas.Plate("choices", "panel").Sized(1008, 300).Bottom(230);
+        var choices = canvas.Plate("choices", "panel").Sized(Kit.PageWidth, 300).Bottom(230);
         DifficultyStrip.Place(choices, 96).Sized(620, 96).TopLeft(20, 20);
         var check = CheckBoxAnimation.Add(choices);
         check.Node.BottomLeft(20, 40);
@@ -31,7 +31,7 @@ static class GalleryScene
         choices.Words("Sound effects", 36).Node.BottomLeft(110, 50);
 
         CommonPopup.Place(scene);
-        var buttons = canvas.Box("overlays").Sized(1008, 130).Bottom(60);
+        var buttons = canvas.Box("overlays").Sized(Kit.PageWidth, 130).Bottom(60);
         buttons.Row(gap: 24);
         buttons.Button("Popup", "dusk", 36, ShowPopup).Node.Sized(320, 130);
         buttons.Button("Loading", "dusk", 36, () => SceneLoading.Instance.StartLoading()).Node.Sized(320, 130);

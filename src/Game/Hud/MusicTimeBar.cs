@@ -26,7 +26,7 @@ public sealed class MusicTimeBar : Component
 
     public static MusicTimeBar Build(Node parent, string atlas = "run")
     {
-        var bar = parent.Box("time").Sized(1008, 44);
+        var bar = parent.Box("time").Sized(Kit.PageWidth, 44);
         var groove = bar.Box("groove").Stretch(bottom: 11, right: 158, top: 11);
         groove.Add<Image>();
         var fill = groove.Box("fill").Stretch().Add<Image>();

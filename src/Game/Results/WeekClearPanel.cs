@@ -44,7 +44,7 @@ public sealed class WeekClearPanel : Component
         var panel = canvas.Add(new WeekClearPanel { week = week });
         if (IsFeast) HangLanterns(canvas);
         canvas.Headline("Week cleared!", Look.Brass);
-        var board = canvas.Plate("score", "panel").Sized(1008, 470).Top(752);
+        var board = canvas.Plate("score", "panel").Sized(Kit.PageWidth, 470).Top(752);
         panel.name = LongText.Add(board.Box("week").TopBar(70, 40, 40), 46, font: Look.Title, align: Align.Center);
         panel.score = board.Line("score", 36, align: Align.Center);
         panel.score.Node.TopBar(130, 104, 40);
@@ -57,13 +57,13 @@ public sealed class WeekClearPanel : Component
         }
 
         panel.weekProgressionUI = WeekRow.Place(canvas.Box("map").TopBar(204, 1236), new WeekProgressionUI { Size = 120, Room = 40 });
-        panel.gUnlockWeek = canvas.Plate("new week", "panel").Sized(1008, 216).Top(1450);
+        panel.gUnlockWeek = canvas.Plate("new week", "panel").Sized(Kit.PageWidth, 216).Top(1450);
         var mark = panel.gUnlockWeek.Plate("mark", "news").Sized(280, 84).TopRight(40, 34);
         mark.Words("New week!", 36, align: Align.Center).Node.Stretch(12, 0, 12);
         var lines = panel.gUnlockWeek.Box("weeks").Stretch(left: 40, bottom: 24, right: 40, top: 24).Column(gap: week.Opened.Count > 1 ? 14 : 6);
         foreach (var opened in week.Opened) LongText.Add(lines.Box(opened.weekId).Tall(70), 46, font: Look.Title).Text = opened.weekName;
         if (week.Opened.Count == 1) LongText.Add(lines.Box("songs").Tall(54), 36, Look.Muted).Text = string.Join(" - ", panel.News.Select(song => song.songName));
-        canvas.Button("Continue", "main", 60, goOn, "next").Node.Sized(1008, 160).Bottom(64);
+        canvas.Button("Continue", "main", 60, goOn, "next").Node.Sized(Kit.PageWidth, 160).Bottom(64);
         canvas.Active = false;
         return canvas;
     }

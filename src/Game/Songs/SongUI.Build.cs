@@ -9,7 +9,7 @@ namespace Hitline.Game.Songs;
 // How the cell looks: two rows for an open song, one for a closed one.
 public sealed partial class SongUI
 {
-    const float Width = 1008, OpenHeight = 308, PlainHeight = 184, LockedHeight = 156, Inset = 20, Gap = 9;
+    const float Width = Kit.PageWidth, OpenHeight = 308, PlainHeight = 184, LockedHeight = 156, Inset = 20, Gap = 9;
 
     Node unlockGroup = null!, lockGroup = null!, choices = null!, iconLock = null!;
     Image background = null!;
