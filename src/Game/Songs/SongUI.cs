@@ -60,7 +60,8 @@ public sealed partial class SongUI : Component
     }
 
     void ShowDownload() => downloadButton.Show(
-        GameConfig.ENABLE_DOWNLOAD_SONG_BUTTON >= 1 && State is { IsUnlocked: true, Song: { isIncludeInBuild: false } song } ? [song.Pack] : []);
+        GameConfig.ENABLE_DOWNLOAD_SONG_BUTTON >= 1 && State is { IsUnlocked: true, Song: { isIncludeInBuild: false } song }
+            ? [song.PackFor(Mode.Of(State.Mode).Difficulty ?? LevelController.ins.gameDifficultMode)] : []);
 
     public void Play()
     {
