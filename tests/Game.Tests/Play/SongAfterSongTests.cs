@@ -1,0 +1,35 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Rules.Config;
+
+namespace Hitline.Game.Tests;
+
+public sealed class SongAfterSongTests : RunTest
+{
+    [Fact]
+    public void A_song_goes_and_looks_as_if_none_had_been_played_before_it()
+    {
+        Wish = choice => choice with { isBotPlay = true };
+        var alone = PlaySome("wingbeat", GameMode.FreePlay);
+        PlaySome("last-lantern", GameMode.FreePlay);
+        PlaySome("pinch", GameMode.FreePlayLandscape);
+        PlaySome("pay-the-crow", GameMode.FreePlayNoteUp);
+        PlaySome("wingbeat", GameMode.TwoRumbler);
+        PlaySome("wingbeat", GameMode.FreePlayShottingGame);
+        Assert.Equal(alone, PlaySome("wingbeat", GameMode.FreePlay));
+    }
+
+    /// <summary>What came of it so far, and everything that is seen.</summary>
+    List<string> PlaySome(string song, GameMode mode)
+    {
+        Dice.Common = new(1);
+        Play(song, mode);
+        RunUntil(() => Game.CurrentRun.Now > 20);
+        return
+        [
+            $"{Game.score} points, health {Game.CurrentRun.Health.Current}",
+            .. Scenes.FindAll<SpriteView>().Select(view => $"{view.Node.Name}: {view.Sprite?.Name}, {view.Color}"),
+            .. Scenes.FindAll<Label>().Select(label => $"{label.Node.Name}: {label.Text}, {label.Color}"),
+        ];
+    }
+}
