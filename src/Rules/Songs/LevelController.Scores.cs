@@ -24,7 +24,7 @@ public sealed partial class LevelController
         if (Choice.isBotPlay || mode.IsPractice || GetCurrentSong() is not { } song) return;
         currentScore += score;
         if (song.week != scoreWeek) (weekScore, scoreWeek) = (0, song.week);
-        weekScore += score;
+        if (!mode.IsStory || !song.isFreePlayOnly) weekScore += score; // an encore is no part of its week
         if (!Choice.Counts) return;
 
         PlayerDataStore.SetHighScore(mode.Id, eventId + "mode-story", currentScore);

@@ -71,14 +71,17 @@ public class WeekTests : FreshGame
     }
 
     [Fact]
-    public void An_encore_follows_its_cleared_week_and_clears_nothing()
+    public void An_encore_follows_its_cleared_week_and_adds_nothing_to_it()
     {
         app.StartGame(StoryMode, "four-a", false);
         app.ChangeListSongWeek("w4:four-a,four-b");
         Assert.True(app.IsClearWeek());
+        app.AddScore(300, postToLeaderboard: true);
         app.ClearWeek();
 
         Assert.Equal("four-b", app.NextSong()!.id);
+        app.AddScore(200, postToLeaderboard: true);
+        Assert.Equal((300, 500), (PlayerDataStore.GetHighScore(StoryMode, "week-w4"), PlayerDataStore.GetHighScore(StoryMode, "mode-story")));
         Assert.False(app.IsClearWeek());
         Assert.Equal(("four-b", true), (app.ReplaySong()!.id, app.Choice.IsAnotherTry));
         Assert.Equal(("one-a", false), (app.NextSong()!.id, app.Choice.IsAnotherTry));
