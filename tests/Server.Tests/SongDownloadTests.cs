@@ -233,6 +233,33 @@ public sealed class SongDownloadTests : OnlineTest
     }
 
     [Fact]
+    public void Only_what_a_song_really_borrows_is_fetched()
+    {
+        Refresh();
+        var music = BorrowedSongs.Music;
+        music.Use(music.Resources.First(choice => choice.id == Id));
+        Server.Faults.Set("/packs", Fault.Gone);
+        var menu = OpenList();
+        menu.Run(menu.PlaySongTask(new(Level.GetSong("pay-the-crow")!, GameMode.StoryMode), changeScene: true)); // tells its own songs
+        Wait(() => Scenes.Active == "Game");
+        Assert.Equal(Encore.Pack, music.Missing);
+    }
+
+    [Fact]
+    public void Borrowed_music_is_fetched_as_hard_as_it_is_sung()
+    {
+        Refresh();
+        Fetch(Encore.Pack);
+        Level.gameDifficultMode = Difficulty.hard;
+        var music = BorrowedSongs.Music;
+        music.Use(music.Resources.First(choice => choice.id == Id));
+        Play("pay-the-crow");
+        Wait(() => Scenes.Active == "Game");
+        Assert.Equal((Id, true), (GameController.THIS!.Setup.Music.id, Encore.IsOnDevice));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_catalogue_that_comes_during_a_song_waits_for_the_next_menu()
     {
         var played = Level.GetSong("wingbeat")!;

@@ -93,7 +93,7 @@ public abstract class SceneController : Component
     /// <summary>Makes a song the current one and, if asked to, opens the scene of its run.</summary>
     public IEnumerator PlaySongTask(SongChoice choice, bool changeScene, Action? callback = null)
     {
-        yield return Prepare(choice.Song, choice.Difficulty);
+        yield return Prepare(choice);
         if (!isStartLoading) yield break;
         AudioManager2.Instance.PlaySFX("confirmMenu");
         LevelController.ins.StartGame(choice);
@@ -113,7 +113,7 @@ public abstract class SceneController : Component
     /// <summary>Goes on with the next song of a story week.</summary>
     public IEnumerator PlayStorySongTask(SongChoice choice)
     {
-        yield return Prepare(choice.Song, choice.Difficulty);
+        yield return Prepare(choice);
         if (!isStartLoading) yield break;
         LevelController.ins.PrepareStartGame(choice);
         AudioManager2.Instance.PlaySFX("confirmMenu");
@@ -147,8 +147,9 @@ public abstract class SceneController : Component
         yield return LetInAfterAdvert(load);
     }
 
-    IEnumerator Prepare(Song song, Difficulty difficulty)
+    IEnumerator Prepare(SongChoice choice)
     {
+        var (song, difficulty) = (choice.Song, choice.Difficulty);
         var isWhole = song.isIncludeInBuild || song.PackFor(difficulty).IsNewest;
         if (isWhole) SongTracks.Choose(song, difficulty); // decoded while the scene changes
         if (!isStartLoading)
@@ -165,7 +166,7 @@ public abstract class SceneController : Component
         if (song.IsHere(difficulty))
         {
             WardrobeDownloads.FetchMissing();
-            foreach (var borrowed in BorrowedSongs.All) yield return FetchBorrowed(borrowed);
+            foreach (var borrowed in BorrowedSongs.For(choice.Mode)) yield return FetchBorrowed(borrowed);
             yield break;
         }
         DropStart();

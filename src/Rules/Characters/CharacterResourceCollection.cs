@@ -34,6 +34,9 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
     /// <summary>Puts them together anew each time, in place of the file.</summary>
     public Func<IReadOnlyList<CharacterResource>>? Source { get; init; }
 
+    /// <summary>Says whether all of one is here, where its drawing doesn't tell.</summary>
+    public Predicate<CharacterResource>? IsWhole { private get; init; }
+
     /// <summary>How ids of this kind compare.</summary>
     public StringComparison Ids { get; init; } = StringComparison.Ordinal;
 
@@ -51,7 +54,7 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
 
     /// <summary>Its drawing is here, as is always that of the usual one. No name leads out of the folder of drawings.</summary>
     public bool IsDownloaded(CharacterResource resource) =>
-        IsUsual(resource) || (Folder.IsPlainName(resource.Drawing) && Folder.Content.Has($"{drawings}/{resource.Drawing}.json"));
+        IsUsual(resource) || (Folder.IsPlainName(resource.Drawing) && Folder.Content.Has($"{drawings}/{resource.Drawing}.json") && IsWhole?.Invoke(resource) != false);
 
     List<CharacterResource> Read()
     {

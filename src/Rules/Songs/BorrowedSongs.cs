@@ -19,12 +19,15 @@ public static class BorrowedSongs
         {
             Source = () => Choices(_ => true, new() { id = DEFAULT_SONG_ID, iconSprite = "ui/icon-song", name = "Default Song", text = "Use default song!" },
                 "The music of song <color=#FF9800>{0}</color> will be used for any other songs!"),
+            IsWhole = song => song.Pack is null or { IsHere: true }, // another difficulty has other notes
         };
-
-    public static IReadOnlyList<CharacterResourceCollection> All => [Stages, Music];
 
     public static bool HasStages => GameConfig.CUSTOM_MAP_OR_SONG_ENABLE is GameConfig.ENABLE_ALL or GameConfig.CUSTOM_MAP_ENABLE;
     public static bool HasMusic => GameConfig.CUSTOM_MAP_OR_SONG_ENABLE is GameConfig.ENABLE_ALL or GameConfig.CUSTOM_SONG_ENABLE;
+
+    /// <summary>What a song can borrow in a mode.</summary>
+    public static IEnumerable<CharacterResourceCollection> For(Mode mode) =>
+        new[] { HasStages ? Stages : null, HasMusic && mode.CanCustomMusicSong ? Music : null }.OfType<CharacterResourceCollection>();
 
     /// <summary>The song whose stage the next one borrows, by its id; none for its own.</summary>
     public static string? Stage => HasStages ? Stages.GetCustom()?.id : null;
