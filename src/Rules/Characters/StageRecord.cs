@@ -137,7 +137,7 @@ public sealed class StageRecord : IShared
         stage.file = FileOf(name);
         (stage.healthBar, stage.timeBar) = (stage.Page(stage.healthBar), stage.Page(stage.timeBar));
         (stage.notes, stage.touchEffect, stage.countDown) = (stage.Page(stage.notes), stage.Page(stage.touchEffect), stage.Page(stage.countDown));
-        if (name != Default && !stage.NamesHealth && Folder.Content.Has(FileOf(Default))) stage.Health = Read(Default).Health;
+        if (name != Default && !stage.NamesHealth && Folder.Content.Has(FileOf(Default))) stage.HealthAndDamage = Read(Default).HealthAndDamage;
         if (stage is { videoPlayer.Length: > 0, isYoutubeVideoOnly: false, musicInst: "" } && Folder.Content.Has($"films/{stage.videoPlayer}.ogg"))
             stage.musicInst = $"films/{stage.videoPlayer}.ogg";
         return stage;
@@ -152,7 +152,7 @@ public sealed class StageRecord : IShared
     }
 
     /// <summary>What belongs together: a file that names none of it has all of the default stage's.</summary>
-    (float, int, int, int, MapDataConfig, MapDataConfigV2) Health
+    (float, int, int, int, MapDataConfig, MapDataConfigV2) HealthAndDamage
     {
         get => (enemyDamage, minHPRemainWhenEnemyDamage, hpReduceWhenPressWrong, maxHealth, mapDataConfig, mapDataConfigV2);
         set => (enemyDamage, minHPRemainWhenEnemyDamage, hpReduceWhenPressWrong, maxHealth, mapDataConfig, mapDataConfigV2) = value;
