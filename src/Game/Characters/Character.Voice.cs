@@ -39,6 +39,6 @@ public sealed partial class Character
     /// <summary>Sings a note of the melody, to be heard in so many seconds or as soon as can be.</summary>
     public void Sing(BoxBaseData note, double heardIn = 0)
     {
-        if (HasVoiceData) PianoSoundController.Instance.PlaySound(note, this, note.note_id % 4, heardIn);
+        if (HasVoiceData) PianoSoundController.Instance.PlaySound(note, this, note.Lane, heardIn);
     }
 }

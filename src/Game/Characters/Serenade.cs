@@ -1,19 +1,20 @@
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Audio;
+using Hitline.Rules.Chart;
 
 namespace Hitline.Game.Characters;
 
 /// <summary>Lets a singer sing to the music of the menus, a note on every other beat, and the companion cheer at the end of each bar.</summary>
 sealed class Serenade(MapData stage) : Component, ITickable
 {
-    const int BeatsPerBar = 4, Lanes = 4, Up = 2;
+    const int BeatsPerBar = 4, Up = 2;
 
     int beat;
 
     public void Tick(int bpm)
     {
-        if (beat % 2 == 0) stage.myPlayer?.Sing(Dice.Common.Int(0, Lanes));
+        if (beat % 2 == 0) stage.myPlayer?.Sing(Dice.Common.Int(0, BoxBaseData.Lanes));
         if (beat % BeatsPerBar == BeatsPerBar - 1) stage.companionPlayer?.Sing(Up);
         beat++;
     }

@@ -3,6 +3,7 @@ using System.Numerics;
 using Hitline.Engine;
 using Hitline.Game.Play;
 using Hitline.Rules.Characters;
+using Hitline.Rules.Chart;
 using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
 
@@ -23,7 +24,7 @@ public class HitEffects : Component
     /// <summary>They make way for what the stage says.</summary>
     const float UnderOthers = 0.8f;
 
-    readonly float[] splashedLength = new float[8];
+    readonly float[] splashedLength = new float[2 * BoxBaseData.Lanes];
     /// <summary>By the page of art with their words.</summary>
     readonly Dictionary<string, GameObjectPool> texts = [];
     GameObjectPool touches = null!;
@@ -120,7 +121,7 @@ public class HitEffects : Component
     void Splash(Note note) =>
         ShowTouch(controller.Layout.PlaceOf(note.Side, note.Lane, 0), note.Lane, controller.Layout.MirrorOf(note.Side) < 0);
 
-    ref float SplashedLength(Note note) => ref splashedLength[note.Lane + 4 * (int)note.Side];
+    ref float SplashedLength(Note note) => ref splashedLength[note.Lane + BoxBaseData.Lanes * (int)note.Side];
 
     GameObjectPool Fill(Action<Node> build)
     {

@@ -2,6 +2,7 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Events;
 using Hitline.Game.Play;
+using Hitline.Rules.Chart;
 using Hitline.Rules.Settings;
 
 namespace Hitline.Game.Hud;
@@ -9,7 +10,6 @@ namespace Hitline.Game.Hud;
 /// <summary>What bursts where a note is touched, in the colour of its lane. It goes back to its pool by itself.</summary>
 public sealed class TouchEffect : PoolItem
 {
-    const int Lanes = 4;
 
     float left;
 
@@ -40,14 +40,14 @@ public sealed class TouchEffect : PoolItem
 
     public void Play(int lane)
     {
-        var colorId = lane % Lanes;
+        var colorId = lane % BoxBaseData.Lanes;
         left = time;
         if (particle is not null)
         {
             SetColorId(colorId);
             Get<Sparks>()?.Play();
         }
-        var trigger = listTrigger.Length == 2 * Lanes ? colorId + Lanes * Dice.Common.Int(0, 2) : colorId;
+        var trigger = listTrigger.Length == 2 * BoxBaseData.Lanes ? colorId + BoxBaseData.Lanes * Dice.Common.Int(0, 2) : colorId;
         if (trigger < listTrigger.Length) listTrigger[trigger].Trigger();
     }
 

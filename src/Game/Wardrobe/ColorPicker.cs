@@ -3,6 +3,7 @@ using Hitline.Engine;
 using Hitline.Game.Play;
 using Hitline.Game.UI;
 using Hitline.Rules.Characters;
+using Hitline.Rules.Chart;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Wardrobe;
@@ -15,7 +16,7 @@ public sealed class ColorPicker : Component
 
     static readonly (string Name, Color Color)[] parts = [("red", Color.Hex("#E5484D")), ("green", Color.Hex("#3F9E5A")), ("blue", Color.Hex("#3E7BD6"))];
 
-    readonly (Image Ground, Image Icon)[] lanes = new (Image, Image)[4];
+    readonly (Image Ground, Image Icon)[] lanes = new (Image, Image)[BoxBaseData.Lanes];
     readonly Slider[] sliders = new Slider[3];
     CharacterResource skin = new();
     int selectedLane;

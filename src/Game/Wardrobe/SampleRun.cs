@@ -28,7 +28,7 @@ sealed class SampleRun : Component, IRunOwner
 
     readonly Field field = new(Field.PortraitLaneX, Travel, Travel, Exit: 1);
     readonly Dictionary<Note, BoxBase> boxes = [];
-    readonly TouchEffect[] splashes = new TouchEffect[4];
+    readonly TouchEffect[] splashes = new TouchEffect[BoxBaseData.Lanes];
     NoteSkin skin = null!;
     Node notes = null!;
     LaneStrips strips = null!;
@@ -54,7 +54,7 @@ sealed class SampleRun : Component, IRunOwner
         TextScoreBonusEffect.Build(text, PageOf(looks.comboTexts, looks.ComboTextPage));
         sample.words = text.Get<TextScoreBonusEffect>()!;
         sample.notes = new Node("notes", water);
-        for (var lane = 0; lane < 4; lane++)
+        for (var lane = 0; lane < BoxBaseData.Lanes; lane++)
         {
             var splash = new Node("splash", water) { LocalPosition = new(sample.field.LaneX[lane], 0) };
             TouchEffect.Build(splash, PageOf(looks.touchEffects, looks.TouchPage), sample.skin);

@@ -3,7 +3,10 @@ namespace Hitline.Rules.Chart;
 /// <summary>One note of a chart, with the marks that preparing and playing a run put on it.</summary>
 public sealed class BoxBaseData
 {
-    /// <summary>Column in the chart, 0 to 7; its lane is this modulo 4. A negative one is passed over.</summary>
+    /// <summary>So many each side has.</summary>
+    public const int Lanes = 4;
+
+    /// <summary>Column in the chart: 0 to 3 are the lanes, 4 to 7 the same lanes as a second group. A negative one is passed over.</summary>
     public int note_id;
     /// <summary>The player's note; otherwise the opponent's.</summary>
     public bool mustHitSection;
@@ -35,6 +38,8 @@ public sealed class BoxBaseData
     public bool IsLongNote => length > 0;
 
     public float end_time => start_time + length;
+
+    public int Lane => Math.Max(0, note_id % Lanes);
 
     public BoxBaseData Copy() => (BoxBaseData)MemberwiseClone();
 }

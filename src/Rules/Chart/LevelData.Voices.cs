@@ -44,7 +44,7 @@ public sealed partial class LevelData
     /// <summary>Takes the keys for lanes.</summary>
     public void CaculateMidi()
     {
-        foreach (var box in boxes) box.note_id = box.midi % 4;
+        foreach (var box in boxes) box.note_id = box.midi % BoxBaseData.Lanes;
         (averagePlayerMidi, averageOpMidi) = (AverageKey(box => box.mustHitSection), AverageKey(box => !box.mustHitSection));
     }
 

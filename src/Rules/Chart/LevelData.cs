@@ -49,7 +49,7 @@ public sealed partial class LevelData
 
     static void ConvertId4To7Side(BoxBaseData box, NoteMappingData mapping)
     {
-        if (box.note_id is < 4 or > 7) return;
+        if (box.note_id is < BoxBaseData.Lanes or >= 2 * BoxBaseData.Lanes) return;
         if (box.mustHitSection ? mapping.isConvertPlayerToOpId4_7 : mapping.isConvertOpToPlayerId4_7)
             box.mustHitSection = !box.mustHitSection;
     }
@@ -105,12 +105,12 @@ public sealed partial class LevelData
     /// <summary>Where notes of one lane and side would overlap at this speed, the earlier is drawn above the later.</summary>
     public void CalculateOffsetSortingOrderForEachNote(float speed)
     {
-        var later = new BoxBaseData?[8];
+        var later = new BoxBaseData?[2 * BoxBaseData.Lanes];
         for (var i = boxesOriginal.Count - 1; i >= 1; i--)
         {
             var box = boxesOriginal[i];
             if (box.note_id < 0) continue;
-            ref var neighbour = ref later[box.note_id % 4 + (box.mustHitSection ? 4 : 0)];
+            ref var neighbour = ref later[box.Lane + (box.mustHitSection ? BoxBaseData.Lanes : 0)];
             var overlaps = neighbour is not null && neighbour.start_time * speed - box.start_time * speed < GameConfig.DEFAULT_BOX_SIZE;
             box.offsetSortingOrder = boxes[i].offsetSortingOrder = overlaps ? neighbour!.offsetSortingOrder + 1 : 0;
             neighbour = box;

@@ -42,7 +42,7 @@ static class SectionChart
                 if (!values.IsArray) throw faults.Fatal("is no list");
                 var note = ReadRow(values);
                 note.mustHitSection = mustHit;
-                note.gfSection = companion && note.note_id < 4;
+                note.gfSection = companion && note.note_id < BoxBaseData.Lanes;
                 note.bpm = mark;
                 mark = -1;
                 faults.Check(note);

@@ -216,7 +216,7 @@ public sealed class Lanes : ICourse
     {
         var data = note.Data;
         note.Side = data.mustHitSection != run.Rules.SwapSides ? Side.Player : Side.Opponent;
-        note.Lane = Math.Max(0, data.note_id % 4);
+        note.Lane = data.Lane;
         note.Start = note.End = Note.Written(data.start_time);
         (note.State, note.Crossed, note.HeldLength) = (NoteState.Unplayed, false, 0);
     }

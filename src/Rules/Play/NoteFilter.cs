@@ -1,3 +1,4 @@
+using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Play;
@@ -10,7 +11,7 @@ sealed class NoteFilter(RunRules rules)
     const double Rounding = 1e-5;
     const float ShortOnlySize = 0.5f;
 
-    readonly Note?[] lastOfLane = new Note?[4];
+    readonly Note?[] lastOfLane = new Note?[BoxBaseData.Lanes];
     readonly Dictionary<string, double> lastOfTag = new(16);
     double lastStart = LongAgo, lastEnd = LongAgo;
 

@@ -65,7 +65,7 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
         foreach (var note in notes)
         {
             note.Side = note.Data.mustHitSection != to.Rules.SwapSides ? Side.Player : Side.Opponent;
-            note.Lane = note.Data.note_id % 4;
+            note.Lane = note.Data.Lane;
             note.Start = note.End = Note.Written(note.Data.start_time);
         }
         sung = Array.FindAll(notes, note => note.Side == Side.Opponent);

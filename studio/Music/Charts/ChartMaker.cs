@@ -1,3 +1,4 @@
+using Hitline.Rules.Chart;
 using Hitline.Studio.Music.Score;
 
 namespace Hitline.Studio.Music.Charts;
@@ -83,6 +84,6 @@ public sealed class ChartMaker
 
     /// <summary>Those of the score whose lane is free on this level.</summary>
     IEnumerable<Tap> SpecialTaps(List<Tap> own) => song.SpecialTaps
-        .Where(special => extras.IsFree(special.Column % 4, special.Start, own))
+        .Where(special => extras.IsFree(special.Column % BoxBaseData.Lanes, special.Start, own))
         .Select(special => new Tap(special.Start, special.Length >= level.ShortestHold(song.Grade) ? special.Length : 0, special.Column, special.Bar, true, 0, special.Tag));
 }

@@ -1,3 +1,4 @@
+using Hitline.Rules.Chart;
 using Hitline.Studio.Music.Band;
 using Hitline.Studio.Music.Score;
 
@@ -9,7 +10,7 @@ namespace Hitline.Studio.Music.Charts;
 /// </summary>
 sealed class Extras(Song song, double laneGap)
 {
-    const int Lanes = 4;
+    const int Lanes = BoxBaseData.Lanes;
     static readonly string[] BandRows = ["arp", "chop", "clap", "snare"];
 
     /// <summary>While one hand holds a long note, the other taps with the band.</summary>

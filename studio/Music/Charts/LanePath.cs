@@ -1,3 +1,4 @@
+using Hitline.Rules.Chart;
 using Hitline.Studio.Music.Score;
 
 namespace Hitline.Studio.Music.Charts;
@@ -9,7 +10,7 @@ namespace Hitline.Studio.Music.Charts;
 /// <param name="model">The lanes of the same notes in the hardest chart, so that all charts of a song feel alike.</param>
 sealed class LanePath(double laneGap, IReadOnlyDictionary<Note, int> model)
 {
-    const int Lanes = 4, States = Lanes * Lanes * Lanes; // a state holds the last three lanes, the latest in its lowest digit
+    const int Lanes = BoxBaseData.Lanes, States = Lanes * Lanes * Lanes; // a state holds the last three lanes, the latest in its lowest digit
     const double Impossible = 100;
     const double Release = .3; // seconds after a long note until its lane can be tapped again
 

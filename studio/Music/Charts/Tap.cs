@@ -1,3 +1,4 @@
+using Hitline.Rules.Chart;
 using Hitline.Studio.Music.Score;
 
 namespace Hitline.Studio.Music.Charts;
@@ -9,7 +10,7 @@ namespace Hitline.Studio.Music.Charts;
 /// <param name="Key">What is sung, so that a chart can also tell a stage's singers their tune.</param>
 public sealed record Tap(double Time, double Hold, int Column, int Bar, bool IsPlayers, int Key, string Tag = "")
 {
-    public int Lane => Column % 4;
+    public int Lane => Column % BoxBaseData.Lanes;
 
     /// <summary>How much the tap matters to the tune; the weakest go first where notes crowd.</summary>
     public double Weight { get; init; }

@@ -56,7 +56,7 @@ public sealed class PracticePlayer(double pace, Random? random) : IRunOwner
     /// <summary>All touches of a song, in order of time.</summary>
     IEnumerable<Touch> Touches(SongChart chart) => chart.Notes
         .Where(note => note.mustHitSection && note.note_tag == "")
-        .SelectMany(note => Tap(note.start_time, note.length, note.note_id % 4))
+        .SelectMany(note => Tap(note.start_time, note.length, note.Lane))
         .OrderBy(touch => touch.Time);
 
     Touch[] Tap(double time, double length, int lane)

@@ -1,14 +1,15 @@
 using Hitline.Engine;
 using Hitline.Game.UI;
 using Hitline.Rules.Characters;
+using Hitline.Rules.Chart;
 
 namespace Hitline.Game.Play;
 
 /// <summary>Tells at the end of each lane which key presses it. Where the hit line lies near the edge, there is no room for them.</summary>
 public sealed class KeyCaps : Component
 {
-    readonly SpriteView?[] caps = new SpriteView?[4];
-    readonly Label?[] letters = new Label?[4];
+    readonly SpriteView?[] caps = new SpriteView?[BoxBaseData.Lanes];
+    readonly Label?[] letters = new Label?[BoxBaseData.Lanes];
     LaneKeys? keys;
     Sprite up = null!, down = null!;
 

@@ -1,4 +1,5 @@
 using Hitline.Engine;
+using Hitline.Rules.Chart;
 using Hitline.Rules.Play;
 
 namespace Hitline.Game.Play;
@@ -8,14 +9,14 @@ public sealed class LaneStrips : Component
 {
     const float Height = 6, Glow = 0.09f;
 
-    readonly SpriteView[] strips = new SpriteView[4];
+    readonly SpriteView[] strips = new SpriteView[BoxBaseData.Lanes];
 
     /// <param name="waterLine">World height at which the lanes begin.</param>
     public static LaneStrips Build(Node parent, NoteSkin skin, Field field, float waterLine)
     {
         var lanes = new Node("lanes", parent) { LocalPosition = new(0, waterLine) };
         var strips = new LaneStrips();
-        for (var lane = 0; lane < 4; lane++)
+        for (var lane = 0; lane < BoxBaseData.Lanes; lane++)
         {
             var strip = new Node(skin.Lanes[lane].Name, lanes) { LocalPosition = new(field.LaneX[lane], -Height / 2) };
             strips.strips[lane] = strip.Add(new SpriteView { Sprite = Sprite.Plain, Size = new(field.LaneWidth, Height), Color = skin.Lanes[lane].Glow.Fade(0), Order = Orders.Lanes });

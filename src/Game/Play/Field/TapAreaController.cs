@@ -2,24 +2,25 @@ using System.Numerics;
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.UI;
+using Hitline.Rules.Chart;
 
 namespace Hitline.Game.Play;
 
 /// <summary>The hit line: a rope with a target for each lane, which answers presses.</summary>
 public sealed class TapAreaController : Component
 {
-    readonly Animator[] lanes = new Animator[4];
+    readonly Animator[] lanes = new Animator[BoxBaseData.Lanes];
     /// <summary>The light of a target when a press meets nothing.</summary>
     static readonly Color dim = Color.Hex("#6B7280");
 
-    readonly (SpriteView Shade, SpriteView Idle, SpriteView Dark, SpriteView Pressed)[] sprites = new (SpriteView, SpriteView, SpriteView, SpriteView)[4];
+    readonly (SpriteView Shade, SpriteView Idle, SpriteView Dark, SpriteView Pressed)[] sprites = new (SpriteView, SpriteView, SpriteView, SpriteView)[BoxBaseData.Lanes];
     NoteSkin skin = null!;
 
     public static TapAreaController Build(Node parent, NoteSkin skin, IReadOnlyList<float> laneX)
     {
         var area = new Node("tap area", parent);
         var controller = new TapAreaController { skin = skin };
-        for (var lane = 0; lane < 4; lane++)
+        for (var lane = 0; lane < BoxBaseData.Lanes; lane++)
         {
             var look = skin.Lanes[lane];
             var target = new Node(look.Name, area) { LocalPosition = new(laneX[lane], 0) };

@@ -7,7 +7,6 @@ namespace Hitline.Rules.Chart;
 /// <summary>A chart from anywhere, as one of ours, with what its file tells about the song.</summary>
 public sealed record ImportedChart(SongChart Chart)
 {
-    const int Lanes = 4;
 
     /// <summary>Of notes, from easy to hell, against the game's usual one: as fast as in our own charts.</summary>
     static readonly float[] speeds = [0.67f, 0.8f, 0.99f, 1.32f];
@@ -62,7 +61,7 @@ public sealed record ImportedChart(SongChart Chart)
     {
         var kept = OneAtATime(SongChart.InOrder(notes), rest);
         if (kept.Count == 0) throw new FormatException("it has no notes that can be read");
-        if (kept.Count < notes.Count) faults.Add($"{notes.Count - kept.Count} of {notes.Count} notes found none of the {Lanes} lanes free");
+        if (kept.Count < notes.Count) faults.Add($"{notes.Count - kept.Count} of {notes.Count} notes found none of the {BoxBaseData.Lanes} lanes free");
         return new SongChart { Bpm = bpm, OffsetSpeed = 0, NumNote = kept.Count, Notes = kept, Tempo = TempoTimeline.FromSections(bpm, tempos) };
     }
 
@@ -81,8 +80,8 @@ public sealed record ImportedChart(SongChart Chart)
 
         int? FreeLane(BoxBaseData note, float after)
         {
-            for (var tried = 0; tried < Lanes; tried++)
-                if ((note.note_id + tried) % Lanes is var lane && busyUntil[lane] + after < note.start_time) return lane;
+            for (var tried = 0; tried < BoxBaseData.Lanes; tried++)
+                if ((note.note_id + tried) % BoxBaseData.Lanes is var lane && busyUntil[lane] + after < note.start_time) return lane;
             return null;
         }
     }

@@ -32,7 +32,7 @@ static class JsonBeatmap
     static BoxBaseData ReadNote(Json entry, ChartFaults faults)
     {
         if (!entry["type"].Exists) throw faults.Fatal("has no type");
-        var lane = Math.Abs((int)Number("location") - FirstCell) % 4;
+        var lane = Math.Abs((int)Number("location") - FirstCell) % BoxBaseData.Lanes;
         var note = new BoxBaseData
         {
             mustHitSection = true, note_id = lane, midi = lane,

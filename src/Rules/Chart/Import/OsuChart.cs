@@ -157,9 +157,9 @@ sealed class OsuChart
         foreach (var one in objects)
             one.Note.note_id = one.Note.midi = settings.GetValueOrDefault("mode") switch
             {
-                "1" => drawn = one.HitSound == 0 ? drawn : dice.Int(0, 4), // drums: nothing but the sound tells them apart
-                "3" => (int)Math.Clamp(Math.Floor(one.X * Keys / FieldWidth) * 4 / Math.Max(4, Keys), 0, 3), // keys, in columns
-                _ => widest <= 0 ? 0 : Math.Abs(Cell(one.X) + Cell(one.Y)) % 4,
+                "1" => drawn = one.HitSound == 0 ? drawn : dice.Int(0, BoxBaseData.Lanes), // drums: nothing but the sound tells them apart
+                "3" => (int)Math.Clamp(Math.Floor(one.X * Keys / FieldWidth) * BoxBaseData.Lanes / Math.Max(BoxBaseData.Lanes, Keys), 0, BoxBaseData.Lanes - 1), // keys, in columns
+                _ => widest <= 0 ? 0 : Math.Abs(Cell(one.X) + Cell(one.Y)) % BoxBaseData.Lanes,
             };
 
         int Cell(double at) => (int)Math.Floor(at * 16 / widest);
