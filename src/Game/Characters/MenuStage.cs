@@ -8,6 +8,9 @@ namespace Hitline.Game.Characters;
 sealed record Tune(string Name, int Bpm)
 {
     public static readonly Tune Menu = new("menu", 88);
+
+    // Of results, from lost to brilliant
+    public static readonly Tune Poor = new("result-poor", 98), Normal = new("result-normal", 108), Perfect = new("result-perfect", 138);
 }
 
 /// <summary>A stage at night behind the menus, on which everyone moves to the music.</summary>

@@ -21,7 +21,7 @@ static class ChallengeResultScene
     public static void Build(Node scene)
     {
         var (outcome, goal) = (DataTransaction.Instance, ChallengeRoadMap.Instance.Playing);
-        MenuStage.Place(scene, outcome.Setup?.Stage ?? StageRecord.Load(goal.Song?.id ?? "", ""), PanelTop - 16, tune: outcome.IsWin ? new("result-perfect", 138) : new("result-poor", 98));
+        MenuStage.Place(scene, outcome.Setup?.Stage ?? StageRecord.Load(goal.Song?.id ?? "", ""), PanelTop - 16, tune: outcome.IsWin ? Tune.Perfect : Tune.Poor);
         if (outcome.IsWin) Podium.Place(scene.Find<MapData>()!);
         var canvas = scene.Canvas("result");
         canvas.Add(new Arrival(canvas));

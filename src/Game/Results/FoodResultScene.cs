@@ -23,7 +23,7 @@ static class FoodResultScene
     public static void Build(Node scene)
     {
         var (eaten, score, isFull) = (DataTransaction.Instance.totalDisk, DataTransaction.Instance.currentScore, DataTransaction.Instance.IsWin);
-        MenuStage.Place(scene, StageRecord.Read(FoodScreen.Stage), PanelTop, sings: isFull, tune: isFull ? new("result-perfect", 138) : new("result-poor", 98));
+        MenuStage.Place(scene, StageRecord.Read(FoodScreen.Stage), PanelTop, sings: isFull, tune: isFull ? Tune.Perfect : Tune.Poor);
         var stage = scene.Find<MapData>()!;
         HungrySinger.Seat(stage);
         PileUp(stage.Node, eaten);

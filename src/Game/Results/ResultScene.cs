@@ -62,8 +62,8 @@ static class ResultScene
 
     public static void Outcome(this Node canvas, bool isWin) => canvas.Headline(isWin ? "VICTORY" : "LOSE", isWin ? Look.Brass : Look.Coral);
 
-    static Tune Music(DataTransaction outcome) => !outcome.IsWin || outcome.matchRecorder.accuracy < 50 ? new("result-poor", 98)
-        : outcome.matchRecorder.accuracy >= 90 ? new("result-perfect", 138) : new("result-normal", 108);
+    static Tune Music(DataTransaction outcome) => !outcome.IsWin || outcome.matchRecorder.accuracy < 50 ? Tune.Poor
+        : outcome.matchRecorder.accuracy >= 90 ? Tune.Perfect : Tune.Normal;
 
     static void AddFigures(this Node page, GameResultPanel panel, DataTransaction outcome, Action openDip)
     {

@@ -20,7 +20,7 @@ static class TwoRumblerResultScene
         var match = outcome.twoRumblerGamePlay ?? new(0, 0, firstIsPlayer1: true);
         var song = LevelController.ins.GetCurrentSong();
         var isDraw = match.Outcome == MatchOutcome.Draw;
-        MenuStage.Place(scene, outcome.Setup?.Stage ?? StageRecord.Load(song?.id ?? "", ""), PanelTop - 16, sings: !isDraw, new(isDraw ? "result-normal" : "result-perfect", isDraw ? 108 : 138));
+        MenuStage.Place(scene, outcome.Setup?.Stage ?? StageRecord.Load(song?.id ?? "", ""), PanelTop - 16, sings: !isDraw, isDraw ? Tune.Normal : Tune.Perfect);
         var stage = scene.Find<MapData>()!;
         var canvas = scene.Canvas("result");
         canvas.Add(new Arrival(canvas));
