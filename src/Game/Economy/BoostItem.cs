@@ -19,20 +19,20 @@ public sealed class BoostItem : Component
 
     public required BoostType boostType { get; init; }
 
-    /// <summary>How a boost is called and drawn.</summary>
-    public static (string English, string Icon) FaceOf(BoostType boost) => boost switch
+    /// <summary>How a boost is called and drawn, and what it does.</summary>
+    public static (string English, string Icon, string Effect) FaceOf(BoostType boost) => boost switch
     {
-        BoostType.Health => ("Extra health", "boost-health"),
-        BoostType.SpeedDown => ("Slower notes", "boost-slower"),
-        BoostType.SpeedUp => ("Faster notes", "boost-faster"),
-        BoostType.GhostTap => ("Ghost taps", "boost-ghost-tap"),
-        _ => ("Lucky star", "boost-lucky-star"),
+        BoostType.Health => ("Extra health", "boost-health", "More health for one song"),
+        BoostType.SpeedDown => ("Slower notes", "boost-slower", "Notes come slower and bring fewer points"),
+        BoostType.SpeedUp => ("Faster notes", "boost-faster", "Notes come faster and bring more points"),
+        BoostType.GhostTap => ("Ghost taps", "boost-ghost-tap", "Wrong presses cost no health"),
+        _ => ("Lucky star", "boost-lucky-star", "Press it when it gets hard: for a while nothing hurts"),
     };
 
     public static Node Build(Node parent, BoostType boost)
     {
         var item = new BoostItem { boostType = boost };
-        var (name, icon) = FaceOf(boost);
+        var (name, icon, effect) = FaceOf(boost);
         item.button = parent.Button(name, "dusk", item.OnBtnClick);
         var face = item.button.Content!.Box("face").Stretch(left: 8, right: 8, top: 14).Column(gap: 2);
         var first = face.Box("icon").Row(gap: 6, along: 0.5f, least: 78);
@@ -42,7 +42,7 @@ public sealed class BoostItem : Component
         item.name = face.Words(name, 28, align: Align.Center);
         item.gInUse = item.button.Node.Mark("check", 60, Look.Leaf).TopRight(-14, -14);
         item.price = item.button.Node.Mark("advert", 60, Look.Deep).TopRight(-14, -14);
-        return item.button.Node.Add(item).Node;
+        return item.button.Node.Named(effect).Add(item).Node;
     }
 
     /// <summary>Counts as bought from now on.</summary>

@@ -37,7 +37,7 @@ sealed class CountDownRing : Component
         if (!count.isRunning) return;
         if (length == 0) length = left = count.time;
         left = Math.Max(0, left - GameTime.RealDelta);
-        number.Text = MathF.Ceiling(count.time).ToString(CultureInfo.InvariantCulture);
+        number.Text = count.WholeSeconds.ToString(CultureInfo.InvariantCulture);
         for (var i = 0; i < Parts; i++) parts[i].Active = i < Parts * left / length;
     }
 }

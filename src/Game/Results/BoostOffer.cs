@@ -20,7 +20,7 @@ public sealed class BoostOffer : Component
     ];
 
     BoostType boost;
-    Label question = null!;
+    Label question = null!, effect = null!;
     Image icon = null!;
     Action goOn = null!;
 
@@ -33,14 +33,16 @@ public sealed class BoostOffer : Component
         offer.question = panel.Line("question", 54, align: Align.Center, font: Look.Title);
         offer.question.Wraps = true;
         offer.icon = panel.Icon("heart", 150, Look.Ink).Get<Image>()!;
+        offer.effect = panel.Line("effect", 36, align: Align.Center);
+        offer.effect.Wraps = true;
         var line = panel.Line("seconds", 38, Look.Muted, Align.Center);
         var count = line.Node.Add(new TimeCountDown { prefixTxt = "Advert in ", endTxt = " s" });
         CountDownRing.Build(panel.Box("count-down").Tall(168), count).Center();
         var advert = cover.Add(new RewardFullAutoShow { txtCountDown = count, onAutoRun = offer.Take, onSkip = () => offer.goOn() });
         cover.Add(new BackKey { Press = advert.Skip });
         var buttons = panel.Box("buttons").Row(gap: 24);
-        buttons.Button("Skip", "sand", 42, advert.Skip).Node.Tall(160).Rest(2);
-        buttons.Button("Now", "main", 50, advert.ShowAdsReward, "advert").Node.Tall(160).Rest(3);
+        buttons.Button("No", "sand", 42, advert.Skip).Node.Tall(160).Rest(2);
+        buttons.Button("With an advert", "main", 42, advert.ShowAdsReward, "advert").Node.Tall(160).Rest(3);
         return cover.Add(offer);
     }
 
@@ -56,7 +58,9 @@ public sealed class BoostOffer : Component
         }
         (boost, var asked) = Dice.Common.Pick(open);
         question.ShowTranslated(asked, Look.Title);
-        icon.Sprite = Look.Picture("icon-" + BoostItem.FaceOf(boost).Icon);
+        var face = BoostItem.FaceOf(boost);
+        icon.Sprite = Look.Picture("icon-" + face.Icon);
+        effect.ShowTranslated(face.Effect);
         Node.Active = true;
     }
 

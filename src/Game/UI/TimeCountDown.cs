@@ -32,6 +32,9 @@ public sealed class TimeCountDown : Component
 
     public int GetTime() => (int)time;
 
+    /// <summary>Begun ones count.</summary>
+    public int WholeSeconds => Math.Max(0, (int)MathF.Ceiling(time));
+
     /// <param name="onFinish">Called with true once the time has run out; it may start anew.</param>
     /// <param name="onTick">Called with each new second.</param>
     public void StartRun(int seconds, Action<bool>? onFinish = null, Action<int>? onTick = null)
@@ -72,8 +75,6 @@ public sealed class TimeCountDown : Component
         }
         RefreshText();
     }
-
-    int WholeSeconds => Math.Max(0, (int)MathF.Ceiling(time));
 
     void RefreshText()
     {

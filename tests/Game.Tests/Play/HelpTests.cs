@@ -125,7 +125,8 @@ public sealed class HelpTests : RunTest
         Tap(Button("Play again"));
         Run(1);
         Assert.Equal(outcome != AdvertOutcome.unavailable, Scenes.Active == SceneNames.SCENE_GAME_RESULT && Scenes.Root.Find<BoostOffer>() is not null);
-        Run(13);
+        for (var frame = 0; frame < 150; frame++, Run()) Assert.DoesNotContain(Scenes.FindAll<Label>(), label => label.Text == "-0"); // seconds left
+        Run(11);
         Assert.Equal(SceneNames.SCENE_GAME, Scenes.Active);
         Assert.Equal(outcome == AdvertOutcome.earned, Hitline.Game.Play.GameController.THIS!.CurrentRun.Rules.Boosts is BoostType.Health or BoostType.GhostTap or BoostType.LuckyStar);
     }
