@@ -6,7 +6,6 @@ using Hitline.Game.UI;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
-using Hitline.Rules.Content;
 using Hitline.Rules.Net;
 using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
@@ -124,7 +123,8 @@ public class Loader : RunPiece
         StartRun();
     }
 
-    void OnMusicError() => SceneFlow.DownloadSongFailPopup(Controller.Setup.Music, FileDownloader.NotReached, Controller.GoToHome);
+    void OnMusicError() => SceneFlow.DownloadSongFailPopup(Controller.Setup.Music,
+        "Something in this song is missing or damaged, so it can't be played.", Controller.GoToHome);
 
     /// <summary>A song that was playing goes back a little and waits for the player.</summary>
     void OnAudioDeviceChanged()

@@ -169,6 +169,7 @@ public sealed class SongTests : RunTest
         LevelController.ins.listSong[0].id = LevelController.ins.listSong[0].fileId = "nowhere";
         Begin("nowhere");
         StepUntil(() => CommonPopup.ins!.IsShown);
+        Assert.Contains(Scenes.FindAll<Label>(), label => label.Text.StartsWith("Something in this song is missing"));
         Assert.True(Game.isPreparing);
         ExpectErrors(1);
         Run(0.4);
