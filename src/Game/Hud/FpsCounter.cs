@@ -17,7 +17,7 @@ public sealed class FpsCounter : Component
 
     public static FpsCounter Build(Node parent)
     {
-        var text = parent.Line("frame rate", 18, Look.Cream.Fade(0.6f), Align.Right);
+        var text = parent.Line("frame rate", 18, Look.Cream.Fade(0.4f), Align.Right);
         text.Node.Sized(300, 24).TopRight(8, 1);
         return parent.Add(new FpsCounter { text = text });
     }

@@ -68,7 +68,7 @@ public sealed class SongOptionPopup : Component
         guideText = panel.Box("guide").Column(least: 44).Line("guide", 32, Look.Muted, Align.Center);
         guideText.Wraps = true;
         buttonPlay = panel.Button("Play", "main", 54, Play, "play").Node.Tall(150);
-        buttonPlayByAds = panel.Button("Play", "main", 54, PlayWithAds, "advert").Node.Tall(150);
+        buttonPlayByAds = panel.Button("Play with an advert", "main", 50, PlayWithAds, "advert").Node.Tall(150);
     }
 
     TextField AddTime(Node row, string caption)

@@ -124,7 +124,7 @@ public sealed partial class WeekSelect : Component
             if (weeks.IsActive) weeks.ScrollToWeek(Level.currentWeek, 0.5f);
         (lockedPanel.Active, startButton.Active) = (!isOpen, isOpen);
         lockHint.ShowTranslated(string.Format(CultureInfo.InvariantCulture,
-            TextTranslator.Translate("Clear {0} to open this week."), WeekBefore(first.weekId)));
+            TextTranslator.Translate("Clear {0} to open this week, or watch an advert."), WeekBefore(first.weekId)));
         return true;
     }
 

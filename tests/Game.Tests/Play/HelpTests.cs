@@ -29,7 +29,7 @@ public sealed class HelpTests : RunTest
         Run(0.5);
         Tap(Button("Ghost taps"));
         Run(2);
-        Assert.Equal(bought == BoostType.None ? "No advert or no connection. Please try again later." : "", Toasts);
+        Assert.Equal(bought == BoostType.None ? "This needs an advert and a connection." : "", Toasts);
         Run(8);
         Assert.Equal(bought, BoostSpeedState.Active);
         Assert.Equal(bought != BoostType.None, Button("Ghost taps").Child("check")!.Active);

@@ -19,7 +19,7 @@ public sealed class SongOptionTests : RunTest
 
     static Node Find(string name) => Popup.FindAll<Button>().First(button => button.Node.Name == name).Node;
 
-    static bool CostsAdvert => Find("Play").Child("content/row/advert") is not null;
+    static bool CostsAdvert => Popup.FindAll<Button>().Any(button => button.Node.Name == "Play with an advert");
 
     void OpenOptions(string song = "pay-the-crow")
     {
@@ -52,7 +52,7 @@ public sealed class SongOptionTests : RunTest
         OpenOptions();
         Tap(Find("bot"));
         (Time(0).Text, Time(1).Text) = ("20", "40");
-        Tap(Find("Play"));
+        Tap(Find("Play with an advert"));
         RunUntil(() => Scenes.Active == SceneNames.SCENE_GAME);
         Run(1);
         Assert.True(PlayerDataStore.IsSongOptionUnlocked(GameMode.FreePlay, "pay-the-crow"));
