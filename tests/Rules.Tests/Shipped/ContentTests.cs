@@ -106,12 +106,13 @@ public class ContentTests : FreshGame
         {
             var setup = new RunSetup(new(song, GameMode.FreePlay, difficulty), StageRecord.Load(song.id, TextUtils.ContentSuffix(difficulty)));
             var notes = NewRun().Notes.OrderBy(note => note.Start).ToList();
+            var least = song.id == "pay-the-crow" && difficulty <= Difficulty.normal ? 10 : misses; // newcomers sing it right after the lesson
             foreach (var (before, first) in notes.Zip(notes.Skip(1)).Where(pair => pair is { First.Side: Side.Opponent, Second.Side: Side.Player }))
             {
                 var run = NewRun();
                 run.Apply(new Effect(Favour.PlaysItself), until: (before.Start + first.Start) / 2);
                 run.Advance(1000);
-                Assert.True(!run.IsLost || run.Tally.Misses >= misses, $"{song.id}: {run.Tally.Misses} misses from {first.Start:0.0} s");
+                Assert.True(!run.IsLost || run.Tally.Misses >= least, $"{song.id}: {run.Tally.Misses} misses from {first.Start:0.0} s");
             }
 
             Run NewRun() => setup.NewRun(setup.LoadLevel(), new Rehearsal());
