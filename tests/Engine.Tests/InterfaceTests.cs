@@ -252,6 +252,20 @@ public class InterfaceTests : World
     }
 
     [Fact]
+    public void A_row_as_wide_as_its_text_never_breaks_it()
+    {
+        var row = new Node("row", canvas).Sized(0, 0);
+        row.Add(new Row { Padding = new(12, 24.1f, 14, 24.1f), FitsWidth = true });
+        var text = new Node("text", row).Sized(0, 0).Add(new Label(new Font("fonts/none.ttf"), 34) { Wraps = true, LineHeight = 1 });
+        for (var letters = 1; letters < 40; letters++)
+        {
+            text.Text = "a " + new string('b', letters);
+            Frame();
+            Assert.Equal(34, text.Node.Area!.Height);
+        }
+    }
+
+    [Fact]
     public void Columns_grow_with_their_texts_and_cells_of_a_line_are_equally_high()
     {
         var column = new Node("column", canvas).Sized(320, 0);

@@ -32,8 +32,8 @@ public sealed class Row : Arrangement
             else if (child.Visual is Label text) words += text.WordsWidth;
             else others += WidthOf(child);
         }
+        var room = FitsWidth ? words : Math.Max(0, width - others);
         if (FitsWidth) width = others + words;
-        var room = Math.Max(0, width - others);
         var (shown, spare) = (words > room ? room / words : 1, Math.Max(0, room - words));
         var height = least;
         for (var i = 0; i < Node.Children.Count; i++)
