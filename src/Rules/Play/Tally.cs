@@ -3,9 +3,17 @@ using Hitline.Rules.Config;
 namespace Hitline.Rules.Play;
 
 /// <summary>Counts, combo and points of a play. The play record follows every change.</summary>
-public sealed class Tally(RunRules rules, PlayResult result)
+public sealed class Tally
 {
     readonly int[] counts = new int[4];
+    readonly RunRules rules;
+    readonly PlayResult result;
+
+    public Tally(RunRules rules, PlayResult result)
+    {
+        (this.rules, this.result) = (rules, result);
+        Write();
+    }
 
     public PlayResult Result => result;
 

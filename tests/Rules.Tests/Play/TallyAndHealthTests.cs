@@ -34,6 +34,7 @@ public class TallyAndHealthTests : FreshGame
     {
         var tally = Count(perfect, good, cool, bad, misses, passed);
         Assert.Equal((accuracy, rating, topPercent), (tally.Accuracy, tally.RatingFC, tally.TopPercent));
+        Assert.Equal(accuracy, tally.Result.accuracy);
         Assert.InRange(tally.PerfectPercent, 0, 100);
     }
 
