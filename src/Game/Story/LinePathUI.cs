@@ -8,6 +8,8 @@ namespace Hitline.Game.Story;
 /// <summary>Lines of upright and level pieces, with a pin on each corner.</summary>
 public sealed class LinePathUI : Component
 {
+    static readonly Color trail = Color.Hex("#365C7A");
+
     public float lineThickness { get; init; } = 5;
 
     /// <param name="points">In the object's own space; two that follow one another share a coordinate.</param>
@@ -18,6 +20,9 @@ public sealed class LinePathUI : Component
         for (var i = 1; i < points.Length - 1; i++)
             Node.Plate("pin", "pin").Sized(lineThickness * 3, lineThickness * 3).Center(points[i].X, points[i].Y);
     }
+
+    /// <summary>As part of the ground.</summary>
+    public void DrawFaintly(ReadOnlySpan<Vector2> points) => Draw("trail", trail, lineThickness, points);
 
     void Draw(string name, Color color, float thickness, ReadOnlySpan<Vector2> points)
     {

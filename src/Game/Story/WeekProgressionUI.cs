@@ -23,7 +23,7 @@ public sealed class WeekProgressionUI : WeekRow
         page.Picture("far", Atlas.Get("stage-jetty-2")["far"]).Node.Top(220);
         page.Plate("water", "", Look.River).Stretch(top: 510);
         page.Active = false;
-        return Place(page.Box("weeks").TopBar(500, 300), new WeekProgressionUI { Size = 156, Room = 26, NameHeight = 100 });
+        return Place(page.Box("weeks").TopBar(500, 300), new WeekProgressionUI { Size = 156, Room = 26, NameHeight = 100, IsMap = true });
     }
 
     protected override void OnShow() => Show(Level.weeksInfo);

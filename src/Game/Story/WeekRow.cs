@@ -31,6 +31,8 @@ public abstract class WeekRow : Component
     public required float Size { get; init; }
     public float Room { get; init; } = 12;
     public float NameHeight { get; init; }
+    /// <summary>All ways are seen, not only those of the chosen week.</summary>
+    public bool IsMap { get; init; }
 
     protected IEnumerable<WeekProgressionItem> Shown => weekItems.Take(weeks.Count);
 
@@ -88,11 +90,17 @@ public abstract class WeekRow : Component
         if (ShareOf(SelectedWeek) is { } share) Tweens.Number(scrollRect, scrollRect.Share, share, duration, static (view, share) => view.Share = share);
     }
 
-    /// <summary>Straight to the next week, bent over the weeks between to others. The last one leads nowhere.</summary>
+    /// <summary>Those of the chosen week; faintly below them, where a map is wanted, all others.</summary>
     protected void DrawAllLines()
     {
         lines.Node.DestroyChildren();
-        if (Shown.SkipLast(1).FirstOrDefault(item => item.Week.week == SelectedWeek) is not { } from) return;
+        foreach (var item in Shown.SkipLast(1).OrderBy(item => item.Week.week == SelectedWeek))
+            if (IsMap || item.Week.week == SelectedWeek) DrawLines(item);
+    }
+
+    /// <summary>Straight to the next week, bent over the weeks between to others. The last one leads nowhere.</summary>
+    void DrawLines(WeekProgressionItem from)
+    {
         var next = Level.listWeekRelationships.Find(record => record.weekId == from.Week.weekId)?.nextWeeksId ?? [];
         if (next.Length == 0 || ItemOf(next[0]) is not { } first) return;
         var shift = first.Week.week - from.Week.week > 1 ? 1 : 0;
@@ -103,10 +111,10 @@ public abstract class WeekRow : Component
     void DrawLine(WeekProgressionItem from, WeekProgressionItem to, int bend)
     {
         var (a, b) = (PlaceOf(from), PlaceOf(to));
-        var up = new Vector2(0, Size * 0.55f + 12 + bend * Room / 2);
-        var color = IsOpen(to.Week) ? open : closed;
-        if (bend == 0) lines.DrawLines(color, a, b);
-        else lines.DrawLines(color, a, a + up, b + up, b);
+        var up = new Vector2(0, Size * 0.55f + 12 + bend * Room / 2 + from.Week.week % 2 * Room); // neighbours' ways don't run into one another
+        ReadOnlySpan<Vector2> way = bend == 0 ? [a, b] : [a, a + up, b + up, b];
+        if (from.Week.week == SelectedWeek) lines.DrawLines(IsOpen(to.Week) ? open : closed, way);
+        else lines.DrawFaintly(way);
     }
 
     Vector2 PlaceOf(WeekProgressionItem item) => lines.Node.ToLocal(item.Anchor.ToWorld(Vector2.Zero));
