@@ -127,11 +127,11 @@ public class Ending : RunPiece
         else GoToHome();
     }
 
-    /// <summary>Plays the song again, in the story the whole week.</summary>
+    /// <summary>Plays a lost song again. Who breaks off and begins anew plays the whole week, if it is one.</summary>
     public void ReplayLevel()
     {
         Controller.PauseGame();
-        if (LevelController.ins.ReplaySong() is null) GoToHome();
+        if ((hasEnded ? LevelController.ins.TryAgain() : LevelController.ins.ReplaySong()) is null) GoToHome();
         else Controller.LoadScene(LevelController.GetSceneGameName());
     }
 

@@ -59,6 +59,14 @@ public sealed class GameResultPanel : Component
 
     public void OnClickBtnReplay() => Lead(Level.GetCurrentSong(), Flow.Replay);
 
+    /// <summary>From the first song of the week.</summary>
+    public void OnClickBtnReplayWeek()
+    {
+        if (Flow.IsLeaving) return;
+        Level.ReplaySong();
+        Flow.Replay();
+    }
+
     /// <summary>The same song again, where nothing is scored.</summary>
     public void OnClickBtnReplayPractice()
     {

@@ -110,7 +110,7 @@ public class GameResultSceneController : SceneController
         return new SongState(song, list).IsNoteUpOpen ? next : next with { gameMode = list };
     }
 
-    /// <summary>Plays the song again; in a story, its week from the start. Another difficulty may have to be fetched.</summary>
+    /// <summary>Plays the song again. Another difficulty may have to be fetched.</summary>
     public void Replay() => WhenHere(LevelController.ins.Choice.Song, LevelController.ins.Choice.Difficulty, () =>
     {
         if (TryLeave()) Run(ReplayTask());
@@ -136,7 +136,7 @@ public class GameResultSceneController : SceneController
         pendingSceneLoad ??= Scenes.LoadHeld(LevelController.GetSceneGameName());
         yield return Wait.For(SceneLoadingIcon.Instance.animTime);
         SceneLoadingIcon.Instance.EndLoading();
-        if (LevelController.ins.ReplaySong() is null)
+        if (LevelController.ins.TryAgain() is null)
         {
             yield return GoHomeTask();
             yield break;

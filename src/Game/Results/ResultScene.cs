@@ -177,7 +177,8 @@ static class ResultScene
         if (offers.Next) first.Button(offers.EndsWeek ? "Continue" : "Next song", "main", 54, panel.OnClickBtnNext, "next");
         if (offers.NextByCoin) first.Priced("Unlock next song", offers.OpensFor, offers.LockedNext, $"{offers.CoinsForNext}", "coin", panel.OnClickButtonUnlockByCoinAndNext);
         if (offers.NextByAds) first.Priced("Unlock next song", offers.OpensFor, offers.LockedNext, $"x{offers.AdsForNext}", "advert", panel.OnClickBtnUnlockAndNext);
-        if (offers.Replay) (isWin ? second : first).Button(LevelController.ins.ReplaysWeek ? "Play the week again" : "Play again", main, isWin ? 36 : 54, panel.OnClickBtnReplay, "replay");
+        if (offers.Replay) (isWin ? second : first).Button("Play again", main, isWin ? 36 : 54, panel.OnClickBtnReplay, "replay");
+        if (offers.ReplayWeek) second.Button("Play the week again", "dusk", 36, panel.OnClickBtnReplayWeek, "replay");
         if (offers.ReplayByAds) second.Priced("Unlock and play again", TextTranslator.Translate("Unlock and play again"), "", $"x{offers.AdsForCurrent}", "advert", panel.OnClickBtnUnlockAndReplay);
         if (offers.Practice) second.Button("Practice", "dusk", 36, panel.OnClickBtnReplayPractice, "practice");
         if (offers.Home) second.Button("Home", "dusk", 36, panel.OnClickBtnHome, "home");

@@ -13,7 +13,7 @@ namespace Hitline.Game.Story;
 public sealed partial class WeekSelect
 {
     Node rising = null!, week = null!, noWeeks = null!, story = null!, cardPlace = null!, lockedPanel = null!, startButton = null!;
-    Label title = null!, lockHint = null!;
+    Label title = null!, lockHint = null!, startWord = null!;
     Node heading = null!;
     HighScore highScore = null!;
     DownloadButtonUI btnDownloadWeek = null!;
@@ -75,7 +75,7 @@ public sealed partial class WeekSelect
         var caption = start.Content!.Box("caption").Stretch(top: 16).Column();
         var line = caption.Box("line").Row(gap: 20, along: 0.5f);
         line.Icon("play", 64, Look.Ink);
-        line.Words("Start", 60, font: Look.Title);
+        startWord = line.Line("word", 60, font: Look.Title);
         return caption.Line("difficulty", 34, align: Align.Center);
     }
 

@@ -61,7 +61,7 @@ public sealed partial class WeekSelect : Component
         else Hub.CloseSubScreen();
     }
 
-    /// <summary>Plays the chosen week from its beginning.</summary>
+    /// <summary>Plays the chosen week, from where it was left.</summary>
     public void OnClickStartStoryMode()
     {
         if (Level.IsWeekUnlocked(Level.gameMode, Level.currentWeek) && Level.FirstToPlay(Level.currentWeek) is { } first)
@@ -123,6 +123,7 @@ public sealed partial class WeekSelect : Component
         foreach (var weeks in (ReadOnlySpan<WeekRow>)[strip, map])
             if (weeks.IsActive) weeks.ScrollToWeek(Level.currentWeek, 0.5f);
         (lockedPanel.Active, startButton.Active) = (!isOpen, isOpen);
+        startWord.ShowTranslated(Level.FirstToPlay(Level.currentWeek) == first ? "Start" : "Continue", Look.Title);
         lockHint.ShowTranslated(string.Format(CultureInfo.InvariantCulture,
             TextTranslator.Translate("Clear {0} to open this week, or watch an advert."), WeekBefore(first.weekId)));
         return true;

@@ -10,6 +10,7 @@ public sealed record ResultOffers
     public bool Home { get; private init; }
     public bool Next { get; private init; }
     public bool Replay { get; private init; }
+    public bool ReplayWeek { get; private init; }
     public bool Practice { get; private init; }
     public bool NextByAds { get; private init; }
     public bool NextByCoin { get; private init; }
@@ -37,7 +38,7 @@ public sealed record ResultOffers
         {
             return new()
             {
-                Home = true, Replay = !goesOn, Next = goesOn, Practice = practice,
+                Home = true, Replay = !goesOn, ReplayWeek = !goesOn && level.ReplaysWeek, Next = goesOn, Practice = practice,
                 EndsWeek = mode.HasWeeks && (level.IsLastOfWeek || level.GetNextSong()?.week != choice.Song.week),
             };
         }

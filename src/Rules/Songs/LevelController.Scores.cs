@@ -9,7 +9,7 @@ public sealed partial class LevelController
 {
     int scoreWeek = NoWeek;
 
-    /// <summary>Points of the week's songs in this play.</summary>
+    /// <summary>Points of the week's songs in this play, and the best ones of those that it has passed over as won.</summary>
     public int weekScore { get; private set; }
 
     /// <summary>Sends a new best score of a song to its leaderboard.</summary>
@@ -23,7 +23,7 @@ public sealed partial class LevelController
         var mode = Choice.Mode;
         if (Choice.isBotPlay || mode.IsPractice || GetCurrentSong() is not { } song) return;
         currentScore += score;
-        if (song.week != scoreWeek) (weekScore, scoreWeek) = (0, song.week);
+        if (song.week != scoreWeek) (weekScore, scoreWeek) = (PointsBefore(song), song.week);
         if (!mode.IsStory || !song.isFreePlayOnly) weekScore += score; // an encore is no part of its week
         if (!Choice.Counts) return;
 
@@ -33,11 +33,14 @@ public sealed partial class LevelController
         var isBest = PlayerDataStore.SetHighScore(mode.SongMode, storedAs, score);
         if (!postToLeaderboard) return;
 
-        PlayerDataStore.IsSongWon(mode.SongMode, storedAs).Value = true;
+        PlayerDataStore.IsSongWon(mode.Id, storedAs).Value = true;
         var hasLeaderboard = GameConfig.IS_ENABLE_SONG_LEADERBOARD > 0 && mode.SongMode == GameMode.FreePlay && song.week > 0;
         if (isBest && hasLeaderboard) PostSongScore?.Invoke(mode.SongMode, song, score);
         if (mode.Id == GameMode.EventMode && IsLastOfWeek) SetCurrentWeekUnlock(currentWeek + 1);
     }
+
+    /// <summary>Who goes on in the middle of a week has won the songs before.</summary>
+    int PointsBefore(Song song) => Choice.Mode.IsStory && !song.isFreePlayOnly ? SongsToClear.TakeWhile(other => other.id != song.id).Sum(BestOf) : 0;
 
     public int GetHighScore(int score, string songId) =>
         Math.Max(score, PlayerDataStore.GetHighScore(Choice.gameMode, eventId + (Choice.Mode.IsStory ? "mode-story" : GetSong(songId)?.StoredAs(Choice.gameMode) ?? songId)));
@@ -97,6 +100,6 @@ public sealed partial class LevelController
 }
 
 /// <summary>A week of the story whose last song was won.</summary>
-/// <param name="weekScore">Points of its songs, sung in one go.</param>
+/// <param name="weekScore">Points of its songs.</param>
 /// <param name="Opened">What it has newly opened.</param>
 public sealed record ClearedWeek(int Week, int weekScore, int Coins, IReadOnlyList<WeekInfo> Opened);

@@ -67,16 +67,14 @@ public sealed partial class LevelController
     Song? FirstOfNextWeek()
     {
         currentWeek = NoWeek;
-        return WeekToPlay(gameMode) is { } week && week.week != Choice.Song.week ? GetWeekSong(week.week).FirstOrDefault() : null;
+        return WeekToPlay(gameMode) is { } week && week.week != Choice.Song.week ? FirstToPlay(week.week) : null;
     }
 
-    /// <summary>The song that a week of the story begins with. Who comes from the lesson has sung the first one, and goes on after it.</summary>
+    /// <summary>The song with which a week of the story goes on: the first that isn't won yet. A cleared week begins anew.</summary>
     public Song? FirstToPlay(int week)
     {
         var songs = GetWeekSong(week);
-        return songs is [{ id: Song.TutorialId } lesson, { isFreePlayOnly: false } next, ..] && gameMode == GameMode.StoryMode
-            && !PlayerDataStore.IsWeekCompleted(gameMode, lesson.weekId) && PlayerDataStore.IsSongWon(Mode.SongMode, lesson.id)
-            ? next : songs.FirstOrDefault();
+        return songs.Find(song => !IsWon(song)) ?? songs.FirstOrDefault();
     }
 
     public Song? PreviousSong()
@@ -86,18 +84,23 @@ public sealed partial class LevelController
         return GetCurrentSong();
     }
 
-    /// <summary>To play again means the whole week: in the story, but for its encore.</summary>
-    public bool ReplaysWeek => Choice.Mode.IsStory && !Choice.Song.isFreePlayOnly;
+    /// <summary>A whole week can be played again: in the story, after its first song and before its encore.</summary>
+    public bool ReplaysWeek => Choice.Mode.IsStory && !Choice.Song.isFreePlayOnly && GetWeekSong(Choice.Song.week) is [var first, ..] && first.id != Choice.Song.id;
 
-    /// <summary>Starts the song again, with all that it has used up.</summary>
+    /// <summary>Goes back to the first song of the week, or starts the only one again.</summary>
     public Song? ReplaySong()
     {
+        if (ReplaysWeek && MoveTo(song => song.week == Choice.Song.week)) Choice = Choice.Next(GetCurrentSong()!) with { UsedUp = Choice.UsedUp };
+        return TryAgain();
+    }
+
+    /// <summary>Starts the song again, with all that it has used up.</summary>
+    public Song? TryAgain()
+    {
         ForgetScores();
-        var usedUp = Choice.UsedUp;
-        if (ReplaysWeek && FirstToPlay(Choice.Song.week) is { } first && MoveTo(song => song == first)) Choice = Choice.Next(GetCurrentSong()!);
-        foreach (var (song, kind, chosen) in usedUp)
+        foreach (var (song, kind, chosen) in Choice.UsedUp)
             if (song == Choice.Song.id) kind.Use(chosen);
-        Choice = Choice with { UsedUp = [], IsAnotherTry = true };
+        Choice = Choice with { UsedUp = [.. Choice.UsedUp.Where(used => used.SongId != Choice.Song.id)], IsAnotherTry = true };
         return GetCurrentSong();
     }
 }

@@ -82,8 +82,9 @@ public sealed partial class LevelController
         if (Week(week) is { } found) PlayerDataStore.IsWeekUnlocked(mode, found.weekId).Value = true;
     }
 
-    /// <summary>A song of the story was won, there or by itself, or nothing is left to do in its week.</summary>
-    public bool IsWon(Song song) => PlayerDataStore.IsSongWon(Mode.SongMode, song.id) || PlayerDataStore.IsWeekCompleted(gameMode, song.weekId);
+    /// <summary>A song of the story was won there, or nothing is left to do in its week. The lesson may have come before the story.</summary>
+    public bool IsWon(Song song) => PlayerDataStore.IsSongWon(gameMode, song.id) || PlayerDataStore.IsWeekCompleted(gameMode, song.weekId)
+        || (song.id == Song.TutorialId && PlayerDataStore.IsSongWon(Mode.SongMode, song.id));
 
     public void SetWeekCompleteStatus(GameMode mode, int week, bool complete)
     {

@@ -49,7 +49,7 @@ public sealed class ResultTests : GameTest
     [InlineData(GameMode.FreePlay, RunResult.WIN, "Next song, Play again, Home")]
     [InlineData(GameMode.FreePlay, RunResult.LOSE, "Play again, Practice, Home")]
     [InlineData(GameMode.StoryMode, RunResult.WIN, "Next song, Home")]
-    [InlineData(GameMode.StoryMode, RunResult.LOSE, "Play the week again, Practice, Home")]
+    [InlineData(GameMode.StoryMode, RunResult.LOSE, "Play again, Practice, Home")]
     [InlineData(GameMode.PracticeFreePlay, RunResult.WIN, "Next song, Play again, Home")]
     public void The_ways_on_depend_on_mode_and_outcome(GameMode mode, RunResult result, string expected)
     {
@@ -143,14 +143,16 @@ public sealed class ResultTests : GameTest
         Assert.Equal(SceneNames.SCENE_GAME_RESULT, Scenes.Active);
     }
 
-    [Fact]
-    public void A_lost_song_is_played_again_as_hard_as_the_player_chooses()
+    [Theory]
+    [InlineData("Play again", "pay-the-crow")]
+    [InlineData("Play the week again", "tutorial")]
+    public void A_lost_song_or_its_week_is_played_again_as_hard_as_the_player_chooses(string way, string song)
     {
         Finish(GameMode.StoryMode, "pay-the-crow", RunResult.LOSE);
         Tap(Find("Easy")!);
-        Tap(Find("Play the week again")!);
+        Tap(Find(way)!);
         Run(1);
-        Assert.Equal((true, Difficulty.easy), (Level.Choice.IsAnotherTry, Level.Choice.gameDifficultMode));
+        Assert.Equal((song, true, Difficulty.easy), (Level.Choice.Song.id, Level.Choice.IsAnotherTry, Level.Choice.gameDifficultMode));
         Finish(GameMode.StoryMode, "pay-the-crow", RunResult.WIN);
         Assert.Null(Find("Hard"));
     }

@@ -104,6 +104,30 @@ public class WeekTests : FreshGame
     }
 
     [Fact]
+    public void A_week_goes_on_with_its_first_song_that_isnt_won_and_counts_them_all()
+    {
+        PlayerDataStore.IsSongWon(FreePlay, "one-a").Value = true; // elsewhere
+        app.SetGameMode(StoryMode);
+        Start("one-a");
+        app.AddScore(300, postToLeaderboard: true);
+        app.NextSong();
+        app.AddScore(50, postToLeaderboard: false); // lost
+        Assert.Equal("one-b", app.TryAgain()!.id);
+        Start("one-b");
+        app.AddScore(200, postToLeaderboard: true);
+        Assert.Equal(500, app.ClearWeek().weekScore);
+        Start("one-a"); // all of it again
+        app.AddScore(100, postToLeaderboard: true);
+        Assert.Equal((100, "one-b", "one-a"), (app.weekScore, app.NextSong()!.id, app.ReplaySong()!.id));
+
+        void Start(string expected)
+        {
+            Assert.Equal(expected, app.FirstToPlay(0)!.id);
+            app.StartGame(StoryMode, expected, false);
+        }
+    }
+
+    [Fact]
     public void Who_comes_from_the_lesson_goes_on_after_it_until_the_week_is_cleared()
     {
         app.PrepareListSong(new SongData { listSong = [Song("tutorial", "w1"), Song("one-b", "w1")] });
@@ -115,7 +139,7 @@ public class WeekTests : FreshGame
         PlayerDataStore.IsSongWon(FreePlay, "tutorial").Value = true;
         Assert.Equal("one-b", app.FirstToPlay(0)!.id);
         app.StartGame(StoryMode, "one-b", false);
-        Assert.Equal("one-b", app.ReplaySong()!.id);
+        Assert.Equal("one-b", app.TryAgain()!.id);
 
         app.ClearWeek();
         Assert.Equal("tutorial", app.FirstToPlay(0)!.id);

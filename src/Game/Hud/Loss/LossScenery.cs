@@ -4,7 +4,6 @@ using Hitline.Engine;
 using Hitline.Game.Characters;
 using Hitline.Game.UI;
 using Hitline.Rules.Characters;
-using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Hud;
 
@@ -37,7 +36,7 @@ public sealed class LossScenery : Component
         if (Screen.Landscape) title.LocalScale = new(0.9f); // as wide as the buttons below it
         var singer = scenery.Box("singer").Sized(0, 0).Top(0);
         scenery.Button("Home", "dusk", 40, () => ui.OnBtnHomeClick(), "home").Node.Sized(432, 126).Bottom(HomeUp, Aside - 228);
-        scenery.Button(LevelController.ins.ReplaysWeek ? "Play the week again" : "Play again", "dusk", 40, () => ui.OnBtnReplayClick(), "replay").Node.Sized(432, 126).Bottom(HomeUp, Aside + 228);
+        scenery.Button("Play again", "dusk", 40, () => ui.OnBtnReplayClick(), "replay").Node.Sized(432, 126).Bottom(HomeUp, Aside + 228);
         scenery.Active = false;
         return scenery.Add(new LossScenery { singer = singer, ui = ui });
 
