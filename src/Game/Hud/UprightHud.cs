@@ -40,7 +40,8 @@ public static class UprightHud
         ui.gButtonSkipTutorial = scene.Canvas("lesson", OverHints).Button("Skip tutorial", "dusk", 28, ui.SkipTutorial).Node.Sized(360, 64).Top(294);
         ui.gButtonSkip.Active = ui.gButtonSkipTutorial.Active = false;
         ui.countIn = CountIn.Build(screen, cosmetics.CountDownPage);
-        ui.countIn.Node.Center(0, -120);
+        if (controller.Layout.Rises) ui.countIn.Node.Bottom(60); // away from the targets
+        else ui.countIn.Node.Center(0, -120);
 
         screen.Add(new BannerWatch { Changed = () => controller.Layout.UpdateTapAreaPosition(0) });
         screen.Add(new AdBannerRewardController { controller = controller });
