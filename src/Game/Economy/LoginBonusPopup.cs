@@ -65,7 +65,7 @@ public sealed class LoginBonusPopup : Component
 /// <summary>The gift of one day. The colour of its lantern tells whether it waits, is still to come, or was claimed.</summary>
 public sealed class LoginBonusItem : Component
 {
-    static readonly Color claimed = new(0.5f, 0.5f, 0.5f), claimable = Color.Hex("#FFEB04"), upcoming = Color.Hex("#FF12DB");
+    static readonly Color claimed = Color.Hex("#A39A8C"), claimable = Color.Hex("#FFE98F"), upcoming = Look.Coral;
 
     LoginBonusMaster master = null!;
     LoginBonusDayMaster day = null!;
@@ -86,7 +86,7 @@ public sealed class LoginBonusItem : Component
         var content = node.Box("gift").Stretch(left: isWide ? 190 : 14, right: 14, top: isWide ? 20 : 92, bottom: 10);
         item.gift = content.Add<Group>();
         Describe(content, day, isWide);
-        item.iconRewardClaimed = node.Plate("claimed", "check-4").Sized(84, 84).TopRight(-14, -14);
+        item.iconRewardClaimed = node.Mark("check", 72, Look.Leaf).BottomRight(-10, -10);
         return node.Add(item);
     }
 
