@@ -54,7 +54,7 @@ public sealed class AdBannerRewardController : Component
         }
         isGetReward = away >= enough;
         var message = TextTranslator.Translate(isGetReward ? "\nYou are out game {0}\nYou are received a lucky star item!" : "\nYou are out game {0}\n");
-        popup.Show("PAUSE TIME", string.Format(CultureInfo.InvariantCulture, message, $"<color=#ff0000>{away}/{enough}s</color>"), closeWhenTouchOut: false,
+        popup.Show("PAUSE TIME", string.Format(CultureInfo.InvariantCulture, message, $"<color=#C23517>{away}/{enough}s</color>"), closeWhenTouchOut: false,
             new Choice("OK", () =>
             {
                 popup.Hide();

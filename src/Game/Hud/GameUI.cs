@@ -81,7 +81,7 @@ public class GameUI : Component, IRunScreen
         timeBar.Node.Active = HasBars && SettingController.IsShowSongLengthStatus;
         fpsCounter.ShowFPS(SettingController.IsShowFPSStatus);
         hasNewScore = true; // perhaps in another language
-        autoPlayLine = $"<color=#00ff00>{TextTranslator.Translate("AUTO PLAY")}</color>\n";
+        autoPlayLine = $"<color=#FFC23D>{TextTranslator.Translate("AUTO PLAY")}</color>\n";
     }
 
     /// <summary>Writes song, score and accuracy anew.</summary>

@@ -30,5 +30,5 @@ public static class NoticeNewVersionController
 
     static bool HasNewVersionOfWeek(string weekId) => weekId.Length > 0 && GameConfig.WEEK_ID_HAS_NEW_VERSION.Split(',').Contains(weekId);
 
-    static string Marked(string name) => $"<color=#FF8000>{name}</color>";
+    static string Marked(string name) => $"<color=#8A5A0B>{name}</color>";
 }

@@ -35,8 +35,9 @@ public readonly record struct AchievementProgress(int Current, int Total);
 [JsonDerivedType(typeof(NoneVolatineCountableFilter), nameof(NoneVolatineCountableFilter))]
 public abstract class BaseAchievementFilter
 {
-    const string Green = "#00FF00";
-    const string Red = "#FF0000";
+    // Both are read on dark grounds.
+    const string Green = "#BFF0B4";
+    const string Red = "#FF6A45";
 
     /// <summary>Whose condition it is. Its owner writes it here before each question; what is counted belongs to it.</summary>
     [JsonIgnore] public string achievementId = "";

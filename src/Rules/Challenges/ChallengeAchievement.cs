@@ -41,11 +41,7 @@ public sealed class ChallengeAchievement : BaseAchievement
     public int Reading(PlayResult play) => CombinedFilter.ReadingOf(filters, play);
 
     /// <summary>How a finished play stands.</summary>
-    public string DescribeContext(PlayResultContext context)
-    {
-        var lines = CombinedFilter.Lines(filters.Select(filter => filter.DescribeContext(context)));
-        return lines.Length > 0 ? "- " + lines.Replace("\n", "\n- ") : "";
-    }
+    public string DescribeContext(PlayResultContext context) => CombinedFilter.Lines(filters.Select(filter => filter.DescribeContext(context)));
 
     // What was passed stays passed. An advert can pass it, too, until the player does.
     public bool IsPassed => PlayerDataStore.IsGoalPassed(Stop.id, id);

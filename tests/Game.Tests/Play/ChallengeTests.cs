@@ -65,11 +65,11 @@ public sealed class ChallengeTests : RunTest
         var game = GameController.THIS!;
         Assert.Equal(("GameChallengeDownToUp", true, Difficulty.easy, "pay-the-crow"), (Scenes.Active, game.Layout.Rises, game.Setup.Difficulty, game.Setup.Song.id));
         Miss(9);
-        Assert.Equal("<color=#00FF00>Fewer than 10 misses: 9</color>", Text("text"));
+        Assert.Equal("<color=#BFF0B4>Fewer than 10 misses: 9</color>", Text("text"));
         game.CurrentRun.Finish(lost: false);
         RunUntil(() => Scenes.Active == SceneNames.SCENE_CHALLENGE_GAME_RESULT, 20);
         Run(3);
-        Assert.Equal("- <color=#00FF00>Fewer than 10 misses: 9</color>", Text("conditions"));
+        Assert.Equal("<color=#BFF0B4>Fewer than 10 misses: 9</color>", Text("conditions"));
         Tap(Button("Continue"));
         RunUntil(() => Has("still-sitting"), 5);
         Assert.Equal((SceneNames.SCENE_MODE_SELECT, false), (Scenes.Active, ModeSelectController.ins!.main.Active));

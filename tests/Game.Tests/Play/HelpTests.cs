@@ -91,7 +91,7 @@ public sealed class HelpTests : RunTest
         Assert.Equal(["AutoPlaySkill", "LuckyStar"], Game.Help.Used.Select(use => use.What));
         Assert.All(Game.Help.Used, use => Assert.InRange(use.Time, before, Game.CurrentRun.Now));
         Run();
-        Assert.StartsWith("<color=#00ff00>AUTO PLAY", Ui.textInfo.Text);
+        Assert.StartsWith("<color=#FFC23D>AUTO PLAY", Ui.textInfo.Text);
         Assert.Equal(0, Game.missCount);
     }
 

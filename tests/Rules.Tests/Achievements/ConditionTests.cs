@@ -10,7 +10,7 @@ namespace Hitline.Rules.Tests.Achievements;
 
 public sealed class ConditionTests : FreshGame
 {
-    const string Met = "<color=#00FF00>", Open = "<color=#FF0000>";
+    const string Met = "<color=#BFF0B4>", Open = "<color=#FF6A45>";
 
     public ConditionTests() => LevelController.ins.Load();
 
@@ -91,7 +91,7 @@ public sealed class ConditionTests : FreshGame
             ],
         };
         Assert.Equal("No miss & Fewer than 3 misses & Play in hard mode & Play between 8.5 and 23 o’clock (Saturday) & Play “Pay the Crow”"
-            + " & Play in the 3rd week and unlock it in the Story Mode & Finish a song in <color=#00FF00>Rising notes</color>", filter.Description);
+            + " & Play in the 3rd week and unlock it in the Story Mode & Finish a song in <color=#BFF0B4>Rising notes</color>", filter.Description);
         SettingController.Speak("de");
         Assert.Contains("Spiele zwischen 8.5 und 23 Uhr (Samstag)", filter.Description);
     }
