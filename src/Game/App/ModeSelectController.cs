@@ -47,7 +47,7 @@ public sealed class ModeSelectController : SceneController
         if (isStartLoading) return;
         if (mode.IsLocked)
         {
-            modeWarning.ShowWarning(mode.HowToOpen);
+            modeWarning.ShowWarning(mode.HowToOpen, mode.Button!.Caption);
             return;
         }
         if (mode.Id != GameMode.Challenge) LevelController.ins.SetGameMode(mode.Id);

@@ -38,11 +38,12 @@ public static partial class Kit
     /// <summary>A touch on this ground closes what lies on it. Keys have Escape for that.</summary>
     public static void ClosesBy(this Node ground, Action close) => ground.Add(new Button { Click = close, IsPassedByKeys = true });
 
-    /// <summary>A short text over the whole screen, with one button under it. It waits hidden.</summary>
+    /// <summary>A short text over the whole screen, with one button under it and room for a title. It waits hidden.</summary>
     public static Node Notice(this Node canvas, string english, string caption, Action click)
     {
         var (cover, panel) = canvas.PanelOver("container");
         panel.Column(gap: 36, padding: new(60, 60, 44, 60));
+        panel.Say("title", "", 60, align: Align.Center, font: Look.Title);
         panel.Paragraph(english, 42, align: Align.Center);
         panel.Button(caption, "main", 42, click).Node.Tall(130);
         return cover;

@@ -7,7 +7,7 @@ public sealed class SomethingWentWrong : Component
 {
     const int Order = 45;
 
-    Label txtContent = null!;
+    Label title = null!, txtContent = null!;
 
     /// <summary>Gives a scene its panel, hidden.</summary>
     public static SomethingWentWrong Place(Node scene)
@@ -16,13 +16,16 @@ public sealed class SomethingWentWrong : Component
         var panel = scene.Canvas("something went wrong", Order).Notice("", "OK", warning.Hide);
         panel.ClosesBy(warning.Hide);
         panel.Add(new BackKey { Press = warning.Hide });
-        warning.txtContent = panel.Find<Label>(withHidden: true)!;
+        Label[] labels = [.. panel.FindAll<Label>(withHidden: true)];
+        (warning.title, warning.txtContent) = (labels[0], labels[1]);
         return panel.Add(warning);
     }
 
     /// <param name="text">Already in the player's language.</param>
-    public void ShowWarning(string text)
+    /// <param name="english">A title over it.</param>
+    public void ShowWarning(string text, string english = "")
     {
+        title.ShowTranslated(english, Look.Title);
         txtContent.Text = text;
         Node.Active = true;
     }
