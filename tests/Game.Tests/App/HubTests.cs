@@ -84,7 +84,7 @@ public sealed class HubTests : StartTest
         Run(0.4);
         Tap(Button("Two players"));
         Assert.Equal("main", Shown);
-        Assert.Contains(Scenes.FindAll<Label>(), label => label.Text.StartsWith("Clear The Toll Crow in STORY MODE to unlock.\n"));
+        Assert.Contains(Scenes.FindAll<Label>(), label => label.Text.Contains("Clear “The Toll Crow” in the story to play this."));
         LevelController.ins.UnlockWeek(1, GameMode.StoryMode);
         Open(Hub);
         Run(0.4);
