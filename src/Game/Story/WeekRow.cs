@@ -111,7 +111,8 @@ public abstract class WeekRow : Component
     void DrawLine(WeekProgressionItem from, WeekProgressionItem to, int bend)
     {
         var (a, b) = (PlaceOf(from), PlaceOf(to));
-        var up = new Vector2(0, Size * 0.55f + 12 + bend * Room / 2 + from.Week.week % 2 * Room); // neighbours' ways don't run into one another
+        var bow = IsMap ? bend / 2f + from.Week.week % 2 : bend / 4f; // on the map neighbours' ways don't run into one another
+        var up = new Vector2(0, Size * 0.55f + 12 + bow * Room);
         ReadOnlySpan<Vector2> way = bend == 0 ? [a, b] : [a, a + up, b + up, b];
         if (from.Week.week == SelectedWeek) lines.DrawLines(IsOpen(to.Week) ? open : closed, way);
         else lines.DrawFaintly(way);
