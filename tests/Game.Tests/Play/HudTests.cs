@@ -41,6 +41,23 @@ public sealed class HudTests : RunTest
         Assert.Equal(mode == GameMode.FreePlay && !isBot, Ui.textInfo.Text.Contains("Score:"));
     }
 
+    [Fact]
+    public void What_is_told_of_a_run_has_room_in_every_language()
+    {
+        Play();
+        var info = new InfoText("\n");
+        for (var language = 0; language < GameConfig.LANGUAGES_CODE.Length; language++)
+        {
+            SettingController.CurrentLanguage.Value = language;
+            info.Read(TextTranslator.Translate(Ui.Line));
+            foreach (var (misses, accuracy, rating) in new[] { (0, 100, "?"), (0, 100, "SFC"), (0, 88.88f, "GFC"), (0, 88.88f, "FC"), (8, 88.88f, "SDCB"), (23, 88.88f, "Clear") })
+            {
+                info.Write(Ui.textInfo, new(45678, misses, accuracy, "", "", 1, TextTranslator.Translate(rating)));
+                Assert.True(Ui.textInfo.WordsWidth <= Ui.textInfo.Node.Area!.Width, Ui.textInfo.Text);
+            }
+        }
+    }
+
     [Theory]
     [InlineData(0.25f, "losing", "winning")]
     [InlineData(0.26f, "", "")]
