@@ -7,11 +7,12 @@ namespace Hitline.Game.Ads;
 public static class Reward
 {
     public const string NoAdvert = "No ads or network is not available, please try again later";
+    public const string Skipped = "This ad is skipped";
 
     /// <summary>Shows an advert. When it earns nothing, the player is told why.</summary>
     public static void ForAdvert(Action earned, Action? otherwise = null)
     {
-        AdsManager.ShowRewardedAd(earned, onFail: () => Drop(NoAdvert), onSkip: () => Drop("This ad is skipped"));
+        AdsManager.ShowRewardedAd(earned, onFail: () => Drop(NoAdvert), onSkip: () => Drop(Skipped));
 
         void Drop(string why)
         {

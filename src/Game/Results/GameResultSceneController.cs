@@ -27,9 +27,6 @@ public class GameResultSceneController : SceneController
     /// <summary>What shows when the last song of a story week was won.</summary>
     public Node? gWeekClear;
 
-    /// <summary>What shows when a lost song is played again.</summary>
-    public BoostOffer? boostOffer;
-
     /// <summary>A way out was taken; nothing else counts any more.</summary>
     public bool IsLeaving { get; private set; }
 
@@ -144,15 +141,7 @@ public class GameResultSceneController : SceneController
         SceneLoading.Instance.StartLoading();
         yield return Wait.For(GameConfig.ANIM_TIME);
         AudioManager2.Instance.StopBGM();
-        AfterAdvert(() =>
-        {
-            if (DataTransaction.Instance.IsWin || LevelController.ins.Choice.Mode.IsPractice || !boostOffer.Exists()) pendingSceneLoad.LetIn();
-            else
-            {
-                SceneLoading.Instance.EndLoading();
-                boostOffer.Show(pendingSceneLoad.LetIn);
-            }
-        });
+        AfterAdvert(pendingSceneLoad.LetIn);
     }
 
     IEnumerator GoHomeTask()

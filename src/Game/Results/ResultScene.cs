@@ -38,7 +38,8 @@ static class ResultScene
         var page = canvas.Box("page").Sized(Kit.PageWidth, 0).Top(PanelTop).Column(gap: 18);
         page.AddFigures(panel, outcome, GachaController.Place(scene, opensByItself: false));
         if (!outcome.IsWin && LevelController.ins.Choice.Mode.Difficulty is null) page.AddDifficulty();
-        page.AddWaysOn(panel, ResultOffers.Now(outcome.IsWin), outcome.IsWin);
+        var help = outcome.IsWin ? null : BoostOffer.Place(scene, panel.OnClickBtnReplay);
+        page.AddWaysOn(panel, ResultOffers.Now(outcome.IsWin), outcome.IsWin, help);
         var controller = scene.Add(new GameResultSceneController { gGameResult = canvas, page = page.Add(new FitsScreen()) });
         panel.Shown = controller.AskForReview;
         Action<Song> play = controller.PlayRecommended;
@@ -50,7 +51,6 @@ static class ResultScene
         if (Recommendations.Build(page, song, play) is { } more) panel.lines.Add(more);
         if (song is not null && LevelController.ins.WeekName(song.weekId) is { Length: > 0 } name) AddBanner(page, BannerAds.OfWeek + name);
         if (outcome.Week is { } week) controller.gWeekClear = WeekClearPanel.Build(scene, week, controller.OnBtnClearWeekClick, controller.OnBtnHomeClick);
-        controller.boostOffer = BoostOffer.Place(scene);
         CommonPopup.Place(scene);
     }
 
@@ -169,7 +169,7 @@ static class ResultScene
     static void AddDifficulty(this Node page) => DifficultyStrip.Place(page, 96).Get<SelectMode>()!.onValueChanged = () =>
         LevelController.ins.Choose(LevelController.ins.Choice with { gameDifficultMode = LevelController.ins.gameDifficultMode });
 
-    public static Node AddWaysOn(this Node page, GameResultPanel panel, ResultOffers offers, bool isWin)
+    public static Node AddWaysOn(this Node page, GameResultPanel panel, ResultOffers offers, bool isWin, BoostOffer? help = null)
     {
         var ways = page.Box("ways").Column(gap: 24);
         var (first, second) = (ways.Box("first").Row(gap: 18), ways.Box("second").Row(gap: 18));
@@ -178,6 +178,7 @@ static class ResultScene
         if (offers.NextByCoin) first.Priced("Unlock next song", offers.OpensFor, offers.LockedNext, $"{offers.CoinsForNext}", "coin", panel.OnClickButtonUnlockByCoinAndNext);
         if (offers.NextByAds) first.Priced("Unlock next song", offers.OpensFor, offers.LockedNext, $"x{offers.AdsForNext}", "advert", panel.OnClickBtnUnlockAndNext);
         if (offers.Replay) (isWin ? second : first).Button("Play again", main, isWin ? 36 : 54, panel.OnClickBtnReplay, "replay");
+        if (offers.Replay && help is not null) first.Button(help.Caption, "dusk", 36, help.Open, "advert");
         if (offers.ReplayWeek) second.Button("Play the week again", "dusk", 36, panel.OnClickBtnReplayWeek, "replay");
         if (offers.ReplayByAds) second.Priced("Unlock and play again", TextTranslator.Translate("Unlock and play again"), "", $"x{offers.AdsForCurrent}", "advert", panel.OnClickBtnUnlockAndReplay);
         if (offers.Practice) second.Button("Practice", "dusk", 36, panel.OnClickBtnReplayPractice, "practice");

@@ -101,7 +101,7 @@ public sealed class ChallengeTests : RunTest
         GameConfig.ADVERT_REWARDED = AdvertOutcome.skipped;
         Tap(Button("small-change"));
         Tap(Button("Play"));
-        RunUntil(() => Toasts == "This ad is skipped", AdvertSeconds);
+        RunUntil(() => Toasts == "You skipped the advert.", AdvertSeconds);
         Run(1);
         Assert.Equal(SceneNames.SCENE_MODE_SELECT, Scenes.Active);
         GameConfig.ADVERT_REWARDED = AdvertOutcome.earned;

@@ -111,24 +111,43 @@ public sealed class HelpTests : RunTest
         Assert.True(Game.Help.FallingStars[0].IsFalling && Game.Help.BoostStar.IsActivating);
     }
 
+    [Fact]
+    public void Who_plays_a_lost_song_again_just_plays_it()
+    {
+        OpenSong();
+        OpenResult(RunResult.LOSE);
+        Run(0.5);
+        Tap(Button("Play again"));
+        RunUntil(() => Scenes.Active == SceneNames.SCENE_GAME);
+        Assert.False(AdsManager.IsOnScreen);
+    }
+
     [Theory]
-    [InlineData(AdvertOutcome.earned)]
-    [InlineData(AdvertOutcome.skipped)]
-    [InlineData(AdvertOutcome.unavailable)]
-    public void Who_plays_a_lost_song_again_is_offered_a_boost_and_comes_to_the_song_in_any_case(AdvertOutcome outcome)
+    [InlineData(AdvertOutcome.earned, "")]
+    [InlineData(AdvertOutcome.skipped, "You skipped the advert.")]
+    [InlineData(AdvertOutcome.unavailable, "This needs an advert and a connection.")]
+    public void Help_for_another_try_comes_with_an_advert_to_those_who_choose_it(AdvertOutcome outcome, string told)
     {
         GameConfig.ADVERT_REWARDED_INTERSTITIAL = outcome;
         AdsManager.Init();
         OpenSong();
         OpenResult(RunResult.LOSE);
         Run(0.5);
-        Tap(Button("Play again"));
-        Run(1);
-        Assert.Equal(outcome != AdvertOutcome.unavailable, Scenes.Active == SceneNames.SCENE_GAME_RESULT && Scenes.Root.Find<BoostOffer>() is not null);
+        var help = Scenes.Root.Find<BoostOffer>(withHidden: true)!;
+        Tap(Button(help.Caption));
+        if (outcome == AdvertOutcome.unavailable)
+        {
+            Assert.Equal((told, false), (Toasts, help.IsActive));
+            return;
+        }
         for (var frame = 0; frame < 150; frame++, Run()) Assert.DoesNotContain(Scenes.FindAll<Label>(), label => label.Text == "-0"); // seconds left
-        Run(11);
-        Assert.Equal(SceneNames.SCENE_GAME, Scenes.Active);
-        Assert.Equal(outcome == AdvertOutcome.earned, Hitline.Game.Play.GameController.THIS!.CurrentRun.Rules.Boosts is BoostType.Health or BoostType.GhostTap or BoostType.LuckyStar);
+        Assert.False(AdsManager.IsOnScreen);
+        RunUntil(() => AdsManager.IsOnScreen);
+        RunUntil(() => !AdsManager.IsOnScreen);
+        Assert.Equal(told, Toasts);
+        Run(2);
+        Assert.Equal(outcome == AdvertOutcome.earned ? SceneNames.SCENE_GAME : SceneNames.SCENE_GAME_RESULT, Scenes.Active);
+        if (outcome == AdvertOutcome.earned) Assert.True(Hitline.Game.Play.GameController.THIS!.CurrentRun.Rules.Boosts is BoostType.Health or BoostType.GhostTap or BoostType.LuckyStar);
     }
 
     [Theory]
