@@ -15,15 +15,14 @@ sealed class IconSwitch : Component
     {
         var node = parent.Plate(icon, "well").Sized(Width, Height);
         var glyph = node.Icon(icon, 48, Look.Ink).Center();
-        var price = node.Icon("advert", 38, Look.Muted).BottomRight(4, 4);
+        var price = node.Mark("advert", 46, Look.Deep).TopRight(-7, -15);
         return node.Add(new IconSwitch { ground = node.Get<Image>()!, icon = glyph.Get<Image>()!, price = price });
     }
 
-    public void Show(bool on, bool costsAdvert, string? otherIcon = null)
+    public void Show(bool on, bool costsAdvert)
     {
         ground.Sprite = on ? Look.Picture("chosen") : Look.Picture("well");
         icon.Color = on ? Look.Cream : Look.Ink;
-        if (otherIcon is not null) icon.Sprite = Look.Picture(otherIcon);
         price.Active = costsAdvert;
     }
 }

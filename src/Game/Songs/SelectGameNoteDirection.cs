@@ -1,5 +1,4 @@
 using Hitline.Engine;
-using Hitline.Game.Ads;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
 using Hitline.Rules.Net;
@@ -10,15 +9,17 @@ namespace Hitline.Game.Songs;
 /// <summary>Chooses whether notes fall or rise. An advert opens rising notes for each song; songs without them have no choice.</summary>
 public sealed class SelectGameNoteDirection : SongSwitch
 {
+    const string Name = "Rising notes";
+
     IconSwitch look = null!;
     SongState? state;
 
     public static SelectGameNoteDirection Place(Node parent)
     {
-        var look = IconSwitch.Place(parent, "direction-down");
+        var look = IconSwitch.Place(parent, "direction-up");
         var select = look.Node.Add(new SelectGameNoteDirection { look = look });
         look.Node.Add(new Button { Click = select.SwapGameNote });
-        look.Node.Named("Rising notes");
+        look.Node.Named(Name);
         return select;
     }
 
@@ -36,7 +37,7 @@ public sealed class SelectGameNoteDirection : SongSwitch
         if (state is not { } chosen) return;
         if (chosen.IsNoteUpOpen) Choose(chosen, NoteDirection.DOWN_TO_UP);
         else
-            Reward.ForAdvert(() =>
+            OfferForAdvert(Name, () =>
             {
                 chosen.UnlockNoteUp();
                 AnalyticsEvents.OnDesignEvent("SelectGameNoteDirection:Unlock:" + chosen.Song.id);
@@ -58,6 +59,6 @@ public sealed class SelectGameNoteDirection : SongSwitch
 
     void Refresh()
     {
-        if (state is { } shown) look.Show(shown.IsNoteUp, !shown.IsNoteUpOpen, shown.IsNoteUp ? "icon-direction-up" : "icon-direction-down");
+        if (state is { } shown) look.Show(shown.IsNoteUp, !shown.IsNoteUpOpen);
     }
 }

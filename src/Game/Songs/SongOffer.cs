@@ -1,6 +1,8 @@
 using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Game.Ads;
 using Hitline.Game.Leaderboards;
+using Hitline.Game.UI;
 using Hitline.Rules.Config;
 using Hitline.Rules.Leaderboards;
 using Hitline.Rules.Songs;
@@ -12,6 +14,19 @@ public abstract class SongSwitch : Component
 {
     /// <summary>Shows a song, and changes none.</summary>
     public abstract void Init(SongState shown);
+
+    /// <summary>An icon says too little to begin an advert at once.</summary>
+    protected static void OfferForAdvert(string what, Action earned)
+    {
+        if (CommonPopup.ins.OrNone() is { } popup)
+            popup.Show(what, "An advert opens this for the song.", closeWhenTouchOut: true, new("With an advert", Watch), new("No", popup.Hide));
+
+        void Watch()
+        {
+            popup.Hide();
+            Reward.ForAdvert(earned);
+        }
+    }
 }
 
 /// <summary>How a mode offers its songs.</summary>

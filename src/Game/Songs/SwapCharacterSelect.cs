@@ -1,5 +1,4 @@
 using Hitline.Engine;
-using Hitline.Game.Ads;
 using Hitline.Game.UI;
 using Hitline.Rules.Net;
 using Hitline.Rules.Songs;
@@ -9,6 +8,8 @@ namespace Hitline.Game.Songs;
 /// <summary>Chooses whose part the player sings: the first character's, or the opponent's, which an advert opens for each song.</summary>
 public sealed class SwapCharacterSelect : SongSwitch
 {
+    const string Name = "Sing the opponent’s part";
+
     IconSwitch look = null!;
     SongState? state;
 
@@ -19,7 +20,7 @@ public sealed class SwapCharacterSelect : SongSwitch
         var look = IconSwitch.Place(parent, "swap");
         var select = look.Node.Add(new SwapCharacterSelect { look = look });
         look.Node.Add(new Button { Click = select.SwapCharacter });
-        look.Node.Named("Sing the opponent’s part");
+        look.Node.Named(Name);
         return select;
     }
 
@@ -37,7 +38,7 @@ public sealed class SwapCharacterSelect : SongSwitch
         if (state is not { } chosen) return;
         if (chosen.IsSecondCharacterOpen) Show(swapped: true);
         else
-            Reward.ForAdvert(() =>
+            OfferForAdvert(Name, () =>
             {
                 chosen.UnlockSecondCharacter();
                 AnalyticsEvents.OnDesignEvent("SwapCharacter:Unlock:" + chosen.Song.id);

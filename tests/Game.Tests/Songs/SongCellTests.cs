@@ -117,6 +117,24 @@ public sealed class SongCellTests : SongListTest
         Assert.Equal("Game", Scenes.Active);
     }
 
+    [Theory]
+    [InlineData("direction-up")]
+    [InlineData("swap")]
+    public void An_icon_asks_before_an_advert_begins(string icon)
+    {
+        LetAdverts(AdvertOutcome.earned);
+        OpenList();
+        Tap(In(2, icon));
+        Assert.Equal((false, true), (AdsManager.IsOnScreen, CommonPopup.ins!.IsShown));
+        Run(0.5);
+        Tap(Button("button1"));
+        Assert.True(AdsManager.IsOnScreen);
+        Run(AdvertSeconds);
+        var song = List.Scroller.CellAt(2)!.Get<SongUI>()!;
+        Assert.Equal(icon == "swap", song.Node.Find<SwapCharacterSelect>()!.isSwapCharacter);
+        Assert.Equal(icon != "swap", song.State!.IsNoteUp);
+    }
+
     [Fact]
     public void Rising_notes_are_chosen_song_by_song_and_never_played_where_they_are_missing_or_closed()
     {
