@@ -122,7 +122,7 @@ public sealed class CoinRewardInfo : Component
     void BuildButton()
     {
         var button = Row.Button("boost", "sand", OnBoostCoin);
-        boostCoinButton = button.Node.Sized(196, 96).Named("Multiply your coins");
+        boostCoinButton = button.Node.Sized(196, 96).Named("Multiply your coins", below: true);
         boostCoinButton.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_ok });
         var content = button.Content!.Box("row").Stretch().Row(gap: 10, along: 0.5f);
         content.Icon("advert", 50, Look.Ink);

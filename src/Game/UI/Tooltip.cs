@@ -14,6 +14,9 @@ public sealed class Tooltip : Component
 
     public required string English { get; set; }
 
+    /// <summary>What the player looks at stands above the icon.</summary>
+    public bool StandsBelow { get; init; }
+
     protected override void OnFrame()
     {
         rested = Get<Button>() is { IsHovered: true, IsPressed: false } ? rested + GameTime.RealDelta : 0;
@@ -28,7 +31,7 @@ public sealed class Tooltip : Component
         rested = 0;
     }
 
-    // Above the icon, or below it where there is no room; moved inwards where the screen ends
+    // Above the icon, or below it where there is no room or the icon asks for that; moved inwards where the screen ends
     Node ShowSign()
     {
         var canvas = Scenes.Root.Canvas("tooltip", Order);
@@ -40,7 +43,7 @@ public sealed class Tooltip : Component
         var (icon, screen) = (Node.MakeArea(), canvas.MakeArea());
         var middle = (icon.Left + icon.Right) / 2;
         var place = At(icon.Top, Distance);
-        if (place.Y + Height / 2 > screen.Top) place = At(icon.Bottom, -Distance);
+        if (StandsBelow || place.Y + Height / 2 > screen.Top) place = At(icon.Bottom, -Distance);
         var most = screen.Right - width / 2 - ScreenMargin;
         plate.Sized(width, Height).Center(Math.Clamp(place.X, -most, most), place.Y);
         return canvas;
@@ -52,9 +55,9 @@ public sealed class Tooltip : Component
 public static class TooltipKit
 {
     /// <summary>Gives a button without words a name.</summary>
-    public static Node Named(this Node button, string english)
+    public static Node Named(this Node button, string english, bool below = false)
     {
-        button.Add(new Tooltip { English = english });
+        button.Add(new Tooltip { English = english, StandsBelow = below });
         return button;
     }
 }
