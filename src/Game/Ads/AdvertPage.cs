@@ -1,3 +1,4 @@
+using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.UI;
@@ -19,6 +20,7 @@ public sealed class AdvertPage : Component
     AdvertOutcome outcome;
     Action<AdvertEnd>? whenOver;
     float length, seen;
+    DateTime leftAt;
     bool earns;
 
     public static AdvertPage Build(Node parent)
@@ -72,6 +74,13 @@ public sealed class AdvertPage : Component
         Refresh();
         if (outcome == AdvertOutcome.earned && IsSeen) Close(AdvertEnd.Earned);
         else if (outcome == AdvertOutcome.skipped && seen >= SecondsBeforeSkip) Close(AdvertEnd.Skipped);
+    }
+
+    /// <summary>Time goes on for who looks elsewhere meanwhile.</summary>
+    protected override void OnPause(bool paused)
+    {
+        if (paused) leftAt = Clock.UtcNow;
+        else seen += (float)Math.Max(0, (Clock.UtcNow - leftAt).TotalSeconds);
     }
 
     void Refresh()

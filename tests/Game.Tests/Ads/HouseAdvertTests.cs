@@ -1,3 +1,4 @@
+using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Ads;
 using Hitline.Game.Audio;
@@ -53,6 +54,20 @@ public sealed class HouseAdvertTests : RunTest
         Assert.Equal((answer, false), (Assert.Single(heard), Page.IsActive));
     }
 
+    [Fact]
+    public void An_advert_goes_on_while_the_player_is_elsewhere_and_Return_closes_it()
+    {
+        Ask();
+        Run(1);
+        var back = Clock.Now.AddSeconds(8);
+        Loop.Suspend();
+        Clock.LocalTime = () => back;
+        Loop.Resume();
+        Run(0.1);
+        Press(Key.Enter);
+        Assert.Equal("earned", Assert.Single(heard));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -94,7 +109,7 @@ public sealed class HouseAdvertTests : RunTest
     [Fact]
     public void Every_advert_has_its_picture()
     {
-        var adverts = Base.ContentFile.Read<HouseAdvertList>(HouseAdvertList.File)!.adverts;
+        var adverts = ContentFile.Read<HouseAdvertList>(HouseAdvertList.File)!.adverts;
         Assert.NotEmpty(adverts);
         Assert.All(adverts, advert => Assert.True(Atlas.Get("adverts").Has(advert.picture)));
     }
