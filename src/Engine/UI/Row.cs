@@ -9,7 +9,7 @@ namespace Hitline.Engine;
 public sealed class Row : Arrangement
 {
     /// <summary>Where the children stand in spare room: 0 at the start, 1 at the end.</summary>
-    public float Along { get; init; }
+    public float Along { get; set; }
     /// <summary>Takes the width of what it holds, as rows do that scroll.</summary>
     public bool FitsWidth { get; init; }
 

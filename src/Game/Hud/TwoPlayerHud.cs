@@ -24,7 +24,6 @@ public static class TwoPlayerHud
         band.Plate("rail", "", rail).TopBar(12);
         band.Plate("rail", "", rail).BottomBar(12);
         ui.healthBar.Node.Sized(BarWidth, 88).Left(Edge);
-        ui.healthBar.HeadsRoom = 330;
         ui.timeBar.Node.Sized(420, 44).Center(180, -84);
         var groove = ui.timeBar.sliderTime.Node.Plate("ground", "pill", Look.Dusk).Stretch();
         groove.SiblingIndex = 0;

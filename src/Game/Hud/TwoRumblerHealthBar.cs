@@ -7,16 +7,17 @@ using Hitline.Rules.Play;
 namespace Hitline.Game.Hud;
 
 /// <summary>
-/// The bar between two players: how the points are divided among them, and what each has. The texts of the upper player
-/// turn with the upper half.
+/// The bar between two players: how the points are divided among them, and beside it what each has. The texts of the upper
+/// player turn with the upper half.
 /// </summary>
 public sealed class TwoRumblerHealthBar : Component
 {
     /// <summary>So that the border between the parts stays inside.</summary>
     const float LeastShare = 0.012f;
-    const float Inset = 30;
+    const float Inset = 60;
 
     readonly Label[] scores = new Label[2], ratios = new Label[2];
+    Row upper = null!;
     readonly int[] shown = [-1, -1];
     bool isTurned;
 
@@ -36,29 +37,18 @@ public sealed class TwoRumblerHealthBar : Component
         foreach (var side in controller.Layout.Sides)
         {
             var isUpper = controller.Layout.MirrorOf(side) < 0;
-            var score = bar.Node.Box("score").Sized(240, 60);
-            var ratio = band.Box("ratio").Sized(420, 56);
+            var place = band.Box("points").Sized(430, 60);
+            var points = place.Box("row").Stretch().Row(gap: 28, along: isUpper ? 1 : 0);
             if (isUpper)
             {
-                score.Right(Inset);
-                ratio.TopRight(2 * Inset, 14);
+                place.TopRight(Inset, 14);
+                own.upper = points.Get<Row>()!;
             }
-            else
-            {
-                score.Left(Inset);
-                ratio.BottomLeft(2 * Inset, 14);
-            }
-            own.scores[(int)side] = Text(score, 42, Look.Ink, Look.Title, isUpper);
-            own.ratios[(int)side] = Text(ratio, 34, Look.Cream, Look.Text, isUpper);
+            else place.BottomLeft(Inset, 14);
+            own.scores[(int)side] = points.Line("score", 42, Look.Cream, font: Look.Title);
+            own.ratios[(int)side] = points.Line("ratio", 32, Look.Mist);
         }
         return band.Add(own);
-
-        static Label Text(Node place, float size, Color color, Font font, bool isUpper)
-        {
-            var label = place.Line("text", size, color, isUpper ? Align.Right : Align.Left, font);
-            label.Node.Stretch();
-            return label;
-        }
     }
 
     protected override void OnStart()
@@ -92,7 +82,6 @@ public sealed class TwoRumblerHealthBar : Component
     void Turn()
     {
         isTurned = !isTurned;
-        foreach (var label in (Label[])[scores[(int)Upper], ratios[(int)Upper]])
-            (label.Node.LocalRotation, label.Align) = isTurned ? (180, Align.Left) : (0, Align.Right);
+        (upper.Node.LocalRotation, upper.Along) = isTurned ? (180, 0) : (0, 1);
     }
 }

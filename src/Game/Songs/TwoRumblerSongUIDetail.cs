@@ -33,6 +33,7 @@ public sealed class TwoRumblerSongUIDetail : Component
         var row = panel.Box("choices").Row(gap: 20);
         detail.choices[0] = AddChoice(row, detail.SelectCharacter1);
         detail.choices[1] = AddChoice(row, detail.SelectCharacter2);
+        panel.Words("Whoever has fewer notes gets more points for each.", 34, Look.Muted, Align.Center);
         var buttons = panel.Box("buttons").Row(gap: 20);
         buttons.Button("Random", "sand", 42, detail.SelectRandomCharacter, "dice").Node.Tall(160).Rest();
         buttons.Button("Play", "main", 54, detail.PlaySong, "play").Node.Tall(160).Rest();
