@@ -145,13 +145,12 @@ public class GameUI : Component, IRunScreen
         AdsManager.hideBannerView(force: !controller.Layout.HasRoomForBanner);
     }
 
-    /// <summary>Goes on to the next song.</summary>
     public void SkipTutorial()
     {
         if (!CanBePaused) return;
         IsLeaving = true;
         controller.PauseGame();
-        controller.Ending.SkipSong();
+        controller.Ending.SkipLesson();
     }
 
     // After a loss

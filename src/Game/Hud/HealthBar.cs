@@ -17,6 +17,9 @@ public class HealthBar : Component
     const float Seconds = 0.5f, Losing = 0.25f, Winning = 0.75f;
     const float IconWidth = 100, IconHeight = 76, IconScale = 1.4f, NumberInset = 30;
 
+    /// <summary>So near come the heads to the ends of the bar.</summary>
+    const float HeadsRoom = 130;
+
     /// <summary>Near its round ends the border between the parts would stick out.</summary>
     const float Rounding = 19;
 
@@ -35,9 +38,6 @@ public class HealthBar : Component
     public required Image myHealthImage { get; init; }
     public required Image opHealthImage { get; init; }
     public required Label txtHealth { get; init; }
-
-    /// <summary>So near come the heads to the ends of the bar.</summary>
-    public float HeadsRoom { get; set; } = 130;
 
     public Health Health { get; private set; } = new();
     public float currentHealth => Health.Current;
@@ -73,7 +73,7 @@ public class HealthBar : Component
         {
             var width = inside.Area!.Width;
             border.Active = share * width > Rounding && (1 - share) * width > Rounding;
-            heads.Area!.Position = new(Math.Clamp(share * width, health.HeadsRoom, width - health.HeadsRoom) - 5, 0);
+            heads.Area!.Position = new(Math.Clamp(share * width, HeadsRoom, width - HeadsRoom) - 5, 0);
             health.ColourNumber(share);
             var isRight = share < Losing != inside.LocalScale.X < 0;
             if (isRight) number.Node.Right(NumberInset);

@@ -30,11 +30,12 @@ public class Ending : RunPiece
         PlayAfter(Controller.mapData.listEndAnimation, withTales: Controller.Setup.Mode.IsStory, OnEndAnimationsDone);
     }
 
-    /// <summary>Leaves the song out: it counts and pays nothing, and the week goes on with the next one. The very first leads into the hub.</summary>
-    public void SkipSong()
+    /// <summary>Begins the song anew without its lesson, which never comes again. The very first leads into the hub.</summary>
+    public void SkipLesson()
     {
-        if (Controller.Setup.Mode.IsStory && LevelController.ins.NextSong() is not null) Controller.Run(Controller.PlayStorySongTask(LevelController.ins.Choice));
-        else GoToHome();
+        PlayerDataStore.IsLessonSkipped.Value = true;
+        if (Controller.Setup.IsFirstLesson) GoToHome();
+        else ReplayLevel();
     }
 
     protected virtual void OnEndAnimationsDone()

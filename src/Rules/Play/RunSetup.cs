@@ -52,11 +52,14 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
     /// <summary>The very first song, before the player has seen a menu.</summary>
     public bool IsFirstLesson { get; init; }
 
-    /// <summary>It explains how to play. Nobody can lose it, and who knows all that can leave it out.</summary>
-    public bool HasLesson => IsTutorial && (IsFirstLesson || Mode.Id == GameMode.StoryMode);
+    /// <summary>The player has skipped the lesson, now or earlier.</summary>
+    public bool IsLessonSkipped { get; init; }
 
-    /// <summary>The singers talk before the song, and after a loss: in the story, which they tell, and only at the first try.</summary>
-    public bool HasTalk => !Choice.IsAnotherTry && (Mode.IsStory || IsFirstLesson);
+    /// <summary>It explains how to play. Nobody can lose it, and who knows all that can sing the song without.</summary>
+    public bool HasLesson => IsTutorial && !IsLessonSkipped && (IsFirstLesson || Mode.Id == GameMode.StoryMode);
+
+    /// <summary>The singers talk before the song, and after a loss: in the story, which they tell, and only at the first try. The lesson begins with their talk.</summary>
+    public bool HasTalk => !Choice.IsAnotherTry && (Mode.IsStory || IsFirstLesson) && !(IsTutorial && IsLessonSkipped);
 
     /// <summary>Points are all that it brings.</summary>
     public bool OnlyScores => IsFirstLesson || Mode.Id == GameMode.Food;
@@ -88,6 +91,7 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
             Number = level.currentSongId,
             ScoreBefore = level.currentScore,
             IsFirstLesson = PlayerDataStore.isTutorialRun,
+            IsLessonSkipped = PlayerDataStore.IsLessonSkipped,
             TestedSinger = level.TestedSinger,
             FirstIsPlayer1 = level.isSelectPlayer1,
             Boosts = kind.Soloist is null ? BoostSpeedState.Usable(choice) : BoostType.None,

@@ -28,6 +28,9 @@ public static partial class PlayerDataStore
     /// <summary>The song was sung to its end. A best score alone may come from a loss.</summary>
     public static Saved<bool> IsSongWon(GameMode mode, string id) => new($"song_won_{mode}_{id}");
 
+    /// <summary>The player knows how to play.</summary>
+    public static readonly Saved<bool> IsLessonSkipped = new("lesson_skipped");
+
     public static readonly Saved<bool> IsHighScoreConverted = new("IsConvertHighScoreOldToNew");
 
     /// <summary>Stars of a song in earlier versions.</summary>

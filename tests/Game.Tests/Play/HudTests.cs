@@ -1,6 +1,7 @@
 using System.Globalization;
 using Hitline.Engine;
 using Hitline.Game.Hud;
+using Hitline.Game.Play;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
 using Hitline.Rules.Settings;
@@ -137,7 +138,7 @@ public sealed class HudTests : RunTest
         Assert.False(Ui.gButtonSkip.Active); // one of them says enough
         Tap(Ui.gButtonSkipTutorial);
         Run(1.5);
-        Assert.Equal("pay-the-crow", LevelController.ins.GetCurrentSong()!.id);
+        Assert.Equal((Song.TutorialId, false), (GameController.THIS!.Setup.Song.id, GameController.THIS.StageAnimations.IsPlaying));
     }
 
     [Theory]

@@ -124,17 +124,23 @@ public sealed class TutorialTests : RunTest
         Assert.False(Game.CurrentRun.Shows(Game.CurrentRun.Lanes.All[2]));
     }
 
-    [Fact]
-    public void A_skipped_lesson_pays_nothing_and_leads_to_the_next_song()
+    [Theory]
+    [InlineData(GameMode.FreePlay, true)]
+    [InlineData(GameMode.StoryMode, false)]
+    public void A_skipped_lesson_pays_nothing_and_leaves_its_song_to_the_story(GameMode mode, bool isFirstLaunch)
     {
-        Begin(GameMode.StoryMode, isFirstLaunch: false);
+        Begin(mode, isFirstLaunch);
         var coins = PlayerDataStore.GetCoin();
         RunUntil(() => Game.isPlaying);
         Tap(Button("Skip tutorial"));
         Run(1.5);
         var level = LevelController.ins;
-        Assert.Equal((SceneNames.SCENE_GAME, "pay-the-crow", coins), (Scenes.Active, level.GetCurrentSong()!.id, PlayerDataStore.GetCoin()));
+        Assert.Equal((isFirstLaunch ? SceneNames.SCENE_MODE_SELECT : SceneNames.SCENE_GAME, coins), (Scenes.Active, PlayerDataStore.GetCoin()));
         Assert.Equal(0, level.GetHighScore(0, ""));
+        level.SetGameMode(GameMode.StoryMode);
+        Assert.Equal("tutorial", level.FirstToPlay(0)!.id);
+        Begin(GameMode.StoryMode, isFirstLaunch: false);
+        Assert.False(Game.Setup.HasLesson);
     }
 
     [Fact]
