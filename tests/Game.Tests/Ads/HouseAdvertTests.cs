@@ -24,6 +24,19 @@ public sealed class HouseAdvertTests : RunTest
         Run();
     }
 
+    [Fact]
+    public void As_the_game_ships_no_advert_comes_unasked()
+    {
+        PlayerDataStore.GameLaunchCount.Value = PlayerDataStore.SongPlayCount.Value = 1000;
+        AdsManager.Init();
+        Run();
+        var later = Clock.Seconds + 3000;
+        Clock.RealTime = () => later;
+        foreach (var isMain in (bool[])[true, false]) AdsManager.ShowAdsAndLoading(isMain, isShown => heard.Add($"shown: {isShown}"));
+        Assert.Equal(["shown: False", "shown: False"], heard);
+        Assert.Equal((false, 0), (AdsManager.AppOpen_LoadAds(() => { }), AdsManager.BannerHeight));
+    }
+
     [Theory]
     [InlineData(AdvertOutcome.earned, "earned")]
     [InlineData(AdvertOutcome.skipped, "skipped")]
