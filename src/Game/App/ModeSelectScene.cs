@@ -123,7 +123,7 @@ static class ModeSelectScene
 
     static Button AddTile(this Node parent, string caption, string icon, string kind, float size, Font font, Action click, Base.Color? iconColor = null)
     {
-        var color = kind == "dusk" ? Look.Cream : Look.Ink;
+        var color = icon == "lock" ? Look.Mist : kind == "dusk" ? Look.Cream : Look.Ink;
         var button = parent.Button(caption, kind, click);
         button.Content!.Icon(icon, size * 1.9f, iconColor ?? color).Center(0, size * 0.7f);
         button.Content!.Words(caption, size, color, Align.Center, font).Node.BottomBar(size * 1.4f, size * 0.3f, margin: 14);
