@@ -32,6 +32,7 @@ public sealed class WeekProgressionItem : Component
         var node = row.Box("week").Sized(size + 2 * room, size + 2 * room + nameHeight);
         item.container = node.Box("container").Sized(size, size).Center(0, nameHeight / 2);
         item.border = item.container.Plate("border", "frame").Stretch(-12, -12, -12, -12);
+        if (nameHeight > 0) item.container.Plate("edge", "tile", Look.Cream).Stretch(-6, -6, -6, -6);
         item.weekIcon = Portrait.Add(item.container, size);
         item.weekIcon.Node.Center();
         item.lockIcon = item.container.Mark("lock", size * 0.4f, Look.Deep).BottomRight(-size * 0.1f, -size * 0.1f).Add<Group>();

@@ -19,7 +19,7 @@ public sealed class WeekProgressionUI : WeekRow
         page.Add(new BackKey { Press = close });
         page.Add(new Arrival(page));
         page.Picture("sky", Atlas.Get("stage-jetty")["sky"]).Node.Top(-226); // goes on where that of the screen ends
-        page.Picture("moon", Atlas.Get("stage-jetty-2")["moon"]).Node.Top(10);
+        page.Picture("moon", Atlas.Get("stage-jetty-2")["moon"], 0.68f).Node.Top(4);
         page.Picture("far", Atlas.Get("stage-jetty-2")["far"]).Node.Top(220);
         page.Plate("water", "", Look.River).Stretch(top: 510);
         page.Active = false;

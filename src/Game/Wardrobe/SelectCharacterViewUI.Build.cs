@@ -32,7 +32,7 @@ public sealed partial class SelectCharacterViewUI
         canvas.Active = false;
         canvas.Add(new Arrival(canvas));
         canvas.Add(new BackKey { Press = Hide });
-        canvas.Plate("ground", "", Look.River, blocks: true).Stretch();
+        canvas.Ground();
         showPoint = canvas.Box("show point").TopBar(ShowPoint.Height);
         showPoint.Add<Window>();
         title = canvas.Head("", Hide).Line("title", 60, Look.Cream, font: Look.Title);
