@@ -67,7 +67,7 @@ public sealed class PlayerInfo : Component
         if (CommonPopup.ins.OrNone() is not { } popup) return;
         var message = TextTranslator.Translate("Get free {0} coins more by watch an ads. \n Thank you for support us.");
         popup.Show("Get More Coins", string.Format(CultureInfo.InvariantCulture, message, GameConfig.NUM_COIN_GET_MORE_BY_ADS), closeWhenTouchOut: true,
-            new("Yes", () => AdsManager.ShowRewardedAd(Earn, onFail: () => ToastManager.Say(Reward.NoAdvert))), new("No", popup.Hide));
+            new("Yes", () => AdsManager.ShowRewardedAd(Earn, onFail: () => ToastManager.Say(Reward.NoAdvert)), BeginsAdvert: true), new("No", popup.Hide));
 
         void Earn()
         {

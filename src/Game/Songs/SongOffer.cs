@@ -19,7 +19,7 @@ public abstract class SongSwitch : Component
     protected static void OfferForAdvert(string what, Action earned)
     {
         if (CommonPopup.ins.OrNone() is { } popup)
-            popup.Show(what, "An advert opens this for the song.", closeWhenTouchOut: true, new("With an advert", Watch), new("No", popup.Hide));
+            popup.Show(what, "An advert opens this for the song.", closeWhenTouchOut: true, new("With an advert", Watch, BeginsAdvert: true), new("No", popup.Hide));
 
         void Watch()
         {

@@ -5,7 +5,8 @@ namespace Hitline.Game.UI;
 
 /// <summary>A button of a popup. The first one given is the main one, on the right.</summary>
 /// <param name="Ends">Deletes something or quits: it warns by its colour, and no key presses it by itself.</param>
-public readonly record struct Choice(string English, Action? Click = null, bool Ends = false);
+/// <param name="BeginsAdvert">It wears the sign of that, and no key presses it by itself either.</param>
+public readonly record struct Choice(string English, Action? Click = null, bool Ends = false, bool BeginsAdvert = false);
 
 /// <summary>
 /// The message box of a screen: title, text, up to four buttons, perhaps an icon. It is given English texts and shows
@@ -18,6 +19,7 @@ public sealed class CommonPopup : Component
     readonly Choice[] choices = new Choice[MostButtons];
     readonly Button[] buttons = new Button[MostButtons];
     readonly Label[] labels = new Label[MostButtons];
+    readonly Node[] adverts = new Node[MostButtons];
     Node container = null!, panel = null!, head = null!, row = null!;
     Label title = null!, message = null!;
     Image icon = null!;
@@ -31,8 +33,8 @@ public sealed class CommonPopup : Component
 
     public bool IsShown => container.Active;
 
-    /// <summary>What Return presses; a choice that ends something has to be made.</summary>
-    public Button? MainButton => choices[0].Ends ? null : buttons[0];
+    /// <summary>What Return presses; a choice that ends or costs something has to be made.</summary>
+    public Button? MainButton => choices[0] is { Ends: false, BeginsAdvert: false } ? buttons[0] : null;
 
     /// <summary>Gives a scene its popup.</summary>
     public static void Place(Node scene)
@@ -69,6 +71,7 @@ public sealed class CommonPopup : Component
             buttons[i].Node.Active = i < given.Length;
             if (i >= given.Length) continue;
             choices[i] = given[i];
+            adverts[i].Active = given[i].BeginsAdvert;
             buttons[i].Wear(given[i].Ends ? "danger" : i == 0 ? "main" : "sand");
             labels[i].ShowTranslated(given[i].English, i == 0 ? Look.Title : Look.Text);
         }
@@ -101,5 +104,6 @@ public sealed class CommonPopup : Component
         buttons[number].Node.Tall(140).Rest().Add<ButtonSound>();
         labels[number] = buttons[number].Content!.Line("label", 42, align: Align.Center);
         labels[number].Node.Stretch(left: 16, right: 16);
+        adverts[number] = buttons[number].Node.Mark("advert", 60, Look.Deep).TopRight(-14, -14);
     }
 }

@@ -125,8 +125,9 @@ public sealed class SongCellTests : SongListTest
         LetAdverts(AdvertOutcome.earned);
         OpenList();
         Tap(In(2, icon));
-        Assert.Equal((false, true), (AdsManager.IsOnScreen, CommonPopup.ins!.IsShown));
         Run(0.5);
+        Press(Key.Enter); // it has to be chosen
+        Assert.Equal((false, true), (AdsManager.IsOnScreen, CommonPopup.ins!.IsShown));
         Tap(Button("button1"));
         Assert.True(AdsManager.IsOnScreen);
         Run(AdvertSeconds);
