@@ -15,12 +15,17 @@ public class WindowPlaceTests
         Assert.Equal((width - expectedWidth) / 2, place.X);
     }
 
-    [Fact]
-    public void A_window_whose_display_is_gone_is_not_seen()
+    [Theory]
+    [InlineData(100, 50, 540, 960, 100, 50, 540, 960)]
+    [InlineData(3700, 1000, 540, 960, 3300, 120, 540, 960)] // dragged out at the lower right
+    [InlineData(-400, -30, 540, 960, 0, 0, 540, 960)]
+    [InlineData(1700, 200, 540, 800, 1920, 200, 540, 800)] // most of it is on the second display
+    [InlineData(6000, 300, 540, 960, 1380, 120, 540, 960)] // on one that has gone
+    [InlineData(700, 100, 1080, 1920, 936, 0, 607, 1080)] // from a larger one
+    public void A_window_comes_back_whole(int x, int y, int width, int height, int expectedX, int expectedY, int expectedWidth, int expectedHeight)
     {
-        var place = new WindowPlace(2500, 100, 540, 960, false);
-        Assert.False(place.IsSeenOn(new() { Width = 1920, Height = 1080 }));
-        Assert.True(place.IsSeenOn(new() { X = 1920, Width = 1920, Height = 1080 }));
+        var place = new WindowPlace(x, y, width, height, false).Whole([new() { Width = 1920, Height = 1080 }, new() { X = 1920, Width = 1920, Height = 1080 }]);
+        Assert.Equal(new(expectedX, expectedY, expectedWidth, expectedHeight, false), place);
     }
 
     [Fact]

@@ -143,11 +143,15 @@ static unsafe class Sdl
         return all.Count > 0 ? [.. all] : [new() { Width = 1920, Height = 1080 }];
     }
 
-    /// <summary>Height of the bar above a window that is shown.</summary>
-    public static int TitleBar(nint window)
+    /// <summary>The same, without what the title bar and the frame of a window need; known once it is shown.</summary>
+    public static Bounds[] RoomFor(nint window)
     {
-        int top;
-        return bordersSize(window, &top, null, null, null) == 0 ? top : 0;
+        int top, left, bottom, right;
+        var displays = UsableBounds();
+        if (bordersSize(window, &top, &left, &bottom, &right) != 0) return displays;
+        foreach (ref var room in displays.AsSpan())
+            room = new() { X = room.X + left, Y = room.Y + top, Width = room.Width - left - right, Height = room.Height - top - bottom };
+        return displays;
     }
 
     public static bool IsMinimized(nint window) => (windowFlags(window) & 0x40) != 0;

@@ -37,7 +37,7 @@ readonly record struct WindowPlace(int X, int Y, int Width, int Height, bool IsF
         return Sized(displays, isOwn ? (Height, Width) : FirstSize(display, isWide));
     }
 
-    /// <summary>In another size, around the same middle: kept on its display, or brought to the main one when it lies outside of all.</summary>
+    /// <summary>In another size, around the same middle: whole on the display that shows most of it, or on the main one when none does.</summary>
     public WindowPlace Sized(Sdl.Bounds[] displays, (int Width, int Height) size)
     {
         var display = DisplayOf(displays);
@@ -52,15 +52,18 @@ readonly record struct WindowPlace(int X, int Y, int Width, int Height, bool IsF
         };
     }
 
-    /// <summary>Low enough for its title bar to be seen.</summary>
-    public WindowPlace Under(int titleBar, Sdl.Bounds[] displays) => this with { Y = Math.Max(Y, DisplayOf(displays).Y + titleBar) };
+    /// <summary>Brought back from beyond the edges, and smaller where it has no room.</summary>
+    public WindowPlace Whole(Sdl.Bounds[] displays) => Sized(displays, (Width, Height));
 
-    Sdl.Bounds DisplayOf(Sdl.Bounds[] displays) => displays.Where(IsSeenOn).Append(displays[0]).First();
+    Sdl.Bounds DisplayOf(Sdl.Bounds[] displays) => displays.MaxBy(SeenOn);
 
-    /// <summary>Whether a display shows enough of it to take hold of.</summary>
-    public bool IsSeenOn(Sdl.Bounds display) =>
-        Math.Min(X + Width, display.X + display.Width) - Math.Max(X, display.X) >= Least / 2
-        && Y >= display.Y - Least / 4 && Y < display.Y + display.Height - Least / 4;
+    /// <summary>How many of its pixels a display shows.</summary>
+    long SeenOn(Sdl.Bounds display)
+    {
+        var width = Math.Min(X + Width, display.X + display.Width) - Math.Max(X, display.X);
+        var height = Math.Min(Y + Height, display.Y + display.Height) - Math.Max(Y, display.Y);
+        return (long)Math.Max(0, width) * Math.Max(0, height);
+    }
 
     static WindowPlace? Parse(string text)
     {

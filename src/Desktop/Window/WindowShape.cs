@@ -20,7 +20,7 @@ sealed class WindowShape
     public WindowShape(Microsoft.Xna.Framework.Game host, WindowPlace? lastPlace)
     {
         var displays = Sdl.UsableBounds();
-        place = lastPlace is { } last && displays.Any(last.IsSeenOn) ? last : WindowPlace.First(displays[0]);
+        place = lastPlace?.Whole(displays) ?? WindowPlace.First(displays[0]);
         graphics = new(host)
         {
             GraphicsProfile = GraphicsProfile.HiDef,
@@ -60,11 +60,14 @@ sealed class WindowShape
         Apply();
     }
 
-    /// <summary>Where its title bar can be reached.</summary>
+    /// <summary>Where all of it is seen, its title bar included.</summary>
     public void Put()
     {
         if (IsFull) return;
-        place = place.Under(Sdl.TitleBar(window.Handle), Sdl.UsableBounds());
+        var whole = place.Whole(Sdl.RoomFor(window.Handle));
+        var fits = (whole.Width, whole.Height) == (place.Width, place.Height);
+        place = whole;
+        if (!fits) Resize();
         window.Position = new(place.X, place.Y);
     }
 
@@ -102,8 +105,13 @@ sealed class WindowShape
 
     void Apply()
     {
+        Resize();
+        Put();
+    }
+
+    void Resize()
+    {
         (graphics.PreferredBackBufferWidth, graphics.PreferredBackBufferHeight) = (place.Width, place.Height);
         graphics.ApplyChanges();
-        Put();
     }
 }
