@@ -120,6 +120,7 @@ public partial class GameController : SceneController, IRunOwner
         var until = Clock.Read(GameTime.Delta);
         Listeners.Tell(ref ReadsTouches, until, this);
         foreach (var touch in Controls.Moments) Layout.Read(touch);
+        if (isPlaying) LaneKeys.KeepArrows();
         Clock.Finish();
         mapData.Film?.Show(musicController.GetCurrentTimePlay());
         Feedback.Place();

@@ -86,9 +86,12 @@ public class Layout : RunPiece
     Vector2? PlaceOf(Key key)
     {
         for (var side = Side.Player; side <= Side.Opponent; side++)
-            if (KeysOf(side)?.LaneOf(key) is { } lane) return Camera.Main?.WorldToScreen(PlaceOf(side, lane, 0));
+            if (KeysOf(side)?.LaneOf(key) is { } lane) return Camera.Main?.WorldToScreen(KeyPlace(side, lane));
         return null;
     }
+
+    /// <summary>Where a key presses.</summary>
+    protected virtual Vector2 KeyPlace(Side side, int lane) => PlaceOf(side, lane, 0);
 
     public void End() => TakeKeys(false);
 

@@ -14,6 +14,7 @@ public sealed record Platform(double Time, Note? Note, int Lane, double Swing = 
 
     /// <summary>Road units from the middle of the road.</summary>
     public static readonly float[] LaneX = [-4, -2, 0, 2, 4];
+    public const float LaneWidth = 2;
 
     public bool IsMoving => Swing != 0;
 

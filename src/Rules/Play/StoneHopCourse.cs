@@ -32,6 +32,9 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
     const int BeatsOfHop = 2;
     const double LeastBeat = 0.3;
 
+    /// <summary>A held key pushes again after this many seconds, and then every so many. A tap is shorter.</summary>
+    const double FirstPause = 0.15, NextPause = 0.1;
+
     const int Nobody = int.MinValue;
 
     readonly Note[] notes = StoneHopPlan.Notes(level);
@@ -42,6 +45,8 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
     double aim, from, since, tookOff;
     int finger = Nobody;
     double fingerOffset;
+    Touch push;
+    double nextPush = double.PositiveInfinity;
 
     /// <summary>Road units a second.</summary>
     public float Speed => speed;
@@ -112,10 +117,30 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
 
     void Steer(in Touch touch)
     {
-        if (touch is { Phase: TouchPhase.Up, Presses: true }) SteerTo(touch.X);
+        if (touch.Pushes) TakeKey(touch);
+        else if (touch is { Phase: TouchPhase.Up, Presses: true }) SteerTo(touch.X);
         else if (touch.Phase == TouchPhase.Up) finger = touch.Finger == finger ? Nobody : finger;
         else if (touch.Phase == TouchPhase.Down || finger == Nobody) (finger, fingerOffset) = (touch.Finger, BallX - touch.X);
         else if (touch.Finger == finger) SteerTo(touch.X + fingerOffset);
+    }
+
+    void TakeKey(in Touch key)
+    {
+        if (key.Phase == TouchPhase.Down)
+        {
+            push = key;
+            Push(FirstPause);
+        }
+        else if (key.Finger == push.Finger) nextPush = double.PositiveInfinity;
+    }
+
+    /// <summary>Keys lead from lane to lane: nobody could hold one just long enough for any other place.</summary>
+    void Push(double pause)
+    {
+        var (first, last) = (Platform.LaneX[0], Platform.LaneX[^1]);
+        var lane = Math.Round(Math.Clamp(aim, first, last) / Platform.LaneWidth) + Math.Round(push.X / Platform.LaneWidth);
+        SteerTo(Math.Clamp(lane * Platform.LaneWidth, first, last));
+        nextPush = run.Now + pause;
     }
 
     void SteerTo(double x) => (from, since, aim) = (BallX, run.Now, Math.Clamp(x, -Edge, Edge));
@@ -124,13 +149,14 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
 
     // What happens
 
-    double ICourse.Next() => platforms.Count == 0 ? double.PositiveInfinity : Math.Min(platforms[at + 1].Time, NextSung);
+    double ICourse.Next() => platforms.Count == 0 ? double.PositiveInfinity : Math.Min(nextPush, Math.Min(platforms[at + 1].Time, NextSung));
 
     double NextSung => nextSung < sung.Length ? sung[nextSung].Start : double.PositiveInfinity;
 
     void ICourse.Do()
     {
-        if (NextSung < platforms[at + 1].Time) Sing(sung[nextSung++]);
+        if (nextPush <= run.Now) Push(NextPause);
+        else if (NextSung < platforms[at + 1].Time) Sing(sung[nextSung++]);
         else Land();
     }
 
@@ -198,7 +224,7 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
         if (leap == Leap.Seek)
             foreach (var note in notes)
                 if (note.Start >= to) note.State = NoteState.Unplayed;
-        finger = Nobody;
+        (finger, nextPush) = (Nobody, double.PositiveInfinity);
         Place(platforms[at].XAt(platforms[at].Time));
         return to;
     }

@@ -62,6 +62,23 @@ public sealed class StoneHopTests : RunTest
         Assert.Equal(540 - 240 * 0.8f + 100, Shown, 2f);
     }
 
+    [Theory]
+    [InlineData(Key.Right, 2)]
+    [InlineData(Key.Left, -2)]
+    [InlineData(Key.F, -2)]
+    [InlineData(Key.K, 4)]
+    [InlineData(Key.Up, 0)]
+    public void Keys_steer_the_ball_and_mark_no_button(Key key, float expected)
+    {
+        Start();
+        Press(key);
+        Run(0.3);
+        Assert.Equal((expected, null), (MathF.Round((float)Road.BallX, 2), UI.KeyFocus.Marked));
+        Press(Key.Escape);
+        Press(Key.Down);
+        Assert.NotNull(UI.KeyFocus.Marked); // here they are for the menu
+    }
+
     [Fact]
     public void After_a_pause_and_a_loss_the_ball_hops_on_from_its_last_platform()
     {

@@ -127,6 +127,62 @@ public class StoneHopCourseTests : FreshGame
         Assert.Equal(-StoneHopCourse.Edge, road.BallX, 1e-6);
     }
 
+    [Theory]
+    [InlineData(null, 2, 0.1, 2)] // a tap
+    [InlineData(null, -4, 0.1, -4)]
+    [InlineData(null, 2, 0.2, 4)]
+    [InlineData(null, -2, 3, -4)] // no further than the last lane
+    [InlineData(0.9, 2, 0.1, 2)] // from where a mouse has left it
+    [InlineData(-5.0, 2, 0.1, -2)]
+    public void Keys_lead_the_ball_from_lane_to_lane(double? mouse, float push, double held, double expected)
+    {
+        Start("1:0 9:0");
+        if (mouse is { } x) Point(Run, 2, x);
+        PressKey(Run, 3, push, held);
+        Run.Advance(8);
+        Assert.Equal(expected, road.BallX, 1e-6);
+    }
+
+    static void PressKey(Run run, double time, float push, double held)
+    {
+        foreach (var (at, phase) in ((double, TouchPhase)[])[(time, TouchPhase.Down), (time + held, TouchPhase.Up)])
+            run.Handle(new(at, 1, phase, Side.Player, push, Pushes: true));
+    }
+
+    [Theory]
+    [InlineData(Difficulty.normal, Platform.LaneWidth)] // the arrows do
+    [InlineData(Difficulty.hell, 2 * Platform.LaneWidth)] // takes the outer letters, too
+    public void Every_song_can_be_played_by_keys(Difficulty difficulty, float furthest)
+    {
+        LevelController.ins.Load();
+        foreach (var song in LevelController.ins.songData.listSong)
+        {
+            var run = PlayByKeys(song, difficulty, furthest);
+            Assert.True(!run.IsLost && run.Tally.Accuracy > 90, $"{song.id}: {run.Tally.Accuracy} %, lost: {run.IsLost}");
+        }
+    }
+
+    /// <summary>Taps towards the next platform once the ball has left the last one, no quicker than one finger can.</summary>
+    static Run PlayByKeys(Song song, Difficulty difficulty, float furthest)
+    {
+        const double reaction = 0.05, hold = 0.07, between = 0.12;
+        var run = NewRun(song, difficulty);
+        var road = (StoneHopCourse)run.Course;
+        for (var free = 0.0; !run.IsOver && road.Platforms[road.At + 1] is var next; run.Advance(next.Time))
+        {
+            var time = Math.Max(free, run.Now + reaction);
+            var way = Math.Round((next.XAt(next.Time) - road.BallX) / Platform.LaneWidth) * Platform.LaneWidth;
+            for (; way != 0; time += between)
+            {
+                var push = (float)Math.Clamp(way, -furthest, furthest);
+                PressKey(run, time, push, hold);
+                way -= push;
+            }
+            free = time;
+        }
+        return run;
+    }
+
     [Fact]
     public void After_a_pause_a_loss_and_a_jump_landings_fall_on_their_notes()
     {
@@ -167,16 +223,22 @@ public class StoneHopCourseTests : FreshGame
         }
     }
 
+    static Run NewRun(Song song, Difficulty difficulty)
+    {
+        var setup = new RunSetup(new(song, GameMode.SkywayFreePlay, difficulty), StageRecord.Load(song.id, TextUtils.ContentSuffix(difficulty)));
+        var level = setup.LoadLevel();
+        var run = setup.NewRun(level, new Rehearsal());
+        run.Begin(0, level.boxes[^1].end_time + 2);
+        return run;
+    }
+
     /// <summary>Plays a shipped song with a hand that is as quick and as exact as people are.</summary>
     /// <param name="misses">Steers past a platform, by its number.</param>
     static Run PlaySong(Song song, Difficulty difficulty, Predicate<int> misses, double frame = 1 / 60.0)
     {
         const double quickest = 30, clumsiness = 0.5;
-        var setup = new RunSetup(new(song, GameMode.SkywayFreePlay, difficulty), StageRecord.Load(song.id, TextUtils.ContentSuffix(difficulty)));
-        var level = setup.LoadLevel();
-        var run = setup.NewRun(level, new Rehearsal());
+        var run = NewRun(song, difficulty);
         var road = (StoneHopCourse)run.Course;
-        run.Begin(0, level.boxes[^1].end_time + 2);
         var (dice, hand, shown) = (new Dice(5), 0.0, 0.0);
         for (var time = 0.0; !run.IsOver; time += 1 / 120.0)
         {

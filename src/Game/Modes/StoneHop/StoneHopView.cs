@@ -11,7 +11,7 @@ namespace Hitline.Game.Modes;
 sealed class StoneHopView : Visual
 {
     const int Strips = 18;
-    const float RoadEdge = 5, LaneWidth = 2, BarDepth = 0.5f;
+    const float RoadEdge = 5, BarDepth = 0.5f;
     const float DrumWidth = 2.1f, BallWidth = 1.8f, FullSizeAt = StoneHopCamera.Horizon - 7;
     const double DipSeconds = 0.14, FlatSeconds = 0.08, DotSeconds = 0.015, BlinkSeconds = 0.2, Blinks = 3, RingSeconds = 0.7;
     const float RingWidth = 7, FallSpeed = 30;
@@ -99,7 +99,7 @@ sealed class StoneHopView : Visual
             // Each is a little longer than the one before it, as seen
             var share = 1 - (float)i / Strips;
             var near = StoneHopCamera.Nearest + (StoneHopCamera.Horizon - StoneHopCamera.Nearest) * share * share;
-            for (var x = -RoadEdge; x < RoadEdge; x += LaneWidth) Patch(list, place, x, x + LaneWidth, near, far, x is -3 or 1 ? light : dark);
+            for (var x = -RoadEdge; x < RoadEdge; x += Platform.LaneWidth) Patch(list, place, x, x + Platform.LaneWidth, near, far, x is -3 or 1 ? light : dark);
             Patch(list, place, -RoadEdge - 0.2f, -RoadEdge, near, far, brass);
             Patch(list, place, RoadEdge, RoadEdge + 0.2f, near, far, brass);
             far = near;

@@ -13,9 +13,17 @@ public sealed class LaneKeys(params Key[][] rows)
         Letters = new(letters),
         Arrows = new(arrows),
         /// <summary>They press, but don't stand anywhere.</summary>
-        Unseen = new(letters, arrows) { HasNames = false };
+        Unseen = new(letters, arrows) { HasNames = false },
+        /// <summary>For what is steered: the outer letters lead further than the inner ones and the arrows.</summary>
+        Steering = new(letters, [Key.None, Key.Left, Key.Right, Key.None]) { HasNames = false };
 
     public bool HasNames { get; private init; } = true;
+
+    /// <summary>Whoever plays may press any of them, and doesn't mean the buttons around.</summary>
+    public static void KeepArrows()
+    {
+        foreach (var arrow in arrows) Controls.Take(arrow, repeats: true);
+    }
 
     /// <summary>Letters lie in the same places on every keyboard, but not the same ones.</summary>
     public string NameOf(int lane) => rows[0][lane] switch
