@@ -120,8 +120,7 @@ public sealed class GachaPopup : Component
         draw.Node.Tall(148).Rest().Add<Price>();
         var content = draw.Content!.Box("row").Stretch(left: 24, right: 24).Row(gap: 16, along: 0.5f);
         var caption = content.Line("price", 56, font: Look.Title);
-        caption.ShowTranslated("Draw for {0}", Look.Title);
-        caption.Text = string.Format(CultureInfo.InvariantCulture, caption.Text, master.numItemPerRound);
+        caption.ShowTranslated("Draw for {0}", Look.Title, text => string.Format(CultureInfo.InvariantCulture, text, master.numItemPerRound));
         content.Icon(master.Icon, 64, Look.Ink);
     }
 }

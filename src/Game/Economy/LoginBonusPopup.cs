@@ -55,8 +55,7 @@ public sealed class LoginBonusPopup : Component
 
     void Refresh()
     {
-        loginDayTxt.ShowTranslated("Login Day: {0}");
-        loginDayTxt.Text = string.Format(CultureInfo.InvariantCulture, loginDayTxt.Text, master.DayCount);
+        loginDayTxt.ShowTranslated("Login Day: {0}", finish: text => string.Format(CultureInfo.InvariantCulture, text, master.DayCount));
         foreach (var item in items) item.Refresh();
         btnClaim.Active = master.NextToClaim is not null;
     }

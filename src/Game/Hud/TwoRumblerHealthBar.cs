@@ -56,9 +56,8 @@ public sealed class TwoRumblerHealthBar : Component
         if (Upper == Side.Player) bar.Mirror();
         for (var side = Side.Player; side <= Side.Opponent; side++)
         {
-            var ratio = ratios[(int)side];
-            ratio.ShowTranslated("Score");
-            ratio.Text += $" x{Match[side].ScoreRatio:0.##}";
+            var own = Match[side].ScoreRatio;
+            ratios[(int)side].ShowTranslated("Score", finish: text => $"{text} x{own:0.##}");
         }
     }
 

@@ -60,8 +60,7 @@ static class TwoRumblerResultScene
     {
         var line = block.Box(english).Row(gap: 14, least: 58);
         var caption = line.Line("caption", 36, Look.Muted);
-        caption.ShowTranslated(english);
-        caption.Text += addition;
+        caption.ShowTranslated(english, finish: text => text + addition);
         line.Space().Rest();
         line.Line("count", 42, isBetter ? Look.Leaf : Look.Ink, Align.Right, Look.Title).Text = count.ToString("#,##0", CultureInfo.CurrentCulture);
     }

@@ -70,6 +70,7 @@ public sealed class SettingPanel : Component
     /// <summary>Shows the language's name, and every caption of the panel in it.</summary>
     public void OnUpdateLanguageText()
     {
+        SettingController.SpeakLanguage();
         RefreshValues();
         foreach (var caption in Node.FindAll<TextTranslatorUI>(withHidden: true)) caption.OnUpdateTextLandguage();
     }

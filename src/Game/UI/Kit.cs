@@ -101,15 +101,13 @@ public static partial class Kit
     }
 
     /// <summary>Shows an English text in the player's language, in a typeface that has its letters. One without translation stays.</summary>
-    public static void ShowTranslated(this Label label, string english, Font? font = null) =>
-        (label.Font, label.Text) = (Look.ForLanguage(font ?? Look.Text), TextTranslator.Translate(english));
+    /// <param name="finish">What becomes of the translation: it gets numbers, for example.</param>
+    public static void ShowTranslated(this Label label, string english, Font? font = null, Func<string, string>? finish = null) =>
+        TextTranslatorUI.Show(label, english, font ?? Look.Text, finish);
 
     /// <summary>The same in capitals, as titles of events have it.</summary>
-    public static void ShowInCapitals(this Label label, string english)
-    {
-        label.ShowTranslated(english, label.Font);
-        label.Text = label.Text.ToUpperInvariant();
-    }
+    public static void ShowInCapitals(this Label label, string english) =>
+        label.ShowTranslated(english, label.Font, text => text.ToUpperInvariant());
 
     /// <summary>A text that is in the player's language already. It takes as many lines as it needs.</summary>
     public static Label Say(this Node parent, string name, string text, float size, Color? color = null, Align align = Align.Left, Font? font = null)

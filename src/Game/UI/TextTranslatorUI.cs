@@ -4,20 +4,39 @@ using Hitline.Rules.Settings;
 
 namespace Hitline.Game.UI;
 
-/// <summary>Shows a fixed caption in the player's language; the English text of the label is the key.</summary>
+/// <summary>Shows a caption in the player's language, also after a change of it. The key is the English text: that of the label, or one given by code.</summary>
 public class TextTranslatorUI : Component
 {
     string originText = "";
     Font? originFont;
+    Func<string, string>? finish;
 
     public Label? textUI;
+
+    /// <summary>Has a label show another text from now on.</summary>
+    /// <param name="finish">What becomes of the translation: it gets numbers, for example.</param>
+    public static void Show(Label label, string english, Font font, Func<string, string>? finish)
+    {
+        var caption = label.Get<TextTranslatorUI>() ?? label.Node.Add(new TextTranslatorUI { textUI = label });
+        (caption.originText, caption.originFont, caption.finish) = (english, font, finish);
+        (label.Text, label.Font) = (caption.Translation, Look.ForLanguage(font));
+    }
+
+    string Translation
+    {
+        get
+        {
+            var text = TextTranslator.Translate(originText);
+            return finish is null ? text : finish(text);
+        }
+    }
 
     /// <summary>Translates the text anew. Called after a change of language.</summary>
     public virtual void OnUpdateTextLandguage() => Translate();
 
     protected override void OnCreate()
     {
-        if (textUI is null) return;
+        if (textUI is null || originFont is not null) return;
         (originText, originFont) = (textUI.Text, textUI.Font);
         Translate(); // so that no frame shows the English text
     }
@@ -27,7 +46,7 @@ public class TextTranslatorUI : Component
     void Translate()
     {
         if (originFont is null || GameConfig.SETTING_LANGUAGE_ENABLE < 1 || textUI is null) return;
-        var text = TextTranslator.Translate(originText);
+        var text = Translation;
         if (text.Length > 0) textUI.Text = text;
         textUI.Font = Look.ForLanguage(originFont);
     }

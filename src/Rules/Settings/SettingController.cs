@@ -121,7 +121,7 @@ public static class SettingController
         CurrentLanguage.Value = place < 0 ? English : place;
     }
 
-    /// <summary>Once a frame: numbers on the screen follow the language of the game, whatever the computer speaks.</summary>
+    /// <summary>Once a frame, and as soon as the player has chosen another one: numbers on the screen follow the language of the game, whatever the computer speaks.</summary>
     public static void SpeakLanguage()
     {
         if (CultureInfo.CurrentCulture.Name != CurrentLanguageCode) CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo(CurrentLanguageCode);

@@ -79,6 +79,15 @@ public sealed class SettingPanelTests : GameTest
     }
 
     [Fact]
+    public void Numbers_take_the_comma_of_a_new_language_at_once()
+    {
+        Tap(StepperOf("Language").Node.Child("minus")!);
+        Assert.Equal("2,7", StepperOf("Ball sensitivity").Node.Child("room")!.Find<Label>()!.Text);
+
+        Stepper StepperOf(string name) => panel.Node.FindAll<Stepper>().First(stepper => stepper.Node.Name == name);
+    }
+
+    [Fact]
     public void Another_look_at_the_settings_keeps_the_delay_of_the_chosen_output()
     {
         Tap(Find("headphones"));

@@ -46,6 +46,38 @@ public sealed class ScreenWalkTests : GameTest
     }
 
     [Fact]
+    public void A_new_language_reaches_panels_that_were_open_before()
+    {
+        SettingController.Speak("ja");
+        Open(SceneNames.SCENE_MODE_SELECT);
+        var expected = WordsOfPanels();
+        SettingController.Speak("de");
+        Open(SceneNames.SCENE_MODE_SELECT);
+        WordsOfPanels();
+        var settings = Scenes.Root.Find<SettingPanel>(withHidden: true)!;
+        settings.Show();
+        SettingController.Speak("ja");
+        Run();
+        settings.Hide();
+        Assert.Empty(WordsOfPanels().Except(expected));
+        Assert.True(expected.Count > 100);
+    }
+
+    List<string> WordsOfPanels()
+    {
+        List<string> words = [];
+        foreach (var panel in Hidden(Scenes.Root).ToList())
+        {
+            panel.Active = true;
+            Run(0.5);
+            words.AddRange(panel.FindAll<Label>().Select(label => $"{panel.Name}: {label.Text}"));
+            panel.Active = false;
+            Run();
+        }
+        return words;
+    }
+
+    [Fact]
     public void A_double_click_on_what_closes_a_panel_presses_nothing_below()
     {
         string[] closing = ["close", "outside", "back", "OK", "Continue"];

@@ -7,19 +7,18 @@ using Hitline.Rules.Challenges;
 namespace Hitline.Game.Modes;
 
 /// <summary>Tells over a run how it stands with its goal, and has the goal watched.</summary>
-sealed class GoalText : Component
+sealed class GoalText : TextTranslatorUI
 {
     readonly ChallengeAchievement goal = ChallengeRoadMap.Instance.Playing;
     int? shown;
 
     public required GameUI Ui { get; init; }
-    public required Label Text { get; init; }
 
     public static void Place(GameUI ui)
     {
         var plate = ui.underBars.Box("goal").Row(along: 0.5f).Plate("plate", "toast");
         plate.Add(new Row { FitsWidth = true, Padding = new(12, 24, 14, 24) });
-        plate.Add(new GoalText { Ui = ui, Text = plate.Say("text", "", 34, Look.Cream) });
+        plate.Add(new GoalText { Ui = ui, textUI = plate.Say("text", "", 34, Look.Cream) });
     }
 
     protected override void OnCreate()
@@ -34,7 +33,9 @@ sealed class GoalText : Component
         var reading = goal.Reading(play);
         if (reading == shown) return;
         shown = reading;
-        Text.Text = goal.DescribeResult(play);
-        Node.Get<Image>()!.Color = Text.Text.Length > 0 ? Color.White : Color.Clear;
+        textUI!.Text = goal.DescribeResult(play);
+        Node.Get<Image>()!.Color = textUI.Text.Length > 0 ? Color.White : Color.Clear;
     }
+
+    public override void OnUpdateTextLandguage() => shown = null;
 }
