@@ -1,4 +1,3 @@
-using System.Globalization;
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Characters;
@@ -39,6 +38,9 @@ public class HealthBar : Component
     public required Image opHealthImage { get; init; }
     public required Label txtHealth { get; init; }
 
+    /// <summary>Tells how much there could be, where players begin with little.</summary>
+    public bool ShowsMost { get; set; }
+
     public Health Health { get; private set; } = new();
     public float currentHealth => Health.Current;
     public float MAX_HEALTH => Health.Max;
@@ -57,7 +59,7 @@ public class HealthBar : Component
         var heads = inside.Box("heads").Sized(10, 38).Left(0);
         var (head, otherHead) = (Icon("player head", -68, 1), Icon("opponent head", 70, -1));
         var number = bar.Line("number", 34, font: Look.Title);
-        number.Node.Sized(120, 46);
+        number.Node.Sized(180, 46);
         var health = bar.Add(new HealthBar
         {
             myHealthImage = mine, opHealthImage = theirs, txtHealth = number,
@@ -132,9 +134,8 @@ public class HealthBar : Component
         moving.Stop();
         moving = Tweens.Start(iconSlider, Slider.ValueChannel, new(Share, 0, 0, 0), Seconds).With(Ease.OutCubic);
         ShowIcons();
-        Span<char> number = stackalloc char[12];
-        ((int)Health.Current).TryFormat(number, out var length, default, CultureInfo.InvariantCulture);
-        txtHealth.Write(number[..length]);
+        if (ShowsMost) txtHealth.Write($"{(int)Health.Current}/{(int)Health.Max}");
+        else txtHealth.Write($"{(int)Health.Current}");
     }
 
     // What skills and scripted events do to the health; the run tells the rest

@@ -33,6 +33,7 @@ public sealed class FoodGameController : SceneController
     readonly Dice dice = LevelController.ins.NewDice();
     readonly FoodList dishes = FoodList.Load();
     FoodScreen screen = null!;
+    CommonPopup popup = null!;
     List<DiskView> plates = [];
     RunningTask? entrance;
     Node? song;
@@ -48,7 +49,8 @@ public sealed class FoodGameController : SceneController
         level.ReplaySong();
         var game = new FoodGameController();
         game.Table = new(Plates, level.songData.listSongOffline, game.dice, BoostSpeedState.GetHealthFactor(BoostSpeedState.Usable(level.Choice)));
-        game.screen = FoodScreen.Build(scene, game.Table, game.OnDiskClicked, game.SkipAnimation, game.GoToHome);
+        game.screen = FoodScreen.Build(scene, game.Table, game.OnDiskClicked, game.SkipAnimation, game.AskToLeave);
+        game.popup = CommonPopup.Place(scene);
         game.plates = [.. game.Table.disks.Select((disk, number) => DiskView.Build(scene, disk, number))];
         game.screen.Beat.AddRange(game.plates.Select(plate => plate.Node));
         scene.Add(game);
@@ -64,6 +66,13 @@ public sealed class FoodGameController : SceneController
             GoToHome();
         }
         else entrance = Run(EnterTask());
+    }
+
+    void AskToLeave()
+    {
+        if (!Table.HasBegun) GoToHome();
+        else popup.Show("Leave the cart?", "The next visit begins hungry again.", closeWhenTouchOut: true,
+            new Choice("Yes", GoToHome, Ends: true), new Choice("No", popup.Hide));
     }
 
     /// <summary>Who has eaten sees what came of the visit.</summary>

@@ -37,7 +37,7 @@ public sealed class CommonPopup : Component
     public Button? MainButton => choices[0] is { Ends: false, BeginsAdvert: false } ? buttons[0] : null;
 
     /// <summary>Gives a scene its popup.</summary>
-    public static void Place(Node scene)
+    public static CommonPopup Place(Node scene)
     {
         var canvas = scene.Canvas("popup", Order);
         var popup = canvas.Add<CommonPopup>();
@@ -57,6 +57,7 @@ public sealed class CommonPopup : Component
         popup.row = panel.Box("buttons").Row(gap: 24);
         for (var i = MostButtons - 1; i >= 0; i--) popup.MakeButton(i);
         popup.container.Active = false;
+        return popup;
     }
 
     public void Show(string titleText, string messageText, bool closeWhenTouchOut, params ReadOnlySpan<Choice> given)

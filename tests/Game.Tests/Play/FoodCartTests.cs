@@ -95,7 +95,13 @@ public sealed class FoodCartTests : RunTest
             Run(0.2);
             Tap(Button("Leave song"));
         }
-        else Tap(Button("back"));
+        else
+        {
+            Press(Key.Escape);
+            Run(0.5);
+            Assert.False(Cart.isStartLoading);
+            Tap(Button("button1"));
+        }
         RunUntil(() => Scenes.Active == SceneNames.SCENE_FOOD_GAME_RESULT);
         Run(4);
         Assert.Equal(("FULL UP!", 1), (Scenes.Root.Find<Headline>()!.Text, DataTransaction.Instance.totalDisk));

@@ -52,6 +52,7 @@ public sealed class FoodScreen : Component
         screen.healthBar.Node.TopLeft(36, 196);
         screen.healthBar.ShowSingers(stage.myPlayer, null);
         (screen.healthBar.opHealthImage.Sprite, screen.healthBar.opHealthImage.Color) = (Atlas.Get(bar)["health-fill"], Look.Sand); // what is missing is nobody's
+        screen.healthBar.ShowsMost = true;
         screen.healthBar.Init(table.Health);
 
         for (var i = 0; i < table.disks.Count; i++)

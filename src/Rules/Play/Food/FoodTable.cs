@@ -56,6 +56,9 @@ public sealed class FoodTable
     /// <summary>Of the song that was opened last: the first is easy, the next normal, then hard, and round again.</summary>
     public Difficulty Difficulty { get; private set; }
 
+    /// <summary>A cover was lifted: who leaves now gives something up.</summary>
+    public bool HasBegun => opened > 0;
+
     /// <summary>Dishes eaten.</summary>
     public int totalDisk { get; private set; }
 
