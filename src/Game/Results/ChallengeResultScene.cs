@@ -61,7 +61,7 @@ static class ChallengeResultScene
         page.Button("Play again", "main", 54, panel.OnClickBtnReplay, "replay").Node.Tall(142);
         if (goal.Stop is { IsPassed: false, nextChallenges.Count: > 0 })
             page.Button("Pass with an advert", "second", 42, () => PassByAdvert(panel, goal), "advert").Node.Tall(114);
-        page.Button("Home", "dusk", 36, panel.OnClickBtnHome, "home").Node.Tall(114);
+        page.Button("Challenges", "dusk", 36, panel.OnClickBtnHome, "challenges").Node.Tall(114);
     }
 
     static void PassByAdvert(GameResultPanel panel, ChallengeAchievement goal) => Reward.ForAdvert(() =>

@@ -34,9 +34,12 @@ static class ResultScene
         canvas.Add(new Arrival(canvas)); // who still taps the lanes or the way out of the run must not start another
         var panel = canvas.Add<GameResultPanel>();
         canvas.Add(new BackKey { Press = panel.OnClickBtnHome });
-        canvas.Outcome(outcome.IsWin);
+        var isPractice = LevelController.ins.Choice.Mode.IsPractice;
+        if (isPractice && !outcome.IsWin) canvas.Headline("PRACTICE MODE", Look.Brass); // nobody is defeated there
+        else canvas.Outcome(outcome.IsWin);
         var page = canvas.Box("page").Sized(Kit.PageWidth, 0).Top(PanelTop).Column(gap: 18);
         page.AddFigures(panel, outcome, GachaController.Place(scene, opensByItself: false));
+        if (isPractice) panel.lines.Clear(); // nor made to wait for the figures
         if (!outcome.IsWin && LevelController.ins.Choice.Mode.Difficulty is null) page.AddDifficulty();
         var help = outcome.IsWin ? null : BoostOffer.Place(scene, panel.OnClickBtnReplay);
         page.AddWaysOn(panel, ResultOffers.Now(outcome.IsWin), outcome.IsWin, help);
@@ -86,7 +89,7 @@ static class ResultScene
             : outcome.matchRecorder.accuracy < 100 ? $"{outcome.matchRecorder.accuracy}%" : ""; // who has lost isn't praised
         panel.lines.Add(accuracy.Node);
         rating.Space().Rest();
-        if (level.Choice.Mode.IsPractice) panel.lines.Insert(0, rating.Note("PRACTICE MODE"));
+        if (level.Choice.Mode.IsPractice && outcome.IsWin) rating.Note("PRACTICE MODE");
         else if (outcome is { IsWin: true, matchRecorder.topPercent: <= 90 }) panel.lines.Add(rating.Note("{0}% of the audience won over", 100 - outcome.matchRecorder.topPercent));
 
         board.AddPurse(panel, outcome, openDip);
@@ -182,7 +185,8 @@ static class ResultScene
         if (offers.ReplayWeek) second.Button("Play the week again", "dusk", 36, panel.OnClickBtnReplayWeek, "replay");
         if (offers.ReplayByAds) second.Priced("Unlock and play again", TextTranslator.Translate("Unlock and play again"), "", $"x{offers.AdsForCurrent}", "advert", panel.OnClickBtnUnlockAndReplay);
         if (offers.Practice) second.Button("Practice", "dusk", 36, panel.OnClickBtnReplayPractice, "practice");
-        if (offers.Home) second.Button("Home", "dusk", 36, panel.OnClickBtnHome, "home");
+        var back = LevelController.ins.Choice.Mode.WayBack;
+        if (offers.Home) second.Button(back.Name, "dusk", 36, panel.OnClickBtnHome, back.Icon);
         Share(first, 142);
         Share(second, 114);
         return ways;

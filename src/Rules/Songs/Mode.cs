@@ -145,6 +145,9 @@ public sealed record Mode(GameMode Id, string Scene)
     /// <summary>Some characters earn a multiple.</summary>
     public bool MultipliesCoins { get; init; } = true;
 
+    /// <summary>What players come back to after a song: the words of the way there, and its icon.</summary>
+    public (string Name, string Icon) WayBack => IsStory ? ("Story", "story") : Id == Challenge ? ("Challenges", "challenges") : SellsSongs ? ("Songs", "song") : ("Home", "home");
+
     // On the result screen
     /// <summary>Closed songs can be opened there.</summary>
     public bool SellsSongs { get; init; }

@@ -84,7 +84,7 @@ public sealed class ChallengeTests : RunTest
         Assert.True(GameController.THIS!.IsOver);
         RunUntil(() => Scenes.Active == SceneNames.SCENE_CHALLENGE_GAME_RESULT, 5);
         Run(3);
-        Assert.True(Has("Home"));
+        Assert.True(Has("Challenges"));
         Tap(Button("Play again"));
         WaitForNotes();
         Miss(10);

@@ -46,15 +46,15 @@ public sealed class ResultTests : GameTest
         Scenes.FindAll<Button>().FirstOrDefault(found => found.Node.Name == button)?.Node;
 
     [Theory]
-    [InlineData(GameMode.FreePlay, RunResult.WIN, "Next song, Play again, Home")]
-    [InlineData(GameMode.FreePlay, RunResult.LOSE, "Play again, Practice, Home")]
-    [InlineData(GameMode.StoryMode, RunResult.WIN, "Next song, Home")]
-    [InlineData(GameMode.StoryMode, RunResult.LOSE, "Play again, Practice, Home")]
-    [InlineData(GameMode.PracticeFreePlay, RunResult.WIN, "Next song, Play again, Home")]
+    [InlineData(GameMode.FreePlay, RunResult.WIN, "Next song, Play again, Songs")]
+    [InlineData(GameMode.FreePlay, RunResult.LOSE, "Play again, Practice, Songs")]
+    [InlineData(GameMode.StoryMode, RunResult.WIN, "Next song, Story")]
+    [InlineData(GameMode.StoryMode, RunResult.LOSE, "Play again, Practice, Story")]
+    [InlineData(GameMode.PracticeFreePlay, RunResult.WIN, "Next song, Play again, Songs")]
     public void The_ways_on_depend_on_mode_and_outcome(GameMode mode, RunResult result, string expected)
     {
         Finish(mode, "tutorial", result);
-        string[] all = ["Next song", "Unlock next song", "Play again", "Play the week again", "Practice", "Home"];
+        string[] all = ["Next song", "Unlock next song", "Play again", "Play the week again", "Practice", "Songs", "Story"];
         Assert.Equal(expected, string.Join(", ", all.Where(name => Find(name) is not null)));
     }
 
@@ -162,7 +162,7 @@ public sealed class ResultTests : GameTest
     {
         DataTransaction.Instance = DataTransaction.Instance with { coinBonus = 5 };
         Finish(GameMode.StoryMode, "pay-the-crow", RunResult.WIN);
-        var home = Find("Home")!;
+        var home = Find("Story")!;
         Assert.True(GameResultSceneController.ins!.RoomForNotices > Screen.Height - home.ToWorld(new(0, home.MakeArea().Bottom)).Y);
     }
 

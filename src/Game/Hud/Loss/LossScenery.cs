@@ -4,6 +4,7 @@ using Hitline.Engine;
 using Hitline.Game.Characters;
 using Hitline.Game.UI;
 using Hitline.Rules.Characters;
+using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Hud;
 
@@ -31,11 +32,12 @@ public sealed class LossScenery : Component
         scenery.Add(new BackKey { Press = () => ui.OnBtnHomeClick() });
         Picture("spotlight", 0.14f).Top(-20, -Aside);
         Picture("light-pool", 0.22f).Top(766, -Aside);
-        var title = scenery.Headline("GAME OVER", Look.Coral).Top(32, Aside);
+        var mode = LevelController.ins.Choice.Mode;
+        var title = scenery.Headline(mode.IsPractice ? "PRACTICE MODE" : "GAME OVER", mode.IsPractice ? Look.Brass : Look.Coral).Top(32, Aside);
         title.LocalRotation = 2;
         if (Screen.Landscape) title.LocalScale = new(0.9f); // as wide as the buttons below it
         var singer = scenery.Box("singer").Sized(0, 0).Top(0);
-        scenery.Button("Home", "dusk", 40, () => ui.OnBtnHomeClick(), "home").Node.Sized(432, 126).Bottom(HomeUp, Aside - 228);
+        scenery.Button(mode.WayBack.Name, "dusk", 40, () => ui.OnBtnHomeClick(), mode.WayBack.Icon).Node.Sized(432, 126).Bottom(HomeUp, Aside - 228);
         scenery.Button("Play again", "dusk", 40, () => ui.OnBtnReplayClick(), "replay").Node.Sized(432, 126).Bottom(HomeUp, Aside + 228);
         scenery.Active = false;
         return scenery.Add(new LossScenery { singer = singer, ui = ui });

@@ -30,14 +30,19 @@ public sealed class ReplayGame : Component
     /// <summary>With buttons for a free revival or one for an advert.</summary>
     public static ReplayGame Build(Node canvas, GameUI ui)
     {
-        var hasHint = LevelController.ins.Choice is { gameDifficultMode: > Difficulty.easy, Mode: { Difficulty: null, Id: not (GameMode.Challenge or GameMode.Food) } };
-        var panel = Panel(canvas, "revival", hasHint ? 566 : 500);
+        var hint = LevelController.ins.Choice switch
+        {
+            { Mode.IsPractice: true } => "In practice you can go on as often as you like.",
+            { gameDifficultMode: > Difficulty.easy, Mode: { Difficulty: null, Id: not (GameMode.Challenge or GameMode.Food) } } => "Too hard? Give up, and choose Easy.",
+            _ => "",
+        };
+        var panel = Panel(canvas, "revival", hint.Length > 0 ? 566 : 500);
         var offer = panel.Add(new ReplayGame { ui = ui });
         offer.btnFreeRevival = panel.Button("Go on for free", "main", 42, offer.FreeRevival, "heart").Node.Sized(768, 176).Top(146);
         offer.btnRevival = panel.Button("Go on with an advert", "main", 50, ui.ShowAdsRewardToRevival, "advert").Node.Sized(768, 176).Top(146);
         panel.Add(new BackKey { Press = offer.Skip });
         panel.Button("Give up", "sand", 42, offer.Skip).Node.Sized(768, 124).Top(336);
-        if (hasHint) panel.Words("Too hard? Give up, and choose Easy.", 34, Look.Muted, Align.Center).Node.Sized(768, 60).Top(480);
+        if (hint.Length > 0) panel.Words(hint, 34, Look.Muted, Align.Center).Node.Sized(768, 60).Top(480);
         return offer;
     }
 
