@@ -56,12 +56,12 @@ static class Stage
         DrawAround(source, pages, light, backdrop.around);
     }
 
-    /// <summary>The whole drawing in one picture, for windows that are wider than the screen.</summary>
+    /// <summary>The whole drawing in one picture, for windows of another shape than the screen.</summary>
     static void DrawAround(string source, string pages, StageLight light, string file)
     {
         var box = light.Layer(source, "1-sky").Box;
         var all = new PictureSet((int)(box.Width * BackdropRecord.AroundDensity), (int)(box.Height * BackdropRecord.AroundDensity), 0,
-            new() { [file] = new(light.Stage, [box.Left, box.Top, box.Width, box.Height], [], light.Colours) });
+            new() { [file] = new(light.Stage, [box.Left, box.Top, box.Width, box.Height], [], light.Colours, HasFront: false) });
         using var picture = all.Draw(source, pages, "").Single().Picture;
         Png.Write(Path.Combine(pages, file + ".png"), picture);
     }

@@ -4,13 +4,13 @@ using Microsoft.Xna.Framework.Graphics;
 
 namespace Hitline.Desktop.Window;
 
-/// <summary>Lets the scene go on, darkened, where the window is wider or higher than the screen.</summary>
+/// <summary>Lets the scene go on where the window is wider or higher than the screen: darkened, but for the sky above.</summary>
 sealed class Sides(GraphicsDevice device, Renderer renderer) : IDisposable
 {
     static readonly Color dimmed = new(0.4f, 0.4f, 0.4f);
 
-    /// <summary>Beyond its ends the picture is mirrored; above and below its edge goes on.</summary>
-    static readonly SamplerState endless = new() { Filter = TextureFilter.Linear, AddressU = TextureAddressMode.Mirror, AddressV = TextureAddressMode.Clamp };
+    /// <summary>Beyond its edges the picture is mirrored.</summary>
+    static readonly SamplerState endless = new() { Filter = TextureFilter.Linear, AddressU = TextureAddressMode.Mirror, AddressV = TextureAddressMode.Mirror };
 
     readonly SpriteBatch batch = new(device);
 
@@ -20,19 +20,19 @@ sealed class Sides(GraphicsDevice device, Renderer renderer) : IDisposable
         if (area is { X: <= 0, Y: <= 0 } || Surroundings.Shown is not { Picture: { } picture } around) return;
         batch.Begin(blendState: BlendState.Opaque, samplerState: endless);
         var texture = renderer.CopyOf(picture);
-        Fill(area, new(0, 0, area.X, area.WindowHeight));
-        Fill(area, new(right, 0, area.WindowWidth - right, area.WindowHeight));
-        Fill(area, new(area.X, 0, area.Width, area.Y));
-        Fill(area, new(area.X, bottom, area.Width, area.WindowHeight - bottom));
+        Fill(area, new(0, 0, area.X, area.WindowHeight), dimmed);
+        Fill(area, new(right, 0, area.WindowWidth - right, area.WindowHeight), dimmed);
+        Fill(area, new(area.X, 0, area.Width, area.Y), Color.White);
+        Fill(area, new(area.X, bottom, area.Width, area.WindowHeight - bottom), dimmed);
         batch.End();
 
-        void Fill(in PictureArea area, Rectangle part)
+        void Fill(in PictureArea area, Rectangle part, Color color)
         {
             if (part.Width <= 0 || part.Height <= 0) return;
             var perPixel = Screen.Width / (area.Width * around.Scale); // of the picture for each of the window
             var left = (part.X - area.X) * perPixel - around.Middle.X / around.Scale + picture.Width / 2f;
             var top = (part.Y - area.Y) * perPixel - (Screen.Height - around.Middle.Y) / around.Scale + picture.Height / 2f;
-            batch.Draw(texture, part, new Rectangle((int)left, (int)top, (int)(part.Width * perPixel), (int)(part.Height * perPixel)), dimmed);
+            batch.Draw(texture, part, new Rectangle((int)left, (int)top, (int)(part.Width * perPixel), (int)(part.Height * perPixel)), color);
         }
     }
 
