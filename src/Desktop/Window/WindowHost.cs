@@ -195,8 +195,8 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     {
         if (toggleFull) Change(shape.ToggleFull);
         toggleFull = false;
-        // Lists and results between wide songs stand in the middle of the wide window
-        var wantsWide = Screen.Landscape || (shape.IsWide && ModeSelectController.IsInWideMode);
+        // Lists and results between wide songs stand in the middle of the wide window, where it is high enough
+        var wantsWide = Screen.Landscape || (shape is { IsWide: true, HoldsUpright: true } && ModeSelectController.IsInWideMode);
         if (shape.IsWide != wantsWide && !shape.IsFull) Change(shape.Turn);
         EventWatch.Area = PictureArea.Fit(Math.Max(1, Window.ClientBounds.Width), Math.Max(1, Window.ClientBounds.Height));
         shape.Follow();

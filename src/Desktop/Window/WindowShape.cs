@@ -34,6 +34,10 @@ sealed class WindowShape
     }
 
     public bool IsWide { get; private set; }
+
+    /// <summary>An upright picture is hardly smaller in the wide window than in its own.</summary>
+    public bool HoldsUpright => otherSize is not { } upright || place.Height >= 0.9f * upright.Height;
+
     public bool IsFull => graphics.IsFullScreen;
 
     public void Begin()
