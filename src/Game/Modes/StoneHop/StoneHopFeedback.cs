@@ -14,6 +14,9 @@ sealed class StoneHopFeedback : Feedback
         Field = new Node("field", Controller.Node); // the road stays when it is hidden
         view = new Node("road", Controller.Node).Add(new StoneHopView { Playing = Controller.CurrentRun, Beat = Controller.musicController.levelData.TimePerBeat });
         view.StarTaken += () => Controller.StageCamera.ScreenShakePosition("0.3,0.06", "0.3,0.06");
+        var keys = KeyCaps.Build(Field, Controller.Layout.FieldOf(Side.Player).LaneX, Controller.Layout.KeysOf(Side.Player));
+        keys.Node.Active = false; // the button that starts the ball lies there
+        Controller.CountInBegins += () => keys.Follow(Controller.Layout.KeysY, isShown: true);
         SpectrumBars.Place(Controller.mapData.Node, Controller.musicController.musicPlayer.GetAudioSource);
     }
 

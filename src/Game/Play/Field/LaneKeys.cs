@@ -15,7 +15,7 @@ public sealed class LaneKeys(params Key[][] rows)
         /// <summary>They press, but don't stand anywhere.</summary>
         Unseen = new(letters, arrows) { HasNames = false },
         /// <summary>For what is steered: the outer letters lead further than the inner ones and the arrows.</summary>
-        Steering = new(letters, [Key.None, Key.Left, Key.Right, Key.None]) { HasNames = false };
+        Steering = new(letters, [Key.None, Key.Left, Key.Right, Key.None]);
 
     public bool HasNames { get; private init; } = true;
 
