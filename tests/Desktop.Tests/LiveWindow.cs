@@ -33,7 +33,8 @@ public sealed class LiveWindow : IDisposable
         thread = new(() => WindowHost.Run(Switches.Parse([])));
         thread.Start();
         WaitFor("start");
-        Display.Do("search", "--sync", "--onlyvisible", "--name", "^Hitline$", "windowfocus", "--sync");
+        Display.AwaitWindow();
+        Display.Do("search", "--name", "^Hitline$", "windowfocus", "--sync");
     }
 
     internal VirtualDisplay Display { get; }

@@ -102,10 +102,14 @@ sealed class VirtualDisplay : IDisposable
         int Number(int at) => BinaryPrimitives.ReadInt32BigEndian(content.AsSpan(at * 4));
     }
 
+    /// <summary>Until the game's window is there. One of another program that goes away meanwhile makes the search fail.</summary>
+    public void AwaitWindow() => Assert.True(
+        SpinWait.SpinUntil(() => TryRun(out _, "xdotool", "search", "--sync", "--onlyvisible", "--name", "^Hitline$"), 20_000), "there is no window");
+
     /// <summary>Left, top, width and height of the game's window, once it is there. For windows without frames.</summary>
     public (int X, int Y, int Width, int Height) WindowPlace()
     {
-        Do("search", "--sync", "--onlyvisible", "--name", "^Hitline$");
+        AwaitWindow();
         var values = Do("search", "--name", "^Hitline$", "getwindowgeometry", "--shell").Split('\n')
             .Select(line => line.Split('=')).ToDictionary(pair => pair[0], pair => int.Parse(pair[1], CultureInfo.InvariantCulture));
         return (values["X"], values["Y"], values["WIDTH"], values["HEIGHT"]);
