@@ -10,7 +10,6 @@ namespace Hitline.Game.Hud;
 /// <summary>What bursts where a note is touched, in the colour of its lane. It goes back to its pool by itself.</summary>
 public sealed class TouchEffect : PoolItem
 {
-
     float left;
 
     /// <summary>Seconds until it can be used again.</summary>

@@ -7,7 +7,6 @@ namespace Hitline.Rules.Chart;
 /// <summary>A chart from anywhere, as one of ours, with what its file tells about the song.</summary>
 public sealed record ImportedChart(SongChart Chart)
 {
-
     /// <summary>Of notes, from easy to hell, against the game's usual one: as fast as in our own charts.</summary>
     static readonly float[] speeds = [0.67f, 0.8f, 0.99f, 1.32f];
 
