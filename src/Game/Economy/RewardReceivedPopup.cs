@@ -14,10 +14,13 @@ namespace Hitline.Game.Economy;
 public sealed class RewardReceivedPopup : Component
 {
     const int Order = 60;
+    /// <summary>Seconds in which nobody has seen yet what came up.</summary>
+    const double Surprise = 0.4;
 
     Node cover = null!, panel = null!, single = null!, awards = null!, lines = null!, night = null!;
     Image rewardIcon = null!;
     Label numText = null!, guideText = null!;
+    double shownAt;
 
     public bool IsShown => cover.Active;
 
@@ -25,7 +28,7 @@ public sealed class RewardReceivedPopup : Component
     public static RewardReceivedPopup Place(Node survivors)
     {
         var popup = new Node("rewards", survivors).Add<RewardReceivedPopup>();
-        (popup.cover, popup.panel) = popup.Node.Cover("received", Order, popup.Hide, dim: 0.6f);
+        (popup.cover, popup.panel) = popup.Node.Cover("received", Order, popup.Close, dim: 0.6f);
         popup.panel.Column(padding: new(36, 44, 30, 30));
         var row = popup.single = popup.panel.Box("row").Row(gap: 26);
         var picture = row.Box("picture").Sized(320, 320);
@@ -47,10 +50,16 @@ public sealed class RewardReceivedPopup : Component
         return popup;
 
         void AddOk(Node column) =>
-            column.Button("OK", "main", 50, popup.Hide).Node.Tall(128).Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_ok });
+            column.Button("OK", "main", 50, popup.Close).Node.Tall(128).Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_ok });
     }
 
     public void Hide() => cover.Active = false;
+
+    /// <summary>It comes by itself: a press right afterwards was meant for what it covers.</summary>
+    void Close()
+    {
+        if (GameTime.Now - shownAt > Surprise) Hide();
+    }
 
     protected override void OnFrame()
     {
@@ -67,7 +76,7 @@ public sealed class RewardReceivedPopup : Component
         }
         // The figures of a song have been read: the box covers them, and neither the winner nor the ways on
         _ = single.Active ? panel.Bottom(70) : panel.Top(780);
-        cover.Active = true;
+        (cover.Active, shownAt) = (true, GameTime.Now);
         Arrival.Pop(panel);
         AudioManager2.Instance.PlaySFX("confirmMenu");
         PlayerInfoController.Instance.UpdatePlayerCoin();

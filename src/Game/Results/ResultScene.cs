@@ -102,7 +102,7 @@ static class ResultScene
         var score = outcome.matchRecorder.score.ToString(CultureInfo.InvariantCulture);
         figures.Line("score", 84, font: Look.Title).Text = $"<color=#F0E2C2>{new string('0', Math.Max(0, 10 - score.Length))}</color>{score}";
         if (outcome.IsBest) figures.NewBest();
-        if (!LevelController.ins.Choice.Mode.IsStory) return;
+        if (!LevelController.ins.Choice.Mode.IsStory || outcome.currentScore == outcome.matchRecorder.score) return;
         var story = board.Box("story").Row(gap: 20, least: 60);
         story.Words("Story so far", 36, Look.Muted);
         story.Line("total", 42, font: Look.Title).Text = TextFormat.FormatScore(outcome.currentScore);

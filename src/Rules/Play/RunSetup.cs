@@ -26,7 +26,7 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
 
     /// <summary>Place of the song in the list of its mode.</summary>
     public int Number { get; init; }
-    /// <summary>Points of the songs that were sung before, in one go with this one.</summary>
+    /// <summary>Points from before that are shown with those of the song. Songs of a week are counted each by itself, as on their results.</summary>
     public int ScoreBefore { get; init; }
 
     /// <summary>The notes that the chart gives to the opponent are the player's.</summary>
@@ -89,7 +89,7 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
         {
             Borrowed = music,
             Number = level.currentSongId,
-            ScoreBefore = level.currentScore,
+            ScoreBefore = choice.Mode.HasWeeks ? 0 : level.currentScore,
             IsFirstLesson = PlayerDataStore.isTutorialRun,
             IsLessonSkipped = PlayerDataStore.IsLessonSkipped,
             TestedSinger = level.TestedSinger,

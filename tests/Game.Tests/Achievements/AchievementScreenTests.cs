@@ -1,3 +1,4 @@
+using System.Numerics;
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Achievements;
@@ -32,6 +33,20 @@ public sealed class AchievementScreenTests : GameTest
         Assert.Contains(Scenes.Survivors.FindAll<Label>(), label => label.Text == "Toll paid");
         Assert.Empty(Notices);
         Assert.True(PlayerDataStore.IsAchievementCollected("toll-paid"));
+    }
+
+    [Fact]
+    public void A_press_that_was_meant_for_what_a_reward_covers_does_not_close_it()
+    {
+        Open("Test");
+        RewardSystem.ins.Announce(RewardSystem.ins.HandleReceivedRewards(["tickets-10"], () => { }));
+        Run();
+        var box = Scenes.Survivors.Find<RewardReceivedPopup>()!;
+        Tap(new Vector2(10, 10));
+        Assert.True(box.IsShown);
+        Run(0.5);
+        Tap(new Vector2(10, 10));
+        Assert.False(box.IsShown);
     }
 
     [Fact]

@@ -43,6 +43,16 @@ public sealed class HudTests : RunTest
     }
 
     [Fact]
+    public void The_score_over_a_song_of_the_story_is_its_own()
+    {
+        OpenSong("night-market", GameMode.StoryMode);
+        LevelController.ins.currentScore = 773;
+        Open(LevelController.GetSceneGameName());
+        Run();
+        Assert.Contains("Score:0", ((GameUI)GameController.THIS!.gameUI!).textInfo.Text);
+    }
+
+    [Fact]
     public void What_is_told_of_a_run_has_room_in_every_language()
     {
         Play();
