@@ -40,7 +40,7 @@ static class ModeSelectScene
         var rows = (tiles + Columns - 1) / Columns;
         var height = (isRoomy ? RoomyHeight : LargeHeight) + UnderLarge + rows * (RowHeight + RowGap) - RowGap + OverFoot + (panels.Length > 0 ? FootHeight : 0);
         var top = Math.Min(LowestButtons, 1920 - height);
-        MenuStage.Place(scene, new(), top - Margin);
+        new Node("stage", scene).Add(new ChosenSingers(top - Margin));
 
         var controller = scene.Add(new ModeSelectController());
         var main = controller.main = scene.Canvas("main");

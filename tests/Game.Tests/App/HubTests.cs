@@ -1,7 +1,9 @@
 using Hitline.Engine;
 using Hitline.Game.App;
+using Hitline.Game.Characters;
 using Hitline.Game.Modes;
 using Hitline.Game.UI;
+using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 using Hitline.Rules.Songs;
 
@@ -27,6 +29,16 @@ public sealed class HubTests : StartTest
     static ModeSelectController Controller => ModeSelectController.ins!;
 
     static string Shown => Controller.main.Active ? "main" : string.Join(" ", Controller.subScenes.Where(screen => screen.Active).Select(screen => screen.Name));
+
+    [Fact]
+    public void Whom_the_player_has_chosen_stands_in_the_hub()
+    {
+        Start(scene: Hub);
+        var players = SelectedCharacterResource.Instance.players;
+        players.Use(players.Resources.First(singer => singer.id == "mosslin"));
+        Run();
+        Assert.Equal("mosslin", Scenes.Root.Find<MapData>()!.myPlayer!.Id);
+    }
 
     [Fact]
     public void A_sub_screen_is_open_again_after_a_run_until_the_player_goes_back()

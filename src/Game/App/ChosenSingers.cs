@@ -1,0 +1,28 @@
+using Hitline.Engine;
+using Hitline.Game.Characters;
+using Hitline.Rules.Characters;
+
+namespace Hitline.Game.App;
+
+/// <summary>The hub's stage, with whom the player has chosen in the wardrobe.</summary>
+/// <param name="height">Pixels down to the water.</param>
+sealed class ChosenSingers(float height) : Component
+{
+    Node? stage;
+    (CharacterResource?, CharacterResource?, CharacterResource?) shown;
+
+    protected override void OnFrame()
+    {
+        var singers = SelectedCharacterResource.Instance;
+        var chosen = (singers.players.GetCustom(), singers.companions.GetCustom(), singers.opponents.GetCustom());
+        if (stage is not null && chosen == shown) return;
+        shown = chosen;
+        stage?.DestroyNow();
+        stage = new Node("singers", Node);
+        var record = new StageRecord();
+        singers.Enter(record);
+        MenuStage.Place(stage, record, height);
+    }
+
+    protected override void OnCreate() => OnFrame();
+}
