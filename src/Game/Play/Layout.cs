@@ -21,9 +21,6 @@ public class Layout : RunPiece
     const float HighestPress = 0;
     const float KeyRoom = 0.59f, KeysHeight = -4.59f;
 
-    /// <summary>From the banner's upper edge to a hit line on a wide screen.</summary>
-    const float WideBannerRoom = 1.3f;
-
     readonly Field[] fields = new Field[2];
     readonly List<Node> preventTouchDown = [];
     float chosenLine;
@@ -176,7 +173,7 @@ public class Layout : RunPiece
             var chosen = SettingController.TapAreaPosition;
             if (Rises || AdsManager.BannerHeight == 0) return chosen;
             var banner = View.Field.Bottom + AdsManager.BannerHeight * 2 * View.Field.HalfHeight / Screen.Height;
-            if (Screen.Landscape) return Math.Max(chosen, WaterLine - (WaterLine - banner - WideBannerRoom) / Depth);
+            if (Screen.Landscape) return Math.Max(chosen, WaterLine - (WaterLine - banner - GameConfig.LANDSCAPE_LINE_POS_Y_OFFSET) / Depth);
             return SettingController.TapAreaPositionSetting == 0 ? banner + GameConfig.LINE_POS_Y_OFFSET_LOW : chosen;
         }
     }

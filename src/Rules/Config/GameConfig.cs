@@ -109,6 +109,8 @@ public static class GameConfig
     [Remote("LINEPOSYHI"), Range(-9d, 9)] public static float LINE_POS_Y_HIGH = -2;
     /// <summary>Distance of a low hit line above a shown banner.</summary>
     [Remote("LINEPOSYOLOW"), Range(-9d, 9)] public static float LINE_POS_Y_OFFSET_LOW = 2;
+    /// <summary>Distance of any hit line above a shown banner on a wide screen.</summary>
+    [Remote("LLINEPOSYO"), Range(-9d, 9)] public static float LANDSCAPE_LINE_POS_Y_OFFSET = 1.3f;
     /// <summary>Part of the fixed delay, in seconds, by which notes and beats follow the song time.</summary>
     [Remote("DTPMUSIC"), Range(-5d, 5)] public static float DELAY_TIME_PLAY_MUSIC = 0.05f;
     /// <summary>The other part of that delay.</summary>
