@@ -13,7 +13,8 @@ public sealed class FpsCounter : Component
     const float Rounding = 0.01f;
 
     public Label text = null!;
-    float untilRefresh;
+    /// <summary>The first frame of a scene seems short, as it is spared the time in which the scene was built.</summary>
+    float untilRefresh = 0.1f;
 
     public static FpsCounter Build(Node parent)
     {

@@ -109,6 +109,7 @@ public sealed class HudTests : RunTest
     public void The_frame_rate_shows_as_long_as_the_player_wants_it()
     {
         Play();
+        Run(0.2);
         var text = Ui.fpsCounter.Node.Child("frame rate")!;
         Assert.Equal((true, $"v{GameConfig.GAME_VERSION_STR} FPS: 60"), (text.Active, text.Get<Label>()!.Text));
         SettingController.IsShowFPS.Value = false;
