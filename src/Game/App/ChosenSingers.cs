@@ -9,12 +9,12 @@ namespace Hitline.Game.App;
 sealed class ChosenSingers(float height) : Component
 {
     Node? stage;
-    (CharacterResource?, CharacterResource?, CharacterResource?) shown;
+    (string, string, string) shown;
 
     protected override void OnFrame()
     {
         var singers = SelectedCharacterResource.Instance;
-        var chosen = (singers.players.GetCustom(), singers.companions.GetCustom(), singers.opponents.GetCustom());
+        var chosen = (singers.players.InUse, singers.companions.InUse, singers.opponents.InUse);
         if (stage is not null && chosen == shown) return;
         shown = chosen;
         stage?.DestroyNow();

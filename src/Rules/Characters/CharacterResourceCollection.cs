@@ -93,6 +93,9 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
     /// <summary>What the player's choice is shown from, if it was downloaded so long ago, or from elsewhere, that the server may have a better one.</summary>
     public Pack? Old => FindInUse()?.Pack is { IsHere: true } pack && (!pack.IsNewest || PlayerDataStore.IsPackOld(pack.Id)) ? pack : null;
 
+    /// <summary>Id of the player's choice, whether it can be had or not.</summary>
+    public string InUse => inUse;
+
     public bool IsInUse(CharacterResource resource) => resource.id == (FindCustom()?.id ?? defaultId);
 
     public int PlaceInUse => Resources.TakeWhile(one => !IsInUse(one)).Count();
