@@ -21,13 +21,18 @@ static class StageScenes
         map.listLoseAnimation = Scenes(script.listLoseAnimation);
         map.animCustomGameOver = BuildLoss(stage, script);
 
-        List<Node> Scenes(List<StageThing> records) => [.. records.Select(record => record.film.Length > 0 ? Film(stage, record)
-            : Hidden(stage, record, record.dialogue.Length > 0 ? DialogBox.Place(stage.Run.Node.Parent!, record)
-                : StageThings.PlaceWhole(record, map.Node, Layers.PlayerOrder, Layers.Map)))];
+        List<Node> Scenes(List<StageThing> records) => records.ConvertAll(Scene);
+
+        Node Scene(StageThing record)
+        {
+            if (record.film.Length > 0) return PlaceFilm(stage, record);
+            return Hidden(stage, record, record.dialogue.Length > 0 ? DialogBox.Place(stage.Run.Node.Parent!, record)
+                : StageThings.PlaceWhole(record, map.Node, Layers.PlayerOrder, Layers.Map));
+        }
     }
 
     /// <summary>A film on a canvas of its own, with the things that lie over it.</summary>
-    static Node Film(ScriptedStage stage, StageThing record)
+    static Node PlaceFilm(ScriptedStage stage, StageThing record)
     {
         var canvas = stage.Run.Node.Parent!.Canvas(record.film, DialogBox.Order);
         canvas.Active = false;

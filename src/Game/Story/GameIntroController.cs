@@ -40,9 +40,9 @@ public sealed class GameIntroController : Component
     /// <summary>Chooses one and begins to read it.</summary>
     public void PreloadGameIntro()
     {
-        currentGameIntro = ContentFile.Read<GameIntroDataConfig>(GameIntroDataConfig.File)?.listGameIntroData.Find(intro => !PlayerDataStore.IsIntroPlayed(intro.url));
-        screen.Name = currentGameIntro?.url ?? "";
-        if (currentGameIntro is not null && !screen.Open()) currentGameIntro = null;
+        if (ContentFile.Read<GameIntroDataConfig>(GameIntroDataConfig.File)?.listGameIntroData.Find(intro => !PlayerDataStore.IsIntroPlayed(intro.url)) is not { } next) return;
+        screen.Name = next.url;
+        if (screen.Open()) currentGameIntro = next;
     }
 
     public void PlayGameIntro()
