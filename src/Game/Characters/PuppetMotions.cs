@@ -25,6 +25,9 @@ static class PuppetMotions
     const float DipEnd = 0.15f, IdleAgain = 0.5f, SwellEnd = 0.33f;
     const float Swell = 1.02f;
 
+    /// <summary>What is left of a pose when it is sung again, and the seconds for which the mouth is shut then.</summary>
+    const float AgainFrom = 0.45f, AgainShut = 0.04f;
+
     public static MotionSet Of(PuppetRecord puppet)
     {
         List<MotionState> states = [];
@@ -36,6 +39,7 @@ static class PuppetMotions
 
         for (var lane = 0; lane < lanes.Length; lane++)
         {
+            AddAgain(Sing[lane], lanes[lane]);
             AddPose(Sing[lane], maker.Still(Sing[lane], lanes[lane]));
             AddReturn(Sing[lane], lanes[lane], SingLongSpeed[lane]);
             AddPose(SingLongStart[lane], maker.Held(SingLongStart[lane], "hold-" + lanes[lane]), SingLongSpeed[lane]);
@@ -52,6 +56,15 @@ static class PuppetMotions
             changes.Add(new(null, name, Trigger: name));
         }
 
+        // A row of notes on one lane would be a single still picture, if the pose didn't give way before each of them.
+        void AddAgain(string first, string pose)
+        {
+            var name = first + "Again";
+            states.Add(new(name, maker.Again(name, pose)) { Blend = AgainShut });
+            foreach (var from in new[] { first, first + "Return", name }) changes.Add(new(from, name, Trigger: first));
+            changes.Add(new(name, first + "Return"));
+        }
+
         void AddReturn(string from, string pose, string speed)
         {
             var name = from + "Return";
@@ -62,6 +75,9 @@ static class PuppetMotions
 
     static string[] Lanes(string name) => [.. Enumerable.Range(0, 8).Select(lane => name + lane)];
 
+    /// <summary>A pose at a moment of a clip, or a share of the way from idle to it.</summary>
+    readonly record struct Stop(float Time, string Pose, float Share = 1, Ease Ease = Ease.InOutSine);
+
     sealed class ClipMaker(PuppetRecord puppet)
     {
         readonly PuppetPose idle = puppet.poses.GetValueOrDefault("idle", new());
@@ -69,16 +85,19 @@ static class PuppetMotions
             [.. puppet.parts.Where(part => !part.face && puppet.poses.Values.Any(pose => pose.parts.ContainsKey(part.name)))];
         readonly List<PuppetPart> faces = [.. puppet.parts.Where(part => part.face)];
 
-        public MotionClip Still(string name, string pose) => Make(name, Strike, (0, pose));
+        public MotionClip Still(string name, string pose) => Make(name, Strike, new Stop(0, pose));
 
-        public MotionClip Dip(string name, string pose) => Make(name, 1, (0, pose), (DipEnd, pose), (IdleAgain, "idle"));
+        public MotionClip Again(string name, string pose) =>
+            Make(name, Strike, new(0, pose, AgainFrom), new(AgainShut, pose, (AgainFrom + 1) / 2, Ease.InQuad), new(Strike, pose, 1, Ease.OutQuad));
 
-        /// <summary>The face stays until the character stands again.</summary>
-        public MotionClip Return(string name, string pose) => Make(name, 1, (0, pose), (1, "idle"));
+        public MotionClip Dip(string name, string pose) => Make(name, 1, new(0, pose), new(DipEnd, pose), new(IdleAgain, "idle"));
+
+        /// <summary>The mouth closes half-way, the eyes stay until the character stands again.</summary>
+        public MotionClip Return(string name, string pose) => Make(name, 1, new(0, pose), new(0.5f, pose, 0.5f, Ease.InQuad), new(1, "idle", 1, Ease.OutQuad));
 
         public MotionClip Held(string name, string pose)
         {
-            var clip = Make(name, 1, (0, pose));
+            var clip = Make(name, 1, new Stop(0, pose));
             var body = Array.FindIndex(clip.Tracks, track => track.Channel == Channel.Scale && track.Path == "body");
             if (body < 0) return clip;
             var scale = clip.Tracks[body].Keys[0].Value;
@@ -86,10 +105,9 @@ static class PuppetMotions
             return clip;
         }
 
-        MotionClip Make(string name, float length, params (float Time, string Pose)[] stops)
+        MotionClip Make(string name, float length, params Stop[] stops)
         {
             List<Track> tracks = [];
-            var poses = stops.Select(stop => (stop.Time, Pose: puppet.poses.GetValueOrDefault(stop.Pose, idle))).ToList();
             foreach (var part in moving)
             {
                 var path = PathOf(part);
@@ -98,27 +116,33 @@ static class PuppetMotions
                 tracks.Add(new(path, Channel.Scale, Keys(part, place => new(place.scaleX, place.scaleY))));
             }
             foreach (var face in faces)
-                tracks.Add(new(PathOf(face), Channel.Active, [.. poses.Select(stop => new KeyFrame(stop.Time, stop.Pose.faces.Contains(face.name) ? 1 : 0))]));
+                tracks.Add(new(PathOf(face), Channel.Active, [.. stops.Select(stop => new KeyFrame(stop.Time, FaceOf(stop, face.name).Contains(face.name) ? 1 : 0))]));
             return new(name, length, false, [.. tracks]);
 
             // A part that is mirrored on the way jumps half-way through, with all its values at once.
             KeyFrame[] Keys(PuppetPart part, Func<PartPlace, Vector2> value)
             {
                 List<KeyFrame> keys = [];
-                for (var i = 0; i < poses.Count; i++)
+                for (var i = 0; i < stops.Length; i++)
                 {
-                    var (time, place) = (poses[i].Time, poses[i].Pose.PlaceOf(part.name));
-                    if (i > 0 && poses[i - 1].Pose.PlaceOf(part.name) is var last && last.scaleX * place.scaleX < 0)
+                    var (time, place) = (stops[i].Time, PoseOf(stops[i]).PlaceOf(part.name));
+                    if (i > 0 && PoseOf(stops[i - 1]).PlaceOf(part.name) is var last && last.scaleX * place.scaleX < 0)
                     {
-                        var middle = (poses[i - 1].Time + time) / 2;
+                        var middle = (stops[i - 1].Time + time) / 2;
                         keys.Add(new(middle, value(last)));
                         keys.Add(new(middle, value(place)));
                     }
-                    keys.Add(new(time, value(place), Ease.InOutSine));
+                    var rest = idle.PlaceOf(part.name);
+                    var share = rest.scaleX * place.scaleX < 0 ? 1 : stops[i].Share;
+                    keys.Add(new(time, Vector2.Lerp(value(rest), value(place), share), stops[i].Ease));
                 }
                 return [.. keys];
             }
         }
+
+        PuppetPose PoseOf(Stop stop) => puppet.poses.GetValueOrDefault(stop.Pose, idle);
+
+        List<string> FaceOf(Stop stop, string face) => (stop.Share <= 0.5f && face.StartsWith("mouth", StringComparison.Ordinal) ? idle : PoseOf(stop)).faces;
 
         string PathOf(PuppetPart part) =>
             puppet.parts.Find(other => other.name == part.parent) is { } parent ? $"{PathOf(parent)}/{part.name}" : part.name;
