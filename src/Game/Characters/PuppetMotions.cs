@@ -23,7 +23,10 @@ static class PuppetMotions
 
     /// <summary>Shares of a beat: the dip on the beat and back, and the swell of a held pose.</summary>
     const float DipEnd = 0.15f, IdleAgain = 0.5f, SwellEnd = 0.33f;
-    const float Swell = 1.02f;
+
+    /// <summary>A held pose gives way on each swell: the body's scale, and what is left of the turn of all that carries something.</summary>
+    static readonly Vector2 swell = new(1.08f, 0.92f);
+    const float SwellFrom = 0.55f;
 
     /// <summary>What is left of a pose when it is sung again, and the seconds for which the mouth is shut then.</summary>
     const float AgainFrom = 0.45f, AgainShut = 0.04f;
@@ -98,10 +101,14 @@ static class PuppetMotions
         public MotionClip Held(string name, string pose)
         {
             var clip = Make(name, 1, new Stop(0, pose));
-            var body = Array.FindIndex(clip.Tracks, track => track.Channel == Channel.Scale && track.Path == "body");
-            if (body < 0) return clip;
-            var scale = clip.Tracks[body].Keys[0].Value;
-            clip.Tracks[body] = clip.Tracks[body] with { Keys = [new(0, scale * Swell), new(SwellEnd, scale, Ease.OutQuad)] };
+            for (var i = 0; i < clip.Tracks.Length; i++)
+            {
+                var (track, held) = (clip.Tracks[i], clip.Tracks[i].Keys[0].Value);
+                if (track.Channel == Channel.Scale && track.Path == "body") Swing(held * new Vector4(swell, 0, 0));
+                else if (track.Channel == Channel.Rotation && moving.Exists(part => part.parent == track.Path.Split('/')[^1])) Swing(held * SwellFrom);
+
+                void Swing(Vector4 low) => clip.Tracks[i] = track with { Keys = [new(0, held), new(SwellEnd * 0.4f, low, Ease.InOutSine), new(SwellEnd, held, Ease.InOutSine)] };
+            }
             return clip;
         }
 

@@ -15,6 +15,9 @@ sealed class Podium(MapData stage) : Component, ITickable
     const float SoloSize = 0.82f;
     const int Up = 2;
 
+    /// <summary>Units that the winner leaps on each beat, and the share of it in the air.</summary>
+    const float Leap = 0.14f, LeapBeats = 0.6f;
+
     /// <summary>On a stage that moves to a beat.</summary>
     public static void Place(MapData stage)
     {
@@ -29,8 +32,12 @@ sealed class Podium(MapData stage) : Component, ITickable
 
     public void Tick(int bpm)
     {
-        stage.myPlayer?.SingLongStart(Up);
         stage.companionPlayer?.SingLongStart(Up);
+        if (stage.myPlayer is not { } winner) return;
+        winner.SingLongStart(Up);
+        var floor = winner.Node.LocalPosition;
+        Tweens.Number(winner.Node, 0, 1, LeapBeats * 60 / bpm, (node, share) =>
+            node.LocalPosition = floor + new Vector2(0, Leap * 4 * share * (1 - share))).With(Ease.Linear);
     }
 
     static void Stand(Character? character, float x, float size)

@@ -11,7 +11,7 @@ namespace Hitline.Game.Hud;
 /// <summary>What stands behind all panels after a loss: the dark stage, the singer in a spotlight, and the ways out.</summary>
 public sealed class LossScenery : Component
 {
-    const float SingerScale = 1.3f, Arrival = 1;
+    const float SingerScale = 1.3f, Arrival = 1, SighSeconds = 1.3f;
 
     /// <summary>On a wide screen the singer stands on the left, and all that is said and asked on the right.</summary>
     public static float Aside => Screen.Landscape ? 480 : 0;
@@ -90,5 +90,6 @@ public sealed class LossScenery : Component
         character.SetParent(singer, keepWorldPlace: false);
         character.LocalScale *= Measures.PixelsPerUnit;
         character.Get<Character>()!.GiveUp();
+        Tweens.Scale(character, character.LocalScale * new Vector2(1.015f, 0.965f), SighSeconds).With(Ease.InOutSine).Loop(backAndForth: true);
     }
 }
