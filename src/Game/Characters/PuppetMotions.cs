@@ -22,11 +22,14 @@ static class PuppetMotions
     const float Strike = 0.08f;
 
     /// <summary>Shares of a beat: the dip on the beat and back, and the swell of a held pose.</summary>
-    const float DipEnd = 0.15f, IdleAgain = 0.5f, SwellEnd = 0.33f;
+    const float DipEnd = 0.15f, Rebound = 0.42f, IdleAgain = 0.85f, SwellEnd = 0.33f;
 
     /// <summary>A held pose gives way on each swell: the body's scale, and what is left of the turn of all that carries something.</summary>
     static readonly Vector2 swell = new(1.08f, 0.92f);
     const float SwellFrom = 0.55f;
+
+    /// <summary>How far the body swings past its rest after a dip, and what hangs on it; the latter comes so much of a beat later for each part between.</summary>
+    const float BodySwing = -0.5f, LooseSwing = -0.9f, Lag = 0.06f;
 
     /// <summary>What is left of a pose when it is sung again, and the seconds for which the mouth is shut then.</summary>
     const float AgainFrom = 0.45f, AgainShut = 0.04f;
@@ -93,7 +96,7 @@ static class PuppetMotions
         public MotionClip Again(string name, string pose) =>
             Make(name, Strike, new(0, pose, AgainFrom), new(AgainShut, pose, (AgainFrom + 1) / 2, Ease.InQuad), new(Strike, pose, 1, Ease.OutQuad));
 
-        public MotionClip Dip(string name, string pose) => Make(name, 1, new(0, pose), new(DipEnd, pose), new(IdleAgain, "idle"));
+        public MotionClip Dip(string name, string pose) => Make(name, 1, new(0, pose), new(DipEnd, pose), new(Rebound, pose, BodySwing), new(IdleAgain, "idle"));
 
         /// <summary>The mouth closes half-way, the eyes stay until the character stands again.</summary>
         public MotionClip Return(string name, string pose) => Make(name, 1, new(0, pose), new(0.5f, pose, 0.5f, Ease.InQuad), new(1, "idle", 1, Ease.OutQuad));
@@ -141,6 +144,7 @@ static class PuppetMotions
                     }
                     var rest = idle.PlaceOf(part.name);
                     var share = rest.scaleX * place.scaleX < 0 ? 1 : stops[i].Share;
+                    if (share < 0 && DepthOf(part) is > 0 and var depth) (time, share) = (time + Lag * depth, place.scaleX == 1 ? LooseSwing : 0); // a throat that swells never shrinks
                     keys.Add(new(time, Vector2.Lerp(value(rest), value(place), share), stops[i].Ease));
                 }
                 return [.. keys];
@@ -150,6 +154,8 @@ static class PuppetMotions
         PuppetPose PoseOf(Stop stop) => puppet.poses.GetValueOrDefault(stop.Pose, idle);
 
         List<string> FaceOf(Stop stop, string face) => (stop.Share <= 0.5f && face.StartsWith("mouth", StringComparison.Ordinal) ? idle : PoseOf(stop)).faces;
+
+        int DepthOf(PuppetPart part) => PathOf(part).Count(letter => letter == '/');
 
         string PathOf(PuppetPart part) =>
             puppet.parts.Find(other => other.name == part.parent) is { } parent ? $"{PathOf(parent)}/{part.name}" : part.name;
