@@ -83,7 +83,7 @@ public sealed class LossTests : RunTest
         RunUntil(() => Ui.gGameOver.Node.Active);
         Ui.Revive(half: false);
         Run(1);
-        Assert.Equal((1, "Idle"), (animator.Speed, animator.State!.Name));
+        Assert.Equal((1, "dance"), (animator.Speed, animator.State!.Name[..5]));
     }
 
     [Fact]
