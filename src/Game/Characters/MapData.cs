@@ -1,3 +1,4 @@
+using System.Numerics;
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Audio;
@@ -208,8 +209,18 @@ public sealed class MapData : Component
         }
         if (place.Exists() && place != next) place.Node.Active = false;
         to.Active = true; // many wait out of sight until then
+        if (place != next) SpringUp(to);
         place = current = next;
         clock.Add(to);
         SingersChanged?.Invoke();
+    }
+
+    // One singer in place of another from one picture to the next would look like a fault.
+    static void SpringUp(Node newcomer)
+    {
+        const string spring = "a newcomer springs up";
+        Tweens.Stop(spring, complete: true);
+        var size = newcomer.LocalScale;
+        Tweens.Scale(newcomer, size, 0.3f).From(size * new Vector2(1.2f, 0.7f)).With(Ease.OutBack).Tagged(spring);
     }
 }

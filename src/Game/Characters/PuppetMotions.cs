@@ -31,6 +31,9 @@ static class PuppetMotions
     /// <summary>How far the body swings past its rest after a dip, and what hangs on it; the latter comes so much of a beat later for each part between.</summary>
     const float BodySwing = -0.5f, LooseSwing = -0.9f, Lag = 0.06f;
 
+    /// <summary>Share of a beat until one sees the edge of a part that turns round, and how wide that is.</summary>
+    const float Turn = 0.07f, Edge = 0.35f;
+
     /// <summary>What is left of a pose when it is sung again, and the seconds for which the mouth is shut then.</summary>
     const float AgainFrom = 0.45f, AgainShut = 0.04f;
 
@@ -129,7 +132,7 @@ static class PuppetMotions
                 tracks.Add(new(PathOf(face), Channel.Active, [.. stops.Select(stop => new KeyFrame(stop.Time, FaceOf(stop, face.name).Contains(face.name) ? 1 : 0))]));
             return new(name, length, false, [.. tracks]);
 
-            // A part that is mirrored on the way jumps half-way through, with all its values at once.
+            // A part that is mirrored on the way turns round like paper: it is narrow while its values change over.
             KeyFrame[] Keys(PuppetPart part, Func<PartPlace, Vector2> value)
             {
                 List<KeyFrame> keys = [];
@@ -138,9 +141,10 @@ static class PuppetMotions
                     var (time, place) = (stops[i].Time, PoseOf(stops[i]).PlaceOf(part.name));
                     if (i > 0 && PoseOf(stops[i - 1]).PlaceOf(part.name) is var last && last.scaleX * place.scaleX < 0)
                     {
-                        var middle = (stops[i - 1].Time + time) / 2;
-                        keys.Add(new(middle, value(last)));
-                        keys.Add(new(middle, value(place)));
+                        var (middle, x) = (stops[i - 1].Time + Turn, (last.x + place.x) / 2);
+                        keys.Add(new(middle, value(last with { x = x, scaleX = last.scaleX * Edge }), Ease.InQuad));
+                        keys.Add(new(middle, value(place with { x = x, scaleX = place.scaleX * Edge })));
+                        keys.Add(new(middle + Turn, value(place), Ease.OutQuad));
                     }
                     var rest = idle.PlaceOf(part.name);
                     var share = rest.scaleX * place.scaleX < 0 ? 1 : stops[i].Share;
