@@ -78,7 +78,10 @@ public sealed class BandPlayer
 
     void PlayChords()
     {
-        PlayRow("pad", (bar, step) => PlayChord(bar, step, "pad", step.Length - .1, .30));
+        PlayRow("pad", (bar, step) =>
+        {
+            foreach (var part in bar.ByChord(step)) PlayChord(bar, part, "pad", part.Length - .1, .30);
+        });
         voicing = null;
         PlayRow("chop", (bar, step) => PlayChord(bar, step, "chop", step.Length * .9, .27));
     }

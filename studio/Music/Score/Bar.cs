@@ -34,6 +34,14 @@ public sealed partial class Bar
 
     public Chord ChordAt(double beat) => Chords[(int)(beat * Chords.Length / Beats)];
 
+    /// <summary>A held step, cut where the bar's next chord begins.</summary>
+    public IEnumerable<Step> ByChord(Step step)
+    {
+        double beats = (double)Beats / Chords.Length;
+        for (int i = (int)(step.Beat / beats); i < Chords.Length && Start + i * beats * BeatLength < step.End - .001; i++)
+            yield return new(Math.Max(step.Start, Start + i * beats * BeatLength), Math.Min(step.End, Start + (i + 1) * beats * BeatLength), Math.Max(step.Beat, i * beats), step.Symbol);
+    }
+
     /// <summary>Reads "34 5- x.x. 123": one group a beat, its symbols share the beat evenly, "-" holds, "." rests.</summary>
     public List<Step> Read(string text)
     {
