@@ -38,7 +38,7 @@ sealed class Extras(Song song, double laneGap)
         return bar.Read(bar.Rows[row]).Select(step => held with { Time = step.Start, Hold = 0, Bar = index, Key = row == "arp" ? BandPlayer.ArpKey(bar, step) : held.Key });
     }
 
-    /// <summary>Some taps get a second one: first where both sing, then where the band strikes, and rather late in the song.</summary>
+    /// <summary>Some taps get a second one: first where both sing, then on accents of the band, and rather late in the song.</summary>
     public List<Tap> Doubles(List<Tap> own, int missing)
     {
         double apart = .75 - .04 * song.Grade;
@@ -51,7 +51,8 @@ sealed class Extras(Song song, double laneGap)
         {
             if (doubles.Count >= missing) break;
             int lane = LaneBeside(tap, other?.Key ?? ToneBelow(tap));
-            if (doubles.All(some => Math.Abs(some.Time - tap.Time) >= apart) && IsFree(lane, tap.Time, own)) doubles.Add(tap with { Column = Lanes + lane, Hold = 0 });
+            double room = other == null ? 2 * apart : apart;
+            if (doubles.All(some => Math.Abs(some.Time - tap.Time) >= room) && IsFree(lane, tap.Time, own)) doubles.Add(tap with { Column = Lanes + lane, Hold = 0 });
         }
         return doubles;
     }

@@ -5,7 +5,7 @@ namespace Hitline.Studio.Music.Charts;
 
 /// <summary>
 /// Finds the lanes of one phrase after the other: up in pitch goes right, down goes left, the same pitch stays. A bar that
-/// comes again keeps its lanes, and no lane is forgotten.
+/// comes again keeps its lanes, a note that comes back its own, and no lane is forgotten.
 /// </summary>
 /// <param name="model">The lanes of the same notes in the hardest chart, so that all charts of a song feel alike.</param>
 sealed class LanePath(double laneGap, IReadOnlyDictionary<Note, int> model)
@@ -59,7 +59,7 @@ sealed class LanePath(double laneGap, IReadOnlyDictionary<Note, int> model)
         int lowest = notes.Min(note => note.Key), highest = Math.Max(lowest + 5, notes.Max(note => note.Key));
         double height = (Lanes - 1.0) * (notes[i].Key - lowest) / (highest - lowest);
         double cost = .6 * Math.Abs(lane - height) + 8.0 * taps[lane] / (taps.Sum() + 4);
-        if (remembered.TryGetValue(place, out int before) && before != lane) cost += 3;
+        if (remembered.TryGetValue(place, out int before) && before != lane) cost += 4;
         if (model.TryGetValue(notes[i], out int hardest) && hardest != lane) cost += 2;
         return cost;
     }
@@ -71,9 +71,11 @@ sealed class LanePath(double laneGap, IReadOnlyDictionary<Note, int> model)
         int last = state % Lanes, second = state / Lanes % Lanes, third = state / Lanes / Lanes;
         double sinceSecond = Since(2), sinceThird = Since(3);
         int interval = notes[i].Key - notes[i - 1].Key, pitch = Math.Sign(interval), move = lane - last;
-        double cost = pitch == 0 ? 1.5 * Math.Abs(move)
-            : Math.Sign(move) != pitch ? (move == 0 ? 3 : 6)
+        double cost = pitch == 0 ? 2 * Math.Abs(move)
+            : Math.Sign(move) != pitch ? (move == 0 ? 4 : notes[i].Beat % 1 == 0 ? 6 : 9) // a run that is out of lanes begins anew on a beat
             : .8 * Math.Abs(Math.Abs(move) - Reach(interval));
+        if (notes[i - 1].EndsPhrase && notes[i - 1].Bar != notes[i].Bar) cost *= .3; // after a breath the hand begins where it likes
+        if (i > 1 && pitch != 0 && notes[i].Key == notes[i - 2].Key && lane != second) cost += 1.4;
         if ((lane == last && IsBusy(1)) || (lane == second && IsBusy(2))) cost += Impossible;
         if (lane / 2 == last / 2 && last / 2 == second / 2 && sinceSecond < .42) cost += 4; // one hand, three taps
         if (move != 0 && lane == second && last == third && sinceThird < .7) cost += 8; // back and forth

@@ -9,14 +9,15 @@ namespace Hitline.Studio.Music.Charts;
 /// <param name="Gap">Least seconds between two taps; within these limits it gives the density.</param>
 /// <param name="LaneGap">Least seconds between two taps on one lane.</param>
 /// <param name="IsThinned">On the lower levels the game drops notes where too many fall together.</param>
+/// <param name="IsOnBeat">Nothing is tapped between the beats.</param>
 /// <param name="HasExtras">Double taps, taps under long notes, and the fills of the lead instrument.</param>
-public sealed record Level(string Suffix, Range Water, Range Density, Range Gap, Range LaneGap, bool IsThinned = false, bool HasExtras = false)
+public sealed record Level(string Suffix, Range Water, Range Density, Range Gap, Range LaneGap, bool IsThinned = false, bool IsOnBeat = false, bool HasExtras = false)
 {
     const double WaterLength = 775 / 192.0; // from the waterline to the hit line, in units of the world
 
     public static readonly Level[] All =
     [
-        new("-easy", new(1.01, .91), new(.9, 1.3), new(.44, .70), new(.64, .50), IsThinned: true),
+        new("-easy", new(1.01, .91), new(.9, 1.3), new(.44, .60), new(.64, .50), IsThinned: true, IsOnBeat: true),
         new("", new(.86, .76), new(1.15, 2.2), new(.24, .50), new(.42, .34), IsThinned: true),
         new("-hard", new(.70, .61), new(1.9, 3.2), new(.16, .34), new(.28, .22)),
         new("-hell", new(.52, .46), new(2.8, 4.7), new(.095, .17), new(.24, .19), HasExtras: true),

@@ -5,7 +5,7 @@ namespace Hitline.Studio.Music.Charts;
 /// <summary>Chooses which of the sung notes are tapped: the strongest, as many as the level wants.</summary>
 sealed class NoteChoice
 {
-    const double LongEnough = .45, LongBeats = 1.4, HandsFree = .12;
+    const double LongEnough = .45, LongBeats = 1.4, HandsFree = .08;
 
     readonly Song song;
     readonly Level level;
@@ -64,10 +64,13 @@ sealed class NoteChoice
         }
     }
 
-    /// <summary>The notes of a singer; on the hardest level the player also taps the lead's fills around their own lines.</summary>
+    /// <summary>
+    /// The notes of a singer, on the easiest level those on the beat. On the hardest the player also taps the lead's fills
+    /// around their own lines.
+    /// </summary>
     List<Note> Singable(Part part)
     {
-        var notes = song.NotesOf(part).ToList();
+        var notes = song.NotesOf(part).Where(note => !level.IsOnBeat || note.Beat % 1 == 0).ToList();
         if (!level.HasExtras || part != Part.Player) return notes;
         var bars = notes.Select(note => note.Bar).ToHashSet();
         notes.AddRange(song.NotesOf(Part.Lead).Where(fill => bars.Any(bar => Math.Abs(bar - fill.Bar) <= 1)));
