@@ -11,6 +11,9 @@ public class Button : Control
 {
     Color? color;
 
+    /// <summary>Tells of each press of any button, once it has done what it does.</summary>
+    public static event Action<Button>? AnyPressed;
+
     /// <summary>Bound when the scene is built.</summary>
     public Action? Click { get; set; }
 
@@ -48,6 +51,7 @@ public class Button : Control
         if (!IsActive || !Interactable) return;
         if (ClickEnabled) Click.Tell(Node);
         Added.Tell(Node);
+        AnyPressed?.Invoke(this);
     }
 
     protected internal override void OnShow() => Refresh();

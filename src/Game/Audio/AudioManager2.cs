@@ -24,6 +24,7 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
     Sound? mainBgmClip;
     RunningTask? comeback, loopRange;
     bool isPaused;
+    int lastEffectFrame = -1;
     (float Music, float Effects, float Voices)? beforeMute;
 
     static Saved<float> musicVolume => SettingController.MusicVolume;
@@ -39,6 +40,7 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
         ChangeVoiceVolume(voiceVolume);
         foreach (var name in quickSounds) LoadClip(name, "");
         Scenes.Loaded += OnSceneLoaded;
+        Button.AnyPressed += AnswerPress;
     }
 
     protected override void OnFrame() => music.Run(GameTime.RealDelta);
@@ -46,6 +48,7 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
     protected override void OnDestroy()
     {
         Scenes.Loaded -= OnSceneLoaded;
+        Button.AnyPressed -= AnswerPress;
         music.Stop();
         effects.Stop();
         voices.Stop();
@@ -174,8 +177,15 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
 
     public SoundSource GetAudioSourceVoice() => voices.Take(voiceVolume);
 
-    static void PlayOnce(Sound? clip, Func<SoundSource> take, float volume)
+    // Buttons that answer with a sound of their own have done so by now. Those that keys pass by are no buttons to the player.
+    void AnswerPress(Button button)
     {
+        if (lastEffectFrame != GameTime.Frame && !button.IsPassedByKeys) PlaySFX(nameof(ButtonSoundType.se_bt));
+    }
+
+    void PlayOnce(Sound? clip, Func<SoundSource> take, float volume)
+    {
+        lastEffectFrame = GameTime.Frame;
         if (clip is null)
         {
             Log.Warning("Not found");

@@ -158,6 +158,7 @@ public sealed class AudioManagerTests : AudioTest
     public void Buttons_and_shown_objects_are_heard()
     {
         Save("Audio/se_bt_ok.wav", 0.2, _ => 0.2);
+        Save("Audio/se_bt.wav", 0.2, _ => 0.4);
         var node = new Node("button", Scenes.Root);
         var button = node.Add<Button>();
         node.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_ok });
@@ -165,6 +166,14 @@ public sealed class AudioManagerTests : AudioTest
         button.Press();
         Run();
         Assert.Equal(0.1, Level, 2);
+        Run(0.5);
+
+        // One without a sound of its own has the usual one
+        var plain = new Node("plain", Scenes.Root).Add<Button>();
+        Run();
+        plain.Press();
+        Run();
+        Assert.Equal(0.2, Level, 2);
         Run(0.5);
 
         var (music, effect) = (Tune(100, 12), new Sound("short", [.. Enumerable.Repeat((short)3277, Mixer.Rate)], channels: 1));

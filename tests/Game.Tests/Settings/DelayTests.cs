@@ -111,7 +111,7 @@ public sealed class DelayTests : RunTest
         AudioTest.Record(heard);
         var opened = now;
         while (now < opened + 1.1) Step();
-        Assert.Equal(1, heard.FindIndex(sample => Math.Abs(sample) > 0.01) / (double)Mixer.Rate, 0.03);
+        Assert.Equal(1, heard.FindIndex(Mixer.Rate / 2, sample => Math.Abs(sample) > 0.01) / (double)Mixer.Rate, 0.03); // the button was heard before
 
         Controls.ReportKey(Key.Space, true, opened + 1.152);
         while (now < opened + 1.3) Step();
