@@ -17,7 +17,7 @@ public sealed class SupportTests : OnlineTest
     static string? Toast => Scenes.Survivors.FindAll<Toast>().LastOrDefault()?.Node.Find<Label>()!.Text;
 
     [Theory]
-    [InlineData(null, "Success!", false, false)]
+    [InlineData(null, "Sent!", false, false)]
     [InlineData("""{ "success": false, "message": "Too long." }""", "Too long.", true, false)]
     [InlineData("""{ "success": false }""", "Your message could not be sent. Please try again.", true, false)]
     [InlineData("Please log in.", "Your message could not be sent. Please try again.", true, true)]
@@ -43,7 +43,7 @@ public sealed class SupportTests : OnlineTest
     [Theory]
     [InlineData("", "words", "Please enter a valid e-mail address.")]
     [InlineData("ann@river", "", "Please enter a valid e-mail address.")]
-    [InlineData("ann@river.example", "", "Please write us a few words.")]
+    [InlineData("ann@river.example", "", "Please write a few words first.")]
     public void What_can_t_be_sent_is_told_at_once(string email, string words, string toast)
     {
         OpenSupport();
@@ -67,7 +67,7 @@ public sealed class SupportTests : OnlineTest
         Server.Faults.Clear();
         Press("Send", Address);
         Wait(() => !Address.IsActive);
-        Assert.Equal("Success!", Toast);
+        Assert.Equal("Sent!", Toast);
 
         PlayerDataStore.FeedbackAddress.Forget();
         OpenSupport();
@@ -75,7 +75,7 @@ public sealed class SupportTests : OnlineTest
         Wait(() => Address.IsActive);
         Press("Send", Address); // the service knows it, and it stands there already
         Frame();
-        Assert.Equal(("Your email is already submitted", 2), (Toast, Asked(FollowUs)));
+        Assert.Equal(("We already have this address.", 2), (Toast, Asked(FollowUs)));
     }
 
     [Theory]

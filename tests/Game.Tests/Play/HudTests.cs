@@ -28,7 +28,7 @@ public sealed class HudTests : RunTest
     }
 
     [Theory]
-    [InlineData(GameMode.FreePlay, false, false, "Speed:x")]
+    [InlineData(GameMode.FreePlay, false, false, "Speed x")]
     [InlineData(GameMode.FreePlay, true, false, "AUTO PLAY")]
     [InlineData(GameMode.FreePlay, true, true, "BOT PLAY")]
     [InlineData(GameMode.PracticeFreePlay, true, false, "PRACTICE MODE")]
@@ -39,7 +39,7 @@ public sealed class HudTests : RunTest
         if (playsItself) Game.AutoPlay();
         Run();
         Assert.Contains(expected, Ui.textInfo.Text);
-        Assert.Equal(mode == GameMode.FreePlay && !isBot, Ui.textInfo.Text.Contains("Score:"));
+        Assert.Equal(mode == GameMode.FreePlay && !isBot, Ui.textInfo.Text.Contains("Score "));
     }
 
     [Fact]
@@ -49,7 +49,7 @@ public sealed class HudTests : RunTest
         LevelController.ins.currentScore = 773;
         Open(LevelController.GetSceneGameName());
         Run();
-        Assert.Contains("Score:0", ((GameUI)GameController.THIS!.gameUI!).textInfo.Text);
+        Assert.Contains("Score 0", ((GameUI)GameController.THIS!.gameUI!).textInfo.Text);
     }
 
     [Fact]

@@ -112,7 +112,7 @@ public sealed class SongListTests : SongListTest
         LevelController.ins.PrepareListSong(new SongData());
         Tap(Button("Free play"));
         Run();
-        Assert.Contains(List.Node.FindAll<Label>(), label => label.Text.Contains("install the game again"));
+        Assert.Contains(List.Node.FindAll<Label>(), label => label.Text.Contains("reinstall the game"));
         Press(Key.Down);
         Press(Key.Enter);
         Press(Key.Escape);

@@ -32,7 +32,7 @@ public sealed class ConditionTests : FreshGame
         { new PerfectFilter { perfect = 99, compareModes = MORE_THAN }, true, false, Met + "More than 99 Perfects: 100</color>" },
         { new GoodFilter { good = 8 }, true, false, Met + "Fewer than 8 Goods: 7</color>" },
         { new CoolFilter { cool = 2, compareModes = EQUALS }, false, true, Open + "Exactly 2 Cools: 3</color>" },
-        { new MissFilter { compareModes = EQUALS }, false, true, Open + "No miss: 2</color>" },
+        { new MissFilter { compareModes = EQUALS }, false, true, Open + "No misses: 2</color>" },
         { MissFilter.UnlimitMissFilter, true, false, Met + "Fewer than 2,147,483,647 misses: 2</color>" },
         { new AccuracyFilter { accuracy = 93.5f }, false, false, Open + "Fewer than 93.5% accuracy: 93.5%</color>" },
         { new TopPercentFilter { rating = 10 }, false, false, Open + "Top 10% of players</color>" },
@@ -54,7 +54,7 @@ public sealed class ConditionTests : FreshGame
         { new CombinedFilter(), true, false, "" },
         { new CombinedFilter { filters = [new MissFilter { totalMiss = 2 }, new DifficultyModeFilter(), new GoodFilter { good = 8 }] }, false, true, Open + "Fewer than 2 misses: 2</color>\n" + Met + "Fewer than 8 Goods: 7</color>" },
         { new OrFilter(), false, true, "" },
-        { new OrFilter { orCollection = [new() { filters = [new MissFilter()] }, new() { filters = [new WeekFilter { week = 2 }] }] }, true, false, Open + "No miss: 2</color>" },
+        { new OrFilter { orCollection = [new() { filters = [new MissFilter()] }, new() { filters = [new WeekFilter { week = 2 }] }] }, true, false, Open + "No misses: 2</color>" },
         { new MultipleFilter(), false, false, "" },
         { new MultipleFilter { targets = [new WeekFilter { week = 2 }, new WeekFilter { week = 3 }] }, false, false, "" },
         { new MultipleFilter { ConditionMode = ConditionMode.OR, targets = [new WeekFilter { week = 3 }, new WeekFilter { week = 2 }] }, true, false, "" },
@@ -90,8 +90,8 @@ public sealed class ConditionTests : FreshGame
                 new StoryModeWeekFilter { weekFilter = new() { week = 3 } }, new GameModeFilter { gameMode = GameMode.FreePlayNoteUp },
             ],
         };
-        Assert.Equal("No miss & Fewer than 3 misses & Play in hard mode & Play between 8.5 and 23 o’clock (Saturday) & Play “Pay the Crow”"
-            + " & Play in the 3rd week and unlock it in the Story Mode & Finish a song in <color=#BFF0B4>Rising notes</color>", filter.Description);
+        Assert.Equal("No misses & Fewer than 3 misses & Play on hard & Play between 8.5 and 23 o’clock (Saturday) & Play “Pay the Crow”"
+            + " & Play in the 3rd week of the story, and clear it & Finish a song in <color=#BFF0B4>Rising notes</color>", filter.Description);
         SettingController.Speak("de");
         Assert.Contains("Spiele zwischen 8.5 und 23 Uhr (Samstag)", filter.Description);
     }

@@ -70,7 +70,7 @@ public sealed class SettingTests : FreshGame
         SettingController.CurrentLanguage.Value = 0;
         Assert.Equal("Lade Songs", translator.GetCurrentLanguageTextByContentDefault("Loading Song Data"));
         SettingController.CurrentLanguage.Value = 99;
-        Assert.Equal("Loading Song Data", translator.GetCurrentLanguageTextByContentDefault("Loading Song Data"));
+        Assert.Equal("Loading songs…", translator.GetCurrentLanguageTextByContentDefault("Loading Song Data"));
         Assert.Equal("no such text", translator.GetCurrentLanguageTextByContentDefault("no such text"));
         SettingController.CurrentLanguage.Value = 0;
         GameConfig.SETTING_LANGUAGE_ENABLE = 0;
