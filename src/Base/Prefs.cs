@@ -22,8 +22,10 @@ public static class Prefs
     const int MostLetters = 1 << 20;
 
     static readonly Dictionary<string, object> values = [];
-    /// <summary>Keys of the changes that aren't on the disk, each with the value that is there.</summary>
-    static readonly Dictionary<string, object?> unsaved = [];
+    /// <summary>All keys that this game has changed, each with the value that it found.</summary>
+    static readonly Dictionary<string, object?> changed = [];
+    /// <summary>Those whose change isn't on the disk yet.</summary>
+    static readonly HashSet<string> unsaved = [];
     static Dictionary<string, object?>? before;
     static double unsavedSince;
     static Folder? folder;
@@ -38,7 +40,7 @@ public static class Prefs
     {
         Reset();
         Prefs.folder = folder;
-        file = PrefsFile.Open(folder, values, unsaved);
+        file = PrefsFile.Open(folder, values, changed);
         hasFailed = file is null;
         if (!hasFailed || values.Count > 0) return;
         foreach (var (key, value) in PrefsFile.Read(folder).Values) values[key] = value;
@@ -51,6 +53,7 @@ public static class Prefs
         file?.Dispose();
         (folder, file, hasFailed) = (null, null, false);
         unsaved.Clear();
+        changed.Clear();
         values.Clear();
     }
 
@@ -128,10 +131,14 @@ public static class Prefs
 
     static bool Write(Folder folder)
     {
-        if (file is { IsGone: false }) return file.Append(unsaved.Keys, values);
+        if (file is { IsReplaced: false })
+        {
+            if (!file.Append(unsaved, values)) return false;
+            if (!file.IsReplaced) return true;
+        }
         // The other game may have ended by now, the folder may be back
         file?.Dispose();
-        file = PrefsFile.Open(folder, values, unsaved);
+        file = PrefsFile.Open(folder, values, changed);
         return file is not null;
     }
 
@@ -154,6 +161,7 @@ public static class Prefs
     {
         before?.TryAdd(key, old);
         if (unsaved.Count == 0) unsavedSince = Clock.Seconds;
-        unsaved.TryAdd(key, old);
+        unsaved.Add(key);
+        changed.TryAdd(key, old);
     }
 }

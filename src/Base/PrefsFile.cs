@@ -22,11 +22,11 @@ sealed class PrefsFile : IDisposable
     /// <summary>What was kept before can't be read at the moment; this file stands beside it.</summary>
     public bool IsBeside { get; }
 
-    /// <summary>Somebody has deleted the file while the game ran.</summary>
-    public bool IsGone => !File.Exists(path);
+    /// <summary>While the game ran, somebody has deleted the file or put another one in its place, such as a backup.</summary>
+    public bool IsReplaced => new FileInfo(path) is not { Exists: true } found || found.Length != length;
 
     /// <summary>Joins what is there with <paramref name="values"/> and writes all of it; none when that fails.</summary>
-    /// <param name="changed">What the game has changed and not saved yet, as it was before.</param>
+    /// <param name="changed">What the game has changed since it began, as it was before.</param>
     public static PrefsFile? Open(Folder folder, Dictionary<string, object> values, Dictionary<string, object?> changed)
     {
         FileStream? gate = null;
@@ -79,12 +79,12 @@ sealed class PrefsFile : IDisposable
         var line = PrefsLine.Write(keys, values);
         try
         {
-            if (RandomAccess.GetLength(handle) > length) RandomAccess.SetLength(handle, length); // half a line, from when the disk was full
             RandomAccess.Write(handle, line, length);
         }
         catch (IOException error)
         {
             Log.ErrorOnce($"Progress can't be saved: {error.Message}");
+            CutHalfLine();
             return false;
         }
         length += line.Length;
@@ -92,6 +92,18 @@ sealed class PrefsFile : IDisposable
         // follows once for all saves of a moment.
         if (Interlocked.Exchange(ref flushIsDue, 1) == 0) Task.Delay(1000).ContinueWith(_ => FlushToDisk());
         return true;
+    }
+
+    // The disk may be full. A line that stays is found damaged by the next start, which keeps the rest.
+    void CutHalfLine()
+    {
+        try
+        {
+            RandomAccess.SetLength(handle, length);
+        }
+        catch (IOException)
+        {
+        }
     }
 
     void FlushToDisk()

@@ -170,7 +170,7 @@ public sealed class PrefsTests : IDisposable
     public void A_text_that_is_too_long_is_refused_and_the_rest_is_saved()
     {
         Prefs.SetText("banners", "none");
-        Prefs.SetText("banners", new('x', 200_000_000)); // more than a line of a file can hold
+        Prefs.SetText("banners", new('x', 2_000_000)); // more than is kept
         Prefs.SetInt("coins", 5);
         Prefs.Open(test.Folder);
         Assert.Equal(("none", 5), (Prefs.GetText("banners"), Prefs.GetInt("coins")));
@@ -242,6 +242,33 @@ public sealed class PrefsTests : IDisposable
         Prefs.Save();
         Prefs.Open(test.Folder);
         Assert.Equal((1, 1, PrefsTrouble.None), (Prefs.GetInt("coins"), Prefs.GetInt("hats"), Prefs.Trouble));
+    }
+
+    [Theory]
+    [InlineData("copied over it")]
+    [InlineData("moved to its place")]
+    [InlineData("deleted")]
+    public void Another_program_that_replaces_the_file_takes_nothing_away(string how)
+    {
+        Prefs.SetInt("coins", 10);
+        Prefs.SetText("name", "Rio");
+        Prefs.Open(test.Folder);
+        var (path, backup) = (Path.Combine(test.Root, File), Path.Combine(test.Root, "backup"));
+        System.IO.File.Copy(path, backup);
+
+        Prefs.SetInt("coins", 4); // bought, and saved
+        Prefs.SetInt("songs", 1);
+        Prefs.Save();
+        if (how == "copied over it") System.IO.File.WriteAllBytes(path, System.IO.File.ReadAllBytes(backup));
+        else if (how == "deleted") System.IO.File.Delete(path);
+        else System.IO.File.Move(backup, path, overwrite: true);
+        Prefs.SetInt("songs", 2);
+        Prefs.Save();
+        Prefs.SetInt("score", 500);
+        Prefs.Open(test.Folder);
+
+        Assert.Equal(("Rio", 4, 2, 500), (Prefs.GetText("name"), Prefs.GetInt("coins"), Prefs.GetInt("songs"), Prefs.GetInt("score")));
+        Assert.Empty(errors);
     }
 
     [Fact]
