@@ -30,8 +30,13 @@ public sealed class SongScript
     /// <summary>Calls that lead to others, one in another. More are a stage that answers itself.</summary>
     const int Deepest = 20;
 
+    /// <summary>Calls at one moment of the song. Few that lead to several others each would take for ever.</summary>
+    const int MostAtOnce = 2000;
+
     readonly StageScript record;
-    int depth;
+    readonly HashSet<(string Call, string Fault)> complaints = [];
+    int depth, called;
+    double moment = double.NaN, caughtUp;
     bool isStuck;
 
     public SongScript(RunSetup setup, Run run, LevelData level, IStageView? view = null)
@@ -120,7 +125,7 @@ public sealed class SongScript
     {
         foreach (var text in calls)
         {
-            if (isStuck) break;
+            if (isStuck || IsTooMuch(text)) break;
             if (depth == Deepest)
             {
                 isStuck = true;
@@ -144,8 +149,20 @@ public sealed class SongScript
         if (depth == 0) isStuck = false;
     }
 
-    /// <summary>Tells where in the stage's file a call stands, and what is wrong with it.</summary>
-    public void Complain(string call, string fault) => Log.ErrorOnce($"{Setup.Stage.Place(call)}: {call}: {fault}");
+    bool IsTooMuch(string call)
+    {
+        var now = IsCatchingUp ? caughtUp : Run.Now;
+        if (now != moment) (moment, called) = (now, 0);
+        if (++called <= MostAtOnce) return false;
+        if (called == MostAtOnce + 1) Complain(call, $"more than {MostAtOnce} calls come at one moment; the rest is left out");
+        return true;
+    }
+
+    /// <summary>Tells once where in the stage's file a call stands, and what is wrong with it.</summary>
+    public void Complain(string call, string fault)
+    {
+        if (complaints.Add((call, fault))) Log.ErrorOnce($"{Setup.Stage.Place(call)}: {call}: {fault}");
+    }
 
     public void Show(string name, bool isShown)
     {
@@ -198,7 +215,7 @@ public sealed class SongScript
 
     void At(double time, Action what) => Run.At(time, () =>
     {
-        IsCatchingUp = time < Run.Now;
+        (IsCatchingUp, caughtUp) = (time < Run.Now, time);
         what();
         IsCatchingUp = false;
     });
