@@ -9,6 +9,7 @@ public sealed record SongChart
     /// <summary>Larger files are no charts and aren't read.</summary>
     public const int MaxBytes = 32 << 20;
     const int MaxLists = 1_000_000;
+    public const int MaxNotes = 20_000;
 
     /// <summary>Beats per minute at the start.</summary>
     public required int Bpm { get; init; }
@@ -30,7 +31,8 @@ public sealed record SongChart
         if (lists > MaxLists) throw new FormatException($"it has {lists} lists and objects, and {MaxLists} are the most for a chart");
         var file = Json.Parse(utf8);
         var hasSections = utf8.Span.IndexOf("sectionNotes"u8) >= 0 || file["song"]["notes"].IsArray;
-        return hasSections ? SectionChart.Read(name, file) : TrackChart.Read(name, file);
+        var chart = hasSections ? SectionChart.Read(name, file) : TrackChart.Read(name, file);
+        return chart.Notes.Count <= MaxNotes ? chart : throw new FormatException($"it has {chart.Notes.Count} notes, and {MaxNotes} are the most for a chart");
     }
 
     /// <summary>An offset with which notes would stand still, turn round or be gone at once counts as none.</summary>

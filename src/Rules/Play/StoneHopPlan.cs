@@ -12,6 +12,9 @@ static class StoneHopPlan
     /// <summary>Nobody hops faster: notes that follow a platform sooner are left out.</summary>
     const float LeastGap = 0.15f;
 
+    /// <summary>Holds that last for hours would fill the memory with their pieces.</summary>
+    const int MostNotes = 20_000;
+
     /// <summary>Between platforms after the last note.</summary>
     const double WayOut = 30;
 
@@ -22,7 +25,7 @@ static class StoneHopPlan
 
     /// <summary>The notes of both sides in order of time, holds cut into pieces.</summary>
     public static Note[] Notes(LevelData level) =>
-        [.. level.boxesOriginal.Where(box => box.note_id >= 0).SelectMany(Pieces).OrderBy(note => note.Data.start_time)];
+        [.. level.boxesOriginal.Where(box => box.note_id >= 0).SelectMany(Pieces).Take(MostNotes).OrderBy(note => note.Data.start_time)];
 
     static IEnumerable<Note> Pieces(BoxBaseData box)
     {

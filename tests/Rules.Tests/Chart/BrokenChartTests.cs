@@ -23,10 +23,12 @@ public class BrokenChartTests : FreshGame
     public void What_is_no_whole_chart_is_refused_with_the_place(string text, string place) =>
         Assert.StartsWith(place, Assert.Throws<FormatException>(() => Charts.Read(text)).Message);
 
-    [Fact]
-    public void More_notes_than_any_song_has_are_refused() =>
-        Assert.StartsWith("it has 1000005 lists", Assert.Throws<FormatException>(() =>
-            Charts.Sections($$"""{"sectionNotes":[{{string.Join(',', Enumerable.Repeat("[]", 1_000_000))}}]}""")).Message);
+    [Theory]
+    [InlineData(1_000_000, "it has 1000005 lists")]
+    [InlineData(20_001, "it has 20001 notes")]
+    public void More_notes_than_any_song_has_are_refused(int notes, string reason) =>
+        Assert.StartsWith(reason, Assert.Throws<FormatException>(() =>
+            Charts.Sections($$"""{"sectionNotes":[{{string.Join(',', Enumerable.Repeat("[]", notes))}}]}""")).Message);
 
     [Fact]
     public void Nesting_without_end_is_refused() =>

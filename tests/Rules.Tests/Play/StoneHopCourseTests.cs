@@ -48,6 +48,13 @@ public class StoneHopCourseTests : FreshGame
     }
 
     [Fact]
+    public void Holds_that_last_for_days_make_no_road_without_end()
+    {
+        Start(string.Join(' ', Enumerable.Range(1, 50).Select(second => $"{second}:0~80000")));
+        Assert.Equal(20_000, road.All.Count);
+    }
+
+    [Fact]
     public void A_lucky_star_keeps_off_misses_and_what_they_cost()
     {
         Start("1:0 2:3 3:0");
