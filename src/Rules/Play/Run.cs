@@ -215,11 +215,11 @@ public sealed class Run
         var factor = 1f;
         for (var i = 0; i < effects.Count; i++)
             if (Now < effects[i].Until) factor += effects[i].Score;
-        Tally.SetScore(Tally.Score + (int)(factor * points));
+        Tally.SetScore(Tally.Score + (long)(factor * points));
     }
 
     /// <summary>Sets the points, by an event and not by a note.</summary>
-    internal void SetScore(int score)
+    internal void SetScore(long score)
     {
         Tally.SetScore(score);
         Tell(What.Score, Side.Player);

@@ -19,7 +19,7 @@ public sealed class RunOperations : Operations<SongScript>
         ["AddScrollSpeed"] = Pair((song, amount, seconds) => song.Run.AddScrollSpeed(amount, seconds)),
         ["changeGameSpeed"] = Pair((song, speed, seconds) => song.Run.GameSpeed.ChangeTo(speed, seconds, song.Run.Now)),
         ["AddGameScore"] = Amount(
-            (song, points) => song.Run.SetScore(song.Run.Tally.Score + points), (song, factor) => song.Run.SetScore((int)(song.Run.Tally.Score * factor))),
+            (song, points) => song.Run.SetScore((long)song.Run.Tally.Score + points), (song, factor) => song.Run.SetScore((long)(song.Run.Tally.Score * factor))),
         ["MappingNote"] = Text(MapNotes),
 
         ["ShowTextGameController"] = Whole((song, seconds) => song.Puzzle?.Play(seconds)),

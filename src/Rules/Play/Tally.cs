@@ -56,10 +56,10 @@ public sealed class Tally
             : (int)(TapFactor * (points + 1));
     }
 
-    public void SetScore(int score)
+    public void SetScore(long score)
     {
         if (!rules.KeepsScore) return;
-        Score = result.score = score;
+        Score = result.score = int.CreateSaturating(score);
     }
 
     internal int Bonus(JudgementKind kind) => kind switch

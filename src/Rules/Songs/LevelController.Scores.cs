@@ -22,9 +22,9 @@ public sealed partial class LevelController
     {
         var mode = Choice.Mode;
         if (Choice.isBotPlay || mode.IsPractice || GetCurrentSong() is not { } song) return;
-        currentScore += score;
+        currentScore = int.CreateSaturating((long)currentScore + score);
         if (song.week != scoreWeek) (weekScore, scoreWeek) = (PointsBefore(song), song.week);
-        if (!mode.IsStory || !song.isFreePlayOnly) weekScore += score; // an encore is no part of its week
+        if (!mode.IsStory || !song.isFreePlayOnly) weekScore = int.CreateSaturating((long)weekScore + score); // an encore is no part of its week
         if (!Choice.Counts) return;
 
         PlayerDataStore.SetHighScore(mode.Id, eventId + "mode-story", currentScore);
@@ -40,7 +40,8 @@ public sealed partial class LevelController
     }
 
     /// <summary>Who goes on in the middle of a week has won the songs before.</summary>
-    int PointsBefore(Song song) => Choice.Mode.IsStory && !song.isFreePlayOnly ? SongsToClear.TakeWhile(other => other.id != song.id).Sum(BestOf) : 0;
+    int PointsBefore(Song song) =>
+        Choice.Mode.IsStory && !song.isFreePlayOnly ? int.CreateSaturating(SongsToClear.TakeWhile(other => other.id != song.id).Sum(other => (long)BestOf(other))) : 0;
 
     public int GetHighScore(int score, string songId) =>
         Math.Max(score, PlayerDataStore.GetHighScore(Choice.gameMode, eventId + (Choice.Mode.IsStory ? "mode-story" : GetSong(songId)?.StoredAs(Choice.gameMode) ?? songId)));

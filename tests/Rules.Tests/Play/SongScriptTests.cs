@@ -100,6 +100,7 @@ public sealed class SongScriptTests : FreshGame
     [InlineData("changeGameSpeed(0.5:0)", "game 0.5")]
     [InlineData("AddGameScore(7)", "score 1008")]
     [InlineData("AddGameScore(0.5)", "score 500")]
+    [InlineData("AddGameScore(2147483647)", "score 2147483647")]
     [InlineData("SetPlayerHealth(7)", "health 7")]
     [InlineData("SetPlayerMaxHealth(12)", "health 12 most 12")]
     [InlineData("ChangeMainPlayerHealthPercent(0.5)", "health 10")]
@@ -168,6 +169,21 @@ public sealed class SongScriptTests : FreshGame
             """);
         Run.Advance(3);
         Assert.Equal((10, 6), (Run.Tally.Score, Complaints.Count));
+    }
+
+    [Fact]
+    public void Answers_that_lead_to_more_and_more_answers_are_cut_short()
+    {
+        var bands = Enumerable.Range(1, 13).Select(health => $$"""
+            { "minHealth": {{health}}, "maxHealth": {{health}}, "calls": ["AddGameScore(1)", {{string.Join(", ", Enumerable.Repeat($"\"SetPlayerHealth2({health + 1})\"", 6))}}] }
+            """);
+        Begin($$"""
+            "playerHealth2": { "maxHealth": 99, "currentHealth": 50, "listHealthChangeTrigger": [{{string.Join(", ", bands)}}] },
+            "listNoteEvents": [{ "noteTag": "fall", "startTimes": [1], "onTrigger": ["SetPlayerHealth2(1)"] }, { "noteTag": "pay", "startTimes": [2], "onTrigger": ["AddGameScore(10000)"] }]
+            """);
+        Run.Advance(3);
+        Assert.InRange(Run.Tally.Score, 10_100, 12_000);
+        Assert.Contains("more than 2000 calls come at one moment", Assert.Single(Complaints));
     }
 
     [Fact]
