@@ -63,7 +63,15 @@ public static class Cast
     {
         if (known.TryGetValue(id, out var found)) return found;
         if (!Base.Folder.IsPlainName(id) || !Base.Folder.Content.Has(PuppetRecord.FileOf(id))) return null; // it may still be downloaded
-        return known[id] = ContentFile.Read<PuppetRecord>(PuppetRecord.FileOf(id)) is { } puppet && Atlas.Get(puppet.atlas).Names.Count > 0
-            ? (puppet, PuppetMotions.Of(puppet), CastRecord.Load(id)) : null;
+        try
+        {
+            return known[id] = ContentFile.Read<PuppetRecord>(PuppetRecord.FileOf(id)) is { } puppet && Atlas.Get(puppet.atlas).Names.Count > 0
+                ? (puppet, PuppetMotions.Of(puppet), CastRecord.Load(id)) : null;
+        }
+        catch (Exception error) // somebody else's drawing must not keep the player from every song
+        {
+            Log.Error($"The character '{id}' can't be built", error);
+            return known[id] = null;
+        }
     }
 }

@@ -52,7 +52,7 @@ public class Feedback : RunPiece
     /// <summary>Gives the hit line the targets of another atlas, or with an empty name the usual ones again. Those that the player has chosen stay.</summary>
     public void ChangeTapArea(string atlas)
     {
-        if (SelectedCosmetics.Instance.notes.GetCustom() is not null) return;
+        if (SelectedCosmetics.Instance.Notes is not null) return;
         foreach (var field in fields) field?.TapArea.Wear(atlas.Length > 0 ? Atlas.Get(atlas) : null);
     }
 

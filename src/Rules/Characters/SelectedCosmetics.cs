@@ -1,3 +1,4 @@
+using Hitline.Base;
 using Hitline.Rules.Config;
 using static Hitline.Rules.Storage.PlayerDataStore;
 
@@ -22,15 +23,21 @@ public sealed class SelectedCosmetics
     /// <summary>The page with everything that players haven't changed.</summary>
     public const string UsualPage = "run", UsualCountDown = "count-down";
 
+    /// <summary>None for the usual ones.</summary>
+    public CharacterResource? Notes => Chosen(notes);
+
     // The pages in use
     public string HealthBarPage => Page(healthBars, GameConfig.CUSTOM_HEALTH_BAR_ENABLE);
     public string TouchPage => Page(touchEffects, GameConfig.CUSTOM_TOUCH_EFFECT_ENABLE);
     public string ComboTextPage => Page(comboTexts, GameConfig.CUSTOM_COMBO_TEXT_ENABLE);
     public string CountDownPage => Page(countDowns, GameConfig.COUNT_DOWN_START_GAME_ENABLE, UsualCountDown);
 
-    /// <summary>The usual one when the chosen one is missing, or choices are switched off.</summary>
+    /// <summary>The usual one when the chosen one is missing or damaged, or choices are switched off.</summary>
     static string Page(CharacterResourceCollection kind, int isEnabled, string usual = UsualPage) =>
-        isEnabled >= 1 && kind.GetCustom() is { } chosen ? chosen.Drawing : usual;
+        isEnabled >= 1 && Chosen(kind) is { } chosen ? chosen.Drawing : usual;
+
+    static CharacterResource? Chosen(CharacterResourceCollection kind) =>
+        kind.GetCustom() is { } chosen && ArtPage.CanBeRead(chosen.Drawing, Folder.Content) ? chosen : null;
 
     static CharacterResourceCollection Kind(string file, string prefix, string defaultId) =>
         new($"cosmetics/{file}", "art", prefix, defaultId) { Ids = StringComparison.OrdinalIgnoreCase };

@@ -158,6 +158,25 @@ public sealed class ChosenCharacterTests : RunTest
     }
 
     [Fact]
+    public void What_is_damaged_gives_its_place_to_the_usual_one()
+    {
+        Write("cast/moth.puppet.json", Folder.Content.ReadText("cast/vesper.puppet.json")!.Replace("cast-vesper", "cast-moth"));
+        Write("cast/moth.json", "{}");
+        Write("art/cast-moth.xml", """<TextureAtlas><SubTexture name="head" x="NaN"/></TextureAtlas>""");
+        var stage = new StageRecord();
+        stage.myPlayer.Replace(new() { id = "moth" });
+        Assert.Equal("rio", OpenStage(stage).myPlayer!.Id);
+
+        Write("art/combo-ember.json", "{");
+        Write("art/notes-reef.json", "{");
+        Prefs.SetText("combotext-InUseCharacter", "combo-ember");
+        Prefs.SetText("NOTE-InUseCharacter", "notes-reef");
+        Assert.Equal("run", SelectedCosmetics.Instance.ComboTextPage);
+        Assert.Same(NoteSkin.Default, NoteSkin.Chosen());
+        ExpectErrors(4); // one for each, and one for who takes the singer's place
+    }
+
+    [Fact]
     public void A_stage_may_keep_its_own_characters_and_nobody_comes_where_nobody_stands()
     {
         Choose("klatch", "mosslin", "bombo");

@@ -40,7 +40,7 @@ public sealed class NoteSkin
 
     /// <summary>The skin in use, with the player's own colours; the usual one when it is missing.</summary>
     /// <param name="stage">May have notes of its own, for who has chosen none.</param>
-    public static NoteSkin Chosen(StageRecord? stage = null) => SelectedCosmetics.Instance.notes.GetCustom() is { } chosen ? Of(chosen)
+    public static NoteSkin Chosen(StageRecord? stage = null) => SelectedCosmetics.Instance.Notes is { } chosen ? Of(chosen)
         : stage is { notes.Length: > 0 } ? new(Atlas.Get(stage.notes), stage.laneColors, _ => Color.White) : Default;
 
     public static NoteSkin Of(CharacterResource choice) =>
