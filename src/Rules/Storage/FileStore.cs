@@ -9,6 +9,9 @@ public static class FileStore
     /// <summary>Holds folders that are being written or deleted. Whatever a start finds there was cut off.</summary>
     const string Unfinished = "Unfinished";
 
+    /// <summary>In such a folder: what is being replaced, and a text that says where it belongs.</summary>
+    const string Leaving = "leaving", Home = "home.txt";
+
     static readonly Lock writing = new();
 
     public static bool Exists(string path) => Folder.Data.Has(path);
@@ -55,7 +58,8 @@ public static class FileStore
         {
             var coming = new Folder(Path.Combine(unfinished, "coming"));
             foreach (var (name, data) in files) coming.Write(name, data);
-            lock (writing) Replace(place, coming.Root, Path.Combine(unfinished, "leaving"));
+            File.WriteAllText(Path.Combine(unfinished, Home), path);
+            lock (writing) Replace(place, coming.Root, Path.Combine(unfinished, Leaving));
             return true;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
@@ -96,9 +100,16 @@ public static class FileStore
         }
     }
 
-    /// <summary>Deletes what was left when the game ended in the middle of something.</summary>
+    /// <summary>Deletes what was left when the game ended in the middle of something. What has gone and not been replaced yet comes back.</summary>
     public static void DeleteUnfinished()
     {
+        foreach (var folder in Folder.Data.Folders(Unfinished))
+        {
+            var leaving = folder.PathOf(Leaving)!;
+            if (!Directory.Exists(leaving) || folder.ReadText(Home) is not { } home || HasFolder(home) || Folder.Data.PathOf(home) is not { } place) continue;
+            Directory.CreateDirectory(Path.GetDirectoryName(place)!);
+            Directory.Move(leaving, place);
+        }
         if (HasFolder(Unfinished)) Directory.Delete(Folder.Data.PathOf(Unfinished)!, recursive: true);
     }
 

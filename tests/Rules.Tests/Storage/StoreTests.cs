@@ -115,7 +115,12 @@ public sealed class StoreTests : FreshGame
         Assert.False(FileStore.WriteFolder("packs/one", new Dictionary<string, byte[]> { ["a/b"] = [4], ["../c"] = [4] }));
         Assert.Equal([3], FileStore.ReadBytes("packs/one/a/b"));
         Assert.Empty(Directory.GetDirectories(Folder.Data.PathOf("Unfinished")!)); // a full disk gets its room back
-        FileStore.DeleteUnfinished(); // as a start does after the game was killed
+
+        // Killed when the old one had gone, and the new one not come yet
+        Directory.Move(Folder.Data.PathOf("packs/one")!, Directory.CreateDirectory(Folder.Data.PathOf("Unfinished/x")!).FullName + "/leaving");
+        Folder.Data.Write("Unfinished/x/home.txt", "packs/one"u8);
+        FileStore.DeleteUnfinished(); // as a start does
+        Assert.Equal([3], FileStore.ReadBytes("packs/one/a/b"));
         Assert.Equal(["packs"], Directory.GetDirectories(Folder.Data.Root).Select(Path.GetFileName));
     }
 
