@@ -42,11 +42,12 @@ sealed class Leaderboards : IService
         });
         songs.MapPost("/leaderboard", (SongScore sent) =>
         {
+            if (!double.IsFinite(sent.Value)) return Results.BadRequest(); // no board with it could ever be sent
             data.Run("""
                 insert into songScores values (@LeaderboardKey, @DeviceId, @UserKey, @Value)
                 on conflict do update set playerId = excluded.playerId, score = max(score, excluded.score)
                 """, sent);
-            return new { success = true };
+            return Results.Ok(new { success = true });
         });
 
         object BestOf(string mode) => new
