@@ -14,15 +14,23 @@ public interface IChecked
 }
 
 /// <summary>
+/// How many entries of a list in a file are read. A few bytes for each can become gigabytes in the game, and minutes of work.
+/// </summary>
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class MostAttribute(int entries) : Attribute
+{
+    public const int Usual = 2000;
+
+    public int Entries => entries;
+}
+
+/// <summary>
 /// Fills records from JSON by exact field name. Missing members keep their start values. Whatever doesn't fit is
 /// left out and told in <see cref="Problems"/>: files of our own should have none, stored and sent texts may.
 /// </summary>
 /// <param name="file">Its name stands in the problems. Without one there are none: a server could send millions.</param>
 public sealed class RecordReader(string? file = null)
 {
-    /// <summary>A few bytes for each entry can become gigabytes here, so lists from outside end.</summary>
-    const int MostFromOutside = 10_000;
-
     /// <summary>One line each: file, field, value and what is wrong with it.</summary>
     public List<string> Problems { get; } = [];
 
@@ -31,7 +39,7 @@ public sealed class RecordReader(string? file = null)
 
     public T Read<T>(Json json) where T : class => (T)(Class(typeof(T), json, "", null) ?? Create(typeof(T)));
 
-    object? Value(Type type, Json json, string path, object? start)
+    object? Value(Type type, Json json, string path, object? start, int most = MostAttribute.Usual)
     {
         if (!json.Exists) return start;
         type = Nullable.GetUnderlyingType(type) ?? type;
@@ -43,7 +51,7 @@ public sealed class RecordReader(string? file = null)
         if (type == typeof(Color)) return Hex(json, path, start);
         if (type.IsPrimitive) return Number(type, json, path, start);
         if (typeof(IDictionary).IsAssignableFrom(type)) return Dictionary(type, json, path, start);
-        if (typeof(IList).IsAssignableFrom(type)) return List(type, json, path, start);
+        if (typeof(IList).IsAssignableFrom(type)) return List(type, json, path, start, most);
         return type.IsValueType ? Struct(type, json, path, start) : Class(type, json, path, start);
     }
 
@@ -86,16 +94,17 @@ public sealed class RecordReader(string? file = null)
         return start;
     }
 
-    object? List(Type type, Json json, string path, object? start)
+    object? List(Type type, Json json, string path, object? start, int most)
     {
         if (!json.IsArray)
         {
             Report(path, json, "is not a list");
             return start;
         }
+        if (json.Count > most) Report(path, json, $"has {json.Count} entries, and {most} are the most");
         var itemType = type.IsArray ? type.GetElementType()! : type.GetGenericArguments()[0];
         var list = (IList)Activator.CreateInstance(typeof(List<>).MakeGenericType(itemType))!;
-        foreach (var (index, item) in json.Items.Take(file is null ? MostFromOutside : int.MaxValue).Index())
+        foreach (var (index, item) in json.Items.Take(most).Index())
             if (Value(itemType, item, $"{path}[{index}]", null) is { } value)
                 list.Add(value);
         if (!type.IsArray) return list;
@@ -171,7 +180,7 @@ public sealed class RecordReader(string? file = null)
     }
 
     void Fill(object target, StoredField field, Json json, string path) =>
-        field.Info.SetValue(target, Value(field.Info.FieldType, json, path, field.Info.GetValue(target)));
+        field.Info.SetValue(target, Value(field.Info.FieldType, json, path, field.Info.GetValue(target), field.Most));
 
     void Report(string path, Json json, string fault)
     {

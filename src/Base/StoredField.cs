@@ -10,6 +10,9 @@ namespace Hitline.Base;
 /// </summary>
 sealed record StoredField(string Name, FieldInfo Info)
 {
+    /// <summary>Entries that a list has at most.</summary>
+    public int Most { get; } = Info.GetCustomAttribute<MostAttribute>()?.Entries ?? MostAttribute.Usual;
+
     /// <summary>The member that names the class of an object in a list of several ([JsonDerivedType]).</summary>
     public const string Kind = "kind";
 

@@ -4,6 +4,7 @@ namespace Hitline.Engine;
 abstract class SoundFile
 {
     const long LongestSeconds = 1800;
+    const int LowestRate = 8000, HighestRate = 192_000;
 
     public int Channels { get; protected init; }
     public int Rate { get; protected init; }
@@ -24,6 +25,7 @@ abstract class SoundFile
             new Mp3File(data);
         if (file.Frames == 0) throw new InvalidDataException("it holds no sound");
         if (file.Channels is not (1 or 2)) throw new InvalidDataException($"{file.Channels} channels are not supported");
+        if (file.Rate is < LowestRate or > HighestRate) throw new InvalidDataException($"{file.Rate} samples a second are not supported");
         if (file.Frames > file.Rate * LongestSeconds) throw new InvalidDataException("it is longer than half an hour");
         return file;
     }

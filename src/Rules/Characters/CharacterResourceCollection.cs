@@ -8,7 +8,7 @@ namespace Hitline.Rules.Characters;
 public sealed class ChoiceRecord
 {
     /// <summary>In the order in which they are shown. The first is the usual one, which everybody has.</summary>
-    public List<CharacterResource> choices = [];
+    [Most(500)] public List<CharacterResource> choices = [];
 }
 
 /// <summary>All of one kind that players can choose between, and what they have opened and chosen of it.</summary>

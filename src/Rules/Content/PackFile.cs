@@ -17,6 +17,9 @@ public static class PackFile
     public const int MostBytes = 128 << 20;
     const int MostFiles = 500, MostListBytes = 1 << 20;
 
+    /// <summary>Of all pictures together. Each takes four bytes in memory.</summary>
+    const long MostPixels = 100_000_000;
+
     /// <summary>The files by their names in the content folder.</summary>
     /// <exception cref="FormatException">It isn't the pack of that id, or a broken one; the message says what is wrong.</exception>
     public static Dictionary<string, byte[]> Open(byte[] data, string id)
@@ -42,13 +45,17 @@ public static class PackFile
         if (list.files.Exists(file => file.size is < 0 or > MostBytes) || list.files.Sum(file => file.size) > MostBytes) throw new FormatException($"It has more than {MostBytes >> 20} MB.");
 
         var others = PackedKind.Namesakes(id);
+        var pixels = 0L;
         Dictionary<string, byte[]> files = new(StringComparer.OrdinalIgnoreCase); // as on some disks
         foreach (var file in list.files)
         {
             var path = file.Path ?? throw new FormatException($"It lists '{file.name}' of kind '{file.kind}', and there is no such kind.");
             if (!PackedKind.Bears(file.name, id)) throw new FormatException($"{path} doesn't bear the id '{id}'.");
             if (others.Find(other => PackedKind.Bears(file.name, other)) is { } owner) throw new FormatException($"{path} belongs to '{owner}'.");
-            if (!files.TryAdd(path, ReadFile(archive, path, file))) throw new FormatException($"{path} is there twice.");
+            var data = ReadFile(archive, path, file);
+            if (!files.TryAdd(path, data)) throw new FormatException($"{path} is there twice.");
+            if (file.kind == "picture" && PackedKind.SizeOf(data) is var size && (pixels += (long)size.Width * size.Height) > MostPixels)
+                throw new FormatException($"Its pictures have more than {MostPixels / 1_000_000} million pixels.");
         }
         foreach (var other in archive.Entries)
             if (other != entry && !files.ContainsKey(other.FullName)) throw new FormatException($"It holds '{other.FullName}', which isn't in its list.");

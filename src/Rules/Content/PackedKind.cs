@@ -15,8 +15,8 @@ public sealed partial record PackedKind(string Name, string Folder, string Endin
     /// <summary>Pixels along a side of a picture.</summary>
     const int Largest = 4096;
 
-    /// <summary>The game makes something of every entry of a record.</summary>
-    const int MostRecordBytes = 2 << 20;
+    /// <summary>The game makes something of every entry of a record, and of every line of a text.</summary>
+    const int MostTextBytes = 2 << 20;
 
     /// <summary>No program and no setting is among them. Longer endings come first.</summary>
     public static readonly IReadOnlyList<PackedKind> All =
@@ -32,8 +32,8 @@ public sealed partial record PackedKind(string Name, string Folder, string Endin
         new("choices", "characters/collections", ".json", CheckRecord<ChoiceRecord>),
         new("looks", "cosmetics", ".json", CheckRecord<ChoiceRecord>),
         new("sound", "Audio", ".ogg", (_, data) => Begins(data, "OggS"u8.ToArray())),
-        new("page", "art", ".json", CheckObject),
-        new("frames", "art", ".xml", CheckText),
+        new("page", "art", ".json", CheckPage),
+        new("frames", "art", ".xml", CheckPage),
         new("picture", "art", ".png", CheckPicture),
     ];
 
@@ -67,11 +67,26 @@ public sealed partial record PackedKind(string Name, string Folder, string Endin
         if (!ParseRecord(data).IsObject) throw new FormatException("it is no JSON object");
     }
 
-    static Json ParseRecord(byte[] data) => data.Length <= MostRecordBytes ? Json.Parse(data)
-        : throw new FormatException($"it has {data.Length >> 20} MB, and {MostRecordBytes >> 20} are the most");
+    static Json ParseRecord(byte[] data)
+    {
+        CheckSize(data);
+        return Json.Parse(data);
+    }
+
+    static void CheckPage(string name, byte[] data)
+    {
+        CheckSize(data);
+        if (!ArtPage.Parse(name, data).IsObject) throw new FormatException("it is no JSON object");
+    }
+
+    static void CheckSize(byte[] data)
+    {
+        if (data.Length > MostTextBytes) throw new FormatException($"it has {data.Length >> 20} MB, and {MostTextBytes >> 20} are the most");
+    }
 
     static void CheckText(string name, byte[] data)
     {
+        CheckSize(data);
         if (data.Contains((byte)0) || !System.Text.Unicode.Utf8.IsValid(data)) throw new FormatException("it is no text");
     }
 
@@ -79,10 +94,13 @@ public sealed partial record PackedKind(string Name, string Folder, string Endin
     {
         Begins(data, [0x89, .. "PNG\r\n"u8, 0x1A, (byte)'\n']);
         if (data.Length < 24) throw new FormatException("it is cut off");
-        var (width, height) = (BinaryPrimitives.ReadUInt32BigEndian(data.AsSpan(16)), BinaryPrimitives.ReadUInt32BigEndian(data.AsSpan(20)));
+        var (width, height) = SizeOf(data);
         if (width > Largest || height > Largest) throw new FormatException($"it has {width} x {height} pixels, and {Largest} are the most along a side");
         if (!FitsInto(data, height * (8L * width + 8))) throw new FormatException($"it holds more than the {width} x {height} pixels that it speaks of");
     }
+
+    /// <summary>Pixels of a picture that has its whole head.</summary>
+    public static (uint Width, uint Height) SizeOf(ReadOnlySpan<byte> png) => (BinaryPrimitives.ReadUInt32BigEndian(png[16..]), BinaryPrimitives.ReadUInt32BigEndian(png[20..]));
 
     /// <summary>Whoever decodes a picture unpacks all of its data, and a few bytes can become gigabytes.</summary>
     /// <param name="most">A pixel has 8 bytes at most; lines, which may be parted, have some more.</param>

@@ -1,3 +1,4 @@
+using Hitline.Base;
 using Hitline.Rules.Config;
 using Hitline.Rules.Net;
 using Hitline.Rules.Songs;
@@ -51,7 +52,7 @@ public static class LeaderboardClient
 
     sealed class ModeAnswer
     {
-        public List<LeaderboardPlayer>? topPlayers = null;
+        [Most(10_000)] public List<LeaderboardPlayer>? topPlayers = null;
     }
 
     sealed class SongScore : ExtendedRequest
@@ -63,6 +64,6 @@ public static class LeaderboardClient
 
     sealed class SongAnswer
     {
-        public List<SongLeaderboardPlayer> board = [];
+        [Most(10_000)] public List<SongLeaderboardPlayer> board = [];
     }
 }

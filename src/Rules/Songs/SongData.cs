@@ -7,7 +7,7 @@ namespace Hitline.Rules.Songs;
 /// <summary>A song catalogue. The order of its songs is the order in which players meet them.</summary>
 public sealed partial class SongData
 {
-    public List<Song> listSong = [];
+    [Most(10_000)] public List<Song> listSong = [];
     public EventData? eventData;
     public List<string> listNewSongsID = [];
     public List<string> listHotSongsID = [];

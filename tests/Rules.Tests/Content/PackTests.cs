@@ -19,7 +19,10 @@ public sealed class PackTests
     static byte[] Bytes(string text) => Encoding.UTF8.GetBytes(text);
 
     /// <summary>The start of a picture, so many pixels wide.</summary>
-    static byte[] Picture(ushort width) => [0x89, .. "PNG\r\n\x1A\n"u8, 0, 0, 0, 13, .. "IHDR"u8, 0, 0, (byte)(width >> 8), (byte)width, 0, 0, 0, 1];
+    static byte[] Picture(ushort width, ushort height = 1) =>
+        [0x89, .. "PNG\r\n\x1A\n"u8, 0, 0, 0, 13, .. "IHDR"u8, 0, 0, (byte)(width >> 8), (byte)width, 0, 0, (byte)(height >> 8), (byte)height];
+
+    static string Many(string entry, string between = ",") => string.Join(between, Enumerable.Repeat(entry, 2001));
 
     /// <summary>A part of a picture with so many bytes of pixels, packed.</summary>
     static byte[] Pixels(int count)
@@ -93,6 +96,12 @@ public sealed class PackTests
         { "has 'head' on 'head'", Pack(more: ("puppet", "song", Bytes("""{ "parts": [{ "name": "head", "parent": "head" }] }"""))) },
         { "has parts without a name", Pack(more: ("puppet", "song", Bytes("""{ "parts": [{ "parent": "" }] }"""))) },
         { "is no voice: it has 3 MB", Pack(more: ("voice", "song", Bytes($"[{string.Join(',', Enumerable.Repeat(0, 3 << 19))}]"))) },
+        { "is no dialogue: it has 3 MB", Pack(more: ("dialogue", "song", new byte[3 << 20])) },
+        { "script.things: [{},{}", Pack(more: ("stage", "song", Bytes($$"""{ "script": { "things": [{{Many("{}")}}] } }"""))) },
+        { "has more than 2000 sprites", Pack(more: ("page", "song", Bytes($$"""{ "sprites": { {{string.Join(',', Enumerable.Range(0, 2001).Select(i => $"\"{i}\": {{}}"))}} } }"""))) },
+        { "has more than 2000 sprites", Pack(more: ("frames", "song", Bytes($"<TextureAtlas>{Many("<SubTexture/>", "")}</TextureAtlas>"))) },
+        { """x="NaN" is no number""", Pack(more: ("frames", "song", Bytes("""<TextureAtlas><SubTexture name="z" x="NaN"/></TextureAtlas>"""))) },
+        { "more than 100 million pixels", Pack(more: [.. Enumerable.Range(0, 6).Select(i => ("picture", $"song-{i}", Picture(4096, 4096)))]) },
         { "more than the 4 x 1 pixels", Pack(more: ("picture", "song", [.. Picture(4), .. new byte[9], .. Pixels(1 << 20)])) },
         { "has more than 500 files", Pack(inArchive: archive =>
         {
