@@ -132,10 +132,11 @@ public sealed class Run
     /// <summary>The run moves again after a rest.</summary>
     internal void GoOn() => course.GoOn();
 
-    /// <summary>Ends the run here. Only the first end counts.</summary>
+    /// <summary>Ends the run here. Only the first end counts. What is held at the end of the song is paid as far as it was held.</summary>
     public void Finish(bool lost)
     {
-        if (IsOver) return;
+        if (!IsOver && !lost) (course as Lanes)?.Hands.LetGoAll();
+        if (IsOver) return; // letting go may have ended it, too
         (IsOver, IsLost, IsWaiting) = (true, lost, false);
         Tell(lost ? What.Died : What.Over, Side.Player);
     }

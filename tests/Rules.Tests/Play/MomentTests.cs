@@ -24,6 +24,19 @@ public class MomentTests
         Assert.Equal("late at 5.5 Health Hit Score second third AtLine Score Health HoldEnded Over", string.Join(' ', told));
     }
 
+    [Theory]
+    [InlineData(false, "Hit HoldEnded Over", 12.5f)]
+    [InlineData(true, "Hit Died", 0)]
+    public void What_is_still_held_when_the_song_ends_is_paid(bool isLost, string story, float held)
+    {
+        var test = new TestRun("5:1~4");
+        test.Run.Begin(0, 7);
+        test.Down(5, 1);
+        if (isLost) test.Run.Health.Decrease(100, 0);
+        test.Run.Advance(10);
+        Assert.Equal((story, held, held > 0), (test.Story, test.Run.Notes[0].HeldLength, test.Run.Tally.Score > 0));
+    }
+
     [Fact]
     public void What_was_set_comes_once_whatever_happens_to_time()
     {
