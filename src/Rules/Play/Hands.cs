@@ -65,15 +65,18 @@ public class Hands
 
     bool HoldsAgain(in Touch touch)
     {
+        var holds = false;
         for (var i = 0; i < fingers.Count; i++)
         {
             var note = fingers[i].Holds;
-            if (fingers[i].Id != Nobody || note.Side != touch.Side || !Judge.StaysOnLane(Across(note, touch.X), 0)) continue;
-            fingers[i] = new(touch.Finger, note, Across(note, touch.X));
-            return true;
+            if (fingers[i].Id != Nobody || note.Side != touch.Side || !Judge.StaysOnLane(Across(note, touch.X), Reach)) continue;
+            fingers[i] = Holding(touch, note);
+            holds = true;
         }
-        return false;
+        return holds;
     }
+
+    Finger Holding(in Touch touch, Note note) => new(touch.Finger, note, Math.Max(Reach, Across(note, touch.X)));
 
     void Press(in Touch touch)
     {
@@ -144,7 +147,7 @@ public class Hands
         Run.Tally.Result.AddPressedLane(note.Lane);
         lastTaken[(int)touch.Side] = Run.Now;
         Take(note);
-        if (note.State == NoteState.Held) fingers.Add(new Finger(touch.Finger, note, Math.Max(Reach, Across(note, touch.X))));
+        if (note.State == NoteState.Held) fingers.Add(Holding(touch, note));
     }
 
     /// <summary>How far a finger may stray from what it holds, if that is more than usual.</summary>

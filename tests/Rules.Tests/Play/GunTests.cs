@@ -78,6 +78,37 @@ public class GunTests
         Assert.Equal([0.5, 1, 0.75], shares);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.35f)] // nearer to one of them
+    public void After_a_pause_one_press_holds_again_all_that_the_sight_held(float x)
+    {
+        var (test, music) = (New("1:1~4 1:2~4"), new SilentMusic());
+        var clock = new RunClock(test.Run, music);
+        clock.Begin(new(0, 9), delay: 0);
+        clock.Start();
+        Touch(TouchPhase.Down);
+        Play(2 + 2);
+        clock.Pause();
+        Touch(TouchPhase.Up);
+        clock.Resume();
+        Touch(TouchPhase.Down);
+        Play(2 + 4);
+        Assert.All(test.Run.Notes, note => Assert.Equal(note.Size, note.HeldLength));
+
+        void Touch(TouchPhase phase) => clock.Handle(new(0, Mouse, phase, Side.Player, x), 0);
+
+        void Play(double seconds)
+        {
+            for (; seconds > 0; seconds -= 1 / 60.0)
+            {
+                music.Sound(1 / 60.0);
+                clock.Read(1 / 60.0);
+                clock.Finish();
+            }
+        }
+    }
+
     [Fact]
     public void Only_the_first_finger_aims_and_after_a_loss_any_other_one()
     {
