@@ -76,7 +76,9 @@ public sealed class Gun : Hands
 
     protected internal override void Meet(Note note)
     {
-        if (IsPressed && !TakesItself(note) && IsUnderSight(note)) Shoot(note);
+        var isAimedAt = IsPressed && IsUnderSight(note);
+        if (isAimedAt) taken = note; // also when it takes itself
+        if (isAimedAt && !TakesItself(note)) Shoot(note);
         else base.Meet(note);
     }
 

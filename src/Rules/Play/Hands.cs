@@ -18,7 +18,9 @@ public class Hands
     record struct Finger(int Id, Note Holds, float AcrossAtPress);
 
     readonly List<Finger> fingers = new(16);
-    readonly double[] lastTaken = [double.NegativeInfinity, double.NegativeInfinity];
+
+    /// <summary>Up to then a press of a side that takes nothing was meant for what has just been taken.</summary>
+    readonly double[] excusedUntil = [double.NegativeInfinity, double.NegativeInfinity];
 
     protected Run Run { get; private set; } = null!;
     protected Lanes Lanes { get; private set; } = null!;
@@ -39,7 +41,7 @@ public class Hands
                 break;
             case TouchPhase.Moved:
                 for (var i = fingers.Count - 1; i >= 0; i--)
-                    if (fingers[i].Id == touch.Finger && !Judge.StaysOnLane(Across(fingers[i].Holds, touch.X), fingers[i].AcrossAtPress)) EndHold(fingers[i].Holds);
+                    if (fingers[i].Id == touch.Finger && !Judge.StaysOnLane(Across(fingers[i].Holds, touch.X), fingers[i].AcrossAtPress)) LetGoAt(i);
                 break;
             case TouchPhase.Up:
                 LetGo(touch.Finger);
@@ -91,7 +93,7 @@ public class Hands
     /// <summary>A note is on the line and nobody has touched it.</summary>
     protected internal virtual void Meet(Note note)
     {
-        if (TakesItself(note)) Take(note);
+        if (TakesItself(note)) TakeItself(note);
     }
 
     /// <summary>A press that took nothing is a wrong one if it was meant for a note, and always where two people play against each other.</summary>
@@ -145,7 +147,7 @@ public class Hands
     protected virtual void Take(Note note, in Touch touch)
     {
         Run.Tally.Result.AddPressedLane(note.Lane);
-        lastTaken[(int)touch.Side] = Run.Now;
+        Excuse(touch.Side, Together);
         Take(note);
         if (note.State == NoteState.Held) fingers.Add(Holding(touch, note));
     }
@@ -153,8 +155,14 @@ public class Hands
     /// <summary>How far a finger may stray from what it holds, if that is more than usual.</summary>
     protected virtual float Reach => 0;
 
-    /// <summary>A note is taken, by a finger or by itself.</summary>
-    internal void Take(Note note)
+    /// <summary>A finger may come for it all the same, as late as it could have come otherwise.</summary>
+    internal void TakeItself(Note note)
+    {
+        Excuse(note.Side, Judge.MissDistance(Lanes.Body(note), Judge.Scale(Lanes.Speed)) / Lanes.Speed);
+        Take(note);
+    }
+
+    void Take(Note note)
     {
         if (!Run.Owner.TakesOver(EventTriggerType.TOUCHED_NOTE, note)) Run.Health.NoteHit(note.Side);
         else if (note.Hurts)
@@ -193,7 +201,14 @@ public class Hands
 
     void LetGo(int finger)
     {
-        while (Find(finger) is >= 0 and var at) EndHold(fingers[at].Holds);
+        while (Find(finger) is >= 0 and var at) LetGoAt(at);
+    }
+
+    /// <summary>A side that plays itself holds on to the note.</summary>
+    void LetGoAt(int place)
+    {
+        if (PlaysItself(fingers[place].Holds.Side)) fingers.RemoveAt(place);
+        else EndHold(fingers[place].Holds);
     }
 
     /// <summary>After a loss or a jump nobody holds a note, neither fingers nor a side that plays itself.</summary>
@@ -202,7 +217,7 @@ public class Hands
         var notes = Lanes.InPlay;
         for (var i = 0; i < notes.Count; i++)
             if (notes[i].State == NoteState.Held) EndHold(notes[i]);
-        lastTaken.AsSpan().Fill(double.NegativeInfinity);
+        excusedUntil.AsSpan().Fill(double.NegativeInfinity);
     }
 
     int Find(int finger)
@@ -212,12 +227,15 @@ public class Hands
         return -1;
     }
 
-    /// <summary>Another finger of this side holds a note, or has taken one at practically the same moment.</summary>
+    void Excuse(Side side, double seconds) => excusedUntil[(int)side] = Math.Max(excusedUntil[(int)side], Run.Now + seconds);
+
+    /// <summary>Nobody has to press, or a note of this side is held, or the press was meant for one that has just been taken.</summary>
     bool IsExcused(Side side)
     {
-        if (Run.Now - lastTaken[(int)side] <= Together) return true;
-        foreach (var finger in fingers)
-            if (finger.Holds.Side == side) return true;
+        if (PlaysItself(side) || Run.Now <= excusedUntil[(int)side]) return true;
+        var notes = Lanes.InPlay;
+        for (var i = 0; i < notes.Count; i++)
+            if (notes[i].Side == side && notes[i].State == NoteState.Held) return true;
         return false;
     }
 

@@ -40,10 +40,10 @@ public sealed class Health : IShared
     /// <param name="to">None after the last run that it has a part in.</param>
     internal void Attach(Run? to) => (run, IsGone) = (to, false);
 
-    /// <summary>Damage that <see cref="Favour.NothingHurts"/> keeps off.</summary>
+    /// <summary>Damage that <see cref="Favour.NothingHurts"/> keeps off. An amount below 0 is a gift, and always welcome.</summary>
     public void Hurt(float amount, int floor = 0)
     {
-        if (run?.Has(Favour.NothingHurts) == true) return;
+        if (amount > 0 && run?.Has(Favour.NothingHurts) == true) return;
         Decrease(amount, floor);
         if (amount > 0) run?.Tell(What.Damage, Side.Player);
     }
@@ -107,7 +107,9 @@ public sealed class Health : IShared
 
     internal void HoldEnded(Note note)
     {
-        var units = Note.Units(note.HeldLength) - 1;
+        // Slower notes are shorter on the lanes, but held for as long
+        var shrunk = Math.Min(1, BoostSpeedState.GetSpeedFactor(run?.Rules.Boosts ?? BoostType.None));
+        var units = Note.Units(note.HeldLength / shrunk) - 1;
         if (units > 0) Decrease(-(int)(units * LongNoteRatio), EnemyDamageFloor);
     }
 }

@@ -128,7 +128,7 @@ public sealed class Lanes : ICourse
                 if (Feed() is { } fed) run.Tell(What.Appeared, fed.Side, fed.Lane, fed);
                 break;
             case LaneStep.Cross when note.Crossed:
-                Hands.Take(note);
+                Hands.TakeItself(note);
                 break;
             case LaneStep.Cross:
                 note.Crossed = true;

@@ -93,11 +93,15 @@ public sealed class Run
         if (!effects.Contains(effect)) effects.Add(effect);
     }
 
-    public bool Has(Favour favour)
+    public bool Has(Favour favour) => Now < EndOf(favour);
+
+    /// <summary>When the last effect that gives a favour is over; a time that has passed when there is none.</summary>
+    internal double EndOf(Favour favour)
     {
+        var end = double.NegativeInfinity;
         for (var i = 0; i < effects.Count; i++)
-            if ((effects[i].Favours & favour) != 0 && Now < effects[i].Until) return true;
-        return false;
+            if ((effects[i].Favours & favour) != 0) end = Math.Max(end, effects[i].Until);
+        return end;
     }
 
     /// <summary>Notes of this side are the player's business: they are judged, counted and paid.</summary>

@@ -42,7 +42,11 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
     Run run = null!;
     Note[] sung = [];
     int at, nextSung;
-    double aim, from, since, tookOff;
+    double aim, from, since;
+    /// <summary>From where keys push: what the ball has done by itself since it took off doesn't count.</summary>
+    double hand;
+    /// <summary>The ball finds its way by itself; keys have pushed it in this hop all the same.</summary>
+    bool isLed, isPushed;
     int finger = Nobody;
     double fingerOffset;
     Touch push;
@@ -86,9 +90,10 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
     {
         get
         {
-            if (!PlaysItself) return aim + (from - aim) * Math.Pow(Drag, 60 * (run.Now - since));
-            var share = Hop;
-            return tookOff + (platforms[at + 1].XAt(platforms[at + 1].Time) - tookOff) * share * share * (3 - 2 * share);
+            if (!isLed) return aim + (from - aim) * Math.Pow(Drag, 60 * (run.Now - since));
+            var next = platforms[at + 1];
+            var share = next.Time > since ? Math.Clamp((run.Now - since) / (next.Time - since), 0, 1) : 1;
+            return from + (next.XAt(next.Time) - from) * share * share * (3 - 2 * share);
         }
     }
 
@@ -103,7 +108,7 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
         }
     }
 
-    bool PlaysItself => platforms.Count > 0 && (run.Rules.IsBotPlay || run.Has(Favour.PlaysItself));
+    double LedUntil => run.Rules.IsBotPlay ? double.PositiveInfinity : run.EndOf(Favour.PlaysItself);
 
     // Steering
 
@@ -138,24 +143,39 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
     void Push(double pause)
     {
         var (first, last) = (Platform.LaneX[0], Platform.LaneX[^1]);
-        var lane = Math.Round(Math.Clamp(aim, first, last) / Platform.LaneWidth) + Math.Round(push.X / Platform.LaneWidth);
+        var lane = Math.Round(Math.Clamp(hand, first, last) / Platform.LaneWidth) + Math.Round(push.X / Platform.LaneWidth);
         SteerTo(Math.Clamp(lane * Platform.LaneWidth, first, last));
-        nextPush = run.Now + pause;
+        (nextPush, isPushed) = (run.Now + pause, true);
     }
 
-    void SteerTo(double x) => (from, since, aim) = (BallX, run.Now, Math.Clamp(x, -Edge, Edge));
+    void SteerTo(double x)
+    {
+        if (!isLed) (from, since) = (BallX, run.Now);
+        hand = aim = Math.Clamp(x, -Edge, Edge);
+    }
 
-    void Place(double x) => (from, since, aim, tookOff) = (x, run.Now, x, x);
+    void Place(double x, double time) => (from, since, aim, hand, isPushed) = (x, time, x, x, false);
+
+    /// <summary>The way that the ball has begun by itself it also ends. Whoever has pushed it pushes on from there.</summary>
+    void ChangeLead()
+    {
+        (from, since) = (BallX, run.Now);
+        if (isLed && !isPushed) aim = platforms[at + 1].XAt(platforms[at + 1].Time);
+        (isLed, isPushed) = (!isLed, false);
+    }
 
     // What happens
 
-    double ICourse.Next() => platforms.Count == 0 ? double.PositiveInfinity : Math.Min(nextPush, Math.Min(platforms[at + 1].Time, NextSung));
+    double ICourse.Next() => platforms.Count == 0 ? double.PositiveInfinity : Math.Min(NextLead, Math.Min(nextPush, Math.Min(platforms[at + 1].Time, NextSung)));
+
+    double NextLead => isLed ? LedUntil : run.Now < LedUntil ? run.Now : double.PositiveInfinity;
 
     double NextSung => nextSung < sung.Length ? sung[nextSung].Start : double.PositiveInfinity;
 
     void ICourse.Do()
     {
-        if (nextPush <= run.Now) Push(NextPause);
+        if (NextLead <= run.Now) ChangeLead();
+        else if (nextPush <= run.Now) Push(NextPause);
         else if (NextSung < platforms[at + 1].Time) Sing(sung[nextSung++]);
         else Land();
     }
@@ -170,8 +190,8 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
     void Land()
     {
         var (platform, x) = (platforms[at + 1], BallX);
-        if (PlaysItself) Place(x);
-        tookOff = x;
+        if (isLed) Place(x, run.Now);
+        else hand = aim;
         at++;
         if (platform.Note is not { } note) return;
         run.Tell(What.AtLine, note.Side, note.Lane, note);
@@ -184,7 +204,7 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
     void Hit(Note note, JudgementKind kind)
     {
         (note.State, note.TouchedAt, note.Judgement) = (NoteState.Played, run.Now, kind);
-        run.Pay(run.Tally.Bonus(kind));
+        run.Pay((int)(run.Tally.TapFactor * run.Tally.Bonus(kind)));
         run.Tally.Count(kind);
         run.Health.Increase(1);
         run.Tell(What.Hit, note.Side, note.Lane, note, kind);
@@ -225,7 +245,7 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
             foreach (var note in notes)
                 if (note.Start >= to) note.State = NoteState.Unplayed;
         (finger, nextPush) = (Nobody, double.PositiveInfinity);
-        Place(platforms[at].XAt(platforms[at].Time));
+        Place(platforms[at].XAt(platforms[at].Time), to);
         return to;
     }
 }

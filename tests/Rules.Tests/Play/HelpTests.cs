@@ -1,6 +1,8 @@
+using Hitline.Base;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
+using Hitline.Rules.Songs;
 
 namespace Hitline.Rules.Tests.Play;
 
@@ -115,6 +117,17 @@ public class HelpTests : FreshGame
     }
 
     [Fact]
+    public void What_keeps_off_harm_lets_gifts_through()
+    {
+        var run = Start("").Run;
+        var health = run.Health.Current;
+        run.Apply(new Effect(Favour.NothingHurts));
+        run.Health.Hurt(3);
+        run.Health.Hurt(-2);
+        Assert.Equal(health + 2, run.Health.Current);
+    }
+
+    [Fact]
     public void Stars_fall_for_those_who_lose_health_and_are_caught_on_the_line()
     {
         var (run, help) = Start("");
@@ -194,6 +207,88 @@ public class HelpTests : FreshGame
         }).ToList();
         Assert.Contains("FallingStar", outcomes[0]);
         Assert.Single(outcomes.Distinct());
+    }
+
+    static readonly (string Name, BoostType Boost, ActiveSkill? Skill)[] helps =
+    [
+        ("auto play", BoostType.None, new AutoPlaySkill()), ("healing", BoostType.None, new HealingSkill()), ("lucky star", BoostType.LuckyStar, null),
+        ("more health", BoostType.Health, null), ("ghost taps", BoostType.GhostTap, null), ("slower notes", BoostType.SpeedDown, null), ("faster notes", BoostType.SpeedUp, null),
+    ];
+
+    [Theory]
+    [InlineData(GameMode.FreePlay)]
+    [InlineData(GameMode.FreePlayNoteUp)]
+    [InlineData(GameMode.FreePlayShottingGame)]
+    [InlineData(GameMode.SkywayFreePlay)]
+    public void Help_never_harms_who_plays_on_nor_who_takes_the_hands_off(GameMode mode)
+    {
+        LevelController.ins.Load();
+        var harm = new List<string>();
+        foreach (var song in LevelController.ins.songData.listSong.Where(song => song.hasNoteUpMode).Take(3))
+            foreach (var rests in (bool[])[false, true])
+                for (var used = 20.0; used < 21; used += 0.09) // it ends at any place between two notes
+                {
+                    var alone = Sing(song, mode, BoostType.None, null, used, rests);
+                    foreach (var (name, boost, skill) in helps)
+                    {
+                        var helped = Sing(song, mode, boost, skill, used, rests);
+                        var isWorse = alone.IsLost ? helped.Now < alone.Now : helped.Tally.Misses > alone.Tally.Misses || helped.Health.Current < alone.Health.Current;
+                        if (isWorse || (boost != BoostType.SpeedDown && helped.Tally.Score < alone.Tally.Score))
+                            harm.Add(FormattableString.Invariant($"{mode} {song.id}, {name} at {used:0.00} s, {(rests ? "hands off" : "playing on")}: {Told(helped)} instead of {Told(alone)}"));
+                    }
+                }
+        Assert.True(harm.Count == 0, string.Join('\n', harm));
+
+        static string Told(Run run) => FormattableString.Invariant($"{run.Tally.Misses} misses, {run.Health.Current} health, {run.Tally.Score} points");
+    }
+
+    /// <summary>Plays half a minute as people do: a little early or late, and every now and then beside a note.</summary>
+    /// <param name="rests">For the five seconds from the use of the help on.</param>
+    static Run Sing(Song song, GameMode mode, BoostType boost, ActiveSkill? skill, double used, bool rests)
+    {
+        const double end = 34;
+        var setup = new RunSetup(new(song, mode), StageRecord.Load(song.id, "")) { Boosts = boost, Dice = new(4) };
+        var (level, owner) = (setup.LoadLevel(), new Rehearsal());
+        var run = setup.NewRun(level, owner);
+        var help = owner.Help = new(setup, run, level, skill is null ? [] : [skill]);
+        run.Begin(0, 1000);
+        run.At(used, () =>
+        {
+            help.UseStar();
+            foreach (var ready in help.Skills) help.Use(ready);
+        });
+        IEnumerable<Touch> touches = run.Course is StoneHopCourse road ? Steer(road) : Press(run);
+        foreach (var touch in touches.Where(touch => !rests || touch.Time < used || touch.Time > used + 5).OrderBy(touch => touch.Time).TakeWhile(touch => touch.Time < end)) run.Handle(touch);
+        run.Advance(end);
+        return run;
+    }
+
+    static IEnumerable<Touch> Press(Run run)
+    {
+        var dice = new Dice(9);
+        foreach (var (number, note) in run.Notes.Where(note => note.Side == Side.Player && !note.Hurts && note.Data.note_tag.Length == 0).Index())
+        {
+            var (time, lane) = (note.Start + dice.Float(-0.09f, 0.09f), number % 17 == 16 ? (note.Lane + 1) % 4 : note.Lane);
+            yield return new(time, number, TouchPhase.Down, Side.Player, field.LaneX[lane]);
+            yield return new(time + Math.Max(0.08, note.Data.length - 0.05), number, TouchPhase.Up, Side.Player, field.LaneX[lane]);
+        }
+    }
+
+    /// <summary>By keys, from lane to lane.</summary>
+    static IEnumerable<Touch> Steer(StoneHopCourse road)
+    {
+        var lane = 0.0;
+        foreach (var (from, to) in road.Platforms.Zip(road.Platforms.Skip(1)))
+        {
+            var next = Math.Round(to.XAt(to.Time) / Platform.LaneWidth);
+            for (var time = from.Time + Math.Min(0.05, (to.Time - from.Time) / 4); lane != next; time += Math.Min(0.12, (to.Time - from.Time) / 4))
+            {
+                var push = Math.Clamp(next - lane, -2, 2);
+                yield return new(time, 1, TouchPhase.Down, Side.Player, (float)push * Platform.LaneWidth, Pushes: true);
+                yield return new(time + 0.03, 1, TouchPhase.Up, Side.Player, 0, Pushes: true);
+                lane += push;
+            }
+        }
     }
 
     [Fact]

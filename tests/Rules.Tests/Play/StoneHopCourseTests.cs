@@ -116,6 +116,36 @@ public class StoneHopCourseTests : FreshGame
     }
 
     [Fact]
+    public void Faster_notes_pay_more_here_too()
+    {
+        Start("1:0 2:0");
+        Run.Tally.TapFactor = 2;
+        LandBeside(0.7, 0); // good, and perfect as the second of a combo
+        Assert.Equal(2 * 2 + 2 * 3, Run.Tally.Score);
+    }
+
+    [Theory]
+    [InlineData(3.5, 4.5)]
+    [InlineData(4.01, 4.2)]
+    [InlineData(4.1, 4.5)] // within one hop
+    [InlineData(3.5, 4)] // over just as the ball comes down
+    public void A_ball_that_finds_its_way_by_itself_never_leaps_and_ends_its_hop(double from, double until)
+    {
+        Start("2:0 3:1 4:2 5:0 6:3");
+        Point(Run, 3, 4.5); // beside the road of platforms
+        Run.At(from, () => Run.Apply(new Effect(Favour.PlaysItself), until));
+        for (var (time, x) = (3.4, 4.5); time < 4.999; time += 0.001)
+        {
+            Run.Advance(time);
+            Assert.InRange(road.BallX, x - 0.3, x + 0.3);
+            x = road.BallX;
+        }
+        Run.Advance(5);
+        Assert.Equal(until > 4 ? JudgementKind.PERFECT : default, road.All[3].Judgement);
+        Assert.Equal(until > 4, road.All[3].State == NoteState.Played);
+    }
+
+    [Fact]
     public void The_ball_follows_a_mouse_and_goes_along_with_a_finger()
     {
         Start("1:0 9:0");
