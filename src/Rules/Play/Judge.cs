@@ -15,7 +15,7 @@ public static class Judge
     internal const float Rounding = 2e-4f;
 
     const float PerfectZone = 0.5f, GoodZone = 0.75f, CoolZone = 0.9f;
-    const float LaneHalfWidth = 0.79f, NearExtraWidth = 0.3f;
+    const float LaneHalfWidth = 0.79f, NearExtraWidth = 0.3f, MostSightReach = 1.3f;
 
     /// <summary>Tolerances grow with the speed of notes, and so stay the same in time, up to a limit.</summary>
     public static float Scale(float speed) => Math.Min(GameConfig.MAX_MULTI_TOUCH_AREA, speed / GameConfig.DEFAULT_BOX_SPEED);
@@ -48,8 +48,8 @@ public static class Judge
     /// <summary>A finger that holds may stray as far from the lane as a press on the note, or as its own press was.</summary>
     public static bool StaysOnLane(float across, float acrossAtPress) => across <= Math.Max(LaneHalfWidth, acrossAtPress);
 
-    /// <summary>How far beside a note a sight that rests still covers it.</summary>
-    public static float SightReach(float speed) => LaneHalfWidth + Math.Min(1, NearExtraWidth * speed / GameConfig.DEFAULT_BOX_SPEED);
+    /// <summary>How far beside a note a sight that rests still covers it. Less than a lane: else it would cover three of them.</summary>
+    public static float SightReach(float speed) => Math.Min(MostSightReach, LaneHalfWidth + NearExtraWidth * speed / GameConfig.DEFAULT_BOX_SPEED);
 
     static float HalfHead => GameConfig.DEFAULT_BOX_SIZE / 2;
 

@@ -121,14 +121,18 @@ public class ContentTests : FreshGame
 
     [Theory]
     [InlineData(0.1), InlineData(0.2), InlineData(0.35), InlineData(0.6)]
-    public void A_sight_that_sweeps_blindly_over_the_lanes_wins_no_song(double seconds)
+    [InlineData(0.2, true, Difficulty.hell, BoostType.SpeedUp)]
+    public void A_sight_that_goes_blindly_over_the_lanes_wins_no_song(double seconds, bool jumps = false, Difficulty difficulty = Difficulty.normal, BoostType boosts = BoostType.None)
     {
         foreach (var song in SongData.Load("SongData").listSong)
         {
-            var setup = new RunSetup(new(song, GameMode.FreePlayShottingGame, Difficulty.normal), StageRecord.Load(song.id, ""));
+            var setup = new RunSetup(new(song, GameMode.FreePlayShottingGame, difficulty), StageRecord.Load(song.id, TextUtils.ContentSuffix(difficulty))) { Boosts = boosts };
             var run = setup.NewRun(setup.LoadLevel(), new Rehearsal());
             for (var time = 0.0; time < 200 && !run.IsOver; time += 0.008)
-                run.Handle(new(time, 1, time == 0 ? TouchPhase.Down : TouchPhase.Moved, Side.Player, (float)(-2.1 * Math.Cos(Math.PI * time / seconds))));
+            {
+                var x = jumps ? time / seconds % 2 < 1 ? -0.7 : 0.7 : -2.1 * Math.Cos(Math.PI * time / seconds); // between the middle lanes, or over all
+                run.Handle(new(time, 1, time == 0 ? TouchPhase.Down : TouchPhase.Moved, Side.Player, (float)x));
+            }
             Assert.True(run.IsLost, song.id);
         }
     }
