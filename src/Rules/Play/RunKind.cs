@@ -14,8 +14,8 @@ public sealed record RunKind
     {
         [GameMode.SkywayFreePlay] = new() { IsStoneHop = true },
         [GameMode.FreePlayShottingGame] = new() { Hands = () => new Gun(), FieldAt = _ => Field.Portrait(GameConfig.SHOTTING_GAME_LINE_POS_Y) },
-        [GameMode.TwoRumbler] = new() { FieldAt = _ => Field.Half },
-        [GameMode.Food] = new() { RangeOf = (setup, level, length) => PlayRange.BetweenSingers(level, GameConfig.TIME_FOOD_SONG, length, setup.Dice) },
+        [GameMode.TwoRumbler] = new() { FieldAt = _ => Field.Half, HasTraps = false }, // only one of the two would have them
+        [GameMode.Food] = new() { HasTraps = false, RangeOf = (setup, level, length) => PlayRange.BetweenSingers(level, GameConfig.TIME_FOOD_SONG, length, setup.Dice) },
         [GameMode.CharacterTest] = new()
         {
             IsScripted = false, Hands = () => new AnyTap(), HasMusic = false,
@@ -37,6 +37,9 @@ public sealed record RunKind
 
     /// <summary>The notes are stones to hop along.</summary>
     public bool IsStoneHop { get; init; }
+
+    /// <summary>Notes that hurt come, too.</summary>
+    public bool HasTraps { get; init; } = true;
 
     /// <summary>The lanes on an upright screen, for a player who wants the hit line at some height.</summary>
     public Func<float, Field> FieldAt { get; init; } = Field.Portrait;

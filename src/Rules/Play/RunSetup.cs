@@ -119,8 +119,8 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
         level.CalculateOffsetSortingOrderForEachNote(StartSpeed(level));
         if (Kind.Soloist is not null)
             foreach (var box in level.boxes) box.isSkip |= box.midi == 0 && box.note_tag.Length > 0; // traps and the like, which nobody sings
-        if (Mode.TwoPlayers)
-            foreach (var box in level.boxes) box.isSkip |= Stage.script.Hurts(box); // only one of the two would have them
+        if (!Kind.HasTraps)
+            foreach (var box in level.boxes) box.isSkip |= Stage.script.Hurts(box);
         if (Kind.SingsKeys(TestedSinger)) level.CaculateMidi();
         return level;
     }

@@ -4,6 +4,7 @@ using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
+using Hitline.Rules.Stages;
 
 namespace Hitline.Rules.Tests.Play;
 
@@ -39,6 +40,19 @@ public class RunSetupTests : FreshGame
         Folder.Content.Write("own.json", """{"song":{"bpm":100,"notes":[{"sectionNotes":[[1000,0,0],[2000,2,0],[3000,0,0,"hurt"]]}]}}"""u8);
         var setup = RunSetup.Of(new(song, GameMode.CharacterTestV2));
         Assert.Equal(("own.mp3", 2), (setup.Stage.musicInst, setup.LoadLevel().boxes.Count(box => !box.isSkip)));
+    }
+
+    [Theory]
+    [InlineData(GameMode.FreePlay, 2)]
+    [InlineData(GameMode.TwoRumbler, 1)]
+    [InlineData(GameMode.Food, 1)]
+    public void Notes_that_hurt_are_left_out_where_they_would_be_unfair(GameMode mode, int left)
+    {
+        var stage = new StageRecord();
+        stage.script.listNoteEvents.Add(new() { eventType = EventTriggerType.TOUCHED_NOTE, noteTag = "hurt" });
+        var chart = TestRun.Chart("1:0 2:1");
+        chart.Notes[1].note_tag = "hurt";
+        Assert.Equal(left, new RunSetup(new(song, mode) { customChart = chart }, stage).LoadLevel().boxes.Count(box => !box.isSkip));
     }
 
     [Fact]

@@ -21,7 +21,8 @@ sealed class CartLoader(FoodTable table, Vector2 plate) : Loader
     {
         var song = table.currentDisk!.song;
         var own = StageRecord.Load(song.id, TextUtils.ContentSuffix(table.Difficulty));
-        var stage = StageRecord.Read(FoodScreen.Stage).Playing(own);
+        var stage = StageRecord.Read(FoodScreen.Stage);
+        stage.Host(own);
         (stage.mapDataConfig, stage.mapDataConfigV2, stage.dish) = (own.mapDataConfig, own.mapDataConfigV2, own.dish);
         stage.opPlayer = new() { character = own.opPlayer.character, at = plate, scale = GuestSize };
         var setup = RunSetup.Of(new(new(song), GameMode.Food, table.Difficulty), stage) with { Number = LevelController.ins.listSong.IndexOf(song), Health = table.Health };
