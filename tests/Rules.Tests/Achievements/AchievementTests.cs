@@ -91,6 +91,13 @@ public sealed class AchievementTests : FreshGame
     }
 
     [Fact]
+    public void Rising_notes_across_a_wide_screen_are_both()
+    {
+        var told = Win(Play("pinch", FreePlayNoteUpLandscape));
+        Assert.All(["against-the-stream", "sideways-twice"], id => Assert.Contains(id, told));
+    }
+
+    [Fact]
     public void What_was_reached_and_counted_is_there_after_a_crash_with_its_reward_and_is_told_later()
     {
         var now = 0.0;
