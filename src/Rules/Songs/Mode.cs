@@ -31,6 +31,7 @@ public sealed record Mode(GameMode Id, string Scene)
             Coins = choice => choice.gameModeChallenge == SkywayFreePlay ? [NUM_COIN_BONUS_EACH_SONG_CHALLENGE]
                 : [NUM_COIN_BONUS_EACH_SONG_CHALLENGE_EASY, NUM_COIN_BONUS_EACH_SONG_CHALLENGE, NUM_COIN_BONUS_EACH_SONG_CHALLENGE_HARD,
                     NUM_COIN_BONUS_EACH_SONG_CHALLENGE_HELL],
+            MultipliesCoins = false,
         },
         new(SkywayFreePlay, SCENE_GAME_SKYWAY)
         {

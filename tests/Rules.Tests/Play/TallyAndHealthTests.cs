@@ -100,14 +100,16 @@ public class TallyAndHealthTests : FreshGame
     [InlineData(RunResult.LOSE, true, 7, 0, 2)]
     [InlineData(RunResult.WIN, false, 7, 0, 1)]
     [InlineData(RunResult.WIN, true, 7, 0, 1, 3)]
-    public void Won_runs_earn_coins_but_not_for_a_part_of_a_song(RunResult result, bool keepsScore, int songBonus, int coins, int times, int end = 0)
+    [InlineData(RunResult.WIN, true, 7, 7, 1, 0, GameMode.Challenge)]
+    public void Won_runs_earn_coins_but_not_for_a_part_of_a_song(
+        RunResult result, bool keepsScore, int songBonus, int coins, int times, int end = 0, GameMode mode = GameMode.FreePlay)
     {
         LevelController.ins.PrepareListSong(new SongData { listSong = [new Song { id = "a", numCoinBonusNormal = songBonus }] });
         var purse = PlayerDataStore.GetCoin();
         GameConfig.ENABLE_CHARACTER_SKILL = 1;
         var stage = new StageRecord();
         stage.myPlayer.Replace(SelectedCharacterResource.Instance.players.Resources.First(singer => singer.id == "klatch"));
-        var outcome = HandOver.Store(new(new(LevelController.ins.GetCurrentSong()!) { endTimeCustom = end }, stage), new TestRun("", new RunRules { KeepsScore = keepsScore }).Run, result);
+        var outcome = HandOver.Store(new(new(LevelController.ins.GetCurrentSong()!, mode) { endTimeCustom = end }, stage), new TestRun("", new RunRules { KeepsScore = keepsScore }).Run, result);
         Assert.Equal((coins, times, result == RunResult.WIN), (outcome.coinBonus, outcome.xCoinTimes, outcome.matchRecorder.isWin));
         Assert.Equal(purse + coins, PlayerDataStore.GetCoin());
     }
