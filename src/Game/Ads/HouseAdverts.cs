@@ -47,11 +47,6 @@ public sealed class HouseAdverts : Component, IAdvertService
 
     public void HideBanner() => strip.Hide();
 
-    protected override void OnPause(bool paused)
-    {
-        if (!paused) AdsManager.Resume();
-    }
-
     HouseAdvert Next() => adverts[next++ % adverts.Length];
 
     static AdvertOutcome OutcomeOf(AdvertKind kind) => kind switch

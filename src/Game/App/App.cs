@@ -40,9 +40,9 @@ public static class App
         Loop.FrameBegins += RemoteConfig.Step;
         Loop.FrameBegins += () => GameActivityCenter.Instance.Step();
         Loop.FrameBegins += Prefs.Tick;
+        Loop.FrameBegins += AdsManager.Resume; // who stays on a screen for an hour can still ask for one
         Scenes.Loaded += _ => Prefs.Save();
         Scenes.Loaded += new SavingTrouble().Tell;
-        Scenes.Loaded += _ => AdsManager.Resume();
         Scenes.Loaded += name => Log.Info($"SCENE LOADED: {name}, Single");
         Scenes.Unloaded += name => Log.Info($"SCENE UNLOADED: {name}");
 

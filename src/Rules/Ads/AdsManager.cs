@@ -58,7 +58,7 @@ public static partial class AdsManager
         hideBannerView(force: true);
     }
 
-    /// <summary>The player is back after a while, and old adverts are worth nothing.</summary>
+    /// <summary>Replaces adverts that have become too old to be shown.</summary>
     public static void Resume()
     {
         if (interstitial.IsExpired && !isNoAds) interstitial.Load(service);

@@ -52,6 +52,18 @@ public sealed class HouseAdvertTests : RunTest
         Assert.Equal((answer, false), (Assert.Single(heard), Page.IsActive));
     }
 
+    [Fact]
+    public void Who_stays_on_a_screen_for_hours_can_still_ask_for_an_advert()
+    {
+        AdsManager.Init();
+        Run();
+        var later = Clock.Now.AddHours(2);
+        Clock.LocalTime = () => later;
+        Run(0.1);
+        Ask();
+        Assert.True(Page.IsActive);
+    }
+
     [Theory]
     [InlineData(1, "Skip", "skipped")]
     [InlineData(8.1, "Continue", "earned")]
