@@ -33,7 +33,6 @@ public sealed class FoodGameController : SceneController
     readonly Dice dice = LevelController.ins.NewDice();
     readonly FoodList dishes = FoodList.Load();
     FoodScreen screen = null!;
-    CommonPopup popup = null!;
     List<DiskView> plates = [];
     RunningTask? entrance;
     Node? song;
@@ -50,7 +49,6 @@ public sealed class FoodGameController : SceneController
         var game = new FoodGameController();
         game.Table = new(Plates, level.songData.listSongOffline, game.dice, BoostSpeedState.GetHealthFactor(BoostSpeedState.Usable(level.Choice)));
         game.screen = FoodScreen.Build(scene, game.Table, game.OnDiskClicked, game.SkipAnimation, game.AskToLeave);
-        game.popup = CommonPopup.Place(scene);
         game.plates = [.. game.Table.disks.Select((disk, number) => DiskView.Build(scene, disk, number))];
         game.screen.Beat.AddRange(game.plates.Select(plate => plate.Node));
         scene.Add(game);
@@ -71,14 +69,14 @@ public sealed class FoodGameController : SceneController
     void AskToLeave()
     {
         if (!Table.HasBegun) GoToHome();
-        else popup.Show("Leave the cart?", "The next visit begins hungry again.", closeWhenTouchOut: true,
-            new Choice("Yes", GoToHome, Ends: true), new Choice("No", popup.Hide));
+        else CommonPopup.ins!.Show("Leave the cart?", "The next visit begins hungry again.", closeWhenTouchOut: true,
+            new Choice("Yes", GoToHome, Ends: true), new Choice("No", CommonPopup.ins.Hide));
     }
 
     /// <summary>Who has eaten sees what came of the visit.</summary>
     public void GoToHome()
     {
-        if (Table.totalDisk > 0) DataTransaction.Instance = DataTransaction.Instance with { gameResult = RunResult.WIN, totalDisk = Table.totalDisk };
+        if (Table.totalDisk > 0) DataTransaction.Instance = DataTransaction.Instance with { gameResult = Table.IsFull ? RunResult.WIN : RunResult.LOSE, totalDisk = Table.totalDisk };
         LoadScene(Table.totalDisk > 0 ? SceneNames.SCENE_FOOD_GAME_RESULT : SceneNames.SCENE_MODE_SELECT);
     }
 
@@ -132,6 +130,7 @@ public sealed class FoodGameController : SceneController
         screen.Clear();
         SongTracks.Choose(plate.Disk.song, Table.Difficulty); // decoded while the cover flies
         yield return plate.OpenTask();
+        while (CommonPopup.ins!.IsShown) yield return null; // who is asked whether to leave answers first
         AdsManager.GoOnAfterAdvert(isMain: true, () => Sing(plate));
     }
 

@@ -80,14 +80,16 @@ public sealed class FoodCartTests : RunTest
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Who_leaves_after_a_dish_sees_what_came_of_the_visit(bool isSinging)
+    [InlineData(false, 0, "HUNGRY AGAIN!")]
+    [InlineData(true, 0, "HUNGRY AGAIN!")]
+    [InlineData(false, 100, "FULL UP!")]
+    public void Who_leaves_after_a_dish_sees_what_came_of_the_visit(bool isSinging, int more, string told)
     {
         Enter();
         Win(1);
         Tap(Button("Eat"));
         RunUntil(() => Cart.isReady);
+        Cart.Table.Health.Feed(more);
         if (isSinging)
         {
             Lift(2);
@@ -104,9 +106,32 @@ public sealed class FoodCartTests : RunTest
         }
         RunUntil(() => Scenes.Active == SceneNames.SCENE_FOOD_GAME_RESULT);
         Run(4);
-        Assert.Equal(("FULL UP!", 1), (Scenes.Root.Find<Headline>()!.Text, DataTransaction.Instance.totalDisk));
+        Assert.Equal((told, 1), (Scenes.Root.Find<Headline>()!.Text, DataTransaction.Instance.totalDisk));
         Tap(Button("Home"));
         RunUntil(() => Scenes.Active == SceneNames.SCENE_MODE_SELECT);
+    }
+
+    [Fact]
+    public void Who_is_asked_whether_to_leave_while_a_cover_flies_off_answers_before_the_song()
+    {
+        Enter();
+        Tap(Button("plate 1"));
+        Press(Key.Escape);
+        Run(2);
+        Assert.Equal((true, false), (CommonPopup.ins!.IsShown, GameController.THIS.Exists()));
+        Tap(Button("button2"));
+        RunUntil(() => GameController.THIS is { isPlaying: true });
+    }
+
+    [Fact]
+    public void Traps_among_the_notes_are_left_out()
+    {
+        LevelController.ins.songData.listSong.RemoveAll(song => song.id != "round-the-wick");
+        Enter();
+        Lift(1);
+        var traps = Game.musicController.levelData.boxes.FindAll(box => box.note_tag == "hurt");
+        Assert.NotEmpty(traps);
+        Assert.All(traps, trap => Assert.True(trap.isSkip));
     }
 
     [Fact]

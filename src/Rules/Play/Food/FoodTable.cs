@@ -62,6 +62,9 @@ public sealed class FoodTable
     /// <summary>Dishes eaten.</summary>
     public int totalDisk { get; private set; }
 
+    /// <summary>Nobody could eat more.</summary>
+    public bool IsFull => Health.Current >= Health.Max;
+
     /// <summary>For the runs of all songs. Hits and holds give none.</summary>
     public Health Health { get; } = new(GameConfig.MAX_HEALTH_FOOD_SONG)
     {
