@@ -64,11 +64,19 @@ public class Feedback : RunPiece
         fields[(int)Side.Opponent]?.TapArea.UpdateTransparent(Controller.CurrentRun.Counts(Side.Opponent) ? alpha : 0.5f);
     }
 
-    /// <summary>Answers a press at once, whatever it will turn out to be: a hit outshines it.</summary>
+    /// <summary>Answers a press at once, whatever it will turn out to be: a hit outshines it, and so does a note that is held.</summary>
     public void Press(Side side, float x)
     {
         var lane = Controller.Layout.FieldOf(side).LaneAt(x);
-        if (lane >= 0) fields[(int)side]?.TapArea.PlayMissAnim(lane);
+        if (lane >= 0 && !IsHeld(side, lane)) fields[(int)side]?.TapArea.PlayMissAnim(lane);
+    }
+
+    bool IsHeld(Side side, int lane)
+    {
+        var notes = Controller.CurrentRun.Lanes.InPlay;
+        for (var i = 0; i < notes.Count; i++)
+            if (notes[i].State == NoteState.Held && notes[i].Side == side && notes[i].Lane == lane) return true;
+        return false;
     }
 
     /// <summary>The press has caught a star.</summary>

@@ -116,6 +116,18 @@ public sealed class FeedbackTests : RunTest
     }
 
     [Fact]
+    public void A_target_whose_note_is_held_goes_on_shining_whatever_else_presses_it()
+    {
+        Begin();
+        RunUntil(() => Playing.Now > 3);
+        Controls.ReportKey(Key.J, true, Clock.Seconds);
+        Run(0.3);
+        Controls.ReportKey(Key.Up, true, Clock.Seconds);
+        Run();
+        Assert.Equal((0f, 1f), (Light("up/dark"), Light("up/pressed")));
+    }
+
+    [Fact]
     public void A_press_for_nothing_lights_its_target_darkly_also_in_the_count_in()
     {
         LevelController.ins.gameDifficultMode = Difficulty.hell; // slower notes set out as soon as the count-in begins
