@@ -7,6 +7,10 @@ namespace Hitline.Game.Modes;
 /// <summary>Shows the road with its ball, and lets the singers follow it.</summary>
 sealed class StoneHopFeedback : Feedback
 {
+    /// <summary>Close together, as they push by steps and don't stand for places on the road.</summary>
+    static readonly float[] keyX = [-1.35f, -0.4f, 0.4f, 1.35f];
+    static readonly string[] steps = ["<<", "<", ">", ">>"];
+
     StoneHopView view = null!;
 
     public override void Begin()
@@ -14,7 +18,7 @@ sealed class StoneHopFeedback : Feedback
         Field = new Node("field", Controller.Node); // the road stays when it is hidden
         view = new Node("road", Controller.Node).Add(new StoneHopView { Playing = Controller.CurrentRun, Beat = Controller.musicController.levelData.TimePerBeat });
         view.StarTaken += () => Controller.StageCamera.ScreenShakePosition("0.3,0.06", "0.3,0.06");
-        var keys = KeyCaps.Build(Field, Controller.Layout.FieldOf(Side.Player).LaneX, Controller.Layout.KeysOf(Side.Player));
+        var keys = KeyCaps.Build(Field, keyX, Controller.Layout.KeysOf(Side.Player), steps);
         keys.Node.Active = false; // the button that starts the ball lies there
         Controller.CountInBegins += () => keys.Follow(Controller.Layout.KeysY, isShown: true);
         SpectrumBars.Place(Controller.mapData.Node, Controller.musicController.musicPlayer.GetAudioSource);

@@ -5,15 +5,18 @@ using Hitline.Rules.Chart;
 
 namespace Hitline.Game.Play;
 
-/// <summary>Tells at the end of each lane which key presses it. Where the hit line lies near the edge, there is no room for them.</summary>
+/// <summary>Tells which keys there are to press, at the end of each lane. Where the hit line lies near the edge, there is no room for them.</summary>
 public sealed class KeyCaps : Component
 {
+    const float SignDistance = 0.38f;
+
     readonly SpriteView?[] caps = new SpriteView?[BoxBaseData.Lanes];
     readonly Label?[] letters = new Label?[BoxBaseData.Lanes];
     LaneKeys? keys;
     Sprite up = null!, down = null!;
 
-    public static KeyCaps Build(Node parent, IReadOnlyList<float> laneX, LaneKeys? keys)
+    /// <param name="signs">What the keys do, on the outer side of each; none where their places say it.</param>
+    public static KeyCaps Build(Node parent, IReadOnlyList<float> laneX, LaneKeys? keys, IReadOnlyList<string>? signs = null)
     {
         var node = new Node("keys", parent);
         var page = Atlas.Get(SelectedCosmetics.Instance.HealthBarPage); // they are made of the same
@@ -22,10 +25,17 @@ public sealed class KeyCaps : Component
         {
             var cap = new Node("key", node) { LocalPosition = new(laneX[lane], 0) };
             caps.caps[lane] = cap.Add(new SpriteView { Sprite = caps.up, Order = Orders.Keys });
-            var letter = new Node("letter", cap) { LocalPosition = new(0, 0.06f), LocalScale = new(1 / Measures.PixelsPerUnit) };
-            caps.letters[lane] = letter.Sized(100, 60).Add(new Label(Look.Title, 34) { Text = keys.NameOf(lane), Color = Look.Cream, Align = Align.Center, Order = Orders.Keys + 1 });
+            caps.letters[lane] = Write(cap, "letter", keys.NameOf(lane), 0);
+            if (signs is not null) Write(cap, "sign", signs[lane], Math.Sign(laneX[lane]) * SignDistance);
         }
         return node.Add(caps);
+    }
+
+    static Label Write(Node cap, string name, string text, float x)
+    {
+        var node = new Node(name, cap) { LocalScale = new(1 / Measures.PixelsPerUnit) }.Sized(100, 60);
+        node.LocalPosition = new(x, 0.04f);
+        return node.Add(new Label(Look.Title, 34) { Text = text, Color = Look.Cream, Align = Align.Center, Order = Orders.Keys + 1 });
     }
 
     public void Follow(float height, bool isShown) => (Node.LocalPosition, Node.Active) = (new(0, height), isShown);
