@@ -60,7 +60,7 @@ public sealed class CharacterDetailUI : Component
     {
         var cell = SongUI.Build(offer: offer).Get<SongUI>()!;
         cell.Node.SetParent(listSongContainer, keepWorldPlace: false);
-        cell.Unlocked = Fit;
+        cell.Unlocked = _ => Fit();
         cell.SetInfo(song, number);
         Fit();
 

@@ -44,7 +44,7 @@ public sealed class ListSongController : Component, IListSource
         var list = window.Add(new ListSongController { gameMode = mode });
         list.scroller = window.Add(new ListScroller { View = view, Source = list, Gap = Gap, Margin = Gap });
         list.songTemplate = SongUI.Build(offer: offer);
-        list.songTemplate.Get<SongUI>()!.Unlocked = list.scroller.Reload;
+        list.songTemplate.Get<SongUI>()!.Unlocked = list.MakeRoomFor;
         list.textNoticeSongTemplate = new Node("notice");
         list.textNoticeSongTemplate.Words("Play the story to unlock more songs", 36, Look.Mist, Align.Center).Node.Stretch();
         list.informText = window.Line("inform", 42, Look.Mist, Align.Center);
@@ -97,6 +97,12 @@ public sealed class ListSongController : Component, IListSource
 
     /// <summary>Scrolls to a song, if the list shows it.</summary>
     public void ShowSong(string? songId) => scroller.Reveal(listSongs.FindIndex(state => state is not null && state.Song.id == songId));
+
+    void MakeRoomFor(SongState song)
+    {
+        scroller.Reload();
+        ShowSong(song.Song.id);
+    }
 
     public int Count => listSongs.Count;
 

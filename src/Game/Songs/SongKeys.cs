@@ -4,8 +4,8 @@ using Hitline.Game.UI;
 namespace Hitline.Game.Songs;
 
 /// <summary>
-/// Keys for the song list: up and down choose a song, left and right its difficulty, Return plays it. Only one thing on a
-/// screen has a frame: this song, or the control that is marked.
+/// Keys for the song list: up and down choose a song, left and right its difficulty, Return plays it. Nothing is paid before
+/// its price is marked. Only one thing on a screen has a frame: this song, or the control that is marked.
 /// </summary>
 public sealed class SongKeys : Component
 {
@@ -30,11 +30,16 @@ public sealed class SongKeys : Component
         if (Controls.WentDown(Key.End)) Move(List.Count);
         if (KeyFocus.Marked is not null || List.Scroller.CellAt(chosen)?.Get<SongUI>() is not { } song) return;
         if (Controls.WentDown(Key.Tab) && MainButton is { } main && Controls.Take(Key.Tab)) KeyFocus.Marked = main;
-        if (Controls.Take(Key.Right)) song.SelectMode.NextMode();
-        if (Controls.Take(Key.Left)) song.SelectMode.PreviousMode();
+        var (left, right) = (Controls.Take(Key.Left), Controls.Take(Key.Right));
+        if (!song.SelectMode.IsActive) // there is only the button to go to
+        {
+            if (left || right) KeyFocus.Marked = MainButton;
+        }
+        else if (right) song.SelectMode.NextMode();
+        else if (left) song.SelectMode.PreviousMode();
         if (!Controls.Take(Key.Enter)) return;
-        song.PressMainButton();
-        List.Scroller.Reveal(chosen); // a song that has just been bought needs more room
+        if (song.State is { IsUnlocked: true }) song.Play();
+        else KeyFocus.Marked = song.CoinPrice; // an advert has to be marked by hand
     }
 
     // After the list has placed its cells: the frame lies around the chosen one.

@@ -20,7 +20,10 @@ public sealed partial class SongUI : Component
     public SongState? State { get; private set; }
 
     /// <summary>The song has been opened, and the cell may need another height.</summary>
-    public Action? Unlocked { get; set; }
+    public Action<SongState>? Unlocked { get; set; }
+
+    /// <summary>Opens a closed song for coins; none where they can't.</summary>
+    public Button? CoinPrice => unlockByCoinObject.IsActive ? unlockByCoinObject : null;
 
     public SelectMode SelectMode => selectMode;
 
@@ -68,14 +71,6 @@ public sealed partial class SongUI : Component
         if (State is not { IsUnlocked: true } chosen) return;
         if (chosen.Song.songType == SongType.ADS) OpenAdvertSongLink(chosen.Song);
         else if (IsThere(chosen)) SceneFlow.WhenOnline(Controller, () => StartSong(chosen));
-    }
-
-    /// <summary>What the cell is there for: plays an open song, buys a closed one.</summary>
-    public void PressMainButton()
-    {
-        if (State is { IsUnlocked: true }) Play();
-        else if (State is { OpensByCoins: true }) OnClickUnlockByCoin();
-        else if (State is { OpensByAdverts: true }) viewAdsToUnlock();
     }
 
     public void toggleLikeSong()
@@ -168,7 +163,8 @@ public sealed partial class SongUI : Component
     void TellUnlocked()
     {
         ToastManager.Say("Unlocked successfully");
-        if (State is not null) SetInfo(State, place);
-        Unlocked?.Invoke();
+        if (State is null) return;
+        SetInfo(State, place);
+        Unlocked?.Invoke(State);
     }
 }

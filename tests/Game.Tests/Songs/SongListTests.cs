@@ -1,8 +1,10 @@
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Songs;
+using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
 using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
 using Hitline.Tests;
 
 namespace Hitline.Game.Tests;
@@ -138,6 +140,47 @@ public sealed class SongListTests : SongListTest
         Run(0.3);
         var level = LevelController.ins;
         Assert.Equal(("Game", "pay-the-crow", Difficulty.hard), (Scenes.Active, level.GetCurrentSong()!.id, level.gameDifficultMode));
+    }
+
+    [Fact]
+    public void Return_marks_the_price_of_a_closed_song_and_pays_it_only_then()
+    {
+        PlayerDataStore.SetCoin(120);
+        OpenList(new Song { id = "pay-the-crow", weekId = "w", unlockType = SongUnlockType.BY_COIN, numCoinUnlock = 50 });
+        Press(Key.Down);
+        Press(Key.Enter);
+        Assert.Equal((120, "coin"), (PlayerDataStore.GetCoin(), UI.KeyFocus.Marked?.Node.Name));
+        Press(Key.Enter);
+        Assert.Equal((70, "LevelSelect2"), (PlayerDataStore.GetCoin(), Scenes.Active));
+        Press(Key.Enter);
+        Run(0.3);
+        Assert.Equal("Game", Scenes.Active);
+    }
+
+    [Fact]
+    public void Return_begins_an_advert_only_for_who_has_marked_it()
+    {
+        (GameConfig.NUMBER_ADS_TO_UNLOCK_SONG, GameConfig.ADVERT_REWARDED) = (1, AdvertOutcome.earned);
+        AdsManager.Init();
+        OpenList(new Song { id = "pay-the-crow", weekId = "w", unlockType = SongUnlockType.BY_ADS });
+        Press(Key.Down);
+        Press(Key.Enter);
+        Press(Key.Enter);
+        Run();
+        Assert.False(AdsManager.IsOnScreen);
+        Press(Key.Tab);
+        Press(Key.Enter);
+        Run();
+        Assert.True(AdsManager.IsOnScreen);
+    }
+
+    [Fact]
+    public void Where_songs_have_no_difficulties_left_and_right_change_none()
+    {
+        Open(SceneNames.SCENE_LEVEL_SELECT_CHARACTER_TEST_V2);
+        Press(Key.Down);
+        Press(Key.Right);
+        Assert.Equal((Difficulty.normal, "Play"), (LevelController.ins.gameDifficultMode, UI.KeyFocus.Marked?.Node.Name));
     }
 
     [Fact]
