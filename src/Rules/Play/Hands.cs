@@ -31,6 +31,9 @@ public class Hands
 
     internal bool TakesItself(Note note) => !note.Hurts && PlaysItself(note.Side);
 
+    /// <summary>On its moment, and so better than by a finger that comes before.</summary>
+    bool WillTakeItself(Note note) => TakesItself(note) && note.Start < Run.EndOf(Favour.PlaysItself);
+
     public virtual void Handle(in Touch touch)
     {
         switch (touch.Phase)
@@ -83,7 +86,7 @@ public class Hands
     void Press(in Touch touch)
     {
         var note = NoteUnder(touch);
-        if (note is not null) Take(note, touch);
+        if (note is not null && !WillTakeItself(note)) Take(note, touch);
         if (!Run.Owner.Catches(touch) && note is null) TapBeside(touch);
     }
 

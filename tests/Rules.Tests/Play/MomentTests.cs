@@ -84,6 +84,21 @@ public class MomentTests
     }
 
     [Fact]
+    public void Whoever_plays_on_while_notes_take_themselves_spoils_none_and_gets_those_that_come_after()
+    {
+        var test = new TestRun("2:0 2.5:1~1 4.05:1");
+        test.Run.Apply(new Effect(Favour.PlaysItself), 4);
+        test.Tap(1.86, 0);
+        test.Tap(2.1, 0);
+        test.Tap(2.55, 1);
+        test.Tap(3.99, 1);
+        test.Run.Advance(6);
+        Assert.Equal("Hit Hit HoldEnded Hit", test.Story);
+        Assert.Equal([0, 0, -60], test.Run.Notes.Select(note => Math.Round(note.Late)));
+        Assert.Equal(test.Run.Notes[1].Size, test.Run.Notes[1].HeldLength);
+    }
+
+    [Fact]
     public void Effects_add_up_their_points_and_free_wrong_presses()
     {
         var test = new TestRun("1:0 2:0 3:0");
