@@ -14,11 +14,11 @@ static class LetterKinds
         '「' or '『' or '（' or '【' or '《' or '〈' => LetterKind.Opening,
         '、' or '。' or '，' or '．' or '！' or '？' or '：' or '；' or '」' or '』' or '）' or '】' or '》' or '〉' or '…'
             or 'ー' or 'っ' or 'ゃ' or 'ゅ' or 'ょ' or 'ッ' or 'ャ' or 'ュ' or 'ョ' or '・' => LetterKind.Closing,
-        >= 0x2E80 and <= 0x9FFF or >= 0xAC00 and <= 0xD7A3 or >= 0xF900 and <= 0xFAFF or >= 0x20000 and <= 0x3FFFF => LetterKind.Ideograph,
+        >= 0x2E80 and <= 0x9FFF or >= 0xF900 and <= 0xFAFF or >= 0x20000 and <= 0x3FFFF => LetterKind.Ideograph,
         _ => LetterKind.Letter,
     };
 
-    /// <summary>Words part behind blanks, Chinese, Japanese and Korean text between any two letters but for punctuation.</summary>
+    /// <summary>Words part behind blanks, also Korean ones; Chinese and Japanese text between any two letters but for punctuation.</summary>
     public static bool MayPart(LetterKind left, LetterKind right) => (left, right) switch
     {
         (_, LetterKind.Blank or LetterKind.Closing) or (LetterKind.Opening, _) => false,
