@@ -53,6 +53,10 @@ sealed class Drawing
     IEnumerable<XElement> Shared => Root.Elements(Svg + "defs");
 
     public static bool IsShape(XElement element) => element.Name != Svg + "title";
+
+    /// <summary>Light that something of another layer throws here.</summary>
+    public static bool IsGlow(XElement element) => element.Attribute("data-glow") != null;
+
     public static string Name(XElement element) => (string?)element.Attribute("id") ?? "";
 
     /// <summary>The numbers of an attribute such as data-box="0,0,20,10"; none if it is missing.</summary>

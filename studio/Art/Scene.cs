@@ -25,8 +25,8 @@ sealed record Actor(string Who, string Pose, float X, float Y = 800, float Size 
 /// <summary>A picture of a stage with singers on it.</summary>
 /// <param name="View">The part of the stage's drawing to show: x, y, width, height.</param>
 /// <param name="Colours">Colours to take for those of the stage.</param>
-/// <param name="HasFront">With the things that stand at the screen's lower corners.</param>
-sealed record Scene(string Stage, float[] View, Actor[] Cast, IReadOnlyDictionary<string, string>? Colours = null, bool HasFront = true);
+/// <param name="IsAround">Of what lies beside the screen, again and again: without what stands in its middle or at its lower corners.</param>
+sealed record Scene(string Stage, float[] View, Actor[] Cast, IReadOnlyDictionary<string, string>? Colours = null, bool IsAround = false);
 
 /// <summary>Pictures of one size that share a page: loading pictures, adverts. studio/art/pictures.json lists them.</summary>
 /// <param name="Corner">Radius of their round corners.</param>
@@ -46,9 +46,9 @@ sealed record PictureSet(int Width, int Height, float Corner, Dictionary<string,
         foreach (var file in Directory.GetFiles(Path.Combine(source, "stages", scene.Stage), "*.svg").Order(StringComparer.Ordinal))
         {
             if (Path.GetFileName(file).StartsWith("5-")) DrawCast();
-            if (Path.GetFileName(file).StartsWith("6-") && !scene.HasFront) continue;
+            if (scene.IsAround && Path.GetFileName(file)[0] is Stage.Moon or Stage.Front) continue;
             var layer = new StageLight(scene.Stage, scene.Colours).Layer(source, Path.GetFileNameWithoutExtension(file));
-            using var drawn = layer.Draw(layer.Root.Elements().Where(Drawing.IsShape), view, scale);
+            using var drawn = layer.Draw(layer.Root.Elements().Where(shape => Drawing.IsShape(shape) && !(scene.IsAround && Drawing.IsGlow(shape))), view, scale);
             canvas.DrawBitmap(drawn, 0, 0, SKSamplingOptions.Default);
         }
         return picture;

@@ -35,6 +35,9 @@ static class Stage
         ("6-front", 0, true, 1),
     ];
 
+    /// <summary>First letters of the layers that the screen alone shows.</summary>
+    public const char Moon = '2', Front = '6';
+
     /// <summary>Nothing of the layers behind the water shows below this.</summary>
     const float Waterline = 910;
 
@@ -61,7 +64,7 @@ static class Stage
     {
         var box = light.Layer(source, "1-sky").Box;
         var all = new PictureSet((int)(box.Width * BackdropRecord.AroundDensity), (int)(box.Height * BackdropRecord.AroundDensity), 0,
-            new() { [file] = new(light.Stage, [box.Left, box.Top, box.Width, box.Height], [], light.Colours, HasFront: false) });
+            new() { [file] = new(light.Stage, [box.Left, box.Top, box.Width, box.Height], [], light.Colours, IsAround: true) });
         using var picture = all.Draw(source, pages, "").Single().Picture;
         Png.Write(Path.Combine(pages, file + ".png"), picture);
     }
