@@ -1,4 +1,5 @@
 using Hitline.Engine;
+using Hitline.Game.Characters;
 using Hitline.Game.Flow;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
@@ -18,7 +19,7 @@ public sealed class LeaderboardController : SceneController
     public static void Build(Node scene)
     {
         var controller = new LeaderboardController();
-        var screen = scene.Canvas("screen");
+        var screen = ChosenSingers.PlaceScreen(scene);
         screen.Plate("ground", "", ModeBoard.Chosen.Color, blocks: true).Stretch();
         screen.Head(ModeBoard.Chosen.Caption, controller.OnBackButtonClicked);
         screen.Add(new BackKey { Press = controller.OnBackButtonClicked });

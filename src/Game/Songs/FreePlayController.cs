@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Numerics;
 using Hitline.Engine;
+using Hitline.Game.Characters;
 using Hitline.Game.Economy;
 using Hitline.Game.Flow;
 using Hitline.Game.UI;
@@ -47,7 +48,7 @@ public sealed class FreePlayController : SceneController
     /// <summary>The same screen as a scene of its own.</summary>
     public static FreePlayController BuildScene(Node scene, string title, GameMode mode, SongOffer? offer = null)
     {
-        var screen = scene.Canvas("screen");
+        var screen = ChosenSingers.PlaceScreen(scene);
         var controller = Build(screen, title, mode, offer);
         screen.Add(new BackKey { Press = controller.Leave });
         CommonPopup.Place(scene);

@@ -27,9 +27,8 @@ public sealed class EventController : SceneController
     public static void Build(Node scene)
     {
         Level.EnterEventMode();
-        MenuStage.PlayMusic(scene, Tune.Menu);
         var controller = scene.Add<EventController>();
-        var screen = scene.Canvas("screen");
+        var screen = ChosenSingers.PlaceScreen(scene);
         screen.Add(new BackKey { Press = controller.Leave });
         screen.Ground();
         var title = LongText.Add(screen.Head("", controller.Leave).Box("event").Sized(886, 90).TopLeft(122, 4), 60, Look.Cream, Look.Title);
