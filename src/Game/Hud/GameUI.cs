@@ -58,12 +58,12 @@ public class GameUI : Component, IRunScreen
 
     bool CanSkipTutorial => !controller.IsOver && controller.Setup.HasLesson;
 
-    /// <summary>Tells at the foot of the screen what there is to do.</summary>
-    public Node Hint(string english)
+    /// <summary>Tells at the foot of the screen what there is to do, until the player has done it once.</summary>
+    public void Hint(string english)
     {
         var hint = Node.Plate("hint", "toast").Sized(900, 100).Bottom(40);
         hint.Words(english, 38, Look.Cream, Align.Center).Node.Stretch(left: 40, bottom: 8, right: 40, top: 8);
-        return hint;
+        controller.Happened += told => hint.Active &= told is not ({ What: What.Hit, Side: Side.Player } or { What: What.Died });
     }
 
     public bool CanBePaused => !IsLeaving && !controller.IsOver && !AdsManager.IsOnScreen;

@@ -19,8 +19,7 @@ static class Shooting
         {
             controller.Node.Add(new GunController { game = controller });
             var ui = UprightHud.Place(scene, controller);
-            var hint = ui.Hint("Hold the mouse button, and lead the sight to the notes");
-            controller.Happened += told => hint.Active &= told is not ({ What: What.Hit, Side: Side.Player } or { What: What.Died });
+            ui.Hint("Hold the mouse button, and lead the sight to the notes");
             return ui;
         },
         Pieces = () => new() { Layout = new SightLayout(), Script = new ScriptedStage() },
