@@ -1,4 +1,3 @@
-using System.Globalization;
 using Hitline.Engine;
 using Hitline.Game.Ads;
 using Hitline.Game.UI;
@@ -38,7 +37,6 @@ public sealed class BoostItem : Component
         var first = face.Box("icon").Row(gap: 6, along: 0.5f, least: 78);
         item.icon = first.Icon(icon, 72).Get<Image>()!;
         item.txtInfo = first.Line("rate", 36, font: Look.Title);
-        if (BoostSpeedState.RateOf(boost) is { } rate) item.txtInfo.Text = string.Create(CultureInfo.InvariantCulture, $"x{rate}");
         item.name = face.Words(name, 28, align: Align.Center);
         item.gInUse = item.button.Node.Mark("check", 60, Look.Leaf).TopRight(-14, -14);
         item.price = item.button.Node.Mark("advert", 60, Look.Deep).TopRight(-14, -14);
@@ -75,6 +73,7 @@ public sealed class BoostItem : Component
     {
         var isOn = BoostSpeedState.Active.HasFlag(boostType);
         (gInUse.Active, price.Active) = (isOn, !isOn);
+        if (BoostSpeedState.RateOf(boostType) is { } rate) txtInfo.Text = $"x{rate}"; // with the comma of the player's language, like the speed over the song
         button.Wear(isOn ? "main" : "dusk");
         icon.Color = txtInfo.Color = name.Color = isOn ? Look.Ink : Look.Cream;
     }

@@ -129,5 +129,5 @@ public sealed class CoinRewardInfo : Component
         boostCoinText = content.Line("times", 42, font: Look.Title);
     }
 
-    static string TimesText(float times) => string.Create(CultureInfo.InvariantCulture, $"x{times}");
+    static string TimesText(float times) => $"x{times}";
 }
