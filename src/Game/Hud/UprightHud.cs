@@ -23,6 +23,7 @@ public static class UprightHud
         var skin = cosmetics.HealthBarPage;
 
         ui.textInfo = screen.Line("info", 30, Look.Cream); // fits in every language, so that it never changes its size
+        (ui.textInfo.Outline, ui.textInfo.OutlineColor) = (3, Look.Deep); // it lies on the stage
         ui.textInfo.Node.Sized(890, 118).TopLeft(36, 14);
         ui.healthBar = HealthBar.Build(screen, skin);
         ui.healthBar.Node.TopLeft(36, 172);
