@@ -13,8 +13,12 @@ public sealed class Backdrop : Component
     readonly List<(Node Node, Vector2 At, float Size, float Share, bool IsZoomed)> layers = [];
     (Vector2 Shift, float Zoom, float Scale) shown = (Vector2.Zero, 1, 1);
     Backdrop? inner;
+    bool showsCorners = true;
 
     internal List<SpriteView> Pictures { get; } = [];
+
+    /// <summary>Those of them that lie over the notes, in the lower corners of the screen.</summary>
+    internal List<SpriteView> Corners { get; } = [];
 
     public Color Water { get; internal set; }
 
@@ -30,6 +34,15 @@ public sealed class Backdrop : Component
         inner = other;
         (Water, HalfWidth, shown) = (other.Water, other.HalfWidth, default);
         foreach (var picture in Pictures) picture.Enabled = false;
+        other.ShowCorners(showsCorners);
+    }
+
+    /// <summary>Whether something may lie over the notes there.</summary>
+    public void ShowCorners(bool on)
+    {
+        showsCorners = on;
+        if (inner is not null) inner.ShowCorners(on);
+        else foreach (var picture in Corners) picture.Enabled = on;
     }
 
     /// <summary>Sets the layers for a stage that is moved by so many units, under a camera that shows all so much larger.</summary>

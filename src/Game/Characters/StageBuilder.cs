@@ -100,10 +100,12 @@ public static class StageBuilder
             map.Backdrop.Add(node, layer.share, isZoomed: !layer.overNotes);
             if (SettingController.IsSparse && (layer.sway > 0 || layer.overNotes)) continue; // events may still ask for it
             if (layer is { front: true, overNotes: false }) drawn.Add<Lapping>();
-            map.Backdrop.Pictures.Add(drawn.Add(new SpriteView
+            var picture = drawn.Add(new SpriteView
             {
                 Sprite = sprite, Order = (layer.overNotes ? Layers.FrontOrder : layer.front ? Layers.WaterOrder : Layers.BackdropOrder) + i,
-            }));
+            });
+            map.Backdrop.Pictures.Add(picture);
+            if (layer.overNotes) map.Backdrop.Corners.Add(picture);
             if (layer.sway > 0)
             {
                 node.Add(new Sway(i % 2 == 0 ? layer.sway : -layer.sway));

@@ -35,6 +35,7 @@ public class Feedback : RunPiece
         Field = new Node("field", Controller.Node);
         foreach (var side in layout.Sides) fields[(int)side] = new(Field, layout, side, skin);
         SetTapAreaTransparent();
+        ClearCorners();
 
         var notes = new Node("notes", Field);
         var template = new Node("note");
@@ -47,7 +48,10 @@ public class Feedback : RunPiece
     public void MoveTapArea(float duration)
     {
         foreach (var field in fields) field?.Move(duration);
+        ClearCorners();
     }
+
+    void ClearCorners() => Controller.mapData.Backdrop.ShowCorners(Controller.Layout.ShowsCorners);
 
     /// <summary>Gives the hit line the targets of another atlas, or with an empty name the usual ones again. Those that the player has chosen stay.</summary>
     public void ChangeTapArea(string atlas)
