@@ -1,3 +1,4 @@
+using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Characters;
 using Hitline.Game.Hud;
@@ -14,9 +15,11 @@ namespace Hitline.Game.Wardrobe;
 /// <summary>Some notes that play themselves again and again, to show how one thing looks in a run together with all that the player uses.</summary>
 sealed class SampleRun : Component, IRunOwner
 {
-    const float BeatSeconds = 0.5f, Beats = 13, CountInBeats = 4, Speed = 2.2f, Travel = 3.4f;
+    const float BeatSeconds = 0.5f, Beats = 13, CountInBeats = 4, Speed = 2.2f;
     /// <summary>From the upper edge of the show point, whose first part lies under the tabs.</summary>
     const float Top = 262, BarDown = 62, LineDown = 550;
+    /// <summary>Units above the hit line: the lanes begin behind the health bar, and the notes come out of the dark below it.</summary>
+    const float LanesUp = 2.4f, Travel = 1.95f, ComesOut = 0.3f, WordsUp = 1.5f;
     const float EnemyDamage = 1.2f;
 
     /// <summary>In beats; the opponent's are only felt.</summary>
@@ -47,10 +50,10 @@ sealed class SampleRun : Component, IRunOwner
         var sample = new SampleRun { skin = looks.notes.Resources.Contains(shown) ? NoteSkin.Of(shown) : NoteSkin.Chosen() };
         var water = place.Box("lanes").Sized(0, 0).Top(LineDown);
         water.LocalScale = new(Measures.PixelsPerUnit);
-        sample.strips = LaneStrips.Build(water, sample.skin, sample.field, Travel);
+        sample.strips = LaneStrips.Build(water, sample.skin, sample.field, LanesUp);
         PlayField.AddRope(water);
         sample.tapArea = TapAreaController.Build(water, sample.skin, sample.field.LaneX);
-        var text = new Node("words", water) { LocalPosition = new(0, Travel * 0.45f) };
+        var text = new Node("words", water) { LocalPosition = new(0, WordsUp) };
         TextScoreBonusEffect.Build(text, PageOf(looks.comboTexts, looks.ComboTextPage));
         sample.words = text.Get<TextScoreBonusEffect>()!;
         sample.notes = new Node("notes", water);
@@ -113,7 +116,9 @@ sealed class SampleRun : Component, IRunOwner
         foreach (var (note, box) in boxes)
         {
             var from = note.State == NoteState.Held ? run.Now : note.Start;
-            box.Place(new(field.LaneX[note.Lane], (float)(from - run.Now) * Speed), (float)(note.End - from) * Speed, float.PositiveInfinity, 1, 1, isSeen: true);
+            var up = (float)(from - run.Now) * Speed;
+            box.Color = Color.White.Fade(Math.Clamp((Travel - up) / ComesOut, 0, 1));
+            box.Place(new(field.LaneX[note.Lane], up), (float)(note.End - from) * Speed, Travel - up, 1, 1, isSeen: true);
         }
     }
 

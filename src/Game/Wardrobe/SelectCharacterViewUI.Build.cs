@@ -10,21 +10,22 @@ using Hitline.Rules.Chart;
 
 namespace Hitline.Game.Wardrobe;
 
-// How it looks: what is shown above, then what it is, then all of its kind, and one button.
+// How it looks: what is shown above, then what it is, then all of its kind, and a button for what can be done with it.
 public sealed partial class SelectCharacterViewUI
 {
     const int Order = 41;
     const int ThingsInLine = 5;
-    const float Margin = 36, TabsDown = 160, TabSize = 92, PageTop = ShowPoint.Height - 30, ButtonHeight = 146, ButtonsUp = 26;
+    const float Margin = 36, TabsDown = 160, TabSize = 92, PageTop = ShowPoint.Height - 30, ButtonHeight = 146, ButtonsUp = 26, GrowSeconds = 0.2f;
     /// <summary>Heights of the words about a thing, with three lines of text, and about a character who can do something.</summary>
     const float WithText = 319, WithSkill = 388;
 
     readonly List<TabHeader> tabs = [];
-    Node buttons = null!, showPoint = null!, details = null!, voice = null!, skills = null!, things = null!, inUse = null!;
+    Node buttons = null!, showPoint = null!, details = null!, voice = null!, skills = null!, things = null!;
     Label title = null!, name = null!, description = null!, guide = null!, price = null!;
     Image voiceIcon = null!;
     ColorPicker colors = null!;
     Node use = null!, coins = null!, advert = null!, way = null!;
+    ScrollView list = null!;
 
     void Build(Node scene)
     {
@@ -41,10 +42,12 @@ public sealed partial class SelectCharacterViewUI
         BuildTabs(canvas.Box("tabs").Sized(Kit.PageWidth, TabSize).Top(TabsDown).Row(gap: (Kit.PageWidth - pages.Count * TabSize) / Math.Max(1, pages.Count - 1)));
 
         var content = canvas.Page(PageTop, bottom: ButtonsUp + ButtonHeight, gap: 14);
+        list = content.Parent!.Get<ScrollView>()!;
         BuildDetails(details = content.PinnedPanel(Kit.PageWidth, 0).Column(gap: 10, padding: new(26, 46, 30, 46)));
         things = content.Box("things").Column(gap: 8, ThingsInLine, between: 18);
         colors = ColorPicker.Build(content, () => Select(selected));
         BuildButtons(buttons = canvas.Box("buttons").BottomBar(ButtonHeight, up: ButtonsUp, Margin).Column());
+        buttons.Add(new Arrival(buttons));
         canvas.Add(this);
     }
 
@@ -86,9 +89,6 @@ public sealed partial class SelectCharacterViewUI
         price = line.Line("price", 60, font: Look.Title);
         advert = Add("FREE", "main", 60, OnPreviewUnlockWithAds, "advert");
         way = Add("EVENT", "main", 60, OpenEvent, "event");
-        inUse = column.Box("in use").Row(gap: 18, along: 0.5f, least: ButtonHeight);
-        inUse.Icon("check", 54, Look.Cream);
-        inUse.Words("In use", 42, Look.Cream);
 
         Node Add(string caption, string kind, float size, Action click, string icon = "")
         {
@@ -108,16 +108,34 @@ public sealed partial class SelectCharacterViewUI
         description.ShowTranslated(thing.text);
         guide.ShowTranslated(!isOpen && !thing.canUnlockByAds ? page.OnlyFromEvent : kind.IsUsual(thing) ? "" : page.Hint);
         price.Text = cost.ToString(CultureInfo.InvariantCulture);
-        (use.Active, inUse.Active) = (isOpen && !isInUse && kind.IsDownloaded(thing), isInUse);
+        use.Active = isOpen && !isInUse && kind.IsDownloaded(thing);
         coins.Active = !isOpen && !isWon && cost > 0;
         advert.Active = !isOpen && !isWon && cost < 1 && thing.canUnlockByAds;
         way.Active = !isOpen && isWon && Scenes.Names.Contains(thing.eventId);
+        ShowButtons(use.Active || coins.Active || advert.Active || way.Active);
         ShowVoice();
         skills.DestroyChildren();
         foreach (var skill in thing.Skills) AddSkill(skill);
         colors.Node.Active = page.HasColors && isOpen && !kind.IsUsual(thing);
         if (colors.Node.Active) colors.OpenCustomNoteColorDetail(thing);
     }
+
+    // While there are none, the list has their room. It gets it once the finger has gone: a second press must not meet what then lies there.
+    void ShowButtons(bool on)
+    {
+        if (buttons.Active == on) return;
+        buttons.Active = on;
+        Tweens.Stop(list);
+        if (!on)
+        {
+            Tweens.Number(list, ButtonHeight, 0, GrowSeconds, static (list, foot) => MakeRoom(list, foot)).Delay(Fingers.DoubleClickSeconds).InRealTime();
+            return;
+        }
+        MakeRoom(list, ButtonHeight);
+        if (cells.Find(cell => cell.Thing == selected) is { } cell) list.Reveal(cell.Node);
+    }
+
+    static void MakeRoom(ScrollView list, float foot) => list.Node.Stretch(top: PageTop, bottom: ButtonsUp + foot);
 
     void AddSkill(BaseSkill skill)
     {

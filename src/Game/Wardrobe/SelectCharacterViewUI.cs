@@ -59,9 +59,10 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
         cells.Clear();
         var all = page.Kind.Resources;
         foreach (var thing in all) cells.Add(CharacterSelectCell.Build(things, thing, page.IconOf(thing), () => Select(thing), () => OnDownloaded(thing)));
-        details.Active = buttons.Active = colors.Node.Active = all.Count > 0;
+        details.Active = colors.Node.Active = all.Count > 0;
         details.Get<Column>()!.Least = all.Any(thing => thing.Skills.Count > 0) ? WithSkill : WithText; // cells stay where they are while players look at one after the other
         Select(all.FirstOrDefault(thing => thing.id == lastSelected.GetValueOrDefault(page)?.id) ?? all.FirstOrDefault(page.Kind.IsInUse));
+        Tweens.Stop(list, complete: true);
     }
 
     /// <summary>Shows one of the things; none on an empty page.</summary>
@@ -69,7 +70,11 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
     {
         selected = thing;
         showPoint.DestroyChildren();
-        if (thing is null) return;
+        if (thing is null)
+        {
+            ShowButtons(false);
+            return;
+        }
         lastSelected[page] = thing;
         var isMissing = !page.Kind.IsDownloaded(thing);
         var isPoster = page.HidesLocked && !page.Kind.IsUnlocked(thing) && (isMissing || GameConfig.ENABLE_DOWNLOAD_CHARACTER_BUTTON < 1);

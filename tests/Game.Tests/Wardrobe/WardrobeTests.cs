@@ -25,12 +25,13 @@ public sealed class WardrobeTests : GameTest
 
     static Node Wardrobe => Scenes.Root.Find<SelectCharacterViewUI>()!.Node;
 
-    static List<string> Buttons => [.. Wardrobe.Children.Single(child => child.Name == "buttons").Children.Where(child => child.Active).Select(child => child.Name)];
+    static List<string> Buttons => [.. Wardrobe.Children.Single(child => child.Name == "buttons").Children.Where(child => child.IsActive).Select(child => child.Name)];
 
     void Choose(string page, string thing)
     {
         Tap(Wardrobe.Child($"tabs/{page}")!);
         Tap(Wardrobe.FindAll<CharacterSelectCell>().Single(cell => cell.Thing.id == thing).Node);
+        Run(Fingers.DoubleClickSeconds + 0.1); // the button waits for the finger to go
     }
 
     [Fact]
@@ -58,23 +59,39 @@ public sealed class WardrobeTests : GameTest
     }
 
     [Theory]
-    [InlineData("Singer", "default-player", "in use")]
+    [InlineData("Singer", "default-player", null)]
     [InlineData("Singer", "mosslin", "FREE")]
     [InlineData("Singer", "corvan", "Unlock")]
     [InlineData("Singer", "vesper", "EVENT")]
     [InlineData("Singer", "klatch", "Use")]
     [InlineData("Notes", "notes-reef", "EVENT")]
     [InlineData("Stages", "heavy-lid", "FREE")]
-    [InlineData("Songs", "heavy-lid", "in use")]
+    [InlineData("Songs", "heavy-lid", null)]
     [InlineData("Songs", "default-song", "Use")]
-    public void One_button_tells_what_can_be_done(string page, string thing, string button)
+    public void One_button_tells_what_can_be_done(string page, string thing, string? button)
     {
         Prefs.SetInt("UnlockCharacterklatch", 1);
         Prefs.SetInt("SONG-UnlockCharacterheavy-lid", 1);
         Prefs.SetText("SONG-InUseCharacter", "heavy-lid");
         OpenWardrobe();
         Choose(page, thing);
-        Assert.Equal([button], Buttons);
+        Assert.Equal(button is null ? [] : [button], Buttons);
+    }
+
+    [Fact]
+    public void Things_have_the_room_of_missing_buttons_once_the_finger_has_gone()
+    {
+        Prefs.SetInt("UnlockCharacterklatch", 1);
+        OpenWardrobe();
+        var list = Wardrobe.FindAll<ScrollView>().Single(list => list.Content.Find<CharacterSelectCell>() is not null).Node;
+        var whole = list.Area!.Height;
+        Choose("Singer", "klatch");
+        var beside = list.Area.Height;
+        Tap(Button("Use"));
+        Assert.Equal(beside, list.Area.Height);
+        Run(1);
+        Assert.Equal(whole, list.Area.Height);
+        Assert.True(beside < whole);
     }
 
     [Fact]
@@ -112,7 +129,7 @@ public sealed class WardrobeTests : GameTest
         Assert.Equal(0, Prefs.GetInt("toucheffect-UnlockCharactertouch-sparks"));
         Run(10);
         Assert.Equal((1, "touch-sparks"), (Prefs.GetInt("toucheffect-UnlockCharactertouch-sparks"), Prefs.GetText("toucheffect-InUseCharacter")));
-        Assert.Equal(["in use"], Buttons);
+        Assert.Empty(Buttons);
     }
 
     [Fact]
