@@ -95,7 +95,6 @@ public abstract class SceneController : Component
     {
         yield return Prepare(choice);
         if (!isStartLoading) yield break;
-        AudioManager2.Instance.PlaySFX("confirmMenu");
         LevelController.ins.StartGame(choice);
         callback?.Invoke();
         if (!changeScene) yield break;
@@ -116,7 +115,6 @@ public abstract class SceneController : Component
         yield return Prepare(choice);
         if (!isStartLoading) yield break;
         LevelController.ins.PrepareStartGame(choice);
-        AudioManager2.Instance.PlaySFX("confirmMenu");
         yield return LetInAfterAdvert(Scenes.LoadHeld(LevelController.GetSceneGameName()));
     }
 
@@ -149,6 +147,7 @@ public abstract class SceneController : Component
 
     IEnumerator Prepare(SongChoice choice)
     {
+        AudioManager2.Instance.PlaySFX("confirmMenu"); // answers the press
         var (song, difficulty) = (choice.Song, choice.Difficulty);
         var isWhole = song.isIncludeInBuild || song.PackFor(difficulty).IsNewest;
         if (isWhole) SongTracks.Choose(song, difficulty); // decoded while the scene changes

@@ -83,7 +83,6 @@ public class GameResultSceneController : SceneController
 
     public void NextLevel()
     {
-        AudioManager2.Instance.PlaySFX("confirmMenu");
         var level = LevelController.ins;
         if (level.NextSong() is not { } next)
         {
