@@ -167,6 +167,7 @@ public sealed class MapData : Component
     public void Recast(Character? character, string id)
     {
         if (!character.Exists() || character.characterResource is not null) return;
+        Settle(character.Node); // the next one will be as large
         var next = StageBuilder.Replace(character, id);
         foreach (var all in (List<Character>[])[myPlayers, opPlayers, companionPlayers])
             if (all.IndexOf(character) is >= 0 and var at) all[at] = next;
@@ -218,9 +219,11 @@ public sealed class MapData : Component
     // One singer in place of another from one picture to the next would look like a fault.
     static void SpringUp(Node newcomer)
     {
-        const string spring = "a newcomer springs up";
-        Tweens.Stop(spring, complete: true);
+        Settle(newcomer); // may have been here a moment ago
         var size = newcomer.LocalScale;
-        Tweens.Scale(newcomer, size, 0.3f).From(size * new Vector2(1.2f, 0.7f)).With(Ease.OutBack).Tagged(spring);
+        newcomer.LocalScale *= new Vector2(1.2f, 0.7f);
+        Tweens.Scale(newcomer, size, 0.3f).With(Ease.OutBack).Tagged(("springs up", newcomer));
     }
+
+    static void Settle(Node newcomer) => Tweens.Stop(("springs up", newcomer), complete: true);
 }

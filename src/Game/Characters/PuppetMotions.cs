@@ -24,9 +24,9 @@ static class PuppetMotions
     /// <summary>Shares of a beat: the dip on the beat and back, and the swell of a held pose.</summary>
     const float DipEnd = 0.15f, Rebound = 0.42f, IdleAgain = 0.85f, SwellEnd = 0.33f;
 
-    /// <summary>A held pose gives way on each swell: the body's scale, and what is left of the turn of all that carries something.</summary>
-    static readonly Vector2 swell = new(1.08f, 0.92f);
-    const float SwellFrom = 0.55f;
+    /// <summary>A held pose gives way on each swell: the body's scale, and what is left of the turn of all that carries something. In fast songs that is a tremolo, which mustn't shake.</summary>
+    static readonly Vector2 swell = new(1.05f, 0.95f);
+    const float SwellFrom = 0.7f;
 
     /// <summary>How far the body swings past its rest after a dip, and what hangs on it; the latter comes so much of a beat later for each part between.</summary>
     const float BodySwing = -0.5f, LooseSwing = -0.9f, Lag = 0.06f;
@@ -138,7 +138,7 @@ static class PuppetMotions
                 List<KeyFrame> keys = [];
                 for (var i = 0; i < stops.Length; i++)
                 {
-                    var (time, place) = (stops[i].Time, PoseOf(stops[i]).PlaceOf(part.name));
+                    var (time, share, place) = (stops[i].Time, stops[i].Share, PoseOf(stops[i]).PlaceOf(part.name));
                     if (i > 0 && PoseOf(stops[i - 1]).PlaceOf(part.name) is var last && last.scaleX * place.scaleX < 0)
                     {
                         var (middle, x) = (stops[i - 1].Time + Turn, (last.x + place.x) / 2);
@@ -147,8 +147,12 @@ static class PuppetMotions
                         keys.Add(new(middle + Turn, value(place), Ease.OutQuad));
                     }
                     var rest = idle.PlaceOf(part.name);
-                    var share = rest.scaleX * place.scaleX < 0 ? 1 : stops[i].Share;
-                    if (share < 0 && DepthOf(part) is > 0 and var depth) (time, share) = (time + Lag * depth, place.scaleX == 1 ? LooseSwing : 0); // a throat that swells never shrinks
+                    if (rest.scaleX * place.scaleX < 0) share = 1; // there is nothing between the two sides
+                    else if (share < 0 && DepthOf(part) is > 0 and var depth)
+                    {
+                        time += Lag * depth;
+                        share = place.scaleX == 1 ? LooseSwing : 0; // a throat that swells never shrinks
+                    }
                     keys.Add(new(time, Vector2.Lerp(value(rest), value(place), share), stops[i].Ease));
                 }
                 return [.. keys];

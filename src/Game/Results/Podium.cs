@@ -8,6 +8,9 @@ namespace Hitline.Game.Results;
 /// <summary>After a victory the winner stands in the middle with arms up, the companion cheers, and the loser looks small.</summary>
 sealed class Podium(MapData stage) : Component, ITickable
 {
+    readonly Vector2 floor = stage.myPlayer?.Node.LocalPosition ?? default;
+    Motion leap;
+
     /// <summary>Units from the middle of the stage to those beside the winner.</summary>
     const float Aside = 2;
     const float WinnerSize = 1.1f, CompanionSize = 1.05f, LoserSize = 0.7f;
@@ -35,8 +38,8 @@ sealed class Podium(MapData stage) : Component, ITickable
         stage.companionPlayer?.SingLongStart(Up);
         if (stage.myPlayer is not { } winner) return;
         winner.SingLongStart(Up);
-        var floor = winner.Node.LocalPosition;
-        Tweens.Number(winner.Node, 0, 1, LeapBeats * 60 / bpm, (node, share) =>
+        leap.Stop(); // the music may be ahead of the pictures
+        leap = Tweens.Number(winner.Node, 0, 1, LeapBeats * 60 / bpm, (node, share) =>
             node.LocalPosition = floor + new Vector2(0, Leap * 4 * share * (1 - share))).With(Ease.Linear);
     }
 
