@@ -116,6 +116,20 @@ public sealed class BandPlayer
         .Select(lowest => chord.Tones.Select(tone => Within(lowest, tone)).Order().ToArray())
         .MinBy(keys => (voicing == null ? 0 : keys.Zip(voicing, (a, b) => Abs(a - b)).Sum()) + .3 * Abs(keys[1] - 60))!;
 
+    /// <summary>Seconds at which notes of a chord are still held although the bar's next one, which lacks them, has begun.</summary>
+    public IEnumerable<double> Overheld()
+    {
+        const double Moment = .02;
+        foreach (var bar in song.Bars)
+            for (int i = 1; i < bar.Chords.Length; i++)
+            {
+                double change = bar.Start + i * (bar.End - bar.Start) / bar.Chords.Length;
+                int[] tones = [.. bar.Chords[i].Tones, bar.Chords[i].Root];
+                if (chords.Notes.Exists(note => note.Start < change - Moment && note.End > change + Moment && !tones.Any(tone => (tone - note.Key) % 12 == 0)))
+                    yield return change;
+            }
+    }
+
     /// <summary>Kicks duck bass and chords. Singers duck chords and lead, most of all where words are heard. Then echo and room.</summary>
     public Stereo Mix(Stereo voices)
     {

@@ -10,6 +10,9 @@ public sealed class Track(int length)
 
     public readonly Stereo Sound = new(length);
 
+    /// <summary>All notes, with the seconds for which they are held.</summary>
+    public readonly List<(double Start, double End, double Key)> Notes = [];
+
     readonly Dictionary<(string, double, double, int), float[]> recorded = [];
     int played;
 
@@ -18,6 +21,7 @@ public sealed class Track(int length)
     public void Play(string name, double start, double length, double key, double level, double place = 0)
     {
         var instrument = Instrument.Named(name);
+        Notes.Add((start, start + length, key));
         int take = played++ % Takes;
         foreach (int side in instrument.Wide ? [-1, 0, 1] : (int[])[0])
         {
