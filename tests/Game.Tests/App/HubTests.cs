@@ -35,9 +35,13 @@ public sealed class HubTests : StartTest
     {
         Start(scene: Hub);
         var players = SelectedCharacterResource.Instance.players;
-        players.Use(players.Resources.First(singer => singer.id == "mosslin"));
-        Run();
-        Assert.Equal("mosslin", Scenes.Root.Find<MapData>()!.myPlayer!.Id);
+        foreach (var (singer, opposite) in ((string, string)[])[("mosslin", "corvan"), ("corvan", "rio")])
+        {
+            players.Use(players.Resources.First(one => one.id == singer));
+            Run();
+            var stage = Scenes.Root.Find<MapData>()!;
+            Assert.Equal((singer, opposite), (stage.myPlayer!.Id, stage.opPlayer!.Id));
+        }
     }
 
     [Fact]

@@ -82,6 +82,23 @@ public sealed class StageTests : GameTest
     }
 
     [Fact]
+    public void Singers_who_change_within_a_moment_keep_their_size()
+    {
+        var stage = OpenStage(new() { opPlayers = [new() { character = "klatch", isHidden = true }] });
+        var (corvan, klatch) = (stage.opPlayer!, stage.opPlayers[1]);
+        var sizes = (corvan.Node.LocalScale, klatch.Node.LocalScale);
+        EnterSong();
+        foreach (var next in new[] { klatch, corvan, klatch })
+        {
+            stage.ChangeOpPlayerInMap(next.Node);
+            Run(0.1);
+        }
+        stage.Recast(klatch, "klatch");
+        Run(0.5);
+        Assert.Equal(sizes, (corvan.Node.LocalScale, stage.opPlayer!.Node.LocalScale));
+    }
+
+    [Fact]
     public void Events_mean_places_of_the_stage_whoever_sings_there()
     {
         var stage = OpenStage(new() { opPlayers = [new() { character = "klatch", isHidden = true }] });

@@ -24,8 +24,10 @@ public sealed class CharacterTestTests : RunTest
         Run(10);
         Assert.Equal((GameState.PAUSE_TUTORIAL, 0), (Game.gameState, Game.missCount));
 
+        var hint = Ui.Node.Child("hint")!;
+        Assert.True(hint.Active);
         Press(Key.K);
-        Assert.Equal(1, Game.combo);
+        Assert.Equal((1, false), (Game.combo, hint.Active));
         var taps = 0;
         for (; !Game.IsOver && taps < 300; taps++) Tap(new Vector2(100 + taps * 37 % 800, 300 + taps * 211 % 1400)); // also on the stage
         Assert.InRange(taps, 10, 299);

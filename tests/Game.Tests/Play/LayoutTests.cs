@@ -99,6 +99,19 @@ public sealed class LayoutTests : RunTest
         Assert.Equal(health.Max / 2 - 3, health.Current);
     }
 
+    [Theory]
+    [InlineData(GameMode.FreePlay, 0, false)]
+    [InlineData(GameMode.FreePlay, 1, true)]
+    [InlineData(GameMode.FreePlayNoteUp, 0, true)] // there the line is at the other end
+    public void Nothing_hides_the_targets_of_a_low_hit_line(GameMode mode, int line, bool areSeen)
+    {
+        SettingController.TapAreaPositionSetting.Value = 1 - line;
+        Play("pay-the-crow", mode);
+        SettingController.TapAreaPositionSetting.Value = line;
+        Game.Layout.UpdateTapAreaPosition(0);
+        Assert.Equal(areSeen, Game.mapData.Node.Child("corner-left/picture")!.Get<SpriteView>()!.Enabled);
+    }
+
     [Fact]
     public void A_wide_screen_is_filled_by_the_stage()
     {

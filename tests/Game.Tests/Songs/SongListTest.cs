@@ -13,6 +13,7 @@ public abstract class SongListTest : GameTest
     {
         if (songs.Length > 0) LevelController.ins.PrepareListSong(new SongData { listSong = [.. songs] });
         Open("LevelSelect2");
+        Run(Fingers.DoubleClickSeconds + 0.1); // until it takes touches
     }
 
     /// <summary>Titles that are in sight.</summary>
