@@ -81,7 +81,8 @@ public class Dialog : Component
         if (dialogTextId.Length > 0) name = "maps/" + dialogTextId;
         try
         {
-            lines = DialogueLine.Read(Find(name) ?? throw new FormatException("there is none"));
+            var (file, text) = Find(name);
+            lines = DialogueLine.Read(text ?? throw new FormatException("there is none"), (line, fault) => Log.Error($"{file}: line {line}: {fault}"));
             if (isRandomText && lines.Length > 0) lines = [Dice.Common.Pick(lines)];
         }
         catch (FormatException error)
@@ -139,11 +140,12 @@ public class Dialog : Component
         if (!Scenes.IsEnding) End();
     }
 
-    string? Find(string name)
+    (string File, string? Text) Find(string name)
     {
-        var code = SettingController.CurrentLanguageCode;
-        var own = GameConfig.SETTING_LANGUAGE_ENABLE < 1 ? null : Folder.Content.ReadText($"{name}{(code == "en" ? "" : "-" + code)}.txt");
-        return own ?? dialogTextAsset ?? Folder.Content.ReadText(name + ".txt");
+        var (code, file) = (SettingController.CurrentLanguageCode, name + ".txt");
+        var own = code == "en" ? file : $"{name}-{code}.txt";
+        if (GameConfig.SETTING_LANGUAGE_ENABLE > 0 && Folder.Content.ReadText(own) is { } text) return (own, text);
+        return (file, dialogTextAsset ?? Folder.Content.ReadText(file));
     }
 
     void ShowLine(DialogueLine? before)

@@ -23,7 +23,7 @@ public sealed partial class ContentWalk(Folder content)
         foreach (var file in Files("cast", ".json")) if (!Name(file).Contains('.')) Cast(file);
         foreach (var file in Files("Level", ".json")) Try(file, () => Chart(file));
         foreach (var file in Files("maps", ".json")) Stage(file);
-        foreach (var file in Files("maps", ".txt")) Try(file, () => DialogueLine.Read(content.ReadText(file)!));
+        foreach (var file in Files("maps", ".txt")) Try(file, () => DialogueLine.Read(content.ReadText(file)!, (line, fault) => faults.Add($"{file}: line {line}: {fault}")));
         foreach (var file in Files("characters/collections", ".json")) Choices(file, "cast");
         foreach (var file in Files("cosmetics", ".json")) Choices(file, "art");
         foreach (var file in Files("", ".json")) if (file.StartsWith("SongData", StringComparison.Ordinal)) Catalogue(file);

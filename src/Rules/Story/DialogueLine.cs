@@ -14,8 +14,10 @@ public sealed record DialogueLine(string Speaker, string Expression, string Text
     public bool IsPlayers => Speaker == Player;
 
     /// <summary>Reads a dialogue: JSON, or lines like ":player:smile:Good evening!", either all with an expression or none.</summary>
+    /// <param name="report">Told the number of a line that is left out, and what is wrong with it.</param>
     /// <exception cref="FormatException">It is JSON, but no dialogue; the message says why.</exception>
-    public static DialogueLine[] Read(string text) => text.StartsWith('{') ? ReadJson(Json.Parse(text)) : ReadLines(text);
+    public static DialogueLine[] Read(string text, Action<int, string>? report = null) =>
+        text.StartsWith('{') ? ReadJson(Json.Parse(text)) : ReadLines(text, report);
 
     static DialogueLine[] ReadJson(Json json)
     {
@@ -27,9 +29,14 @@ public sealed record DialogueLine(string Speaker, string Expression, string Text
             line[name].Exists ? line[name].Text : throw new FormatException($"a line has no \"{name}\": {line}");
     }
 
-    static DialogueLine[] ReadLines(string text)
+    static DialogueLine[] ReadLines(string text, Action<int, string>? report)
     {
-        var lines = text.Split('\n').Select(line => line.TrimEnd('\r')).Where(line => !string.IsNullOrWhiteSpace(line)).ToList();
+        List<string> lines = [];
+        foreach (var (index, line) in text.Split('\n').Index())
+        {
+            if (line.StartsWith(':')) lines.Add(line.TrimEnd('\r'));
+            else if (!string.IsNullOrWhiteSpace(line)) report?.Invoke(index + 1, "it doesn't begin with a colon, as in :player:smile:Hello!");
+        }
         var count = lines.All(line => line.Count(letter => letter == ':') >= 3) ? 3 : 2;
         return [.. lines.Where(line => line.Length > count).Select(line => line[1..].Split(':', count)).Select(parts =>
             new DialogueLine(parts[0], count == 3 ? parts[1] : "", parts.Length == count ? parts[^1] : ""))];

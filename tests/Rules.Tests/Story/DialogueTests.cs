@@ -10,9 +10,14 @@ public class DialogueTests
     [InlineData("::\n:crow:Pay.", "crow//Pay.")]
     [InlineData(":crow", "crow//")]
     [InlineData("", "")]
+    [InlineData(":player:smile:Hello!\n\nWho put the kettle on?\n:crow:frown:Pay.", "player/smile/Hello! crow/frown/Pay.", 3)] // a line of no one's
     [InlineData("""{ "dialogue": [{ "portrait": "crow", "expression": "frown", "text": "Pay.", "sound": "caw" }] }""", "crow/frown/Pay.")]
-    public void Both_ways_of_writing_are_read(string text, string lines) => Assert.Equal(lines,
-        string.Join(' ', DialogueLine.Read(text).Select(line => $"{line.Speaker}/{line.Expression}/{line.Text}")));
+    public void Both_ways_of_writing_are_read(string text, string lines, params int[] leftOut)
+    {
+        List<int> told = [];
+        Assert.Equal(lines, string.Join(' ', DialogueLine.Read(text, (line, _) => told.Add(line)).Select(line => $"{line.Speaker}/{line.Expression}/{line.Text}")));
+        Assert.Equal(leftOut, told);
+    }
 
     [Theory]
     [InlineData("""{ "dialogue": [""")]
