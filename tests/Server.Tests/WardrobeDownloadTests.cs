@@ -27,7 +27,7 @@ public sealed class WardrobeDownloadTests : OnlineTest
         Assert.Equal((null, klatch.Pack), (Players.GetCustom(), Players.Missing));
 
         Assert.True(Fetch(klatch));
-        Assert.Equal(klatch, Players.GetCustom());
+        Assert.Equal(("klatch-encore", "Klatch"), (Players.GetCustom()?.id, Players.GetCustom()?.name));
         Assert.Null(Players.Missing);
         var singer = Cast.Build(klatch.Drawing).Get<Character>()!;
         Assert.Equal(("klatch-encore", "klatch-encore-losing"), (singer.Id, singer.iconDie[0].Name));
@@ -48,7 +48,7 @@ public sealed class WardrobeDownloadTests : OnlineTest
         Players.Use(klatch);
         var old = PlayerDataStore.SongAssetDate(klatch.Drawing).Value = Clock.Now.AddDays(-3);
         Refresh();
-        Assert.Equal((klatch.Pack, klatch), (Players.Old, Players.GetCustom()));
+        Assert.Equal((klatch.Pack, klatch.id), (Players.Old, Players.GetCustom()?.id));
         Wait(() => PlayerDataStore.SongAssetDate(klatch.Drawing).Value > old);
         Assert.Null(Players.Old);
     }

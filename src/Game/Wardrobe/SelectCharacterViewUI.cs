@@ -84,9 +84,10 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
         if (isMissing && !isPoster) cells.Find(cell => cell.Thing == thing)?.Download();
     }
 
+    // It has brought its name along
     void OnDownloaded(CharacterResource thing)
     {
-        if (thing == selected && page.Kind.IsDownloaded(thing)) Select(thing);
+        if (page.Kind.IsDownloaded(thing)) Open(page);
     }
 
     void OnPreviewUse()

@@ -46,7 +46,7 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
 
     public IReadOnlyList<CharacterResource> Resources => Source?.Invoke() ?? (resources ??= Read());
 
-    /// <summary>Another list may have come.</summary>
+    /// <summary>Another list may have come, or one of its characters. The next one read is a new list of new things.</summary>
     public void Forget() => resources = null;
 
     /// <summary>What everybody has, and what stands in for anything that can't be had.</summary>

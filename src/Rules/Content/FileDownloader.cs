@@ -30,6 +30,7 @@ public static class FileDownloader
         {
             PlayerDataStore.SongAssetDate(pack.Id).Value = Clock.Now;
             PlayerDataStore.PackUrl(pack.Place).Value = pack.Url;
+            WardrobeDownloads.Forget();
             onSuccess();
         }, () => onFailed?.Invoke(trouble));
     }

@@ -22,6 +22,12 @@ public static class WardrobeDownloads
     /// <summary>Asks for what the player has chosen and isn't here, as after all downloads were cleared. Until it comes, the usual one stands in.</summary>
     public static void FetchMissing() => Fetch(kind => kind.Missing);
 
+    /// <summary>A pack has come: it may be another list, or bring the name of a character.</summary>
+    internal static void Forget()
+    {
+        foreach (var kind in Kinds) kind.Forget();
+    }
+
     /// <summary>Deletes what can come again. Without the lists nobody would know what the player has chosen.</summary>
     internal static void Clear()
     {
@@ -47,9 +53,7 @@ public static class WardrobeDownloads
 
         void End()
         {
-            if (--left > 0) return;
-            foreach (var kind in Kinds) kind.Forget();
-            Finish();
+            if (--left == 0) Finish();
         }
 
         void Finish()
