@@ -25,7 +25,7 @@ public static class PackStudio
             var files = PackFile.Open(data, newId); // as the game will
             File.WriteAllBytes(file, data);
             Console.WriteLine($"{file}: {data.Length >> 10} KB\n  {string.Join("\n  ", files.Keys)}");
-            if (NeededBeside(files) is { Count: > 0 } others) Console.WriteLine($"Its stage also needs these, which players must have from the game or from packs of their own:\n  {string.Join("\n  ", others)}");
+            if (NeededBeside(files) is { Count: > 0 } others) Console.WriteLine($"Its stage also needs these, which players must have from the game; only what bears the id '{newId}' travels along:\n  {string.Join("\n  ", others)}");
             return 0;
         }
         catch (Exception error) when (error is FormatException or ArgumentException or IOException)
