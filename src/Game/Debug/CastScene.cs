@@ -41,7 +41,7 @@ static class CastScene
         for (var i = 0; i < PoseKeys.Poses.Length; i++)
         {
             var pose = i;
-            rows.Button(PoseKeys.Poses[i].Name, "sand", 30, () => poses.Show(pose)).Node.Tall(74);
+            rows.Button(PoseKeys.Poses[i].Name, "sand", 30, () => poses.ShowAWhile(pose)).Node.Tall(74);
         }
         rows.Button("Slower", "sand", 30, () => clock.bpm = Math.Max(20, clock.bpm - 20)).Node.Tall(74);
         rows.Button("Faster", "sand", 30, () => clock.bpm += 20).Node.Tall(74);
@@ -73,7 +73,7 @@ sealed class PoseKeys : Component, ITickable
     ];
 
     bool isPressed;
-    int beats;
+    int beats, held, beatsHeld;
 
     public required BPMTick Clock { get; init; }
     public Label? Tempo { get; set; }
@@ -93,7 +93,7 @@ sealed class PoseKeys : Component, ITickable
             {
                 if (stroke.Key != Poses[i].Key || Fingers.Typing is not null) continue;
                 if (stroke.Down) Show(i);
-                else if (Poses[i].Release is { } release) Characters.ForEach(release);
+                else Release(i);
             }
     }
 
@@ -101,11 +101,19 @@ sealed class PoseKeys : Component, ITickable
     {
         if (!isPressed && beats % BeatsPerPose == 0) Take(beats / BeatsPerPose % Poses.Length);
         beats++;
+        if (beatsHeld > 0 && --beatsHeld == 0) Release(held);
     }
 
-    public void Show(int pose)
+    /// <summary>For a button, which tells of its press only when that is over.</summary>
+    public void ShowAWhile(int pose)
     {
-        isPressed = true;
+        Show(pose);
+        (held, beatsHeld) = (pose, BeatsPerPose);
+    }
+
+    void Show(int pose)
+    {
+        (isPressed, beatsHeld) = (true, 0);
         Take(pose);
     }
 
@@ -119,5 +127,10 @@ sealed class PoseKeys : Component, ITickable
     void Take(int pose)
     {
         foreach (var character in Characters) Poses[pose].Take(character);
+    }
+
+    void Release(int pose)
+    {
+        if (Poses[pose].Release is { } release) Characters.ForEach(release);
     }
 }

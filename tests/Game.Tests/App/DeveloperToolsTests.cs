@@ -1,5 +1,6 @@
 using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Game.Characters;
 using Hitline.Game.Debug;
 using Hitline.Game.Play;
 using Hitline.Rules.Characters;
@@ -136,6 +137,16 @@ public sealed class DeveloperToolsTests : RunTest
         Assert.Equal(("Tide", 1, 20), (Game.Setup.Music.songName, Game.CurrentRun.Notes.Count, Math.Round(Game.musicController.GetTotalTimePlay())));
         LevelController.ins.NextSong();
         Assert.Equal(("", null), (LevelController.ins.Choice.customAudioClip, LevelController.ins.Choice.customChart));
+    }
+
+    [Fact]
+    public void A_pose_held_by_its_button_is_let_go_after_a_while()
+    {
+        Open("Cast");
+        Tap(Button("Hold left"));
+        Assert.All(Scenes.FindAll<Character>(), singer => Assert.True(singer.isHoldingLongNote));
+        Run(1.1);
+        Assert.All(Scenes.FindAll<Character>(), singer => Assert.False(singer.isHoldingLongNote));
     }
 
     [Fact]
