@@ -3,7 +3,7 @@ using Hitline.Game.UI;
 
 namespace Hitline.Game.Story;
 
-/// <summary>The map of the story: all of its weeks.</summary>
+/// <summary>The map of the story: all of its weeks in the current mode.</summary>
 public sealed class WeekProgressionUI : WeekRow
 {
     const float Step = 0.2f;
@@ -26,7 +26,7 @@ public sealed class WeekProgressionUI : WeekRow
         return Place(page.Box("weeks").TopBar(500, 300), new WeekProgressionUI { Size = 156, Room = 26, NameHeight = 100, IsMap = true });
     }
 
-    protected override void OnShow() => Show(Level.weeksInfo);
+    protected override void OnShow() => Show(Level.WeeksWithSongs);
 
     protected override float? ShareOf(int week) => Level.GetMaxWeek() is > 0 and var last ? Math.Min((float)week / last, 1) : 1;
 

@@ -13,6 +13,9 @@ public sealed partial class LevelController
     /// <summary>What follows each of them, in the same order.</summary>
     public List<WeekRelationship> listWeekRelationships { get; private set; } = [];
 
+    /// <summary>Those with something to sing in the current mode.</summary>
+    public List<WeekInfo> WeeksWithSongs => weeksInfo.FindAll(week => HasSongs(week, gameMode));
+
     /// <summary>Promotion pages after the last week.</summary>
     public int weekBannerCount;
 

@@ -9,7 +9,7 @@ public sealed class WeekShelf
 
     /// <summary>Weeks with a song that has the text in its title, singer, id or group. Without a text all groups are there, closed.</summary>
     public void Search(string text) => Weeks = text.Trim() is not { Length: > 0 } wanted
-        ? [.. Level.weeksInfo.DistinctBy(week => week.modId).Select(week => week with { canExpand = true, isMainWeek = true })]
+        ? [.. Level.WeeksWithSongs.DistinctBy(week => week.modId).Select(week => week with { canExpand = true, isMainWeek = true })]
         : [.. Level.listSong.Where(song => Array.Exists([song.songName, song.singer, song.id, song.modName, song.modId], part => part.Contains(wanted, StringComparison.CurrentCultureIgnoreCase)))
             .DistinctBy(song => song.weekId).OrderBy(song => song.week).Select(song => WeekInfo.Of(song) with { canExpand = false, isMainWeek = true })];
 
@@ -19,7 +19,7 @@ public sealed class WeekShelf
         if (!week.canExpand || (week.isExpand && !isChosen)) return;
         week.isExpand = !week.isExpand;
         if (week.isExpand)
-            Weeks.InsertRange(Weeks.IndexOf(week) + 1, Level.weeksInfo.Where(other => other.modId == week.modId && other.weekId != week.weekId)
+            Weeks.InsertRange(Weeks.IndexOf(week) + 1, Level.WeeksWithSongs.Where(other => other.modId == week.modId && other.weekId != week.weekId)
                 .Select(other => other with { canExpand = false, isExpand = true, isMainWeek = false }));
         else Weeks.RemoveAll(other => other.modId == week.modId && !other.isMainWeek);
     }

@@ -94,6 +94,25 @@ public sealed class StoryTests : GameTest
         Assert.False(WeekSelect.ins.Node.Active);
     }
 
+    [Theory]
+    [InlineData(GameMode.StoryMode, "w0 w1 w2 w3 w4")]
+    [InlineData(GameMode.StoryModeNoteUp, "w0 w1 w3 w4")]
+    public void Map_and_strip_show_only_weeks_with_something_to_sing(GameMode mode, string weeks)
+    {
+        foreach (var song in Level.GetWeekSong(2)) song.hasNoteUpMode = false;
+        Open(SceneNames.SCENE_MODE_SELECT);
+        ModeSelectController.ins!.OpenSubScreen($"{mode}");
+        Run(1);
+        foreach (var group in Level.weeksInfo.Select(week => week.modId).Distinct()) Tap(Button(Level.weeksInfo.Find(week => week.modId == group)!.weekId));
+        Run(0.1);
+        Assert.Equal(weeks, Shown<ModListUI>());
+        Tap(Button("Map"));
+        Run(0.1);
+        Assert.Equal(weeks, Shown<WeekProgressionUI>());
+
+        static string Shown<T>() where T : WeekRow => string.Join(' ', Scenes.Root.Find<T>()!.Node.FindAll<WeekProgressionItem>().Select(item => item.Week.weekId));
+    }
+
     [Fact]
     public void Without_songs_the_story_says_so_and_offers_nothing_to_start()
     {
