@@ -57,7 +57,7 @@ public sealed class GachaPopup : Component
         if (received is not null) return;
         if (master.Draw() is not { } result)
         {
-            ToastManager.Say("Not enough item!!!");
+            ToastManager.Say(master.CanDraw ? "There is nothing left to win here!" : "Not enough item!!!");
             return;
         }
         ShowTickets(shownTickets - master.numItemPerRound); // those that were won follow with the news

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Globalization;
 using Hitline.Base;
 using Hitline.Engine;
@@ -11,9 +12,11 @@ namespace Hitline.Game.Economy;
 /// <summary>The gifts of all days, and a button that claims them one by one.</summary>
 public sealed class LoginBonusPopup : Component
 {
-    const int Order = 42, Columns = 3;
+    const int Order = 42, Columns = 3, RowsInSight = 4;
+    const float Gap = 24, Edge = 14;
 
     readonly List<LoginBonusItem> items = [];
+    ScrollView? scroll;
     LoginBonusMaster master = null!;
     Label loginDayTxt = null!;
     Node btnClaim = null!;
@@ -22,20 +25,31 @@ public sealed class LoginBonusPopup : Component
     {
         var popup = new LoginBonusPopup { master = master };
         var (cover, panel) = scene.Cover("daily gift", Order, popup.Hide, 984);
-        panel.Top(270).Column(gap: 24, padding: new(24, 48, 44, 48)).Title("Daily gift", popup.Hide);
+        panel.Top(270).Column(Gap, padding: new(24, 48, 44, 48)).Title("Daily gift", popup.Hide);
         popup.loginDayTxt = panel.Line("days", 38, Look.Muted);
-        var rows = panel.Box("days").Column(gap: 24, cells: Columns, between: 18);
+        var days = master.days.Count > Columns * RowsInSight ? popup.BuildScroll(panel) : panel;
+        var rows = days.Box("days").Column(Gap, Columns, between: 18);
         // A last one that would stand alone takes the whole line
         var isLastWide = master.days.Count % Columns == 1;
         foreach (var (index, day) in master.days.Index())
         {
             var isWide = isLastWide && index == master.days.Count - 1;
-            popup.items.Add(LoginBonusItem.Build(isWide ? panel : rows, master, day, isWide));
+            popup.items.Add(LoginBonusItem.Build(isWide ? days : rows, master, day, isWide));
         }
         popup.btnClaim = panel.Button("Claim", "main", 60, popup.Claim).Node.Tall(160);
         popup.btnClaim.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_ok });
         cover.Add(popup);
         return popup;
+    }
+
+    /// <summary>More days than there is room for.</summary>
+    Node BuildScroll(Node panel)
+    {
+        var window = panel.Box("window").Tall(RowsInSight * (LoginBonusItem.Height + Gap));
+        window.Add<Window>();
+        var content = window.Box("content").TopBar(0).Column(Gap, padding: new(Edge, Edge, Edge, Edge));
+        window.Add(scroll = new ScrollView { Content = content });
+        return content;
     }
 
     public void Show()
@@ -58,12 +72,22 @@ public sealed class LoginBonusPopup : Component
         loginDayTxt.ShowTranslated("Login Day: {0}", finish: text => string.Format(CultureInfo.InvariantCulture, text, master.DayCount));
         foreach (var item in items) item.Refresh();
         btnClaim.Active = master.NextToClaim is not null;
+        if (scroll is not null) Run(ShowNext(scroll));
+    }
+
+    /// <summary>Brings the gift that waits into sight, or the one that comes next.</summary>
+    IEnumerator ShowNext(ScrollView days)
+    {
+        yield return null; // now they have their places
+        if (items.Find(item => !item.IsClaimed) is { } next) days.Reveal(next.Node);
     }
 }
 
 /// <summary>The gift of one day. The colour of its lantern tells whether it waits, is still to come, or was claimed.</summary>
 public sealed class LoginBonusItem : Component
 {
+    public const float Height = 250;
+
     static readonly Color claimed = Color.Hex("#A39A8C"), claimable = Color.Hex("#FFE98F"), upcoming = Look.Coral;
 
     LoginBonusMaster master = null!;
@@ -73,9 +97,11 @@ public sealed class LoginBonusItem : Component
     Node iconRewardClaimed = null!, frame = null!;
     Group gift = null!;
 
+    public bool IsClaimed => master.StateOf(day) == LoginDayState.Claimed;
+
     public static LoginBonusItem Build(Node parent, LoginBonusMaster master, LoginBonusDayMaster day, bool isWide)
     {
-        var node = parent.Plate("day", "well").Tall(250);
+        var node = parent.Plate("day", "well").Tall(Height);
         var item = new LoginBonusItem { master = master, day = day };
         item.frame = node.Plate("frame", "frame").Stretch(-12, -12, -12, -12);
         item.iconDay = node.Picture("lantern", Atlas.Get("gifts")["day-lantern"], 0.72f);

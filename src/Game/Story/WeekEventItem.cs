@@ -12,6 +12,7 @@ namespace Hitline.Game.Story;
 /// <summary>The rows of an event: a week with its songs, and below it the gifts for it.</summary>
 static class WeekEventItem
 {
+    const int GiftsInRow = 3;
     const float SideWidth = 250, PictureSize = 210, MarkSize = 84;
 
     static LevelController Level => LevelController.ins;
@@ -52,16 +53,21 @@ static class WeekEventItem
     public static void AddArrow(this Node page, bool isOpen) =>
         page.Box("arrow").Row(along: 0.5f).Picture("tip", Look.Picture("tooltip-tip")).Color = isOpen ? Look.Brass : Look.Mist.Fade(0.4f);
 
-    /// <param name="mark">Stands between them.</param>
+    /// <param name="mark">Stands between the first ones.</param>
     public static void AddGifts(this Node panel, IReadOnlyList<EventReward> rewards, Base.Color color, string? mark = null)
     {
-        var row = panel.Box("row").Row();
-        for (var i = 0; i < rewards.Count; i++)
+        var rows = panel.Box("rows").Column(gap: 24);
+        foreach (var some in rewards.Chunk(GiftsInRow))
         {
-            if (i == rewards.Count / 2 && mark is not null) row.Mark(mark, MarkSize, mark == "check" ? Look.Leaf : Look.Deep);
-            var gift = row.Box(rewards[i].rewardId).Rest().Column(gap: 10);
-            Portrait.Add(gift.Box("picture").Row(along: 0.5f), PictureSize, Look.River).Show(rewards[i].rewardIcon);
-            gift.Words(KindOf(rewards[i].rewardType), 36, color, Align.Center);
+            var row = rows.Box("row").Row();
+            for (var i = 0; i < some.Length; i++)
+            {
+                if (i == some.Length / 2 && mark is not null) row.Mark(mark, MarkSize, mark == "check" ? Look.Leaf : Look.Deep);
+                var gift = row.Box(some[i].rewardId).Rest().Column(gap: 10);
+                Portrait.Add(gift.Box("picture").Row(along: 0.5f), PictureSize, Look.River).Show(some[i].rewardIcon);
+                gift.Words(KindOf(some[i].rewardType), 36, color, Align.Center);
+            }
+            mark = null;
         }
     }
 

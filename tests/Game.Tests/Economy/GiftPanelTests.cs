@@ -100,6 +100,39 @@ public sealed class GiftPanelTests : GameTest
     }
 
     [Fact]
+    public void A_month_of_gifts_scrolls_and_opens_at_the_one_that_waits()
+    {
+        var month = RewardSystem.ins.Gifts.Current!;
+        month.days = [.. Enumerable.Range(1, 31).Select(day => new LoginBonusDayMaster { day = day, rewards = ["coins-10"] })];
+        PlayerDataStore.LoginDayCount(month.id).Value = 19; // and today
+        for (var day = 1; day < 20; day++) PlayerDataStore.IsLoginBonusClaimed(month.id, day).Value = true;
+        Open(SceneNames.SCENE_MODE_SELECT);
+        Run(0.5);
+        Tap(Button("Daily gift"));
+        Run(0.5);
+        var waiting = Scenes.FindAll<LoginBonusItem>().Single(item => item.Node.Child("frame")!.Active).Node;
+        Assert.Contains("20", waiting.Child("name")!.Get<Label>()!.Text);
+        var days = waiting.FindAbove<ScrollView>()!;
+        var offset = days.Offset;
+        days.Reveal(waiting);
+        Assert.Equal(offset, days.Offset); // it is in sight already
+        Assert.True(offset > 0);
+        Tap(Button("Claim"));
+        Assert.True(PlayerDataStore.IsLoginBonusClaimed(month.id, 20));
+    }
+
+    [Fact]
+    public void A_dip_from_which_all_is_won_says_so()
+    {
+        PlayerDataStore.GachaItemCount("ticket").Value = 12;
+        Open(SceneNames.SCENE_MODE_SELECT);
+        Run(0.5);
+        RewardSystem.ins.Dips.Current!.listRewards.Clear();
+        Tap(Button("Draw"));
+        Assert.Equal("There is nothing left to win here!", Scenes.Survivors.FindAll<Toast>().Last().Node.Find<Label>()!.Text);
+    }
+
+    [Fact]
     public void The_lucky_dip_opens_by_itself_once_and_after_the_daily_gifts()
     {
         PlayerDataStore.loginBonusPopupShown = false;

@@ -130,6 +130,22 @@ public sealed class ScreenWalkTests : GameTest
     }
 
     [Fact]
+    public void Many_gifts_for_one_night_of_an_event_stand_in_rows()
+    {
+        var fair = LevelController.ins.eventSongData.eventData!;
+        fair.listEventReward.ForEach(gift => gift.weekIndex = 0);
+        fair.listEventReward.Add(fair.listEventReward[0]);
+        foreach (var language in few)
+        {
+            SettingController.Speak(language);
+            Open(fair.eventId);
+            Run(0.5);
+            faults.AddRange(ScreenWalk.Faults(language));
+        }
+        ExpectNoFaults();
+    }
+
+    [Fact]
     public void Notices_of_achievements_have_room_in_every_language()
     {
         foreach (var language in InEveryLanguage())
