@@ -26,8 +26,8 @@ public sealed class AchievementCollection
         return reached;
     }
 
-    // A faulty one must not keep the player from the others
-    static bool IsReached(BaseAchievement achievement, GameActivity activity)
+    /// <summary>Asks one of them, or the goal of a challenge. A faulty one is logged: it must not keep the player from the others, nor from the points of a run.</summary>
+    public static bool IsReached(BaseAchievement achievement, GameActivity activity)
     {
         try
         {

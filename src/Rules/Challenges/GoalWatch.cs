@@ -34,7 +34,7 @@ public sealed class GoalWatch(RunSetup setup, Run run, ChallengeAchievement goal
         Prefs.Together(() =>
         {
             HandOver.CompletePlayResult(setup, run.Tally); // conditions may ask for all of it
-            isReached = result == RunResult.WIN && setup.Choice.Counts && goal.Check(new FinishedGameActivity(run.Tally.Result));
+            isReached = result == RunResult.WIN && setup.Choice.Counts && AchievementCollection.IsReached(goal, new FinishedGameActivity(run.Tally.Result));
             HandOver.Store(setup, run, result == RunResult.WIN && !isReached ? RunResult.LOSE : result, sung: result);
             if (isReached) goal.MarkPassed();
         });

@@ -90,6 +90,14 @@ public sealed class GoalWatchTests : FreshGame
     }
 
     [Fact]
+    public void A_goal_with_a_faulty_condition_isnt_reached_but_the_song_was_sung()
+    {
+        var goal = Goal(new CombinedFilter { filters = [new NoneVolatineCountableFilter()] }); // can't count there
+        Assert.Equal("LOSE 0 False FinishedGameActivity", Outcome(Watch(new("1:0"), goal), goal, RunResult.WIN));
+        Assert.Contains("goal can't be reached", Assert.Single(Complaints));
+    }
+
+    [Fact]
     public void What_an_advert_has_passed_the_player_can_still_reach()
     {
         var goal = Goal();
