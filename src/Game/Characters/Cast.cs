@@ -49,7 +49,14 @@ public static class Cast
         });
         return node;
 
-        Sprite[] Portrait(string kind) => puppet.portraits.TryGetValue(kind, out var name) ? Portraits(id).Frames(name) : [];
+        Sprite[] Portrait(string kind) => puppet.portraits.TryGetValue(kind, out var name) ? [.. Heads(Portraits(id), name)] : [];
+    }
+
+    /// <summary>A head that moves has several: "rio", "rio-2", "rio-3". One called "rio2" is somebody else's.</summary>
+    static IEnumerable<Sprite> Heads(Atlas page, string name)
+    {
+        yield return page[name];
+        for (var number = 2; page.Has($"{name}-{number}"); number++) yield return page[$"{name}-{number}"];
     }
 
     /// <summary>The page with a character's portraits. One that was downloaded has brought its own.</summary>

@@ -173,6 +173,15 @@ public class CharacterTests : GameTest
     }
 
     [Fact]
+    public void A_head_has_its_own_pictures_and_not_those_of_a_singer_called_alike()
+    {
+        var page = Folder.Content.ReadText("art/portraits.json")!;
+        Write("art/portraits.json", page.Replace("\"rio\":", "\"rio2\": { \"x\": 3, \"y\": 3, \"w\": 9, \"h\": 9 }, \"rio\":"));
+        var rio = Enter();
+        Assert.Equal((1, 3), (rio.icon.Length, rio.iconDie.Length));
+    }
+
+    [Fact]
     public void In_a_song_slow_characters_move_on_every_second_beat()
     {
         var mosslin = Enter("mosslin");
