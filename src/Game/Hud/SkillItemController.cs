@@ -27,7 +27,7 @@ public sealed class SkillItemController : Component
     static void Build(Node row, GameUI ui, SkillInRun skill, Action use)
     {
         var pictures = Atlas.Get("run");
-        var node = row.Box(skill.Skill.Name).Sized(Size, Size);
+        var node = row.Box(skill.Skill.skillName).Sized(Size, Size);
         node.Add(new Image { Sprite = pictures["skill"], KeepRatio = true });
         node.Icon(skill.Skill.icon, IconSize, Look.Cream).Center(0, 3);
         var cover = node.Box("refill").Sized(Size * 0.88f, Size * 0.88f).Center(0, 3);

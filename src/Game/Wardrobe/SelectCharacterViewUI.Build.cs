@@ -139,12 +139,12 @@ public sealed partial class SelectCharacterViewUI
 
     void AddSkill(BaseSkill skill)
     {
-        var button = skills.Plate(skill.Name, "well-dark").Tall(110).Rest();
+        var button = skills.Plate(skill.skillName, "well-dark").Tall(110).Rest();
         var line = button.Box("row").Stretch(14, 0, 14).Row(gap: 18, along: 0.5f);
         line.Icon(skill.icon, 54, skill.icon == "coin" ? null : Look.Coral);
-        line.Words(skill.Name, 36, Look.Cream);
+        line.Words(skill.skillName, 36, Look.Cream);
         if (skill is IncreaseCoinSkill coins) line.Line("times", 36, Look.Brass, font: Look.Title).Text = $"x{coins.xTimes}";
-        button.Add(new Button { Click = () => CommonPopup.ins!.Show(skill.Name, skill.Information, closeWhenTouchOut: true) });
+        button.Add(new Button { Click = () => CommonPopup.ins!.Show(skill.skillName, skill.Information, closeWhenTouchOut: true) });
         button.Add<ButtonSound>();
     }
 

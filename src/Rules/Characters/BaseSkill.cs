@@ -8,13 +8,13 @@ namespace Hitline.Rules.Characters;
 [JsonDerivedType(typeof(AutoPlaySkill), nameof(AutoPlaySkill))]
 [JsonDerivedType(typeof(HealingSkill), nameof(HealingSkill))]
 [JsonDerivedType(typeof(IncreaseCoinSkill), nameof(IncreaseCoinSkill))]
-public abstract class BaseSkill(string icon)
+public abstract class BaseSkill(string icon, string skillName)
 {
     /// <summary>A glyph of the interface.</summary>
     public string icon = icon;
 
     /// <summary>In English.</summary>
-    public abstract string Name { get; }
+    public string skillName = skillName;
 
     /// <summary>What it does, in the player's language.</summary>
     public abstract string Information { get; }
@@ -24,7 +24,7 @@ public abstract class BaseSkill(string icon)
 }
 
 /// <summary>A skill that the player calls on during a run. Then it has to fill up again.</summary>
-public abstract class ActiveSkill(string icon) : BaseSkill(icon)
+public abstract class ActiveSkill(string icon, string skillName) : BaseSkill(icon, skillName)
 {
     public int refillTimeInSeconds = 30;
 
@@ -33,32 +33,29 @@ public abstract class ActiveSkill(string icon) : BaseSkill(icon)
 }
 
 /// <summary>The player's notes play themselves for a while.</summary>
-public sealed class AutoPlaySkill() : ActiveSkill("robot")
+public sealed class AutoPlaySkill() : ActiveSkill("robot", "Auto Play")
 {
     public int autoPlayInSeconds = 5;
 
-    public override string Name => "Auto Play";
     public override string Information =>
         Tell("Auto play game in {0} seconds. Refill in {1} seconds.", autoPlayInSeconds, refillTimeInSeconds);
     public override int EffectionDuration => autoPlayInSeconds;
 }
 
 /// <summary>Gives back health.</summary>
-public sealed class HealingSkill() : ActiveSkill("heart")
+public sealed class HealingSkill() : ActiveSkill("heart", "Healing")
 {
     /// <summary>Percent of the most health.</summary>
     public int refillRate = 50;
 
-    public override string Name => "Healing";
     public override string Information => Tell("Restore {0}% HP. Refill in {1} seconds.", refillRate, refillTimeInSeconds);
     public override int EffectionDuration => -1;
 }
 
 /// <summary>A won run pays more coins.</summary>
-public sealed class IncreaseCoinSkill() : BaseSkill("coin")
+public sealed class IncreaseCoinSkill() : BaseSkill("coin", "Coin bonus")
 {
     public int xTimes = 2;
 
-    public override string Name => "Coin bonus";
     public override string Information => Tell("Earn x{0} more coins at the end of the game.", xTimes);
 }

@@ -139,12 +139,13 @@ public sealed class ChoiceTests : FreshGame
     [Fact]
     public void The_first_coin_skill_counts_while_skills_are_on()
     {
-        Ship("""{ "id": "default-one", "skills": [{ "kind": "IncreaseCoinSkill", "xTimes": 3 }, { "kind": "IncreaseCoinSkill" }] }""", """{ "id": "klatch" }""");
+        Ship("""{ "id": "default-one", "skills": [{ "kind": "IncreaseCoinSkill", "xTimes": 3, "skillName": "Deep pockets" }, { "kind": "IncreaseCoinSkill" }] }""", """{ "id": "klatch" }""");
         foreach (var (isOn, times) in new[] { (0, 1), (1, 3) })
         {
             GameConfig.ENABLE_CHARACTER_SKILL = isOn;
             Assert.Equal((times, 1), (Find("default-one").CoinMultiplier, Find("klatch").CoinMultiplier));
         }
+        Assert.Equal(["Deep pockets", "Coin bonus"], Find("default-one").Skills.Select(skill => skill.skillName));
     }
 
     [Fact]
