@@ -33,7 +33,7 @@ public sealed partial class LevelController
         var isBest = PlayerDataStore.SetHighScore(mode.SongMode, storedAs, score);
         if (!postToLeaderboard) return;
 
-        PlayerDataStore.IsSongWon(mode.Id, storedAs).Value = true;
+        if (!Choice.IsTryWeek) PlayerDataStore.IsSongWon(mode.Id, storedAs).Value = true;
         var hasLeaderboard = GameConfig.IS_ENABLE_SONG_LEADERBOARD > 0 && mode.SongMode == GameMode.FreePlay && song.week > 0;
         if (isBest && hasLeaderboard) PostSongScore?.Invoke(mode.SongMode, song, score);
         if (mode.Id == GameMode.EventMode && IsLastOfWeek) SetCurrentWeekUnlock(currentWeek + 1);

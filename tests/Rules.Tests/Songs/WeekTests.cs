@@ -202,7 +202,7 @@ public class WeekTests : FreshGame
 
         Assert.Equal("two-b", Next()!.id);
         Assert.Null(Next());
-        Assert.Equal(0, app.GetMaxWeekUnlocked(StoryMode));
+        Assert.Equal((0, "two-a"), (app.GetMaxWeekUnlocked(StoryMode), app.FirstToPlay(1)!.id));
     }
 
     [Fact]
