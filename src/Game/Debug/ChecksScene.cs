@@ -15,7 +15,7 @@ static class ChecksScene
         screen.Ground();
         screen.Head("Content", () => Scenes.Load(SceneNames.SCENE_MODE_SELECT));
         var page = screen.Page(top: 176, bottom: 36);
-        var faults = new ContentWalk(Folder.Content).Faults();
+        List<string> faults = [.. new ContentWalk(Folder.Content).Faults(), .. StageWalk.Faults()];
         page.Say("result", faults.Count == 0 ? "Everything is there, and fits together." : $"Faults: {faults.Count}", 42, Look.Cream);
         if (faults.Count == 0) return;
         var list = page.Section("faults", gap: 18, padding: new(36, 36, 30, 36));

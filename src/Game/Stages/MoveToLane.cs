@@ -1,7 +1,6 @@
 using Hitline.Engine;
 using Hitline.Game.Play;
 using Hitline.Rules.Characters;
-using Hitline.Rules.Chart;
 using Hitline.Rules.Play;
 
 namespace Hitline.Game.Stages;
@@ -27,7 +26,6 @@ sealed class MoveToLane : Component
 
     public void MoveToLaneX(int lane, GameController run)
     {
-        if (lane is < 0 or >= BoxBaseData.Lanes) throw new FormatException($"there is no lane {lane}; they are 0 to 3");
         var onScreen = run.mainCamera.WorldToScreen(new(run.Layout.FieldOf(Side.Player).LaneX[lane], 0));
         var target = run.mapCamera.ScreenToWorld(onScreen);
         moving.Stop();

@@ -28,7 +28,7 @@ public sealed partial class ScriptedStage : Script, IStageView
         foreach (var (thing, node) in nodes) StageThings.Equip(node, thing.Record, this, startsStill: true);
         foreach (var (thing, node) in nodes)
             if (thing.Record.button is { } button)
-                node.Add(new OnTapSprite { stage = this, record = button, onTap = () => CallAll(button.onTap), onTapUp = () => CallAll(button.onTapUp) });
+                node.Add(new OnTapSprite { stage = this, record = button, onTap = () => CallAll(button.onTap, thing), onTapUp = () => CallAll(button.onTapUp, thing) });
         Stage.Node.Add(new HeldClips { Song = Controller, Things = nodes.Values });
         if (song.Puzzle is { } puzzle) TextGameController.Place(this, puzzle);
         if (Controller.CurrentRun.Rules.TwoPlayers)
@@ -53,7 +53,7 @@ public sealed partial class ScriptedStage : Script, IStageView
     public override void Revive() => song.PlayerHealth2?.RecoverFull();
 
     /// <summary>Calls operations in the time of the run.</summary>
-    public void CallAll(List<string> calls) => song.CallAll(calls);
+    public void CallAll(List<string> calls, ScriptedThing? from = null) => song.CallAll(calls, from);
 
     /// <summary>Calls operations at a frame. They can't change the result, or it would depend on frames.</summary>
     /// <param name="self">The thing that asks, for operations that are done with it.</param>
@@ -93,13 +93,12 @@ public sealed partial class ScriptedStage : Script, IStageView
 
     void Call(StageCall call, Node self)
     {
-        if (!StageOperations.All.Has(call.Name))
-            throw new FormatException(RunOperations.All.Has(call.Name) ? "clips can't change the result; call it from an event" : "there is no such operation");
+        if (!StageOperations.All.Has(call.Name)) throw StageOperations.Unknown(call.Name);
         if (call.Thing.Length > 0)
         {
             if (Find(call.Thing) is { } thing) self = thing;
             else if (Controller.Setup.Stage.HasBorrowed) return; // it belongs to the scenery that stayed at home
-            else throw new FormatException($"there is no '{call.Thing}' on the stage");
+            else throw StageCall.Missing(call.Thing);
         }
         StageOperations.All.Call(call, new(this, self));
     }

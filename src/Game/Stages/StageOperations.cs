@@ -6,6 +6,7 @@ using Hitline.Game.Characters;
 using Hitline.Game.Play;
 using Hitline.Rules.Achievements;
 using Hitline.Rules.Characters;
+using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
@@ -26,6 +27,8 @@ public readonly record struct Target(ScriptedStage Script, Node Thing)
 /// <summary>What the data of a stage can let happen without touching the result. What changes it stands in <see cref="RunOperations"/>.</summary>
 public sealed class StageOperations : Operations<Target>
 {
+    const string ShakeClip = "CameraShakeTrigger";
+
     public static readonly StageOperations All = new();
 
     protected override Dictionary<string, Operation> Table { get; } = new()
@@ -33,10 +36,13 @@ public sealed class StageOperations : Operations<Target>
         // The camera, and what it looks at
         ["SetCameraZoom"] = Pair((on, zoom, seconds) => on.Camera.SetCameraZoom(zoom, seconds)),
         ["SetMapZoom"] = Pair((on, zoom, seconds) => on.Camera.SetMapZoom(zoom, seconds)),
-        ["SetMainCamZoom46"] = Halves(MoveMainCamera),
-        ["ScreenShakePosition"] = Passing(Halves((on, map, field) => on.Camera.ScreenShakePosition(map, field))),
-        ["ScreenShakeRotation"] = Passing(Halves((on, map, field) => on.Camera.ScreenShakeRotation(map, field))),
-        ["ScreenShakeScale"] = Passing(Halves((on, map, field) => on.Camera.ScreenShakeScale(map, field))),
+        ["SetMainCamZoom46"] = Halves(aim => aim, Read, MoveMainCamera).Needing((argument, stage) =>
+        {
+            if (argument.Split(':')[0].Trim() is var aim && TextFormat.ReadNumber(aim) is null) Part(aim, stage);
+        }),
+        ["ScreenShakePosition"] = Passing(Shake((on, map, field) => on.Camera.ScreenShakePosition(map, field))),
+        ["ScreenShakeRotation"] = Passing(Shake((on, map, field) => on.Camera.ScreenShakeRotation(map, field))),
+        ["ScreenShakeScale"] = Passing(Shake((on, map, field) => on.Camera.ScreenShakeScale(map, field))),
         ["Shake"] = Passing(Pair((on, seconds, strength) => on.Script.Shaker.Shake(seconds, strength))),
         ["FocusCharacter"] = Whole((on, who) =>
             on.Camera.FocusCharacter(on.Stage.Of(who switch { 0 => CharacterType.Companion, 1 => CharacterType.Player, _ => CharacterType.Opponent }))),
@@ -46,72 +52,124 @@ public sealed class StageOperations : Operations<Target>
         ["UnlockFocusCharacter"] = Plain(on => on.Camera.UnlockFocusCharacter()),
 
         // Things
-        ["Play"] = Text(PlayClip),
-        ["PlayRandomAnimation"] = Text((on, clips) => PlayClip(on, Dice.Common.Pick(clips.Split(',', StringSplitOptions.TrimEntries)))),
-        ["ShakeCamera"] = Passing(Plain(on => PlayClip(on, "CameraShakeTrigger"))),
-        ["MoveToLaneX"] = Whole((on, lane) => on.Thing.Get<MoveToLane>()?.MoveToLaneX(lane, on.Run)),
-        ["MoveBy"] = Halves((on, way, seconds) => MoveBy(on, Point(way).AsVector2(), Read(seconds))),
-        ["RotateObject"] = Text((on, turn) => RotateObject(on.Thing, turn, from: 0)),
-        ["RotateObjectByValue"] = Text((on, turn) => RotateObject(on.Thing, turn, from: on.Thing.LocalRotation % 360)),
-        ["ChangeColor"] = Text(ChangeColor),
+        ["Play"] = Text(PlayClip).Needing(Clip),
+        ["PlayRandomAnimation"] = Text((on, clips) => PlayClip(on, Dice.Common.Pick(Several(clips)))).Needing((clips, stage) => Array.ForEach(Several(clips), clip => Clip(clip, stage))),
+        ["ShakeCamera"] = Passing(Plain(on => PlayClip(on, ShakeClip))).Needing((_, stage) => Clip(ShakeClip, stage)),
+        ["MoveToLaneX"] = Of(Lane, (on, lane) => on.Thing.Get<MoveToLane>()?.MoveToLaneX(lane, on.Run)),
+        ["MoveBy"] = Halves(Point, Read, (on, way, seconds) => MoveBy(on, way.AsVector2(), seconds)),
+        ["RotateObject"] = Text((on, turn) => RotateObject(on.Thing, turn, from: 0)).Needing(Turn),
+        ["RotateObjectByValue"] = Text((on, turn) => RotateObject(on.Thing, turn, from: on.Thing.LocalRotation % 360)).Needing(Turn),
+        ["ChangeColor"] = Of(colours => Array.ConvertAll(Several(colours), Colour), ChangeColor),
         ["Count"] = Number((on, amount) => on.Thing.Get<GameCounter>()?.Count(amount)),
         ["SetCount"] = Number((on, count) => on.Thing.Get<GameCounter>()?.SetCount(count)),
         ["Write"] = Passing(Text((on, english) => on.Thing.Get<TextAnimation>()?.Play(TextTranslator.Translate(english)))),
-        ["RandomPosition"] = Halves((on, from, to) => on.Thing.Position = Between(from, to).AsVector2() * StageThings.SideOf(on.Thing)),
-        ["RandomRotation"] = Halves((on, from, to) => on.Thing.LocalRotation = Between(from, to).Z),
+        ["RandomPosition"] = Halves(Point, Point, (on, from, to) => on.Thing.Position = Between(from, to).AsVector2() * StageThings.SideOf(on.Thing)),
+        ["RandomRotation"] = Halves(Point, Point, (on, from, to) => on.Thing.LocalRotation = Between(from, to).Z),
 
         // Singers
         ["ChangeMyPlayerInMap"] = Thing((on, singer) => on.Stage.ChangeMyPlayerInMap(singer)),
         ["ChangeOpPlayerInMap"] = Thing((on, singer) => on.Stage.ChangeOpPlayerInMap(singer)),
         ["ChangeCompanionInMap"] = Thing((on, singer) => on.Stage.ChangeCompanionInMap(singer)),
-        ["ChangeMyPlayer"] = Text((on, id) => on.Stage.Recast(on.Stage.Of(CharacterType.Player), id)),
-        ["ChangeOpponentPlayer"] = Text((on, id) => on.Stage.Recast(on.Stage.Of(CharacterType.Opponent), id)),
-        ["ChangeCompanionPlayer"] = Text((on, id) => on.Stage.Recast(on.Stage.companionPlayer, id)),
+        ["ChangeMyPlayer"] = Text((on, id) => on.Stage.Recast(on.Stage.Of(CharacterType.Player), id)).Needing(OfCast),
+        ["ChangeOpponentPlayer"] = Text((on, id) => on.Stage.Recast(on.Stage.Of(CharacterType.Opponent), id)).Needing(OfCast),
+        ["ChangeCompanionPlayer"] = Text((on, id) => on.Stage.Recast(on.Stage.companionPlayer, id)).Needing(OfCast),
 
-        ["TintSinger"] = Halves((on, colour, seconds) => on.Thing.Get<Character>()?.SetColor(
-            Color.TryHex(colour, out var tint) ? tint : throw new FormatException($"'{colour}' is no colour like #FFE98F"), on.Script.IsCatchingUp ? 0 : Read(seconds))),
+        ["TintSinger"] = Halves(Colour, Read, (on, tint, seconds) => on.Thing.Get<Character>()?.SetColor(tint, on.Script.IsCatchingUp ? 0 : seconds)),
 
         // The play field, and the picture of a loss
-        ["ChangeTapArea"] = Text((on, page) => on.Run.Feedback.ChangeTapArea(page.Length == 0 ? page : Check(page, "receptor-left"))),
-        ["ChangeTextScoreBonusEffect_48"] = Text((on, page) => on.Stage.textScoreBonusEffect = page),
-        ["ChangeCustomGameOver"] = Text((on, thing) => on.Stage.animCustomGameOver = thing.Length == 0 ? null : on.Script.Find(thing)?.Get<Animator>()),
+        ["ChangeTapArea"] = Of(page => Page(page, "receptor-left"), (on, page) => on.Run.Feedback.ChangeTapArea(page)),
+        ["ChangeTextScoreBonusEffect_48"] = Of(page => Page(page, "perfect"), (on, page) => on.Stage.textScoreBonusEffect = page),
+        ["ChangeCustomGameOver"] = Text((on, thing) => on.Stage.animCustomGameOver = thing.Length == 0 ? null : on.Script.Find(thing)?.Get<Animator>()).Needing((thing, stage) =>
+        {
+            if (thing.Length > 0) Part(thing, stage);
+        }),
 
         // Sound, and what lies beyond the run
-        ["PlaySound"] = Passing(Text((_, sound) => AudioManager2.Instance.PlaySFX(Find(sound)))),
-        ["PlayBGMusic"] = Text((_, music) => AudioManager2.Instance.PlayBGMusic(Find(music), fade: true)),
-        ["loopDeath"] = Text((_, music) => AudioManager2.Instance.PlayBGMusicTemp(Find(music), fade: true)),
+        ["PlaySound"] = Passing(Of(Find, (_, sound) => AudioManager2.Instance.PlaySFX(sound))),
+        ["PlayBGMusic"] = Of(Find, (_, music) => AudioManager2.Instance.PlayBGMusic(music, fade: true)),
+        ["loopDeath"] = Of(Find, (_, music) => AudioManager2.Instance.PlayBGMusicTemp(music, fade: true)),
         ["FireActionEvent"] = Text((_, id) => GameActivityCenter.Instance.PushActivity(new ActionEventActivity(id))),
-        ["UnlockWeekStoryMode"] = Text((_, week) => PlayerDataStore.IsWeekUnlocked(GameMode.StoryMode, week).Value = true),
-        ["UnlockWeekStoryModeNoteUp"] = Text((_, week) => PlayerDataStore.IsWeekUnlocked(GameMode.StoryModeNoteUp, week).Value = true),
+        ["UnlockWeekStoryMode"] = Text((_, week) => PlayerDataStore.IsWeekUnlocked(GameMode.StoryMode, week).Value = true).Needing(Week),
+        ["UnlockWeekStoryModeNoteUp"] = Text((_, week) => PlayerDataStore.IsWeekUnlocked(GameMode.StoryModeNoteUp, week).Value = true).Needing(Week),
         ["ChangeListSongWeekStoryMode"] = Text((_, songs) =>
         {
             if (LevelController.ins.IsStoryMode()) LevelController.ins.ChangeListSongWeek(songs);
-        }),
+        }).Needing(Songs),
         ["NextLevel"] = Plain(on => on.Run.NextLevel()),
         ["GoToHome"] = Plain(on => on.Run.GoToHome()),
     };
 
+    /// <summary>What to say of a call that isn't among them.</summary>
+    public static FormatException Unknown(string name) =>
+        new(RunOperations.All.Has(name) ? "clips can't change the result; call it from an event" : "there is no such operation");
+
     /// <summary>What lasts only a moment, and isn't wanted of what a song that begins in the middle leaves out.</summary>
-    static Operation Passing(Operation what) => (on, argument) =>
+    static Operation Passing(Operation what) => what with
     {
-        if (!on.Script.IsCatchingUp) what(on, argument);
+        Act = (on, argument) =>
+        {
+            if (!on.Script.IsCatchingUp) what.Act(on, argument);
+        },
     };
+
+    // What arguments mean
 
     static Sound? Find(string sound) => sound.Length == 0 ? null
         : Resources.Find<Sound>("Audio/" + sound) ?? throw new FormatException($"there is no sound '{sound}'");
 
     /// <summary>A page of art has to have one picture at least, or the old one stays.</summary>
-    static string Check(string page, string picture) =>
-        Folder.Content.Has(ArtPage.FileOf(page, Folder.Content)) && Atlas.Get(page).Has(picture) ? page : throw new FormatException($"there is no page '{page}' with a picture '{picture}'");
+    static string Page(string page, string picture) =>
+        page.Length == 0 || Folder.Content.Has(ArtPage.FileOf(page, Folder.Content)) && Atlas.Get(page).Has(picture) ? page : throw new FormatException($"there is no page '{page}' with a picture '{picture}'");
 
-    static Operation Thing(Action<Target, Node> act) => (on, argument) =>
-        act(on, on.Script.Find(argument) ?? throw new FormatException($"there is no '{argument}' on the stage"));
+    static Color Colour(string text) => Color.TryHex(text, out var color) ? color : throw new FormatException($"'{text}' is no colour like #FFE98F");
+
+    static int Lane(string text) => ReadWhole(text) is >= 0 and < BoxBaseData.Lanes and { } lane ? lane : throw new FormatException($"there is no lane {text}; they are 0 to 3");
+
+    static Operation Thing(Action<Target, Node> act) => Text((on, name) => act(on, on.Script.Find(name) ?? throw StageCall.Missing(name))).Needing(Part);
+
+    /// <summary>Halves are "seconds,strength", or nothing.</summary>
+    static Operation Shake(Action<Target, string, string> act) => Halves(act).Needing((argument, _) =>
+    {
+        foreach (var number in argument.Split(':', ',')) if (number.Length > 0) Read(number);
+    });
+
+    // What they name has to be there
+
+    static void Part(string name, IStageNames stage)
+    {
+        if (!stage.Has(name)) throw StageCall.Missing(name);
+    }
+
+    static void Clip(string name, IStageNames stage)
+    {
+        if (!stage.HasClip(name)) throw new FormatException($"there is no clip '{name}' to play");
+    }
+
+    static void Turn(string turn, IStageNames stage) => ReadTurn(turn);
+
+    static void OfCast(string id, IStageNames stage)
+    {
+        if (!Folder.IsPlainName(id) || !Folder.Content.Has(PuppetRecord.FileOf(id))) throw new FormatException($"there is no '{id}' in the cast");
+    }
+
+    static void Week(string id, IStageNames stage)
+    {
+        if (!LevelController.ins.weeksInfo.Exists(week => week.weekId == id)) throw new FormatException($"there is no week '{id}'");
+    }
+
+    static void Songs(string change, IStageNames stage)
+    {
+        if (change.Split(':', 2) is not [var week, var ids]) throw new FormatException("a week is wanted, a colon, and its songs");
+        if (week != "all") Week(week, stage);
+        foreach (var id in ids.Split(','))
+            if (!LevelController.ins.songData.listSong.Exists(song => song.id == id)) throw new FormatException($"there is no song '{id}'");
+    }
 
     /// <summary>The size to which the camera of the play field goes, or a thing that shows place, turn and size.</summary>
-    static void MoveMainCamera(Target on, string aim, string seconds)
+    static void MoveMainCamera(Target on, string aim, float seconds)
     {
-        if (TextFormat.ReadNumber(aim) is { } size) on.Camera.SetMainCamZoom46(size, Read(seconds));
-        else on.Camera.SetMainCamZoom46(on.Script.Find(aim) ?? throw new FormatException($"there is no '{aim}' on the stage"), Read(seconds));
+        if (TextFormat.ReadNumber(aim) is { } size) on.Camera.SetMainCamZoom46(size, seconds);
+        else on.Camera.SetMainCamZoom46(on.Script.Find(aim) ?? throw StageCall.Missing(aim), seconds);
     }
 
     /// <summary>Without a name the first one. What flashes waits until the player allows it.</summary>
@@ -136,27 +194,23 @@ public sealed class StageOperations : Operations<Target>
     /// <param name="from">The angle from which the degrees count.</param>
     static void RotateObject(Node thing, string turn, float from)
     {
-        if (turn.Split(':') is not [var angles, var seconds, var times, ..]) throw new FormatException($"'{turn}' is no turn like 0,0,90:1:1");
-        var (angle, duration, loops) = (Point(angles).Z, Read(seconds), (int)Read(times));
+        var (angle, duration, loops) = ReadTurn(turn);
         Tweens.Stop(thing);
         thing.LocalRotation %= 360; // a full turn has led to 360 degrees, and the next one begins at 0
         Tweens.Start(thing, Channel.Rotation, new(from + angle, 0, 0, 0), duration).Loop(loops);
     }
 
+    static (float Angle, float Seconds, int Times) ReadTurn(string turn) => turn.Split(':') is [var angles, var seconds, var times, ..]
+        ? (Point(angles).Z, Read(seconds), (int)Read(times)) : throw new FormatException($"'{turn}' is no turn like 0,0,90:1:1");
+
     /// <summary>One of several colours; as much can be seen through it as before.</summary>
-    static void ChangeColor(Target on, string colors)
+    static void ChangeColor(Target on, Color[] colors)
     {
-        var chosen = Dice.Common.Pick(colors.Split(',', StringSplitOptions.TrimEntries));
-        if (!Color.TryHex(chosen, out var color)) throw new FormatException($"'{chosen}' is no colour like #RRGGBB");
-        if (on.Thing.Get<IColored>() is { } picture) picture.Color = color.Fade(picture.Color.A);
+        if (on.Thing.Get<IColored>() is { } picture) picture.Color = Dice.Common.Pick(colors).Fade(picture.Color.A);
     }
 
-    /// <summary>A point between two, each given as "x,y,z".</summary>
-    static Vector3 Between(string from, string to)
-    {
-        var (low, high) = (Point(from), Point(to));
-        return new(Dice.Common.Float(low.X, high.X), Dice.Common.Float(low.Y, high.Y), Dice.Common.Float(low.Z, high.Z));
-    }
+    static Vector3 Between(Vector3 low, Vector3 high) =>
+        new(Dice.Common.Float(low.X, high.X), Dice.Common.Float(low.Y, high.Y), Dice.Common.Float(low.Z, high.Z));
 
     static Vector3 Point(string text) =>
         text.Split(',') is [var x, var y, var z, ..] ? new(Read(x), Read(y), Read(z)) : throw new FormatException($"'{text}' is no point like 1,2,0");

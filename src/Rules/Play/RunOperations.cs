@@ -1,3 +1,4 @@
+using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
 using Hitline.Rules.Stages;
 
@@ -10,9 +11,9 @@ public sealed class RunOperations : Operations<SongScript>
 
     protected override Dictionary<string, Operation> Table { get; } = new()
     {
-        ["Show"] = Text((song, thing) => song.Show(thing, true)),
-        ["Hide"] = Text((song, thing) => song.Show(thing, false)),
-        ["ShowOneOf"] = Text(ShowOneOf),
+        ["Show"] = Text((song, thing) => song.Show(thing, true)).Needing(Thing),
+        ["Hide"] = Text((song, thing) => song.Show(thing, false)).Needing(Thing),
+        ["ShowOneOf"] = Text(ShowOneOf).Needing((things, stage) => Array.ForEach(Several(things), thing => Thing(thing, stage))),
 
         // Speed, score and notes
         ["ChangeScrollSpeed"] = Pair((song, multiple, seconds) => song.Run.ChangeScrollSpeed(multiple, seconds)),
@@ -20,9 +21,9 @@ public sealed class RunOperations : Operations<SongScript>
         ["changeGameSpeed"] = Pair((song, speed, seconds) => song.Run.GameSpeed.ChangeTo(speed, seconds, song.Run.Now)),
         ["AddGameScore"] = Amount(
             (song, points) => song.Run.SetScore((long)song.Run.Tally.Score + points), (song, factor) => song.Run.SetScore((long)(song.Run.Tally.Score * factor))),
-        ["MappingNote"] = Text(MapNotes),
+        ["MappingNote"] = Text(MapNotes).Needing((name, stage) => Rules(stage.Script, name)),
 
-        ["ShowTextGameController"] = Whole((song, seconds) => song.Puzzle?.Play(seconds)),
+        ["ShowTextGameController"] = Whole((song, seconds) => song.Puzzle?.Play(seconds)).Needing((_, stage) => Need(stage.Script.puzzle, "puzzle")),
 
         // Health
         ["SetPlayerHealth"] = Number((song, health) => song.Run.Health.Set(health)),
@@ -34,8 +35,8 @@ public sealed class RunOperations : Operations<SongScript>
         ["ChangePlayerHealthHasMinHp"] = Number((song, health) => ChangeSide(song, health, song.Run.Health.EnemyDamageFloor)),
         ["ChangePlayerHealthPercent"] = Number((song, share) => ChangeSideByShare(song, share)),
         ["ChangePlayerHealthPercentHasMinHp"] = Number((song, share) => ChangeSideByShare(song, share, song.Run.Health.EnemyDamageFloor)),
-        ["ChangePlayerHealth2"] = Whole((song, health) => song.PlayerHealth2?.Change(health)),
-        ["SetPlayerHealth2"] = Whole((song, health) => song.PlayerHealth2?.SetHP(health)),
+        ["ChangePlayerHealth2"] = Whole((song, health) => song.PlayerHealth2?.Change(health)).Needing(SecondHealth),
+        ["SetPlayerHealth2"] = Whole((song, health) => song.PlayerHealth2?.SetHP(health)).Needing(SecondHealth),
 
         // What costs and gives health
         ["ChangeEnemyDamage"] = Number((song, damage) => song.Run.Health.EnemyDamage = damage),
@@ -50,9 +51,25 @@ public sealed class RunOperations : Operations<SongScript>
         ["ResetHpBonusByLongNoteRatio"] = Plain(song => song.Run.Health.LongNoteRatio = GameConfig.HP_BONUS_BY_LONG_NOTE_RATIO),
     };
 
+    /// <summary>Singers and scenery can't be hidden.</summary>
+    static void Thing(string name, IStageNames stage)
+    {
+        if (!stage.Script.AllThings.Any(thing => thing.name == name)) throw StageCall.Missing(name);
+    }
+
+    static void SecondHealth(string health, IStageNames stage) => Need(stage.Script.playerHealth2, "playerHealth2");
+
+    static void Need(object? record, string field)
+    {
+        if (record is null) throw new FormatException($"the stage has no {field}");
+    }
+
+    static NoteMappingData Rules(StageScript script, string name) =>
+        script.noteMappings.GetValueOrDefault(name) ?? throw new FormatException($"the stage has no '{name}' among its noteMappings");
+
     static void ShowOneOf(SongScript song, string things)
     {
-        var names = things.Split(',', StringSplitOptions.TrimEntries);
+        var names = Several(things);
         var chosen = song.Setup.Dice.Pick(names);
         foreach (var name in names) song.Show(name, name == chosen);
     }
@@ -61,7 +78,7 @@ public sealed class RunOperations : Operations<SongScript>
     static void MapNotes(SongScript song, string name)
     {
         var stage = song.Setup.Stage;
-        if (!stage.script.noteMappings.TryGetValue(name, out var added)) throw new FormatException($"the stage has no '{name}' among its noteMappings");
+        var added = Rules(stage.script, name);
         if (stage.noteMappingData is not { } mapping) return;
         mapping.listRuntime.RemoveAll(old => added.list.Exists(rule => (rule.id, rule.tag, rule.noteType) == (old.id, old.tag, old.noteType)));
         mapping.listRuntime.AddRange(added.list);

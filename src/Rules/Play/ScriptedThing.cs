@@ -22,14 +22,14 @@ public sealed class ScriptedThing(StageThing record, ScriptedThing? holder, Run 
     {
         int current = bands.FindIndex(band => Holds(band, start));
 
-        public void Enter(float value, SongScript script)
+        public void Enter(float value, SongScript script, ScriptedThing thing)
         {
             if (bands.Count == 0) return;
             var (before, found) = (current, -1);
             for (var i = 0; i < bands.Count && found < 0; i++)
                 if (Holds(bands[i], value)) found = i;
             current = found;
-            if (found >= 0 && found != before) script.CallAll(bands[found].calls);
+            if (found >= 0 && found != before) script.CallAll(bands[found].calls, thing);
         }
 
         static bool Holds(GameValueChangeEventData band, float value) => band.min <= value && value < band.max;

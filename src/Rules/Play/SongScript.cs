@@ -94,11 +94,11 @@ public sealed class SongScript
         {
             case What.Health:
                 foreach (var thing in Things)
-                    if (thing.IsSeen) thing.Health.Enter(Run.Health.Current / Run.Health.Max, this);
+                    if (thing.IsSeen) thing.Health.Enter(Run.Health.Current / Run.Health.Max, this, thing);
                 break;
             case What.Hit or What.Missed or What.WrongTap when Run.Counts(happening.Side):
                 foreach (var thing in Things)
-                    if (thing.IsSeen) thing.Accuracy.Enter(Run.Tally.Accuracy, this);
+                    if (thing.IsSeen) thing.Accuracy.Enter(Run.Tally.Accuracy, this, thing);
                 break;
         }
     }
@@ -166,7 +166,7 @@ public sealed class SongScript
 
     public void Show(string name, bool isShown)
     {
-        var thing = Things.Find(thing => thing.Record.name == name) ?? throw new FormatException($"there is no '{name}' on the stage");
+        var thing = Things.Find(thing => thing.Record.name == name) ?? throw StageCall.Missing(name);
         var leaving = isShown ? [] : Things.FindAll(part => part.Record.staysHidden && part.IsSeen);
         Set(thing, isShown);
         foreach (var part in leaving)

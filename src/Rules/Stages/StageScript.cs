@@ -9,6 +9,9 @@ public sealed class StageScript
     /// <summary>In the order in which they are drawn.</summary>
     public List<StageThing> things = [];
 
+    /// <summary>With their parts, each behind what holds it.</summary>
+    public IEnumerable<StageThing> AllThings => things.SelectMany(thing => thing.Whole);
+
     public List<NoteEventItem> listNoteEvents = [];
     public List<AutoEvent> autoEvents = [];
 

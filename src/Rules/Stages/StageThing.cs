@@ -71,6 +71,9 @@ public sealed class StageThing
     public int deltaColorChange;
     /// <summary>Seconds in which it goes to a lane.</summary>
     public float timeMove;
+
+    /// <summary>Itself and all its parts.</summary>
+    public IEnumerable<StageThing> Whole => parts.SelectMany(part => part.Whole).Prepend(this);
 }
 
 /// <summary>A point of the screen.</summary>

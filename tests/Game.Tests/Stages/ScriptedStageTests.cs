@@ -1,7 +1,9 @@
 using System.Numerics;
+using System.Text.RegularExpressions;
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Characters;
+using Hitline.Game.Debug;
 using Hitline.Game.Play;
 using Hitline.Game.Stages;
 using Hitline.Game.Story;
@@ -226,12 +228,56 @@ public sealed class ScriptedStageTests : RunTest
     [Fact]
     public void Shipped_stages_call_only_what_there_is()
     {
-        foreach (var file in Folder.Content.List("maps", ".json"))
-            foreach (var call in Calls(Json.Parse(Folder.Content.Read(file)!)))
-                Assert.True(StageOperations.All.Has(StageCall.Read(call).Name) || RunOperations.All.Has(StageCall.Read(call).Name), $"{file}: {call}");
+        var faults = StageWalk.Faults();
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
 
-        static IEnumerable<string> Calls(Json json) => json.Items.SelectMany(Calls).Concat(json.Members.SelectMany(member =>
-            member.Name is "calls" or "onTrigger" or "onTap" or "onTapUp" or "onTrueText" or "onCompleteText" or "onWrongText" or "onOutOfTime" or "onClose" && member.Value.Items.All(item => item.IsText) ? member.Value.Items.Select(item => item.Text) : Calls(member.Value)));
+    [Theory]
+    [InlineData("SetCamraZoom(1:0)", "no such operation")]
+    [InlineData("SetCameraZoom(1)", "two values are wanted")]
+    [InlineData("SetCameraZoom(1:soon)", "'soon' is no number")]
+    [InlineData("LockFocusCharacter", "no call like Name(argument)")]
+    [InlineData("lmap.Play(glow)", "no 'lmap'")]
+    [InlineData("lamp.Play(glwo)", "no clip 'glwo'")]
+    [InlineData("Play(glow)", "no clip 'glow'")] // nobody is named
+    [InlineData("lamp.PlayRandomAnimation(glow,nod)", "no clip 'nod'")]
+    [InlineData("Show(rio)", "no 'rio'")] // singers can't be hidden
+    [InlineData("ShowOneOf(lamp,sign)", "no 'sign'")]
+    [InlineData("FocusGameObject(klatch)", "no 'klatch'")]
+    [InlineData("SetMainCamZoom46(sign:1)", "no 'sign'")]
+    [InlineData("lamp.MoveToLaneX(4)", "no lane 4")]
+    [InlineData("lamp.RotateObject(90)", "no turn")]
+    [InlineData("lamp.ChangeColor(#FFC23D,red)", "'red' is no colour")]
+    [InlineData("rio.TintSinger(#FFC23D:x)", "'x' is no number")]
+    [InlineData("ScreenShakeScale(0.3,much:)", "'much' is no number")]
+    [InlineData("PlaySound(sprak)", "no sound 'sprak'")]
+    [InlineData("ChangeTapArea(clwas)", "no page 'clwas'")]
+    [InlineData("ChangeMyPlayer(roi)", "no 'roi' in the cast")]
+    [InlineData("MappingNote(storm)", "no 'storm'")]
+    [InlineData("ShowTextGameController(6)", "no puzzle")]
+    [InlineData("UnlockWeekStoryMode(w99)", "no week 'w99'")]
+    [InlineData("ChangeListSongWeekStoryMode(w1:pinhc)", "no song 'pinhc'")]
+    [InlineData("AddGameScore(9)", "clips can't change the result", "clips")]
+    [InlineData("GoToHome()", null)]
+    [InlineData("UnlockWeekStoryMode(w4)", null)]
+    [InlineData("Play(glow)", null, "clips")]
+    [InlineData("hanging-1/picture.MoveBy(0,1,0:1)", null)]
+    [InlineData("rio.Play(Sing0)", null)]
+    [InlineData("lamp/shade.MoveBy(0,1,0:1)", null)]
+    public void Calls_are_checked_without_making_them(string call, string? fault, string place = "events")
+    {
+        var (ofEvent, ofClip) = place == "clips" ? ("", $"\"{call}\"") : ($"\"{call}\"", "");
+        Write("maps/wrong.json", $$"""
+            { "backdrop": "jetty", "script": {
+                "things": [{ "name": "lamp", "parts": [{ "name": "shade" }], "clips": [{ "name": "glow", "calls": [{ "calls": [{{ofClip}}] }] }] }],
+                "listNoteEvents": [{ "noteTag": "a", "curBeats": [4],
+                  "onTrigger": [{{ofEvent}}] }] } }
+            """);
+        PlayerDataStore.IsWeekUnlocked(GameMode.StoryMode, "w4").Value = false;
+        var faults = StageWalk.Faults();
+        if (fault is null) Assert.Empty(faults);
+        else Assert.Matches($"^maps/wrong.json: line {(place == "clips" ? 2 : 4)}: .*{Regex.Escape(fault)}", Assert.Single(faults));
+        Assert.Equal(("Test", false), (Scenes.Active, PlayerDataStore.IsWeekUnlocked(GameMode.StoryMode, "w4").Value));
     }
 
     [Fact]
@@ -239,13 +285,14 @@ public sealed class ScriptedStageTests : RunTest
     {
         OpenWith("""
             { "things": [{ "name": "bell", "at": [0, 2], "atlas": "run", "sprite": "warning", "echo": { "timeExist": 0.3 },
-              "button": { "onTap": ["AddGameScore(5)"], "onTapUp": ["AddGameScore(1)"] } }] }
+              "clips": [{ "name": "ring", "tracks": [{ "channel": "Rotation", "keys": [{ "value": [9] }] }] }],
+              "button": { "onTap": ["AddGameScore(5)", "Play(ring)"], "onTapUp": ["AddGameScore(1)"] } }] }
             """);
         RunUntil(() => Game.isPlaying);
         var at = Game.mapCamera.WorldToScreen(Thing("bell").Position);
         Tap(at);
         Tap(at + new Vector2(500, 0));
-        Assert.Equal(6, Game.score);
+        Assert.Equal((6, 9), (Game.score, Thing("bell").LocalRotation));
         Run(2);
         Assert.InRange(Thing("bell").Parent!.Children.Count(node => node.Name == "echo"), 2, 5);
         Game.PauseGame();

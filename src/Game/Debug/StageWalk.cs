@@ -1,0 +1,103 @@
+using Hitline.Base;
+using Hitline.Engine;
+using Hitline.Game.Characters;
+using Hitline.Game.Stages;
+using Hitline.Rules.Characters;
+using Hitline.Rules.Play;
+using Hitline.Rules.Stages;
+
+namespace Hitline.Game.Debug;
+
+/// <summary>
+/// Reads every call of a stage and makes none, as some open weeks or leave the scene, and names those that can't be made.
+/// The stage is built for that, but never seen.
+/// </summary>
+public sealed class StageWalk : IStageNames
+{
+    readonly StageRecord record;
+    readonly Node stage;
+    readonly Dictionary<Node, StageThing> things = [];
+    readonly List<string> faults = [];
+
+    /// <summary>Who would do what the call says.</summary>
+    Node actor;
+
+    StageWalk(string name)
+    {
+        record = StageRecord.Read(name);
+        actor = stage = Build(record, [.. Script.things, .. Script.listStartAnimation, .. Script.listEndAnimation, .. Script.listLoseAnimation, .. Loss]);
+    }
+
+    public StageScript Script => record.script;
+
+    IEnumerable<StageThing> Loss => Script.animCustomGameOver is { } loss ? [loss] : [];
+
+    /// <summary>One line for each call of any stage that can't be made.</summary>
+    public static List<string> Faults() =>
+        [.. Folder.Content.List("maps", ".json").SelectMany(file => new StageWalk(Path.GetFileNameWithoutExtension(file)).Look()).Distinct()];
+
+    public bool Has(string part) => Find(part) is not null;
+
+    public bool HasClip(string name)
+    {
+        var clips = things.TryGetValue(actor, out var thing) ? thing.clips.Select(clip => clip.name) : actor.Get<Animator>()?.Motions?.States.Select(state => state.Name) ?? [];
+        return actor.Get<Sparks>() is not null || clips.Any(clip => name.Length == 0 || clip == name);
+    }
+
+    Node? Find(string name) => things.Keys.FirstOrDefault(node => node.Name == name) ?? stage.Child(name);
+
+    Node Build(StageRecord built, IEnumerable<StageThing> furniture)
+    {
+        built.videoPlayer = ""; // nothing can call it
+        var map = StageBuilder.Build(built);
+        foreach (var thing in furniture) Place(thing, null);
+        return map.Node;
+
+        void Place(StageThing thing, Node? holder)
+        {
+            var node = StageThings.Place(thing, holder, map);
+            things[node] = thing;
+            foreach (var part in thing.parts) Place(part, node);
+        }
+    }
+
+    List<string> Look()
+    {
+        var own = things.ToList();
+        foreach (var other in Script.listMapId.Select(map => map.mapId).Where(other => Folder.Content.Has(StageRecord.FileOf(other))))
+            if (StageRecord.Read(other) is var later) Build(later, later.script.things);
+        foreach (var (node, thing) in own) Look(thing, node);
+        foreach (var item in Script.listNoteEvents.Concat(Script.autoEvents.SelectMany(auto => auto.mappingEventItems))) Check(item.onTrigger);
+        foreach (var change in Script.playerHealth2?.listHealthChangeTrigger ?? []) Check(change.calls);
+        if (Script.puzzle is { } puzzle) Check([.. puzzle.onTrueText, .. puzzle.onCompleteText, .. puzzle.onWrongText, .. puzzle.onOutOfTime, .. puzzle.onClose]);
+        return faults;
+    }
+
+    void Look(StageThing thing, Node node)
+    {
+        foreach (var start in thing.starts) Check(start.calls, node);
+        foreach (var trigger in thing.triggers) Check(trigger.calls, node, goesByFrames: trigger.isSceneTime);
+        foreach (var band in thing.accuracy.Concat(thing.health)) Check(band.calls, node);
+        if (thing.button is { } button) Check([.. button.onTap, .. button.onTapUp], node);
+        foreach (var range in thing.counter?.listEvents ?? []) Check(range.calls, node, goesByFrames: true);
+        foreach (var moment in thing.clips.SelectMany(clip => clip.calls)) Check(moment.calls, node, goesByFrames: true);
+        Check(thing.onBeat, node, goesByFrames: true);
+    }
+
+    void Check(List<string> calls, Node? from = null, bool goesByFrames = false)
+    {
+        foreach (var text in calls)
+            try
+            {
+                var call = StageCall.Read(text);
+                actor = call.Thing.Length == 0 ? from ?? stage : Find(call.Thing) ?? throw StageCall.Missing(call.Thing);
+                if (!goesByFrames && RunOperations.All.Has(call.Name)) RunOperations.All.Check(call, this);
+                else if (StageOperations.All.Has(call.Name)) StageOperations.All.Check(call, this);
+                else throw StageOperations.Unknown(call.Name);
+            }
+            catch (FormatException error)
+            {
+                faults.Add($"{record.Place(text)}: {text}: {error.Message}");
+            }
+    }
+}
