@@ -17,7 +17,7 @@ public sealed class ChallengeAchievement : BaseAchievement
     public List<GameMode> gameModes = [];
 
     /// <summary>In which it can be played. The first is chosen at first.</summary>
-    public IReadOnlyList<GameMode> Modes => gameModes.Count > 0 ? gameModes : [GameMode.FreePlay];
+    public IReadOnlyList<GameMode> Modes => gameModes.FindAll(Enum.IsDefined) is { Count: > 0 } known ? known : [GameMode.FreePlay];
 
     [JsonIgnore] public ChallengeStop Stop { get; set; } = null!;
 

@@ -77,7 +77,7 @@ public sealed partial class ContentWalk
             foreach (var filter in achievement.filters) Condition(filter, place, mayCount: true);
         }
         // What was sung well in a week is remembered once for all of them; the modes look at the first one
-        var weeks = all.SelectMany(achievement => achievement.filters).OfType<StoryModeWeekFilter>().Select(filter => filter.weekFilter.weekId).ToList();
+        var weeks = all.SelectMany(achievement => achievement.filters).OfType<StoryModeWeekFilter>().Select(filter => SongOf(filter.weekFilter)?.weekId ?? "").ToList();
         if (weeks.Distinct().Count() < weeks.Count || weeks.Contains(Songs.FirstOrDefault()?.weekId ?? "")) faults.Add($"{file}: each week of the story but the first can be asked for once");
     }
 
@@ -95,7 +95,7 @@ public sealed partial class ContentWalk
                 faults.Add($"{place} is no plain name of its own");
             Condition(goal.songFilter, place);
             foreach (var filter in goal.filters) Condition(filter, place);
-            var song = Songs.Find(known => known.id == goal.songFilter.songId);
+            var song = SongOf(goal.songFilter);
             foreach (var mode in goal.Modes)
                 if (Mode.Of(mode).ChallengeScene.Length == 0 || song is not null && !Mode.Of(mode).Takes(song)) faults.Add($"{place}: it can't be played in {mode}");
         }
@@ -105,11 +105,30 @@ public sealed partial class ContentWalk
     void Condition(BaseAchievementFilter filter, string place, bool mayCount = false)
     {
         if (!mayCount && filter is BaseCountableFilter) faults.Add($"{place}: a condition that counts can stand only in an achievement itself");
-        if (filter is PlayAtDayOfWeekFilter hours && hours.fromHour > hours.toHour) faults.Add($"{place}: its hours go past midnight");
-        if (filter is ActionEventFilter happening) Ids([happening.eventId], Events, place);
-        if (filter is SongFilter song) Ids([song.songId], Songs.Select(known => known.id), place);
-        if (filter is StoryModeWeekFilter story) Condition(story.weekFilter, place);
-        if (filter is WeekFilter week) Ids([week.weekId], Songs.Select(known => known.weekId), place);
+        switch (filter)
+        {
+            case PlayAtDayOfWeekFilter hours when hours.fromHour > hours.toHour:
+                faults.Add($"{place}: its hours go past midnight");
+                break;
+            case ActionEventFilter happening:
+                Ids([happening.eventId], Events, place);
+                break;
+            case SongFilter { targetSpecificSong: false, songId.Length: > 0 }:
+                faults.Add($"{place}: songId counts only beside \"targetSpecificSong\": true");
+                break;
+            case SongFilter song when SongOf(song) is not { id: not Song.TutorialId }:
+                faults.Add($"{place}: {(SongOf(song) is null ? $"there is no song '{(song.targetSpecificSong ? song.songId : song.songIndex)}'" : "the lesson counts for no goal")}");
+                break;
+            case WeekFilter { useWeekId: false, weekId.Length: > 0 }:
+                faults.Add($"{place}: weekId counts only beside \"useWeekId\": true");
+                break;
+            case WeekFilter week when SongOf(week) is null:
+                faults.Add($"{place}: there is no week '{(week.useWeekId ? week.weekId : week.week)}'");
+                break;
+            case StoryModeWeekFilter story:
+                Condition(story.weekFilter, place);
+                break;
+        }
         IEnumerable<BaseAchievementFilter> inner = filter switch
         {
             CombinedFilter group => group.filters,
@@ -118,6 +137,11 @@ public sealed partial class ContentWalk
         };
         foreach (var one in inner) Condition(one, place);
     }
+
+    // As the conditions do, from the songs of this folder
+    Song? SongOf(SongFilter filter) => filter.targetSpecificSong ? Songs.Find(song => song.id == filter.songId) : Songs.ElementAtOrDefault(filter.songIndex);
+
+    Song? SongOf(WeekFilter filter) => Songs.Find(song => filter.useWeekId ? song.weekId == filter.weekId : song.week == filter.week);
 
     List<Song> Songs => field ??= Record<SongData>("SongData.json")?.listSong ?? [];
 

@@ -2,6 +2,7 @@ using System.Buffers.Binary;
 using Hitline.Base;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
+using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Stages;
@@ -15,6 +16,9 @@ public sealed partial class ContentWalk(Folder content)
     readonly List<string> faults = [];
     readonly Dictionary<string, HashSet<string>> pages = [];
 
+    /// <summary>Lines of talks, and a language that has a file of its own for the talk.</summary>
+    readonly HashSet<(string Text, string Language)> toldApart = [];
+
     public List<string> Faults()
     {
         foreach (var file in Files("art", ".json")) Page(Name(file));
@@ -23,7 +27,8 @@ public sealed partial class ContentWalk(Folder content)
         foreach (var file in Files("cast", ".json")) if (!Name(file).Contains('.')) Cast(file);
         foreach (var file in Files("Level", ".json")) Try(file, () => Chart(file));
         foreach (var file in Files("maps", ".json")) Stage(file);
-        foreach (var file in Files("maps", ".txt")) Try(file, () => DialogueLine.Read(content.ReadText(file)!, (line, fault) => faults.Add($"{file}: line {line}: {fault}")));
+        foreach (var file in Files("maps", ".txt")) Try(file, () => Talk(file));
+        foreach (var file in Files("texts", ".json")) Texts(file);
         foreach (var file in Files("characters/collections", ".json")) Choices(file, "cast");
         foreach (var file in Files("cosmetics", ".json")) Choices(file, "art");
         foreach (var file in Files("", ".json")) if (file.StartsWith("SongData", StringComparison.Ordinal)) Catalogue(file);
@@ -55,10 +60,11 @@ public sealed partial class ContentWalk(Folder content)
             Picture(song.myCharacterIcon, $"{place}.myCharacterIcon");
             Picture(song.opCharacterIcon, $"{place}.opCharacterIcon");
             if (!song.isIncludeInBuild) continue;
-            Needs($"MusicData/{song.GetInstrumentalFileName()}.mp3", place);
-            Needs($"MusicData/{song.GetVoicesFileName()}.mp3", place);
+            string[] difficulties = ["-easy", "", "-hard"];
+            if (difficulties.Any(difficulty => StageRecord.Load(song.id, difficulty).musicInst.Length == 0)) // others bring all of their music
+                foreach (var track in (string[])[song.GetInstrumentalFileName(), song.GetVoicesFileName()]) Needs($"MusicData/{track}.mp3", place);
             Needs(StageRecord.FileOf(song.id), place);
-            foreach (var difficulty in new[] { "-easy", "", "-hard" }) Needs($"Level/{song.GetAudioFileName()}{difficulty}.json", place);
+            foreach (var difficulty in difficulties) Needs($"Level/{song.GetAudioFileName()}{difficulty}.json", place);
         }
         Ids(data.listNewSongsID, data.listSong.Select(song => song.id), $"{file}: listNewSongsID");
         Ids(data.listHotSongsID, data.listSong.Select(song => song.id), $"{file}: listHotSongsID");
@@ -84,6 +90,24 @@ public sealed partial class ContentWalk(Folder content)
         if (thing.dialogue.Length > 0) Needs($"maps/{thing.dialogue}.txt", $"{file}: {thing.name}");
         if (thing.film.Length > 0) Needs($"films/{thing.film}.film", $"{file}: {thing.name}");
         foreach (var part in thing.parts) Thing(file, part);
+    }
+
+    void Talk(string file)
+    {
+        var lines = DialogueLine.Read(content.ReadText(file)!, (line, fault) => faults.Add($"{file}: line {line}: {fault}"));
+        foreach (var language in GameConfig.LANGUAGES_CODE.Where(language => content.Has(file.Replace(".txt", $"-{language}.txt"))))
+            toldApart.UnionWith(lines.Select(line => (line.Text, language)));
+    }
+
+    /// <summary>Each text is there in every language, but for lines of talks that a language tells in its own way.</summary>
+    void Texts(string file)
+    {
+        if (Read(file) is not { } texts) return;
+        foreach (var (text, languages) in texts.Members)
+        {
+            var lacking = GameConfig.LANGUAGES_CODE.Where(language => languages[language].Text.Length == 0 && !toldApart.Contains((text, language)));
+            if (lacking.Any()) faults.Add($"{file}: '{text}' isn't there in {string.Join(", ", lacking)}");
+        }
     }
 
     void Choices(string file, string drawings)

@@ -32,6 +32,9 @@ public class ContentTests : FreshGame
         Write("art/moon.json", """{ "sprites": { "half": { "x": 0, "y": 0, "w": 9, "h": 9 } } }""");
         Write("art/moon.png", "");
         Write("Level/song-easy.json", """{"song":{"bpm":100,"notes":[{"sectionNotes":[[1000,0,0]]}]}}""");
+        Write("maps/toll.txt", ":crow:Halt!\nWho goes there?");
+        Write("maps/toll-de.txt", ":crow:Halt, sage ich!");
+        Write("texts/words.json", $$"""{ "Halt!": { {{Languages("en", "es", "fr", "it", "ja", "ko", "pt", "ru", "vi", "zh-CN")}} }, "Go!": { {{Languages("en", "es", "fr", "it", "ja", "ko", "pt", "ru")}} } }""");
 
         Assert.Equal([
             "art/moon.png is no picture",
@@ -45,6 +48,8 @@ public class ContentTests : FreshGame
             "maps/song.json: backdrop: there is no file stages/moon.json",
             "maps/song.json: character: there is no file cast/crow.json",
             "maps/song.json: there is no file Level/song.json",
+            "maps/toll.txt: line 2: it doesn't begin with a colon, as in :player:smile:Hello!",
+            "texts/words.json: 'Go!' isn't there in de, vi, zh-CN",
             "SongData.json: Song data error id icon null: song song id : song player",
             "SongData.json: song.myCharacterIcon: there is no picture ''",
             "SongData.json: song.opCharacterIcon: there is no picture 'portraits/crow'",
@@ -53,6 +58,42 @@ public class ContentTests : FreshGame
             "SongData.json: song: there is no file Level/song-hard.json",
             "SongData.json: listHotSongsID: there is no 'lost'",
         ], new ContentWalk(Folder.Content).Faults());
+
+        static string Languages(params string[] codes) => string.Join(", ", codes.Select(code => $"\"{code}\": \"…\""));
+    }
+
+    [Theory]
+    [InlineData("""{ "kind": "SongFilter", "songIndex": 1 }""", null)]
+    [InlineData("""{ "kind": "SongFilter", "targetSpecificSong": true, "songId": "tide" }""", null)]
+    [InlineData("""{ "kind": "SongFilter", "songId": "tide" }""", "songId counts only beside \"targetSpecificSong\": true")]
+    [InlineData("""{ "kind": "SongFilter" }""", "the lesson counts for no goal")]
+    [InlineData("""{ "kind": "SongFilter", "songIndex": 7 }""", "there is no song '7'")]
+    [InlineData("""{ "kind": "SongFilter", "targetSpecificSong": true, "songId": "tdie" }""", "there is no song 'tdie'")]
+    [InlineData("""{ "kind": "WeekFilter", "week": 3 }""", null)]
+    [InlineData("""{ "kind": "WeekFilter", "week": 4 }""", "there is no week '4'")]
+    [InlineData("""{ "kind": "WeekFilter", "weekId": "w3" }""", "weekId counts only beside \"useWeekId\": true")]
+    [InlineData("""{ "kind": "StoryModeWeekFilter", "weekFilter": { "useWeekId": true, "weekId": "w4" } }""", "there is no week 'w4'")]
+    public void Conditions_name_songs_and_weeks_that_there_are(string condition, string? fault)
+    {
+        Folder.Content = NewFolder();
+        Write("SongData.json", """{ "listSong": [{ "id": "tutorial", "weekId": "w0" }, { "id": "tide", "week": 3, "weekId": "w3" }] }""");
+        Write("goals/rewards.json", "{}");
+        Write("goals/achievements.json", $$"""{ "allAchievements": [{ "kind": "GeneralAchievement", "id": "a", "icon": "run/a", "usedSongOrWeekSprite": true, "filters": [{{condition}}] }] }""");
+        Write("goals/challenges.json", """{ "start": { "id": "s", "challengeAchievements": [{ "id": "g", "gameModes": [99], "songFilter": { "songIndex": 1 } }] } }""");
+        var faults = new ContentWalk(Folder.Content).Faults();
+        Assert.Equal(fault is null ? [] : [$"goals/achievements.json: a: {fault}"], faults.Where(told => told.StartsWith("goals/achievements.json: a:", StringComparison.Ordinal) && !told.Contains("picture")));
+        Assert.Single(faults, told => told.StartsWith("goals/challenges.json", StringComparison.Ordinal)); // the mode
+    }
+
+    [Theory]
+    [InlineData("", true)]
+    [InlineData("\"musicInst\": \"MusicData/other.mp3\"", false)]
+    public void A_stage_that_brings_its_music_needs_none_of_the_song(string stage, bool needsMusic)
+    {
+        Folder.Content = NewFolder();
+        Write("SongData.json", """{ "listSong": [{ "id": "tide", "weekId": "w0" }] }""");
+        Write("maps/tide.json", $"{{ {stage} }}");
+        Assert.Equal(needsMusic, new ContentWalk(Folder.Content).Faults().Exists(fault => fault.Contains("MusicData/tide")));
     }
 
     [Fact]
