@@ -12,8 +12,11 @@ namespace Hitline.Game.Economy;
 /// <summary>The gifts of all days, and a button that claims them one by one.</summary>
 public sealed class LoginBonusPopup : Component
 {
-    const int Order = 42, Columns = 3, RowsInSight = 4;
+    const int Order = 42, Columns = 3, MostRows = 4;
     const float Gap = 24, Edge = 14;
+
+    /// <summary>A part of one more row says that the days scroll.</summary>
+    const float RowsInSight = 3.6f;
 
     readonly List<LoginBonusItem> items = [];
     ScrollView? scroll;
@@ -27,7 +30,7 @@ public sealed class LoginBonusPopup : Component
         var (cover, panel) = scene.Cover("daily gift", Order, popup.Hide, 984);
         panel.Top(270).Column(Gap, padding: new(24, 48, 44, 48)).Title("Daily gift", popup.Hide);
         popup.loginDayTxt = panel.Line("days", 38, Look.Muted);
-        var days = master.days.Count > Columns * RowsInSight ? popup.BuildScroll(panel) : panel;
+        var days = master.days.Count > Columns * MostRows ? popup.BuildScroll(panel) : panel;
         var rows = days.Box("days").Column(Gap, Columns, between: 18);
         // A last one that would stand alone takes the whole line
         var isLastWide = master.days.Count % Columns == 1;
@@ -79,7 +82,7 @@ public sealed class LoginBonusPopup : Component
     IEnumerator ShowNext(ScrollView days)
     {
         yield return null; // now they have their places
-        if (items.Find(item => !item.IsClaimed) is { } next) days.Reveal(next.Node);
+        if (items.Find(item => !item.IsClaimed) is { } next) days.Reveal(next.Frame);
     }
 }
 
@@ -94,8 +97,11 @@ public sealed class LoginBonusItem : Component
     LoginBonusDayMaster day = null!;
     Label txtDay = null!;
     Image iconDay = null!;
-    Node iconRewardClaimed = null!, frame = null!;
+    Node iconRewardClaimed = null!;
     Group gift = null!;
+
+    /// <summary>Its outermost edge.</summary>
+    public Node Frame { get; private set; } = null!;
 
     public bool IsClaimed => master.StateOf(day) == LoginDayState.Claimed;
 
@@ -103,7 +109,7 @@ public sealed class LoginBonusItem : Component
     {
         var node = parent.Plate("day", "well").Tall(Height);
         var item = new LoginBonusItem { master = master, day = day };
-        item.frame = node.Plate("frame", "frame").Stretch(-12, -12, -12, -12);
+        item.Frame = node.Plate("frame", "frame").Stretch(-12, -12, -12, -12);
         item.iconDay = node.Picture("lantern", Atlas.Get("gifts")["day-lantern"], 0.72f);
         item.iconDay.Node.TopLeft(16, 14);
         item.txtDay = node.Line("name", 36, font: Look.Title);
@@ -122,7 +128,7 @@ public sealed class LoginBonusItem : Component
         txtDay.Font = Look.ForLanguage(Look.Title);
         iconDay.Color = state switch { LoginDayState.Claimed => claimed, LoginDayState.Claimable => claimable, _ => upcoming };
         iconRewardClaimed.Active = state == LoginDayState.Claimed;
-        frame.Active = state == LoginDayState.Claimable;
+        Frame.Active = state == LoginDayState.Claimable;
         gift.Color = Color.White.Fade(state == LoginDayState.Claimed ? 0.35f : 1);
     }
 
