@@ -62,7 +62,7 @@ public sealed class KeyFocus : Component
         if (control is TextField field) field.Enter();
     }
 
-    /// <summary>To the next control or the one before, in reading order. Begins with the main button.</summary>
+    /// <summary>To the next control or the one before, in reading order. Begins with the main button, and never with the way out.</summary>
     static void GoOn(int by)
     {
         var stops = InReadingOrder();
@@ -73,7 +73,8 @@ public sealed class KeyFocus : Component
             Marked = main;
             return;
         }
-        var start = from is null ? by > 0 ? -1 : stops.Count : stops.IndexOf(from);
+        var first = stops is [{ Node.Name: "back" }, ..] ? 0 : -1;
+        var start = from is null ? by > 0 ? first : stops.Count : stops.IndexOf(from);
         for (var i = 1; i <= stops.Count; i++)
             if (TryMark(stops[((start + i * by) % stops.Count + stops.Count) % stops.Count])) return;
     }

@@ -67,6 +67,20 @@ public sealed class KeyFocusTests : GameTest
         Assert.Equal("no no second ", pressed);
     }
 
+    [Theory]
+    [InlineData("Down", "plate")]
+    [InlineData("Tab Tab", "back")] // after all others
+    [InlineData("Down Up", "back")]
+    public void The_way_out_is_never_marked_first(string keys, string expected)
+    {
+        canvas.Head("Food cart", () => pressed = "back");
+        canvas.Button("plate", "sand", () => pressed = "plate").Node.Sized(300, 100).Top(600);
+        Run();
+        foreach (var key in keys.Split(' ')) Press(Enum.Parse<Key>(key));
+        Press(Key.Enter);
+        Assert.Equal(expected, pressed);
+    }
+
     [Fact]
     public void Fields_and_sliders_are_reached_too()
     {
