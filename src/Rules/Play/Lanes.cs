@@ -163,7 +163,7 @@ public sealed class Lanes : ICourse
         note.State = NoteState.Missed;
         if (run.Owner.TakesOver(EventTriggerType.MISS_NOTE, note) || note.Hurts) return;
         run.Health.NoteMissed(note);
-        run.Tally.Miss();
+        run.Tally.MissNote();
         run.Tell(What.Missed, note.Side, note.Lane, note);
     }
 

@@ -21,7 +21,7 @@ public sealed class PlayerHealth2(PlayerHealthRecord record, SongScript script)
     {
         currentHealth = Math.Clamp(value, 0, record.maxHealth);
         FireHealthTriggers();
-        if (currentHealth == 0 && script.Run.Rules.CanDie) script.Run.Finish(lost: true);
+        if (currentHealth == 0 && script.Run.Rules.CanDie) script.Run.At(script.Run.Now, () => script.Run.Finish(lost: true)); // once what took it is told
     }
 
     /// <summary>The stage shows how much is left.</summary>

@@ -216,7 +216,7 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
         if (!run.Has(Favour.WrongTapsAreFree)) // there are no other misses on the road
         {
             run.Health.NoteMissed(note);
-            run.Tally.Miss();
+            run.Tally.MissNote();
         }
         run.Tell(What.Missed, note.Side, note.Lane, note);
     }

@@ -64,6 +64,35 @@ public sealed class LossTests : RunTest
         Assert.Equal((GameOverReason.MISS_NOTE, NoteState.Missed), (sequence.gameOverReason, sequence.missNoteTarget!.Note.State));
     }
 
+    [Theory]
+    [InlineData("misses", 1, "Your health ran out: a missed note")]
+    [InlineData("misses", 3, "Your health ran out: 3 notes missed in a row")]
+    [InlineData("presses a wrong lane", 1, "Your health ran out: a wrong press")]
+    [InlineData("hears the opponent", 1, "Your health ran out: your opponent’s notes")]
+    [InlineData("touches", 1, "Your health ran out: a note that hurts")]
+    [InlineData("touches", 30, "Too many notes that hurt")]
+    public void A_loss_tells_what_has_brought_it(string what, int health, string cause)
+    {
+        if (what == "touches") Write("maps/tutorial.json", """
+            { "script": { "playerHealth2": { "maxHealth": 1, "currentHealth": 1 }, "listNoteEvents": [
+            { "eventType": "TOUCHED_NOTE", "onTrigger": ["ChangeMainPlayerHealth(-1)", "ChangePlayerHealth2(-1)"] }] } }
+            """);
+        Play();
+        var run = Game.CurrentRun;
+        run.Health.Set(health);
+        (run.Health.MissDamage, run.Health.EnemyDamage) = (1, 0);
+        if (what == "hears the opponent") (run.Health.EnemyDamage, run.Health.EnemyDamageFloor) = (100, 0);
+        RunUntil(() =>
+        {
+            if (what != "misses" && run.Lanes.InPlay.FirstOrDefault(note => note.Side == Side.Player) is { } next)
+                Press(LaneKeys[what == "touches" ? next.Lane : (next.Lane + 2) % 4]);
+            return Ui.loss.Node.Active;
+        });
+        Assert.Equal(cause, Ui.loss.Node.Child("cause")!.Get<Label>()!.Text);
+    }
+
+    static readonly Key[] LaneKeys = [Key.D, Key.F, Key.J, Key.K];
+
     [Fact]
     public void The_singer_keeps_the_pose_of_the_miss_while_the_band_runs_down()
     {

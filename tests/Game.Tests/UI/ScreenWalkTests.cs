@@ -3,8 +3,10 @@ using Hitline.Engine;
 using Hitline.Game.Achievements;
 using Hitline.Game.Ads;
 using Hitline.Game.App;
+using Hitline.Game.Hud;
 using Hitline.Game.Leaderboards;
 using Hitline.Game.Modes;
+using Hitline.Game.Play;
 using Hitline.Game.Settings;
 using Hitline.Game.UI;
 using Hitline.Rules.Achievements;
@@ -239,6 +241,27 @@ public sealed class ScreenWalkTests : GameTest
             {
                 Run(0.1);
                 faults.AddRange(ScreenWalk.Faults($"{language} {state}"));
+            }
+        }
+        ExpectNoFaults();
+    }
+
+    [Theory]
+    [InlineData("Game")]
+    [InlineData("GameLandscape")]
+    public void Why_a_song_is_lost_has_room_in_every_language(string scene)
+    {
+        Open(scene);
+        var ui = (GameUI)GameController.THIS!.gameUI!;
+        for (var i = 0; i < 12; i++) ui.controller.CurrentRun.Tally.MissNote();
+        foreach (var language in InEveryLanguage())
+        {
+            foreach (var reason in Enum.GetValues<GameOverReason>())
+            {
+                PreGameOverController.Instance!.gameOverReason = reason;
+                ui.ShowReplayScreen();
+                Run(0.5);
+                faults.AddRange(ScreenWalk.Faults($"{language} {reason}"));
             }
         }
         ExpectNoFaults();

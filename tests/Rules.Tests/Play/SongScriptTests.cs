@@ -403,6 +403,7 @@ public sealed class SongScriptTests : FreshGame
             """);
         Assert.Equal(11, Run.Tally.Score);
         Call("ChangePlayerHealth2(-5)");
+        Run.Advance(Run.Now);
         Assert.Equal((12, true), (Run.Tally.Score, Run.IsLost));
         script.PlayerHealth2!.RecoverFull();
         Assert.Equal((3, 22), (script.PlayerHealth2.currentHealth, Run.Tally.Score));

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Hitline.Base;
 using Hitline.Engine;
@@ -11,10 +12,13 @@ namespace Hitline.Game.Hud;
 /// <summary>What stands behind all panels after a loss: the dark stage, the singer in a spotlight, and the ways out.</summary>
 public sealed class LossScenery : Component
 {
-    const float SingerScale = 1.3f, Arrival = 1, SighSeconds = 1.3f;
+    const float Arrival = 1, SighSeconds = 1.3f;
 
     /// <summary>On a wide screen the singer stands on the left, and all that is said and asked on the right.</summary>
     public static float Aside => Screen.Landscape ? 480 : 0;
+
+    /// <summary>On an upright screen it leaves room for the line under the title.</summary>
+    static float SingerScale => Screen.Landscape ? 1.3f : 1.12f;
 
     static float HomeUp => Screen.Landscape ? 64 : 184;
 
@@ -24,6 +28,7 @@ public sealed class LossScenery : Component
     readonly List<Node> away = [];
 
     Node singer = null!;
+    Label cause = null!;
     GameUI ui = null!;
 
     public static LossScenery Build(Node canvas, GameUI ui)
@@ -36,11 +41,13 @@ public sealed class LossScenery : Component
         var title = scenery.Headline(mode.IsPractice ? "PRACTICE MODE" : "GAME OVER", mode.IsPractice ? Look.Brass : Look.Coral).Top(32, Aside);
         title.LocalRotation = 2;
         if (Screen.Landscape) title.LocalScale = new(0.9f); // as wide as the buttons below it
+        var cause = scenery.Line("cause", 38, Look.Cream, Align.Center);
+        cause.Node.Sized(888, 56).Top(Screen.Landscape ? 206 : 234, Aside);
         var singer = scenery.Box("singer").Sized(0, 0).Top(0);
         scenery.Button(mode.WayBack.Name, "dusk", 40, () => ui.OnBtnHomeClick(), mode.WayBack.Icon).Node.Sized(432, 126).Bottom(HomeUp, Aside - 228);
         scenery.Button("Play again", "dusk", 40, () => ui.OnBtnReplayClick(), "replay").Node.Sized(432, 126).Bottom(HomeUp, Aside + 228);
         scenery.Active = false;
-        return scenery.Add(new LossScenery { singer = singer, ui = ui });
+        return scenery.Add(new LossScenery { singer = singer, cause = cause, ui = ui });
 
         Node Picture(string name, float alpha)
         {
@@ -56,6 +63,8 @@ public sealed class LossScenery : Component
     public void Show(Character? player, Vector2? from = null, Action? arrived = null)
     {
         Node.Active = true;
+        cause.ShowTranslated(ui.Get<PreGameOverController>()!.Cause,
+            finish: text => string.Format(CultureInfo.InvariantCulture, text, ui.controller.CurrentRun.Tally.MissedInARow));
         if (singer.Children.Count == 0 && player.Exists())
         {
             AddSinger(player.Id);

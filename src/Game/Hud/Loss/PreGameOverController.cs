@@ -28,6 +28,18 @@ public class PreGameOverController : Component
     public BoxBase? missNoteTarget, touchNoteTarget;
     public int wrongTouchedLane;
 
+    /// <summary>Why the run is lost, in English; with a gap for how many notes were missed.</summary>
+    public string Cause => gameOverReason switch
+    {
+        GameOverReason.MISS_NOTE when controller.CurrentRun.Tally.MissedInARow > 1 => "Your health ran out: {0} notes missed in a row",
+        GameOverReason.MISS_NOTE => "Your health ran out: a missed note",
+        GameOverReason.WRONG_NOTE => "Your health ran out: a wrong press",
+        GameOverReason.HURT_NOTE when controller.CurrentRun.Health.Current > 0 => "Too many notes that hurt", // a stage may count them
+        GameOverReason.HURT_NOTE => "Your health ran out: a note that hurts",
+        GameOverReason.OP_DAMAGE => "Your health ran out: your opponent’s notes",
+        _ => "Your health ran out",
+    };
+
     /// <summary>Plays the fitting sequence, then calls back.</summary>
     public void PreGameOver(Action? onFinish)
     {
@@ -138,7 +150,11 @@ public class PreGameOverController : Component
 
     void Remember(Happening happening)
     {
-        if (happening.Side != Side.Player) return;
+        if (happening.Side != Side.Player)
+        {
+            if (happening.What == What.Hit && controller.CurrentRun.Health.Current <= 0) gameOverReason = GameOverReason.OP_DAMAGE;
+            return;
+        }
         switch (happening.What)
         {
             case What.Missed:

@@ -48,7 +48,7 @@ public sealed class ReplayGame : Component
 
     static Node Panel(Node canvas, string name, float height)
     {
-        var panel = canvas.PinnedPanel(888, height + 12).Top(Screen.Landscape ? 250 : 900, LossScenery.Aside);
+        var panel = canvas.PinnedPanel(888, height + 12).Top(Screen.Landscape ? 272 : 900, LossScenery.Aside);
         panel.Name = name;
         panel.Active = false;
         panel.Add(new Arrival(panel)); // who still taps the lanes must not give up
