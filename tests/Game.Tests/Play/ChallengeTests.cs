@@ -60,7 +60,10 @@ public sealed class ChallengeTests : RunTest
     public void A_goal_that_was_reached_opens_the_next_stop()
     {
         OpenRoad();
-        Assert.False(Has("still-sitting"));
+        Tap(Button("still-sitting"));
+        Assert.Equal(("Opens after: Small change / Window shopping", false), (Text("way"), Has("Play")));
+        Press(Key.Escape);
+        Run(0.5);
         PlayGoal(way: "Rising notes");
         var game = GameController.THIS!;
         Assert.Equal(("GameChallengeDownToUp", true, Difficulty.easy, "pay-the-crow"), (Scenes.Active, game.Layout.Rises, game.Setup.Difficulty, game.Setup.Song.id));
@@ -73,6 +76,9 @@ public sealed class ChallengeTests : RunTest
         Tap(Button("Continue"));
         RunUntil(() => Has("still-sitting"), 5);
         Assert.Equal((SceneNames.SCENE_MODE_SELECT, false), (Scenes.Active, ModeSelectController.ins!.main.Active));
+        Run(0.5);
+        Tap(Button("still-sitting"));
+        Assert.True(Has("Play"));
     }
 
     [Fact]

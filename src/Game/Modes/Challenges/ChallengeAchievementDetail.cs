@@ -1,3 +1,4 @@
+using System.Globalization;
 using Hitline.Engine;
 using Hitline.Game.Ads;
 using Hitline.Game.Audio;
@@ -10,6 +11,7 @@ using Hitline.Rules.Ads;
 using Hitline.Rules.Challenges;
 using Hitline.Rules.Config;
 using Hitline.Rules.Net;
+using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Modes;
@@ -29,15 +31,16 @@ public sealed class ChallengeAchievementDetail : Component
         return cover.Add(detail);
     }
 
-    public void Show(ChallengeAchievement goal)
+    /// <param name="closedBy">The stop whose goals open this one, while none of them is reached.</param>
+    public void Show(ChallengeAchievement goal, ChallengeStop? closedBy = null)
     {
-        Show(goal, goal.Modes[0]);
+        Show(goal, closedBy, goal.Modes[0]);
         Node.Active = true;
     }
 
     public void Hide() => Node.Active = false;
 
-    void Show(ChallengeAchievement goal, GameMode mode)
+    void Show(ChallengeAchievement goal, ChallengeStop? closedBy, GameMode mode)
     {
         page.DestroyChildren();
         var head = page.Box("head").Row(gap: 20);
@@ -54,8 +57,17 @@ public sealed class ChallengeAchievementDetail : Component
         page.Plate("conditions", "well-dark").Column(padding: new(26, 30, 30, 30)).Say("conditions", CombinedFilter.Lines([goal.Content, goal.Description]), 40, Look.Cream);
 
         var choices = page.Box("modes").Row(gap: 14);
-        foreach (var way in goal.Modes) AddWay(choices, way, way == mode, () => Show(goal, way));
-        page.Button("Play", "main", 54, () => Play(goal, mode), goal.IsPassedByAdvert ? "advert" : "play").Node.Tall(160);
+        foreach (var way in goal.Modes) AddWay(choices, way, way == mode, () => Show(goal, closedBy, way));
+        if (closedBy is null) page.Button("Play", "main", 54, () => Play(goal, mode), goal.IsPassedByAdvert ? "advert" : "play").Node.Tall(160);
+        else AddLock(closedBy);
+    }
+
+    void AddLock(ChallengeStop closedBy)
+    {
+        var row = page.Plate("locked", "cell-locked").Row(gap: 20, least: 120, padding: new(20, 26, 28, 30));
+        row.Icon("lock", 60, Look.Mist);
+        var goals = string.Join(" / ", closedBy.challengeAchievements.Select(goal => goal.Title));
+        row.Say("way", string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate("Opens after: {0}"), goals), 38, Look.Cream).Node.Rest();
     }
 
     static void AddWay(Node choices, GameMode way, bool isChosen, Action choose)

@@ -52,7 +52,7 @@ sealed class ChallengeController : SceneController
     protected override void OnShow()
     {
         road.DestroyChildren();
-        Add(road, ChallengeRoadMap.Instance.start, isOpen: true, Kit.PageWidth);
+        Add(road, ChallengeRoadMap.Instance.start, before: null, Kit.PageWidth);
         road.Space(40);
         Run(ShowLastPlayed());
     }
@@ -63,22 +63,23 @@ sealed class ChallengeController : SceneController
         if (lastPlayed.Exists()) road.FindAbove<ScrollView>()!.Reveal(lastPlayed);
     }
 
-    void Add(Node way, ChallengeStop stop, bool isOpen, float width)
+    void Add(Node way, ChallengeStop stop, ChallengeStop? before, float width)
     {
-        var isLocked = !isOpen && !stop.IsPassed;
-        var card = way.Plate(stop.id, isLocked ? "cell-locked" : "panel").Row(padding: new(30, 12, 36, 12));
-        foreach (var goal in stop.challengeAchievements) AddGoal(card, goal, isLocked);
+        var closedBy = before is { IsPassed: false } && !stop.IsPassed ? before : null;
+        var card = way.Plate(stop.id, closedBy is null ? "panel" : "cell-locked").Row(padding: new(30, 12, 36, 12));
+        foreach (var goal in stop.challengeAchievements) AddGoal(card, goal, closedBy);
 
         var next = stop.nextChallenges;
         if (next.Count == 0) return;
         var share = (width - Between * (next.Count - 1)) / next.Count;
         RoadPath.Add(way, width, share, next.Count);
         var branches = way.Box("branches").Column(cells: next.Count, between: Between);
-        foreach (var one in next) Add(branches.Box("branch").Column(), one, stop.IsPassed, share);
+        foreach (var one in next) Add(branches.Box("branch").Column(), one, stop, share);
     }
 
-    void AddGoal(Node card, ChallengeAchievement goal, bool isLocked)
+    void AddGoal(Node card, ChallengeAchievement goal, ChallengeStop? closedBy)
     {
+        var isLocked = closedBy is not null;
         var cell = card.Box(goal.id).Rest().Column(gap: 12, padding: new(0, 12, 0, 12));
         var singer = cell.Box("row").Row(along: 0.5f).Box("singer").Sized(PortraitSize, PortraitSize);
         var portrait = Portrait.Add(singer, PortraitSize);
@@ -92,8 +93,7 @@ sealed class ChallengeController : SceneController
         else AddMark("play", Look.Brass, Look.Ink);
         cell.Say("title", goal.Title, 38, isLocked ? Look.Mist : Look.Ink, Align.Center, Look.Title);
         if (goal == ChallengeRoadMap.Instance.Playing) lastPlayed = cell;
-        if (isLocked) return;
-        cell.Add(new Button { Click = () => detail.Show(goal) });
+        cell.Add(new Button { Click = () => detail.Show(goal, closedBy) });
         cell.Add<ButtonSound>();
 
         void AddMark(string icon, Color ground, Color color) => singer.Mark(icon, 84, ground, color).BottomRight(-40, -14);
