@@ -9,7 +9,7 @@ namespace Hitline.Game.Economy;
 
 /// <summary>
 /// Shows what the player has just been given, over every screen, as soon as that is open for news. What awards have brought
-/// stands in one box, with their names.
+/// stands in one box, with their names; a single one also says what it is for.
 /// </summary>
 public sealed class RewardReceivedPopup : Component
 {
@@ -44,7 +44,7 @@ public sealed class RewardReceivedPopup : Component
         words.Space(10);
         AddOk(words);
         popup.awards = popup.panel.Box("awards").Column(gap: 18);
-        popup.awards.Words("You received", 36, Look.Muted);
+        popup.awards.Words("Awards", 60, font: Look.Title);
         popup.lines = popup.awards.Box("lines").Column(gap: 14);
         AddOk(popup.awards);
         return popup;
@@ -72,7 +72,9 @@ public sealed class RewardReceivedPopup : Component
         else
         {
             lines.DestroyChildren();
-            for (var next = item; next is not null; next = RewardSystem.ins.TakeNext()) AddLine(next);
+            List<RewardReceivedItem> items = [item];
+            while (RewardSystem.ins.TakeNext() is { } next) items.Add(next);
+            foreach (var one in items) AddLine(one, explains: items.Count == 1);
         }
         // The figures of a song have been read: the box covers them, and neither the winner nor the ways on
         _ = single.Active ? panel.Bottom(70) : panel.Top(780);
@@ -82,13 +84,14 @@ public sealed class RewardReceivedPopup : Component
         PlayerInfoController.Instance.UpdatePlayerCoin();
     }
 
-    void AddLine(RewardReceivedItem item)
+    void AddLine(RewardReceivedItem item, bool explains)
     {
         var line = lines.Box("line").Row(gap: 24, least: 96);
         line.RewardIcon(84, item.icon);
         var words = line.Box("words").Rest().Column();
         if (item.Award.Length > 0) words.Say("award", item.Award, 40, font: Look.Title);
-        words.Say("reward", item.description.Length > 0 ? item.description : item.amountText, 34, Look.Muted);
+        if (explains) words.Say("line", item.AwardLine, 34, Look.Muted);
+        words.Say("reward", item.description.Length > 0 ? item.description : item.amountText, 34, explains ? null : Look.Muted);
     }
 
     void Show(RewardReceivedItem item)

@@ -29,7 +29,8 @@ public sealed class AchievementEventHandler(Predicate<GameMode> offers, Action<L
             reached = AchievementCollection.Instance.Check(activity, offers);
             if (GameConfig.IS_REWARD_ACHIEVEMENT_ENABLED < 1) return;
             foreach (var achievement in reached)
-                received.AddRange(RewardSystem.ins.HandleReceivedRewards(achievement.rewards).Select(item => item with { Award = achievement.Title }));
+                received.AddRange(RewardSystem.ins.HandleReceivedRewards(achievement.rewards)
+                    .Select(item => item with { Award = achievement.Title, AwardLine = achievement.Content }));
         });
         foreach (var achievement in reached) AnalyticsEvents.OnCollectedAchievement(achievement.id);
         RewardSystem.ins.Announce(received, SecondsUntilRewards);

@@ -57,7 +57,9 @@ public sealed class RewardCollection
 /// <param name="amountText">Of coins and tickets.</param>
 /// <param name="description">In the player's language.</param>
 /// <param name="Award">The name of what has brought it, in the player's language.</param>
-public sealed record RewardReceivedItem(RewardType rewardType, string icon, string amountText = "", string description = "", string Award = "");
+/// <param name="AwardLine">What that was given for.</param>
+public sealed record RewardReceivedItem(
+    RewardType rewardType, string icon, string amountText = "", string description = "", string Award = "", string AwardLine = "");
 
 /// <summary>Tickets of a kind, as a won song brings them.</summary>
 public sealed record GachaItemData(string Item, string Icon, int Num);

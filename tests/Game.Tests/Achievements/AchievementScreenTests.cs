@@ -30,7 +30,8 @@ public sealed class AchievementScreenTests : GameTest
         Assert.True(RewardSystem.ins.HasNews); // the figures come first
         Run(7);
         Assert.False(RewardSystem.ins.HasNews);
-        Assert.Contains(Scenes.Survivors.FindAll<Label>(), label => label.Text == "Toll paid");
+        var told = Scenes.Survivors.Find<RewardReceivedPopup>()!.Node.FindAll<Label>().Select(label => label.Text);
+        Assert.Equal(["Awards", "Toll paid", "Sing “Pay the Crow” to the end. The crow gives no change.", "x10", "OK"], told);
         Assert.Empty(Notices);
         Assert.True(PlayerDataStore.IsAchievementCollected("toll-paid"));
     }
