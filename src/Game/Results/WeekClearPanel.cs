@@ -63,9 +63,18 @@ public sealed class WeekClearPanel : Component
         var lines = panel.gUnlockWeek.Box("weeks").Stretch(left: 40, bottom: 24, right: 40, top: 24).Column(gap: week.Opened.Count > 1 ? 14 : 6);
         foreach (var opened in week.Opened) LongText.Add(lines.Box(opened.weekId).Tall(70), 46, font: Look.Title).Text = opened.weekName;
         if (week.Opened.Count == 1) LongText.Add(lines.Box("songs").Tall(54), 36, Look.Muted).Text = string.Join(" - ", panel.News.Select(song => song.songName));
-        canvas.Button("Continue", "main", 60, goOn, "next").Node.Sized(Kit.PageWidth, 160).Bottom(64);
+        var next = canvas.Button("Continue", "main", 60, goOn, "next");
+        next.Node.Sized(Kit.PageWidth, 160).Bottom(64);
+        if (Level.NextWeek is { } leadsTo) NameWeek(next, leadsTo);
         canvas.Active = false;
         return canvas;
+    }
+
+    /// <summary>Where the story goes on; there may be an older week to do before the new one.</summary>
+    static void NameWeek(Button button, WeekInfo week)
+    {
+        button.Content!.Child("row")!.Stretch(left: 20, bottom: 44, right: 20);
+        button.Content.Say("week", week.weekName, 36, align: Align.Center).Node.BottomBar(52, up: 8, margin: 20);
     }
 
     static void HangLanterns(Node canvas)

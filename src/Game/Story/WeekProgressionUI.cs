@@ -1,5 +1,6 @@
 using Hitline.Engine;
 using Hitline.Game.UI;
+using Hitline.Rules.Config;
 
 namespace Hitline.Game.Story;
 
@@ -7,6 +8,9 @@ namespace Hitline.Game.Story;
 public sealed class WeekProgressionUI : WeekRow
 {
     const float Step = 0.2f;
+
+    /// <summary>Under the weeks, once all of them are cleared.</summary>
+    Label? ending;
 
     /// <summary>What lies over the story page with it.</summary>
     public Node Page => Node.Parent!;
@@ -23,10 +27,18 @@ public sealed class WeekProgressionUI : WeekRow
         page.Picture("far", Atlas.Get("stage-jetty-2")["far"]).Node.Top(220);
         page.Plate("water", "", Look.River).Stretch(top: 510);
         page.Active = false;
-        return Place(page.Box("weeks").TopBar(500, 300), new WeekProgressionUI { Size = 156, Room = 26, NameHeight = 100, IsMap = true });
+        var ending = page.Paragraph("", 36, Look.Brass, Align.Center);
+        ending.Node.BottomBar(104, up: 6, margin: 36);
+        return Place(page.Box("weeks").TopBar(500, 300), new WeekProgressionUI { Size = 156, Room = 26, NameHeight = 100, IsMap = true, ending = ending });
     }
 
-    protected override void OnShow() => Show(Level.WeeksWithSongs);
+    protected override void OnShow()
+    {
+        Show(Level.WeeksWithSongs);
+        ending?.ShowTranslated(Level.WeekToPlay(Level.gameMode) is not null ? ""
+            : Level.gameDifficultMode == Difficulty.hell ? "The story is sung to its end."
+            : "The story is sung to its end. Harder nights wait below.");
+    }
 
     protected override float? ShareOf(int week) => Level.GetMaxWeek() is > 0 and var last ? Math.Min((float)week / last, 1) : 1;
 

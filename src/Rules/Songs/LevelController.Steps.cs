@@ -53,7 +53,11 @@ public sealed partial class LevelController
     {
         var next = GetNextSong();
         if (!Mode.HasWeeks) next ??= GetCurrentSong();
-        else if (next?.week != Choice.Song.week) next = Mode.IsStory && !Choice.IsTryWeek ? FirstOfNextWeek() : null;
+        else if (next?.week != Choice.Song.week)
+        {
+            if (Mode.IsStory && !Choice.IsTryWeek) currentWeek = NoWeek; // its screen offers what there is to do
+            next = NextWeek is { } week ? FirstToPlay(week.week) : null;
+        }
         if (next is null || next.week > GameConfig.MAX_WEEK_SHOW_IN_GAME) return null;
 
         MoveTo(song => song == next);
@@ -63,12 +67,8 @@ public sealed partial class LevelController
         return next;
     }
 
-    /// <summary>Who has left out the end of a week isn't sent through it again; the story's screen offers it.</summary>
-    Song? FirstOfNextWeek()
-    {
-        currentWeek = NoWeek;
-        return WeekToPlay(gameMode) is { } week && week.week != Choice.Song.week ? FirstToPlay(week.week) : null;
-    }
+    /// <summary>To which the story leads from the week that is played. Who has left out the end of that isn't sent through it again.</summary>
+    public WeekInfo? NextWeek => Mode.IsStory && !Choice.IsTryWeek && WeekToPlay(gameMode) is { } week && week.week != Choice.Song.week ? week : null;
 
     /// <summary>The song with which a week of the story goes on: the first that isn't won yet. A cleared week begins anew.</summary>
     public Song? FirstToPlay(int week)

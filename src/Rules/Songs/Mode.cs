@@ -147,7 +147,16 @@ public sealed record Mode(GameMode Id, string Scene)
     public bool MultipliesCoins { get; init; } = true;
 
     /// <summary>What players come back to after a song: the words of the way there, and its icon.</summary>
-    public (string Name, string Icon) WayBack => IsStory ? ("Story", "story") : Id == Challenge ? ("Challenges", "challenges") : SellsSongs ? ("Songs", "song") : ("Home", "home");
+    public (string Name, string Icon) WayBack => Id switch
+    {
+        _ when IsStory || (IsPractice && ComesFromStory) => ("Story", "story"),
+        Challenge => ("Challenges", "challenges"),
+        EventMode when LevelController.ins.eventSongData.eventData is { } data => (data.eventName, "event"),
+        _ => SellsSongs ? ("Songs", "song") : ("Home", "home"),
+    };
+
+    /// <summary>A lost song of the story can be practised, and players come back to where they were before.</summary>
+    bool ComesFromStory => PlayerDataStore.SubScreen(List()).Value.StartsWith(nameof(StoryMode), StringComparison.Ordinal);
 
     // On the result screen
     /// <summary>Closed songs can be opened there.</summary>

@@ -1,6 +1,7 @@
 using Hitline.Engine;
 using Hitline.Game.Characters;
 using Hitline.Game.Results;
+using Hitline.Game.Story;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Results;
@@ -205,12 +206,17 @@ public sealed class ResultTests : GameTest
     }
 
     [Fact]
-    public void Practice_repeats_the_song_that_was_lost_in_the_story()
+    public void Practice_repeats_the_song_that_was_lost_in_the_story_and_leads_back_to_it()
     {
+        PlayerDataStore.SubScreen(SceneNames.SCENE_MODE_SELECT).Value = nameof(GameMode.StoryMode);
         var last = Level.listSong.FindLast(song => !song.isFreePlayOnly)!;
         Finish(GameMode.StoryMode, last.id, RunResult.LOSE);
         Tap(Find("Practice")!);
         Run(1);
         Assert.Equal((GameMode.PracticeFreePlay, last.id), (Level.gameMode, Level.GetCurrentSong()!.id));
+        Finish(GameMode.PracticeFreePlay, last.id, RunResult.WIN);
+        Tap(Find("Story")!);
+        Run(1);
+        Assert.True(WeekSelect.ins!.IsActive);
     }
 }

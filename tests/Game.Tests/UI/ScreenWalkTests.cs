@@ -17,6 +17,7 @@ using Hitline.Rules.Play;
 using Hitline.Rules.Results;
 using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Tests;
 
@@ -127,6 +128,13 @@ public sealed class ScreenWalkTests : GameTest
                 faults.AddRange(ScreenWalk.Faults(reward));
                 Press(Key.Escape);
             }
+            foreach (var award in AchievementCollection.Instance.allAchievements.OrderByDescending(award => award.Content.Length).Take(4))
+            {
+                RewardSystem.ins.Announce(RewardSystem.ins.HandleReceivedRewards(award.rewards).Select(item => item with { Award = award.Title, AwardLine = award.Content }));
+                Run(0.5);
+                faults.AddRange(ScreenWalk.Faults(award.id));
+                Press(Key.Escape);
+            }
         }
         ExpectNoFaults();
     }
@@ -202,9 +210,12 @@ public sealed class ScreenWalkTests : GameTest
             foreach (var goal in stop.challengeAchievements)
             {
                 Open("Challenge");
-                Scenes.Root.Find<ChallengeAchievementDetail>(withHidden: true)!.Show(goal);
-                Run(0.5);
-                faults.AddRange(ScreenWalk.Faults(goal.id));
+                foreach (var closedBy in (ChallengeStop?[])[null, stop])
+                {
+                    Scenes.Root.Find<ChallengeAchievementDetail>(withHidden: true)!.Show(goal, closedBy);
+                    Run(0.5);
+                    faults.AddRange(ScreenWalk.Faults(goal.id));
+                }
                 road.Playing = goal;
                 DataTransaction.Instance = new(goal.id == "window-shopping" ? RunResult.WIN : RunResult.CHALLENGE_BROKEN, new() { score = 123456, missCount = 12, accuracy = 66.67f });
                 if (DataTransaction.Instance.IsWin) DataTransaction.Instance = DataTransaction.Instance with { coinBonus = 20 };
@@ -263,6 +274,21 @@ public sealed class ScreenWalkTests : GameTest
                 Run(0.5);
                 faults.AddRange(ScreenWalk.Faults($"{language} {reason}"));
             }
+        }
+        ExpectNoFaults();
+    }
+
+    [Fact]
+    public void The_end_of_the_story_has_room_in_every_language()
+    {
+        foreach (var week in LevelController.ins.weeksInfo) LevelController.ins.SetWeekCompleteStatus(GameMode.StoryMode, week.week, true);
+        PlayerDataStore.SubScreen(SceneNames.SCENE_MODE_SELECT).Value = nameof(GameMode.StoryMode);
+        foreach (var language in InEveryLanguage())
+        {
+            LevelController.ins.currentWeek = LevelController.NoWeek;
+            Open(SceneNames.SCENE_MODE_SELECT);
+            Run(1);
+            faults.AddRange(ScreenWalk.Faults("end of the story"));
         }
         ExpectNoFaults();
     }
