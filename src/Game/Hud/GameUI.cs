@@ -166,14 +166,20 @@ public class GameUI : Component, IRunScreen
         gGameOver.animator = animator;
         if (Player is { } singer) gGameOver.charPosStart = controller.mapCamera.WorldToScreen(singer.GetFootPosition());
         gReplayScreen.Node.Active = false;
-        underBars.Active = healthBar.Node.Active = timeBar.Node.Active = controller.Feedback.Field.Active = false;
-        textInfo.Node.Active &= animator is null && Screen.Landscape; // else the title or the stage's own picture covers it
+        HideRun(keepsText: animator is null && Screen.Landscape); // else the title or the stage's own picture covers it
         gGameOver.Node.Active = true;
+    }
+
+    void HideRun(bool keepsText)
+    {
+        underBars.Active = healthBar.Node.Active = timeBar.Node.Active = controller.Feedback.Field.Active = false;
+        textInfo.Node.Active &= keepsText;
     }
 
     /// <summary>Offers to go on.</summary>
     public void ShowReplayScreen()
     {
+        HideRun(keepsText: Screen.Landscape); // some losses come to this at once
         loss.Show(Player);
         gReplayScreen.Node.Active = true;
         if (ReplayGame.IsFree(controller) && !controller.Setup.Mode.IsPractice) PlayerDataStore.freeRevivalUsed = true;

@@ -65,16 +65,17 @@ public sealed class WeekClearPanel : Component
         if (week.Opened.Count == 1) LongText.Add(lines.Box("songs").Tall(54), 36, Look.Muted).Text = string.Join(" - ", panel.News.Select(song => song.songName));
         var next = canvas.Button("Continue", "main", 60, goOn, "next");
         next.Node.Sized(Kit.PageWidth, 160).Bottom(64);
-        if (Level.NextWeek is { } leadsTo) NameWeek(next, leadsTo);
+        var encore = Level.GetNextSong() is { } song && song.week == week.Week ? song : null;
+        if ((encore?.songName ?? Level.NextWeek?.weekName) is { } leadsTo) Name(next, leadsTo);
         canvas.Active = false;
         return canvas;
     }
 
-    /// <summary>Where the story goes on; there may be an older week to do before the new one.</summary>
-    static void NameWeek(Button button, WeekInfo week)
+    /// <summary>Where the story goes on: there may be an encore, or an older week to do before the new one.</summary>
+    static void Name(Button button, string leadsTo)
     {
         button.Content!.Child("row")!.Stretch(left: 20, bottom: 44, right: 20);
-        button.Content.Say("week", week.weekName, 36, align: Align.Center).Node.BottomBar(52, up: 8, margin: 20);
+        button.Content.Say("leads to", leadsTo, 36, align: Align.Center).Node.BottomBar(52, up: 8, margin: 20);
     }
 
     static void HangLanterns(Node canvas)

@@ -55,6 +55,19 @@ public sealed class WeekClearTests : GameTest
     }
 
     [Fact]
+    public void The_way_on_bears_the_name_of_an_encore()
+    {
+        Level.StartGame(GameMode.StoryMode, "last-lantern", isTryWeek: false);
+        Open(LevelController.GetSceneGameName());
+        Level.ChangeListSongWeek("w4:five-oars,last-lantern,faster-ferryman");
+        GameController.THIS!.Ending.GoToResultScreen(RunResult.WIN);
+        Run(1);
+        GameResultSceneController.ins!.OnBtnNextClick();
+        Run(0.5);
+        Assert.Equal("Faster, Ferryman!", Button("Continue").Child("content/leads to")!.Get<Label>()!.Text);
+    }
+
+    [Fact]
     public void Who_goes_home_after_a_cleared_week_is_offered_the_next_one()
     {
         Level.StartGame(GameMode.StoryMode, "pay-the-crow", isTryWeek: false);

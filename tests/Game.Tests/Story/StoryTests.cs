@@ -44,7 +44,7 @@ public sealed class StoryTests : GameTest
             Run(8);
             var map = Scenes.Root.Find<WeekProgressionUI>()!.Node.FindAll<WeekProgressionItem>();
             Assert.Equal(open, string.Join(" ", map.Where(shown => shown.IsOpen).Select(shown => shown.Week.weekId)));
-            Assert.Equal(week == 4 ? null : Level.WeekName(week + 1), Button("Continue").Child("content/week")?.Get<Label>()!.Text); // also before a week just opened
+            Assert.Equal(week == 4 ? null : Level.WeekName(week + 1), Button("Continue").Child("content/leads to")?.Get<Label>()!.Text); // also before a week just opened
             Enter(week == 4 ? SceneNames.SCENE_MODE_SELECT : SceneNames.SCENE_GAME);
         }
         Assert.Contains(Scenes.FindAll<Label>(), label => label.Text == "The story is sung to its end. Harder nights wait below.");
