@@ -152,7 +152,8 @@ public sealed record Mode(GameMode Id, string Scene)
         _ when IsStory || (IsPractice && ComesFromStory) => ("Story", "story"),
         Challenge => ("Challenges", "challenges"),
         EventMode when LevelController.ins.eventSongData.eventData is { } data => (data.eventName, "event"),
-        _ => SellsSongs ? ("Songs", "song") : ("Home", "home"),
+        CharacterTest => ("Character test", "character-test"),
+        _ => SellsSongs || Id == CharacterTestV2 ? ("Songs", "song") : ("Home", "home"),
     };
 
     /// <summary>A lost song of the story can be practised, and players come back to where they were before.</summary>
