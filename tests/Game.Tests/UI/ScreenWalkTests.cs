@@ -371,12 +371,13 @@ public sealed class ScreenWalkTests : GameTest
                 continue;
             }
             if (!IsPanel(child)) continue;
+            var open = node.Children.Where(other => other.Active).ToList();
             child.Active = true;
             Run(0.5);
             var name = $"{screen}/{child.Name}";
             faults.AddRange(ScreenWalk.Faults(name));
             ShowHidden(child, name);
-            if (child.Exists()) child.Active = false;
+            foreach (var other in node.Children.Except(open).ToList()) other.Active = false; // also what it has opened
             Run();
         }
     }

@@ -38,11 +38,11 @@ public sealed class LossScenery : Component
         Picture("spotlight", 0.14f).Top(-20, -Aside);
         Picture("light-pool", 0.22f).Top(766, -Aside);
         var mode = LevelController.ins.Choice.Mode;
-        var title = scenery.Headline(mode.IsPractice ? "PRACTICE MODE" : "GAME OVER", mode.IsPractice ? Look.Brass : Look.Coral).Top(32, Aside);
+        var title = scenery.Headline(mode.IsPractice ? "PRACTICE MODE" : "GAME OVER", mode.IsPractice ? Look.Brass : Look.Coral).Top(Screen.Landscape ? 8 : 22, Aside);
         title.LocalRotation = 2;
         if (Screen.Landscape) title.LocalScale = new(0.9f); // as wide as the buttons below it
         var cause = scenery.Line("cause", 38, Look.Cream, Align.Center);
-        cause.Node.Sized(888, 56).Top(Screen.Landscape ? 206 : 234, Aside);
+        cause.Node.Sized(888, 56).Top(Screen.Landscape ? 212 : 242, Aside);
         var singer = scenery.Box("singer").Sized(0, 0).Top(0);
         scenery.Button(mode.WayBack.Name, "dusk", 40, () => ui.OnBtnHomeClick(), mode.WayBack.Icon).Node.Sized(432, 126).Bottom(HomeUp, Aside - 228);
         scenery.Button("Play again", "dusk", 40, () => ui.OnBtnReplayClick(), "replay").Node.Sized(432, 126).Bottom(HomeUp, Aside + 228);

@@ -17,6 +17,7 @@ public class PreGameOverController : Component
     const float SlowMotion = 0.5f, NoteHeight = 0.8f;
 
     DyingBand band = null!;
+    bool hasHealth = true;
 
     public static PreGameOverController? Instance { get; private set; }
 
@@ -150,9 +151,12 @@ public class PreGameOverController : Component
 
     void Remember(Happening happening)
     {
+        if (happening.What is What.Health or What.Damage) return; // what has brought it is told next
+        var had = hasHealth;
+        hasHealth = controller.CurrentRun.Health.Current > 0;
         if (happening.Side != Side.Player)
         {
-            if (happening.What == What.Hit && controller.CurrentRun.Health.Current <= 0) gameOverReason = GameOverReason.OP_DAMAGE;
+            if (happening.What == What.Hit && had && !hasHealth) gameOverReason = GameOverReason.OP_DAMAGE;
             return;
         }
         switch (happening.What)
