@@ -112,6 +112,6 @@ public sealed class TempoTimeline
         return timeline;
     }
 
-    /// <summary>Steps (15) or beats (60) that a track chart's span holds.</summary>
-    static int Count(BPMInfo span, float secondsAtOneBpm) => (int)((span.endTime - span.startTime) * span.fromBpm / secondsAtOneBpm);
+    /// <summary>Steps (15) or beats (60) that a track chart's span holds. The last one counts even if rounding lets it end a trifle too early.</summary>
+    static int Count(BPMInfo span, float secondsAtOneBpm) => (int)((span.endTime - span.startTime) * span.fromBpm / secondsAtOneBpm + 0.01f);
 }

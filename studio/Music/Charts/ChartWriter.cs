@@ -28,7 +28,8 @@ public static class ChartWriter
             int beats = Math.Min(4, tempo.Spans.Find(span => span.curBeatAtStartTime > beat)?.curBeatAtStartTime - beat ?? 4);
             double end = tempo.TimeOfBeat(beat + beats);
             var notes = chart.Notes.Skip(written).TakeWhile(note => note.start_time < end).ToList();
-            sections.Add(new(beats, "true", tempo.BpmAt(tempo.TimeOfBeat(beat)), notes.Select(note => Row(Math.Round(note.start_time, 4), note.note_id, Math.Round(note.length, 4), note.note_tag, note.midi))));
+            int bpm = tempo.BpmAt(tempo.TimeOfBeat(beat + 0.5)); // at its very beginning rounding may still find the tempo before
+            sections.Add(new(beats, "true", bpm, notes.Select(note => Row(Math.Round(note.start_time, 4), note.note_id, Math.Round(note.length, 4), note.note_tag, note.midi))));
             (beat, written) = (beat + beats, written + notes.Count);
         }
         return Encoding.UTF8.GetBytes(WriteSections(imported.Title, chart.Bpm, chart.OffsetSpeed / GameConfig.DEFAULT_BOX_SPEED + 1, sections));

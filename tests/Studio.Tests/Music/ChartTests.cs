@@ -1,4 +1,6 @@
+using System.Text;
 using Hitline.Base;
+using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
 using Hitline.Studio.Music.Charts;
 using Hitline.Studio.Music.Check;
@@ -31,6 +33,24 @@ public sealed class ChartTests
     [MemberData(nameof(Names))]
     public void The_game_plays_every_chart_at_its_difficulty(string id) =>
         Assert.All(Enum.GetValues<Difficulty>(), difficulty => Assert.True(SongCheck.IsPlayed(Find(id), difficulty), $"{id} on {difficulty}"));
+
+    [Theory]
+    [InlineData(90, 147.5, 96)]
+    [InlineData(100, 120, 171)]
+    public void A_beatmap_keeps_its_tempos(double first, double second, double third)
+    {
+        const int beats = 37;
+        double time = 0;
+        string points = string.Concat(new[] { first, second, third }.Select(bpm =>
+        {
+            string point = FormattableString.Invariant($"{time},{60_000 / bpm},4,1,0,100,1,0\n");
+            time += beats * 60_000 / bpm;
+            return point;
+        }));
+        var imported = ImportedChart.Read("tide.osu", Encoding.UTF8.GetBytes($"osu file format v14\n[TimingPoints]\n{points}[HitObjects]\n64,0,{(int)time},1,0"));
+        var (read, written) = (imported.Chart.Tempo, SongChart.Read("tide", ChartWriter.Write(imported, Difficulty.normal)).Tempo);
+        Assert.All(Enumerable.Range(0, 3 * beats), beat => Assert.Equal(read.TimeOfBeat(beat), written.TimeOfBeat(beat), 0.001));
+    }
 
     [Fact]
     public void The_catalogue_turns_back_the_sides_of_swapped_charts()
