@@ -15,7 +15,7 @@ static class SectionChart
         var faults = new ChartFaults(name, () =>
             section < 0 ? "song" : row < 0 ? $"song.notes[{section}]" : $"song.notes[{section}].sectionNotes[{row}]");
 
-        var song = file["song"].IsText ? file : file["song"]; // converters write only the name there, and the rest beside it
+        var song = SongOf(file);
         if (!song.IsObject) throw faults.Fatal("is missing or no object");
         if (song["notes"] is { Exists: true, IsArray: false }) throw faults.Fatal("has notes that are no list");
 
@@ -59,6 +59,9 @@ static class SectionChart
             Tempo = TempoTimeline.FromSections(bpm, sections),
         };
     }
+
+    /// <summary>Where the song stands: some converters write only its name under "song", and the rest beside it.</summary>
+    internal static Json SongOf(Json file) => file["song"].IsText ? file : file["song"];
 
     static BoxBaseData ReadRow(Json row)
     {

@@ -1,4 +1,5 @@
 using Hitline.Base;
+using Hitline.Rules.Chart;
 
 namespace Hitline.Rules.Stages;
 
@@ -8,7 +9,7 @@ public static class EventFiles
     /// <summary>Events that stand among the notes of a chart: "song", "notes", and in each section [milliseconds, id, name, values…].</summary>
     /// <param name="joinsValues">Tags are made of the name and two values, as in the other layout.</param>
     public static IEnumerable<NoteEventData> FromChart(Json file, bool joinsValues) =>
-        from section in file["song"]["notes"].Items
+        from section in SectionChart.SongOf(file)["notes"].Items
         from entry in section["sectionNotes"].Items
         select new NoteEventData(
             entry[1].Int, joinsValues ? Tag(entry, 2) : Compact(entry[2]).Replace("\"", ""),
@@ -16,7 +17,7 @@ public static class EventFiles
 
     /// <summary>Events in groups of one time: "song", "events", [milliseconds, [[name, value, value], …]].</summary>
     public static IEnumerable<NoteEventData> FromEvents(Json file) =>
-        from moment in file["song"]["events"].Items
+        from moment in SectionChart.SongOf(file)["events"].Items
         from entry in moment[1].Items
         select new NoteEventData(
             -1, Tag(entry, 0), entry[0].Text, entry[1].Text, entry[2].Text, entry.Count > 3 ? Compact(entry[3]) : "", StartTime: Seconds(moment[0]));

@@ -26,6 +26,13 @@ public sealed class EventFilesTests
     }
 
     [Fact]
+    public void Both_may_stand_beside_the_name_of_the_song()
+    {
+        var file = Json.Parse("""{"song":"Tide","notes":[{"sectionNotes":[[1500,-1,"N"]]}],"events":[[2500,[["M"]]]]}""");
+        Assert.Equal("1.5 -1 N no, 2.5 -1 M-- yes", Describe([.. EventFiles.FromChart(file, joinsValues: false), .. EventFiles.FromEvents(file)]));
+    }
+
+    [Fact]
     public void Names_keep_every_letter()
     {
         const string name = "Don't <stop> & 歌う";
