@@ -57,7 +57,7 @@ public sealed class GameResultPanel : Component
 
     public void OnClickBtnNext() => Lead(Level.GetNextSong(), Flow.OnBtnNextClick);
 
-    public void OnClickBtnReplay() => Lead(Level.GetCurrentSong(), Flow.Replay);
+    public void OnClickBtnReplay() => Lead(Level.Choice.Song, Flow.Replay);
 
     /// <summary>From the first song of the week.</summary>
     public void OnClickBtnReplayWeek()
@@ -80,7 +80,7 @@ public sealed class GameResultPanel : Component
         if (Flow.TryLeave()) Flow.NextLevel();
     });
 
-    public void OnClickBtnUnlockAndReplay() => WatchFor(Level.GetCurrentSong(), Flow.Replay);
+    public void OnClickBtnUnlockAndReplay() => WatchFor(Level.Choice.Song, Flow.Replay);
 
     public void OnClickButtonUnlockByCoinAndNext() => Lead(Level.GetNextSong(), BuyNext);
 

@@ -62,7 +62,7 @@ public class GameResultSceneController : SceneController
     {
         var (level, outcome) = (LevelController.ins, DataTransaction.Instance);
         if (IsLeaving || !outcome.IsWin || outcome.matchRecorder.topPercent > GameConfig.RATE_APP_TOP_PERCENT) return;
-        if (level.GetCurrentSong() is { } song && level.GetWeekSong(song.week)[0].id != GameConfig.TUTORIAL_SONG_ID) RatePopup.RandomShow();
+        if (level.GetWeekSong(level.Choice.Song.week).FirstOrDefault()?.id != GameConfig.TUTORIAL_SONG_ID) RatePopup.RandomShow();
     }
 
     public void OnBtnNextClick()

@@ -15,10 +15,10 @@ static class Recommendations
 
     /// <summary>Adds the row, if the mode has one and there is something to recommend.</summary>
     /// <param name="play">Plays one of them in the same mode.</param>
-    public static Node? Build(Node page, Song? played, Action<Song> play)
+    public static Node? Build(Node page, Song played, Action<Song> play)
     {
         var level = LevelController.ins;
-        if (played is null || GameConfig.ENABLE_RECOMMEND_SONG_IN_RESULT < 1 || !level.Choice.Mode.RecommendsSongs) return null;
+        if (GameConfig.ENABLE_RECOMMEND_SONG_IN_RESULT < 1 || !level.Choice.Mode.RecommendsSongs) return null;
         var songs = level.GetListSongRecommend(played).Select(song => new SongState(song, level.Choice.Mode.OpensIn))
             .Where(state => state.IsUnlocked || state.OpensByCoins || state.OpensByAdverts).ToList();
         if (songs.Count == 0) return null;

@@ -25,8 +25,8 @@ static class ResultScene
     public static void Build(Node scene)
     {
         var outcome = DataTransaction.Instance;
-        var song = LevelController.ins.GetCurrentSong();
-        MenuStage.Place(scene, outcome.Setup?.Stage ?? StageRecord.Load(song?.id ?? "", ""), StageHeight, tune: Music(outcome));
+        var song = LevelController.ins.Choice.Song;
+        MenuStage.Place(scene, outcome.Setup?.Stage ?? StageRecord.Load(song.id, ""), StageHeight, tune: Music(outcome));
         var stage = scene.Find<MapData>()!;
         if (outcome.Setup?.Choice.isSwapCharacter == true) stage.SwapCharacter();
         if (outcome.IsWin) Podium.Place(stage);
@@ -52,7 +52,7 @@ static class ResultScene
             play = recommended => layouts.Show(() => controller.PlayRecommended(recommended));
         }
         if (Recommendations.Build(page, song, play) is { } more) panel.lines.Add(more);
-        if (song is not null && LevelController.ins.WeekName(song.weekId) is { Length: > 0 } name) AddBanner(page, BannerAds.OfWeek + name);
+        if (LevelController.ins.WeekName(song.weekId) is { Length: > 0 } name) AddBanner(page, BannerAds.OfWeek + name);
         if (outcome.Week is { } week) controller.gWeekClear = WeekClearPanel.Build(scene, week, controller.OnBtnClearWeekClick, controller.OnBtnHomeClick);
         CommonPopup.Place(scene);
     }
@@ -70,7 +70,7 @@ static class ResultScene
 
     static void AddFigures(this Node page, GameResultPanel panel, DataTransaction outcome, Action openDip)
     {
-        var (level, song) = (LevelController.ins, LevelController.ins.GetCurrentSong());
+        var (level, song) = (LevelController.ins, LevelController.ins.Choice.Song);
         var board = page.Section("figures", gap: 14, padding: new(20, 28, 28, 28));
         board.AddSong(outcome.Setup?.Song ?? song);
 
@@ -127,11 +127,11 @@ static class ResultScene
         PlayerInfo.Build(purse, outcome.coinBonus, outcome.Week?.Coins ?? 0);
     }
 
-    static void AddSong(this Node board, Song? song)
+    static void AddSong(this Node board, Song song)
     {
         var line = board.Box("song").Row(gap: 16);
-        LongText.Add(line.Box("name").Tall(56).Rest(), 36, Look.Muted, align: Align.Center).Text = $"{song?.singer} - {song?.songName}";
-        if (song is not null && SongLeaderboardController.IsFor(LevelController.ins.Choice.gameMode, song)) line.RanksOf(song, 56);
+        LongText.Add(line.Box("name").Tall(56).Rest(), 36, Look.Muted, align: Align.Center).Text = $"{song.singer} - {song.songName}";
+        if (SongLeaderboardController.IsFor(LevelController.ins.Choice.gameMode, song)) line.RanksOf(song, 56);
     }
 
     static void NewBest(this Node row)

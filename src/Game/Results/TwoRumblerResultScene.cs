@@ -18,9 +18,9 @@ static class TwoRumblerResultScene
     {
         var outcome = DataTransaction.Instance;
         var match = outcome.twoRumblerGamePlay ?? new(0, 0, firstIsPlayer1: true);
-        var song = LevelController.ins.GetCurrentSong();
+        var song = LevelController.ins.Choice.Song;
         var isDraw = match.Outcome == MatchOutcome.Draw;
-        MenuStage.Place(scene, outcome.Setup?.Stage ?? StageRecord.Load(song?.id ?? "", ""), PanelTop - 16, sings: !isDraw, isDraw ? Tune.Normal : Tune.Perfect);
+        MenuStage.Place(scene, outcome.Setup?.Stage ?? StageRecord.Load(song.id, ""), PanelTop - 16, sings: !isDraw, isDraw ? Tune.Normal : Tune.Perfect);
         var stage = scene.Find<MapData>()!;
         var canvas = scene.Canvas("result");
         canvas.Add(new Arrival(canvas));

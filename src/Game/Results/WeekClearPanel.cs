@@ -136,7 +136,7 @@ public sealed class WeekClearPanel : Component
 
     void Write()
     {
-        var song = Level.GetCurrentSong()!;
+        var song = Level.Choice.Song;
         var best = Math.Max(week.weekScore, PlayerDataStore.GetHighScore(Level.Choice.gameMode, $"{Level.eventId}week-{song.weekId}"));
         name.Text = $"{Level.WeekName(song.weekId)} - {TextTranslator.Translate(TextUtils.DifficultyName(Level.Choice.gameDifficultMode))}";
         score.Text = string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate("\nScore:{0} - <color=#FBEF73>High score: {1}</color>"),

@@ -42,7 +42,7 @@ public sealed record ResultOffers
                 EndsWeek = mode.HasWeeks && (level.IsLastOfWeek || level.GetNextSong()?.week != choice.Song.week),
             };
         }
-        var locked = mode.IsPractice ? null : Locked(level.GetCurrentSong()); // a lost song is practised for nothing
+        var locked = mode.IsPractice ? null : Locked(choice.Song); // a lost song is practised for nothing
         var offers = new ResultOffers
         {
             Home = true,

@@ -20,8 +20,8 @@ public sealed partial class LevelController
     /// <param name="postToLeaderboard">The song was played to its end.</param>
     public void AddScore(int score, bool postToLeaderboard)
     {
-        var mode = Choice.Mode;
-        if (Choice.isBotPlay || mode.IsPractice || GetCurrentSong() is not { } song) return;
+        var (mode, song) = (Choice.Mode, Choice.Song); // its stage may have changed the list meanwhile
+        if (Choice.isBotPlay || mode.IsPractice || song.id.Length == 0) return;
         currentScore = int.CreateSaturating((long)currentScore + score);
         if (song.week != scoreWeek) (weekScore, scoreWeek) = (PointsBefore(song), song.week);
         if (!mode.IsStory || !song.isFreePlayOnly) weekScore = int.CreateSaturating((long)weekScore + score); // an encore is no part of its week

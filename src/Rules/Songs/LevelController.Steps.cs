@@ -101,6 +101,6 @@ public sealed partial class LevelController
         foreach (var (song, kind, chosen) in Choice.UsedUp)
             if (song == Choice.Song.id) kind.Use(chosen);
         Choice = Choice with { UsedUp = [.. Choice.UsedUp.Where(used => used.SongId != Choice.Song.id)], IsAnotherTry = true };
-        return GetCurrentSong();
+        return Choice.Song.id.Length > 0 ? Choice.Song : null;
     }
 }

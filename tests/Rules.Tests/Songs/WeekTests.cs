@@ -242,6 +242,18 @@ public class WeekTests : FreshGame
         Assert.Equal(expected ?? "one-a one-b two-a two-b three four-a four-b", string.Join(' ', app.listSong.Select(song => song.id)));
     }
 
+    [Theory]
+    [InlineData("w1:three,one-a")] // another one has its place
+    [InlineData("all:three")] // nobody has it
+    public void The_song_that_exchanges_them_keeps_what_it_earns(string text)
+    {
+        app.StartGame(StoryMode, "one-b", false);
+        app.ChangeListSongWeek(text);
+        app.AddScore(300, postToLeaderboard: true);
+        Assert.Equal((300, true), (app.BestOf(app.Choice.Song), PlayerDataStore.IsSongWon(StoryMode, "one-b").Value));
+        Assert.Equal("one-b", app.TryAgain()!.id);
+    }
+
     [Fact]
     public void Without_songs_every_question_has_an_answer()
     {
