@@ -25,6 +25,8 @@ sealed class RhythmDataConverter : Component
     Song? song;
     ImportedChart? imported;
     string music = "";
+    /// <summary>What the field for music says; a chart may bring other music.</summary>
+    string chosenMusic = "";
     bool isMusicComing;
     Transfer? transfer;
 
@@ -37,7 +39,7 @@ sealed class RhythmDataConverter : Component
         var tool = new RhythmDataConverter();
         AddField("Chart: a file", tool.LoadChart, "notes");
         tool.aboutChart = page.Say("chart", "The song's own", 32, Look.Cream);
-        AddField("Music: a file or an address", tool.LoadMusic, "song");
+        AddField("Music: a file or an address", tool.ChooseMusic, "song");
         tool.aboutMusic = page.Say("music", "The song's own", 32, Look.Cream);
         var players = SelectedCharacterResource.Instance.players;
         var singer = page.Section("singer", padding: new(20, 30, 36, 30));
@@ -69,6 +71,7 @@ sealed class RhythmDataConverter : Component
 
     void LoadChart(string path)
     {
+        if (imported is { MusicFile.Length: > 0 }) LoadMusic(chosenMusic); // the chart's own goes with it
         imported = null;
         aboutChart.Text = "The song's own";
         if (path.Length == 0) return;
@@ -84,6 +87,8 @@ sealed class RhythmDataConverter : Component
             aboutChart.Text = error.Message;
         }
     }
+
+    void ChooseMusic(string address) => LoadMusic(chosenMusic = address);
 
     void LoadMusic(string address)
     {

@@ -52,8 +52,8 @@ public sealed record SongChoice(Song Song, GameMode gameMode = GameMode.FreePlay
     /// <summary>Audio file that plays in place of the song's own.</summary>
     public string customAudioClip { get; init; } = "";
 
-    /// <summary>What comes of it is kept and sent: points, coins, awards. A chart of one's own could bring any.</summary>
-    public bool Counts => !isBotPlay && !Mode.IsPractice && customChart is null;
+    /// <summary>What comes of it is kept and sent: points, coins, awards. A chart or music of one's own could bring any.</summary>
+    public bool Counts => !isBotPlay && !Mode.IsPractice && customChart is null && customAudioClip.Length == 0;
 
     /// <summary>A chart and music from elsewhere, on the stage of a song. Where there is none, it lends its own.</summary>
     public SongChoice Try(ImportedChart? imported, string music)

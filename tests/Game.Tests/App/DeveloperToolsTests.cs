@@ -139,6 +139,27 @@ public sealed class DeveloperToolsTests : RunTest
         Assert.Equal(("", null), (LevelController.ins.Choice.customAudioClip, LevelController.ins.Choice.customChart));
     }
 
+    [Theory]
+    [InlineData("", true, "tide.wav")]
+    [InlineData("", false, "")]
+    [InlineData("own.wav", false, "own.wav")]
+    public void Without_its_chart_the_music_beside_it_goes_and_chosen_music_stays(string chosen, bool hasChart, string heard)
+    {
+        foreach (var name in (string[])["tide.wav", "own.wav"]) AudioTest.Save(Folder.Data, name, 5, frame => Math.Sin(frame * 0.05));
+        Folder.Data.Write("tide.osu", "osu file format v14\n[General]\nAudioFilename: tide.wav\n[TimingPoints]\n0,500\n[HitObjects]\n64,0,3000,1,0"u8);
+        LevelController.ins.StartGame(GameMode.FreePlay, "sideways", isTryWeek: false);
+        Open("Import");
+        var fields = Scenes.FindAll<TextField>().ToList();
+        if (chosen.Length > 0) fields[1].Finished!(Folder.Data.PathOf(chosen)!);
+        fields[0].Finished!(Folder.Data.PathOf("tide.osu")!);
+        if (!hasChart) fields[0].Finished!("");
+        Tap(Button("Play"));
+        RunUntil(() => GameController.THIS is { Loader.IsDone: true });
+        Game = GameController.THIS!;
+        Assert.Equal(heard, Path.GetFileName(Game.Setup.Choice.customAudioClip));
+        Assert.Equal(heard.Length == 0, Game.Setup.Stage.voiceData.Length > 0); // its singers know no other melody
+    }
+
     [Fact]
     public void A_pose_held_by_its_button_is_let_go_after_a_while()
     {

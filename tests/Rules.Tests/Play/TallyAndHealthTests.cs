@@ -114,13 +114,15 @@ public class TallyAndHealthTests : FreshGame
         Assert.Equal(purse + coins, PlayerDataStore.GetCoin());
     }
 
-    [Fact]
-    public void A_chart_of_ones_own_has_points_but_neither_pays_nor_becomes_a_record()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_chart_or_music_of_ones_own_has_points_but_neither_pays_nor_becomes_a_record(bool isMusic)
     {
         LevelController.ins.PrepareListSong(new SongData { listSong = [new Song { id = "a", week = 1 }] });
         LevelController.ins.PostSongScore = (_, _, _) => Assert.Fail("It was sent");
         var purse = PlayerDataStore.GetCoin();
-        var choice = new SongChoice(LevelController.ins.GetCurrentSong()!) { customChart = TestRun.Chart("1:0") };
+        var choice = new SongChoice(LevelController.ins.GetCurrentSong()!) { customChart = isMusic ? null : TestRun.Chart("1:0"), customAudioClip = isMusic ? "tide.mp3" : "" };
         LevelController.ins.StartGame(choice);
         var test = new TestRun("1:0");
         test.Tap(1, 0);
