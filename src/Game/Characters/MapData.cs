@@ -17,6 +17,9 @@ public sealed class MapData : Component
     public StageRecord Record { get; init; } = new();
     public Backdrop Backdrop { get; init; } = null!;
 
+    /// <summary>Which stage is seen now: a song can lead through several.</summary>
+    public StageRecord Seen { get => field ?? Record; private set; }
+
     /// <summary>Runs behind the singers, if the stage has one.</summary>
     public Film? Film { get; internal set; }
 
@@ -194,7 +197,7 @@ public sealed class MapData : Component
         if (other.myPlayer is not null) (myPlayer, myPlayers, currentMyPlayer) = (other.myPlayer, other.myPlayers, null);
         if (other.opPlayer is not null) (opPlayer, opPlayers, currentOpPlayer) = (other.opPlayer, other.opPlayers, null);
         (companionPlayer, companionPlayers) = (other.companionPlayer, other.companionPlayers);
-        (listTick, animCustomGameOver) = (other.listTick, other.animCustomGameOver);
+        (listTick, animCustomGameOver, Film, Seen) = (other.listTick, other.animCustomGameOver, other.Film, other.Record);
         Backdrop.TakeOn(other.Backdrop);
         SingersChanged?.Invoke();
     }

@@ -25,12 +25,11 @@ public class HitEffects : Component
     const float UnderOthers = 0.8f;
 
     readonly float[] splashedLength = new float[2 * BoxBaseData.Lanes];
-    /// <summary>By the page of art with their words.</summary>
-    readonly Dictionary<string, GameObjectPool> texts = [];
-    GameObjectPool touches = null!;
+    /// <summary>By the page of art with their words, or with their splash.</summary>
+    readonly Dictionary<string, GameObjectPool> texts = [], touches = [];
     readonly TextScoreBonusEffect?[] lastTexts = new TextScoreBonusEffect?[2];
     int textEffectOrder = Orders.Words;
-    string usualWords = "";
+    string usualWords = "", usualTouch = "";
 
     public required GameController controller { get; init; }
 
@@ -56,7 +55,7 @@ public class HitEffects : Component
     public void ShowTouch(Vector2 at, int lane, bool isDownToUp = false)
     {
         if (!SettingController.IsShowNoteSplash) return;
-        var effect = touches.Get(grow: true)!.Get<TouchEffect>()!;
+        var effect = SplashingNow().Get(grow: true)!.Get<TouchEffect>()!;
         effect.Node.LocalPosition = at;
         effect.SetEffectDirection(isDownToUp);
         effect.Play(lane);
@@ -64,13 +63,11 @@ public class HitEffects : Component
 
     protected override void OnCreate()
     {
-        var (cosmetics, stage) = (SelectedCosmetics.Instance, controller.Setup.Stage);
-        var (touch, notes) = (cosmetics.TouchPage, NoteSkin.Chosen(stage));
-        if (touch == SelectedCosmetics.UsualPage && stage.touchEffect.Length > 0) touch = stage.touchEffect;
-        usualWords = cosmetics.ComboTextPage;
+        (usualWords, usualTouch) = (SelectedCosmetics.Instance.ComboTextPage, SelectedCosmetics.Instance.TouchPage);
         WrittenWith(usualWords);
-        touches = Fill(node => TouchEffect.Build(node, touch, notes));
+        SplashingNow();
         controller.Happened += OnHappened;
+        controller.mapData.SingersChanged += () => SplashingNow(); // with another stage, too: the first hit on it isn't to wait
     }
 
     protected override void OnDestroy() => controller.Happened -= OnHappened;
@@ -114,8 +111,17 @@ public class HitEffects : Component
 
     GameObjectPool WrittenWith(string page)
     {
-        if (!texts.TryGetValue(page, out var written)) texts[page] = written = Fill(node => TextScoreBonusEffect.Build(node, page));
+        if (!texts.TryGetValue(page, out var written)) texts[page] = written = Fill(page, (node, art) => TextScoreBonusEffect.Build(node, art));
         return written;
+    }
+
+    /// <summary>What the player has chosen, else what the stage has that is seen.</summary>
+    GameObjectPool SplashingNow()
+    {
+        var page = controller.mapData.Seen.touchEffect is { Length: > 0 } ofStage && usualTouch == SelectedCosmetics.UsualPage ? ofStage : usualTouch;
+        if (!touches.TryGetValue(page, out var splashing))
+            touches[page] = splashing = Fill(page, (node, art) => TouchEffect.Build(node, art, NoteSkin.Chosen(controller.Setup.Stage)));
+        return splashing;
     }
 
     void Splash(Note note) =>
@@ -123,10 +129,11 @@ public class HitEffects : Component
 
     ref float SplashedLength(Note note) => ref splashedLength[note.Lane + BoxBaseData.Lanes * (int)note.Side];
 
-    GameObjectPool Fill(Action<Node> build)
+    // The page is handed on: what keeps it would be made at every hit
+    GameObjectPool Fill(string page, Action<Node, string> build)
     {
         var template = new Node("effect");
-        build(template);
+        build(template, page);
         var pool = new GameObjectPool();
         for (var i = 0; i < Prepared; i++) pool.AddInstance(template, Node);
         return pool;

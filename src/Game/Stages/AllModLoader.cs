@@ -65,7 +65,11 @@ public sealed class AllModLoader : Component
         {
             if (maps[i] is not null) continue;
             var record = StageRecord.Read(listMapId[i].mapId);
-            if (controller.Setup.Stage.HasBorrowed) record.TakeSingers(controller.Setup.Stage);
+            if (controller.Setup.Stage.HasBorrowed)
+            {
+                record.TakeSingers(controller.Setup.Stage);
+                record.touchEffect = controller.Setup.Stage.touchEffect;
+            }
             else if (record.isAllowChangeCharacter) KeepChosen(record, controller.Setup.Stage);
             var map = maps[i] = StageBuilder.Build(record);
             if (controller.Setup.Choice.isSwapCharacter) map.SwapCharacter();

@@ -108,7 +108,7 @@ static class StageThings
             });
         if (record.sparks is { loops: true }) node.Get<Sparks>()?.Play();
         if (record.timeMove > 0) node.Add(new MoveToLane { timeMove = record.timeMove });
-        if (record.deltaColorChange > 0 && stage.Stage.Film is { } film && node.Get<SpriteView>() is { } picture)
+        if (record.deltaColorChange > 0 && (node.FindAbove<MapData>() ?? stage.Stage).Film is { } film && node.Get<SpriteView>() is { } picture)
             node.Add(new ColorFromVideo { film = film, picture = picture, deltaColorChange = record.deltaColorChange });
         if (record.echo is { } echo) node.Add(new EchoFX { record = echo });
         if (record.gauge is { } gauge && HasClip(record, gauge.animationName)) node.Add(new HealthBarAnimation { record = gauge, game = stage.Run });

@@ -1,4 +1,6 @@
 using Hitline.Engine;
+using Hitline.Game.Hud;
+using Hitline.Game.Stages;
 
 namespace Hitline.Game.Tests;
 
@@ -44,6 +46,28 @@ public sealed class FilmTests : RunTest
         Game.SeekToTime(40);
         Run(0.1);
         Assert.True(shine.Color.R < evening.R * 0.8f, $"by night {shine.Color}, in the evening {evening}");
+    }
+
+    [Fact]
+    public void A_stage_that_comes_later_has_its_film_its_shine_and_its_splash()
+    {
+        Write("maps/river.json", """
+            { "videoPlayer": "ferry", "touchEffect": "touch-dust", "script": { "things": [{ "name": "lamp", "atlas": "run", "sprite": "warning", "deltaColorChange": 5 }] } }
+            """);
+        Write("maps/pay-the-crow.json", """{ "script": { "listMapId": [{ "mapId": "night-market" }, { "time": 1, "mapId": "river" }] } }""");
+        Play("pay-the-crow");
+        Assert.Equal((null, "run"), (Game.mapData.Film, Splash()));
+        RunUntil(() => Game.CurrentRun.Now > 3);
+        FilmShowsTheSong();
+        Assert.Equal("touch-dust", Splash());
+        Assert.Equal(Game.mapData.Film!.Color.B, ((ScriptedStage)Game.Script).Find("lamp")!.Get<SpriteView>()!.Color.B, 5 / 255f);
+
+        string? Splash()
+        {
+            Scenes.FindAll<HitEffects>().Single().ShowTouch(default, 0);
+            var shown = Scenes.FindAll<SpriteView>().Last(picture => picture.Sprite!.Name == "splash").Sprite!;
+            return new[] { "run", "touch-dust" }.SingleOrDefault(page => Atlas.Get(page) == shown.Atlas);
+        }
     }
 
     void FilmShowsTheSong()
