@@ -23,8 +23,6 @@ public class GameUI : Component, IRunScreen
     /// <summary>Distance of the lines as a share of their size; three must fit in, too.</summary>
     const float TwoLines = 1.4f, ThreeLines = 1.13f;
 
-    const float BelowTheScreen = -10;
-
     readonly InfoText info = new(Screen.Landscape ? " | " : "\n");
     bool hasNewScore, hasNewHealth, isAutoPlay;
     float mostHealth;
@@ -105,11 +103,7 @@ public class GameUI : Component, IRunScreen
         (gButtonSkipTutorial.Active, gButtonSkip.Active) = (CanSkipTutorial, !CanSkipTutorial); // one says enough
         underBars.Active = healthBar.Node.Active = timeBar.Node.Active = textInfo.Node.Active = false;
         if (controller.CurrentRun.IsOver) controller.Feedback.Field.Active = false;
-        else
-        {
-            controller.Feedback.TapArea.Node.Active = false;
-            controller.Feedback.MoveTapArea(0); // the keys go with it
-        }
+        else controller.Feedback.ShowTapAreas(false);
         OfferPause();
     }
 
@@ -120,10 +114,7 @@ public class GameUI : Component, IRunScreen
         underBars.Active = true;
         gButtonSkipTutorial.Active = CanSkipTutorial;
         ApplySetting();
-        var tapArea = controller.Feedback.TapArea.Node;
-        if (tapArea.Active) return;
-        (tapArea.LocalPosition, tapArea.Active) = (new(0, BelowTheScreen), true);
-        controller.Feedback.MoveTapArea(0.5f);
+        controller.Feedback.ShowTapAreas(true);
     }
 
     public void HideSkipButton() => gButtonSkip.Active = false;

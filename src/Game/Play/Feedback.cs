@@ -53,6 +53,12 @@ public class Feedback : RunPiece
 
     void ClearCorners() => Controller.mapData.Backdrop.ShowCorners(Controller.Layout.ShowsCorners);
 
+    /// <summary>The targets of every side make way for what plays before the song, and come back.</summary>
+    public void ShowTapAreas(bool isShown)
+    {
+        foreach (var field in fields) field?.ShowTapArea(isShown);
+    }
+
     /// <summary>Gives the hit line the targets of another atlas, or with an empty name the usual ones again. Those that the player has chosen stay.</summary>
     public void ChangeTapArea(string atlas)
     {

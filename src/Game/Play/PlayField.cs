@@ -7,6 +7,8 @@ namespace Hitline.Game.Play;
 /// <summary>The lanes of one side as they are seen: the water they lie on, the hit line with its targets, and the keys.</summary>
 public sealed class PlayField
 {
+    const float BeyondTheEdge = -10;
+
     readonly Layout layout;
     readonly Side side;
     readonly LaneStrips strips;
@@ -51,6 +53,14 @@ public sealed class PlayField
         Tweens.Stop(TapArea.Node); // one still under way would take it back
         Tweens.Move(TapArea.Node, new(0, layout.LineOf(side)), duration).InRealTime();
         Settle();
+    }
+
+    /// <summary>The hit line comes in from its edge of the screen. The keys go with it.</summary>
+    public void ShowTapArea(bool isShown)
+    {
+        if (TapArea.Node.Active == isShown) return;
+        (TapArea.Node.LocalPosition, TapArea.Node.Active) = (new(0, BeyondTheEdge * layout.MirrorOf(side)), isShown);
+        Move(isShown ? 0.5f : 0);
     }
 
     public void Hit(Note note)

@@ -1,4 +1,5 @@
 using Hitline.Engine;
+using Hitline.Game.Characters;
 using Hitline.Game.Play;
 using Hitline.Game.Story;
 using Hitline.Game.UI;
@@ -67,17 +68,24 @@ public sealed class StageAnimationTests : RunTest
         Assert.Equal(talk, Game.StageAnimations.IsPlaying);
     }
 
-    [Fact]
-    public void The_song_waits_for_its_stage()
+    [Theory]
+    [InlineData(GameMode.FreePlay, 1)]
+    [InlineData(GameMode.FreePlayLandscape, 2)]
+    [InlineData(GameMode.TwoRumbler, 2)]
+    public void The_song_waits_for_its_stage(GameMode mode, int sides)
     {
-        OpenSong();
+        OpenSong("pay-the-crow", mode);
+        Assert.Equal(sides, Scenes.FindAll<TapAreaController>().Count());
         Game.StageAnimations.Play(Make(2), "", Game.startGame);
         Game.startGame();
         Assert.False(Game.Clock.IsCountingIn && Game.StageAnimations.IsPlaying);
+        Assert.Empty(Scenes.FindAll<TapAreaController>());
         Run(1.5);
         Assert.True(Game.StageAnimations.IsPlaying);
         RunUntil(() => Game.isPlaying, 5);
         Assert.True(Ui.healthBar.Node.Active && Game.Feedback.TapArea.Node.Active && !Ui.gButtonSkip.Active);
+        Run(0.6);
+        Assert.Equal(sides, Scenes.FindAll<TapAreaController>().Count(area => Math.Abs(area.Node.Position.Y) < View.Field.HalfHeight));
     }
 
     [Fact]
