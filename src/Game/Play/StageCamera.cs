@@ -19,7 +19,8 @@ public sealed class StageCamera : Component
     Motion move, zoom, mapZoom;
     float defaultMapCameraSize, defaultMapScale;
     double lastFocusChangeTime = double.NegativeInfinity, focusedAt = double.NegativeInfinity;
-    bool isNear, isFocusLocked;
+    float chosenZoom = 1;
+    bool isNear, isOpening, isFocusLocked;
     Node? focusObject;
     float focusObjectTime = -1, focusObjectElapsed;
     Vector2 focusOrigin, focusObjectOrigin;
@@ -69,7 +70,7 @@ public sealed class StageCamera : Component
     public void FocusCharacter(Character? character)
     {
         if (focusObject is not null || IsStill) return;
-        if (!character.Exists() || isFocusLocked)
+        if (!character.Exists() || isFocusLocked || isOpening)
         {
             MoveStage(new(0, Node.LocalPosition.Y));
             return;
@@ -103,15 +104,18 @@ public sealed class StageCamera : Component
 
     void TakeOrigin()
     {
-        if (focusObject is not null) (focusOrigin, focusObjectOrigin) = (Node.Position, focusObject.LocalPosition);
+        if (focusObject is not null) (focusOrigin, focusObjectOrigin) = (Node.Position, PlaceOf(focusObject));
     }
+
+    /// <summary>Where an object stands on the stage, whatever holds it; while the stage trembles, the object trembles with it.</summary>
+    Vector2 PlaceOf(Node thing) => mapData.Node.ToLocal(thing.Position) * mapData.Node.LocalScale;
 
     void FollowObject()
     {
         if (focusObject.Exists() && (focusObjectTime == -1 || focusObjectElapsed < focusObjectTime))
         {
             focusObjectElapsed += GameTime.Delta;
-            Node.Position = Inside(focusOrigin - (focusObject.LocalPosition - focusObjectOrigin) * Node.LocalScale.X);
+            Node.Position = Inside(focusOrigin - (PlaceOf(focusObject) - focusObjectOrigin) * Node.LocalScale.X);
             return;
         }
         (focusObject, focusObjectTime) = (null, -1);
@@ -139,7 +143,7 @@ public sealed class StageCamera : Component
     {
         if (zoom == 0) return;
         this.zoom.Stop();
-        ZoomTo(defaultMapCameraSize / zoom, duration);
+        if (ZoomTo(defaultMapCameraSize / zoom, duration)) chosenZoom = zoom;
     }
 
     /// <summary>Comes nearer by a share of the visible height, and goes back.</summary>
@@ -172,11 +176,12 @@ public sealed class StageCamera : Component
         Tweens.Rotate(mainCamera.Node, marker.LocalRotation, duration);
     }
 
-    /// <summary>Shows the stage from near, before it is seen for the first time.</summary>
+    /// <summary>Shows the stage from nearer than it wants to be seen, before it is seen for the first time.</summary>
     public void StandNear()
     {
         if (IsStill) return;
-        mapCamera.Size = defaultMapCameraSize / StartZoom;
+        zoom.Stop();
+        mapCamera.Size = defaultMapCameraSize / chosenZoom / StartZoom;
         isNear = true;
     }
 
@@ -184,11 +189,11 @@ public sealed class StageCamera : Component
     public IEnumerator StepBack(int bpm)
     {
         if (!isNear || bpm <= 0) yield break;
-        (isNear, isFocusLocked) = (false, true);
+        (isNear, isOpening) = (false, true);
         var seconds = StartZoomBeats * 60 / bpm;
-        SetCameraZoom(1, seconds);
+        SetCameraZoom(chosenZoom, seconds);
         yield return Wait.For(seconds);
-        isFocusLocked = false;
+        isOpening = false;
     }
 
     bool ZoomTo(float size, float seconds)

@@ -20,6 +20,7 @@ public sealed class CameraShake : Component
     {
         if (shakeDuration <= 0) restPosition = Node.LocalPosition;
         (shakeDuration, shakeAmount) = (duration, amount);
+        if (duration <= 0) Node.LocalPosition = restPosition;
     }
 
     protected override void OnFrame()

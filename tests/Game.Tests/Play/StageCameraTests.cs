@@ -46,10 +46,12 @@ public class StageCameraTests : GameTest
         }
     }
 
-    [Fact]
-    public void An_object_stays_in_the_middle_for_its_time()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(-1)] // on a wide screen things stand on the other side
+    public void An_object_stays_in_the_middle_for_its_time(float side)
     {
-        var boat = new Node("boat", stage.Node) { LocalPosition = new(0.4f, 1) };
+        var boat = new Node("boat", new Node("holder", stage.Node) { LocalScale = new(side, 1) }) { LocalPosition = new(0.4f, 1) };
         camera.SetTimeCameraFocusObject(1);
         camera.FocusObject(boat);
         Run(0.6);
@@ -104,5 +106,18 @@ public class StageCameraTests : GameTest
         camera.Run(camera.StepBack(150));
         Run(0.1);
         Assert.Equal(5, camera.mapCamera.Size);
+    }
+
+    [Fact]
+    public void What_the_stage_wants_of_the_camera_outlasts_the_opening()
+    {
+        camera.SetCameraZoom(2, 0);
+        camera.LockFocusCharacter();
+        camera.StandNear();
+        camera.Run(camera.StepBack(150));
+        Run(1.1);
+        camera.FocusCharacter(stage.opPlayer);
+        Run(0.6);
+        Assert.Equal((2.5f, 0), (camera.mapCamera.Size, background.LocalPosition.X));
     }
 }
