@@ -9,20 +9,25 @@ namespace Hitline.Game.Stages;
 sealed class GameCounter : Component
 {
     float currentCount;
+    bool hasCounted;
 
     public required CounterRecord record { get; init; }
     public required string clip { get; init; }
     public required ScriptedStage stage { get; init; }
+
+    protected override void OnShow()
+    {
+        if (hasCounted) Write();
+    }
 
     protected override void OnStart() => Show();
 
     /// <summary>No range answers.</summary>
     public void SetCount(float count)
     {
-        currentCount = count;
+        (currentCount, hasCounted) = (count, true);
         Show();
-        if (record.text.Length > 0 && !stage.IsCatchingUp)
-            Node.Get<TextAnimation>()?.Play(TextTranslator.Translate(record.text).Replace("{0}", count.ToString(CultureInfo.CurrentCulture)));
+        if (Node.IsActive) Write(); // a hidden one says it when it is shown
     }
 
     public void Count(float amount)
@@ -34,6 +39,12 @@ sealed class GameCounter : Component
             stage.CallSeen(range.calls, Node);
             return;
         }
+    }
+
+    void Write()
+    {
+        if (record.text.Length == 0 || Node.Get<TextAnimation>() is not { } words || (words.autoHideWhenFinish && stage.IsCatchingUp)) return;
+        words.Play(TextTranslator.Translate(record.text).Replace("{0}", currentCount.ToString(CultureInfo.CurrentCulture)));
     }
 
     void Show()

@@ -31,8 +31,7 @@ public sealed partial class ScriptedStage : Script, IStageView
                 node.Add(new OnTapSprite { stage = this, record = button, onTap = () => CallAll(button.onTap, thing), onTapUp = () => CallAll(button.onTapUp, thing) });
         Stage.Node.Add(new HeldClips { Song = Controller, Things = nodes.Values });
         if (song.Puzzle is { } puzzle) TextGameController.Place(this, puzzle);
-        if (Controller.CurrentRun.Rules.TwoPlayers)
-            foreach (var words in Stage.Node.FindAll<TextAnimation>()) words.textUI.Enabled = false; // the bar between the halves lies there
+        ShowWords(true);
         StageScenes.Build(this, Controller.Setup.Stage.script);
         if (Controller.Setup.Stage.script.listMapId.Count > 0)
             Stage.Node.Add(new AllModLoader { stage = this, listMapId = Controller.Setup.Stage.script.listMapId, mapPoolSize = Controller.Setup.Stage.script.mapPoolSize });
@@ -46,11 +45,21 @@ public sealed partial class ScriptedStage : Script, IStageView
     public override void Hear(in Happening happening)
     {
         song.Hear(happening);
-        if (happening.What is What.Over or What.Died)
-            foreach (var text in Stage.Node.FindAll<TextAnimation>()) text.Node.Active = false;
+        if (happening.What is What.Over or What.Died) ShowWords(false); // the outcome is to be read
     }
 
-    public override void Revive() => song.PlayerHealth2?.RecoverFull();
+    public override void Revive()
+    {
+        song.PlayerHealth2?.RecoverFull();
+        ShowWords(true);
+    }
+
+    /// <summary>What things say. Between two players there is no room for it: the bar lies there.</summary>
+    void ShowWords(bool isShown)
+    {
+        foreach (var thing in nodes.Values.Concat(ofOtherStages))
+            if (thing.Exists() && thing.Get<TextAnimation>() is { } words) words.textUI.Enabled = isShown && !Controller.CurrentRun.Rules.TwoPlayers;
+    }
 
     /// <summary>Calls operations in the time of the run.</summary>
     public void CallAll(List<string> calls, ScriptedThing? from = null) => song.CallAll(calls, from);
@@ -81,6 +90,7 @@ public sealed partial class ScriptedStage : Script, IStageView
             Furnish(other, thing.parts, node);
             StageThings.Equip(node, thing, this, startsStill: true);
         }
+        ShowWords(!Controller.CurrentRun.IsOver);
     }
 
     /// <summary>A thing or a character of the stage, by its name or its path.</summary>

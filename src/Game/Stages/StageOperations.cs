@@ -57,8 +57,8 @@ public sealed class StageOperations : Operations<Target>
         ["ShakeCamera"] = Passing(Plain(on => PlayClip(on, ShakeClip))).Needing((_, stage) => Clip(ShakeClip, stage)),
         ["MoveToLaneX"] = Of(Lane, (on, lane) => on.Thing.Get<MoveToLane>()?.MoveToLaneX(lane, on.Run)),
         ["MoveBy"] = Halves(Point, Read, (on, way, seconds) => MoveBy(on, way.AsVector2(), seconds)),
-        ["RotateObject"] = Text((on, turn) => RotateObject(on.Thing, turn, from: 0)).Needing(Turn),
-        ["RotateObjectByValue"] = Text((on, turn) => RotateObject(on.Thing, turn, from: on.Thing.LocalRotation % 360)).Needing(Turn),
+        ["RotateObject"] = Text((on, turn) => RotateObject(on, turn, from: 0)).Needing(Turn),
+        ["RotateObjectByValue"] = Text((on, turn) => RotateObject(on, turn, from: on.Thing.LocalRotation % 360)).Needing(Turn),
         ["ChangeColor"] = Of(colours => Array.ConvertAll(Several(colours), Colour), ChangeColor),
         ["Count"] = Number((on, amount) => on.Thing.Get<GameCounter>()?.Count(amount)),
         ["SetCount"] = Number((on, count) => on.Thing.Get<GameCounter>()?.SetCount(count)),
@@ -192,10 +192,15 @@ public sealed class StageOperations : Operations<Target>
 
     /// <summary>Turns a thing the whole way, as "0,0,degrees:seconds:times"; −1 times for without end.</summary>
     /// <param name="from">The angle from which the degrees count.</param>
-    static void RotateObject(Node thing, string turn, float from)
+    static void RotateObject(Target on, string turn, float from)
     {
-        var (angle, duration, loops) = ReadTurn(turn);
+        var (thing, (angle, duration, loops)) = (on.Thing, ReadTurn(turn));
         Tweens.Stop(thing);
+        if (on.Script.IsCatchingUp && loops > 0)
+        {
+            thing.LocalRotation = from + angle; // the next one goes on from there
+            return;
+        }
         thing.LocalRotation %= 360; // a full turn has led to 360 degrees, and the next one begins at 0
         Tweens.Start(thing, Channel.Rotation, new(from + angle, 0, 0, 0), duration).Loop(loops);
     }

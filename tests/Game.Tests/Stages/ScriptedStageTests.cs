@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using System.Text.RegularExpressions;
 using Hitline.Base;
@@ -107,6 +108,49 @@ public sealed class ScriptedStageTests : RunTest
         Assert.Equal((9f, 2f, "", "bombo"), (Thing("sign").LocalRotation, Thing("sign").LocalPosition.X, Thing("board").Find<Label>()!.Text, Game.mapData.opPlayer!.Id));
         Run(2);
         Assert.Equal(View.Stage.HalfHeight / 2, Game.mapCamera.Size);
+    }
+
+    const string Sign = """{ "name": "sign", "atlas": "run", "sprite": "warning", "text": { "isPlayAnimation": false, "autoHideWhenFinish": false } }""";
+    const string Bids = """ "text": { "isPlayAnimation": false, "autoHideWhenFinish": false }, "counter": { "text": "{0} left" } """;
+
+    /// <param name="things">What stands on the stage.</param>
+    /// <param name="calls">What an event calls at second 1, 2 and 3.</param>
+    /// <param name="steps">What happens then.</param>
+    /// <param name="wanted">What is seen at last: each thing that isn't hidden with its turn and its words, and the camera.</param>
+    [Theory]
+    [InlineData(Sign, "sign.Write(Sold!)", "to-3.1 lose", "sign")]
+    [InlineData(Sign, "sign.Write(Sold!)", "to-3.1 lose revive", "sign 'Sold!'")]
+    [InlineData($$"""{ "name": "bids", "isHidden": true, {{Bids}} }""", "bids.Count(2)", "to-3.1", "")]
+    [InlineData($$"""{ "name": "bids", "isHidden": true, {{Bids}} }""", "bids.Count(2)", "to-3.1 Show(bids)", "bids '6 left'")]
+    [InlineData($$"""{ "name": "bids", {{Bids}} }""", "bids.Count(2)", "from-20", "bids '6 left'")]
+    [InlineData("""{ "name": "wheel" }""", "wheel.RotateObjectByValue(0,0,30:0.5:1)", "from-20", "wheel 90")]
+    [InlineData("""{ "name": "door", "starts": [{ "calls": ["SetCameraZoom(1.25:0)"] }] }""", "", "to-3.1", "door, zoom 1.25")]
+    [InlineData("""{ "name": "door" }""", "SetCameraZoom(1.25:0)", "from-20", "door, zoom 1.25")]
+    [InlineData("""{ "name": "door" }""", "Shake(9:1)", "to-3.1", "door, the camera trembles")]
+    [InlineData("""{ "name": "door" }""", "Shake(9:1)", "to-3.1 Shake(0:0)", "door")]
+    public void A_small_stage_does_what_its_page_says(string things, string calls, string steps, string wanted)
+    {
+        Write("maps/pay-the-crow.json", $$"""
+            { "script": { "things": [{{things}}], "listNoteEvents": [{ "noteTag": "now", "startTimes": [1, 2, 3], "onTrigger": [{{(calls.Length > 0 ? $"\"{calls}\"" : "")}}] }] } }
+            """);
+        if (steps.StartsWith("from-")) Wish = choice => choice with { startTimeCustom = int.Parse(steps[5..]) };
+        Play("pay-the-crow");
+        foreach (var step in steps.Split(' '))
+            switch (step.Split('-'))
+            {
+                case ["from", _]: Run(2); break;
+                case ["to", var time]: RunUntil(() => Game.CurrentRun.Now >= double.Parse(time, CultureInfo.InvariantCulture)); break;
+                case ["lose"]: LoseAllHealth(); break;
+                case ["revive"]: Game.Revival(half: false); break;
+                default: Script.CallAll([step]); break;
+            }
+        Run(0.1);
+        var seen = Game.Setup.Stage.script.things.Select(thing => Thing(thing.name)).Where(thing => thing.IsActive).Select(thing =>
+            $"{thing.Name}{(thing.LocalRotation == 0 ? "" : $" {thing.LocalRotation}")}{(thing.Find<Label>() is { IsActive: true, IsEmpty: false } words ? $" '{words.Text}'" : "")}");
+        var zoom = View.Stage.HalfHeight / Game.mapCamera.Size;
+        if (zoom != 1) seen = seen.Append($"zoom {zoom}");
+        if (Game.mapCamera.Node.LocalPosition != default) seen = seen.Append("the camera trembles");
+        Assert.Equal(wanted, string.Join(", ", seen));
     }
 
     [Fact]
