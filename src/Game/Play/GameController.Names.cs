@@ -51,7 +51,11 @@ public partial class GameController
     /// <summary>Leaves out so many seconds of the song, notes and music alike.</summary>
     public void SkipTime(float seconds) => Clock.Skip(seconds);
 
-    public void SeekToTime(float time) => Clock.Jump(time);
+    public void SeekToTime(float time)
+    {
+        Clock.Jump(time);
+        Script.Seek();
+    }
 
     /// <summary>Goes on after a loss, with half or all of the health.</summary>
     public void Revival(bool half)

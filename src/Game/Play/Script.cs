@@ -24,6 +24,11 @@ public class Script : RunPiece
     {
     }
 
+    /// <summary>The song goes on at another time, as developers may want it to.</summary>
+    public virtual void Seek()
+    {
+    }
+
     /// <summary>The player goes on after a loss.</summary>
     public virtual void Revive()
     {

@@ -48,6 +48,8 @@ public sealed partial class ScriptedStage : Script, IStageView
         if (happening.What is What.Over or What.Died) ShowWords(false); // the outcome is to be read
     }
 
+    public override void Seek() => song.Seek();
+
     public override void Revive()
     {
         song.PlayerHealth2?.RecoverFull();

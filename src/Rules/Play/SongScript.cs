@@ -35,6 +35,8 @@ public sealed class SongScript
 
     readonly StageScript record;
     readonly HashSet<(string Call, string Fault)> complaints = [];
+    /// <summary>Moments that have come. Who goes back to before them meets them again.</summary>
+    readonly List<(double Time, Action What)> passed = [];
     int depth, called;
     double moment = double.NaN, caughtUp;
     bool isStuck;
@@ -71,8 +73,23 @@ public sealed class SongScript
                 if (IsMeant(start)) CallAll(start.calls, thing);
             foreach (var trigger in thing.Record.triggers.Where(trigger => !trigger.isSceneTime)) At(trigger.time, () => Trigger(trigger, thing));
         }
-        foreach (var happening in Events())
-            if (happening.TimeIn(Level.Tempo) is { } time) At(time, () => Happen(happening, time));
+        foreach (var (happening, from) in Events())
+        {
+            if (happening.TimeIn(Level.Tempo) is not { } time) continue;
+            if (record.Find(EventTriggerType.DATA_MUSIC_TRIGGER, happening.Id, happening.Tag, happening.MustHitSection) is not { } item) continue;
+            if (from is not null && from != item) Complain(from.Deed, "an event before it has the same noteTag, and is done in its place");
+            At(time + Math.Max(0, item.delayTime), () => Happen(happening, item));
+        }
+    }
+
+    /// <summary>The song goes on at any other time: all that follows comes, also what has come before.</summary>
+    public void Seek()
+    {
+        var again = passed.FindAll(Follows);
+        passed.RemoveAll(Follows);
+        foreach (var (time, what) in again) At(time, what);
+
+        bool Follows((double Time, Action What) moment) => moment.Time >= Run.Now;
     }
 
     /// <summary>Whether an event takes the note's appearing, touch or miss upon itself.</summary>
@@ -201,16 +218,17 @@ public sealed class SongScript
     {
         if (!thing.IsSeen)
         {
-            thing.Overdue.Add(trigger);
+            if (!thing.Overdue.Contains(trigger)) thing.Overdue.Add(trigger);
             return;
         }
         CallAll(trigger.Drawn(Setup.Dice), thing);
     }
 
-    IEnumerable<NoteEventData> Events()
+    /// <summary>Each with the item that brings it, or from a file.</summary>
+    IEnumerable<(NoteEventData, NoteEventItem?)> Events()
     {
-        var own = record.listNoteEvents.SelectMany(item => item.Events()).ToList();
-        return own.Count > 0 ? own : new StageEventFiles(record).Read();
+        var own = record.listNoteEvents.SelectMany(item => item.Events().Select(happening => (happening, (NoteEventItem?)item))).ToList();
+        return own.Count > 0 ? own : new StageEventFiles(record).Read().Select(happening => (happening, (NoteEventItem?)null));
     }
 
     void At(double time, Action what) => Run.At(time, () =>
@@ -218,14 +236,12 @@ public sealed class SongScript
         (IsCatchingUp, caughtUp) = (time < Run.Now, time);
         what();
         IsCatchingUp = false;
+        passed.Add((time, what));
     });
 
-    void Happen(NoteEventData happening, double time)
+    void Happen(NoteEventData happening, NoteEventItem item)
     {
-        if (happening.EventName.Contains("flash", StringComparison.OrdinalIgnoreCase) && !SettingController.isFlashLightEnable) return;
-        if (record.Find(EventTriggerType.DATA_MUSIC_TRIGGER, happening.Id, happening.Tag, happening.MustHitSection) is not { } item) return;
-        if (item.delayTime > 0) At(time + item.delayTime, () => HandleEvent(item));
-        else HandleEvent(item);
+        if (SettingController.isFlashLightEnable || !happening.EventName.Contains("flash", StringComparison.OrdinalIgnoreCase)) HandleEvent(item);
     }
 
     void Answer(NoteEventItem item)

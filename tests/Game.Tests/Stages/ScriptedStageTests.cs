@@ -123,6 +123,7 @@ public sealed class ScriptedStageTests : RunTest
     [InlineData($$"""{ "name": "bids", "isHidden": true, {{Bids}} }""", "bids.Count(2)", "to-3.1", "")]
     [InlineData($$"""{ "name": "bids", "isHidden": true, {{Bids}} }""", "bids.Count(2)", "to-3.1 Show(bids)", "bids '6 left'")]
     [InlineData($$"""{ "name": "bids", {{Bids}} }""", "bids.Count(2)", "from-20", "bids '6 left'")]
+    [InlineData($$"""{ "name": "bids", {{Bids}} }""", "bids.Count(2)", "to-3.1 seek-1.5 to-3.1", "bids '10 left'")]
     [InlineData("""{ "name": "wheel" }""", "wheel.RotateObjectByValue(0,0,30:0.5:1)", "from-20", "wheel 90")]
     [InlineData("""{ "name": "door", "starts": [{ "calls": ["SetCameraZoom(1.25:0)"] }] }""", "", "to-3.1", "door, zoom 1.25")]
     [InlineData("""{ "name": "door" }""", "SetCameraZoom(1.25:0)", "from-20", "door, zoom 1.25")]
@@ -140,6 +141,7 @@ public sealed class ScriptedStageTests : RunTest
             {
                 case ["from", _]: Run(2); break;
                 case ["to", var time]: RunUntil(() => Game.CurrentRun.Now >= double.Parse(time, CultureInfo.InvariantCulture)); break;
+                case ["seek", var time]: Game.SeekToTime(float.Parse(time, CultureInfo.InvariantCulture)); break;
                 case ["lose"]: LoseAllHealth(); break;
                 case ["revive"]: Game.Revival(half: false); break;
                 default: Script.CallAll([step]); break;

@@ -198,6 +198,7 @@ public sealed class SongScriptTests : FreshGame
             """);
         Run.Advance(3);
         Assert.Equal((22, Run.Rules.StartSpeed / 2), (Run.Tally.Score, Run.Lanes.Speed));
+        Assert.Contains("AddGameScore(100): an event before it has the same noteTag", Assert.Single(Complaints));
     }
 
     [Theory]
