@@ -43,8 +43,8 @@ sealed class GameCounter : Component
 
     void Write()
     {
-        if (record.text.Length == 0 || Node.Get<TextAnimation>() is not { } words || (words.autoHideWhenFinish && stage.IsCatchingUp)) return;
-        words.Play(TextTranslator.Translate(record.text).Replace("{0}", currentCount.ToString(CultureInfo.CurrentCulture)));
+        if (record.text.Length > 0 && Node.Get<TextAnimation>() is { } words)
+            stage.Say(words, TextTranslator.Translate(record.text).Replace("{0}", currentCount.ToString(CultureInfo.CurrentCulture)));
     }
 
     void Show()

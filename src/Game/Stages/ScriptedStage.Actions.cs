@@ -16,7 +16,7 @@ public sealed partial class ScriptedStage
 
     void IStageView.Act(NoteEventItem item)
     {
-        if (IsCatchingUp && item.triggerType is EventActionType.Lyric or EventActionType.Screen_Shake or EventActionType.Add_Camera_Zoom or EventActionType.Play_Animation) return;
+        if (IsCatchingUp && item.triggerType is EventActionType.Screen_Shake or EventActionType.Add_Camera_Zoom or EventActionType.Play_Animation) return;
         var (first, second, third) = (item.mappingEventData1, item.mappingEventData2, item.mappingEventData3);
         switch (item.triggerType)
         {
@@ -59,7 +59,13 @@ public sealed partial class ScriptedStage
     {
         var found = (place.Length > 0 ? Find(place) : null)?.Get<TextAnimation>() ?? Stage.Node.Find<TextAnimation>(withHidden: true);
         if (found is null) Log.Warning("Can not find TextAnimation component InGameShowText");
-        else found.Play(color.Length == 0 ? text : $"<color=#{color.Replace("\"", "").TrimStart('#')}>{text}</color>");
+        else Say(found, color.Length == 0 ? text : $"<color=#{color.Replace("\"", "").TrimStart('#')}>{text}</color>");
+    }
+
+    /// <summary>Of what a song that begins in the middle leaves out, only words that stay are wanted.</summary>
+    public void Say(TextAnimation words, string text)
+    {
+        if (!IsCatchingUp || !words.autoHideWhenFinish) words.Play(text);
     }
 
     static float Number(string text, float usual) => TextFormat.ReadNumber(text) ?? usual;

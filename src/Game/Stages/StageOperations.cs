@@ -62,7 +62,7 @@ public sealed class StageOperations : Operations<Target>
         ["ChangeColor"] = Of(colours => Array.ConvertAll(Several(colours), Colour), ChangeColor),
         ["Count"] = Number((on, amount) => on.Thing.Get<GameCounter>()?.Count(amount)),
         ["SetCount"] = Number((on, count) => on.Thing.Get<GameCounter>()?.SetCount(count)),
-        ["Write"] = Passing(Text((on, english) => on.Thing.Get<TextAnimation>()?.Play(TextTranslator.Translate(english)))),
+        ["Write"] = Text(Write),
         ["RandomPosition"] = Halves(Point, Point, (on, from, to) => on.Thing.Position = Between(from, to).AsVector2() * StageThings.SideOf(on.Thing)),
         ["RandomRotation"] = Halves(Point, Point, (on, from, to) => on.Thing.LocalRotation = Between(from, to).Z),
 
@@ -181,6 +181,11 @@ public sealed class StageOperations : Operations<Target>
         else if (thing.Get<Animator>() is not { Motions: { } motions } animator
             || !animator.Play(name.Length > 0 ? name : motions.States.First(state => state.Name.Length > 0).Name, on.Script.IsCatchingUp ? 1 : 0))
             throw new FormatException($"{thing.Name} has no clip '{name}'");
+    }
+
+    static void Write(Target on, string english)
+    {
+        if (on.Thing.Get<TextAnimation>() is { } words) on.Script.Say(words, TextTranslator.Translate(english));
     }
 
     static void MoveBy(Target on, Vector2 way, float seconds)

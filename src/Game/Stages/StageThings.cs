@@ -130,7 +130,7 @@ static class StageThings
 
     static void AddText(Node node, StageText text, StageThing record, int order)
     {
-        var line = new Node("text", node) { LocalScale = new(1 / Measures.PixelsPerUnit) };
+        var line = new Node("text", node) { LocalScale = SideOf(node) / Measures.PixelsPerUnit }; // nobody reads mirrored words
         line.Sized(text.width, text.size * 1.4f);
         var font = text.isTitle ? Look.Title : Look.Text;
         var label = line.Add(new Label(font, text.size)

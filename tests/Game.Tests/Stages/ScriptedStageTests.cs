@@ -120,6 +120,7 @@ public sealed class ScriptedStageTests : RunTest
     [Theory]
     [InlineData(Sign, "sign.Write(Sold!)", "to-3.1 lose", "sign")]
     [InlineData(Sign, "sign.Write(Sold!)", "to-3.1 lose revive", "sign 'Sold!'")]
+    [InlineData(Sign, "sign.Write(Sold!)", "from-20", "sign 'Sold!'")]
     [InlineData($$"""{ "name": "bids", "isHidden": true, {{Bids}} }""", "bids.Count(2)", "to-3.1", "")]
     [InlineData($$"""{ "name": "bids", "isHidden": true, {{Bids}} }""", "bids.Count(2)", "to-3.1 Show(bids)", "bids '6 left'")]
     [InlineData($$"""{ "name": "bids", {{Bids}} }""", "bids.Count(2)", "from-20", "bids '6 left'")]
@@ -360,11 +361,12 @@ public sealed class ScriptedStageTests : RunTest
     [Fact]
     public void On_a_wide_screen_a_thing_goes_to_the_side_to_which_the_singers_have_gone()
     {
-        Write("maps/pay-the-crow.json", """{ "script": { "things": [{ "name": "fly", "at": [1, 2], "atlas": "run", "sprite": "warning" }] } }""");
+        Write("maps/pay-the-crow.json", """{ "script": { "things": [{ "name": "fly", "at": [1, 2], "atlas": "run", "sprite": "warning", "parts": [{ "name": "flag", "text": {} }] }] } }""");
         Play("pay-the-crow", GameMode.FreePlayLandscape);
         var before = Thing("fly").Position;
         Script.CallAll(["fly.RandomPosition(1,2,0:1,2,0)"]);
         Assert.Equal((-1, before), (before.X, Thing("fly").Position));
+        Assert.True(Thing("flag").Find<Label>()!.Node.World.M11 > 0, "Its words are mirrored");
     }
 
     [Fact]
