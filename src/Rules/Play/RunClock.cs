@@ -40,6 +40,8 @@ public sealed class RunClock(Run run, IMusic music)
     const double Joined = 0.001;
 
     double until, delay, latency;
+    /// <summary>Where the music was put last, in its own seconds: it is heard from there on.</summary>
+    double joinsAt;
     /// <summary>Seconds of the song that go by in one second of this frame.</summary>
     double pace = 1;
     bool isStarted, hasMoved, sounds;
@@ -58,6 +60,9 @@ public sealed class RunClock(Run run, IMusic music)
     /// <summary>Seconds of the song, at its present speed.</summary>
     double Delay => delay - latency * (1 - run.GameSpeed.At(run.Now));
 
+    /// <summary>Notes travel in silence up to this time of the run.</summary>
+    double MusicJoins => joinsAt - Delay;
+
     /// <summary>The part of the music that is played; empty until the music is loaded.</summary>
     public PlayRange Range { get; private set; }
 
@@ -70,7 +75,7 @@ public sealed class RunClock(Run run, IMusic music)
         var end = range.End - Tail - delay;
         if (range.Start > 0) run.Skip(range.Start);
         run.Begin(range.Start - delay, end, end - NoNewNotes);
-        music.Seek(range.Start);
+        SeekMusic();
     }
 
     /// <summary>The player has changed the delay while the run was paused.</summary>
@@ -181,10 +186,11 @@ public sealed class RunClock(Run run, IMusic music)
         if (State != GameState.PLAYING) return until;
 
         hasMoved = true;
-        var heard = music.Position - Delay;
-        var travelsInSilence = run.Now < run.MusicFrom && heard <= run.MusicFrom + Joined;
+        var position = music.Position;
+        var heard = position < Range.End - Joined ? position - Delay : run.End; // else a faster song would never come to its end
+        var travelsInSilence = run.Now < MusicJoins && position <= joinsAt + Joined;
         pace = travelsInSilence ? run.GameSpeed.At(run.Now) : music.Speed;
-        until = travelsInSilence ? Math.Min(run.MusicFrom, run.Now + frameSeconds * pace) : Math.Max(run.Now, heard);
+        until = travelsInSilence ? Math.Min(MusicJoins, run.Now + frameSeconds * pace) : Math.Max(run.Now, heard);
         StartMusic(0);
         return until;
     }
@@ -220,14 +226,14 @@ public sealed class RunClock(Run run, IMusic music)
     /// <param name="wait">Seconds until the run goes on.</param>
     void StartMusic(double wait)
     {
-        var heardIn = wait + Math.Max(0, run.MusicFrom - until) / run.GameSpeed.At(run.Now);
+        var heardIn = wait + Math.Max(0, MusicJoins - until) / run.GameSpeed.At(run.Now);
         if (sounds || heardIn > Ahead) return;
         sounds = true;
         music.Play(heardIn);
     }
 
     /// <summary>Puts the music where the run is, or where it will join.</summary>
-    void SeekMusic() => music.Seek(Math.Max(run.Now, run.MusicFrom) + Delay);
+    void SeekMusic() => music.Seek(joinsAt = Math.Max(0, Math.Max(run.Now, run.MusicFrom) + Delay));
 
     void Silence()
     {

@@ -13,6 +13,7 @@ public class RunClockTests
     {
         const double OutputDelay = 0.02;
         double silence, rest;
+        public required double Length { get; init; }
         public bool Plays { get; private set; }
         public double Position { get; private set; }
         public float Speed { get; set; } = 1;
@@ -25,22 +26,22 @@ public class RunClockTests
         {
             if (!Plays) (Position, rest) = (Position + Math.Min(rest, seconds), Math.Max(0, rest - seconds));
             if (!Plays) return;
-            Position += Math.Max(0, seconds - silence) * Speed;
+            Position = Math.Min(Length, Position + Math.Max(0, seconds - silence) * Speed);
             silence = Math.Max(0, silence - seconds);
         }
     }
 
-    readonly Music music = new();
+    Music music = null!;
     /// <summary>Every note that crossed, with the place of the music at that moment.</summary>
     readonly List<(double Start, double Heard)> crossings = [];
     TestRun test = null!;
     RunClock clock = null!;
 
-    void Start(string notes, PlayRange range, double delay = 0)
+    void Start(string notes, PlayRange range, double delay = 0, double latency = 0)
     {
         test = new TestRun(notes, health: new Health(1000));
-        clock = new RunClock(test.Run, music);
-        clock.Begin(range, delay);
+        clock = new RunClock(test.Run, music = new() { Length = range.End });
+        clock.Begin(range, delay, latency);
         clock.Start();
     }
 
@@ -127,9 +128,29 @@ public class RunClockTests
         Play(6);
         foreach (var appeared in test.Told.Where(happening => happening.What == What.Appeared))
             Assert.Equal(9.6 / 6.25, appeared.Note!.Start - appeared.Time, 1e-5);
+        Assert.Equal(60 - RunClock.Tail - delay, test.Run.End, 1e-9);
         Assert.Equal(2, crossings.Count);
         // With a delay below 0 notes may cross before there is music
         foreach (var (note, heard) in crossings) Assert.Equal(Math.Max(start, note + delay), heard, 1e-3);
+    }
+
+    [Theory]
+    [InlineData(0, 0.5f, 0.2)]
+    [InlineData(10, 0.5f, 0.2)]
+    [InlineData(10, 2, 0.2)]
+    [InlineData(10, 0.5f, -0.3)]
+    public void With_late_sound_a_song_at_another_speed_begins_without_a_leap_and_comes_to_its_end(double start, float speed, double latency)
+    {
+        Start("11:0 12:1", new PlayRange(start, 14), latency, latency);
+        test.Run.At(-9, () => test.Run.GameSpeed.ChangeTo(speed, 0, test.Run.Now));
+        for (var (frame, before) = (0, test.Run.Now); test.Run.Now < 12; before = test.Run.Now)
+        {
+            Play(Frame / 2);
+            Assert.InRange(test.Run.Now - before, 0, 2.1 * Frame * speed);
+            Assert.True(++frame < 2000);
+        }
+        Play(8);
+        Assert.Equal(GameState.PRE_GAME_OVER, clock.State);
     }
 
     [Fact]
