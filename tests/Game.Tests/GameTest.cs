@@ -115,10 +115,23 @@ public abstract class GameTest : IDisposable
     }
 
     /// <summary>Taps the middle of a control.</summary>
-    protected void Tap(Node control)
+    protected void Tap(Node control) => Tap(MiddleOf(control));
+
+    /// <summary>Presses a key while a finger is on a control.</summary>
+    protected void TapWith(Key key, Node control)
+    {
+        var point = MiddleOf(control);
+        Controls.ReportTouch(1, point, TouchPhase.Began, Clock.Seconds);
+        Run();
+        Press(key);
+        Controls.ReportTouch(1, point, TouchPhase.Ended, Clock.Seconds);
+        Run();
+    }
+
+    static Vector2 MiddleOf(Node control)
     {
         var area = control.MakeArea();
-        Tap(control.ToWorld(new((area.Left + area.Right) / 2, (area.Bottom + area.Top) / 2)));
+        return control.ToWorld(new((area.Left + area.Right) / 2, (area.Bottom + area.Top) / 2));
     }
 
     protected void Press(Key key)

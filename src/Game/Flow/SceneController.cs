@@ -202,6 +202,7 @@ public abstract class SceneController : Component
 
     IEnumerator Cover()
     {
+        GameTime.Scale = 1; // who leaves a paused song doesn't wait for it
         foreach (var trigger in listTrigger) trigger();
         if (delayTimeBeforeLoading > 0) yield return Wait.For(delayTimeBeforeLoading);
         SceneLoading.Instance.StartLoading();

@@ -64,7 +64,7 @@ public class GameUI : Component, IRunScreen
         controller.Happened += told => hint.Active &= told is not ({ What: What.Hit, Side: Side.Player } or { What: What.Died });
     }
 
-    public bool CanBePaused => !IsLeaving && !controller.IsOver && !AdsManager.IsOnScreen;
+    public bool CanBePaused => !IsLeaving && !controller.isStartLoading && !controller.IsOver && !AdsManager.IsOnScreen;
 
     /// <summary>Who sings for the player.</summary>
     public Character? Player => controller.mapData.CurrentMyPlayer.OrNone();
@@ -205,6 +205,7 @@ public class GameUI : Component, IRunScreen
     {
         if (IsLeaving) return;
         IsLeaving = true;
+        GameTime.Scale = 1; // a pause ends with its song
         Run(LeaveTask(again));
     }
 

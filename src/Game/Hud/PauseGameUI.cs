@@ -71,7 +71,8 @@ public sealed class PauseGameUI : Component
     public void Continue()
     {
         if (!Node.Active || ui.IsLeaving) return;
-        Close();
+        GameTime.Scale = 1;
+        Node.Active = false;
         AdsManager.GoOnAfterAdvert(isMain: true, ui.controller.ResumeGame);
     }
 
@@ -80,35 +81,19 @@ public sealed class PauseGameUI : Component
     {
         if (!LevelController.ins.ReplaysWeek || CommonPopup.ins.OrNone() is not { } popup)
         {
-            Restart();
+            ui.Leave(again: true);
             return;
         }
         popup.Show("Restart week", "Back to the first song of the week? The points of the story begin anew.", closeWhenTouchOut: true,
             new Choice("Restart", () =>
             {
                 popup.Hide();
-                Restart();
+                ui.Leave(again: true);
             }, Ends: true),
             new Choice("No", popup.Hide));
     }
 
-    void Restart()
-    {
-        GameTime.Scale = 1;
-        ui.Leave(again: true);
-    }
-
-    public void Exit()
-    {
-        GameTime.Scale = 1;
-        ui.Leave(again: false);
-    }
-
-    void Close()
-    {
-        GameTime.Scale = 1;
-        Node.Active = false;
-    }
+    public void Exit() => ui.Leave(again: false);
 
     void ShowSong()
     {

@@ -20,7 +20,6 @@ static class Challenges
             ui.pause.AddChoice("Menu", "menu", () =>
             {
                 PlayerDataStore.SubScreen(SceneNames.SCENE_MODE_SELECT).Value = ""; // not the road
-                GameTime.Scale = 1;
                 controller.LoadScene(SceneNames.SCENE_MODE_SELECT);
             });
             return ui;

@@ -42,6 +42,34 @@ public sealed class PauseTests : RunTest
         Assert.NotEqual(Game, Hitline.Game.Play.GameController.THIS);
     }
 
+    [Theory]
+    [InlineData("tutorial", "Skip tutorial")]
+    [InlineData("wingbeat", "pause")]
+    [InlineData("wingbeat", "pause/Continue")]
+    [InlineData("wingbeat", "pause/Leave song")]
+    [InlineData("wingbeat", "pause/Restart week")]
+    [InlineData("wingbeat", "pause/Restart week/button1")]
+    [InlineData("wingbeat", "Give up")]
+    [InlineData("without music", "button1")]
+    public void Whoever_presses_a_way_out_together_with_escape_gets_on(string song, string presses)
+    {
+        var isFirst = Rules.Storage.PlayerDataStore.isTutorialRun = song == "tutorial";
+        if (song == "without music") Wish = choice => choice with { customAudioClip = "missing.ogg" };
+        OpenSong(isFirst ? song : "wingbeat", isFirst ? GameMode.FreePlay : GameMode.StoryMode);
+        if (presses == "Give up") LoseAllHealth();
+        if (song == "without music") Ui.pause.Open(); // before that is noticed
+        foreach (var name in presses.Split('/'))
+        {
+            RunUntil(() => Scenes.FindAll<Button>().Any(button => button.Node.Name == name && Fingers.Reaches(button)), 20);
+            if (presses.EndsWith(name)) TapWith(Key.Escape, Button(name));
+            else Tap(Button(name));
+        }
+        if (song == "without music") ExpectErrors(1);
+        Run(2);
+        if (GameTime.Scale == 0) Press(Key.Escape);
+        RunUntil(() => Hitline.Game.Play.GameController.THIS != Game || Game.isPlaying, 10);
+    }
+
     [Fact]
     public void A_window_that_loses_the_focus_pauses_its_run_but_not_a_lost_one()
     {
