@@ -74,9 +74,10 @@ public class GameUI : Component, IRunScreen
     /// <summary>Hides what the player doesn't want to see.</summary>
     public void ApplySetting()
     {
-        healthBar.Node.Active = HasBars && SettingController.IsShowHUD;
-        textInfo.Node.Active = SettingController.IsShowHUD && !controller.Setup.Mode.TwoPlayers; // it tells of one
-        timeBar.Node.Active = HasBars && SettingController.IsShowSongLengthStatus;
+        var hasRoom = !controller.StageAnimations.IsPlaying; // only they are seen then
+        healthBar.Node.Active = hasRoom && HasBars && SettingController.IsShowHUD;
+        textInfo.Node.Active = hasRoom && SettingController.IsShowHUD && !controller.Setup.Mode.TwoPlayers; // it tells of one
+        timeBar.Node.Active = hasRoom && HasBars && SettingController.IsShowSongLengthStatus;
         fpsCounter.ShowFPS(SettingController.IsShowFPSStatus);
         hasNewScore = true; // perhaps in another language
         autoPlayLine = $"<color=#FFC23D>{TextTranslator.Translate("AUTO PLAY")}</color>\n";

@@ -65,7 +65,12 @@ public sealed class StageAnimationTests : RunTest
     {
         Wish = choice => choice with { IsAnotherTry = isAnotherTry };
         OpenSong("heavy-lid", mode, talks: true);
-        Assert.Equal(talk, Game.StageAnimations.IsPlaying);
+        Run(0.5);
+        Press(Key.Escape);
+        Tap(Button("Settings"));
+        Press(Key.Escape);
+        Press(Key.Escape);
+        Assert.Equal((talk, !talk), (Game.StageAnimations.IsPlaying, Ui.healthBar.Node.Active));
     }
 
     [Theory]
