@@ -81,9 +81,9 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
         if (stage is null)
         {
             stage = StageRecord.Load(song.id, difficulty);
-            music = choice.Mode.CanCustomMusicSong ? BorrowedSongs.Song : null;
+            if (choice.Mode.CanCustomMusicSong && BorrowedSongs.Song is { } heard && heard.id != song.id) music = heard; // its own it has anyway
             if (music is not null) stage.Host(StageRecord.Load(music.id, difficulty));
-            if (stage.isAllowChangeCharacter && BorrowedSongs.Stage is { } other) stage.Borrow(StageRecord.Load(other, difficulty));
+            if (stage.isAllowChangeCharacter && BorrowedSongs.Stage is { } other && other != song.id) stage.Borrow(StageRecord.Load(other, difficulty));
         }
         if (choice.customAudioClip.Length > 0) stage.voiceData = ""; // the singers know the melody of the song, not of other music
         return new RunSetup(choice, level.customStage.Length > 0 ? StageRecord.Read(level.customStage).Playing(stage) : stage)

@@ -64,6 +64,7 @@ public sealed partial class LevelController
         currentWeek = next.week;
         if (CanUnlockSong()) PlayerDataStore.SetSongUnlocked(GameMode.FreePlay, next.id);
         Choice = Choice.Next(next) with { UsedUp = Choice.UsedUp }; // the week may be played again
+        GiveBack();
         return next;
     }
 
@@ -98,9 +99,16 @@ public sealed partial class LevelController
     public Song? TryAgain()
     {
         ForgetScores();
+        GiveBack();
+        Choice = Choice with { IsAnotherTry = true };
+        return Choice.Song.id.Length > 0 ? Choice.Song : null;
+    }
+
+    /// <summary>What the song had when it was played before it has again.</summary>
+    void GiveBack()
+    {
         foreach (var (song, kind, chosen) in Choice.UsedUp)
             if (song == Choice.Song.id) kind.Use(chosen);
-        Choice = Choice with { UsedUp = [.. Choice.UsedUp.Where(used => used.SongId != Choice.Song.id)], IsAnotherTry = true };
-        return Choice.Song.id.Length > 0 ? Choice.Song : null;
+        Choice = Choice with { UsedUp = [.. Choice.UsedUp.Where(used => used.SongId != Choice.Song.id)] };
     }
 }

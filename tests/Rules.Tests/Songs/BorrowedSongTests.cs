@@ -46,6 +46,14 @@ public sealed class BorrowedSongTests : FreshGame
     }
 
     [Fact]
+    public void A_song_with_its_own_music_or_stage_chosen_is_at_home_and_uses_up_nothing()
+    {
+        var setup = Start("night-market", "night-market", song: "night-market");
+        Assert.Equal((null, false), (setup.Borrowed, setup.Stage.HasBorrowed));
+        Assert.NotEmpty(setup.Stage.script.things);
+    }
+
+    [Fact]
     public void Stages_are_offered_once_for_each_picture_and_nothing_without_songs()
     {
         LevelController.ins.Load();

@@ -104,6 +104,20 @@ public class WeekTests : FreshGame
     }
 
     [Fact]
+    public void What_a_later_song_of_the_week_had_comes_back_with_that_song()
+    {
+        var opponents = SelectedCharacterResource.Instance.opponents;
+        app.StartGame(StoryMode, "one-a", false);
+        app.NextSong();
+        opponents.Use(opponents.Resources[1]);
+        app.UseUp(opponents);
+        app.ReplaySong();
+        Assert.Null(opponents.GetCustom());
+        app.NextSong();
+        Assert.Equal((opponents.Resources[1], false), (opponents.GetCustom(), app.Choice.IsAnotherTry));
+    }
+
+    [Fact]
     public void A_week_goes_on_with_its_first_song_that_isnt_won_and_counts_them_all()
     {
         PlayerDataStore.IsSongWon(FreePlay, "one-a").Value = true; // elsewhere
