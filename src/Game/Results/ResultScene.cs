@@ -40,7 +40,7 @@ static class ResultScene
         var page = canvas.Box("page").Sized(Kit.PageWidth, 0).Top(PanelTop).Column(gap: 18);
         page.AddFigures(panel, outcome, GachaController.Place(scene, opensByItself: false));
         if (isPractice) panel.lines.Clear(); // nor made to wait for the figures
-        if (!outcome.IsWin && LevelController.ins.Choice.Mode.Difficulty is null) page.AddDifficulty();
+        if (!outcome.IsWin && LevelController.ins.Choice.Mode.LetsChooseDifficulty) page.AddDifficulty();
         var help = outcome.IsWin ? null : BoostOffer.Place(scene, panel.OnClickBtnReplay);
         page.AddWaysOn(panel, ResultOffers.Now(outcome.IsWin), outcome.IsWin, help);
         var controller = scene.Add(new GameResultSceneController { gGameResult = canvas, page = page.Add(new FitsScreen()) });

@@ -111,6 +111,9 @@ public sealed record Mode(GameMode Id, string Scene)
     /// <summary>In which it is always played; none when players choose.</summary>
     public Difficulty? Difficulty { get; init; }
 
+    /// <summary>Players choose it for each song. Challenges, the nights of an event and the food cart have their own.</summary>
+    public bool LetsChooseDifficulty => Difficulty is null && Id is not (Challenge or EventMode or Food);
+
     /// <summary>Songs can be sung to the music of another.</summary>
     public bool CanCustomMusicSong => !IsStory && Id != Challenge;
 

@@ -1,5 +1,6 @@
 using Hitline.Engine;
 using Hitline.Game.Play;
+using Hitline.Game.Songs;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
@@ -23,6 +24,10 @@ public sealed class EventTests : StartTest
         Press("Play", SceneNames.SCENE_GAME);
         Assert.Equal(("pay-the-crow", Difficulty.normal), (Level.GetCurrentSong()!.id, Level.Choice.gameDifficultMode));
         Assert.Equal(Difficulty.easy, Level.gameDifficultMode); // as the player wants it elsewhere
+        GameController.THIS!.Ending.GoToResultScreen(RunResult.LOSE);
+        Run(8);
+        Assert.Null(Scenes.Root.Find<SelectMode>()); // the night has its own difficulty
+        Press("Play again", SceneNames.SCENE_GAME);
         WinNight();
         Assert.False(IsUnlocked(SelectedCosmetics.Instance.notes, "notes-reef"));
 

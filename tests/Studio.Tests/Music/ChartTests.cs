@@ -52,12 +52,14 @@ public sealed class ChartTests
         Assert.All(Enumerable.Range(0, 3 * beats), beat => Assert.Equal(read.TimeOfBeat(beat), written.TimeOfBeat(beat), 0.001));
     }
 
-    [Fact]
-    public void The_catalogue_turns_back_the_sides_of_swapped_charts()
+    [Theory]
+    [InlineData("SongData")]
+    [InlineData("SongDataEvent")]
+    public void Each_catalogue_turns_back_the_sides_of_swapped_charts(string name)
     {
-        var catalogue = Json.Parse(File.ReadAllBytes(Repository.Folder("content/SongData.json")))["listSong"].Items;
-        var turned = catalogue.Where(song => song["isDataSwap"].Bool).Select(song => song["id"].Text);
-        Assert.Equal(Songs.Where(song => song.SwapsSides).Select(song => song.Id).Order(), turned.Order());
+        var catalogue = Json.Parse(File.ReadAllBytes(Repository.Folder($"content/{name}.json")))["listSong"].Items.ToDictionary(song => song["id"].Text);
+        var turned = catalogue.Where(song => song.Value["isDataSwap"].Bool).Select(song => song.Key);
+        Assert.Equal(Songs.Where(song => song.SwapsSides && catalogue.ContainsKey(song.Id)).Select(song => song.Id).Order(), turned.Order());
     }
 
     [Theory]

@@ -33,7 +33,7 @@ public sealed class ReplayGame : Component
         var hint = LevelController.ins.Choice switch
         {
             { Mode.IsPractice: true } => "In practice you can go on as often as you like.",
-            { gameDifficultMode: > Difficulty.easy, Mode: { Difficulty: null, Id: not (GameMode.Challenge or GameMode.Food) } } => "Too hard? Give up, and choose Easy.",
+            { gameDifficultMode: > Difficulty.easy, Mode.LetsChooseDifficulty: true } => "Too hard? Give up, and choose Easy.",
             _ => "",
         };
         var panel = Panel(canvas, "revival", hint.Length > 0 ? 566 : 500);
