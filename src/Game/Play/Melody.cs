@@ -22,12 +22,12 @@ public sealed class Melody : Component
     public static void Place(GameController game, LevelData chart)
     {
         var (stage, record) = (game.mapData, game.Setup.Stage);
-        if (!stage.HasVoicePlayer) return;
+        if (record.voiceData.Length == 0) return;
         var melody = new Melody { game = game };
         if (!melody.notes.Init(ChartFiles.Open(Folder.Content, record.voiceData))) return;
         melody.notes.PrepareVoiceData(chart, record.VoiceBpmBefore, record.VoiceBpmAfter, game.Setup.SwapSides);
-        stage.myPlayer?.InitSoundFont(melody.notes, force: false);
-        stage.opPlayer?.InitSoundFont(melody.notes, force: false);
+        melody.PrepareVoices();
+        stage.SingersChanged += melody.PrepareVoices; // another stage brings its own
         if (stage.HasBothVoicePlayer) game.musicController.musicPlayer.SetVolume(voice: true, 0);
         PianoSoundController.Instance.minLength = 20f / chart.bpm;
         stage.Node.Add(melody);
@@ -54,6 +54,13 @@ public sealed class Melody : Component
     {
         PianoSoundController.Instance.StopSound();
         PianoSoundController.Instance.Speed = 1;
+    }
+
+    /// <summary>Also of those who come in later.</summary>
+    void PrepareVoices()
+    {
+        foreach (var singer in game.mapData.myPlayers.Concat(game.mapData.opPlayers))
+            if (singer is { SoundFont: null }) singer.InitSoundFont(notes, force: false);
     }
 
     void Sing(BoxBaseData note, double heardIn)

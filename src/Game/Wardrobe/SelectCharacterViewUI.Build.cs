@@ -172,6 +172,6 @@ public sealed partial class SelectCharacterViewUI
     void ShowVoice()
     {
         voice.Active = Singer is { HasVoiceData: true } singer && singer.Id == selected!.Drawing;
-        voiceIcon.Sprite = Look.Picture(selected!.IsVoiceEnabled ? "icon-sound-on" : "icon-sound-off");
+        if (voice.Active) voiceIcon.Sprite = Look.Picture(selected!.IsVoiceEnabled ? "icon-sound-on" : "icon-sound-off");
     }
 }

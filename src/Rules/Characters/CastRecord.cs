@@ -29,9 +29,16 @@ public sealed class CastRecord : IShared
     public int soundFontSampleRate = 48000;
     public bool HasVoiceData => SoundFontClip.Length > 0 && SoundFontTextAsset.Length > 0;
 
+    /// <summary>Whose voice it is. Singers who share one share its switch.</summary>
+    /// <param name="id">Whose record this is.</param>
+    public string VoiceOf(string id) => Path.GetFileName(SoundFontTextAsset) is var file && file.EndsWith(VoiceEnding, StringComparison.Ordinal) ? file[..^VoiceEnding.Length] : id;
+
     /// <summary>A character without a file of its own has the values above.</summary>
     public static CastRecord Load(string id) =>
         (Folder.IsPlainName(id) ? ContentFile.Read<CastRecord>(FileOf(id)) : null) ?? new() { name = id };
+
+    /// <summary>What follows the id in the name of the file of a voice.</summary>
+    public const string VoiceEnding = ".voice.json";
 
     /// <summary>The folder of content that holds the cast.</summary>
     public const string Place = "cast";

@@ -39,7 +39,9 @@ public sealed class CharacterResource : IShared
     /// <summary>It sings with its own voice, where the song has a chart for that; players may switch it off.</summary>
     public bool IsVoiceEnabled
     {
-        get => PlayerDataStore.IsVoiceOn(id);
-        set => PlayerDataStore.IsVoiceOn(id).Value = value;
+        get => VoiceSwitch;
+        set => VoiceSwitch.Value = value;
     }
+
+    Saved<bool> VoiceSwitch => PlayerDataStore.IsVoiceOn(CastRecord.Load(Drawing).VoiceOf(Drawing));
 }

@@ -27,7 +27,7 @@ public sealed partial record PackedKind(string Name, string Folder, string Endin
         new("music", "MusicData", ".mp3", (_, data) => Begins(data, "ID3"u8.ToArray(), [0xFF, 0xFB], [0xFF, 0xFA], [0xFF, 0xF3], [0xFF, 0xF2])),
         new("backdrop", "stages", ".json", CheckRecord<BackdropRecord>),
         new("puppet", "cast", ".puppet.json", CheckRecord<PuppetRecord>),
-        new("voice", "cast", ".voice.json", (_, data) => ParseRecord(data)),
+        new("voice", "cast", CastRecord.VoiceEnding, (_, data) => ParseRecord(data)),
         new("character", "cast", ".json", CheckRecord<CastRecord>),
         new("choices", "characters/collections", ".json", CheckRecord<ChoiceRecord>),
         new("looks", "cosmetics", ".json", CheckRecord<ChoiceRecord>),

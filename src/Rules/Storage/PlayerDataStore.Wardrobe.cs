@@ -44,8 +44,9 @@ public static partial class PlayerDataStore
     public static Saved<bool> IsStageUnlocked(string songId) => IsItemUnlocked(MAP_PREFIX, songId);
     public static Saved<bool> IsMusicUnlocked(string songId) => IsItemUnlocked(SONG_PREFIX, songId);
 
-    /// <summary>A character sings with its own voice, if it has one.</summary>
-    public static Saved<bool> IsVoiceOn(string characterId) => new("CharacterVoice" + characterId, true);
+    /// <summary>Who has this voice sings with it, if there is a melody.</summary>
+    /// <param name="voice">As <see cref="Characters.CastRecord.VoiceOf"/> names it.</param>
+    public static Saved<bool> IsVoiceOn(string voice) => new("CharacterVoice" + voice, true);
 
     /// <param name="noteId">Note skin, "_" and lane.</param>
     public static Color GetNoteColor(string noteId) => new(NoteColor("R", noteId), NoteColor("G", noteId), NoteColor("B", noteId));

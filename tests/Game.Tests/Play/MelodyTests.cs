@@ -20,14 +20,31 @@ public sealed class MelodyTests : RunTest
         Game.AutoPlay();
         Run(0.5);
         Assert.True(LoudestOf(1.5) > 0.02);
+    }
 
-        float LoudestOf(double seconds)
-        {
-            heard.Clear();
-            AudioTest.Record(heard);
-            Run(seconds);
-            return heard.Max(Math.Abs);
-        }
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_comes_in_during_the_song_is_heard_unless_the_voice_is_switched_off(bool isOn)
+    {
+        (Rules.Storage.PlayerDataStore.IsVoiceOn("rio").Value, Rules.Storage.PlayerDataStore.IsVoiceOn("klatch").Value) = (false, isOn);
+        SettingController.SfxVolume.Value = 0;
+        Play("sideways");
+        Game.AutoPlay();
+        Game.SeekToTime(70);
+        Game.musicController.musicPlayer.IsMuted = true;
+        RunUntil(() => Game.mapData.opPlayer!.Id == "klatch-hat");
+        var first = Game.CurrentRun.Lanes.All.First(note => note.Side == Side.Opponent && note.Start > Game.CurrentRun.Now + 0.5).Start;
+        RunUntil(() => Game.CurrentRun.Now > first);
+        Assert.Equal(isOn, LoudestOf(0.3) > 0.02);
+    }
+
+    float LoudestOf(double seconds)
+    {
+        heard.Clear();
+        AudioTest.Record(heard);
+        Run(seconds);
+        return heard.Max(Math.Abs);
     }
 
     [Fact]

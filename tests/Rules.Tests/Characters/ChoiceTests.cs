@@ -148,12 +148,17 @@ public sealed class ChoiceTests : FreshGame
         Assert.Equal(["Deep pockets", "Coin bonus"], Find("default-one").Skills.Select(skill => skill.skillName));
     }
 
-    [Fact]
-    public void A_voice_is_on_until_it_is_switched_off()
+    [Theory]
+    [InlineData("klatch", "klatch")]
+    [InlineData("default-one", "rio")]
+    [InlineData("reflection", "rio")] // has the same voice
+    public void A_voice_is_on_until_it_is_switched_off(string id, string voice)
     {
-        var klatch = new CharacterResource { id = "klatch" };
-        Assert.True(klatch.IsVoiceEnabled);
-        klatch.IsVoiceEnabled = false;
-        Assert.Equal((false, 0), (klatch.IsVoiceEnabled, Prefs.GetInt("CharacterVoiceklatch", 5)));
+        Ship("""{ "id": "default-one", "drawing": "rio" }""", """{ "id": "klatch" }""", """{ "id": "reflection" }""");
+        content.Write("cast/reflection.json", """{ "SoundFontTextAsset": "cast/rio.voice.json" }"""u8);
+        var singer = Find(id);
+        Assert.True(singer.IsVoiceEnabled);
+        singer.IsVoiceEnabled = false;
+        Assert.Equal((false, 0), (singer.IsVoiceEnabled, Prefs.GetInt("CharacterVoice" + voice, 5)));
     }
 }
