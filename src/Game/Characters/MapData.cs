@@ -35,6 +35,10 @@ public sealed class MapData : Component
     /// <summary>A page of art with the words and digits of judgements, in place of the player's own.</summary>
     public string textScoreBonusEffect = "";
 
+    /// <summary>Holds the scenery and the singers that are seen: another stage of the song may have taken over.</summary>
+    public Node Present => later ?? Node;
+    Node? later;
+
     /// <summary>Where the stage last wrote something.</summary>
     public Label? Words { private get; set; }
 
@@ -199,6 +203,7 @@ public sealed class MapData : Component
         (companionPlayer, companionPlayers) = (other.companionPlayer, other.companionPlayers);
         (listTick, animCustomGameOver, Film, Seen) = (other.listTick, other.animCustomGameOver, other.Film, other.Record);
         Backdrop.TakeOn(other.Backdrop);
+        later = other.Node;
         SingersChanged?.Invoke();
     }
 

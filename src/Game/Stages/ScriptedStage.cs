@@ -95,12 +95,12 @@ public sealed partial class ScriptedStage : Script, IStageView
         ShowWords(!Controller.CurrentRun.IsOver);
     }
 
-    /// <summary>A thing or a character of the stage, by its name or its path.</summary>
+    /// <summary>A thing or a character of the stage, by its name or its path. Of several stages the present one goes first.</summary>
     public Node? Find(string name)
     {
         foreach (var (thing, node) in nodes)
             if (thing.Record.name == name) return node;
-        return ofOtherStages.Find(node => node.Exists() && node.Name == name) ?? Stage.Node.Child(name);
+        return ofOtherStages.Find(node => node.Exists() && node.Name == name) ?? Stage.Present.Child(name) ?? Stage.Node.Child(name);
     }
 
     void Call(StageCall call, Node self)

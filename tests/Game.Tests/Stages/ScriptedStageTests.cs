@@ -438,6 +438,7 @@ public sealed class ScriptedStageTests : RunTest
         Run(0.3);
         Assert.Equal(("vesper", true), (Game.mapData.opPlayer!.Id, Game.mapData.opPlayer.IsActive));
         Assert.True(corvan.IsDestroyed);
+        Assert.Equal(Game.mapData.myPlayer!.Node, Script.Find("rio"));
     }
 
     [Fact]
