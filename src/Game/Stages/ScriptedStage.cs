@@ -29,7 +29,7 @@ public sealed partial class ScriptedStage : Script, IStageView
         foreach (var (thing, node) in nodes)
             if (thing.Record.button is { } button)
                 node.Add(new OnTapSprite { stage = this, record = button, onTap = () => CallAll(button.onTap, thing), onTapUp = () => CallAll(button.onTapUp, thing) });
-        Stage.Node.Add(new HeldClips { Song = Controller, Things = nodes.Values });
+        Stage.Node.Add(new HeldClips { Song = Controller, Things = nodes.Values.Concat(ofOtherStages) });
         if (song.Puzzle is { } puzzle) TextGameController.Place(this, puzzle);
         ShowWords(true);
         StageScenes.Build(this, Controller.Setup.Stage.script);

@@ -20,8 +20,29 @@ public sealed class StageClockTests : RunTest
         Assert.Equal(Game.CurrentRun.Now - now, Game.musicController.GetCurrentTimePlay() - heard, 1e-6);
     }
 
-    [Fact]
-    public void A_pause_stops_clips_until_the_song_goes_on_and_holds_the_second_health()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Clips_are_in_step_again_after_a_loss_and_with_another_sound_device(bool isLost)
+    {
+        var clip = OpenWithSign();
+        RunUntil(() => Game.CurrentRun.Now > 8);
+        var ahead = clip.Time - Game.CurrentRun.Now;
+        if (isLost)
+        {
+            LoseAllHealth();
+            Run(3);
+            Game.Revival(half: false);
+        }
+        else Game.Clock.ChangeDevice();
+        Run(1);
+        Game.startGame();
+        RunUntil(() => Game.CurrentRun.Now > 9);
+        Assert.Equal(ahead, clip.Time - Game.CurrentRun.Now, 0.1);
+    }
+
+    /// <summary>A song on whose stage a sign swings for a minute; the stage has a second health, too.</summary>
+    Animator OpenWithSign()
     {
         OpenSong("pay-the-crow");
         Game.Setup.Stage.script = new RecordReader("stage").Read<StageScript>(Json.Parse("""
@@ -33,8 +54,14 @@ public sealed class StageClockTests : RunTest
             }
             """));
         Game.Script.Begin();
+        return ((ScriptedStage)Game.Script).Find("sign")!.Get<Animator>()!;
+    }
+
+    [Fact]
+    public void A_pause_stops_clips_until_the_song_goes_on_and_holds_the_second_health()
+    {
+        var clip = OpenWithSign();
         var script = (ScriptedStage)Game.Script;
-        var clip = script.Find("sign")!.Get<Animator>()!;
         RunUntil(() => Game.CurrentRun.Now >= 1);
         Game.PauseGame();
         Run(0.5);
