@@ -30,16 +30,21 @@ public sealed class Camera : Component
     public float PixelsPerUnit => Screen.Height / (2 * Size);
 
     /// <summary>From the world to pixels of the screen.</summary>
-    public Matrix3x2 ToScreen
+    public Matrix3x2 ToScreen => ToWholeScreen * Way;
+
+    /// <summary>The same while nothing takes the foot of the screen.</summary>
+    internal Matrix3x2 ToWholeScreen
     {
         get
         {
             var back = Matrix3x2.CreateTranslation(-Node.Position);
             if (Node.Rotation is not 0 and var turn) back *= Matrix3x2.CreateRotation(-turn * (MathF.PI / 180));
-            back *= Matrix3x2.CreateScale(PixelsPerUnit) * Matrix3x2.CreateTranslation(Screen.Size / 2);
-            return MakesWay ? back * Matrix3x2.CreateScale(1 - Canvas.Foot / Screen.Height, new Vector2(Screen.Width / 2f, Screen.Height)) : back;
+            return back * Matrix3x2.CreateScale(PixelsPerUnit) * Matrix3x2.CreateTranslation(Screen.Size / 2);
         }
     }
+
+    /// <summary>What makes the picture smaller, to stand above the foot.</summary>
+    internal Matrix3x2 Way => MakesWay ? Matrix3x2.CreateScale(1 - Canvas.Foot / Screen.Height, new Vector2(Screen.Width / 2f, Screen.Height)) : Matrix3x2.Identity;
 
     public Vector2 WorldToScreen(Vector2 point) => Vector2.Transform(point, ToScreen);
 

@@ -14,6 +14,10 @@ public sealed class Surroundings : Component
     readonly string file;
     readonly float pixelsPerUnit;
 
+    Camera? films;
+    Vector2 middle;
+    float pixelsOfUnit = 1;
+
     public Surroundings(string file, float pixelsPerUnit) => (this.file, this.pixelsPerUnit) = (file, pixelsPerUnit);
 
     /// <summary>Those of the present scene, if it has any.</summary>
@@ -30,22 +34,27 @@ public sealed class Surroundings : Component
     }
 
     /// <summary>Where the middle of the picture lies, in pixels of the screen.</summary>
-    public Vector2 Middle { get; private set; }
+    public Vector2 Middle => Vector2.Transform(middle, Way);
 
     /// <summary>Pixels of the screen for each of the picture.</summary>
-    public float Scale { get; private set; } = 1;
+    public float Scale => pixelsOfUnit / pixelsPerUnit * Way.M11;
+
+    Matrix3x2 Way => films?.Way ?? Matrix3x2.Identity;
 
     // A stage on a card of the interface has the interface around it.
     protected internal override void OnShow()
     {
-        if (Node.FindAbove<Canvas>() is null) Shown = this;
+        if (Node.FindAbove<Canvas>() is not null) return;
+        if (films is null) Settle();
+        Shown = this;
     }
 
-    // They stay where they are when the camera moves: nothing beside the screen shall draw the eye.
-    protected internal override void OnStart()
+    // Before the camera moves for the first time. They don't go along: nothing beside the screen shall draw the eye.
+    void Settle()
     {
-        if (Camera.All.Find(camera => (camera.Layers & Node.Layer) != 0) is not { } films) return;
-        (Middle, Scale) = (films.WorldToScreen(Node.Position), films.PixelsPerUnit / pixelsPerUnit);
+        if (Shown is { } before) (films, middle, pixelsOfUnit) = (before.films, before.middle, before.pixelsOfUnit);
+        else if (Scenes.Root.FindAll<Camera>().FirstOrDefault(camera => (camera.Layers & Node.Layer) != 0) is { } camera)
+            (films, middle, pixelsOfUnit) = (camera, Vector2.Transform(Node.Position, camera.ToWholeScreen), camera.PixelsPerUnit);
     }
 
     protected internal override void OnHide()

@@ -45,6 +45,10 @@ public sealed class StageTests : GameTest
         Assert.Equal((1400, Screen.Width / 2), (around.Picture!.Width, MathF.Round(around.Middle.X)));
         Scenes.Root.Canvas("card").Add(new Surroundings("art/card.png", 1));
         Assert.Equal(around, Surroundings.Shown);
+        Open(SceneNames.SCENE_HOME);
+        var scale = Surroundings.Shown!.Scale;
+        Canvas.Foot = Screen.Height / 10f; // an advert: the picture stands above it, smaller
+        Assert.Equal(0.9f * scale, Surroundings.Shown.Scale);
         Open("Test");
         Assert.Null(Surroundings.Shown);
     }

@@ -442,6 +442,18 @@ public sealed class ScriptedStageTests : RunTest
     }
 
     [Fact]
+    public void A_wide_window_goes_on_with_the_stage_as_it_is_usually_seen_also_with_a_later_one()
+    {
+        Play("pinch"); // opens near the stage
+        var (first, middle, scale) = (Surroundings.Shown!, Surroundings.Shown!.Middle, Surroundings.Shown!.Scale);
+        Assert.Equal((new Vector2(Screen.Width, Screen.Height) / 2, 1 / BackdropRecord.AroundDensity), (middle, scale));
+        Game.StageCamera.SetCameraZoom(1.2f, 0);
+        Game.SeekToTime(37);
+        RunUntil(() => Surroundings.Shown != first);
+        Assert.Equal((middle, scale), (Surroundings.Shown!.Middle, Surroundings.Shown.Scale));
+    }
+
+    [Fact]
     public void A_stage_of_several_brings_its_things_and_keeps_singers_where_it_has_none()
     {
         Write("maps/bare.json", """
