@@ -49,7 +49,7 @@ sealed class Follower : Component
     {
         leader = stage.Find(target);
         if (leader is null) Log.Error($"{Node.Name} follows '{target}', and there is none on the stage");
-        else offset = Node.LocalPosition - Goal;
+        else offset = Node.LocalPosition - Goal - new Vector2(0, leader.Get<MoveToLane>()?.Lowered ?? 0);
     }
 
     // As a spring that never swings past its goal

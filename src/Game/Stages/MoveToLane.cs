@@ -17,11 +17,15 @@ sealed class MoveToLane : Component
 
     public float timeMove;
 
+    /// <summary>By how much it hangs lower than its file says.</summary>
+    public float Lowered { get; private set; }
+
     protected override void OnCreate()
     {
         if (!Screen.Landscape || Node.Get<SpriteView>() is not { } picture) return;
         var (at, half) = (Node.LocalPosition, picture.UnitSize.Y * Node.LocalScale.Y / 2);
-        Node.LocalPosition = at with { Y = Math.Min(at.Y, BelowBars - half) };
+        Lowered = Math.Max(0, at.Y + half - BelowBars);
+        Node.LocalPosition = at with { Y = at.Y - Lowered };
     }
 
     public void MoveToLaneX(int lane, GameController run)
