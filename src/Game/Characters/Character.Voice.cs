@@ -19,7 +19,9 @@ public sealed partial class Character
     public bool HasVoiceData => Record.HasVoiceData;
 
     /// <summary>Has a voice, and the player has not switched it off.</summary>
-    public bool IsVoiceEnabled => HasVoiceData && (forceVoiceEnabled || PlayerDataStore.IsVoiceOn(Record.VoiceOf(Id)));
+    public bool IsVoiceEnabled => HasVoiceData && (forceVoiceEnabled || PlayerDataStore.IsVoiceOn(Voice));
+
+    string Voice => field ??= Record.VoiceOf(Id);
 
     /// <summary>Has missed a note: of the melody nothing is heard until the next one that is met.</summary>
     public bool IsMute { get; private set; }

@@ -2,6 +2,7 @@ using Hitline.Engine;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
+using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Tests;
 
@@ -25,8 +26,10 @@ public sealed class MelodyTests : RunTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Who_comes_in_during_the_song_is_heard_unless_the_voice_is_switched_off(bool isOn)
+    [InlineData(true, "pinch")] // three stages, each with its own singers
+    public void Who_comes_in_during_the_song_is_heard_unless_the_voice_is_switched_off(bool isOn, string? borrowed = null)
     {
+        if (borrowed is not null) BorrowedSongs.Stages.Use(BorrowedSongs.Stages.Resources.First(stage => stage.id == borrowed));
         (Rules.Storage.PlayerDataStore.IsVoiceOn("rio").Value, Rules.Storage.PlayerDataStore.IsVoiceOn("klatch").Value) = (false, isOn);
         SettingController.SfxVolume.Value = 0;
         Play("sideways");

@@ -11,7 +11,7 @@ namespace Hitline.Game.Tests;
 public sealed class HostileContentTests : RunTest
 {
     [Theory]
-    [InlineData("cast/klatch.voice.json", """[{ "key": 2147483647 }, { "key": 2147483647 }]""", 1, "sideways")]
+    [InlineData("cast/klatch.voice.json", """[{ "key": 2147483647 }, { "key": 2147483647 }]""", 2, "sideways")] // two singers have it
     [InlineData("maps/pay-the-crow.json", """{ "script": { "playerHealth2": { "maxHealth": -1 }, "listNoteEvents": [{ "noteTag": "a", "startTimes": [0], "onTrigger": ["SetPlayerHealth2(5)"] }] } }""")]
     [InlineData("maps/pay-the-crow.json", """{ "script": { "playerHealth2": { "listHealthChangeTrigger": [{ "maxHealth": 20, "calls": ["SetPlayerHealth2(5)", "SetPlayerHealth2(6)"] }] }, "listNoteEvents": [{ "noteTag": "a", "startTimes": [0], "onTrigger": ["SetPlayerHealth2(4)"] }] } }""")]
     [InlineData("maps/pay-the-crow.json", """{ "script": { "things": [{ "name": "a", "counter": { "maxCount": 9, "listEvents": [{ "countMax": 99999, "calls": ["a.Count(1)"] }] }, "starts": [{ "calls": ["a.Count(1)"] }] }] } }""")]
