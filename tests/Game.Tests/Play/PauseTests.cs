@@ -50,12 +50,13 @@ public sealed class PauseTests : RunTest
     [InlineData("wingbeat", "pause/Restart week")]
     [InlineData("wingbeat", "pause/Restart week/button1")]
     [InlineData("wingbeat", "Give up")]
+    [InlineData("heavy-lid", "Skip")] // its singers talk first
     [InlineData("without music", "button1")]
     public void Whoever_presses_a_way_out_together_with_escape_gets_on(string song, string presses)
     {
         var isFirst = Rules.Storage.PlayerDataStore.isTutorialRun = song == "tutorial";
         if (song == "without music") Wish = choice => choice with { customAudioClip = "missing.ogg" };
-        OpenSong(isFirst ? song : "wingbeat", isFirst ? GameMode.FreePlay : GameMode.StoryMode);
+        OpenSong(song == "without music" ? "wingbeat" : song, isFirst ? GameMode.FreePlay : GameMode.StoryMode, talks: presses == "Skip");
         if (presses == "Give up") LoseAllHealth();
         if (song == "without music") Ui.pause.Open(); // before that is noticed
         foreach (var name in presses.Split('/'))
