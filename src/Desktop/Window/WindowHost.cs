@@ -63,6 +63,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         finally
         {
             firstScene.Wait();
+            Prefs.Reset(); // the sound device may take its time to close, and the next start wants to save
         }
     }
 

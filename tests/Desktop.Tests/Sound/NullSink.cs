@@ -19,6 +19,7 @@ static class NullSink
     [ModuleInitializer]
     internal static void Open()
     {
+        if (!OperatingSystem.IsLinux()) return;
         SetVariable("PULSE_SERVER", Address, 1);
         SetVariable("ALSOFT_DRIVERS", "pulse", 1);
         AppDomain.CurrentDomain.ProcessExit += (_, _) =>
@@ -50,12 +51,18 @@ static class NullSink
         File.Delete($"{folder}/server");
     }
 
-    /// <summary>For so long it takes no sound, as on a busy machine.</summary>
-    public static void Hold(TimeSpan time)
+    /// <summary>Meanwhile it takes no sound and answers nobody, as on a busy machine.</summary>
+    public static void Hold(Action meanwhile)
     {
         Send("STOP");
-        Thread.Sleep(time);
-        Send("CONT");
+        try
+        {
+            meanwhile();
+        }
+        finally
+        {
+            Send("CONT");
+        }
 
         static void Send(string signal) => Process.Start("pkill", [$"-{signal}", "-P", $"{server!.Id}"]).WaitForExit();
     }

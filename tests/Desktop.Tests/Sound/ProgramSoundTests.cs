@@ -2,23 +2,61 @@ using System.Diagnostics;
 
 namespace Hitline.Desktop.Tests;
 
-public class ProgramSoundTests
+public sealed class ProgramSoundTests : IDisposable
 {
+    readonly string folder = Directory.CreateTempSubdirectory("hitline").FullName;
+    readonly VirtualDisplay display = new();
+
+    public void Dispose()
+    {
+        display.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    Process Start(params string[] words)
+    {
+        var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Hitline.dll"), "--data", folder, .. words]);
+        start.Environment["DISPLAY"] = display.Name;
+        start.Environment["PULSE_SERVER"] = NullSink.Address;
+        return Process.Start(start)!;
+    }
+
     [Fact]
     public void The_game_is_heard()
     {
-        var folder = Directory.CreateTempSubdirectory("hitline").FullName;
-        using var display = new VirtualDisplay();
         var heard = NullSink.Record(() =>
         {
-            var start = new ProcessStartInfo("dotnet",
-                [Path.Combine(AppContext.BaseDirectory, "Hitline.dll"), "--song", "tutorial", "--data", folder, "--quit", "10"]);
-            start.Environment["DISPLAY"] = display.Name;
-            start.Environment["PULSE_SERVER"] = NullSink.Address;
-            using var program = Process.Start(start)!;
+            using var program = Start("--song", "tutorial", "--quit", "10");
             Assert.True(program.WaitForExit(60_000), "the program hangs");
         });
-        Directory.Delete(folder, recursive: true);
         Assert.True(heard.Max() > 0.1);
+    }
+
+    [Fact]
+    public void While_a_sound_server_that_hangs_holds_up_the_end_the_next_start_can_save()
+    {
+        var shot = Path.Combine(folder, "shot.png");
+        using var program = Start("--scene", "Demo", "--shot", "2", shot);
+        Assert.True(SpinWait.SpinUntil(() => File.Exists(shot), 30_000), "the game doesn't start");
+        NullSink.Hold(() =>
+        {
+            Process.Start("kill", [$"{program.Id}"]).WaitForExit();
+            Assert.True(SpinWait.SpinUntil(CanSave, 10_000), "the game that has ended still keeps what is saved");
+            Assert.False(program.HasExited);
+        });
+        Assert.True(program.WaitForExit(30_000), "the program hangs");
+    }
+
+    bool CanSave()
+    {
+        try
+        {
+            using var gate = File.Open(Path.Combine(folder, "preferences.lock"), FileMode.Open, FileAccess.ReadWrite, FileShare.None);
+            return true;
+        }
+        catch (IOException)
+        {
+            return false;
+        }
     }
 }

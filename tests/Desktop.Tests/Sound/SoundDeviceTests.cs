@@ -75,7 +75,7 @@ public sealed class SoundDeviceTests : IDisposable
         Run(5); // a start may be bumpy
         for (var i = 0; i < 3; i++)
         {
-            NullSink.Hold(TimeSpan.FromSeconds(0.1));
+            NullSink.Hold(() => Thread.Sleep(100));
             Run(0.5);
         }
         RunUntil(() => device.IsAlive && device.Delay > 0.06);
