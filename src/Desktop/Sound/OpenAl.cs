@@ -1,6 +1,8 @@
+using System.Diagnostics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using System.Text;
+using Hitline.Base;
 using Hitline.Desktop.Window;
 
 namespace Hitline.Desktop.Sounds;
@@ -87,12 +89,30 @@ sealed unsafe class OpenAl : IDisposable
     static void Load(bool shortBuffers)
     {
         if (library != 0 && shortBuffers == hasShortBuffers) return;
-        if (library != 0) NativeLibrary.Free(library);
+        var wasLoaded = library != 0;
+        if (wasLoaded) NativeLibrary.Free(library);
         (library, hasShortBuffers) = (0, shortBuffers);
         if (OpenAlSettings.AreOurs) Sdl.SetVariable(OpenAlSettings.Variable, shortBuffers ? OpenAlSettings.ShortBuffers : "");
-        library = NativeLibrary.Load(
-            OperatingSystem.IsWindows() ? "openal.dll" : OperatingSystem.IsMacOS() ? "libopenal.dylib" : "libopenal.so",
-            typeof(Microsoft.Xna.Framework.Game).Assembly, null);
+        var name = OperatingSystem.IsWindows() ? "openal.dll" : OperatingSystem.IsMacOS() ? "libopenal.dylib" : "libopenal.so";
+        if (!wasLoaded || !OperatingSystem.IsWindows() || !NativeLibrary.TryLoad(CopyOf(name), out library))
+            library = NativeLibrary.Load(name, typeof(Microsoft.Xna.Framework.Game).Assembly, null);
+    }
+
+    // Windows keeps a library while a thread of its own runs, and this one's never ends. A copy counts as another library.
+    static string CopyOf(string name)
+    {
+        var copy = Path.Combine(Folder.Data.Root, name);
+        using var program = Process.GetCurrentProcess();
+        var original = program.Modules.Cast<ProcessModule>().First(module => name.Equals(module.ModuleName, StringComparison.OrdinalIgnoreCase)).FileName;
+        try
+        {
+            File.Copy(original, copy, overwrite: true);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // Another game uses it, or nothing can be written
+        }
+        return copy;
     }
 
     bool Start(delegate* unmanaged[Cdecl]<void*, void*, int, int> pull, void* user, int rate)
