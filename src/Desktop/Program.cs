@@ -64,6 +64,7 @@ catch (Exception error) when (error is FormatException or IOException or Unautho
 catch (NoDisplayException error)
 {
     Log.Error(error.Message);
+    if (OperatingSystem.IsWindows()) Sdl.ShowMessage("Hitline", error.Message); // there nobody sees a console
     return 1;
 }
 

@@ -118,9 +118,13 @@ static unsafe class Sdl
         fixed (byte* name = "SDL_VIDEODRIVER\0"u8, value = "offscreen\0"u8) setHint(name, value);
     }
 
-    /// <summary>Task bars on Linux call a window by its program, which would be "dotnet". To be called before the window library starts.</summary>
-    public static void NameProgram()
+    /// <summary>
+    /// Task bars on Linux call a window by its program, which would be "dotnet"; Windows enlarges the picture of programs that
+    /// don't say that they know its scaled displays. To be called before the window library starts.
+    /// </summary>
+    public static void IntroduceProgram()
     {
+        SetVariable("SDL_WINDOWS_DPI_AWARENESS", "permonitorv2");
         SetVariable("SDL_VIDEO_X11_WMCLASS", "Hitline");
         SetVariable("SDL_VIDEO_WAYLAND_WMCLASS", "Hitline");
     }

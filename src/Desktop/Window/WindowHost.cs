@@ -33,7 +33,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     {
         this.firstScene = firstScene;
         if (!Sdl.HasDisplay && Environment.GetEnvironmentVariable("SDL_VIDEODRIVER") is null)
-            throw new NoDisplayException("no display was found");
+            throw new NoDisplayException("no display was found. The game needs one; --headless runs it without.");
         (fps, quitAfter, shots) = (switches.Fps, switches.Quit, new(switches.Shots));
         shape = new(this, lastPlace);
         IsFixedTimeStep = false;
@@ -46,7 +46,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     /// <exception cref="NoDisplayException">There is nowhere to show a window.</exception>
     public static void Run(Switches switches)
     {
-        Sdl.NameProgram();
+        Sdl.IntroduceProgram();
         Memory.ReleaseLargeBlocks();
         using var sound = new SoundDevice(SoundSystem.Main);
         var lastPlace = WindowPlace.Recall();
@@ -56,7 +56,11 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
             using var host = new WindowHost(switches, lastPlace, firstScene);
             host.Run();
         }
-        catch (Exception error) when (error is NoSuitableGraphicsDeviceException or DllNotFoundException or TypeInitializationException)
+        catch (NoSuitableGraphicsDeviceException)
+        {
+            throw new NoDisplayException("the display has no OpenGL. It comes with the driver of the graphics card; a newer driver mostly helps.");
+        }
+        catch (Exception error) when (error is DllNotFoundException or TypeInitializationException)
         {
             throw new NoDisplayException(error.GetBaseException().Message);
         }
@@ -229,4 +233,4 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     }
 }
 
-sealed class NoDisplayException(string reason) : Exception($"No window can be opened: {reason}. The game needs a display; --headless runs it without one.");
+sealed class NoDisplayException(string reason) : Exception($"No window can be opened: {reason}");

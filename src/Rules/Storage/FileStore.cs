@@ -24,7 +24,7 @@ public static class FileStore
     public static void KeepOnly(string path, IEnumerable<string> files)
     {
         if (!HasFolder(path)) return;
-        var kept = files.Select(Folder.Data.PathOf).ToHashSet();
+        var kept = files.Select(Folder.Data.PathOf).OfType<string>().Select(Path.GetFullPath).ToHashSet();
         try
         {
             foreach (var file in Directory.EnumerateFiles(Folder.Data.PathOf(path)!, "*", SearchOption.AllDirectories))
