@@ -152,6 +152,8 @@ public class InterfaceTests : World
         var node = new Node("field", canvas);
         node.MakeArea().Size = new(400, 80);
         node.Add(new TextField { Label = node.Add(new Label(new(), 40)), MostLetters = 6, Changed = Told.Add });
+        Frame();
+        Assert.False(Controls.IsTextWanted);
         Tap(new(540, 960));
         foreach (var letter in "ab\bc") Controls.ReportTyped(letter);
         Frame();
@@ -163,6 +165,7 @@ public class InterfaceTests : World
         Controls.ReportTyped('\b');
         Frame();
         Assert.Equal("ac12", Take());
+        Assert.True(Controls.IsTextWanted);
     }
 
     [Fact]

@@ -59,6 +59,12 @@ static unsafe class Sdl
 
     static readonly delegate* unmanaged[Cdecl]<int, int> keyFromScancode =
         (delegate* unmanaged[Cdecl]<int, int>)Find("SDL_GetKeyFromScancode");
+    static readonly delegate* unmanaged[Cdecl]<int> isTextInputActive =
+        (delegate* unmanaged[Cdecl]<int>)Find("SDL_IsTextInputActive");
+    static readonly delegate* unmanaged[Cdecl]<void> startTextInput =
+        (delegate* unmanaged[Cdecl]<void>)Find("SDL_StartTextInput");
+    static readonly delegate* unmanaged[Cdecl]<void> stopTextInput =
+        (delegate* unmanaged[Cdecl]<void>)Find("SDL_StopTextInput");
     static readonly delegate* unmanaged[Cdecl]<byte*> clipboardText =
         (delegate* unmanaged[Cdecl]<byte*>)Find("SDL_GetClipboardText");
     static readonly delegate* unmanaged[Cdecl]<uint, byte*, byte*, nint, int> showMessageBox =
@@ -102,6 +108,14 @@ static unsafe class Sdl
 
     /// <summary>What the key at a place writes on the player's keyboard: a letter's code, or a number above all letters.</summary>
     public static int SymbolOf(int place) => keyFromScancode(place);
+
+    /// <summary>Keys write letters. Where that takes several, as in Chinese, the system opens a window of its own for them.</summary>
+    public static void TakeText(bool isWanted)
+    {
+        if (isTextInputActive() != 0 == isWanted) return;
+        if (isWanted) startTextInput();
+        else stopTextInput();
+    }
 
     /// <summary>Whether touches of a device lie where the picture shows them, unlike those of a touchpad.</summary>
     public static bool IsTouchScreen(long device) => device != -1 && touchDeviceType(device) is not (1 or 2);

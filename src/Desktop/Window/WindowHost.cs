@@ -109,6 +109,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         pacer.WaitForFrame(fps ?? WantedRate());
         var now = clock.Seconds;
         Loop.Step(now - lastFrame);
+        Sdl.TakeText(Controls.IsTextWanted);
         lastFrame = now;
         if (!isShown) Change(Show);
     }

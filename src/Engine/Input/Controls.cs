@@ -38,7 +38,17 @@ public static class Controls
     public static List<KeyStroke> Strokes => strokes;
 
     /// <summary>Characters typed or pasted since the last frame, in their order; a backspace takes back one.</summary>
-    public static List<char> Typed => typed;
+    public static List<char> Typed
+    {
+        get
+        {
+            IsTextWanted = true;
+            return typed;
+        }
+    }
+
+    /// <summary>Somebody has read <see cref="Typed"/> in this frame. Otherwise letters are just keys.</summary>
+    public static bool IsTextWanted { get; private set; }
 
     /// <summary>Notches of the mouse wheel since the last frame; up is above 0.</summary>
     public static float Wheel { get; private set; }
@@ -105,6 +115,7 @@ public static class Controls
     /// <summary>Takes over what was reported since the last call.</summary>
     public static void BeginFrame()
     {
+        IsTextWanted = false;
         strokes.Clear();
         repeated.Clear();
         typed.Clear();
