@@ -8,5 +8,6 @@ if errorlevel 1 (
     pause
     exit /b 1
 )
+echo Starting... The first time takes a minute or two.
 dotnet run --project "%~dp0src\Desktop" -c Release -- %*
 if errorlevel 1 pause
