@@ -61,6 +61,7 @@ public sealed class ScreenTests : OnlineTest
         Server.Faults.Clear();
         Assert.True(Shows(url));
         Assert.False(Shows(""));
+        Assert.False(Shows(FileOnServer("endless", [.. onePixel[..33], 0xFF, 0xFF, 0xFF, 0xF4, .. "tEXt"u8, .. new byte[4], .. onePixel[33..]])));
 
         view.Active = true;
         loader.rawImage.Sprite = null;

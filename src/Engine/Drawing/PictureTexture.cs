@@ -12,9 +12,6 @@ public sealed class PictureTexture : Texture
     /// <summary>Hosts that draw all the time let pictures be decoded as soon as they are opened.</summary>
     public static bool DecodesAhead { get; set; }
 
-    /// <summary>Pixels along a side: more than any display shows, and no more memory than every machine has.</summary>
-    const int Largest = 4096;
-
     readonly string file;
     Task<byte[]>? decoding;
 
@@ -30,9 +27,9 @@ public sealed class PictureTexture : Texture
                 using var stream = File.OpenRead(path);
                 if (ImageInfo.FromStream(stream) is { } head)
                 {
-                    if (head.Width > Largest || head.Height > Largest)
+                    if (head.Width > PngFile.MostSide || head.Height > PngFile.MostSide)
                     {
-                        Log.Error($"{file} has {head.Width} x {head.Height} pixels, and {Largest} are the most along a side.");
+                        Log.Error($"{file} has {head.Width} x {head.Height} pixels, and {PngFile.MostSide} are the most along a side.");
                         return null;
                     }
                     var texture = new PictureTexture(file, head);

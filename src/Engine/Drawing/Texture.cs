@@ -54,8 +54,6 @@ public abstract class Texture : IShared
 /// <summary>A texture filled by code: a glyph page, a plain white dot, a picture from the web.</summary>
 public sealed class PixelTexture : Texture
 {
-    const int MostSide = 4096;
-
     readonly byte[] pixels;
     int changedFrom, changedTo;
 
@@ -75,7 +73,8 @@ public sealed class PixelTexture : Texture
     {
         try
         {
-            if (ImageInfo.FromStream(new MemoryStream(file)) is not { Width: > 0 and <= MostSide, Height: > 0 and <= MostSide })
+            if ((PngFile.Is(file) && !PngFile.FitsItsSize(file))
+                || ImageInfo.FromStream(new MemoryStream(file)) is not { Width: > 0 and <= PngFile.MostSide, Height: > 0 and <= PngFile.MostSide })
                 throw new FormatException("That is no picture that can be shown.");
             var picture = ImageResult.FromMemory(file, ColorComponents.RedGreenBlueAlpha);
             return new(picture.Width, picture.Height, Multiply(picture.Data));

@@ -54,7 +54,7 @@ public static class PackFile
             if (others.Find(other => PackedKind.Bears(file.name, other)) is { } owner) throw new FormatException($"{path} belongs to '{owner}'.");
             var data = ReadFile(archive, path, file);
             if (!files.TryAdd(path, data)) throw new FormatException($"{path} is there twice.");
-            if (file.kind == "picture" && PackedKind.SizeOf(data) is var size && (pixels += (long)size.Width * size.Height) > MostPixels)
+            if (file.kind == "picture" && PngFile.SizeOf(data) is var size && (pixels += (long)size.Width * size.Height) > MostPixels)
                 throw new FormatException($"Its pictures have more than {MostPixels / 1_000_000} million pixels.");
         }
         foreach (var other in archive.Entries)

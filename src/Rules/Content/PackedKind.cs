@@ -1,5 +1,3 @@
-using System.Buffers.Binary;
-using System.IO.Compression;
 using System.Text.RegularExpressions;
 using Hitline.Base;
 using Hitline.Rules.Characters;
@@ -12,9 +10,6 @@ namespace Hitline.Rules.Content;
 /// <param name="Check">Is given the file's name and bytes, and throws a <see cref="FormatException"/> that says what is wrong.</param>
 public sealed partial record PackedKind(string Name, string Folder, string Ending, Action<string, byte[]> Check)
 {
-    /// <summary>Pixels along a side of a picture.</summary>
-    const int Largest = 4096;
-
     /// <summary>The game makes something of every entry of a record, and of every line of a text.</summary>
     const int MostTextBytes = 2 << 20;
 
@@ -94,39 +89,9 @@ public sealed partial record PackedKind(string Name, string Folder, string Endin
     {
         Begins(data, [0x89, .. "PNG\r\n"u8, 0x1A, (byte)'\n']);
         if (data.Length < 24) throw new FormatException("it is cut off");
-        var (width, height) = SizeOf(data);
-        if (width > Largest || height > Largest) throw new FormatException($"it has {width} x {height} pixels, and {Largest} are the most along a side");
-        if (!FitsInto(data, height * (8L * width + 8))) throw new FormatException($"it holds more than the {width} x {height} pixels that it speaks of");
-    }
-
-    /// <summary>Pixels of a picture that has its whole head.</summary>
-    public static (uint Width, uint Height) SizeOf(ReadOnlySpan<byte> png) => (BinaryPrimitives.ReadUInt32BigEndian(png[16..]), BinaryPrimitives.ReadUInt32BigEndian(png[20..]));
-
-    /// <summary>Whoever decodes a picture unpacks all of its data, and a few bytes can become gigabytes.</summary>
-    /// <param name="most">A pixel has 8 bytes at most; lines, which may be parted, have some more.</param>
-    static bool FitsInto(byte[] png, long most)
-    {
-        using var packed = new MemoryStream();
-        for (var at = 8L; at + 12 <= png.Length;)
-        {
-            var length = BinaryPrimitives.ReadUInt32BigEndian(png.AsSpan((int)at));
-            if (at + 12 + length > png.Length) break;
-            if (png.AsSpan((int)at + 4, 4).SequenceEqual("IDAT"u8)) packed.Write(png, (int)at + 8, (int)length);
-            at += 12 + length;
-        }
-        packed.Position = 0;
-        using var pixels = new ZLibStream(packed, CompressionMode.Decompress);
-        var buffer = new byte[64 << 10];
-        try
-        {
-            for (long size = 0; pixels.Read(buffer) is var count and > 0;)
-                if ((size += count) > most) return false;
-        }
-        catch (InvalidDataException)
-        {
-            // Broken ones are told when they are decoded
-        }
-        return true;
+        var (width, height) = PngFile.SizeOf(data);
+        if (width > PngFile.MostSide || height > PngFile.MostSide) throw new FormatException($"it has {width} x {height} pixels, and {PngFile.MostSide} are the most along a side");
+        if (!PngFile.FitsItsSize(data)) throw new FormatException($"it is broken, or holds more than the {width} x {height} pixels that it speaks of");
     }
 
     static void Begins(byte[] data, params ReadOnlySpan<byte[]> starts)

@@ -1,0 +1,48 @@
+using System.Buffers.Binary;
+using System.IO.Compression;
+using System.Text;
+
+namespace Hitline.Base.Tests;
+
+public sealed class PngFileTests
+{
+    const int Width = 4, Height = 2, Bytes = Height * (Width * 4 + 1);
+
+    static readonly byte[] head = Part("IHDR", [.. Number(Width), .. Number(Height), 8, 6, 0, 0, 0]), end = Part("IEND", []);
+
+    public static TheoryData<string, bool, byte[]> Files => new()
+    {
+        { "whole", true, [.. head, .. Part("tEXt", new byte[9]), .. Part("IDAT", Pack(Bytes)), .. end] },
+        { "in two parts", true, [.. head, .. Part("IDAT", Pack(Bytes)[..5]), .. Part("IDAT", Pack(Bytes)[5..]), .. end] },
+        { "cut off", true, [.. head, .. Part("IDAT", Pack(Bytes))[..^9]] },
+        { "more pixels than it says", false, [.. head, .. Part("IDAT", Pack(100 * Bytes)), .. end] },
+        { "a large one with more than it says", false, [.. Part("IHDR", [.. Number(PngFile.MostSide), .. Number(9), 8, 6, 0, 0, 0]), .. Part("IDAT", Pack(1 << 20)), .. end] },
+        { "far more", false, [.. head, .. Part("IDAT", Pack(1 << 24)), .. end] },
+        { "packed as only some decoders read it", false, [.. Part("CgBI", new byte[8]), .. head, .. Part("IDAT", Pack(1 << 24)[2..]), .. end] },
+        { "packed in another way", false, [.. head, .. Part("IDAT", Pack(1 << 24)[2..]), .. end] },
+        { "a part that leads back to itself", false, [.. head, .. Number(-12), .. "tEXt"u8, .. new byte[4], .. end] },
+        { "a side too long", false, [.. Part("IHDR", [.. Number(PngFile.MostSide + 1), .. Number(1), 8, 6, 0, 0, 0]), .. end] },
+        { "nothing", false, [] },
+    };
+
+    [Theory]
+    [MemberData(nameof(Files))]
+    public void Only_pictures_that_cost_what_they_say_are_let_in(string what, bool expected, byte[] parts) =>
+        Assert.Equal((what, expected), (what, PngFile.FitsItsSize([0x89, .. "PNG\r\n\x1A\n"u8, .. parts])));
+
+    static byte[] Part(string name, byte[] data) => [.. Number(data.Length), .. Encoding.ASCII.GetBytes(name), .. data, .. new byte[4]];
+
+    static byte[] Number(int value)
+    {
+        var bytes = new byte[4];
+        BinaryPrimitives.WriteInt32BigEndian(bytes, value);
+        return bytes;
+    }
+
+    static byte[] Pack(int count)
+    {
+        var packed = new MemoryStream();
+        using (var stream = new ZLibStream(packed, CompressionLevel.Fastest)) stream.Write(new byte[count]);
+        return packed.ToArray();
+    }
+}
