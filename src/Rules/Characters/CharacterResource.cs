@@ -25,7 +25,7 @@ public sealed class CharacterResource : IShared
     [JsonInclude] List<BaseSkill> skills = [];
 
     /// <summary>What is shown for it: an id of the cast or a page of content/art. Files name it only where it differs from the id.</summary>
-    public string Drawing => drawing.Length > 0 ? drawing : id;
+    public string Drawing { get => drawing.Length > 0 ? drawing : id; init => drawing = value; }
 
     /// <summary>What has to be downloaded for it; none for what ships.</summary>
     [JsonIgnore] public Pack? Pack { get; set; }

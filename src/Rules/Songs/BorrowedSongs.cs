@@ -18,7 +18,7 @@ public static class BorrowedSongs
         Music = new("Level", "Level", SONG_PREFIX, DEFAULT_SONG_ID)
         {
             Source = () => Choices(_ => true, new() { id = DEFAULT_SONG_ID, iconSprite = "ui/icon-song", name = "Default Song", text = "Use default song!" },
-                "The music of song <color=#FF9800>{0}</color> will be used for any other songs!"),
+                "The music of song <color=#FF9800>{0}</color> will be used for any other songs!", song => song.GetAudioFileName()),
             IsWhole = song => song.Pack is null or { IsHere: true }, // another difficulty has other notes
         };
 
@@ -33,10 +33,12 @@ public static class BorrowedSongs
     public static string? Stage => HasStages ? Stages.GetCustom()?.id : null;
 
     /// <summary>The song whose music it borrows.</summary>
-    public static Song? Song => HasMusic && Music.GetCustom() is { } chosen ? LevelController.ins.songData.listSong.Find(song => song.id == chosen.id) : null;
+    public static Song? Song => HasMusic && Music.GetCustom() is { } chosen ? SongOf(chosen) : null;
+
+    public static Song? SongOf(CharacterResource choice) => LevelController.ins.songData.listSong.Find(song => song.id == choice.id);
 
     // Empty without songs, so that the page is, too
-    static List<CharacterResource> Choices(Predicate<Song> offers, CharacterResource usual, string english)
+    static List<CharacterResource> Choices(Predicate<Song> offers, CharacterResource usual, string english, Func<Song, string>? file = null)
     {
         var songs = LevelController.ins.songData.listSong.FindAll(offers);
         if (songs.Count == 0) return [];
@@ -45,7 +47,7 @@ public static class BorrowedSongs
             usual,
             .. songs.Select(song => new CharacterResource
             {
-                id = song.id, name = song.songName, iconSprite = song.opCharacterIcon, Pack = song.isIncludeInBuild ? null : song.Pack,
+                id = song.id, Drawing = file?.Invoke(song) ?? "", name = song.songName, iconSprite = song.opCharacterIcon, Pack = song.isIncludeInBuild ? null : song.Pack,
                 text = string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate(english), song.songName),
             }),
         ];

@@ -54,6 +54,16 @@ public sealed class BorrowedSongTests : FreshGame
     }
 
     [Fact]
+    public void Music_is_borrowed_from_songs_whose_files_have_another_name()
+    {
+        LevelController.ins.Load();
+        LevelController.ins.songData.listSong.Add(new() { id = "sideways-again", fileId = "sideways" });
+        var again = BorrowedSongs.Music.Resources[^1];
+        BorrowedSongs.Music.Use(again);
+        Assert.Equal((true, "sideways-again"), (BorrowedSongs.Music.IsDownloaded(again), BorrowedSongs.Song?.id));
+    }
+
+    [Fact]
     public void Stages_are_offered_once_for_each_picture_and_nothing_without_songs()
     {
         LevelController.ins.Load();
