@@ -47,15 +47,13 @@ public class MusicPlayer : Component
     public void LoadSongAudio(Song song, StageRecord? stage = null, Difficulty difficulty = Difficulty.normal)
     {
         Begin(song);
-        var (music, voice) = SongTracks.Find(song, difficulty, stage);
-        var needsVoice = song.hasVocal && stage is not { musicInst.Length: > 0, musicVoice.Length: 0 };
-        if (music is null || (needsVoice && voice is null))
+        if (SongTracks.FindAll(song, difficulty, stage) is not { } all)
         {
             Log.Error($"The music of '{song.id}' is missing");
             onLoadMusicError?.Invoke();
             return;
         }
-        Run(TakeClips(music, voice));
+        Run(TakeClips(all.Music, all.Voice));
     }
 
     /// <summary>Plays a given clip as the whole song; it is in place when the call returns.</summary>

@@ -28,9 +28,13 @@ public static class SongTracks
             if (!ahead.ContainsKey(path)) ahead[path] = SoundSystem.Main.Load(path);
     }
 
-    /// <summary>The song can be heard: at least its music is on this computer, or all of it can be fetched.</summary>
-    public static bool AreThere(Song song, Difficulty difficulty) =>
-        song.IsHere(difficulty) ? Find(song, difficulty, StageRecord.Load(song.id, TextUtils.ContentSuffix(difficulty))).Music is not null : song.PackFor(difficulty).Url.Length > 0;
+    /// <summary>The song can be heard: all of its sound is on this computer, and is whole, or it can be fetched.</summary>
+    public static bool AreThere(Song song, Difficulty difficulty)
+    {
+        if (!song.IsHere(difficulty)) return song.PackFor(difficulty).Url.Length > 0;
+        return FindAll(song, difficulty, StageRecord.Load(song.id, TextUtils.ContentSuffix(difficulty))) is { } all
+            && Sound.LengthOf(all.Music) is not null && (all.Voice is null || Sound.LengthOf(all.Voice) is not null);
+    }
 
     public static void Reset()
     {
@@ -46,6 +50,14 @@ public static class SongTracks
         return (OfSong(song.GetInstrumentalFileName()), song.hasVocal ? OfSong(song.GetVoicesFileName()) : null);
 
         string? OfSong(string name) => Folder.IsPlainName(name) ? song.Find($"MusicData/{name}.mp3", difficulty) : null;
+    }
+
+    /// <summary>The same for a run, which needs all of them; none when one is missing.</summary>
+    internal static (string Music, string? Voice)? FindAll(Song song, Difficulty difficulty, StageRecord? stage)
+    {
+        var (music, voice) = Find(song, difficulty, stage);
+        var needsVoice = song.hasVocal && stage is not { musicInst.Length: > 0, musicVoice.Length: 0 };
+        return music is null || (needsVoice && voice is null) ? null : (music, voice);
     }
 
     /// <summary>Hands the sound over to the caller, who releases it.</summary>

@@ -118,22 +118,47 @@ public abstract class SceneController : Component
         yield return LetInAfterAdvert(Scenes.LoadHeld(LevelController.GetSceneGameName()));
     }
 
-    /// <summary>Goes on as soon as the song is on this computer; the player is told when it can't be had.</summary>
+    /// <summary>
+    /// Goes on as soon as the song can be played from this computer; the player is told when it can't be had. Whoever takes
+    /// something for a song asks here first.
+    /// </summary>
     public void WhenHere(Song song, Difficulty difficulty, Action then)
     {
-        if (song.IsHere(difficulty)) then();
-        else if (!isStartLoading) Run(Fetch(song, difficulty, then));
+        if (!SceneFlow.IsThere(song, difficulty)) GoBack();
+        else if (song.IsHere(difficulty)) then();
+        else Fetch(tell => SceneFlow.Download(song, difficulty, tell), trouble =>
+        {
+            if (IsPlayable(song, difficulty)) then();
+            else GiveUp(song, difficulty, trouble);
+        });
     }
 
-    IEnumerator Fetch(Song song, Difficulty difficulty, Action then)
+    /// <summary>The same for whatever else can be fetched.</summary>
+    public void WhenHere(Pack pack, Action then)
     {
-        isStartLoading = true;
-        yield return Cover();
-        string? trouble = null;
-        yield return SceneFlow.Download(song, difficulty, why => trouble = why);
-        DropStart();
-        if (song.IsHere(difficulty)) then();
-        else GiveUp(song, trouble);
+        if (pack.IsHere) then();
+        else Fetch(tell => SceneFlow.Download(pack, tell), trouble =>
+        {
+            if (pack.IsHere) then();
+            else if (trouble is not null) ToastManager.Say(trouble);
+        });
+    }
+
+    /// <param name="download">Is given what to tell its trouble to.</param>
+    /// <param name="over">Is told that trouble.</param>
+    void Fetch(Func<Action<string>, IEnumerator> download, Action<string?> over)
+    {
+        if (!isStartLoading) Run(Task());
+
+        IEnumerator Task()
+        {
+            isStartLoading = true;
+            yield return Cover();
+            string? trouble = null;
+            yield return download(why => trouble = why);
+            DropStart();
+            over(trouble);
+        }
     }
 
     IEnumerator LoadSceneTask(string scene)
@@ -162,15 +187,17 @@ public abstract class SceneController : Component
             yield return SceneFlow.Download(song, difficulty, why => trouble = why);
             SongTracks.Choose(song, difficulty);
         }
-        if (song.IsHere(difficulty))
+        if (IsPlayable(song, difficulty))
         {
             WardrobeDownloads.FetchMissing();
             foreach (var borrowed in BorrowedSongs.For(choice.Mode)) yield return FetchBorrowed(borrowed);
             yield break;
         }
         DropStart();
-        GiveUp(song, trouble);
+        GiveUp(song, difficulty, trouble);
     }
+
+    static bool IsPlayable(Song song, Difficulty difficulty) => song.IsHere(difficulty) && SongTracks.AreThere(song, difficulty);
 
     /// <summary>Without the stage or the music that it was to borrow the song keeps its own. Who only didn't want to wait can borrow it the next time.</summary>
     static IEnumerator FetchBorrowed(CharacterResourceCollection songs)
@@ -184,8 +211,9 @@ public abstract class SceneController : Component
     }
 
     /// <param name="trouble">Why it can't be had; none when the player didn't want to wait.</param>
-    void GiveUp(Song song, string? trouble)
+    void GiveUp(Song song, Difficulty difficulty, string? trouble)
     {
+        if (song.IsHere(difficulty)) trouble = SceneFlow.Damaged;
         if (trouble is null) GoBack();
         else SceneFlow.DownloadSongFailPopup(song, trouble, GoBack);
     }

@@ -3,6 +3,7 @@ using System.Globalization;
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Ads;
+using Hitline.Game.Audio;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
 using Hitline.Rules.Content;
@@ -16,6 +17,9 @@ namespace Hitline.Game.Flow;
 /// <summary>What holds for changes between scenes of every kind.</summary>
 public static class SceneFlow
 {
+    /// <summary>Why a song that is here can't be played.</summary>
+    public const string Damaged = "Something in this song is missing or damaged, so it can't be played.";
+
     /// <summary>Where the settings want a network for songs, one is looked for first; without it the player is told.</summary>
     /// <param name="screen">Whoever has left it meanwhile doesn't want the song any more.</param>
     public static void WhenOnline(Component screen, Action start)
@@ -33,6 +37,14 @@ public static class SceneFlow
             if (isOnline) start();
             else ToastManager.Say(Reward.NoAdvert);
         });
+    }
+
+    /// <summary>Whether a song can be played, or at least be fetched; if not, the player is told.</summary>
+    public static bool IsThere(Song song, Difficulty difficulty)
+    {
+        if (SongTracks.AreThere(song, difficulty)) return true;
+        ToastManager.Say("This song is not available right now.");
+        return false;
     }
 
     /// <summary>Fetches what the song still lacks, while the loading overlay tells how far that is. An older version of it plays without.</summary>

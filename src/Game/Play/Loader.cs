@@ -123,8 +123,7 @@ public class Loader : RunPiece
         StartRun();
     }
 
-    void OnMusicError() => SceneFlow.DownloadSongFailPopup(Controller.Setup.Music,
-        "Something in this song is missing or damaged, so it can't be played.", Controller.GoToHome);
+    void OnMusicError() => SceneFlow.DownloadSongFailPopup(Controller.Setup.Music, SceneFlow.Damaged, Controller.GoToHome);
 
     /// <summary>A song that was playing goes back a little and waits for the player.</summary>
     void OnAudioDeviceChanged()

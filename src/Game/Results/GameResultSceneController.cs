@@ -96,7 +96,7 @@ public class GameResultSceneController : SceneController
     public void PlayRecommended(Song song)
     {
         var level = LevelController.ins;
-        if (!SongUI.IsThere(song, level.Choice.gameDifficultMode) || !TryLeave()) return;
+        if (!SceneFlow.IsThere(song, level.Choice.Difficulty) || !TryLeave()) return;
         Run(PlaySongTask(InSameWay(song), changeScene: true, AudioManager2.Instance.StopBGM));
     }
 

@@ -1,6 +1,7 @@
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Ads;
+using Hitline.Game.Flow;
 using Hitline.Game.Leaderboards;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
@@ -16,7 +17,7 @@ public abstract class SongSwitch : Component
     public abstract void Init(SongState shown);
 
     /// <summary>An icon says too little to begin an advert at once.</summary>
-    protected static void OfferForAdvert(string what, Action earned)
+    protected void OfferForAdvert(string what, SongState chosen, Action earned)
     {
         if (CommonPopup.ins.OrNone() is { } popup)
             popup.Show(what, "An advert opens this for the song.", closeWhenTouchOut: true, new("With an advert", Watch, BeginsAdvert: true), new("No", popup.Hide));
@@ -24,7 +25,7 @@ public abstract class SongSwitch : Component
         void Watch()
         {
             popup.Hide();
-            Reward.ForAdvert(earned);
+            Node.FindAbove<SceneController>()!.WhenHere(chosen.Song, chosen.Difficulty, () => Reward.ForAdvert(earned));
         }
     }
 }

@@ -32,6 +32,7 @@ public sealed class SongOptionPopup : Component
     bool swapCharacter, noteUp, botPlay;
 
     static LevelController Level => LevelController.ins;
+    static SceneController Controller => Scenes.Root.Find<SceneController>()!;
 
     /// <summary>Opens the options of a song over the current scene.</summary>
     public static void Open(Song song, GameMode mode) => (Scenes.Root.Find<SongOptionPopup>(withHidden: true) ?? Place(Scenes.Root)).Show(song, mode);
@@ -133,9 +134,8 @@ public sealed class SongOptionPopup : Component
 
     void Play()
     {
-        if (!SongUI.IsThere(song, Level.gameDifficultMode)) return;
-        var controller = Scenes.Root.Find<SceneController>()!;
-        SceneFlow.WhenOnline(this, () => controller.Run(controller.PlaySongAfterAdvertTask(new(song, noteUp ? GameMode.FreePlayNoteUp : GameMode.FreePlay, Level.gameDifficultMode)
+        if (!SceneFlow.IsThere(song, Level.gameDifficultMode)) return;
+        SceneFlow.WhenOnline(this, () => Controller.Run(Controller.PlaySongAfterAdvertTask(new(song, noteUp ? GameMode.FreePlayNoteUp : GameMode.FreePlay, Level.gameDifficultMode)
         {
             isSwapCharacter = swapCharacter, isBotPlay = botPlay, isCustomSong = HasCustomOptions,
             startTimeCustom = Seconds(startTime), endTimeCustom = Seconds(endTime),
@@ -150,18 +150,18 @@ public sealed class SongOptionPopup : Component
         if (Seconds(startTime) > 0 || Seconds(endTime) > 0) AnalyticsEvents.OnCustomTime(song.id);
     }
 
-    void PlayWithAds() => Reward.ForAdvert(() =>
+    void PlayWithAds() => Controller.WhenHere(song, Level.gameDifficultMode, () => Reward.ForAdvert(() =>
     {
         SongUnlocking.OpenOptions(gameMode, song);
         Refresh();
         Play();
-    });
+    }));
 
     void OpenStoryMode()
     {
         Hide();
         Level.currentWeek = song.week;
-        Scenes.Root.Find<SceneController>()!.OpenSubScreen(nameof(GameMode.StoryMode));
+        Controller.OpenSubScreen(nameof(GameMode.StoryMode));
     }
 
     /// <summary>One of two things to choose from, dark while it is chosen.</summary>

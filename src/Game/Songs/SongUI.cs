@@ -64,13 +64,13 @@ public sealed partial class SongUI : Component
 
     void ShowDownload() => downloadButton.Show(
         GameConfig.ENABLE_DOWNLOAD_SONG_BUTTON >= 1 && State is { IsUnlocked: true, Song: { isIncludeInBuild: false } song }
-            ? [song.PackFor(Mode.Of(State.Mode).Difficulty ?? LevelController.ins.gameDifficultMode)] : []);
+            ? [song.PackFor(State.Difficulty)] : []);
 
     public void Play()
     {
         if (State is not { IsUnlocked: true } chosen) return;
         if (chosen.Song.songType == SongType.ADS) OpenAdvertSongLink(chosen.Song);
-        else if (IsThere(chosen)) SceneFlow.WhenOnline(Controller, () => StartSong(chosen));
+        else if (SceneFlow.IsThere(chosen.Song, chosen.Difficulty)) SceneFlow.WhenOnline(Controller, () => StartSong(chosen));
     }
 
     public void toggleLikeSong()
@@ -83,8 +83,8 @@ public sealed partial class SongUI : Component
     /// <summary>Every watched advert pays for one play, and the last one for all further ones.</summary>
     public void viewAdsToUnlock()
     {
-        if (State is not { IsUnlocked: false } chosen || !IsThere(chosen)) return;
-        Controller.WhenHere(chosen.Song, LevelController.ins.gameDifficultMode, () =>
+        if (State is not { IsUnlocked: false } chosen) return;
+        Controller.WhenHere(chosen.Song, chosen.Difficulty, () =>
         {
             if (GameConfig.AUTO_PLAY) Earn();
             else Reward.ForAdvert(Earn);
@@ -101,8 +101,8 @@ public sealed partial class SongUI : Component
 
     public void OnClickUnlockByCoin()
     {
-        if (State is not { IsUnlocked: false } chosen || !IsThere(chosen)) return;
-        if (SongUnlocking.CanPay(chosen.Song)) Controller.WhenHere(chosen.Song, LevelController.ins.gameDifficultMode, () => Buy(chosen));
+        if (State is not { IsUnlocked: false } chosen) return;
+        if (SongUnlocking.CanPay(chosen.Song)) Controller.WhenHere(chosen.Song, chosen.Difficulty, () => Buy(chosen));
         else ToastManager.Say("Not enough coin!");
     }
 
@@ -129,17 +129,6 @@ public sealed partial class SongUI : Component
             AudioManager2.Instance.StopBGM();
             AnalyticsEvents.OnDesignEvent($"{chosen.Mode}:PlaySong:{chosen.Song.id}");
         }));
-    }
-
-    // Asked before anything is paid.
-    static bool IsThere(SongState chosen) => IsThere(chosen.Song, LevelController.ins.gameDifficultMode);
-
-    /// <summary>Whether a song can be heard; if not, the player is told.</summary>
-    public static bool IsThere(Song song, Difficulty difficulty)
-    {
-        if (SongTracks.AreThere(song, difficulty)) return true;
-        ToastManager.Say("This song is not available right now.");
-        return false;
     }
 
     // Its own link, else that of another advert of the same week, else the usual one.

@@ -8,6 +8,7 @@ using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 using Hitline.Rules.Content;
 using Hitline.Rules.Net;
+using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Wardrobe;
 
@@ -99,24 +100,36 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
 
     void OnUnlockWithCoin()
     {
-        if (!page.Kind.Buy(selected!))
+        var (from, wanted) = (page, selected!);
+        if (from.Kind.CanPay(wanted)) WhenHere(from, wanted, Buy);
+        else ToastManager.Say("Not enough coin!");
+
+        void Buy()
         {
-            ToastManager.Say("Not enough coin!");
-            return;
+            if (!from.Kind.Buy(wanted)) return;
+            PlayerInfoController.Instance.UpdatePlayerCoin();
+            OnUnlocked(from, wanted);
         }
-        PlayerInfoController.Instance.UpdatePlayerCoin();
-        OnUnlocked(page, selected!);
     }
 
     // The advert may end when something else is looked at: it opens what it was watched for.
     void OnPreviewUnlockWithAds()
     {
         var (from, wanted) = (page, selected!);
-        Reward.ForAdvert(() =>
+        WhenHere(from, wanted, () => Reward.ForAdvert(() =>
         {
             from.Kind.Earn(wanted);
             OnUnlocked(from, wanted);
-        });
+        }));
+    }
+
+    /// <summary>Nobody pays for what can't be had.</summary>
+    static void WhenHere(WardrobePage from, CharacterResource wanted, Action pay)
+    {
+        var controller = Scenes.Root.Find<SceneController>()!;
+        if (from.SongOf?.Invoke(wanted) is { } song) controller.WhenHere(song, LevelController.ins.gameDifficultMode, pay);
+        else if (wanted.Pack is { } pack) controller.WhenHere(pack, pay);
+        else pay();
     }
 
     void OnUnlocked(WardrobePage from, CharacterResource thing)

@@ -21,6 +21,9 @@ sealed record WardrobePage(string Caption, string Icon, CharacterResourceCollect
     /// <summary>The picture on the cell of one.</summary>
     public Func<CharacterResource, string> IconOf { get; init; } = thing => thing.iconSprite;
 
+    /// <summary>The song that is heard with one.</summary>
+    public Func<CharacterResource, Song?>? SongOf { get; init; }
+
     /// <summary>The cells of closed ones are silhouettes.</summary>
     public bool HidesLocked { get; init; }
 
@@ -47,7 +50,7 @@ sealed record WardrobePage(string Caption, string Icon, CharacterResourceCollect
                     OnlyFromEvent = "This map is received from event only!",
                     IconOf = song => BorrowedSongs.Stages.IsUsual(song) ? song.iconSprite : ShowPoint.IconOfStage(song),
                 }),
-                (BorrowedSongs.HasMusic ? 1 : 0, new("Songs", "song", BorrowedSongs.Music, ShowPoint.Song) { Hint = Once }),
+                (BorrowedSongs.HasMusic ? 1 : 0, new("Songs", "song", BorrowedSongs.Music, ShowPoint.Song) { Hint = Once, SongOf = BorrowedSongs.SongOf }),
                 (GameConfig.CUSTOM_HEALTH_BAR_ENABLE, new("Health bars", "health-bar", looks.healthBars, SampleRun.Place)),
                 (GameConfig.CUSTOM_TOUCH_EFFECT_ENABLE, new("Touch effects", "touch-effect", looks.touchEffects, SampleRun.Place)),
                 (GameConfig.CUSTOM_COMBO_TEXT_ENABLE, new("Combo texts", "combo-text", looks.comboTexts, SampleRun.Place)),

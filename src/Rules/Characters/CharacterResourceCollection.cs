@@ -131,10 +131,12 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
         ? CoinPrices.OfCharacters.At(Resources.TakeWhile(other => other.id != resource.id).Count()) ?? 0
         : 0;
 
+    public bool CanPay(CharacterResource resource) => PlayerDataStore.GetCoin() >= PriceOf(resource);
+
     /// <summary>Opens one for its price and chooses it. False when the player has too few coins.</summary>
     public bool Buy(CharacterResource resource)
     {
-        if (PlayerDataStore.GetCoin() < PriceOf(resource)) return false;
+        if (!CanPay(resource)) return false;
         Prefs.Together(() =>
         {
             PlayerDataStore.SubtractCoin(PriceOf(resource));

@@ -70,7 +70,7 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
     {
         var level = LevelController.ins;
         var (song, music) = (choice.Song, default(Song));
-        var (kind, difficulty) = (RunKind.Of(choice.Played.Id), TextUtils.ContentSuffix(choice.gameDifficultMode));
+        var (kind, difficulty) = (RunKind.Of(choice.Played.Id), TextUtils.ContentSuffix(choice.Difficulty));
         if (kind.Soloist is { } soloist)
         {
             var usual = StageRecord.Load(song.id, difficulty);

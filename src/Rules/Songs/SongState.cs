@@ -13,6 +13,9 @@ public sealed class SongState : IShared
     public bool IsFavorite { get; private set; }
     public bool IsUnlocked { get; private set; }
 
+    /// <summary>As hard as it is played now.</summary>
+    public Difficulty Difficulty => Songs.Mode.Of(Mode).Difficulty ?? LevelController.ins.gameDifficultMode;
+
     /// <summary>Adverts to watch before the song opens.</summary>
     public int AdsLeft { get; private set; }
 

@@ -84,13 +84,13 @@ public sealed class ChallengeAchievementDetail : Component
     {
         if (AdsManager.IsOnScreen || SceneLoadingIcon.Instance.IsShown || Hub.isStartLoading) return; // on its way already
         if (goal.Song is not { } song) ToastManager.Say("This song is not available right now.");
-        else if (!SongUI.IsThere(song, goal.difficultMode)) return;
-        else if (!goal.IsPassedByAdvert) Start();
-        else
-        {
-            Reward.ForAdvert(Start);
-            AnalyticsEvents.OnWatchAdsToPlay(goal.Stop.id, goal.id);
-        }
+        else if (goal.IsPassedByAdvert)
+            Hub.WhenHere(song, goal.difficultMode, () =>
+            {
+                Reward.ForAdvert(Start);
+                AnalyticsEvents.OnWatchAdsToPlay(goal.Stop.id, goal.id);
+            });
+        else if (SceneFlow.IsThere(song, goal.difficultMode)) Start();
 
         void Start() => SceneFlow.WhenOnline(this, () => StartSong(goal, song, mode));
     }

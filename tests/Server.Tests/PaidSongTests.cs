@@ -1,0 +1,174 @@
+using Hitline.Engine;
+using Hitline.Game.Flow;
+using Hitline.Game.Modes;
+using Hitline.Game.Results;
+using Hitline.Game.Songs;
+using Hitline.Game.Story;
+using Hitline.Game.UI;
+using Hitline.Game.Wardrobe;
+using Hitline.Rules.Ads;
+using Hitline.Rules.Challenges;
+using Hitline.Rules.Config;
+using Hitline.Rules.Content;
+using Hitline.Rules.Play;
+using Hitline.Rules.Results;
+using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
+
+namespace Hitline.Server.Tests;
+
+/// <summary>However a player pays for a song: it can be played then, or nothing was taken.</summary>
+public sealed class PaidSongTests : OnlineTest
+{
+    const string Id = "wingbeat-encore";
+    const int Coins = 5000;
+
+    public enum Song { Here, ComesWhenAskedFor, CantBeHad, Damaged }
+
+    static readonly Dictionary<string, Action> ways = new()
+    {
+        ["coins in the list"] = () => Cell("LevelSelect2").OnClickUnlockByCoin(),
+        ["an advert in the list"] = () => Cell("LevelSelect2").viewAdsToUnlock(),
+        ["coins for a song solo"] = () => Cell(SceneNames.SCENE_LEVEL_SELECT_CHARACTER_TEST_V2).OnClickUnlockByCoin(),
+        ["an advert for a song solo"] = () => Cell(SceneNames.SCENE_LEVEL_SELECT_CHARACTER_TEST_V2).viewAdsToUnlock(),
+        ["coins after another song"] = () => Result(before: 1).OnClickButtonUnlockByCoinAndNext(),
+        ["an advert after another song"] = () => Result(before: 1).OnClickBtnUnlockAndNext(),
+        ["an advert after the song"] = () => Result(before: 0).OnClickBtnUnlockAndReplay(),
+        ["an advert for its options"] = () =>
+        {
+            Open("LevelSelect2");
+            SongOptionPopup.Open(Encore, GameMode.FreePlay);
+            Press("Rising");
+            Press("Play with an advert");
+        },
+        ["an advert for rising notes"] = () => Switch<SelectGameNoteDirection>(change => change.SelectGameNoteUp()),
+        ["an advert for the opponent's part"] = () => Switch<SwapCharacterSelect>(change => change.SelectChar2()),
+        ["an advert for its week"] = () =>
+        {
+            OpenHub(GameMode.StoryMode);
+            WeekSelect.ins!.SelectWeek(Encore.week);
+            WeekSelect.ins.OnClickTryWeekWithAds();
+        },
+        ["an advert for its goal"] = () =>
+        {
+            OpenHub(GameMode.Challenge);
+            var goal = ChallengeRoadMap.Instance.start.challengeAchievements[0];
+            (goal.songFilter, goal.difficultMode) = (new() { targetSpecificSong = true, songId = Id }, Difficulty.normal);
+            goal.MarkPassed(byAdvert: true);
+            Scenes.Root.Find<ChallengeAchievementDetail>(withHidden: true)!.Show(goal);
+            Press("Play");
+        },
+        ["an advert for its music"] = () =>
+        {
+            Open(SceneNames.SCENE_MODE_SELECT);
+            Scenes.Root.Find<SelectCharacterViewUI>(withHidden: true)!.Ways.First(way => way.Caption == "Songs").Open();
+            Press(Id);
+            Press("FREE");
+        },
+    };
+
+    static LevelController Level => LevelController.ins;
+    static Rules.Songs.Song Encore => Level.songData.listSong.Find(song => song.id == Id)!;
+
+    public static IEnumerable<object[]> Payments =>
+        from way in ways.Keys from song in Enum.GetValues<Song>() select new object[] { way, song };
+
+    [Theory]
+    [MemberData(nameof(Payments))]
+    public void Who_pays_for_a_song_can_play_it(string way, Song song)
+    {
+        var adverts = new Adverts();
+        AdsManager.Start(adverts);
+        AdsManager.Init();
+        (GameConfig.NUMBER_ADS_TO_UNLOCK_SONG, GameConfig.IS_LOCK_NOTE_UP, GameConfig.IS_LOCK_SWAP_CHARACTER) = (1, 1, 1);
+        Wait<bool>(done => SongDataLoaderController.Refresh(() => done(true)));
+        Level.RenewListSong();
+        Encore.unlockType = SongUnlockType.ALL;
+        PlayerDataStore.SetCoin(Coins);
+        var difficulty = way.EndsWith("solo") ? Difficulty.hard : Difficulty.normal; // whatever is chosen elsewhere
+        if (difficulty == Difficulty.hard) Fetch(Encore.PackFor(Difficulty.normal));
+        if (song is Song.Here or Song.Damaged) Fetch(Encore.PackFor(difficulty));
+        if (song == Song.Damaged) File.WriteAllBytes(Encore.Find($"MusicData/{Id}_Inst.mp3", difficulty)!, [1, 2, 3]);
+        if (song == Song.CantBeHad) Server.Faults.Set("/packs", Fault.Gone);
+
+        ways[way]();
+        Settle();
+        Wait(() => IsPaid() || !Scenes.FindAll<SceneController>().Any(screen => screen.isStartLoading));
+        Settle();
+
+        var (isPaid, isPlayable) = (IsPaid(), Encore.IsHere(difficulty) && song != Song.Damaged);
+        Assert.Equal((song is Song.Here or Song.ComesWhenAskedFor, true), (isPaid, isPlayable || !isPaid));
+
+        bool IsPaid() => adverts.Watched > 0 || PlayerDataStore.GetCoin() < Coins;
+    }
+
+    static void Settle()
+    {
+        for (var i = 0; i < 3; i++) Frame();
+    }
+
+    static void Fetch(Pack pack) => Wait<bool>(done => DownloadManager.Download(pack, _ => done(true)));
+
+    static void Open(string scene)
+    {
+        Scenes.Load(scene);
+        Wait(() => Scenes.Active == scene);
+        Frame();
+    }
+
+    static void OpenHub(GameMode mode)
+    {
+        Open(SceneNames.SCENE_MODE_SELECT);
+        Scenes.Root.Find<SceneController>()!.OpenSubScreen($"{mode}");
+        Frame();
+    }
+
+    static void Press(string button)
+    {
+        Frame();
+        Scenes.FindAll<Button>().First(found => found.Node.Name == button).Press();
+    }
+
+    static SongUI Cell(string list)
+    {
+        Open(list);
+        Scenes.Root.Find<ListSongController>()!.ShowSong(Id);
+        Frame();
+        return Scenes.FindAll<SongUI>().First(cell => cell.State!.Song.id == Id);
+    }
+
+    static void Switch<T>(Action<T> choose) where T : SongSwitch
+    {
+        PlayerDataStore.SetSongUnlocked(GameMode.FreePlay, Id);
+        choose(Cell("LevelSelect2").Node.Find<T>()!);
+        Press("button1");
+    }
+
+    /// <summary>The screen after a song that was won, so many places before this one in the list.</summary>
+    static GameResultPanel Result(int before)
+    {
+        Level.SetGameMode(GameMode.FreePlay);
+        Level.StartGame(GameMode.FreePlay, Level.listSong[Level.listSong.IndexOf(Encore) - before].id, isTryWeek: false);
+        DataTransaction.Instance = DataTransaction.Instance with { gameResult = RunResult.WIN };
+        Open(SceneNames.SCENE_GAME_RESULT);
+        return Scenes.Root.Find<GameResultPanel>()!;
+    }
+
+    /// <summary>All of them are watched to their end.</summary>
+    sealed class Adverts : IAdvertService
+    {
+        public int Watched { get; private set; }
+
+        public void Load(AdvertKind kind, string unit, Action<bool> answer) => Loop.Post(() => answer(true));
+
+        public void Show(AdvertKind kind, Action<AdvertEnd> whenOver) => Loop.Post(() =>
+        {
+            if (kind == AdvertKind.Rewarded) Watched++;
+            whenOver(AdvertEnd.Earned);
+        });
+
+        public int ShowBanner() => 0;
+
+        public void HideBanner() { }
+    }
+}
