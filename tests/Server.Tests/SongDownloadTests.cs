@@ -194,6 +194,39 @@ public sealed class SongDownloadTests : OnlineTest
     }
 
     [Fact]
+    public void A_song_whose_download_was_deleted_while_it_played_is_fetched_to_begin_anew()
+    {
+        Refresh();
+        Play(Id);
+        Wait(() => GameController.THIS is { Loader.IsDone: true });
+        CachedDownloads.Clear();
+        var left = GameController.THIS!;
+        left.ReplayLevel();
+        Wait(() => GameController.THIS is { Loader.IsDone: true } game && game != left);
+        Assert.Equal((Id, true), (Level.Choice.Song.id, Encore.IsOnDevice));
+    }
+
+    /// <summary>After a loss in the second song of a week.</summary>
+    [Theory]
+    [InlineData("Practice")]
+    [InlineData("Play the week again")]
+    public void A_way_on_that_can_t_be_had_changes_nothing(string way)
+    {
+        Refresh();
+        var week = Level.GetWeekSong("w1");
+        Level.StartGame(GameMode.StoryMode, week[1].id, isTryWeek: false);
+        Level.AddScore(100, postToLeaderboard: false);
+        var before = (Level.Choice, Level.currentScore);
+        foreach (var song in week) (song.isIncludeInBuild, song.songUrlCollection) = (false, Encore.songUrlCollection);
+        Server.Faults.Set("/packs", Fault.Gone);
+        Scenes.Load(SceneNames.SCENE_GAME_RESULT);
+        Frame();
+        Scenes.FindAll<Button>().First(button => button.Node.Name == way).Press();
+        Wait(() => CommonPopup.ins!.IsShown);
+        Assert.Equal(before, (Level.Choice, Level.currentScore));
+    }
+
+    [Fact]
     public void A_song_that_ships_waits_for_no_look()
     {
         Wait<bool>(done => WardrobeDownloads.Refresh(() => done(true)));

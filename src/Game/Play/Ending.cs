@@ -124,16 +124,20 @@ public class Ending : RunPiece
     public void NextLevel()
     {
         Controller.PauseGame();
-        if (LevelController.ins.NextSong() is { } next) Controller.WhenHere(next, LevelController.ins.Choice.Difficulty, () => Controller.LoadScene(LevelController.GetSceneGameName()));
-        else GoToHome();
+        LoadSong(LevelController.ins.NextSong());
     }
 
     /// <summary>Plays a lost song again. Who breaks off and begins anew plays the whole week, if it is one.</summary>
     public void ReplayLevel()
     {
         Controller.PauseGame();
-        if ((hasEnded ? LevelController.ins.TryAgain() : LevelController.ins.ReplaySong()) is null) GoToHome();
-        else Controller.LoadScene(LevelController.GetSceneGameName());
+        LoadSong(hasEnded ? LevelController.ins.TryAgain() : LevelController.ins.ReplaySong());
+    }
+
+    void LoadSong(Song? song)
+    {
+        if (song is null) GoToHome();
+        else Controller.WhenHere(song, LevelController.ins.Choice.Difficulty, () => Controller.LoadScene(LevelController.GetSceneGameName()));
     }
 
     void ShowWinResult() => GoToResultScreen(RunResult.WIN);

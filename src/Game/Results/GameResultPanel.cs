@@ -62,17 +62,13 @@ public sealed class GameResultPanel : Component
     /// <summary>From the first song of the week.</summary>
     public void OnClickBtnReplayWeek()
     {
-        if (Flow.IsLeaving) return;
-        Level.ReplaySong();
-        Flow.Replay();
+        if (!Flow.IsLeaving) Flow.Replay(Level.GetWeekSong(Level.Choice.Song.week)[0], () => Level.ReplaySong());
     }
 
     /// <summary>The same song again, where nothing is scored.</summary>
     public void OnClickBtnReplayPractice()
     {
-        if (Flow.IsLeaving) return;
-        Level.PrepareStartGame(Level.Choice with { gameMode = GameMode.PracticeFreePlay });
-        Flow.Replay();
+        if (!Flow.IsLeaving) Flow.Replay(Level.GetCurrentSong(), () => Level.PrepareStartGame(Level.Choice with { gameMode = GameMode.PracticeFreePlay }));
     }
 
     public void OnClickBtnUnlockAndNext() => WatchFor(Level.GetNextSong(), () =>

@@ -107,9 +107,14 @@ public class GameResultSceneController : SceneController
     }
 
     /// <summary>Plays the song again. Another difficulty may have to be fetched.</summary>
-    public void Replay() => WhenHere(LevelController.ins.Choice.Song, LevelController.ins.Choice.Difficulty, () =>
+    public void Replay() => Replay(LevelController.ins.GetCurrentSong(), () => { });
+
+    /// <param name="choose">Makes it the one that is played. Until it is here, all stays as it was.</param>
+    public void Replay(Song? song, Action choose) => WhenHere(song ?? new(), LevelController.ins.Choice.Difficulty, () =>
     {
-        if (TryLeave()) Run(ReplayTask());
+        if (!TryLeave()) return;
+        choose();
+        Run(ReplayTask());
     });
 
     public void OnBtnHomeClick()
