@@ -1,8 +1,13 @@
+using System.Text;
 using Hitline.Base;
+using Hitline.Engine;
 using Hitline.Game.Characters;
+using Hitline.Game.Wardrobe;
 using Hitline.Rules.Characters;
+using Hitline.Rules.Config;
 using Hitline.Rules.Content;
 using Hitline.Rules.Storage;
+using Hitline.Studio.Packs;
 
 namespace Hitline.Server.Tests;
 
@@ -51,6 +56,37 @@ public sealed class WardrobeDownloadTests : OnlineTest
         Assert.Equal((klatch.Pack, klatch.id), (Players.Old, Players.GetCustom()?.id));
         Wait(() => PlayerDataStore.SongAssetDate(klatch.Drawing).Value > old);
         Assert.Null(Players.Old);
+    }
+
+    [Fact]
+    public void A_singer_takes_the_stage_of_the_open_menu_as_soon_as_they_come()
+    {
+        Refresh();
+        Scenes.Load(SceneNames.SCENE_MODE_SELECT);
+        Frame();
+        Players.Use(Find(Players, "klatch-encore")!); // has just been won
+        Wait(() => Scenes.FindAll<Character>().Any(singer => singer.Id == "klatch-encore"));
+    }
+
+    [Fact]
+    public void A_note_theme_can_be_coloured_as_soon_as_its_pictures_have_come()
+    {
+        const string Id = "notes-encore";
+        var list = $$"""{ "choices": [{ "id": "{{Id}}", "iconSprite": "{{Id}}/head-left", "cloudAssetUrl": "{{FileOnServer(Id, PackStudio.Pack("notes-reef", Id))}}" }] }""";
+        var kind = PackedKind.All.First(kind => kind.Name == "looks");
+        GameConfig.NOTE_CLOUD_URL = FileOnServer("list", PackStudio.Pack(CharacterResourceCollection.Online, [(kind, "notes-online", Encoding.UTF8.GetBytes(list))]));
+        Refresh();
+        SelectedCosmetics.Instance.notes.Unlock(Id);
+        Server.Faults.Set($"/files/{Id}", Fault.Slow);
+        Scenes.Load(SceneNames.SCENE_MODE_SELECT);
+        Frame();
+        Scenes.Root.Find<SelectCharacterViewUI>(withHidden: true)!.Ways.First(way => way.Caption == "Notes").Open();
+        Frame();
+        Scenes.FindAll<Button>().First(button => button.Node.Name == Id).Press();
+        Assert.Null(Scenes.Root.Find<ColorPicker>());
+        Wait(() => Scenes.Root.Find<ColorPicker>() is not null);
+        Frame();
+        Assert.DoesNotContain(Scenes.FindAll<Image>(), image => image.Sprite == Sprite.Missing);
     }
 
     [Theory]

@@ -40,6 +40,13 @@ public sealed class Atlas : IShared
         return atlas;
     }
 
+    /// <summary>Those that couldn't be read may have come by now.</summary>
+    public static void ForgetMissing()
+    {
+        foreach (var (name, entry) in known)
+            if (entry.TryGetTarget(out var atlas) && atlas.sprites.Count == 0) known.Remove(name);
+    }
+
     public IReadOnlyCollection<string> Names => sprites.Keys;
 
     /// <summary>A sprite by name; a plain, glaring one when it is missing.</summary>

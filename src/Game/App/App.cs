@@ -41,6 +41,7 @@ public static class App
         Loop.FrameBegins += () => GameActivityCenter.Instance.Step();
         Loop.FrameBegins += Prefs.Tick;
         Loop.FrameBegins += AdsManager.Resume; // who stays on a screen for an hour can still ask for one
+        FileDownloader.PackCame += _ => Atlas.ForgetMissing();
         Scenes.Loaded += _ => Prefs.Save();
         Scenes.Loaded += new SavingTrouble().Tell;
         Scenes.Loaded += name => Log.Info($"SCENE LOADED: {name}, Single");

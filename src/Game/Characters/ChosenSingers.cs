@@ -1,6 +1,8 @@
 using Hitline.Engine;
 using Hitline.Game.UI;
 using Hitline.Rules.Characters;
+using Hitline.Rules.Content;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Characters;
 
@@ -35,7 +37,20 @@ sealed class ChosenSingers(float height) : Component
         singers.Enter(record);
         if (record.opPlayer is { Chosen: null } rival && rival.character == record.myPlayer.character) rival.character = Cast.DefaultPlayer; // no twins
         MenuStage.Place(stage, record, height);
+        WardrobeDownloads.FetchMissing(); // one just won may be still to come
     }
 
-    protected override void OnCreate() => OnFrame();
+    protected override void OnCreate()
+    {
+        FileDownloader.PackCame += Welcome;
+        OnFrame();
+    }
+
+    protected override void OnDestroy() => FileDownloader.PackCame -= Welcome;
+
+    /// <summary>The usual ones stand in for singers who are still to come.</summary>
+    void Welcome(Pack pack)
+    {
+        if (SelectedCharacterResource.Instance.All.Any(kind => kind.GetCustom()?.Pack == pack)) shown = default;
+    }
 }

@@ -116,7 +116,7 @@ public sealed partial class SelectCharacterViewUI
         ShowVoice();
         skills.DestroyChildren();
         foreach (var skill in thing.Skills) AddSkill(skill);
-        colors.Node.Active = page.HasColors && isOpen && !kind.IsUsual(thing);
+        colors.Node.Active = page.HasColors && isOpen && !kind.IsUsual(thing) && kind.IsDownloaded(thing);
         if (colors.Node.Active) colors.OpenCustomNoteColorDetail(thing);
     }
 

@@ -124,11 +124,15 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
     }
 
     /// <summary>Nobody pays for what can't be had.</summary>
-    static void WhenHere(WardrobePage from, CharacterResource wanted, Action pay)
+    void WhenHere(WardrobePage from, CharacterResource wanted, Action pay)
     {
         var controller = Scenes.Root.Find<SceneController>()!;
         if (from.SongOf?.Invoke(wanted) is { } song) controller.WhenHere(song, LevelController.ins.gameDifficultMode, pay);
-        else if (wanted.Pack is { } pack) controller.WhenHere(pack, pay);
+        else if (wanted.Pack is { IsHere: false } pack) controller.WhenHere(pack, () =>
+        {
+            Open(page); // it has brought its pictures along
+            pay();
+        });
         else pay();
     }
 
@@ -136,7 +140,7 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
     {
         Tell("CharacterUnlock", thing);
         if (from != page) return;
-        if (thing == selected) Select(thing);
+        if (thing.id == selected!.id) Select(selected);
         else Refresh();
     }
 

@@ -38,6 +38,7 @@ public static class StaticState
         BoostSpeedState.ResetAll();
         DataTransaction.Reset();
         DownloadManager.Reset();
+        FileDownloader.Reset();
         SongDataLoaderController.Reset();
         RewardSystem.Reset();
         PlayerDataStore.Reset();

@@ -15,6 +15,11 @@ public static class FileDownloader
         Refused = "This download can't be used, so nothing was changed. Please try again later.",
         NotSaved = "The download can't be saved. Is there room on the disk?";
 
+    /// <summary>A pack is on this computer now, for the first time or anew.</summary>
+    public static event Action<Pack>? PackCame;
+
+    public static void Reset() => PackCame = null;
+
     /// <summary>Afterwards the whole new pack is there, or still the old one. The transfer tells how far it is.</summary>
     /// <param name="onFailed">Is told why.</param>
     public static Transfer Download(Pack pack, Action onSuccess, Action<string>? onFailed = null)
@@ -28,6 +33,7 @@ public static class FileDownloader
             return FileStore.WriteFolder(pack.Place, files) ? files : throw new FormatException(NotWritten);
         }, _ =>
         {
+            Listeners.Tell(ref PackCame, pack, pack.Id);
             PlayerDataStore.SongAssetDate(pack.Id).Value = Clock.Now;
             PlayerDataStore.PackUrl(pack.Place).Value = pack.Url;
             WardrobeDownloads.Forget();
