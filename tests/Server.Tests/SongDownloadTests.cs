@@ -301,8 +301,21 @@ public sealed class SongDownloadTests : OnlineTest
         Wait<bool>(done => SongDataLoaderController.Refresh(() => done(true)));
         Level.AddScore(100, postToLeaderboard: false);
         Assert.Equal((100, 0), (PlayerDataStore.GetHighScore(GameMode.FreePlay, "wingbeat"), PlayerDataStore.GetHighScore(GameMode.FreePlay, "other")));
+        Assert.Equal((true, false), (PlayerDataStore.HasNewSongs, Level.TakeNewsOfSongs())); // the lists don't show them yet
         Level.RenewListSong();
-        Assert.Equal(("other", true), (Assert.Single(Level.listSong).id, PlayerDataStore.HasNewSongs));
+        Assert.Equal(("other", true, false), (Assert.Single(Level.listSong).id, Level.TakeNewsOfSongs(), Level.TakeNewsOfSongs()));
+    }
+
+    [Fact]
+    public void A_catalogue_from_a_server_need_not_say_where_newer_ones_lie()
+    {
+        (Level.defaultSongData.cloudSongDataUrl, GameConfig.SONG_DATA_URL) = (GameConfig.SONG_DATA_URL, "");
+        for (var times = 1; times <= 2; times++)
+        {
+            Refresh();
+            PlayerDataStore.SongDataCachedDate.Forget(); // some days later
+            Assert.Equal(times, Server.Data.Find<string>("select address from requests where address = '/songs'").Count);
+        }
     }
 
     [Fact]

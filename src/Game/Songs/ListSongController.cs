@@ -74,8 +74,7 @@ public sealed class ListSongController : Component, IListSource
         Loaded?.Invoke();
         scroller.Reload();
         verticalSlider.Node.Active = scroller.View.Hidden > 0;
-        var hasNewSongs = PlayerDataStore.HasNewSongs && tab == SongTab.ALL_SONGS;
-        PlayerDataStore.HasNewSongs.Forget();
+        var hasNewSongs = LevelController.ins.TakeNewsOfSongs() && tab == SongTab.ALL_SONGS;
         if (hasNewSongs) ToastManager.Say("New songs update!!!");
         var isFocused = focusFirstLocked && tab == SongTab.ALL_SONGS && !hasNewSongs;
         scroller.JumpTo(isFocused ? Math.Max(0, LevelController.ins.GetFirstSongLock(gameMode) - 2) : 0);

@@ -28,12 +28,12 @@ public static class SongDataLoaderController
             level.TakeWithNextMenu(catalogue);
         })
         {
-            Url = GameConfig.ENABLE_TO_LOAD_SONG_DATA > 0 ? level.songData.CloudSongDataUrl : "",
+            Url = GameConfig.ENABLE_TO_LOAD_SONG_DATA > 0 ? level.defaultSongData.CloudSongDataUrl : "",
             CameFrom = PlayerDataStore.SongDataUrlDownloaded, Date = PlayerDataStore.SongDataCachedDate, IsExpired = PlayerDataStore.IsSongDataExpired(),
         };
         var adverts = new Catalogue(SongData.ResourceCachedSongDataAdsAssetPath, level.UpdateSongDataAds)
         {
-            Url = GameConfig.ENABLE_TO_LOAD_SONG_DATA_ADS > 0 ? level.songDataAds.CloudSongDataAdsUrl : "",
+            Url = GameConfig.ENABLE_TO_LOAD_SONG_DATA_ADS > 0 ? level.defaultSongDataAds.CloudSongDataAdsUrl : "",
             CameFrom = PlayerDataStore.SongDataAdsUrlDownloaded, Date = PlayerDataStore.SongDataAdsCachedDate, IsExpired = PlayerDataStore.IsSongDataAdsExpired(),
         };
         songs.Refresh(() =>

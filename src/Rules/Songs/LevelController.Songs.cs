@@ -8,13 +8,24 @@ namespace Hitline.Rules.Songs;
 public sealed partial class LevelController
 {
     /// <summary>A new catalogue has come. What is played or chosen from now stays as it is: the next menu takes it.</summary>
-    public void TakeWithNextMenu(SongData data) => newSongData = data;
+    public void TakeWithNextMenu(SongData data)
+    {
+        newSongData = data;
+        if (data.listSong.Exists(song => songData.listSong.TrueForAll(known => known.id != song.id))) PlayerDataStore.HasNewSongs.Value = true;
+    }
+
+    /// <summary>There are new songs, and the lists show them. Told once.</summary>
+    public bool TakeNewsOfSongs()
+    {
+        if (newSongData is not null || !PlayerDataStore.HasNewSongs) return false;
+        PlayerDataStore.HasNewSongs.Forget();
+        return true;
+    }
 
     /// <summary>Menus begin with all songs that there are by now, also after a song that has changed the list.</summary>
     public void RenewListSong()
     {
         if (newSongData is null && !needUpdateListSong) return;
-        if (newSongData?.listSong.Exists(song => songData.listSong.TrueForAll(known => known.id != song.id)) == true) PlayerDataStore.HasNewSongs.Value = true;
         newSongData?.ClearExpiredSongAssets();
         PrepareListSong(newSongData ?? songData);
         (newSongData, needUpdateListSong) = (null, false);

@@ -16,6 +16,9 @@ public sealed partial class LevelController
 
     // Catalogues
     public SongData songData { get; private set; } = new();
+    /// <summary>Those that ship say where newer ones lie; what comes from there needn't repeat it.</summary>
+    public SongData defaultSongData { get; private set; } = new();
+    public SongData defaultSongDataAds { get; private set; } = new();
     /// <summary>Entries that open a link.</summary>
     public SongData songDataAds { get; private set; } = new();
     public SongData songDataCharacterTest { get; private set; } = new();
@@ -78,8 +81,9 @@ public sealed partial class LevelController
         songDataCharacterTest = SongData.Load("SongDataCharacterTest");
         eventSongData = SongData.Load("SongDataEvent");
         characterConfig = ContentFile.Read<CharacterConfig>(CharacterConfig.File) ?? new();
-        UpdateSongDataAds(SongData.Load(SongData.Adverts));
-        PrepareListSong((PlayerDataStore.IsSongDataOfThisVersion() ? SongData.LoadCached() : null) ?? SongData.Load("SongData"));
+        (defaultSongData, defaultSongDataAds) = (SongData.Load("SongData"), SongData.Load(SongData.Adverts));
+        UpdateSongDataAds(defaultSongDataAds);
+        PrepareListSong((PlayerDataStore.IsSongDataOfThisVersion() ? SongData.LoadCached() : null) ?? defaultSongData);
         ConvertHighScoreOldToNew();
         RemoteConfig.onRemoteConfigLoad += OnRemoteConfigLoad;
     }
