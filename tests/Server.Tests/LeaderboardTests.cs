@@ -92,6 +92,19 @@ public sealed class LeaderboardTests : OnlineTest
     }
 
     [Theory]
+    [InlineData("{}", false)]
+    [InlineData("""{ "success": false }""", true)]
+    [InlineData("<html>Server error</html>", true)]
+    public void A_board_is_asked_for_whatever_comes_of_a_score_that_waited(string answer, bool isStillDue)
+    {
+        Tell("/songLeaderboard/leaderboard", answer);
+        var due = new Saved<int>("SongScoreDue_" + song.id) { Value = 70 };
+        Wait<bool>(done => SongLeaderboard.GetTopPlayers(song, _ => done(true), () => done(false)));
+        Assert.Equal(["POST", "GET"], Server.Data.Find<string>("select method from requests where address like '/songLeaderboard%' order by rowid"));
+        Assert.Equal(isStillDue, due.IsStored);
+    }
+
+    [Theory]
     [InlineData("<html>Server error</html>")]
     [InlineData("""{ "error": "try later" }""")]
     public void An_error_page_is_no_posted_score(string page)

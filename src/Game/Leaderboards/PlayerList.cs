@@ -23,8 +23,8 @@ public sealed class PlayerList : Component, IListSource
         var list = window.Add(new PlayerList { template = LeaderboardItemController.Build() });
         list.scroller = window.Add(new ListScroller { View = window.Add(new ScrollView { Content = content }), Source = list, Gap = Gap, Margin = Gap });
         list.nobody = window.Paragraph("Nobody has sung here yet.", 42, Look.Cream, Align.Center).Node.Sized(800, 240).Top(160);
-        list.waiting = window.Icon("spinner", 120, Look.Cream).Top(200);
-        list.waiting.Add<Spinner>();
+        list.waiting = window.Box("waiting").Sized(120, 120).Top(200);
+        list.waiting.Icon("spinner", 120, Look.Cream).Center().Add<Spinner>();
         list.failure = window.Box("failure").Sized(800, 0).Top(160).Column(gap: 44);
         list.failure.Paragraph("Could not load the leaderboard, please try again later!", 42, Look.Cream, Align.Center);
         list.failure.Button("Try again", "main", 48, load).Node.Tall(140).Add<ButtonSound>();

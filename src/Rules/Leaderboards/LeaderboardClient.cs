@@ -28,7 +28,7 @@ public static class LeaderboardClient
         songs.Get<SongAnswer>("/leaderboard", [("leaderboardKey", KeyOf(GameMode.FreePlay, song))], answer => onSuccess(answer.board), onFailed);
 
     /// <param name="onAnswer">Is told whether the service has taken it.</param>
-    public static void PostSongScore(GameMode mode, Song song, int score, Action<bool> onAnswer, Action onFailed) => songs.Post<GeneralResponse>("/leaderboard", new SongScore
+    public static void PostSongScore(GameMode mode, Song song, int score, Action<bool> onAnswer, Action onFailed) => songs.Post<PostAnswer>("/leaderboard", new SongScore
     {
         userKey = SongLeaderboardPlayer.Pack(GamePlayer.CurrentPlayer), leaderboardKey = KeyOf(mode, song), value = score, gameMode = mode,
     }, answer => onAnswer(answer.success), onFailed);
@@ -60,6 +60,12 @@ public static class LeaderboardClient
         public string userKey = "", leaderboardKey = "";
         public float value;
         public GameMode gameMode;
+    }
+
+    /// <summary>Some services only say when they refuse.</summary>
+    sealed class PostAnswer
+    {
+        public bool success = true;
     }
 
     sealed class SongAnswer

@@ -35,7 +35,7 @@ public static class SongLeaderboard
     /// <summary>The player's own score is among them, if it was only late.</summary>
     public static void GetTopPlayers(Song song, Action<List<SongLeaderboardPlayer>> onSuccess, Action onFailed)
     {
-        if (Due(song).IsStored) Send(song, GameMode.FreePlay, Ask, onFailed);
+        if (Due(song).IsStored) Send(song, GameMode.FreePlay, Ask, Ask);
         else Ask();
 
         void Ask() => LeaderboardClient.GetSongLeaderboard(song, onSuccess, onFailed);
