@@ -1,5 +1,6 @@
 using Hitline.Engine;
 using Hitline.Game.Play;
+using Hitline.Rules.Ads;
 using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
 
@@ -35,6 +36,7 @@ sealed class ShownRun
         _ = ChosenRun.ReadTaps(switches.Taps, Field.Portrait(0));
         if (switches.Record is { } record) File.Create(record).Dispose();
         GameController.Entered += game => _ = new ShownRun(game, switches);
+        if (switches.Scene is null) AdsManager.Init(); // nobody sees the home screen, which does it otherwise
         return LevelController.GetSceneGameName();
     }
 

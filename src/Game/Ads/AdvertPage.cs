@@ -54,7 +54,7 @@ public sealed class AdvertPage : Component
     public void Show(HouseAdvert advert, bool earns, AdvertOutcome outcome, Action<AdvertEnd> whenOver)
     {
         (this.earns, this.outcome, this.whenOver) = (earns, outcome, whenOver);
-        (seen, length) = (0, earns ? SecondsForReward : SecondsBetweenScreens);
+        (seen, length, leftAt) = (0, earns ? SecondsForReward : SecondsBetweenScreens, Clock.UtcNow); // it may greet who is just coming back
         advert.ShowIn(picture, title, text);
         Refresh();
         Node.Active = true;

@@ -93,6 +93,36 @@ public sealed class HouseAdvertTests : RunTest
         Assert.Equal("earned", Assert.Single(heard));
     }
 
+    [Fact]
+    public void Who_comes_back_sees_the_advert_that_greets_them()
+    {
+        GameConfig.ADVERTS_REMOVED = 0;
+        PlayerDataStore.GameLaunchCount.Value = GameConfig.NUMBER_TIME_PLAY_GAME_CAN_SHOW_OPEN_ADS;
+        Open(SceneNames.SCENE_MODE_SELECT);
+        AdsManager.AppOpen_LoadAds(() => { });
+        Run(0.1);
+        var (back, seconds) = (Clock.Now.AddHours(1), Clock.Seconds + 3600);
+        Loop.Suspend();
+        (Clock.LocalTime, Clock.RealTime) = (() => back, () => seconds);
+        Loop.Resume();
+        Run(0.1);
+        Press(Key.Enter);
+        Assert.True(Page.IsActive);
+    }
+
+    [Fact]
+    public void A_banner_hidden_by_a_run_is_back_after_it()
+    {
+        GameConfig.ADVERTS_REMOVED = 0;
+        AdsManager.showBannerView();
+        Play("pay-the-crow", GameMode.FreePlay);
+        Run(1);
+        Assert.Equal(0, AdsManager.BannerHeight);
+        Game.Ending.GoToResultScreen(RunResult.WIN);
+        Run(0.1);
+        Assert.NotEqual(0, AdsManager.BannerHeight);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
