@@ -161,7 +161,13 @@ public sealed class SongOptionPopup : Component
     {
         Hide();
         Level.currentWeek = song.week;
-        Controller.OpenSubScreen(nameof(GameMode.StoryMode));
+        if (Scenes.Active == SceneNames.SCENE_MODE_SELECT)
+        {
+            Controller.OpenSubScreen(nameof(GameMode.StoryMode));
+            return;
+        }
+        PlayerDataStore.SubScreen(SceneNames.SCENE_MODE_SELECT).Value = nameof(GameMode.StoryMode);
+        Controller.LoadScene(SceneNames.SCENE_MODE_SELECT);
     }
 
     /// <summary>One of two things to choose from, dark while it is chosen.</summary>

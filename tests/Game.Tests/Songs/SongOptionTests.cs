@@ -21,10 +21,11 @@ public sealed class SongOptionTests : RunTest
 
     static bool CostsAdvert => Popup.FindAll<Button>().Any(button => button.Node.Name == "Play with an advert");
 
-    void OpenOptions(string song = "pay-the-crow")
+    /// <param name="list">The scene of a list that stands outside of the hub.</param>
+    void OpenOptions(string song = "pay-the-crow", string? list = null)
     {
-        Open(SceneNames.SCENE_MODE_SELECT);
-        ModeSelectController.ins!.OpenSubScreen(nameof(GameMode.FreePlay));
+        Open(list ?? SceneNames.SCENE_MODE_SELECT);
+        if (list is null) ModeSelectController.ins!.OpenSubScreen(nameof(GameMode.FreePlay));
         Run(0.5);
         SongOptionPopup.Open(Level.GetSong(song)!, GameMode.FreePlay);
         Run(0.5);
@@ -77,12 +78,12 @@ public sealed class SongOptionTests : RunTest
     }
 
     [Theory]
-    [InlineData("pay-the-crow", 0), InlineData("sideways", 3)]
-    public void The_week_of_a_song_is_a_press_away(string song, int week)
+    [InlineData("pay-the-crow", 0), InlineData("sideways", 3), InlineData("sideways", 3, "LevelSelect2")]
+    public void The_week_of_a_song_is_a_press_away(string song, int week, string? list = null)
     {
-        OpenOptions(song);
+        OpenOptions(song, list);
         Tap(Find("Go to week"));
-        Run(0.5);
+        Run(1);
         Assert.Equal((true, week), (WeekSelect.ins!.IsActive, Level.currentWeek));
     }
 
