@@ -21,7 +21,7 @@ public static class GSRestAPI
         var request = new WebRequest(isStored ? $"{GameConfig.BACKUP_SERVER_URL}/{backupObject}" : CallbackUrl())
         {
             Method = isStored ? HttpMethod.Get : HttpMethod.Post,
-            Body = Encoding.UTF8.GetBytes(json),
+            Body = isStored ? null : Encoding.UTF8.GetBytes(json), // with one it wouldn't be led on
             BodyType = "application/json;charset=utf-8",
         };
         Web.Send(request, answer => answer.Text, text => successCallback?.Invoke(text), fault =>
