@@ -180,7 +180,7 @@ public static class GameConfig
     /// <summary>Least distance for a focus change, world units.</summary>
     [Remote("TRMINDCF")] public static float TWO_RUMBLER_MIN_DIS_CHANGE_FOCUS = 0.5f;
     /// <summary>Note speed of the two-player mode.</summary>
-    [Remote("TRDBSPEED")] public static float TWO_RUMBLER_DEFAULT_BOX_SPEED = 6.25f;
+    [Remote("TRDBSPEED"), Range(1d, 100)] public static float TWO_RUMBLER_DEFAULT_BOX_SPEED = 6.25f;
     /// <summary>Points each side starts with in the health bar.</summary>
     [Range(1, 100000)] public static int TWO_RUMBLER_START_HEALTH = 50;
     /// <summary>Largest combo that raises a two-player score.</summary>
