@@ -23,7 +23,7 @@ public sealed class PaidSongTests : OnlineTest
     const string Id = "wingbeat-encore";
     const int Coins = 5000;
 
-    public enum Song { Here, ComesWhenAskedFor, CantBeHad, Damaged }
+    public enum Whereabouts { Here, ComesWhenAskedFor, CantBeHad, Damaged }
 
     static readonly Dictionary<string, Action> ways = new()
     {
@@ -68,14 +68,14 @@ public sealed class PaidSongTests : OnlineTest
     };
 
     static LevelController Level => LevelController.ins;
-    static Rules.Songs.Song Encore => Level.songData.listSong.Find(song => song.id == Id)!;
+    static Song Encore => Level.songData.listSong.Find(song => song.id == Id)!;
 
     public static IEnumerable<object[]> Payments =>
-        from way in ways.Keys from song in Enum.GetValues<Song>() select new object[] { way, song };
+        from way in ways.Keys from whereabouts in Enum.GetValues<Whereabouts>() select new object[] { way, whereabouts };
 
     [Theory]
     [MemberData(nameof(Payments))]
-    public void Who_pays_for_a_song_can_play_it(string way, Song song)
+    public void Who_pays_for_a_song_can_play_it(string way, Whereabouts song)
     {
         var adverts = new Adverts();
         AdsManager.Start(adverts);
@@ -87,17 +87,17 @@ public sealed class PaidSongTests : OnlineTest
         PlayerDataStore.SetCoin(Coins);
         var difficulty = way.EndsWith("solo") ? Difficulty.hard : Difficulty.normal; // whatever is chosen elsewhere
         if (difficulty == Difficulty.hard) Fetch(Encore.PackFor(Difficulty.normal));
-        if (song is Song.Here or Song.Damaged) Fetch(Encore.PackFor(difficulty));
-        if (song == Song.Damaged) File.WriteAllBytes(Encore.Find($"MusicData/{Id}_Inst.mp3", difficulty)!, [1, 2, 3]);
-        if (song == Song.CantBeHad) Server.Faults.Set("/packs", Fault.Gone);
+        if (song is Whereabouts.Here or Whereabouts.Damaged) Fetch(Encore.PackFor(difficulty));
+        if (song == Whereabouts.Damaged) File.WriteAllBytes(Encore.Find($"MusicData/{Id}_Inst.mp3", difficulty)!, [1, 2, 3]);
+        if (song == Whereabouts.CantBeHad) Server.Faults.Set("/packs", Fault.Gone);
 
         ways[way]();
         Settle();
         Wait(() => IsPaid() || !Scenes.FindAll<SceneController>().Any(screen => screen.isStartLoading));
         Settle();
 
-        var (isPaid, isPlayable) = (IsPaid(), Encore.IsHere(difficulty) && song != Song.Damaged);
-        Assert.Equal((song is Song.Here or Song.ComesWhenAskedFor, true), (isPaid, isPlayable || !isPaid));
+        var (isPaid, isPlayable) = (IsPaid(), Encore.IsHere(difficulty) && song != Whereabouts.Damaged);
+        Assert.Equal((song is Whereabouts.Here or Whereabouts.ComesWhenAskedFor, true), (isPaid, isPlayable || !isPaid));
 
         bool IsPaid() => adverts.Watched > 0 || PlayerDataStore.GetCoin() < Coins;
     }

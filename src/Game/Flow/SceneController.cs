@@ -137,7 +137,7 @@ public abstract class SceneController : Component
     public void WhenHere(Pack pack, Action then)
     {
         if (pack.IsHere) then();
-        else Fetch(tell => SceneFlow.Download(pack, tell), trouble =>
+        else Fetch(tell => SceneFlow.Download(pack, tell, "Cancel"), trouble =>
         {
             if (pack.IsHere) then();
             else if (trouble is not null) ToastManager.Say(trouble);

@@ -54,8 +54,8 @@ public static class SceneFlow
         song.IsHere(difficulty) ? "Skip" : "Cancel", onFailed);
 
     /// <summary>The same for whatever else a song can do without.</summary>
-    public static IEnumerator Download(Pack pack, Action<string> onFailed) =>
-        Download(pack, TextTranslator.Translate("Downloading data") + " ", "", "Skip", onFailed);
+    public static IEnumerator Download(Pack pack, Action<string> onFailed, string wayOut = "Skip") =>
+        Download(pack, TextTranslator.Translate("Downloading data") + " ", "", wayOut, onFailed);
 
     static IEnumerator Download(Pack pack, string before, string after, string wayOut, Action<string> onFailed)
     {
