@@ -33,10 +33,10 @@ public static class FileDownloader
             return FileStore.WriteFolder(pack.Place, files) ? files : throw new FormatException(NotWritten);
         }, _ =>
         {
-            Listeners.Tell(ref PackCame, pack, pack.Id);
             PlayerDataStore.SongAssetDate(pack.Id).Value = Clock.Now;
             PlayerDataStore.PackUrl(pack.Place).Value = pack.Url;
             WardrobeDownloads.Forget();
+            Listeners.Tell(ref PackCame, pack, pack.Id);
             onSuccess();
         }, () => onFailed?.Invoke(trouble));
     }
