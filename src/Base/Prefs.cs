@@ -49,6 +49,7 @@ public static class Prefs
     /// <summary>Saves, lets go of the folder and starts again with nothing in memory. Also the right call at exit.</summary>
     public static void Reset()
     {
+        if (file is { IsReplaced: true }) unsaved.UnionWith(changed.Keys); // what was saved has gone with the file
         Save();
         file?.Dispose();
         (folder, file, hasFailed) = (null, null, false);

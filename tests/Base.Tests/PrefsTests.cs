@@ -262,6 +262,8 @@ public sealed class PrefsTests : IDisposable
         if (how == "copied over it") System.IO.File.WriteAllBytes(path, System.IO.File.ReadAllBytes(backup));
         else if (how == "deleted") System.IO.File.Delete(path);
         else System.IO.File.Move(backup, path, overwrite: true);
+        Prefs.Open(test.Folder); // without a change since
+        Assert.Equal((4, 1), (Prefs.GetInt("coins"), Prefs.GetInt("songs")));
         Prefs.SetInt("songs", 2);
         Prefs.Save();
         Prefs.SetInt("score", 500);
