@@ -21,7 +21,13 @@ public sealed class PlayerHealth2(PlayerHealthRecord record, SongScript script)
     {
         currentHealth = Math.Clamp(value, 0, record.maxHealth);
         FireHealthTriggers();
-        if (currentHealth == 0 && script.Run.Rules.CanDie) script.Run.At(script.Run.Now, () => script.Run.Finish(lost: true)); // once what took it is told
+        if (currentHealth == 0 && script.Run.Rules.CanDie) script.Run.At(script.Run.Now, End); // once what took it is told
+    }
+
+    /// <summary>Several notes of one moment may each have asked for it, and a revival has come since.</summary>
+    void End()
+    {
+        if (currentHealth == 0) script.Run.Finish(lost: true);
     }
 
     /// <summary>The stage shows how much is left.</summary>

@@ -403,10 +403,15 @@ public sealed class SongScriptTests : FreshGame
             { "minHealth": 0, "maxHealth": 2, "calls": ["AddGameScore(1)"] }, { "minHealth": 2, "maxHealth": 3, "calls": ["AddGameScore(10)"] }] }
             """);
         Assert.Equal(11, Run.Tally.Score);
+        Run.Advance(5);
         Call("ChangePlayerHealth2(-5)");
+        Call("ChangePlayerHealth2(-1)"); // by a second note of the same moment
         Run.Advance(Run.Now);
-        Assert.Equal((12, true), (Run.Tally.Score, Run.IsLost));
+        Assert.Equal((13, true), (Run.Tally.Score, Run.IsLost));
         script.PlayerHealth2!.RecoverFull();
-        Assert.Equal((3, 22), (script.PlayerHealth2.currentHealth, Run.Tally.Score));
+        Assert.Equal((3, 23), (script.PlayerHealth2.currentHealth, Run.Tally.Score));
+        new RunClock(Run, new SilentMusic()).Rewind(2);
+        Run.Advance(6);
+        Assert.False(Run.IsLost);
     }
 }
