@@ -16,6 +16,8 @@ sealed class PrefsFile : IDisposable
     readonly FileStream gate;
     readonly string path;
     readonly SafeFileHandle handle;
+    /// <summary>Of the first line. Files that have it in common and are as long are the same, as each only grows.</summary>
+    readonly byte[] checksum;
     long length;
     int flushIsDue;
 
@@ -23,7 +25,22 @@ sealed class PrefsFile : IDisposable
     public bool IsBeside { get; }
 
     /// <summary>While the game ran, somebody has deleted the file or put another one in its place, such as a backup.</summary>
-    public bool IsReplaced => new FileInfo(path) is not { Exists: true } found || found.Length != length;
+    public bool IsReplaced
+    {
+        get
+        {
+            try
+            {
+                using var found = File.OpenHandle(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
+                Span<byte> its = stackalloc byte[PrefsLine.ChecksumLength];
+                return RandomAccess.GetLength(found) != length || RandomAccess.Read(found, its, 0) != its.Length || !its.SequenceEqual(checksum);
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                return true;
+            }
+        }
+    }
 
     /// <summary>Joins what is there with <paramref name="values"/> and writes all of it; none when that fails.</summary>
     /// <param name="changed">What the game has changed since it began, as it was before.</param>
@@ -63,7 +80,7 @@ sealed class PrefsFile : IDisposable
         }
         path = folder.PathOf(name)!;
         handle = File.OpenHandle(path, FileMode.Open, FileAccess.Write, FileShare.Read);
-        length = everything.Length;
+        (checksum, length) = (everything[..PrefsLine.ChecksumLength], everything.Length);
         this.gate = gate;
     }
 

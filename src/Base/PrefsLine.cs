@@ -10,7 +10,7 @@ namespace Hitline.Base;
 /// <summary>One save as it stands in a file: a checksum, and the changed values as JSON, null for a deleted one.</summary>
 static class PrefsLine
 {
-    const int ChecksumLength = 8;
+    public const int ChecksumLength = 8;
 
     public static byte[] Write(IEnumerable<string> keys, Dictionary<string, object> values)
     {

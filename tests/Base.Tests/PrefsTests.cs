@@ -274,6 +274,20 @@ public sealed class PrefsTests : IDisposable
     }
 
     [Fact]
+    public void A_backup_that_is_as_long_as_the_file_is_no_less_another_one()
+    {
+        Prefs.SetInt("coins", 10);
+        Prefs.Open(test.Folder);
+        var backup = test.Folder.Read(File)!;
+        Prefs.SetInt("coins", 20);
+        test.Folder.Delete(File);
+        Prefs.Save(); // all of it, in one line
+        System.IO.File.WriteAllBytes(Path.Combine(test.Root, File), backup);
+        Prefs.Open(test.Folder);
+        Assert.Equal(20, Prefs.GetInt("coins"));
+    }
+
+    [Fact]
     public void Killing_the_game_loses_nothing_that_was_saved()
     {
         const int Kills = 50;
