@@ -101,6 +101,8 @@ public sealed class LiveWindow : IDisposable
             }
             foreach (var touch in Controls.Touches)
                 if (touch.Phase != TouchPhase.Stationary) heard.Add($"{touch.Phase} {touch.Id} {MathF.Round(touch.Position.X / 10) * 10} {MathF.Round(touch.Position.Y / 10) * 10}");
+            foreach (var moment in Controls.Moments)
+                if (moment.Phase == TouchPhase.Moved && !Controls.Touches.Exists(touch => touch.Id == moment.Id)) heard.Add("moved without a press");
             foreach (var stroke in Controls.Strokes)
             {
                 window.LastStroke = stroke.Time;

@@ -18,6 +18,10 @@ public class WindowShapeTests(LiveWindow window)
         AssertShows(wide);
         window.Display.Do("key", "F11");
         AssertShows(full);
+        Turn(isWide: false);
+        AssertShows(full with { X = 656, Width = 608 });
+        Turn(isWide: true);
+        AssertShows(full);
         window.Display.Do("key", "F11");
         AssertShows(wide);
         Turn(isWide: false);

@@ -66,7 +66,9 @@ public class AnimatorTests : World
         var lamps = Enumerable.Range(0, 2).Select(i => Place(new Node($"lamp {i}"))).ToList();
         var off = new MotionClip("off", 1, false, new Track("", Channel.Active, new(0, 1), new KeyFrame(0.5f, 0)));
         foreach (var lamp in lamps) lamp.Add(new Animator { Motions = new([new("Off", off)], []) });
-        Frame(0.6);
+        Frame(0.4);
+        Assert.All(lamps, lamp => Assert.True(lamp.Active));
+        Frame(0.2);
         Assert.All(lamps, lamp => Assert.False(lamp.Active));
     }
 

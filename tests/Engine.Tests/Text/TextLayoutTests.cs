@@ -31,6 +31,7 @@ public class TextLayoutTests
     [InlineData("</color>", "8 letters")]
     [InlineData("<b>a</b>", "8 letters")]
     [InlineData("<color=#FF0000>a", "16 letters")]
+    [InlineData("</color><color=#FF0000>a", "24 letters")]
     [InlineData("<color=red>a</color>", "20 letters")]
     [InlineData("a < b > c", "5 letters")]
     public void Only_whole_color_spans_are_read(string text, string expected)

@@ -162,6 +162,10 @@ public sealed class GiftPanelTests : GameTest
         CloseNews();
         Tap(Button("Draw"));
         Assert.Equal(150, PlayerDataStore.GetCoin());
+        PlayerDataStore.GachaItemCount("ticket").Value = 10;
+        Tap(Button("Draw"));
+        Run(2.5);
+        Assert.Equal("coins-50", Lit);
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using Hitline.Engine;
+using Hitline.Game.Hud;
 using Hitline.Game.Modes;
 using Hitline.Game.Play;
 using Hitline.Game.UI;
@@ -146,6 +147,8 @@ public sealed class FoodCartTests : RunTest
         Assert.Equal((30f, false), (Game.CurrentRun.Health.Current, Game.CurrentRun.Has(Favour.NothingHurts)));
         Game.AutoPlay();
         RunUntil(() => Cart.isReady);
+        Run(1);
+        Assert.Equal(Cart.Table.Health.Current / Cart.Table.Health.Max, Scenes.Root.Find<HealthBar>()!.iconSlider.Value, 0.01);
 
         Lift(1);
         var left = Cart;

@@ -51,14 +51,15 @@ public sealed class ResultTests : GameTest
     [InlineData(GameMode.FreePlay, RunResult.LOSE, "Play again, Practice, Songs")]
     [InlineData(GameMode.StoryMode, RunResult.WIN, "Next song, Story")]
     [InlineData(GameMode.StoryMode, RunResult.LOSE, "Play again, Practice, Story")]
+    [InlineData(GameMode.StoryMode, RunResult.WIN, "Story", "pay-the-crow")]
     [InlineData(GameMode.PracticeFreePlay, RunResult.WIN, "Next song, Play again, Songs")]
     [InlineData(GameMode.CharacterTestV2, RunResult.WIN, "Play again, Songs")]
     [InlineData(GameMode.CharacterTest, RunResult.WIN, "Play again, Character test")]
     [InlineData(GameMode.EventMode, RunResult.WIN, "Next song, Lantern Fair")]
-    public void The_ways_on_depend_on_mode_and_outcome(GameMode mode, RunResult result, string expected)
+    public void The_ways_on_depend_on_mode_and_outcome(GameMode mode, RunResult result, string expected, string? song = null)
     {
         Level.SetGameMode(mode);
-        Finish(mode, Level.listSong[0].id, result);
+        Finish(mode, song ?? Level.listSong[0].id, result);
         string[] all = ["Next song", "Unlock next song", "Play again", "Play the week again", "Practice", "Songs", "Story", "Character test", "Lantern Fair"];
         Assert.Equal(expected, string.Join(", ", all.Where(name => Find(name) is not null)));
     }

@@ -191,6 +191,8 @@ public sealed class SongListTests : SongListTest
         Press(Key.Down);
         Press(Key.Tab);
         Assert.Equal("coin", UI.KeyFocus.Marked?.Node.Name);
+        Press(Key.Down);
+        Assert.Null(UI.KeyFocus.Marked);
     }
 
     [Fact]

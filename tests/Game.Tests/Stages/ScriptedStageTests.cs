@@ -163,7 +163,7 @@ public sealed class ScriptedStageTests : RunTest
             { "things": [
               { "name": "wheel", "timePerLoop": 4 }, { "name": "leader", "at": [1, 1] }, { "name": "young", "at": [0, 1], "follows": "leader" },
               { "name": "boat", "at": [0, 2], "swing": { "range": 0.5 } }, { "name": "corner", "anchor": "TOP_RIGHT", "at": [-0.5, -1] },
-              { "name": "bids", "text": { "isPlayAnimation": false }, "counter": { "text": "{0} left", "listEvents": [{ "countMin": 3, "countMax": 9, "calls": ["leader.MoveBy(0,1,0:0)"] }] } },
+              { "name": "bids", "text": { "isPlayAnimation": false }, "counter": { "text": "{0} left", "listEvents": [{ "countMin": 4, "countMax": 4, "calls": ["leader.MoveBy(0,1,0:0)"] }] } },
               { "name": "lamp", "onBeat": ["PlayRandomAnimation(nod,bow)", "bids.Count(1)"],
                 "clips": [{ "name": "nod", "tracks": [{ "channel": "Rotation", "keys": [{ "value": [9] }] }] }, { "name": "bow", "tracks": [{ "channel": "Rotation", "keys": [{ "value": [5] }] }] }] }] }
             """);
@@ -187,6 +187,7 @@ public sealed class ScriptedStageTests : RunTest
         Assert.InRange(farthest, 0.45f, 0.5001f);
         Assert.Superset(new HashSet<float> { 9, 5 }, nods);
         Assert.NotEqual("3 left", Thing("bids").Find<Label>()!.Text);
+        Assert.Equal(5, Thing("leader").LocalPosition.Y);
     }
 
     [Theory]

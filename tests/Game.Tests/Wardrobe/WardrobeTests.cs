@@ -99,7 +99,7 @@ public sealed class WardrobeTests : GameTest
     {
         PlayerDataStore.SetCoin(200);
         OpenWardrobe();
-        foreach (var areSeenBefore in (bool[])[false, true])
+        foreach (var areSeenBefore in (bool[])[true, false])
         {
             GameConfig.ENABLE_DOWNLOAD_CHARACTER_BUTTON = areSeenBefore ? 1 : 0;
             Choose("Singer", "corvan");

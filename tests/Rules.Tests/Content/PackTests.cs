@@ -103,6 +103,7 @@ public sealed class PackTests
         { """x="NaN" is no number""", Pack(more: ("frames", "song", Bytes("""<TextureAtlas><SubTexture name="z" x="NaN"/></TextureAtlas>"""))) },
         { "more than 100 million pixels", Pack(more: [.. Enumerable.Range(0, 6).Select(i => ("picture", $"song-{i}", Picture(4096, 4096)))]) },
         { "more than the 4 x 1 pixels", Pack(more: ("picture", "song", [.. Picture(4), .. new byte[9], .. Pixels(1 << 20)])) },
+        { "more than the 4096 x 9 pixels", Pack(more: ("picture", "song", [.. Picture(4096, 9), .. new byte[9], .. Pixels(1 << 20)])) },
         { "has more than 500 files", Pack(inArchive: archive =>
         {
             for (var i = 0; i < 500; i++) archive.CreateEntry($"{i}");

@@ -97,7 +97,7 @@ public sealed class GiftTests : FreshGame
     [Fact]
     public void Of_several_dips_the_first_with_rewards_is_shown_and_makers_are_told()
     {
-        var dips = new GachaMasterCollection { listGachaMaster = [new() { id = "empty" }, Dip, new() { id = "late", listRewards = Dip.listRewards }] };
+        var dips = new GachaMasterCollection { listGachaMaster = [new() { id = "over", endTime = "2001-01-01 00:00", listRewards = Dip.listRewards }, new() { id = "empty" }, Dip, new() { id = "late", listRewards = Dip.listRewards }] };
         Assert.Equal([Dip, Dip], [dips.Current, dips.Current]);
         Assert.Equal(2, Complaints.Count);
     }
@@ -108,6 +108,7 @@ public sealed class GiftTests : FreshGame
         var week = Week;
         foreach (var day in week.days) PlayerDataStore.IsLoginBonusClaimed(week.id, day.day).Value = true;
         Assert.Null(RewardSystem.ins.Gifts.Current);
+        Assert.False(PlayerDataStore.IsLoginBonusClaimed("next gifts", 1));
     }
 
     [Fact]

@@ -182,7 +182,7 @@ public class JudgingTests
     [Fact]
     public void Notes_that_crowd_the_player_are_left_out()
     {
-        var test = new TestRun("1:0 1.01:0 1.2:1~1 1.5:1 2.1:1~0.6 op2.5:2 3:3", new RunRules { MinTimeBetweenTwoNote = 0.15f });
+        var test = new TestRun("1:0 1.01:0 1.2:1~1 1.5:1 2.1:1~0.6 op2.65:2 3:3", new RunRules { MinTimeBetweenTwoNote = 0.15f });
         test.Run.Advance(20);
         Assert.Equal([false, true, false, true, false, false, false], test.Run.Lanes.All.Select(note => note.State == NoteState.Unplayed));
         // The long note ends where the next one of its lane begins

@@ -203,6 +203,7 @@ public sealed class SongScriptTests : FreshGame
 
     [Theory]
     [InlineData("", "$1+$3", "z", "a|a+$3|z")]
+    [InlineData("$3", "", "", "c|b|c")]
     [InlineData("$12", "$2$2", "$0", "a2|bb|c")]
     [InlineData("$x", "$", "$7", "a|b|c", 2)]
     public void Events_that_come_along_take_values_over(string first, string second, string third, string wanted, int faults = 0)
@@ -301,7 +302,7 @@ public sealed class SongScriptTests : FreshGame
     public void What_is_hidden_triggers_once_it_is_shown()
     {
         Begin("""
-            "things": [{ "name": "cart", "isHidden": true, "parts": [{ "name": "bell", "triggers": [{ "time": 1, "calls": ["AddGameScore(1)"] }, { "time": 4, "calls": ["AddGameScore(10)"] }] }] }]
+            "things": [{ "name": "cart", "isHidden": true, "parts": [{ "name": "bell", "triggers": [{ "time": 1, "calls": ["AddGameScore(1)", "AddGameScore(1)"], "numTriggerRandom": 1 }, { "time": 4, "calls": ["AddGameScore(10)"] }] }] }]
             """);
         Run.Advance(2);
         Assert.Equal(0, Run.Tally.Score);
