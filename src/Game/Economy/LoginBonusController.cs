@@ -30,7 +30,7 @@ public sealed class LoginBonusController : Component
     {
         master.CalculateLoginBonusReward();
         if (PlayerDataStore.loginBonusPopupShown || master.NextToClaim is null) return;
-        if (PlayerDataStore.GameLaunchCount == 1) return; // who comes from the lesson looks for the story; a dot tells of the gift
+        if (PlayerDataStore.GameLaunchCount <= 1) return; // who comes from the lesson looks for the story; a dot tells of the gift
         popup.Show();
         PlayerDataStore.loginBonusPopupShown = true;
     }

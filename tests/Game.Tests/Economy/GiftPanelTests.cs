@@ -71,7 +71,7 @@ public sealed class GiftPanelTests : GameTest
     [Fact]
     public void The_hub_opens_with_the_gift_of_the_day_once_and_a_press_claims_it()
     {
-        PlayerDataStore.loginBonusPopupShown = false;
+        (PlayerDataStore.loginBonusPopupShown, PlayerDataStore.GameLaunchCount.Value) = (false, 2);
         Open(SceneNames.SCENE_MODE_SELECT);
         Run(0.5);
         Tap(Button("Claim"));
@@ -135,7 +135,7 @@ public sealed class GiftPanelTests : GameTest
     [Fact]
     public void The_lucky_dip_opens_by_itself_once_and_after_the_daily_gifts()
     {
-        PlayerDataStore.loginBonusPopupShown = false;
+        (PlayerDataStore.loginBonusPopupShown, PlayerDataStore.GameLaunchCount.Value) = (false, 2);
         PlayerDataStore.GachaItemCount("ticket").Value = 10;
         Open(SceneNames.SCENE_MODE_SELECT);
         Run(0.5);
