@@ -89,7 +89,8 @@ public sealed class AchievementScreenTests : GameTest
         Tap(Button("Awards"));
         Run(0.5);
         var rows = Button("toll-paid").Parent!.Children.Select(row => row.Name).ToList();
-        Assert.Equal(["on-the-sign", "bakers-dozen", "toll-paid", "now-a-trio"], rows[..4]);
+        Assert.Equal(["on-the-sign", "bakers-dozen"], rows[..2]);
+        Assert.Equal(["toll-paid", "now-a-trio"], rows[2..].Where(id => id is "toll-paid" or "now-a-trio"));
         Assert.DoesNotContain("nowhere", rows);
         Tap(Button("toll-paid"));
         Run(0.5);

@@ -68,7 +68,8 @@ public sealed class HubTests : StartTest
     public void A_double_click_presses_nothing_on_the_screen_that_it_opened()
     {
         var pressed = 0;
-        PlayMode.All[2] = PlayMode.All[2] with { Screen = screen => screen.Box("all").Stretch().Add(new Button { Click = () => pressed++ }) };
+        var place = PlayMode.All.FindIndex(mode => mode.Id == GameMode.PracticeFreePlay);
+        PlayMode.All[place] = PlayMode.All[place] with { Screen = screen => screen.Box("all").Stretch().Add(new Button { Click = () => pressed++ }) };
         Start(scene: Hub);
         Run(0.4);
         var practice = Button("Practice");

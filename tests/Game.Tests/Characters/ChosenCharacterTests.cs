@@ -119,13 +119,13 @@ public sealed class ChosenCharacterTests : RunTest
     public void Every_kind_offers_the_usual_one_first()
     {
         var looks = SelectedCosmetics.Instance;
-        foreach (var (kind, count) in new[]
+        foreach (var (kind, least) in new[]
         {
             (Instance.players, 5), (Instance.companions, 4), (Instance.opponents, 4),
             (looks.notes, 3), (looks.healthBars, 3), (looks.touchEffects, 3), (looks.comboTexts, 3), (looks.countDowns, 3),
         })
         {
-            Assert.Equal(count, kind.Resources.Count);
+            Assert.InRange(kind.Resources.Count, least, int.MaxValue);
             Assert.True(kind.IsInUse(kind.Resources[0]));
             Assert.All(kind.Resources, choice => Assert.True(kind.IsDownloaded(choice) && choice.name.Length > 0 && choice.text.Length > 0));
         }

@@ -86,7 +86,7 @@ public sealed class AchievementTests : FreshGame
             Assert.DoesNotContain(id, nearly());
             Assert.Contains(id, there());
         }
-        Assert.All(AchievementCollection.Instance.allAchievements, achievement => Assert.True(achievement.Collected, achievement.id));
+        Assert.All(AchievementCollection.Instance.allAchievements, achievement => Assert.True(achievement.Collected, $"No play in the table above reaches {achievement.id}: add one."));
         Assert.Empty(Complaints);
     }
 
