@@ -45,8 +45,12 @@ public sealed class ProgramTests : IDisposable
         return (info.Width, info.Height);
     }
 
-    static void WaitForFile(string name) =>
-        Assert.True(SpinWait.SpinUntil(() => File.Exists(name), 30_000), $"{name} doesn't come");
+    static void WaitForFile(string name, Process program)
+    {
+        if (SpinWait.SpinUntil(() => File.Exists(name) || program.HasExited, 30_000) && File.Exists(name)) return;
+        program.Kill();
+        Assert.Fail($"{name} doesn't come: {program.StandardError.ReadToEnd()}");
+    }
 
     // The window library opens its window first, then gives it its place.
     static void AssertWindowComesTo(VirtualDisplay display, (int, int, int, int) expected)
@@ -61,8 +65,8 @@ public sealed class ProgramTests : IDisposable
         using var display = new VirtualDisplay();
         using (var first = Start(display, "--shot", "1", $"{folder}/shot.png"))
         {
+            WaitForFile($"{folder}/shot.png", first);
             AssertWindowComesTo(display, (690, 60, 540, 960));
-            WaitForFile($"{folder}/shot.png");
             display.Do("search", "--name", "^Hitline$", "windowmove", "--sync", "100", "50", "windowsize", "--sync", "450", "800");
             Thread.Sleep(1500);
             AskToEnd(first);
@@ -88,7 +92,7 @@ public sealed class ProgramTests : IDisposable
     {
         using var display = new VirtualDisplay();
         using var program = Start(display, "--shot", "0", $"{folder}/shot.png");
-        WaitForFile($"{folder}/shot.png");
+        WaitForFile($"{folder}/shot.png", program);
         display.Dispose();
         var (code, errors) = End(program);
         Assert.Equal(1, code);
