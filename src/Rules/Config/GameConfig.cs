@@ -95,7 +95,7 @@ public static class GameConfig
     [Remote("TIMEB2NCI"), Range(0d, 1)] public static float TIME_BETWEEN_2_NOTE_CAN_IGNORE = 0.01f;
     /// <summary>Opponent notes within this many seconds after the end of a player's note are not shown.</summary>
     [Remote("MINTSOAMN")] public static float MIN_TIME_SHOW_OP_AFTER_MY_NOTE = 0.5f;
-    /// <summary>0 hides opponent notes in the song "tutorial"; the in-game tutorial writes it (0 at its start, 1 when a touch ends a pause).</summary>
+    /// <summary>0 hides opponent notes in the song "tutorial".</summary>
     [Remote("ISOPNINTU")] public static int IS_SHOW_OP_NOTE_IN_TUTORIAL = 1;
     /// <summary>Half the height of the touch window around the hit line, world units.</summary>
     [Remote("OBOXT"), Range(0.1, 9)] public static float OFFSET_BOX_TOUCHED = 1.5f;
@@ -123,7 +123,7 @@ public static class GameConfig
     [Remote("VOICEBEFORE")] public static float VOICE_BPM_BEFORE = 0.2f;
     /// <summary>The same after a chart note.</summary>
     [Remote("VOICEAFTER")] public static float VOICE_BPM_AFTER = 0.5f;
-    /// <summary>Automatic play of the player's notes; written by the run's auto-play commands. While it is on, a rewarded unlock counts one advert without showing any.</summary>
+    /// <summary>While it is on, unlocking a song counts one advert without showing any. It plays no notes.</summary>
     public static bool AUTO_PLAY = false;
     /// <summary>Above 0: stage characters show their main renderer.</summary>
     [Remote("ISSHOWCHAR")] public static int IS_SHOW_CHARACTER = 1;
@@ -171,9 +171,9 @@ public static class GameConfig
     [Remote("EBANLC3")] public static int ENABLE_BANNER_IN_LANDSCAPE_CONTROL_3 = 1;
     /// <summary>Distance of both hit lines from the centre while ENABLE_BANNER_IN_TWO_RUMBLER is below 1.</summary>
     [Remote("TRLINEPY")] public static float TWO_RUMBLER_LINE_POS_Y = 4.2f;
-    /// <summary>The same while it is 1 or more, banner shown or not.</summary>
+    /// <summary>The same while it is 1 or more.</summary>
     [Remote("TRHBLINEPY")] public static float TWO_RUMBLER_HAS_BANNER_LINE_POS_Y = 3.8f;
-    /// <summary>1 or more: the two-player run shows the banner.</summary>
+    /// <summary>1 or more: the hit lines of two players lie nearer to the centre. There is no banner, which would cover keys.</summary>
     [Remote("EBANTR")] public static int ENABLE_BANNER_IN_TWO_RUMBLER = 1;
     /// <summary>Least seconds between focus changes.</summary>
     [Remote("TRMINTCF")] public static float TWO_RUMBLER_MIN_TIME_CHANGE_FOCUS = 0.5f;
