@@ -21,13 +21,13 @@ static unsafe class EventTime
     }
 
     /// <summary>The system's own event. Those of SDL that are made from it follow.</summary>
-    public static void Take(byte* happened)
+    public static void Take(SystemEvent* happened)
     {
-        var x = *(byte**)(happened + 8) + 8;
-        happenedAt = *(int*)x switch
+        var x = (XHead*)((XMessage*)happened->Message + 1);
+        happenedAt = x->Type switch
         {
-            >= KeyPress and <= PointerMotion => *(uint*)(x + 56),
-            Extended when *(byte**)(x + 48) is var content && content != null => *(uint*)(content + 40), // fingers, and some mice
+            >= KeyPress and <= PointerMotion => (uint)((XInput*)x)->Time,
+            Extended when (XExtendedInput*)((XExtended*)x)->Input is var input && input != null => (uint)input->Time,
             _ => 0,
         };
     }

@@ -13,7 +13,7 @@ namespace Hitline.Desktop.Window;
 /// </summary>
 static unsafe class EventWatch
 {
-    const uint WindowEvent = 0x200, KeyDown = 0x300, KeyUp = 0x301, TextInput = 0x303;
+    const uint WindowChange = 0x200, KeyDown = 0x300, KeyUp = 0x301, TextInput = 0x303;
     const uint MouseMotion = 0x400, MouseDown = 0x401, MouseUp = 0x402, MouseWheel = 0x403;
     const uint FingerDown = 0x700, FingerUp = 0x701, FingerMotion = 0x702;
     const byte Minimized = 7, FocusGained = 12, FocusLost = 13;
@@ -59,14 +59,14 @@ static unsafe class EventWatch
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    static int Watch(void* data, byte* happened)
+    static int Watch(void* data, EventHead* happened)
     {
         try
         {
             if (Environment.CurrentManagedThreadId == loopThread && Stopwatch.GetElapsedTime(loopRanAt).TotalSeconds > LongestPump) LoopIsHeld?.Invoke();
-            if (*(uint*)happened == WindowEvent) TakeWindowEvent(happened[12]);
-            else if (*(uint*)happened == EventTime.SystemEvent) EventTime.Take(happened);
-            else if (!IsDeaf) Take(*(uint*)happened, happened, Clock.Seconds - EventTime.Age);
+            if (happened->Type == WindowChange) TakeWindowEvent(((WindowEvent*)happened)->Change);
+            else if (happened->Type == EventTime.SystemEvent) EventTime.Take((SystemEvent*)happened);
+            else if (!IsDeaf) Take(happened, Clock.Seconds - EventTime.Age);
         }
         catch (Exception error)
         {
@@ -81,37 +81,43 @@ static unsafe class EventWatch
         if (kind is FocusLost or Minimized) LostFocus?.Invoke();
     }
 
-    static void Take(uint type, byte* happened, double time)
+    static void Take(EventHead* happened, double time)
     {
-        switch (type)
+        switch (happened->Type)
         {
             case KeyDown or KeyUp:
-                TakeKey(type == KeyDown, *(int*)(happened + 16), *(int*)(happened + 20), *(ushort*)(happened + 24), isRepeat: happened[13] != 0, time);
+                TakeKey(*(KeyEvent*)happened, time);
                 break;
             case TextInput:
-                foreach (var letter in Encoding.UTF8.GetString(MemoryMarshal.CreateReadOnlySpanFromNullTerminated(happened + 12)))
+                foreach (var letter in Encoding.UTF8.GetString(MemoryMarshal.CreateReadOnlySpanFromNullTerminated((byte*)(happened + 1))))
                     Controls.ReportTyped(letter);
                 break;
-            case MouseMotion or MouseDown or MouseUp when *(uint*)(happened + 12) != MadeFromFinger:
-                TakeMouse(type, happened[16], Area.ToScreen(*(int*)(happened + 20) / (float)Area.WindowWidth, *(int*)(happened + 24) / (float)Area.WindowHeight), time);
+            case MouseMotion or MouseDown or MouseUp when ((MouseEvent*)happened)->Mouse != MadeFromFinger:
+                TakeMouse(*(MouseEvent*)happened, time);
                 break;
             case MouseWheel:
-                Controls.ReportWheel(*(float*)(happened + 32));
+                Controls.ReportWheel(((WheelEvent*)happened)->Y);
                 break;
-            case >= FingerDown and <= FingerMotion when Sdl.IsTouchScreen(*(long*)(happened + 8)):
-                var phase = type switch { FingerDown => TouchPhase.Began, FingerUp => TouchPhase.Ended, _ => TouchPhase.Moved };
-                Touch((int)(*(long*)(happened + 16) & int.MaxValue), Area.ToScreen(*(float*)(happened + 24), *(float*)(happened + 28)), phase, time);
+            case >= FingerDown and <= FingerMotion when Sdl.IsTouchScreen(((FingerEvent*)happened)->Device):
+                TakeFinger(*(FingerEvent*)happened, time);
                 break;
         }
     }
 
-    static void TakeMouse(uint type, byte button, System.Numerics.Vector2 point, double time)
+    static void TakeFinger(in FingerEvent finger, double time)
     {
+        var phase = finger.Type switch { FingerDown => TouchPhase.Began, FingerUp => TouchPhase.Ended, _ => TouchPhase.Moved };
+        Touch((int)(finger.Finger & int.MaxValue), Area.ToScreen(finger.X, finger.Y), phase, time);
+    }
+
+    static void TakeMouse(in MouseEvent mouse, double time)
+    {
+        var point = Area.ToScreen(mouse.X / (float)Area.WindowWidth, mouse.Y / (float)Area.WindowHeight);
         Controls.Pointer = point;
-        if (type == MouseMotion) Touch(Engine.Touch.Mouse, point, isPressed ? TouchPhase.Moved : TouchPhase.Hovered, time);
-        else if (button == 1)
+        if (mouse.Head.Type == MouseMotion) Touch(Engine.Touch.Mouse, point, isPressed ? TouchPhase.Moved : TouchPhase.Hovered, time);
+        else if (mouse.Button == 1)
         {
-            isPressed = type == MouseDown;
+            isPressed = mouse.Head.Type == MouseDown;
             Touch(Engine.Touch.Mouse, point, isPressed ? TouchPhase.Began : TouchPhase.Ended, time);
         }
     }
@@ -122,12 +128,13 @@ static unsafe class EventWatch
         if (phase != TouchPhase.Began || PictureArea.Holds(point)) Controls.ReportTouch(id, point, phase, time);
     }
 
-    static void TakeKey(bool down, int place, int symbol, ushort modifiers, bool isRepeat, double time)
+    static void TakeKey(in KeyEvent happened, double time)
     {
-        var key = KeyOf(place, symbol);
+        var (down, symbol, modifiers) = (happened.Head.Type == KeyDown, happened.Symbol, happened.Modifiers);
+        var key = KeyOf(happened.Place, symbol);
         if (down && key == Key.Backspace) Controls.ReportTyped('\b');
         if (key == Key.None) return;
-        if (isRepeat)
+        if (happened.IsRepeat != 0)
         {
             Controls.ReportRepeat(key);
             return;

@@ -11,6 +11,8 @@ static unsafe class Sdl
         public int X, Y, Width, Height;
     }
 
+    readonly record struct DisplayMode(uint Format, int Width, int Height, int Rate, nint DriverData);
+
     static readonly nint library = NativeLibrary.Load(
         OperatingSystem.IsWindows() ? "SDL2.dll" : OperatingSystem.IsMacOS() ? "libSDL2-2.0.0.dylib" : "libSDL2-2.0.so.0",
         typeof(Microsoft.Xna.Framework.Game).Assembly, null);
@@ -39,8 +41,8 @@ static unsafe class Sdl
         (delegate* unmanaged[Cdecl]<int, Bounds*, int>)Find("SDL_GetDisplayUsableBounds");
     static readonly delegate* unmanaged[Cdecl]<nint, int> displayOf =
         (delegate* unmanaged[Cdecl]<nint, int>)Find("SDL_GetWindowDisplayIndex");
-    static readonly delegate* unmanaged[Cdecl]<int, int*, int> currentMode =
-        (delegate* unmanaged[Cdecl]<int, int*, int>)Find("SDL_GetCurrentDisplayMode");
+    static readonly delegate* unmanaged[Cdecl]<int, DisplayMode*, int> currentMode =
+        (delegate* unmanaged[Cdecl]<int, DisplayMode*, int>)Find("SDL_GetCurrentDisplayMode");
 
     static readonly delegate* unmanaged[Cdecl]<void*, int, int, int, int, uint, uint, uint, uint, nint> createSurface =
         (delegate* unmanaged[Cdecl]<void*, int, int, int, int, uint, uint, uint, uint, nint>)Find("SDL_CreateRGBSurfaceFrom");
@@ -82,9 +84,9 @@ static unsafe class Sdl
 
     public static void SetLeastSize(nint window, int width, int height) => setLeastSize(window, width, height);
 
-    public static void AddEventWatch(delegate* unmanaged[Cdecl]<void*, byte*, int> watch) => addEventWatch((nint)watch, null);
+    public static void AddEventWatch(delegate* unmanaged[Cdecl]<void*, EventHead*, int> watch) => addEventWatch((nint)watch, null);
 
-    public static void DeleteEventWatch(delegate* unmanaged[Cdecl]<void*, byte*, int> watch) => deleteEventWatch((nint)watch, null);
+    public static void DeleteEventWatch(delegate* unmanaged[Cdecl]<void*, EventHead*, int> watch) => deleteEventWatch((nint)watch, null);
 
     /// <summary>Watchers also hear of each event as the system sent it, in most cases just before SDL's own.</summary>
     public static void PassOnSystemEvents() => eventState(EventTime.SystemEvent, 1);
@@ -189,7 +191,7 @@ static unsafe class Sdl
     /// <summary>Pictures a second of the display that shows a window; 60 when it doesn't tell.</summary>
     public static int RefreshRate(nint window)
     {
-        var mode = stackalloc int[8]; // format, width, height, rate, driver data
-        return currentMode(Math.Max(0, displayOf(window)), mode) == 0 && mode[3] > 0 ? mode[3] : 60;
+        DisplayMode mode;
+        return currentMode(Math.Max(0, displayOf(window)), &mode) == 0 && mode.Rate > 0 ? mode.Rate : 60;
     }
 }
