@@ -12,8 +12,6 @@ namespace Hitline.Game.Achievements;
 /// <summary>The list of achievements: those that were reached, then those that can be. A press on one of these leads to where.</summary>
 public sealed class AchievementCenterController : Component
 {
-    const int Order = 40;
-
     // Read with the scene, so that no run has to wait for it later
     readonly List<BaseAchievement> achievements = AchievementCollection.Instance.allAchievements;
     Node list = null!;
@@ -24,7 +22,7 @@ public sealed class AchievementCenterController : Component
     /// <returns>What opens the list.</returns>
     public static Action Place(Node scene, Func<AchievementPlace, Action?> wayTo)
     {
-        var canvas = scene.Canvas("awards", Order);
+        var canvas = scene.Canvas("awards", PanelOrders.Awards);
         canvas.Active = false;
         canvas.Add(new Arrival(canvas));
         canvas.Ground();

@@ -17,7 +17,6 @@ namespace Hitline.Game.Achievements;
 /// </summary>
 public sealed class AchievementNotificationController : Component
 {
-    const int Order = 70;
     const float Seconds = 5, ShrinkSeconds = 0.5f, Badge = 88;
 
     readonly Queue<News> waiting = [];
@@ -31,7 +30,7 @@ public sealed class AchievementNotificationController : Component
     /// <param name="nameOf">What the hub calls a mode, in English.</param>
     public static AchievementNotificationController Place(Node survivors, RewardReceivedPopup rewards, Func<GameMode, string> nameOf)
     {
-        var canvas = survivors.Canvas("achievement notices", Order);
+        var canvas = survivors.Canvas("achievement notices", PanelOrders.AwardNotices);
         return canvas.Add(new AchievementNotificationController { rewards = rewards, nameOf = nameOf, list = canvas.Box("notices").Sized(Kit.PageWidth, 0).Column() });
     }
 

@@ -10,7 +10,6 @@ namespace Hitline.Game.Ads;
 /// <summary>An advert over the whole screen, and the time until it has been seen.</summary>
 public sealed class AdvertPage : Component
 {
-    const int Order = 150;
     const float SecondsForReward = 8, SecondsBetweenScreens = 4, SecondsBeforeSkip = 1;
 
     Image picture = null!, progress = null!;
@@ -26,7 +25,7 @@ public sealed class AdvertPage : Component
     public static AdvertPage Build(Node parent)
     {
         var canvas = new Node("page", parent);
-        canvas.Add(new Canvas { Order = Order, MatchHeight = 1 });
+        canvas.Add(new Canvas { Order = PanelOrders.Advert, MatchHeight = 1 });
         var ground = canvas.Plate("ground", "", Look.River, blocks: true).Stretch();
         var page = new AdvertPage();
         ground.Add(new BackKey { Press = page.Leave });

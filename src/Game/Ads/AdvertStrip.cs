@@ -7,14 +7,14 @@ namespace Hitline.Game.Ads;
 /// <summary>The banner: a small advert along the lower edge, over every scene.</summary>
 public sealed class AdvertStrip : Component
 {
-    const int Order = 80, Height = 168;
+    const int Height = 168;
 
     Image picture = null!;
     Label title = null!, text = null!;
 
     public static AdvertStrip Build(Node parent)
     {
-        var canvas = parent.Canvas("banner", Order, makesWay: false);
+        var canvas = parent.Canvas("banner", PanelOrders.Banner, makesWay: false);
         var ground = canvas.Plate("ground", "", Look.Cream).BottomBar(Height);
         ground.Add(new Button { Click = AdsManager.ClickBanner });
         var strip = new AdvertStrip

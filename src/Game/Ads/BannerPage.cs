@@ -8,8 +8,6 @@ namespace Hitline.Game.Ads;
 /// <summary>A banner over the whole start screen, once a start. Its main button closes it: that may be what the player was about to press.</summary>
 public sealed class BannerPage : Component
 {
-    const int Order = 45;
-
     Node cover = null!;
     BannerView view = null!;
 
@@ -19,7 +17,7 @@ public sealed class BannerPage : Component
     public static void Place(Node scene, Func<bool> mayCome)
     {
         var page = scene.Add(new BannerPage { MayCome = mayCome });
-        (page.cover, var panel) = scene.Cover("banner page", Order, page.Close);
+        (page.cover, var panel) = scene.Cover("banner page", PanelOrders.BannerPage, page.Close);
         panel.Center().Column(gap: 28, padding: new(48, 48, 60, 48));
         page.view = BannerView.Card(panel.Box("banner").Column(gap: 28));
         panel.Button("Continue", "main", 60, page.Close, "play").Node.Tall(170).Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_ok });

@@ -86,7 +86,7 @@ static class ModeSelectScene
 
     static void AddSubScreens(Node scene, ModeSelectController controller)
     {
-        var screens = scene.Canvas("screens", order: 1);
+        var screens = scene.Canvas("screens", PanelOrders.SubScreens);
         foreach (var mode in PlayMode.All)
         {
             if (mode.Screen is not { } build) continue;

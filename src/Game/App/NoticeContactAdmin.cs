@@ -9,14 +9,12 @@ namespace Hitline.Game.App;
 /// <summary>Tells players in some countries whom to write to. It asks for the country each time its screen opens.</summary>
 public sealed class NoticeContactAdmin : Component
 {
-    const int Order = 40;
-
     Node bg = null!, btnWrite = null!;
     SubmitFeedbackUI form = null!;
 
     public static void Place(Node scene)
     {
-        var canvas = scene.Canvas("contact", Order);
+        var canvas = scene.Canvas("contact", PanelOrders.Contact);
         var notice = canvas.Add<NoticeContactAdmin>();
         notice.form = SubmitFeedbackUI.Place(scene);
         (notice.bg, var panel) = canvas.PanelOver("container", notice.Close);

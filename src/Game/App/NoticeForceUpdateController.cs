@@ -10,13 +10,11 @@ namespace Hitline.Game.App;
 /// <summary>Lets nobody on who has cleared the weeks that the settings name: the next ones need a newer game.</summary>
 public sealed class NoticeForceUpdateController : Component
 {
-    const int Order = 40;
-
     Node container = null!;
 
     public static void Place(Node scene)
     {
-        var canvas = scene.Canvas("update", Order);
+        var canvas = scene.Canvas("update", PanelOrders.Update);
         var notice = canvas.Add<NoticeForceUpdateController>();
         notice.container = canvas.Notice("A new version is ready. Please update to play on.", "Update now",
             () => Links.Open(GameConfig.NEW_VERSION_GAME_URL_FORCE_UPDATE));

@@ -12,7 +12,6 @@ namespace Hitline.Game.Debug;
 /// </summary>
 sealed class RunTools : Component
 {
-    const int OverHud = 12;
     const float WideScale = 0.8f;
 
     /// <summary>Goes on at once to the run that was chosen, or to the first whole song.</summary>
@@ -47,7 +46,7 @@ sealed class RunTools : Component
     {
         if (GameController.THIS is not { } run) return;
         run.CurrentRun.Health.notDie = notDie;
-        Place(Scenes.Root.Canvas("run tools", OverHud), run);
+        Place(Scenes.Root.Canvas("run tools", PanelOrders.RunTools), run);
     }
 
     void Place(Node canvas, GameController run)

@@ -22,7 +22,6 @@ public sealed record Weapon(string Id, string Drawing, int Coins)
 /// <summary>A row of weapons. A click selects one; the buttons below open it or put it in use.</summary>
 public sealed class WeaponSelect : Component
 {
-    const int Order = 40;
     const float CellSize = 220;
 
     static readonly Weapon[] all = [new("fizz-bottle", "gun-fizz", 0), new("watering-can", "gun-can", 50), new("slingshot", "gun-sling", 0)];
@@ -43,7 +42,7 @@ public sealed class WeaponSelect : Component
     public static WeaponSelect Place(Node scene)
     {
         var select = new WeaponSelect();
-        var (cover, panel) = scene.Cover("weapons", Order, select.Close);
+        var (cover, panel) = scene.Cover("weapons", PanelOrders.Weapons, select.Close);
         panel.Center().Column(gap: 26, padding: new(44, 56, 56, 56)).Title("Weapons", select.Close);
         select.tWeaponShow = panel.Plate("well", "well").Tall(420).Box("picture").Center().Add(new Image());
         select.tName = panel.Line("name", 52, align: Align.Center, font: Look.Title);

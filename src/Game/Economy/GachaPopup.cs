@@ -13,7 +13,7 @@ namespace Hitline.Game.Economy;
 /// </summary>
 public sealed class GachaPopup : Component
 {
-    const int Order = 41, Rounds = 5;
+    const int Rounds = 5;
     const float StepSeconds = 1 / 30f, PauseSeconds = 0.2f;
 
     /// <summary>Where in the field of nine the ring leads, clockwise from the upper left corner; the pot stands in its middle.</summary>
@@ -31,7 +31,7 @@ public sealed class GachaPopup : Component
     public static GachaPopup Place(Node scene, GachaMaster master)
     {
         var popup = new GachaPopup { master = master };
-        var (cover, panel) = scene.Cover("lucky dip", Order, popup.Close, 984);
+        var (cover, panel) = scene.Cover("lucky dip", PanelOrders.LuckyDip, popup.Close, 984);
         panel.Center(0, 60).Column(gap: 20, padding: new(24, 48, 44, 48)).Title("Lucky dip", popup.Close);
         panel.Paragraph(master.description, 36, Look.Muted);
         var field = panel.Box("ring").Column(gap: 20, cells: 3, between: 18);

@@ -12,7 +12,7 @@ namespace Hitline.Game.Economy;
 /// <summary>The gifts of all days, and a button that claims them one by one.</summary>
 public sealed class LoginBonusPopup : Component
 {
-    const int Order = 42, Columns = 3, MostRows = 4;
+    const int Columns = 3, MostRows = 4;
     const float Gap = 24, Edge = 14;
 
     /// <summary>A part of one more row says that the days scroll.</summary>
@@ -27,7 +27,7 @@ public sealed class LoginBonusPopup : Component
     public static LoginBonusPopup Place(Node scene, LoginBonusMaster master)
     {
         var popup = new LoginBonusPopup { master = master };
-        var (cover, panel) = scene.Cover("daily gift", Order, popup.Hide, 984);
+        var (cover, panel) = scene.Cover("daily gift", PanelOrders.DailyGift, popup.Hide, 984);
         panel.Top(270).Column(Gap, padding: new(24, 48, 44, 48)).Title("Daily gift", popup.Hide);
         popup.loginDayTxt = panel.Line("days", 38, Look.Muted);
         var days = master.days.Count > Columns * MostRows ? popup.BuildScroll(panel) : panel;

@@ -13,7 +13,6 @@ namespace Hitline.Game.Economy;
 /// </summary>
 public sealed class RewardReceivedPopup : Component
 {
-    const int Order = 60;
     /// <summary>Seconds in which nobody has seen yet what came up.</summary>
     const double Surprise = 0.4;
 
@@ -28,7 +27,7 @@ public sealed class RewardReceivedPopup : Component
     public static RewardReceivedPopup Place(Node survivors)
     {
         var popup = new Node("rewards", survivors).Add<RewardReceivedPopup>();
-        (popup.cover, popup.panel) = popup.Node.Cover("received", Order, popup.Close, dim: 0.6f);
+        (popup.cover, popup.panel) = popup.Node.Cover("received", PanelOrders.Received, popup.Close, dim: 0.6f);
         popup.panel.Column(padding: new(36, 44, 30, 30));
         var row = popup.single = popup.panel.Box("row").Row(gap: 26);
         var picture = row.Box("picture").Sized(320, 320);

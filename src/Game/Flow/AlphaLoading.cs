@@ -7,7 +7,7 @@ namespace Hitline.Game.Flow;
 /// <summary>Dims the screen while something short is awaited, and takes every touch.</summary>
 public sealed class AlphaLoading : Component
 {
-    const int Order = 90, MostPercent = 99;
+    const int MostPercent = 99;
 
     static readonly int[] creeping = [0, 0, 0, 1, 2];
     static AlphaLoading? instance;
@@ -26,7 +26,7 @@ public sealed class AlphaLoading : Component
 
     public static void Build(Node canvas)
     {
-        canvas.Add(new Canvas { Order = Order });
+        canvas.Add(new Canvas { Order = PanelOrders.Fade });
         var content = canvas.Plate("content", "", Look.River.Fade(0.8f), blocks: true).Stretch();
         content.Add<BackKey>();
         var spinner = content.Icon("spinner", 120, Look.Cream).Center(0, 60);

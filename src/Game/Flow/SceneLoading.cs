@@ -11,7 +11,6 @@ namespace Hitline.Game.Flow;
 /// </summary>
 public sealed class SceneLoading : Component
 {
-    const int Order = 100;
     const float animTime = 0.3f;
     const double UnnoticedSeconds = 0.2;
 
@@ -37,7 +36,7 @@ public sealed class SceneLoading : Component
 
     public static void Build(Node canvas)
     {
-        canvas.Add(new Canvas { Order = Order });
+        canvas.Add(new Canvas { Order = PanelOrders.Loading });
         var loading = new SceneLoading();
         var content = canvas.Box("content").Stretch();
         content.Add(new BackKey { Press = loading.Leave });

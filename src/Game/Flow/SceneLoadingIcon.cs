@@ -6,8 +6,6 @@ namespace Hitline.Game.Flow;
 /// <summary>A small sign that something is being loaded, while the scene stays in sight.</summary>
 public sealed class SceneLoadingIcon : Component
 {
-    const int Order = 95;
-
     static SceneLoadingIcon? instance;
 
     Node icon = null!;
@@ -20,7 +18,7 @@ public sealed class SceneLoadingIcon : Component
 
     public static void Build(Node canvas)
     {
-        canvas.Add(new Canvas { Order = Order });
+        canvas.Add(new Canvas { Order = PanelOrders.LoadingIcon });
         var icon = canvas.Plate("icon", "pill", blocks: true).Sized(120, 120).BottomRight(36, 36);
         icon.Icon("spinner", 72, Look.Cream).Center().Add<Spinner>();
         icon.Active = false;

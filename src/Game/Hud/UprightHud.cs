@@ -10,13 +10,12 @@ namespace Hitline.Game.Hud;
 /// <summary>Describes what lies over a song on an upright screen.</summary>
 public static class UprightHud
 {
-    const int Order = 10, OverHints = 16, PanelOrder = 20;
 
     /// <summary>Gives a run everything that lies over it: bars, texts, judgement words, splashes and all panels.</summary>
     public static GameUI Place(Node scene, GameController controller)
     {
         new Node("hit effects", scene).Add(new HitEffects { controller = controller });
-        var screen = scene.Canvas("hud", Order);
+        var screen = scene.Canvas("hud", PanelOrders.Hud);
         var ui = new GameUI { controller = controller };
         screen.Add(new PreGameOverController { controller = controller, ui = ui });
         var cosmetics = SelectedCosmetics.Instance;
@@ -38,7 +37,7 @@ public static class UprightHud
         var pauseButton = screen.IconButton("pause", "dusk", 96, () => ui.pause.Open());
         ui.buttonPause = pauseButton.Node.TopRight(36, 26);
         ui.gButtonSkip = screen.Button("Skip", "dusk", 38, controller.SkipAnimation, "skip").Node.Sized(360, 108).TopRight(36, 890);
-        ui.gButtonSkipTutorial = scene.Canvas("lesson", OverHints).Button("Skip tutorial", "dusk", 28, ui.SkipTutorial).Node.Sized(360, 64).Top(294);
+        ui.gButtonSkipTutorial = scene.Canvas("lesson", PanelOrders.SkipLesson).Button("Skip tutorial", "dusk", 28, ui.SkipTutorial).Node.Sized(360, 64).Top(294);
         ui.gButtonSkip.Active = ui.gButtonSkipTutorial.Active = false;
         ui.countIn = CountIn.Build(screen, cosmetics.CountDownPage);
         if (controller.Layout.Rises) ui.countIn.Node.Bottom(60); // away from the targets
@@ -54,7 +53,7 @@ public static class UprightHud
 
     static void PlacePanels(Node scene, GameUI ui)
     {
-        var panels = scene.Canvas("panels", PanelOrder);
+        var panels = scene.Canvas("panels", PanelOrders.RunPanels);
         ui.loss = LossScenery.Build(panels, ui);
         ui.gGameOver = GameOverController.Build(panels, ui);
         ui.gReplayScreen = ReplayGame.Build(panels, ui);

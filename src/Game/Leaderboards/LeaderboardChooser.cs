@@ -10,7 +10,6 @@ namespace Hitline.Game.Leaderboards;
 /// <summary>Leads from the hub to the leaderboard of one of the modes.</summary>
 public sealed class LeaderboardChooser : Component
 {
-    const int Order = 43;
     const float ArrowWidth = 104, CardHeight = 510;
 
     /// <summary>Adds the panel to a scene, hidden.</summary>
@@ -18,7 +17,7 @@ public sealed class LeaderboardChooser : Component
     public static Action Place(Node scene)
     {
         var chooser = new LeaderboardChooser();
-        var (cover, panel) = scene.Cover("ranks", Order, chooser.Hide, 984);
+        var (cover, panel) = scene.Cover("ranks", PanelOrders.Ranks, chooser.Hide, 984);
         panel.Center(0, 60).Column(gap: 36, padding: new(24, 44, 48, 44)).Title("Ranks", chooser.Hide);
         var row = panel.Box("boards").Row(gap: 20);
         var picker = new CustomSelectOptionUI();

@@ -9,7 +9,7 @@ namespace Hitline.Game.Leaderboards;
 /// <summary>Asks under which name the player wants to stand on leaderboards.</summary>
 public sealed class PlayerNamePopup : Component
 {
-    const int Order = 44, MostLetters = 20;
+    const int MostLetters = 20;
 
     TextField nameField = null!;
     Action? onClose;
@@ -18,7 +18,7 @@ public sealed class PlayerNamePopup : Component
     public static PlayerNamePopup Place(Node scene)
     {
         var popup = new PlayerNamePopup();
-        var (cover, panel) = scene.Cover("player name", Order, popup.Hide);
+        var (cover, panel) = scene.Cover("player name", PanelOrders.PlayerName, popup.Hide);
         panel.Center(0, 260).Column(gap: 28, padding: new(24, 48, 48, 48)).Title("Your name", popup.Hide);
         panel.Paragraph("Letters from A to Z, digits and spaces.", 34, Look.Muted);
         popup.nameField = SearchField.Add(panel, "Your name", popup.OnNameFieldChanged, "edit");

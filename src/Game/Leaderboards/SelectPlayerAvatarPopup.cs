@@ -13,7 +13,7 @@ namespace Hitline.Game.Leaderboards;
 /// <summary>The heads of all singers, one of which the player chooses as a picture.</summary>
 public sealed class SelectPlayerAvatarPopup : Component
 {
-    const int Order = 44, Columns = 3;
+    const int Columns = 3;
     const float Size = 250;
 
     readonly List<(string Icon, Node Mark)> cells = [];
@@ -23,7 +23,7 @@ public sealed class SelectPlayerAvatarPopup : Component
     public static SelectPlayerAvatarPopup Place(Node scene)
     {
         var popup = new SelectPlayerAvatarPopup();
-        var (cover, panel) = scene.Cover("player picture", Order, popup.Hide);
+        var (cover, panel) = scene.Cover("player picture", PanelOrders.PlayerPicture, popup.Hide);
         panel.Center(0, 60).Column(gap: 28, padding: new(24, 42, 48, 42)).Title("Choose your picture", popup.Hide);
         var grid = panel.Box("pictures").Column(gap: 27, cells: Columns, between: 27);
         foreach (var icon in LevelController.ins.songData.CharacterIcons) popup.AddCell(grid, icon);

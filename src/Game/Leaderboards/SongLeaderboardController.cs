@@ -11,8 +11,6 @@ namespace Hitline.Game.Leaderboards;
 /// <summary>The best players of a song, over the screen that shows it. Story and free play share them.</summary>
 public sealed class SongLeaderboardController : Component
 {
-    const int Order = 42;
-
     Label title = null!;
     PlayerList list = null!;
     PlayerNamePopup playerNamePopup = null!;
@@ -27,7 +25,7 @@ public sealed class SongLeaderboardController : Component
 
     static SongLeaderboardController Place(Node scene)
     {
-        var canvas = scene.Canvas("song leaderboard", Order);
+        var canvas = scene.Canvas("song leaderboard", PanelOrders.SongLeaderboard);
         canvas.Active = false;
         canvas.Add(new Arrival(canvas));
         canvas.Ground();

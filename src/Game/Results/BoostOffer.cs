@@ -30,7 +30,7 @@ public sealed class BoostOffer : Component
         if (open.Length == 0 || choice.Mode.IsPractice) return null;
         var (boost, caption) = Dice.Common.Pick(open);
         var (_, icon, effect) = BoostItem.FaceOf(boost);
-        var (cover, panel) = scene.Canvas("boost offer", order: 1).PanelOver("cover");
+        var (cover, panel) = scene.Canvas("boost offer", PanelOrders.BoostOffer).PanelOver("cover");
         panel.Column(gap: 26, padding: new(56, 60, 60, 60));
         panel.Words(caption, 54, align: Align.Center, font: Look.Title);
         panel.Icon(icon, 150, Look.Ink);

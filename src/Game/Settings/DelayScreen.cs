@@ -13,7 +13,6 @@ namespace Hitline.Game.Settings;
 /// </summary>
 public abstract class DelayScreen : Component
 {
-    const int Order = 45;
     protected const float FieldWidth = Kit.PageWidth, Gap = 24;
 
     SettingPanel settings = null!;
@@ -35,7 +34,7 @@ public abstract class DelayScreen : Component
     protected (Node Field, Node Controls) Build(Node scene, string title, SettingPanel panel)
     {
         settings = panel;
-        var canvas = scene.Canvas(title, Order);
+        var canvas = scene.Canvas(title, PanelOrders.Delay);
         canvas.Active = false;
         canvas.Add(this);
         canvas.Add(new BackKey { Press = OnClose });

@@ -13,8 +13,6 @@ namespace Hitline.Game.Settings;
 /// <summary>The settings, over a menu or a paused run. Every control stores its value at once.</summary>
 public sealed class SettingPanel : Component
 {
-    const int Order = 40;
-
     static readonly string[] qualityNames = ["VeryLow", "Low", "MEDIUM", "High"];
     static readonly string[] hitLineNames = ["LOW", "MEDIUM", "HIGH"];
 
@@ -39,7 +37,7 @@ public sealed class SettingPanel : Component
     /// <summary>Adds the panel to a scene, hidden.</summary>
     public static SettingPanel Place(Node scene)
     {
-        var canvas = scene.Canvas("settings", Order);
+        var canvas = scene.Canvas("settings", PanelOrders.Settings);
         canvas.Active = false;
         var panel = canvas.Add<SettingPanel>();
         canvas.Add(new BackKey { Press = panel.Hide });

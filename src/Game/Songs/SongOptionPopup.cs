@@ -18,7 +18,7 @@ namespace Hitline.Game.Songs;
 /// </summary>
 public sealed class SongOptionPopup : Component
 {
-    const int Order = 42, MostDigits = 4;
+    const int MostDigits = 4;
     const float PortraitSize = 190, RowHeight = 100;
 
     Option[] characters = [], directions = [];
@@ -40,7 +40,7 @@ public sealed class SongOptionPopup : Component
     static SongOptionPopup Place(Node scene)
     {
         var popup = new SongOptionPopup();
-        var (cover, panel) = scene.Cover("song options", Order, popup.Hide, width: 984);
+        var (cover, panel) = scene.Cover("song options", PanelOrders.SongOptions, popup.Hide, width: 984);
         panel.Center().Column(gap: 20, padding: new(20, 44, 44, 44)).Title("Song options", popup.Hide);
         popup.name = LongText.Add(panel.Box("song").Tall(50), 40, Look.Muted);
         popup.Build(panel);

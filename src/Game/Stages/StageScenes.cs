@@ -34,7 +34,7 @@ static class StageScenes
     /// <summary>A film on a canvas of its own, with the things that lie over it.</summary>
     static Node PlaceFilm(ScriptedStage stage, StageThing record)
     {
-        var canvas = stage.Run.Node.Parent!.Canvas(record.film, DialogBox.Order);
+        var canvas = stage.Run.Node.Parent!.Canvas(record.film, PanelOrders.Dialogue);
         canvas.Active = false;
         var screen = canvas.Add(new FilmScreen(canvas, stage.Run.SkipAnimation) { Name = record.film });
         foreach (var part in record.parts) StageThings.EquipWhole(StageThings.PlaceWhole(part, screen.Things, 0, canvas.Layer), part, stage);

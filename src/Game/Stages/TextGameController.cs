@@ -10,7 +10,6 @@ namespace Hitline.Game.Stages;
 sealed class TextGameController : Component
 {
     /// <summary>Below the bars and panels of the run.</summary>
-    const int Order = 5;
 
     const int Columns = 3;
 
@@ -30,7 +29,7 @@ sealed class TextGameController : Component
     public required WordPuzzle puzzle { get; init; }
 
     public static void Place(ScriptedStage stage, WordPuzzle puzzle) =>
-        stage.Run.Node.Parent!.Canvas("riddle", Order).Add(new TextGameController { stage = stage, puzzle = puzzle });
+        stage.Run.Node.Parent!.Canvas("riddle", PanelOrders.Riddle).Add(new TextGameController { stage = stage, puzzle = puzzle });
 
     protected override void OnCreate()
     {

@@ -11,7 +11,6 @@ namespace Hitline.Game.Story;
 public static class DialogBox
 {
     /// <summary>Of what the stage shows before and after a song.</summary>
-    public const int Order = 12;
     static float OnWater => Screen.Landscape ? 600 : 1030;
 
     public const float Height = 356;
@@ -20,7 +19,7 @@ public static class DialogBox
     /// <summary>A box of its own over a scene, for everyone who has a line in the dialogue.</summary>
     public static Node Place(Node scene, StageThing talk)
     {
-        var canvas = scene.Canvas(talk.dialogue, Order);
+        var canvas = scene.Canvas(talk.dialogue, PanelOrders.Dialogue);
         var box = canvas.Box("box");
         var dialog = Build(box, talk.dialogue, [.. SpeakersOf(talk.dialogue)]);
         (dialog.isRandomText, dialog.autoRun) = (talk.isRandomText, talk.autoRun);

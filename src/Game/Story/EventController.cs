@@ -40,7 +40,7 @@ public sealed class EventController : SceneController
 
         var mustReceive = Event.CanReceive(Level.currentWeek - 1, Level.currentWeek);
         screen.Button(mustReceive ? "Claim" : "Play", "main", 64, controller.PlayCurrentWeek, mustReceive ? "gift" : "play").Node.Sized(700, 178).Bottom(56);
-        controller.received = scene.Canvas("received", order: 30);
+        controller.received = scene.Canvas("received", PanelOrders.EventReceived);
         controller.received.Active = false;
         CommonPopup.Place(scene);
     }

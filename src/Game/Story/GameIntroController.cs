@@ -11,7 +11,6 @@ namespace Hitline.Game.Story;
 /// <summary>Shows a film over the first screen, the first one of the list that the player hasn't seen. It keeps time with its sound.</summary>
 public sealed class GameIntroController : Component
 {
-    const int Order = 30;
     const float WordsTop = 1200;
 
     FilmScreen screen = null!;
@@ -26,7 +25,7 @@ public sealed class GameIntroController : Component
     /// <summary>Gives a scene its intro, hidden.</summary>
     public static GameIntroController Place(Node scene)
     {
-        var canvas = scene.Canvas("game intro", Order);
+        var canvas = scene.Canvas("game intro", PanelOrders.Intro);
         canvas.Active = false;
         var intro = new GameIntroController();
         intro.screen = canvas.Add(new FilmScreen(canvas, intro.SkipGameIntro));

@@ -14,7 +14,6 @@ namespace Hitline.Game.Support;
 /// <summary>Ways to reach the makers: two forms, and the pages that the settings name.</summary>
 public sealed class CustomerSupportController : Component
 {
-    const int Order = 43;
     const float Fade = 0.5f;
 
     /// <summary>Then the player writes the address again.</summary>
@@ -39,7 +38,7 @@ public sealed class CustomerSupportController : Component
     public static Action Place(Node scene)
     {
         var support = new CustomerSupportController();
-        var (cover, panel) = scene.Cover("support", Order, support.Hide);
+        var (cover, panel) = scene.Cover("support", PanelOrders.Support, support.Hide);
         panel.Center(0, 60).Column(gap: 28, padding: new(24, 48, 48, 48)).Title("Support", support.Hide);
         if (ApiRequestRunner.HasServer)
         {

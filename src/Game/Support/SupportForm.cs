@@ -12,7 +12,6 @@ namespace Hitline.Game.Support;
 /// </summary>
 public abstract class SupportForm : Component
 {
-    const int Order = 44;
     const float Fade = 0.3f;
 
     protected TextField emailInput = null!;
@@ -25,7 +24,7 @@ public abstract class SupportForm : Component
     /// <param name="note">Below the address.</param>
     protected static T Place<T>(Node scene, T form, string title, Action<Node> fill, string? note = null) where T : SupportForm
     {
-        var (cover, panel) = scene.Cover(title, Order, form.Hide);
+        var (cover, panel) = scene.Cover(title, PanelOrders.SupportForm, form.Hide);
         panel.Center(0, 60).Column(gap: 24, padding: new(24, 48, 48, 48)).Title(title, form.Hide);
         fill(panel);
         form.emailInput = SearchField.Add(panel, "E-mail address", typed => PlayerDataStore.FeedbackAddress.Value = typed, "support");

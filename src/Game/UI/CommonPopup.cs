@@ -14,7 +14,7 @@ public readonly record struct Choice(string English, Action? Click = null, bool 
 /// </summary>
 public sealed class CommonPopup : Component
 {
-    const int Order = 50, MostButtons = 4;
+    const int MostButtons = 4;
 
     readonly Choice[] choices = new Choice[MostButtons];
     readonly Button[] buttons = new Button[MostButtons];
@@ -39,7 +39,7 @@ public sealed class CommonPopup : Component
     /// <summary>Gives a scene its popup.</summary>
     public static CommonPopup Place(Node scene)
     {
-        var canvas = scene.Canvas("popup", Order);
+        var canvas = scene.Canvas("popup", PanelOrders.Popup);
         var popup = canvas.Add<CommonPopup>();
         popup.container = canvas.Plate("container", "", Look.River.Fade(0), blocks: true).Stretch();
         popup.container.Add(new BackKey { Press = popup.OnClickOutContainer });

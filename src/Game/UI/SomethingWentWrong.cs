@@ -5,15 +5,13 @@ namespace Hitline.Game.UI;
 /// <summary>A panel over a screen that says in one line what is missing or failed.</summary>
 public sealed class SomethingWentWrong : Component
 {
-    const int Order = 45;
-
     Label title = null!, txtContent = null!;
 
     /// <summary>Gives a scene its panel, hidden.</summary>
     public static SomethingWentWrong Place(Node scene)
     {
         var warning = new SomethingWentWrong();
-        var panel = scene.Canvas("something went wrong", Order).Notice("", "OK", warning.Hide);
+        var panel = scene.Canvas("something went wrong", PanelOrders.SomethingWentWrong).Notice("", "OK", warning.Hide);
         panel.ClosesBy(warning.Hide);
         panel.Add(new BackKey { Press = warning.Hide });
         Label[] labels = [.. panel.FindAll<Label>(withHidden: true)];

@@ -5,13 +5,12 @@ namespace Hitline.Game.UI;
 /// <summary>Shows short messages over whatever screen is open; each goes by itself.</summary>
 public sealed class ToastManager : Singleton<ToastManager>
 {
-    const int Order = 200;
     const float MostWidth = 860;
 
     readonly GameObjectPool toastPool = new();
     Node? toastHolder;
 
-    public static void BuildHolder(Node holder) => holder.Add(new Canvas { Order = Order });
+    public static void BuildHolder(Node holder) => holder.Add(new Canvas { Order = PanelOrders.Toasts });
 
     public static void BuildToast(Node toast)
     {

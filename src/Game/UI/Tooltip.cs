@@ -6,7 +6,6 @@ namespace Hitline.Game.UI;
 /// <summary>Says what an icon means while the mouse rests on it.</summary>
 public sealed class Tooltip : Component
 {
-    const int Order = 70;
     const float RestSeconds = 0.4f, Height = 80, Distance = 14 + Height / 2, ScreenMargin = 20;
 
     float rested;
@@ -34,7 +33,7 @@ public sealed class Tooltip : Component
     // Above the icon, or below it where there is no room or the icon asks for that; moved inwards where the screen ends
     Node ShowSign()
     {
-        var canvas = Scenes.Root.Canvas("tooltip", Order);
+        var canvas = Scenes.Root.Canvas("tooltip", PanelOrders.Tooltip);
         var plate = canvas.Plate("plate", "tooltip");
         var words = plate.Words(English, 32, Look.Ink, Align.Center);
         (words.FitsText, words.Wraps) = (true, false);

@@ -13,7 +13,6 @@ namespace Hitline.Game.Wardrobe;
 // How it looks: what is shown above, then what it is, then all of its kind, and a button for what can be done with it.
 public sealed partial class SelectCharacterViewUI
 {
-    const int Order = 41;
     const int ThingsInLine = 5;
     const float Margin = 36, TabsDown = 160, TabSize = 92, PageTop = ShowPoint.Height - 30, ButtonHeight = 146, ButtonsUp = 26, GrowSeconds = 0.2f;
     /// <summary>Heights of the words about a thing, with three lines of text, and about a character who can do something.</summary>
@@ -29,7 +28,7 @@ public sealed partial class SelectCharacterViewUI
 
     void Build(Node scene)
     {
-        var canvas = scene.Canvas("wardrobe", Order);
+        var canvas = scene.Canvas("wardrobe", PanelOrders.Wardrobe);
         canvas.Active = false;
         canvas.Add(new Arrival(canvas));
         canvas.Add(new BackKey { Press = Hide });

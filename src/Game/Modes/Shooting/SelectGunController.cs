@@ -9,8 +9,6 @@ namespace Hitline.Game.Modes;
 /// <summary>The guns, one at a time. Each change to another one costs an advert.</summary>
 public sealed class SelectGunController : Component
 {
-    const int Order = 40;
-
     readonly GunsConfig guns = GunsConfig.Load();
     Image picture = null!;
     Label name = null!, text = null!, guideText = null!;
@@ -20,7 +18,7 @@ public sealed class SelectGunController : Component
     public static SelectGunController Place(Node scene)
     {
         var select = new SelectGunController();
-        var (cover, panel) = scene.Cover("guns", Order, select.Hide);
+        var (cover, panel) = scene.Cover("guns", PanelOrders.Guns, select.Hide);
         panel.Top(430).Column(gap: 22, padding: new(44, 56, 56, 56)).Title("Guns", select.Hide);
         var row = panel.Box("gun").Row(gap: 20);
         row.IconButton("previous", "sand", 110, select.PrevGun);

@@ -13,7 +13,6 @@ namespace Hitline.Game.Play;
 /// </summary>
 public sealed class TutorialController : Component
 {
-    const int Order = 15;
     const float HandSize = 260;
 
     readonly List<Node> markers = [];
@@ -29,7 +28,7 @@ public sealed class TutorialController : Component
     protected override void OnCreate()
     {
         game = GameController.THIS!;
-        canvas = Node.Canvas("tutorial", Order, makesWay: false);
+        canvas = Node.Canvas("tutorial", PanelOrders.Lesson, makesWay: false);
         game.CurrentRun.Rules.LessonHidesOpponent = true;
         game.CurrentRun.Apply(firstTries);
         game.ReadsTouches += StopAtNotes;

@@ -11,7 +11,6 @@ static class TutorialHints
     public const string Hand = "tutorial-hand", Warning = "tutorial-warning", Shade = "tutorial-shade", Caption = "tutorial-caption",
         OpponentNote = "tutorial-opponent-note", LongNote = "tutorial-long-note", WrongTap = "tutorial-wrong-tap";
 
-    const int EndOrder = 30;
     const float UnderSingers = 896, NotesAboveLine = 380, TargetHeight = 130;
 
     public static void Register()
@@ -63,7 +62,7 @@ static class TutorialHints
     /// <summary>A box over a run that has ended.</summary>
     static Node BuildEnd(Node canvas, string dialogue)
     {
-        canvas.Add(new Canvas { Order = EndOrder });
+        canvas.Add(new Canvas { Order = PanelOrders.LessonEnd });
         canvas.Plate("shade", "", Look.River.Fade(0.74f), blocks: true).Stretch();
         canvas.Add(new BackKey());
         var box = canvas.Box("box");
