@@ -25,7 +25,7 @@ public static class MusicStudio
     public static int Check(string[] names)
     {
         var reports = new ConcurrentBag<(int Grade, string Text)>();
-        int code = ForEach(names, file =>
+        var code = ForEach(names, file =>
         {
             if (Path.GetFileNameWithoutExtension(file) == ShortSoundsFile) return "";
             var song = ScoreReader.Read(file);
@@ -45,7 +45,7 @@ public static class MusicStudio
             Console.Error.WriteLine($"{Scores}/{unknown}.txt doesn't exist; there are {string.Join(", ", files.Keys)}");
             return 2;
         }
-        int failed = 0;
+        var failed = 0;
         Parallel.ForEach(names.Length > 0 ? names : [.. files.Keys], new ParallelOptions { MaxDegreeOfParallelism = 3 }, name =>
         {
             try

@@ -9,7 +9,7 @@ namespace Hitline.Studio.Music;
 public sealed record Recording(Stereo Band, Stereo Voices)
 {
     /// <summary>Encoders and players may lose the first moments of a file.</summary>
-    const double SilentStart = .025;
+    const double SilentStart = 0.025;
 
     public static Recording Of(Song song)
     {
@@ -51,7 +51,7 @@ public sealed record Recording(Stereo Band, Stereo Voices)
     {
         float near = (float)Stereo.Gain(1.8), far = 1 / near;
         var (left, right) = part == Part.Opponent ? (far, near) : (near, far);
-        for (int i = 0; i < singer.Length; i++)
+        for (var i = 0; i < singer.Length; i++)
         {
             singer.Left[i] *= left;
             singer.Right[i] *= right;
@@ -62,12 +62,12 @@ public sealed record Recording(Stereo Band, Stereo Voices)
     static Stereo AddRoom(Stereo dry, int beat)
     {
         var voices = dry.Cut(0, dry.Length);
-        for (int i = beat; i < voices.Length; i++)
+        for (var i = beat; i < voices.Length; i++)
         {
-            voices.Left[i] += .07f * dry.Right[i - beat];
-            voices.Right[i] += .07f * dry.Left[i - beat];
+            voices.Left[i] += 0.07f * dry.Right[i - beat];
+            voices.Right[i] += 0.07f * dry.Left[i - beat];
         }
-        new Room(Seconds: .9, Level: .16, Dull: .6, Delay: .018).Answer(dry, voices);
+        new Room(Seconds: 0.9, Level: 0.16, Dull: 0.6, Delay: 0.018).Answer(dry, voices);
         return voices;
     }
 

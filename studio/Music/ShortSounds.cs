@@ -11,7 +11,7 @@ namespace Hitline.Studio.Music;
 /// </summary>
 public static class ShortSounds
 {
-    const double SingerLevel = 3, SingerTail = .1;
+    const double SingerLevel = 3, SingerTail = 0.1;
 
     sealed record Event(double Start, string Instrument, int Key, double Length, double Level)
     {
@@ -27,7 +27,7 @@ public static class ShortSounds
 
     public static string Make(string file)
     {
-        int count = 0;
+        var count = 0;
         foreach (var line in File.ReadLines(file).Where(line => line.Trim() != "" && line[0] != '#'))
         {
             try
@@ -58,7 +58,7 @@ public static class ShortSounds
 
     static Stereo Sing(Event e)
     {
-        const double Start = .01;
+        const double Start = 0.01;
         var (singer, syllable) = (e.Instrument.Split(':')[0], e.Instrument.Split(':')[1]);
         var note = new Note(Part.Player, Start, Start + e.Length, e.Key, syllable, Beat: 0, Bar: 0, EndsPhrase: true);
         return Singer.Sing(Voice.Named(singer), [note], Start + e.Length + SingerTail);
@@ -68,13 +68,13 @@ public static class ShortSounds
     static Stereo Finish(Stereo sound, double peak)
     {
         const int Fade = Stereo.Rate / 200;
-        float top = Math.Max(sound.Left.Max(Math.Abs), sound.Right.Max(Math.Abs));
-        int end = sound.Length;
+        var top = Math.Max(sound.Left.Max(Math.Abs), sound.Right.Max(Math.Abs));
+        var end = sound.Length;
         while (end > Fade && Math.Abs(sound.Left[end - 1]) < top / 1000) end--;
         var cut = sound.Cut(0, end);
         cut.Scale(peak / top);
         foreach (var side in cut.Sides)
-            for (int i = end - Fade; i < end; i++) side[i] *= (end - i) / (float)Fade;
+            for (var i = end - Fade; i < end; i++) side[i] *= (end - i) / (float)Fade;
         return cut;
     }
 }

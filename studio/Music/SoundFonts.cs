@@ -12,7 +12,7 @@ namespace Hitline.Studio.Music;
 public static class SoundFonts
 {
     const int LowestStep = -8, HighestStep = 12, KeysApart = 4;
-    const double Held = 1.7, Tail = .1, LoopStart = .7, Blend = .03, Loudness = .128;
+    const double Held = 1.7, Tail = 0.1, LoopStart = 0.7, Blend = 0.03, Loudness = 0.128;
 
     /// <summary>One for each key, so that the words change with the tune. They begin without a puff ahead of the vowel.</summary>
     static readonly string[] Syllables = ["do", "ba", "di", "da", "bo", "de"];
@@ -52,7 +52,7 @@ public static class SoundFonts
 
     static Stereo Sing(Voice voice, int key, string syllable)
     {
-        const double Start = .01, Ahead = .001; // the ear hears a note a little after it has begun
+        const double Start = 0.01, Ahead = 0.001; // the ear hears a note a little after it has begun
         var all = Singer.Sing(voice, [new Note(Part.Player, Start, Start + Held, key, syllable, Beat: 0, Bar: 0, EndsPhrase: true)], Start + Held + Tail);
         var begin = (int)((Start - Ahead) * Stereo.Rate);
         var sound = all.Cut(begin, all.Length - begin);
@@ -72,7 +72,7 @@ public static class SoundFonts
     static (int From, int To) CloseLoop(Stereo note, double vibratoRate)
     {
         var from = (int)(LoopStart * Stereo.Rate);
-        var swings = Math.Floor((Held - LoopStart - .15) * vibratoRate);
+        var swings = Math.Floor((Held - LoopStart - 0.15) * vibratoRate);
         var to = from + (int)Math.Round(swings / vibratoRate * Stereo.Rate);
         var blend = (int)(Blend * Stereo.Rate);
         to = BestMatch(note.Left, from, to, blend);

@@ -23,7 +23,7 @@ public sealed class BandPlayer
     public BandPlayer(Song song)
     {
         this.song = song;
-        int length = (int)(song.Length * Stereo.Rate);
+        var length = (int)(song.Length * Stereo.Rate);
         (drums, bass, chords, arp, lead) = (new(length), new(length), new(length), new(length), new(length));
         Parallel.Invoke(
             PlayDrums,
@@ -44,7 +44,7 @@ public sealed class BandPlayer
     {
         foreach (var (name, row) in DrumRow.All) PlayRow(name, (bar, step) => Strike(bar, name, row, step));
         foreach (var bar in song.Bars)
-            if (bar.OpensSection && bar.Rows.GetValueOrDefault("kick", ".")[0] == 'x') drums.Play("crash", bar.Start, 1, 60, .28, -.25);
+            if (bar.OpensSection && bar.Rows.GetValueOrDefault("kick", ".")[0] == 'x') drums.Play("crash", bar.Start, 1, 60, 0.28, -0.25);
     }
 
     void Strike(Bar bar, string name, DrumRow row, Step step)
@@ -57,18 +57,18 @@ public sealed class BandPlayer
             kicks.Add(step.Start);
             if (key > 35) key -= 5; // above 60 Hz the fifth below sounds deeper
         }
-        double accent = step.Beat % 1 == 0 ? 1 : .85;
+        var accent = step.Beat % 1 == 0 ? 1 : 0.85;
         drums.Play(stroke.Instrument, step.Start, name == "riser" ? step.Length : 0, key, stroke.Level * accent, row.Place);
     }
 
     void PlayBass(Bar bar, Step step)
     {
         var chord = bar.ChordAt(step.Beat);
-        bass.Play(bar.Band["bass"], step.Start, step.Length * .9, Within(33, chord.Root) + AboveRoot(bar, chord, step.Symbol), .40);
+        bass.Play(bar.Band["bass"], step.Start, step.Length * 0.9, Within(33, chord.Root) + AboveRoot(bar, chord, step.Symbol), 0.40);
     }
 
     void PlayArp(Bar bar, Step step) =>
-        arp.Play(bar.Band["arp"], step.Start, step.Length, ArpKey(bar, step), .28, step.Beat % 1 < .5 ? -.45 : .45);
+        arp.Play(bar.Band["arp"], step.Start, step.Length, ArpKey(bar, step), 0.28, step.Beat % 1 < 0.5 ? -0.45 : 0.45);
 
     public static int ArpKey(Bar bar, Step step)
     {
@@ -80,23 +80,23 @@ public sealed class BandPlayer
     {
         PlayRow("pad", (bar, step) =>
         {
-            foreach (var part in bar.ByChord(step)) PlayChord(bar, part, "pad", part.Length - .1, .30);
+            foreach (var part in bar.ByChord(step)) PlayChord(bar, part, "pad", part.Length - 0.1, 0.30);
         });
         voicing = null;
-        PlayRow("chop", (bar, step) => PlayChord(bar, step, "chop", step.Length * .9, .27));
+        PlayRow("chop", (bar, step) => PlayChord(bar, step, "chop", step.Length * 0.9, 0.27));
     }
 
     void PlayChord(Bar bar, Step step, string row, double length, double level)
     {
         voicing = NearestVoicing(bar.ChordAt(step.Beat));
-        for (int i = 0; i < voicing.Length; i++)
-            chords.Play(bar.Band[row], step.Start, length, voicing[i], level, place: .7 * (i - 1)); // low keys left, high ones right
+        for (var i = 0; i < voicing.Length; i++)
+            chords.Play(bar.Band[row], step.Start, length, voicing[i], level, place: 0.7 * (i - 1)); // low keys left, high ones right
     }
 
     void PlayLead()
     {
         foreach (var note in song.NotesOf(Part.Lead))
-            lead.Play(song.Bars[note.Bar].Band["lead"], note.Start, Max(note.Length * .95, .1), note.Key, .38);
+            lead.Play(song.Bars[note.Bar].Band["lead"], note.Start, Max(note.Length * 0.95, 0.1), note.Key, 0.38);
     }
 
     /// <summary>The first octave of a tone from a key up.</summary>
@@ -114,16 +114,16 @@ public sealed class BandPlayer
     /// <summary>The inversion that moves least from the chord before.</summary>
     int[] NearestVoicing(Chord chord) => Enumerable.Range(50, 12)
         .Select(lowest => chord.Tones.Select(tone => Within(lowest, tone)).Order().ToArray())
-        .MinBy(keys => (voicing == null ? 0 : keys.Zip(voicing, (a, b) => Abs(a - b)).Sum()) + .3 * Abs(keys[1] - 60))!;
+        .MinBy(keys => (voicing == null ? 0 : keys.Zip(voicing, (a, b) => Abs(a - b)).Sum()) + 0.3 * Abs(keys[1] - 60))!;
 
     /// <summary>Seconds at which notes of a chord are still held although the bar's next one, which lacks them, has begun.</summary>
     public IEnumerable<double> Overheld()
     {
-        const double Moment = .02;
+        const double Moment = 0.02;
         foreach (var bar in song.Bars)
-            for (int i = 1; i < bar.Chords.Length; i++)
+            for (var i = 1; i < bar.Chords.Length; i++)
             {
-                double change = bar.Start + i * (bar.End - bar.Start) / bar.Chords.Length;
+                var change = bar.Start + i * (bar.End - bar.Start) / bar.Chords.Length;
                 int[] tones = [.. bar.Chords[i].Tones, bar.Chords[i].Root];
                 if (chords.Notes.Exists(note => note.Start < change - Moment && note.End > change + Moment && !tones.Any(tone => (tone - note.Key) % 12 == 0)))
                     yield return change;
@@ -133,36 +133,36 @@ public sealed class BandPlayer
     /// <summary>Kicks duck bass and chords. Singers duck chords and lead, most of all where words are heard. Then echo and room.</summary>
     public Stereo Mix(Stereo voices)
     {
-        chords.Sound.Filter(Filter.High(170), Filter.Peak(900, .6, -3));
+        chords.Sound.Filter(Filter.High(170), Filter.Peak(900, 0.6, -3));
         arp.Sound.Filter(Filter.High(300));
         lead.Sound.Filter(Filter.High(250));
 
-        int length = voices.Length, echo = (int)(.75 * song.Bars[0].BeatLength * Stereo.Rate);
+        int length = voices.Length, echo = (int)(0.75 * song.Bars[0].BeatLength * Stereo.Rate);
         float[] kick = KickDuck(length), duck = new float[length];
         Stereo mix = new(length), wet = new(length);
         var singing = new float[length]; // from 0 to 1
-        double sung = 0;
-        for (int i = 0; i < length; i++)
+        var sung = 0.0;
+        for (var i = 0; i < length; i++)
         {
             double voice = Max(Abs(voices.Left[i]), Abs(voices.Right[i]));
-            sung += (voice > sung ? .002 : .00012) * (voice - sung);
-            singing[i] = (float)Min(1, sung / .08);
-            duck[i] = kick[i] * (1 - .35f * singing[i]);
+            sung += (voice > sung ? 0.002 : 0.00012) * (voice - sung);
+            singing[i] = (float)Min(1, sung / 0.08);
+            duck[i] = kick[i] * (1 - 0.35f * singing[i]);
         }
         Parallel.For(0, 2, side =>
         {
             float[] drum = drums.Sound.Sides[side], low = bass.Sound.Sides[side], chord = chords.Sound.Sides[side], run = arp.Sound.Sides[side];
             float[] tune = lead.Sound.Sides[side], other = lead.Sound.Sides[1 - side], dry = mix.Sides[side], send = wet.Sides[side];
-            var dip = Filter.Peak(1800, .5, -7);
-            for (int i = 0; i < length; i++)
+            var dip = Filter.Peak(1800, 0.5, -7);
+            for (var i = 0; i < length; i++)
             {
-                float tones = chord[i] + run[i] + tune[i] + (i >= echo ? .25f * other[i - echo] : 0);
+                var tones = chord[i] + run[i] + tune[i] + (i >= echo ? 0.25f * other[i - echo] : 0);
                 tones = duck[i] * (tones + singing[i] * ((float)dip.Run(tones) - tones));
-                dry[i] = .62f * drum[i] + kick[i] * low[i] + tones;
-                send[i] = .10f * drum[i] + .35f * tones;
+                dry[i] = 0.62f * drum[i] + kick[i] * low[i] + tones;
+                send[i] = 0.10f * drum[i] + 0.35f * tones;
             }
         });
-        new Room(Seconds: 1.3, Level: .36, Dull: .6, Delay: .012).Answer(wet, mix);
+        new Room(Seconds: 1.3, Level: 0.36, Dull: 0.6, Delay: 0.012).Answer(wet, mix);
         mix.Filter(Filter.Shelf(2400, 4));
         return mix;
     }
@@ -171,11 +171,11 @@ public sealed class BandPlayer
     {
         var gain = new float[length];
         Array.Fill(gain, 1f);
-        foreach (double kick in kicks)
+        foreach (var kick in kicks)
         {
-            int from = (int)(kick * Stereo.Rate);
-            for (int i = 0; i < .3 * Stereo.Rate && from + i < length; i++)
-                gain[from + i] = Min(gain[from + i], (float)(1 - .5 * Exp(-i / (.09 * Stereo.Rate))));
+            var from = (int)(kick * Stereo.Rate);
+            for (var i = 0; i < 0.3 * Stereo.Rate && from + i < length; i++)
+                gain[from + i] = Min(gain[from + i], (float)(1 - 0.5 * Exp(-i / (0.09 * Stereo.Rate))));
         }
         return gain;
     }

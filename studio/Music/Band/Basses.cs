@@ -9,33 +9,33 @@ static class Basses
 {
     public static readonly Dictionary<string, Instrument> All = new()
     {
-        ["round"] = new(1.1, .03, Round),
-        ["growl"] = new(.8, .04, Growl),
+        ["round"] = new(1.1, 0.03, Round),
+        ["growl"] = new(0.8, 0.04, Growl),
     };
 
     static Wave Round(Tone tone)
     {
         double f = tone.Hertz, once = 0, twice = 0;
-        var saw = new Saw(.3);
+        var saw = new Saw(0.3);
         return t =>
         {
-            double open = 1 - Exp(-2 * PI * (260 + 900 * Exp(-t / .07)) / Stereo.Rate);
+            var open = 1 - Exp(-2 * PI * (260 + 900 * Exp(-t / 0.07)) / Stereo.Rate);
             once += open * (saw.Next(f) - once);
             twice += open * (once - twice);
-            return Tanh(1.5 * (.75 * Sin(2 * PI * f * t) + .55 * twice)) * .62 * (.75 + .25 * Exp(-t / .12)) * Hold(t, tone.Length, .003, .03);
+            return Tanh(1.5 * (0.75 * Sin(2 * PI * f * t) + 0.55 * twice)) * 0.62 * (0.75 + 0.25 * Exp(-t / 0.12)) * Hold(t, tone.Length, 0.003, 0.03);
         };
     }
 
     static Wave Growl(Tone tone)
     {
         double f = tone.Hertz, once = 0, twice = 0;
-        Saw low = new(.3), high = new(.8);
+        Saw low = new(0.3), high = new(0.8);
         return t =>
         {
-            double open = 1 - Exp(-2 * PI * (300 + 500 * (.5 - .5 * Cos(2 * PI * 3 * t))) / Stereo.Rate);
+            var open = 1 - Exp(-2 * PI * (300 + 500 * (0.5 - 0.5 * Cos(2 * PI * 3 * t))) / Stereo.Rate);
             once += open * (low.Next(f * 1.008) + high.Next(f * 1.992) - once);
             twice += open * (once - twice);
-            return Tanh(1.4 * (.8 * Sin(2 * PI * f * t) + .5 * twice)) * .62 * Hold(t, tone.Length, .003, .04);
+            return Tanh(1.4 * (0.8 * Sin(2 * PI * f * t) + 0.5 * twice)) * 0.62 * Hold(t, tone.Length, 0.003, 0.04);
         };
     }
 }

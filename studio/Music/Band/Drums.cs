@@ -9,38 +9,38 @@ static class Drums
 {
     public static readonly Dictionary<string, Instrument> All = new()
     {
-        ["kick"] = new(1, .32, Kick),
-        ["snare"] = new(1, .25, Snare),
-        ["clap"] = new(1, .25, Clap),
-        ["hat"] = new(1, .11, tone => Hiss(tone, 5200, 10500, .018)),
-        ["open"] = new(1, .42, tone => Hiss(tone, 5200, 10500, .07)),
-        ["crash"] = new(1, 1.8, tone => Hiss(tone, 3600, 9500, .42)),
-        ["shaker"] = new(1, .12, Shaker),
-        ["tom"] = new(1, .3, Tom),
-        ["hand"] = new(1, .3, Hand),
-        ["slap"] = new(1, .15, Slap),
-        ["wood"] = new(1, .12, tone => t => (Sin(2 * PI * tone.Hertz * t) + .5 * Sin(2 * PI * 1.51 * tone.Hertz * t)) * Fall(t, .018)),
+        ["kick"] = new(1, 0.32, Kick),
+        ["snare"] = new(1, 0.25, Snare),
+        ["clap"] = new(1, 0.25, Clap),
+        ["hat"] = new(1, 0.11, tone => Hiss(tone, 5200, 10500, 0.018)),
+        ["open"] = new(1, 0.42, tone => Hiss(tone, 5200, 10500, 0.07)),
+        ["crash"] = new(1, 1.8, tone => Hiss(tone, 3600, 9500, 0.42)),
+        ["shaker"] = new(1, 0.12, Shaker),
+        ["tom"] = new(1, 0.3, Tom),
+        ["hand"] = new(1, 0.3, Hand),
+        ["slap"] = new(1, 0.15, Slap),
+        ["wood"] = new(1, 0.12, tone => t => (Sin(2 * PI * tone.Hertz * t) + 0.5 * Sin(2 * PI * 1.51 * tone.Hertz * t)) * Fall(t, 0.018)),
     };
 
     static Wave Kick(Tone tone)
     {
-        double phase = 0;
+        var phase = 0.0;
         return t =>
         {
-            phase += 2 * PI * (tone.Hertz + 150 * Exp(-t / .022)) / Stereo.Rate;
-            return Sin(phase) * Fall(t, .11) * 1.15 + .25 * tone.Noise() * Exp(-t / .003);
+            phase += 2 * PI * (tone.Hertz + 150 * Exp(-t / 0.022)) / Stereo.Rate;
+            return Sin(phase) * Fall(t, 0.11) * 1.15 + 0.25 * tone.Noise() * Exp(-t / 0.003);
         };
     }
 
     static Wave Snare(Tone tone)
     {
-        Filter high = Filter.High(900), band = Filter.Band(2100, .6);
-        double phase = 0;
+        Filter high = Filter.High(900), band = Filter.Band(2100, 0.6);
+        var phase = 0.0;
         return t =>
         {
-            phase += 2 * PI * (tone.Hertz + 90 * Exp(-t / .012)) / Stereo.Rate;
-            double noise = tone.Noise();
-            return .5 * Sin(phase) * Fall(t, .055) + (.35 * high.Run(noise) + .5 * band.Run(noise)) * Fall(t, .06);
+            phase += 2 * PI * (tone.Hertz + 90 * Exp(-t / 0.012)) / Stereo.Rate;
+            var noise = tone.Noise();
+            return 0.5 * Sin(phase) * Fall(t, 0.055) + (0.35 * high.Run(noise) + 0.5 * band.Run(noise)) * Fall(t, 0.06);
         };
     }
 
@@ -48,45 +48,45 @@ static class Drums
     static Wave Clap(Tone tone)
     {
         var band = Filter.Band(1500, 1.1);
-        return t => 1.5 * band.Run(tone.Noise()) * (t < .024 ? Exp(-t % .008 / .003) : Exp(-(t - .024) / .05));
+        return t => 1.5 * band.Run(tone.Noise()) * (t < 0.024 ? Exp(-t % 0.008 / 0.003) : Exp(-(t - 0.024) / 0.05));
     }
 
     static Wave Shaker(Tone tone)
     {
-        var hiss = Hiss(tone, 4000, 9000, .022);
-        return t => hiss(t) * Min(1, t / .006);
+        var hiss = Hiss(tone, 4000, 9000, 0.022);
+        return t => hiss(t) * Min(1, t / 0.006);
     }
 
     static Wave Tom(Tone tone)
     {
-        double phase = 0;
+        var phase = 0.0;
         return t =>
         {
-            phase += 2 * PI * tone.Hertz * (1 + .7 * Exp(-t / .03)) / Stereo.Rate;
-            return Sin(phase) * Fall(t, .09, .001);
+            phase += 2 * PI * tone.Hertz * (1 + 0.7 * Exp(-t / 0.03)) / Stereo.Rate;
+            return Sin(phase) * Fall(t, 0.09, 0.001);
         };
     }
 
     static Wave Hand(Tone tone)
     {
         var skin = Filter.Band(1200, 1);
-        double phase = 0;
+        var phase = 0.0;
         return t =>
         {
-            phase += 2 * PI * tone.Hertz * (1 + .25 * Exp(-t / .012)) / Stereo.Rate;
-            return (Sin(phase) + .3 * Sin(1.59 * phase)) * Fall(t, .075) + .9 * skin.Run(tone.Noise()) * Fall(t, .006);
+            phase += 2 * PI * tone.Hertz * (1 + 0.25 * Exp(-t / 0.012)) / Stereo.Rate;
+            return (Sin(phase) + 0.3 * Sin(1.59 * phase)) * Fall(t, 0.075) + 0.9 * skin.Run(tone.Noise()) * Fall(t, 0.006);
         };
     }
 
     static Wave Slap(Tone tone)
     {
         var skin = Filter.Band(2300, 1.2);
-        return t => .4 * Sin(2 * PI * tone.Hertz * 1.6 * t) * Fall(t, .02) + 1.6 * skin.Run(tone.Noise()) * Fall(t, .018);
+        return t => 0.4 * Sin(2 * PI * tone.Hertz * 1.6 * t) * Fall(t, 0.02) + 1.6 * skin.Run(tone.Noise()) * Fall(t, 0.018);
     }
 
     static Wave Hiss(Tone tone, double from, double to, double seconds)
     {
         Filter once = Filter.High(from), twice = Filter.High(from), top = Filter.Low(to);
-        return t => top.Run(twice.Run(once.Run(tone.Noise()))) * Fall(t, seconds, .0005);
+        return t => top.Run(twice.Run(once.Run(tone.Noise()))) * Fall(t, seconds, 0.0005);
     }
 }

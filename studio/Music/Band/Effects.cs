@@ -10,21 +10,21 @@ static class Effects
     public static readonly Dictionary<string, Instrument> All = new()
     {
         ["riser"] = new(1, 0, Riser),
-        ["puff"] = new(1, .1, Puff),
-        ["burst"] = new(1, .6, Burst),
-        ["croak"] = new(1, .05, Croak),
-        ["cheer"] = new(1, .8, Cheer),
+        ["puff"] = new(1, 0.1, Puff),
+        ["burst"] = new(1, 0.6, Burst),
+        ["croak"] = new(1, 0.05, Croak),
+        ["cheer"] = new(1, 0.8, Cheer),
     };
 
     /// <summary>Wind that climbs into the next section.</summary>
     static Wave Riser(Tone tone)
     {
-        var band = Filter.Band(900, .9);
-        int sample = 0;
+        var band = Filter.Band(900, 0.9);
+        var sample = 0;
         return t =>
         {
-            if (sample++ % 256 == 0) band.Retune(Filter.Band(900 * Pow(7, t / tone.Length), .9));
-            return band.Run(tone.Noise()) * Pow(t / tone.Length, 2) * Min(1, (tone.Length - t) / .01);
+            if (sample++ % 256 == 0) band.Retune(Filter.Band(900 * Pow(7, t / tone.Length), 0.9));
+            return band.Run(tone.Noise()) * Pow(t / tone.Length, 2) * Min(1, (tone.Length - t) / 0.01);
         };
     }
 
@@ -37,18 +37,18 @@ static class Effects
     static Wave Burst(Tone tone)
     {
         var low = Filter.Low(tone.Hertz);
-        return t => 2 * low.Run(tone.Noise()) * Fall(t, .09);
+        return t => 2 * low.Run(tone.Noise()) * Fall(t, 0.09);
     }
 
     static Wave Croak(Tone tone)
     {
-        double f = tone.Hertz;
+        var f = tone.Hertz;
         var throat = new Saw(0);
         Filter low = Filter.Band(f * 5, 4), high = Filter.Band(f * 11, 4);
         return t =>
         {
-            double x = throat.Next(f * (1 + .15 * t / tone.Length)) * (.55 + .45 * Sin(2 * PI * 38 * t));
-            return 3 * (low.Run(x) + .6 * high.Run(x)) * Hold(t, tone.Length, .006, .04);
+            var x = throat.Next(f * (1 + 0.15 * t / tone.Length)) * (0.55 + 0.45 * Sin(2 * PI * 38 * t));
+            return 3 * (low.Run(x) + 0.6 * high.Run(x)) * Hold(t, tone.Length, 0.006, 0.04);
         };
     }
 
@@ -59,22 +59,22 @@ static class Effects
         double[] hertz = new double[People], late = new double[People];
         var mouths = new Filter[People];
         var throats = new Saw[People];
-        for (int i = 0; i < People; i++)
+        for (var i = 0; i < People; i++)
         {
             hertz[i] = tone.Hertz * Pow(2, tone.Random.NextDouble() * 1.6);
-            late[i] = tone.Random.NextDouble() * .35;
+            late[i] = tone.Random.NextDouble() * 0.35;
             mouths[i] = Filter.Band(900 + 500 * tone.Random.NextDouble(), 2.5);
         }
-        var air = Filter.Band(1800, .6);
+        var air = Filter.Band(1800, 0.6);
         return t =>
         {
-            double sum = .5 * air.Run(tone.Noise());
-            for (int i = 0; i < People; i++)
+            var sum = 0.5 * air.Run(tone.Noise());
+            for (var i = 0; i < People; i++)
             {
-                double own = Max(0, t - late[i]);
-                sum += mouths[i].Run(throats[i].Next(hertz[i] * (1 + .25 * Sin(Min(2.4, 3 * own))))) * Smooth(own / .15) * .5;
+                var own = Max(0, t - late[i]);
+                sum += mouths[i].Run(throats[i].Next(hertz[i] * (1 + 0.25 * Sin(Min(2.4, 3 * own))))) * Smooth(own / 0.15) * 0.5;
             }
-            return sum * Hold(t, tone.Length, .08, .8);
+            return sum * Hold(t, tone.Length, 0.08, 0.8);
         };
     }
 }

@@ -22,19 +22,19 @@ public sealed class Track(int length)
     {
         var instrument = Instrument.Named(name);
         Notes.Add((start, start + length, key));
-        int take = played++ % Takes;
-        foreach (int side in instrument.Wide ? [-1, 0, 1] : (int[])[0])
+        var take = played++ % Takes;
+        foreach (var side in instrument.Wide ? [-1, 0, 1] : (int[])[0])
         {
-            double angle = (Clamp(place + .75 * side, -1, 1) + 1) * PI / 4;
-            var note = Record(name, instrument, length, key + .08 * side, take);
+            var angle = (Clamp(place + 0.75 * side, -1, 1) + 1) * PI / 4;
+            var note = Record(name, instrument, length, key + 0.08 * side, take);
             Add(note, (int)Round(start * Stereo.Rate), (float)(Cos(angle) * level * instrument.Level), (float)(Sin(angle) * level * instrument.Level));
         }
     }
 
     void Add(float[] note, int at, float left, float right)
     {
-        int count = Min(note.Length, Sound.Length - at);
-        for (int i = 0; i < count; i++)
+        var count = Min(note.Length, Sound.Length - at);
+        for (var i = 0; i < count; i++)
         {
             Sound.Left[at + i] += note[i] * left;
             Sound.Right[at + i] += note[i] * right;
@@ -45,10 +45,10 @@ public sealed class Track(int length)
     {
         var label = (name, Round(length, 4), key, take);
         if (recorded.TryGetValue(label, out var note)) return note;
-        int seed = name.Aggregate(take, (sum, letter) => unchecked(sum * 31 + letter)) + (int)(key * 100);
+        var seed = name.Aggregate(take, (sum, letter) => unchecked(sum * 31 + letter)) + (int)(key * 100);
         var wave = instrument.Play(new(Stereo.Hertz(key), length, new Random(seed)));
         note = new float[(int)((length + instrument.Tail) * Stereo.Rate)];
-        for (int i = 0; i < note.Length; i++) note[i] = (float)wave(i / (double)Stereo.Rate);
+        for (var i = 0; i < note.Length; i++) note[i] = (float)wave(i / (double)Stereo.Rate);
         return recorded[label] = note;
     }
 }

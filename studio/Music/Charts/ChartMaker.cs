@@ -21,7 +21,7 @@ public sealed class ChartMaker
     {
         this.song = song;
         this.level = level;
-        double singing = song.NotesOf(Part.Player).Select(note => note.Bar).Distinct().Sum(bar => song.Bars[bar].Beats * song.Bars[bar].BeatLength);
+        var singing = song.NotesOf(Part.Player).Select(note => note.Bar).Distinct().Sum(bar => song.Bars[bar].Beats * song.Bars[bar].BeatLength);
         wanted = (int)(level.Density.At(song.Grade) * singing);
         choice = new(song, level, wanted);
         extras = new(song, level.LaneGap.At(song.Grade));
@@ -75,8 +75,8 @@ public sealed class ChartMaker
     /// </summary>
     void SpreadRows(List<Tap> taps)
     {
-        const double Window = .36; // beats
-        double window = Window * song.Bars[0].BeatLength + .001;
+        const double Window = 0.36; // beats
+        var window = Window * song.Bars[0].BeatLength + 0.001;
         foreach (var own in taps.Where(tap => tap.IsPlayers).ToList())
             while (taps.Where(tap => Math.Abs(tap.Time - own.Time) <= window).ToList() is { Count: > 2 } row)
                 taps.Remove(row.Where(tap => tap != own).MinBy(tap => (tap.IsPlayers ? 10 : 0) + tap.Weight)!);

@@ -13,7 +13,7 @@ public static class ChartWriter
     public static string Write(Song song, Level level)
     {
         var taps = ChartMaker.Make(song, level);
-        double speed = level.Speed(song.Grade);
+        var speed = level.Speed(song.Grade);
         return song.CompactCharts ? WriteTrack(song, taps, speed) : WriteSections(song, taps, speed);
     }
 
@@ -25,10 +25,10 @@ public static class ChartWriter
         var sections = new List<Section>();
         for (int beat = 0, written = 0; written < chart.Notes.Count;)
         {
-            int beats = Math.Min(4, tempo.Spans.Find(span => span.curBeatAtStartTime > beat)?.curBeatAtStartTime - beat ?? 4);
-            double end = tempo.TimeOfBeat(beat + beats);
+            var beats = Math.Min(4, tempo.Spans.Find(span => span.curBeatAtStartTime > beat)?.curBeatAtStartTime - beat ?? 4);
+            var end = tempo.TimeOfBeat(beat + beats);
             var notes = chart.Notes.Skip(written).TakeWhile(note => note.start_time < end).ToList();
-            int bpm = tempo.BpmAt(tempo.TimeOfBeat(beat + 0.5)); // at its very beginning rounding may still find the tempo before
+            var bpm = tempo.BpmAt(tempo.TimeOfBeat(beat + 0.5)); // at its very beginning rounding may still find the tempo before
             sections.Add(new(beats, "true", bpm, notes.Select(note => Row(Math.Round(note.start_time, 4), note.note_id, Math.Round(note.length, 4), note.note_tag, note.midi))));
             (beat, written) = (beat + beats, written + notes.Count);
         }
@@ -39,14 +39,14 @@ public static class ChartWriter
     static string WriteSections(Song song, List<Tap> taps, double speed)
     {
         var sections = new List<Section>();
-        bool isPlayers = false;
-        for (int i = 0; i < song.Bars.Count; i++)
+        var isPlayers = false;
+        for (var i = 0; i < song.Bars.Count; i++)
         {
             var bar = song.Bars[i];
             var rows = taps.Where(tap => tap.Bar == i).ToList();
             bool opponent = rows.Any(tap => !tap.IsPlayers), player = rows.Any(tap => tap.IsPlayers);
             if (opponent != player) isPlayers = player;
-            int split = opponent && player ? bar.Beats / 2 : 0; // both sing: the bar is split into a section for each
+            var split = opponent && player ? bar.Beats / 2 : 0; // both sing: the bar is split into a section for each
             if (split > 0) AddSection(split, true);
             AddSection(bar.Beats - split, split == 0 && isPlayers);
 
@@ -60,10 +60,10 @@ public static class ChartWriter
 
     static string WriteSections(string title, int bpm, double speed, IEnumerable<Section> sections)
     {
-        string head = $"{{\"song\":{{\"song\":{Text(title)},\"bpm\":{bpm},\"speed\":{Number(speed)},\"player1\":\"player\",\"player2\":\"opponent\",\"notes\":[\n";
+        var head = $"{{\"song\":{{\"song\":{Text(title)},\"bpm\":{bpm},\"speed\":{Number(speed)},\"player1\":\"player\",\"player2\":\"opponent\",\"notes\":[\n";
         return head + string.Join(",\n", sections.Select(section =>
         {
-            string tempo = section.Bpm == bpm ? "" : $",\"changeBPM\":true,\"bpm\":{bpm = section.Bpm}";
+            var tempo = section.Bpm == bpm ? "" : $",\"changeBPM\":true,\"bpm\":{bpm = section.Bpm}";
             return $"{{\"sectionBeats\":{section.Beats},\"mustHitSection\":{section.Side}{tempo},\"sectionNotes\":[{string.Join(',', section.Rows)}]}}";
         })) + "\n]}}\n";
     }
@@ -76,7 +76,7 @@ public static class ChartWriter
         if (song.Bars.Any(bar => bar.Bpm != song.Bars[0].Bpm)) throw new ScoreError($"{song.Id}: a compact chart keeps one tempo");
         var rows = taps.Select(tap =>
             $"[{{\"h1\":{tap.Column},\"f1\":{SideOf(song, tap.IsPlayers)},\"b1\":{Number(tap.Time)},\"n1\":{Number(tap.Hold)}{(tap.Tag == "" ? "" : $",\"q1\":{Text(tap.Tag)}")},\"midi\":{tap.Key}}}]");
-        double offset = (speed - 1) * GameConfig.DEFAULT_BOX_SPEED;
+        var offset = (speed - 1) * GameConfig.DEFAULT_BOX_SPEED;
         return $"{{\"bpm\":{song.Bars[0].Bpm},\"speed_offset\":{Number(offset)},\"c1\":0,\"e1\":{taps.Count},\"g1\":[{{\"o1\":[\n{string.Join(",\n", rows)}\n]}}]}}\n";
     }
 

@@ -16,9 +16,9 @@ sealed class Extras(Song song, double laneGap)
     /// <summary>While one hand holds a long note, the other taps with the band.</summary>
     public IEnumerable<Tap> OfTheFreeHand(Tap held)
     {
-        const double LongEnough = .6, LastBeforeEnd = .15;
+        const double LongEnough = 0.6, LastBeforeEnd = 0.15;
         if (held.Hold < LongEnough) yield break;
-        double apart = .46 - .02 * song.Grade, last = held.Time;
+        double apart = 0.46 - 0.02 * song.Grade, last = held.Time;
         var taps = new List<Tap>();
         foreach (var tap in Enumerable.Range(0, song.Bars.Count).SelectMany(bar => Strokes(bar, held)).Where(tap => tap.Time <= held.Time + held.Hold - LastBeforeEnd))
         {
@@ -26,7 +26,7 @@ sealed class Extras(Song song, double laneGap)
             taps.Add(tap);
             last = tap.Time;
         }
-        int hand = Lanes + (held.Lane < Lanes / 2 ? Lanes / 2 : 0);
+        var hand = Lanes + (held.Lane < Lanes / 2 ? Lanes / 2 : 0);
         foreach (var tap in taps) yield return tap with { Column = hand + (tap.Key > taps.Average(other => other.Key) ? 1 : 0) };
     }
 
@@ -41,17 +41,17 @@ sealed class Extras(Song song, double laneGap)
     /// <summary>Some taps get a second one: first where both sing, then on accents of the band, and rather late in the song.</summary>
     public List<Tap> Doubles(List<Tap> own, int missing)
     {
-        double apart = .75 - .04 * song.Grade;
+        var apart = 0.75 - 0.04 * song.Grade;
         var doubles = new List<Tap>();
         var places = own.Where((tap, i) => HasRoom(own, i))
-            .Select(tap => (Tap: tap, Other: song.NotesOf(Part.Opponent).FirstOrDefault(note => Math.Abs(note.Start - tap.Time) < .001)))
+            .Select(tap => (Tap: tap, Other: song.NotesOf(Part.Opponent).FirstOrDefault(note => Math.Abs(note.Start - tap.Time) < 0.001)))
             .Where(place => place.Other != null || BandStrikes(place.Tap))
             .OrderBy(place => place.Other == null).ThenByDescending(place => place.Tap.Weight).ThenByDescending(place => place.Tap.Time);
         foreach (var (tap, other) in places)
         {
             if (doubles.Count >= missing) break;
-            int lane = LaneBeside(tap, other?.Key ?? ToneBelow(tap));
-            double room = other == null ? 2 * apart : apart;
+            var lane = LaneBeside(tap, other?.Key ?? ToneBelow(tap));
+            var room = other == null ? 2 * apart : apart;
             if (doubles.All(some => Math.Abs(some.Time - tap.Time) >= room) && IsFree(lane, tap.Time, own)) doubles.Add(tap with { Column = Lanes + lane, Hold = 0 });
         }
         return doubles;
@@ -59,7 +59,7 @@ sealed class Extras(Song song, double laneGap)
 
     static bool HasRoom(List<Tap> taps, int i)
     {
-        const double Room = .16;
+        const double Room = 0.16;
         return taps[i].Column < Lanes
             && (i == 0 || taps[i].Time - taps[i - 1].Time > Room)
             && (i == taps.Count - 1 || taps[i + 1].Time - taps[i].Time > Math.Max(Room, taps[i].Hold));
@@ -68,7 +68,7 @@ sealed class Extras(Song song, double laneGap)
     bool BandStrikes(Tap tap)
     {
         var bar = song.Bars[tap.Bar];
-        return bar.Rows.Values.Count(row => bar.Read(row).Any(step => Math.Abs(step.Start - tap.Time) < .001)) >= 2;
+        return bar.Rows.Values.Count(row => bar.Read(row).Any(step => Math.Abs(step.Start - tap.Time) < 0.001)) >= 2;
     }
 
     /// <summary>The nearest tone of the chord that is a third or more below what is sung.</summary>
@@ -83,8 +83,8 @@ sealed class Extras(Song song, double laneGap)
     static int LaneBeside(Tap tap, int key)
     {
         int side = key > tap.Key ? 1 : -1, interval = (Math.Abs(key - tap.Key) - 1) % 12 + 1; // singers are an octave or two apart
-        for (int reach = LanePath.Reach(interval); ; reach--)
-            foreach (int lane in (int[])[tap.Lane + side * reach, tap.Lane - side * reach])
+        for (var reach = LanePath.Reach(interval); ; reach--)
+            foreach (var lane in (int[])[tap.Lane + side * reach, tap.Lane - side * reach])
                 if (lane is >= 0 and < Lanes) return lane;
     }
 

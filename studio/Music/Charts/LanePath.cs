@@ -11,8 +11,8 @@ namespace Hitline.Studio.Music.Charts;
 sealed class LanePath(double laneGap, IReadOnlyDictionary<Note, int> model)
 {
     const int Lanes = BoxBaseData.Lanes, States = Lanes * Lanes * Lanes; // a state holds the last three lanes, the latest in its lowest digit
-    const double Impossible = 100;
-    const double Release = .3; // seconds after a long note until its lane can be tapped again
+    const double Impossible = 100.0;
+    const double Release = 0.3; // seconds after a long note until its lane can be tapped again
 
     readonly Dictionary<string, int> remembered = []; // notes of bars that came before
     readonly int[] taps = new int[Lanes];
@@ -26,17 +26,17 @@ sealed class LanePath(double laneGap, IReadOnlyDictionary<Note, int> model)
         var from = new int[notes.Count, States];
         var cost = new double[States];
         Array.Fill(cost, double.PositiveInfinity, 1, States - 1);
-        for (int i = 0; i < notes.Count; i++)
+        for (var i = 0; i < notes.Count; i++)
         {
             var next = new double[States];
             Array.Fill(next, double.PositiveInfinity);
-            for (int lane = 0; lane < Lanes; lane++)
+            for (var lane = 0; lane < Lanes; lane++)
             {
-                double own = CostOf(notes, i, lane, places[i]);
-                for (int state = 0; state < States; state++)
+                var own = CostOf(notes, i, lane, places[i]);
+                for (var state = 0; state < States; state++)
                 {
-                    double sum = cost[state] + own + Step(notes, busy, i, lane, state);
-                    int to = state * Lanes % States + lane;
+                    var sum = cost[state] + own + Step(notes, busy, i, lane, state);
+                    var to = state * Lanes % States + lane;
                     if (sum < next[to]) (next[to], from[i, to]) = (sum, state);
                 }
             }
@@ -45,7 +45,7 @@ sealed class LanePath(double laneGap, IReadOnlyDictionary<Note, int> model)
 
         var lanes = new int[notes.Count];
         for (int i = notes.Count - 1, state = Array.IndexOf(cost, cost.Min()); i >= 0; state = from[i--, state]) lanes[i] = state % Lanes;
-        for (int i = 0; i < notes.Count; i++)
+        for (var i = 0; i < notes.Count; i++)
         {
             remembered.TryAdd(places[i], lanes[i]);
             taps[lanes[i]]++;
@@ -57,10 +57,10 @@ sealed class LanePath(double laneGap, IReadOnlyDictionary<Note, int> model)
     double CostOf(List<Note> notes, int i, int lane, string place)
     {
         int lowest = notes.Min(note => note.Key), highest = Math.Max(lowest + 5, notes.Max(note => note.Key));
-        double height = (Lanes - 1.0) * (notes[i].Key - lowest) / (highest - lowest);
-        double cost = .6 * Math.Abs(lane - height) + 8.0 * taps[lane] / (taps.Sum() + 4);
-        if (remembered.TryGetValue(place, out int before) && before != lane) cost += 4;
-        if (model.TryGetValue(notes[i], out int hardest) && hardest != lane) cost += 2;
+        var height = (Lanes - 1.0) * (notes[i].Key - lowest) / (highest - lowest);
+        var cost = 0.6 * Math.Abs(lane - height) + 8.0 * taps[lane] / (taps.Sum() + 4);
+        if (remembered.TryGetValue(place, out var before) && before != lane) cost += 4;
+        if (model.TryGetValue(notes[i], out var hardest) && hardest != lane) cost += 2;
         return cost;
     }
 
@@ -71,14 +71,14 @@ sealed class LanePath(double laneGap, IReadOnlyDictionary<Note, int> model)
         int last = state % Lanes, second = state / Lanes % Lanes, third = state / Lanes / Lanes;
         double sinceSecond = Since(2), sinceThird = Since(3);
         int interval = notes[i].Key - notes[i - 1].Key, pitch = Math.Sign(interval), move = lane - last;
-        double cost = pitch == 0 ? 2 * Math.Abs(move)
+        var cost = pitch == 0 ? 2 * Math.Abs(move)
             : Math.Sign(move) != pitch ? (move == 0 ? 4 : notes[i].Beat % 1 == 0 ? 6 : 9) // a run that is out of lanes begins anew on a beat
-            : .8 * Math.Abs(Math.Abs(move) - Reach(interval));
-        if (notes[i - 1].EndsPhrase && notes[i - 1].Bar != notes[i].Bar) cost *= .3; // after a breath the hand begins where it likes
+            : 0.8 * Math.Abs(Math.Abs(move) - Reach(interval));
+        if (notes[i - 1].EndsPhrase && notes[i - 1].Bar != notes[i].Bar) cost *= 0.3; // after a breath the hand begins where it likes
         if (i > 1 && pitch != 0 && notes[i].Key == notes[i - 2].Key && lane != second) cost += 1.4;
         if ((lane == last && IsBusy(1)) || (lane == second && IsBusy(2))) cost += Impossible;
-        if (lane / 2 == last / 2 && last / 2 == second / 2 && sinceSecond < .42) cost += 4; // one hand, three taps
-        if (move != 0 && lane == second && last == third && sinceThird < .7) cost += 8; // back and forth
+        if (lane / 2 == last / 2 && last / 2 == second / 2 && sinceSecond < 0.42) cost += 4; // one hand, three taps
+        if (move != 0 && lane == second && last == third && sinceThird < 0.7) cost += 8; // back and forth
         return cost;
 
         bool IsBusy(int notesAgo) => i >= notesAgo && Since(notesAgo) < busy[i - notesAgo];
@@ -92,7 +92,7 @@ sealed class LanePath(double laneGap, IReadOnlyDictionary<Note, int> model)
     static string[] PlacesInBars(List<Note> notes) => [.. notes.GroupBy(note => note.Bar).SelectMany(bar =>
     {
         var own = bar.ToList();
-        string shape = string.Join(' ', own.Select((note, i) => $"{note.Beat:F2}{(i == 0 ? 0 : Math.Sign(note.Key - own[i - 1].Key)):+;-;=}"));
+        var shape = string.Join(' ', own.Select((note, i) => $"{note.Beat:F2}{(i == 0 ? 0 : Math.Sign(note.Key - own[i - 1].Key)):+;-;=}"));
         return own.Select((_, i) => $"{i}: {shape}");
     })];
 }

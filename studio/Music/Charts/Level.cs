@@ -17,10 +17,10 @@ public sealed record Level(string Suffix, Range Water, Range Density, Range Gap,
 
     public static readonly Level[] All =
     [
-        new("-easy", new(1.01, .91), new(.9, 1.3), new(.44, .60), new(.64, .50), IsThinned: true, IsOnBeat: true),
-        new("", new(.86, .76), new(1.15, 2.2), new(.24, .50), new(.42, .34), IsThinned: true),
-        new("-hard", new(.70, .61), new(1.9, 3.2), new(.16, .34), new(.28, .22)),
-        new("-hell", new(.52, .46), new(2.8, 4.7), new(.095, .17), new(.24, .19), HasExtras: true),
+        new("-easy", new(1.01, 0.91), new(0.9, 1.3), new(0.44, 0.60), new(0.64, 0.50), IsThinned: true, IsOnBeat: true),
+        new("", new(0.86, 0.76), new(1.15, 2.2), new(0.24, 0.50), new(0.42, 0.34), IsThinned: true),
+        new("-hard", new(0.70, 0.61), new(1.9, 3.2), new(0.16, 0.34), new(0.28, 0.22)),
+        new("-hell", new(0.52, 0.46), new(2.8, 4.7), new(0.095, 0.17), new(0.24, 0.19), HasExtras: true),
     ];
 
     public static Level Hardest => All[^1];
@@ -31,8 +31,8 @@ public sealed record Level(string Suffix, Range Water, Range Density, Range Gap,
     /// <summary>The game holds only notes that are long enough on the screen, also when a stage or a boost slows them.</summary>
     public double ShortestHold(int grade)
     {
-        const double LeastLength = 2.8, Slowest = .8;
-        return Math.Max(.45, Math.Ceiling(100 * LeastLength / (Slowest * UnitsPerSecond(grade))) / 100);
+        const double LeastLength = 2.8, Slowest = 0.8;
+        return Math.Max(0.45, Math.Ceiling(100 * LeastLength / (Slowest * UnitsPerSecond(grade))) / 100);
     }
 
     double UnitsPerSecond(int grade) => WaterLength / Water.At(grade);

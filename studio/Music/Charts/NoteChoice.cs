@@ -5,7 +5,7 @@ namespace Hitline.Studio.Music.Charts;
 /// <summary>Chooses which of the sung notes are tapped: the strongest, as many as the level wants.</summary>
 sealed class NoteChoice
 {
-    const double LongEnough = .45, LongBeats = 1.4, HandsFree = .08;
+    const double LongEnough = 0.45, LongBeats = 1.4, HandsFree = 0.08;
 
     readonly Song song;
     readonly Level level;
@@ -27,7 +27,7 @@ sealed class NoteChoice
     public double HoldOf(Note note, Note? next)
     {
         if (!IsLong(note) || (next != null && IsHeldInto(note, next))) return 0;
-        double hold = Math.Max(note.Length, shortestHold);
+        var hold = Math.Max(note.Length, shortestHold);
         return next == null ? hold : Math.Min(hold, next.Start - note.Start - HandsFree);
     }
 
@@ -43,11 +43,11 @@ sealed class NoteChoice
     /// <summary>The widest gaps that still leave the wanted taps.</summary>
     Gaps FindGaps(int wanted)
     {
-        const double Step = .01;
+        const double Step = 0.01;
         var notes = Singable(Part.Player);
         bool IsEnough(Gaps gaps) => Choose(notes, gaps).Count >= wanted;
 
-        double gap = level.Gap.Last;
+        var gap = level.Gap.Last;
         while (gap > level.Gap.First && !IsEnough(new(gap, gap, 0))) gap -= Step;
         var late = Lines().Reverse().Select(bar => new Gaps(level.Gap.Last, gap, bar));
         return late.Where(IsEnough).DefaultIfEmpty(new(gap, gap, 0)).First();
@@ -56,8 +56,8 @@ sealed class NoteChoice
     /// <summary>The bars that open a line, two bars long.</summary>
     IEnumerable<int> Lines()
     {
-        int section = 0;
-        for (int bar = 0; bar < song.Bars.Count; bar++)
+        var section = 0;
+        for (var bar = 0; bar < song.Bars.Count; bar++)
         {
             if (song.Bars[bar].OpensSection) section = bar;
             if ((bar - section) % 2 == 0) yield return bar;
@@ -101,7 +101,7 @@ sealed class NoteChoice
         var kept = new HashSet<Note>();
         foreach (var note in notes)
         {
-            double gap = gaps.At(note.Bar) - 1e-6;
+            var gap = gaps.At(note.Bar) - 1e-6;
             if (kept.All(other => Math.Abs(other.Start - note.Start) >= gap && !IsHeldInto(other, note))) kept.Add(note);
         }
         return kept;

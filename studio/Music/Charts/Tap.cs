@@ -22,7 +22,7 @@ public sealed record Tap(double Time, double Hold, int Column, int Bar, bool IsP
 
     public static double WeightOf(Note note)
     {
-        double beat = note.Beat == 0 ? 4 : note.Beat % 2 == 0 ? 3 : note.Beat % 1 == 0 ? 2.4 : note.Beat % .5 == 0 ? 1 : 0;
+        var beat = note.Beat == 0 ? 4 : note.Beat % 2 == 0 ? 3 : note.Beat % 1 == 0 ? 2.4 : note.Beat % 0.5 == 0 ? 1 : 0;
         return beat + Math.Min(2, note.Length * 3) + (note.EndsPhrase ? 1.5 : 0);
     }
 }

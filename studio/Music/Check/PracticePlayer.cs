@@ -13,7 +13,7 @@ namespace Hitline.Studio.Music.Check;
 /// <param name="random">Without it the player is flawless.</param>
 public sealed class PracticePlayer(double pace, Random? random) : IRunOwner
 {
-    const double Tail = 3; // seconds that a run lasts beyond its last note
+    const double Tail = 3.0; // seconds that a run lasts beyond its last note
     static readonly Field Field = Field.Portrait(-3.6f);
 
     double strain, lastTap = double.NegativeInfinity;
@@ -40,12 +40,12 @@ public sealed class PracticePlayer(double pace, Random? random) : IRunOwner
     /// <summary>The slowest pace with which most runs end well. It says how hard a chart is.</summary>
     public static double PaceFor(SongChart chart, Difficulty difficulty)
     {
-        const double Enough = 85;
+        const double Enough = 85.0;
         const int Runs = 15;
-        double slow = .2, fast = 12;
-        while (fast - slow > .02)
+        double slow = 0.2, fast = 12;
+        while (fast - slow > 0.02)
         {
-            double pace = (slow + fast) / 2;
+            var pace = (slow + fast) / 2;
             var runs = Enumerable.Range(0, Runs).Select(seed => Play(chart, difficulty, pace, seed));
             if (runs.Count(run => run.Survives && run.Accuracy >= Enough) > Runs / 2) fast = pace;
             else slow = pace;
@@ -61,18 +61,18 @@ public sealed class PracticePlayer(double pace, Random? random) : IRunOwner
 
     Touch[] Tap(double time, double length, int lane)
     {
-        const double Memory = 1.2, Shortest = .05; // seconds in which hands recover; that a finger stays down
+        const double Memory = 1.2, Shortest = 0.05; // seconds in which hands recover; that a finger stays down
         strain = strain * Math.Exp(-(time - lastTap) / Memory) + 1 / (Memory * pace);
         lastTap = time;
 
-        double late = 0;
+        var late = 0.0;
         if (random != null)
         {
-            late = Normal(random) * (.028 + .030 * strain * strain);
-            bool slips = random.NextDouble() < .008 + .05 * Math.Max(0, strain - .6);
+            late = Normal(random) * (0.028 + 0.030 * strain * strain);
+            var slips = random.NextDouble() < 0.008 + 0.05 * Math.Max(0, strain - 0.6);
             if (slips) lane = lane == 0 ? 1 : lane - 1;
         }
-        float x = Field.LaneX[lane];
+        var x = Field.LaneX[lane];
         return
         [
             new(time + late, lane, TouchPhase.Down, Side.Player, x),

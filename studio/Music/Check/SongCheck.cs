@@ -42,8 +42,8 @@ public static class SongCheck
         var difficulty = (Difficulty)Array.IndexOf(Level.All, level);
         var chart = ChartOf(song, level);
         var own = chart.Notes.Where(note => note.mustHitSection && note.note_tag == "").ToList();
-        double singing = song.Bars.Where((_, i) => song.Notes.Any(note => note.Part == Part.Player && note.Bar == i)).Sum(bar => bar.End - bar.Start);
-        double pace = PracticePlayer.PaceFor(chart, difficulty);
+        var singing = song.Bars.Where((_, i) => song.Notes.Any(note => note.Part == Part.Player && note.Bar == i)).Sum(bar => bar.End - bar.Start);
+        var pace = PracticePlayer.PaceFor(chart, difficulty);
         return $"  {difficulty,-6} {own.Count,3} notes, {own.Count(note => note.length > 0),2} held, {own.Count / singing:F1} a second; asks for a pace of {pace:F2}"
             + (IsPlayed(song, difficulty) ? "\n" : $"; the game plays another chart: name this one in the noteDatas of content/maps/{song.Id}.json\n");
     }

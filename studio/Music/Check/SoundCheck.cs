@@ -38,8 +38,8 @@ public sealed class SoundCheck
 
     static double Energy(Note note, float[] sound)
     {
-        double sum = 0;
-        foreach (float sample in sound.AsSpan(Sample(note.Start)..Sample(note.End))) sum += sample * sample;
+        var sum = 0.0;
+        foreach (var sample in sound.AsSpan(Sample(note.Start)..Sample(note.End))) sum += sample * sample;
         return sum;
     }
 
@@ -55,7 +55,7 @@ public sealed class SoundCheck
     {
         const int Chorus = 4; // bars; what is shorter only closes the song
         var sections = new List<List<Bar>>();
-        for (int i = 0; i < song.Bars.Count; i++)
+        for (var i = 0; i < song.Bars.Count; i++)
         {
             if (song.Bars[i].OpensSection) sections.Add([]);
             if (sung.Any(note => note.Bar == i)) sections[^1].Add(song.Bars[i]);
@@ -70,31 +70,31 @@ public sealed class SoundCheck
         return Loudness.Of(recording.Band.Cut(from, length), recording.Voices.Cut(from, length));
     }
 
-    bool IsAlone(Note note) => !sung.Any(other => other.Part != note.Part && other.Start < note.End && note.Start < other.End + .08);
+    bool IsAlone(Note note) => !sung.Any(other => other.Part != note.Part && other.Start < note.End && note.Start < other.End + 0.08);
 
     /// <summary>A note has begun when the energy of 3 ms, after its low point near the note, passes a quarter of the peak that follows.</summary>
     double Lateness(Note note)
     {
-        const int Window = 132, Reach = (int)(.03 * Stereo.Rate);
+        const int Window = 132, Reach = (int)(0.03 * Stereo.Rate);
         int from = Math.Max(Window, Sample(note.Start) - Reach), at = Sample(note.Start) - from;
         var energy = new double[2 * Reach];
-        double sum = 0;
-        for (int i = -Window / 2; i < energy.Length + Window / 2; i++)
+        var sum = 0.0;
+        for (var i = -Window / 2; i < energy.Length + Window / 2; i++)
         {
             sum += voices[from + i] * voices[from + i];
             if (i >= Window / 2) sum -= voices[from + i - Window] * voices[from + i - Window];
             if (i >= Window / 2) energy[i - Window / 2] = sum;
         }
         int low = IndexOfBest(energy, 0, at + 200, (a, b) => a < b), high = IndexOfBest(energy, low, energy.Length, (a, b) => a > b);
-        double threshold = energy[low] + .25 * (energy[high] - energy[low]);
-        int heard = Array.FindIndex(energy, low, value => value > threshold);
+        var threshold = energy[low] + 0.25 * (energy[high] - energy[low]);
+        var heard = Array.FindIndex(energy, low, value => value > threshold);
         return (heard - at) * 1000.0 / Stereo.Rate;
     }
 
     static int IndexOfBest(double[] values, int from, int to, Func<double, double, bool> isBetter)
     {
-        int best = from;
-        for (int i = from; i < Math.Min(to, values.Length); i++)
+        var best = from;
+        for (var i = from; i < Math.Min(to, values.Length); i++)
             if (isBetter(values[i], values[best])) best = i;
         return best;
     }
@@ -104,11 +104,11 @@ public sealed class SoundCheck
     static float[] Middle(Stereo sound, double from, double to)
     {
         var middle = new float[sound.Length];
-        Filter[] filters = [Filter.High(from, .54), Filter.High(from, 1.31), Filter.Low(to, .54), Filter.Low(to, 1.31)];
-        for (int i = 0; i < middle.Length; i++)
+        Filter[] filters = [Filter.High(from, 0.54), Filter.High(from, 1.31), Filter.Low(to, 0.54), Filter.Low(to, 1.31)];
+        for (var i = 0; i < middle.Length; i++)
         {
             double x = (sound.Left[i] + sound.Right[i]) / 2;
-            for (int k = 0; k < filters.Length; k++) x = filters[k].Run(x);
+            for (var k = 0; k < filters.Length; k++) x = filters[k].Run(x);
             middle[i] = (float)x;
         }
         return middle;
@@ -117,7 +117,7 @@ public sealed class SoundCheck
     static double[] Power(float[] sound)
     {
         var power = new double[sound.Length + 1];
-        for (int i = 0; i < sound.Length; i++) power[i + 1] = power[i] + (double)sound[i] * sound[i];
+        for (var i = 0; i < sound.Length; i++) power[i + 1] = power[i] + (double)sound[i] * sound[i];
         return power;
     }
 }

@@ -37,8 +37,8 @@ public sealed partial class Bar
     /// <summary>A held step, cut where the bar's next chord begins.</summary>
     public IEnumerable<Step> ByChord(Step step)
     {
-        double beats = (double)Beats / Chords.Length;
-        for (int i = (int)(step.Beat / beats); i < Chords.Length && Start + i * beats * BeatLength < step.End - .001; i++)
+        var beats = (double)Beats / Chords.Length;
+        for (var i = (int)(step.Beat / beats); i < Chords.Length && Start + i * beats * BeatLength < step.End - 0.001; i++)
             yield return new(Math.Max(step.Start, Start + i * beats * BeatLength), Math.Min(step.End, Start + (i + 1) * beats * BeatLength), Math.Max(step.Beat, i * beats), step.Symbol);
     }
 
@@ -48,11 +48,11 @@ public sealed partial class Bar
         var groups = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         if (groups.Length != Beats) throw new ScoreError($"'{text}' has {groups.Length} beats, the bar has {Beats}");
         var steps = new List<Step>();
-        for (int beat = 0; beat < Beats; beat++)
+        for (var beat = 0; beat < Beats; beat++)
         {
             var symbols = Symbols().Matches(groups[beat]);
             if (symbols.Sum(symbol => symbol.Length) != groups[beat].Length) throw new ScoreError($"'{groups[beat]}' holds a symbol that no row knows");
-            for (int i = 0; i < symbols.Count; i++)
+            for (var i = 0; i < symbols.Count; i++)
             {
                 double start = Time(beat, i, symbols.Count), end = Time(beat, i + 1, symbols.Count);
                 if (symbols[i].Value == "-" && steps.Count > 0) steps[^1] = steps[^1] with { End = end };
@@ -69,18 +69,18 @@ public sealed partial class Bar
     private static partial Regex Symbols();
 }
 
-/// <summary>Where the second half of each unit (a beat, or half a beat) falls; .5 is straight.</summary>
+/// <summary>Where the second half of each unit (a beat, or half a beat) falls; 0.5 is straight.</summary>
 public readonly record struct Swing(double Late, double Unit)
 {
-    public static readonly Swing Straight = new(.5, 1);
+    public static readonly Swing Straight = new(0.5, 1);
 
     /// <summary>Place within the beat, 0 to 1, of one of its even steps. Triplets don't swing.</summary>
     public double Place(int step, int steps)
     {
-        double x = (double)step / steps;
+        var x = (double)step / steps;
         if (steps % 3 == 0) return x;
         double unit = Math.Floor(x / Unit), within = x / Unit - unit;
-        within = within < .5 ? 2 * within * Late : Late + (2 * within - 1) * (1 - Late);
+        within = within < 0.5 ? 2 * within * Late : Late + (2 * within - 1) * (1 - Late);
         return (unit + within) * Unit;
     }
 }

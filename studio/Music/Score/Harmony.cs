@@ -18,10 +18,10 @@ public sealed record Key(int Tonic, int[] Scale)
     /// <summary>Reads "F#" or "Bb", with "," an octave lower, and the name of a scale.</summary>
     public static Key Read(string tonic, string scale)
     {
-        int letter = "CDEFGAB".IndexOf(tonic[0]);
+        var letter = "CDEFGAB".IndexOf(tonic[0]);
         if (letter < 0) throw new ScoreError($"no key is called '{tonic}'");
         if (!Scales.TryGetValue(scale, out var steps)) throw new ScoreError($"no scale is called '{scale}'; there are {string.Join(", ", Scales.Keys)}");
-        int semitones = C.Scale[letter] + Shift(tonic[1..]);
+        var semitones = C.Scale[letter] + Shift(tonic[1..]);
         return new(semitones > 5 ? semitones - 12 : semitones, steps);
     }
 
@@ -45,7 +45,7 @@ public sealed record Chord(int Root, int Third, int Fifth, int Seventh, bool Has
         if (text[0] is < '1' or > '7') throw new ScoreError($"'{text}' is no chord");
         int At(int steps) => key.Above(text[..1], steps) + key.Tonic;
         int root = At(0) + text.Count(c => c == '#') - text.Count(c => c == 'b'), third = At(2), fifth = At(4);
-        int forced = text.IndexOfAny(['M', 'm', 's']);
+        var forced = text.IndexOfAny(['M', 'm', 's']);
         if (forced > 0) (third, fifth) = (root + (text[forced] switch { 'M' => 4, 'm' => 3, _ => 5 }), root + 7);
         return new(root, third, fifth, At(6), text.Length > 1 && text[^1] == '7', text[0] - '1');
     }

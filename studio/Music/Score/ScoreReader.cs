@@ -41,9 +41,9 @@ public sealed partial class ScoreReader
 
     void ReadAll(string[] text)
     {
-        for (int i = 0; i < text.Length; i++)
+        for (var i = 0; i < text.Length; i++)
         {
-            string line = Comment().Replace(text[i], "").Trim();
+            var line = Comment().Replace(text[i], "").Trim();
             try
             {
                 if (line != "") ReadLine(line);
@@ -58,7 +58,7 @@ public sealed partial class ScoreReader
     void ReadLine(string line)
     {
         var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        string rest = line[words[0].Length..].Trim();
+        var rest = line[words[0].Length..].Trim();
         switch (words[0])
         {
             case "title": song.Title = rest; break;
@@ -86,7 +86,7 @@ public sealed partial class ScoreReader
     }
 
     static int Within(int least, int most, string word) =>
-        int.TryParse(word, out int value) && value >= least && value <= most ? value : throw new ScoreError($"'{word}' must be a number from {least} to {most}");
+        int.TryParse(word, out var value) && value >= least && value <= most ? value : throw new ScoreError($"'{word}' must be a number from {least} to {most}");
 
     static Part PartOf(string word) => word[0] switch
     {
@@ -123,7 +123,7 @@ public sealed partial class ScoreReader
         sectionStart = song.Bars.Count;
         foreach (var chord in chords)
         {
-            bool last = song.Bars.Count - sectionStart == chords.Length - 1;
+            var last = song.Bars.Count - sectionStart == chords.Length - 1;
             var rows = new Dictionary<string, string>();
             foreach (var groove in last ? grooves : grooves[..1])
             {
@@ -161,10 +161,10 @@ public sealed partial class ScoreReader
                 continue;
             }
             if (!phrases.TryGetValue(name.Groups[1].Value, out var phrase)) throw new ScoreError($"no phrase is called '{part}'");
-            int steps = name.Groups[2].Success ? int.Parse(name.Groups[2].Value) : 0;
+            var steps = name.Groups[2].Success ? int.Parse(name.Groups[2].Value) : 0;
             bars.AddRange(phrase.Split('|', StringSplitOptions.TrimEntries).Select(bar => (bar, steps)));
         }
-        int wanted = song.Bars.Count - sectionStart;
+        var wanted = song.Bars.Count - sectionStart;
         if (bars.Count != wanted) throw new ScoreError($"{bars.Count} bars for the {wanted} chords of the section");
         return bars;
     }
@@ -173,23 +173,23 @@ public sealed partial class ScoreReader
     {
         var notes = new List<Note>();
         var words = syllables.GetValueOrDefault(part, ["da"]);
-        int home = octave + (part == Part.Lead ? 72 : song.Cast[part].Home);
-        for (int i = 0; i < bars.Count; i++)
+        var home = octave + (part == Part.Lead ? 72 : song.Cast[part].Home);
+        for (var i = 0; i < bars.Count; i++)
         {
             var (text, steps) = bars[i];
             if (text == "~") continue;
             var bar = song.Bars[sectionStart + i];
             if (text[0] == '-') text = HoldOver(text, bar, notes);
-            int word = 0;
+            var word = 0;
             foreach (var step in bar.Read(text))
             {
-                int pitch = home + bar.Key.Tonic + bar.Key.Above(step.Symbol, steps);
+                var pitch = home + bar.Key.Tonic + bar.Key.Above(step.Symbol, steps);
                 notes.Add(new(part, step.Start, step.End, pitch, words[word++ % words.Length], step.Beat, sectionStart + i, false));
             }
         }
-        for (int i = 0; i < notes.Count; i++)
+        for (var i = 0; i < notes.Count; i++)
         {
-            bool ends = i + 1 == notes.Count || notes[i + 1].Start - notes[i].End > .9 * song.Bars[notes[i].Bar].BeatLength;
+            var ends = i + 1 == notes.Count || notes[i + 1].Start - notes[i].End > 0.9 * song.Bars[notes[i].Bar].BeatLength;
             song.Notes.Add(notes[i] with { EndsPhrase = ends });
         }
     }
@@ -199,14 +199,14 @@ public sealed partial class ScoreReader
     {
         if (notes.Count == 0) throw new ScoreError("'-' opens the line, but there is no note to hold");
         notes[^1] = notes[^1] with { End = bar.Read("x" + text[1..])[0].End };
-        int held = text.TakeWhile(symbol => symbol is '-' or ' ').Count();
+        var held = text.TakeWhile(symbol => symbol is '-' or ' ').Count();
         return text[..held].Replace('-', '.') + text[held..];
     }
 
     /// <summary>Digits 1 to 4 are the lanes, 5 to 8 the same lanes as the second group.</summary>
     void ReadTaps(string tag, List<(string Text, int Steps)> bars)
     {
-        for (int i = 0; i < bars.Count; i++)
+        for (var i = 0; i < bars.Count; i++)
         {
             if (bars[i].Text == "~") continue;
             foreach (var step in song.Bars[sectionStart + i].Read(bars[i].Text))

@@ -31,7 +31,7 @@ public static class Encoder
     {
         var samples = MemoryMarshal.Cast<byte, float>(Run("ffmpeg", ["-v", "error", "-i", path, "-vn", "-f", "f32le", "-ac", "2", "-ar", Stereo.Rate.ToString(), "-"], []));
         var sound = new Stereo(samples.Length / 2);
-        for (int i = 0; i < sound.Length; i++) (sound.Left[i], sound.Right[i]) = (samples[2 * i], samples[2 * i + 1]);
+        for (var i = 0; i < sound.Length; i++) (sound.Left[i], sound.Right[i]) = (samples[2 * i], samples[2 * i + 1]);
         return sound;
     }
 
@@ -58,7 +58,7 @@ public static class Encoder
     public static byte[] Wave(Stereo sound)
     {
         const int Header = 44;
-        int size = sound.Length * 4;
+        var size = sound.Length * 4;
         var bytes = new byte[Header + size];
         var at = bytes.AsSpan();
         "RIFF"u8.CopyTo(at);
@@ -74,7 +74,7 @@ public static class Encoder
         "data"u8.CopyTo(at[36..]);
         BinaryPrimitives.WriteInt32LittleEndian(at[40..], size);
         var random = new Random(1);
-        for (int i = 0; i < sound.Length; i++)
+        for (var i = 0; i < sound.Length; i++)
         {
             Write(sound.Left[i], bytes.AsSpan(Header + 4 * i));
             Write(sound.Right[i], bytes.AsSpan(Header + 4 * i + 2));
@@ -83,7 +83,7 @@ public static class Encoder
 
         void Write(float value, Span<byte> to)
         {
-            double noise = value == 0 ? 0 : random.NextDouble() - random.NextDouble();
+            var noise = value == 0 ? 0 : random.NextDouble() - random.NextDouble();
             BinaryPrimitives.WriteInt16LittleEndian(to, (short)Math.Clamp(Math.Round(value * 32767 + noise), -32768, 32767));
         }
     }

@@ -6,7 +6,7 @@ namespace Hitline.Studio.Music.Sound;
 public static class Envelope
 {
     /// <summary>Struck: falls to a third within the given seconds.</summary>
-    public static double Fall(double t, double seconds, double attack = .0008) => Min(1, t / attack) * Exp(-t / seconds);
+    public static double Fall(double t, double seconds, double attack = 0.0008) => Min(1, t / attack) * Exp(-t / seconds);
 
     /// <summary>Held: rises, stays for the note's length, fades.</summary>
     public static double Hold(double t, double length, double attack, double release) => Min(1, t / attack) * Clamp(1 - (t - length) / release, 0, 1);

@@ -9,7 +9,7 @@ public struct Filter
 
     public double Run(double x)
     {
-        double y = b0 * x + b1 * x1 + b2 * x2 - a1 * y1 - a2 * y2;
+        var y = b0 * x + b1 * x1 + b2 * x2 - a1 * y1 - a2 * y2;
         (x2, x1, y2, y1) = (x1, x, y1, y);
         return y;
     }
@@ -24,13 +24,13 @@ public struct Filter
         this = to;
     }
 
-    public static Filter Low(double hertz, double q = .707)
+    public static Filter Low(double hertz, double q = 0.707)
     {
         var (c, a) = At(hertz, q);
         return Make((1 - c) / 2, 1 - c, (1 - c) / 2, 1 + a, -2 * c, 1 - a);
     }
 
-    public static Filter High(double hertz, double q = .707)
+    public static Filter High(double hertz, double q = 0.707)
     {
         var (c, a) = At(hertz, q);
         return Make((1 + c) / 2, -1 - c, (1 + c) / 2, 1 + a, -2 * c, 1 - a);
@@ -45,13 +45,13 @@ public struct Filter
     public static Filter Peak(double hertz, double q, double decibels)
     {
         var (c, a) = At(hertz, q);
-        double g = Pow(10, decibels / 40);
+        var g = Pow(10, decibels / 40);
         return Make(1 + a * g, -2 * c, 1 - a * g, 1 + a / g, -2 * c, 1 - a / g);
     }
 
     public static Filter Shelf(double hertz, double decibels)
     {
-        var (c, a) = At(hertz, .707);
+        var (c, a) = At(hertz, 0.707);
         double g = Pow(10, decibels / 40), r = 2 * Sqrt(g) * a;
         return Make(g * (g + 1 + (g - 1) * c + r), -2 * g * (g - 1 + (g + 1) * c), g * (g + 1 + (g - 1) * c - r),
             g + 1 - (g - 1) * c + r, 2 * (g - 1 - (g + 1) * c), g + 1 - (g - 1) * c - r);
@@ -59,7 +59,7 @@ public struct Filter
 
     static (double Cos, double Alpha) At(double hertz, double q)
     {
-        double w = 2 * PI * hertz / Stereo.Rate;
+        var w = 2 * PI * hertz / Stereo.Rate;
         return (Cos(w), Sin(w) / (2 * q));
     }
 

@@ -15,11 +15,11 @@ public static class Loudness
         var power = left.Zip(right, (l, r) => l + r).ToArray();
 
         var blocks = new List<double>(); // of 400 ms, each 100 ms after the one before
-        for (int i = 0; i + 4 < power.Length; i++)
+        for (var i = 0; i + 4 < power.Length; i++)
             blocks.Add((power[i] + power[i + 1] + power[i + 2] + power[i + 3]) / 4);
         blocks.RemoveAll(block => Units(block) <= Silence);
         if (blocks.Count == 0) return Silence;
-        double gate = Units(blocks.Average()) - 10;
+        var gate = Units(blocks.Average()) - 10;
         return Units(blocks.Where(block => Units(block) > gate).Average());
     }
 
@@ -29,10 +29,10 @@ public static class Loudness
         const int Hop = Stereo.Rate / 10;
         var sum = Sum(tracks, side);
         var power = new double[sum.Length / Hop + 1];
-        Filter shelf = Filter.Shelf(1500, 4), high = Filter.High(38, .5);
-        for (int i = 0; i < sum.Length; i++)
+        Filter shelf = Filter.Shelf(1500, 4), high = Filter.High(38, 0.5);
+        for (var i = 0; i < sum.Length; i++)
         {
-            double x = high.Run(shelf.Run(sum[i]));
+            var x = high.Run(shelf.Run(sum[i]));
             power[i / Hop] += x * x / Hop;
         }
         return power;
@@ -44,7 +44,7 @@ public static class Loudness
         foreach (var track in tracks)
         {
             var own = track.Sides[side];
-            for (int i = 0; i < sum.Length; i++) sum[i] += own[i];
+            for (var i = 0; i < sum.Length; i++) sum[i] += own[i];
         }
         return sum;
     }
@@ -52,15 +52,15 @@ public static class Loudness
     /// <summary>Highest level between the samples too, in dB below full scale.</summary>
     public static double TruePeak(params Stereo[] tracks)
     {
-        double peak = 0;
-        for (int side = 0; side < 2; side++)
+        var peak = 0.0;
+        for (var side = 0; side < 2; side++)
         {
             var sum = Sum(tracks, side);
-            for (int i = 8; i + 8 < sum.Length; i++)
+            for (var i = 8; i + 8 < sum.Length; i++)
             {
                 peak = Max(peak, Abs(sum[i]));
-                if (Abs(sum[i]) < .7 * peak && Abs(sum[i + 1]) < .7 * peak) continue;
-                for (int quarter = 1; quarter < 4; quarter++) peak = Max(peak, Abs(Between(sum, i, quarter / 4.0)));
+                if (Abs(sum[i]) < 0.7 * peak && Abs(sum[i + 1]) < 0.7 * peak) continue;
+                for (var quarter = 1; quarter < 4; quarter++) peak = Max(peak, Abs(Between(sum, i, quarter / 4.0)));
             }
         }
         return 20 * Log10(peak + 1e-9);
@@ -68,14 +68,14 @@ public static class Loudness
 
     static double Between(double[] samples, int at, double part)
     {
-        double value = 0;
-        for (int k = -7; k <= 8; k++)
+        var value = 0.0;
+        for (var k = -7; k <= 8; k++)
         {
-            double x = PI * (part - k);
-            value += samples[at + k] * Sin(x) / x * (.5 + .5 * Cos(x / 9));
+            var x = PI * (part - k);
+            value += samples[at + k] * Sin(x) / x * (0.5 + 0.5 * Cos(x / 9));
         }
         return value;
     }
 
-    static double Units(double power) => -.691 + 10 * Log10(power + 1e-12);
+    static double Units(double power) => -0.691 + 10 * Log10(power + 1e-12);
 }

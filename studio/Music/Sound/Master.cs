@@ -5,9 +5,9 @@ namespace Hitline.Studio.Music.Sound;
 /// <summary>Balances voices and band, then brings both to their loudness with one gain curve, so that they add up to the finished song.</summary>
 public static class Master
 {
-    const double VoicesOverBand = 6; // dB, between 300 and 3000 Hz, where words are heard
+    const double VoicesOverBand = 6.0; // dB, between 300 and 3000 Hz, where words are heard
     const double Wanted = -14; // LUFS, for all music, so that no scene startles after another
-    const double Ceiling = .74;
+    const double Ceiling = 0.74;
     const int Hop = 2048; // samples over which power is measured
 
     /// <param name="levels">In dB, each from its second on.</param>
@@ -18,9 +18,9 @@ public static class Master
         LiftWeakNotes(band, voices, around: 3, leastOverBand: 5); // single notes; more would take their accents away
         Compress(band, voices);
         Follow(levels, band, voices);
-        for (int pass = 0; pass < 3; pass++)
+        for (var pass = 0; pass < 3; pass++)
         {
-            double up = Stereo.Gain(Wanted - Loudness.Of(band, voices));
+            var up = Stereo.Gain(Wanted - Loudness.Of(band, voices));
             band.Scale(up);
             voices.Scale(up);
             Limit(band, voices);
@@ -30,26 +30,26 @@ public static class Master
     /// <summary>Takes the edge off loud passages.</summary>
     static void Compress(Stereo band, Stereo voices)
     {
-        double level = 0, attack = 1 - Exp(-1 / (.015 * Stereo.Rate)), release = 1 - Exp(-1 / (.18 * Stereo.Rate));
-        double lift = Stereo.Gain(-15 - Loudness.Of(band, voices));
-        for (int i = 0; i < band.Length; i++)
+        double level = 0, attack = 1 - Exp(-1 / (0.015 * Stereo.Rate)), release = 1 - Exp(-1 / (0.18 * Stereo.Rate));
+        var lift = Stereo.Gain(-15 - Loudness.Of(band, voices));
+        for (var i = 0; i < band.Length; i++)
         {
-            double x = lift * Max(Abs(band.Left[i] + voices.Left[i]), Abs(band.Right[i] + voices.Right[i]));
+            var x = lift * Max(Abs(band.Left[i] + voices.Left[i]), Abs(band.Right[i] + voices.Right[i]));
             level += (x > level ? attack : release) * (x - level);
-            Scale(band, voices, i, (float)(lift * Pow(Max(1, level / .25), -.4)));
+            Scale(band, voices, i, (float)(lift * Pow(Max(1, level / 0.25), -0.4)));
         }
     }
 
     /// <summary>Makes passages as soft as they are meant; the singers follow a little less than the band.</summary>
     static void Follow((double Time, double Level)[] levels, Stereo band, Stereo voices)
     {
-        const double Ahead = .06, Move = .03, Singers = .8;
+        const double Ahead = 0.06, Move = 0.03, Singers = 0.8;
         double from = levels[0].Level, to = from, start = 0;
         for (int i = 0, next = 1; i < band.Length; i++)
         {
-            double t = i / (double)Stereo.Rate;
+            var t = i / (double)Stereo.Rate;
             if (next < levels.Length && t >= levels[next].Time - Ahead) (from, to, start) = (to, levels[next++].Level, t);
-            double level = from + (to - from) * Min(1, (t - start) / Move);
+            var level = from + (to - from) * Min(1, (t - start) / Move);
             float gain = (float)Stereo.Gain(level), sung = (float)Stereo.Gain(Singers * level);
             band.Left[i] *= gain;
             band.Right[i] *= gain;
@@ -62,14 +62,14 @@ public static class Master
     static void Limit(Stereo band, Stereo voices)
     {
         const int Ahead = 132;
-        int length = band.Length;
+        var length = band.Length;
         var gain = Lowest(Need(band, voices), Ahead);
 
-        double held = 1, release = 1 - Exp(-1 / (.08 * Stereo.Rate));
-        for (int i = 0; i < length; i++) gain[i] = held = Min(gain[i], held + (1 - held) * release);
+        double held = 1, release = 1 - Exp(-1 / (0.08 * Stereo.Rate));
+        for (var i = 0; i < length; i++) gain[i] = held = Min(gain[i], held + (1 - held) * release);
 
-        double sum = 0; // of the gains around a sample: averaged, the curve has no corner
-        for (int i = -Ahead / 2; i < length; i++)
+        var sum = 0.0; // of the gains around a sample: averaged, the curve has no corner
+        for (var i = -Ahead / 2; i < length; i++)
         {
             sum += i + Ahead / 2 < length ? gain[i + Ahead / 2] : 1;
             if (i - Ahead / 2 - 1 >= 0) sum -= gain[i - Ahead / 2 - 1];
@@ -81,15 +81,15 @@ public static class Master
     static double[] Need(Stereo band, Stereo voices)
     {
         var need = new double[band.Length];
-        for (int i = 0; i < need.Length; i++)
+        for (var i = 0; i < need.Length; i++)
         {
-            double peak = 1e-9;
-            for (int side = 0; side < 2; side++)
+            var peak = 1e-9;
+            for (var side = 0; side < 2; side++)
             {
                 float[] a = band.Sides[side], b = voices.Sides[side];
                 peak = Max(peak, Max(Abs(a[i] + b[i]), Max(Abs(a[i]), Abs(b[i]))));
                 if (i < 2 || i + 1 >= need.Length) continue;
-                double between = .5625 * (a[i] + b[i] + a[i - 1] + b[i - 1]) - .0625 * (a[i - 2] + b[i - 2] + a[i + 1] + b[i + 1]);
+                var between = 0.5625 * (a[i] + b[i] + a[i - 1] + b[i - 1]) - 0.0625 * (a[i - 2] + b[i - 2] + a[i + 1] + b[i + 1]);
                 peak = Max(peak, Abs(between));
             }
             need[i] = Min(1, Ceiling / peak);
@@ -103,7 +103,7 @@ public static class Master
         var lowest = new double[values.Length];
         var window = new int[values.Length]; // places whose values rise, so that the first is the lowest
         int first = 0, end = 0;
-        for (int i = 0; i < values.Length + around; i++)
+        for (var i = 0; i < values.Length + around; i++)
         {
             if (i < values.Length)
             {
@@ -128,19 +128,19 @@ public static class Master
     /// <param name="around">Moments before and after that move along.</param>
     static void LiftWeakNotes(Stereo band, Stereo voices, int around, double leastOverBand)
     {
-        const double MostLift = 4;
+        const double MostLift = 4.0;
         double[] b = MiddlePower(band), v = MiddlePower(voices);
-        double sung = .05 * v.Max();
+        var sung = 0.05 * v.Max();
         var lift = new double[v.Length];
-        for (int i = 0; i < v.Length; i++)
+        for (var i = 0; i < v.Length; i++)
             if (v[i] > sung) lift[i] = Clamp(leastOverBand - 10 * Log10(v[i] / (b[i] + 1e-9)), 0, MostLift);
         var smooth = new double[v.Length + 1];
-        for (int i = 0; i < v.Length; i++) smooth[i] = lift[Max(0, i - around)..Min(v.Length, i + around + 1)].Average();
-        for (int i = 0; i < voices.Length; i++)
+        for (var i = 0; i < v.Length; i++) smooth[i] = lift[Max(0, i - around)..Min(v.Length, i + around + 1)].Average();
+        for (var i = 0; i < voices.Length; i++)
         {
-            double place = (double)i / Hop - .5, part = place - Floor(place);
-            int at = Max(0, (int)Floor(place));
-            float gain = (float)Stereo.Gain(smooth[at] + (smooth[at + 1] - smooth[at]) * part);
+            double place = (double)i / Hop - 0.5, part = place - Floor(place);
+            var at = Max(0, (int)Floor(place));
+            var gain = (float)Stereo.Gain(smooth[at] + (smooth[at + 1] - smooth[at]) * part);
             voices.Left[i] *= gain;
             voices.Right[i] *= gain;
         }
@@ -150,9 +150,9 @@ public static class Master
     static double BandOverVoices(Stereo band, Stereo voices)
     {
         double[] b = MiddlePower(band), v = MiddlePower(voices);
-        double loudest = v.Max();
+        var loudest = v.Max();
         if (loudest < 1e-9) return 0;
-        var sung = Enumerable.Range(0, b.Length).Where(i => v[i] > .05 * loudest).ToList();
+        var sung = Enumerable.Range(0, b.Length).Where(i => v[i] > 0.05 * loudest).ToList();
         return 10 * Log10(sung.Sum(i => b[i]) / sung.Sum(i => v[i]));
     }
 
@@ -160,9 +160,9 @@ public static class Master
     {
         Filter high = Filter.High(300), low = Filter.Low(3000);
         var power = new double[sound.Length / Hop + 1];
-        for (int i = 0; i < sound.Length; i++)
+        for (var i = 0; i < sound.Length; i++)
         {
-            double y = low.Run(high.Run((sound.Left[i] + sound.Right[i]) / 2));
+            var y = low.Run(high.Run((sound.Left[i] + sound.Right[i]) / 2));
             power[i / Hop] += y * y;
         }
         return power;

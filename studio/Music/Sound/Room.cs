@@ -16,19 +16,19 @@ public sealed record Room(double Seconds, double Level, double Dull, double Dela
         double[] soft = new double[8], echo = new double[8];
         var at = new int[8];
         Filter left = Filter.High(250), right = Filter.High(250);
-        int delay = (int)(Delay * Stereo.Rate);
-        for (int i = delay; i < dry.Length; i++)
+        var delay = (int)(Delay * Stereo.Rate);
+        for (var i = delay; i < dry.Length; i++)
         {
             double a = left.Run(dry.Left[i - delay]), b = right.Run(dry.Right[i - delay]), sum = 0;
-            for (int k = 0; k < 8; k++)
+            for (var k = 0; k < 8; k++)
             {
                 soft[k] += Dull * (lines[k][at[k]] - soft[k]);
                 echo[k] = soft[k] * keep[k];
                 sum += echo[k];
             }
-            for (int k = 0; k < 8; k++)
+            for (var k = 0; k < 8; k++)
             {
-                lines[k][at[k]] = (float)(echo[k] - sum / 4 + (k % 2 == 0 ? a : b) * .35);
+                lines[k][at[k]] = (float)(echo[k] - sum / 4 + (k % 2 == 0 ? a : b) * 0.35);
                 if (++at[k] == Sizes[k]) at[k] = 0;
             }
             to.Left[i] += (float)(Level * (echo[0] + echo[2] - echo[4] + echo[6]));

@@ -7,18 +7,18 @@ public struct Saw(double phase)
 
     public double Next(double hertz)
     {
-        double step = hertz / Stereo.Rate;
+        var step = hertz / Stereo.Rate;
         phase += step;
         if (phase >= 1) phase -= 1;
-        double value = 2 * phase - 1;
+        var value = 2 * phase - 1;
         if (phase < step)
         {
-            double x = phase / step;
+            var x = phase / step;
             value -= x + x - x * x - 1;
         }
         else if (phase > 1 - step)
         {
-            double x = (phase - 1) / step;
+            var x = (phase - 1) / step;
             value -= x * x + x + x + 1;
         }
         return value;

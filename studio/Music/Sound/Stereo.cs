@@ -24,13 +24,13 @@ public sealed class Stereo(int length)
     public void Scale(double gain)
     {
         foreach (var side in Sides)
-            for (int i = 0; i < side.Length; i++) side[i] *= (float)gain;
+            for (var i = 0; i < side.Length; i++) side[i] *= (float)gain;
     }
 
     public void Add(Stereo other, int at = 0, float gain = 1)
     {
-        int count = Math.Min(other.Length, Length - at);
-        for (int i = 0; i < count; i++)
+        var count = Math.Min(other.Length, Length - at);
+        for (var i = 0; i < count; i++)
         {
             Left[at + i] += gain * other.Left[i];
             Right[at + i] += gain * other.Right[i];
@@ -43,7 +43,7 @@ public sealed class Stereo(int length)
         foreach (var filter in filters)
         {
             var own = filter;
-            for (int i = 0; i < side.Length; i++) side[i] = (float)own.Run(side[i]);
+            for (var i = 0; i < side.Length; i++) side[i] = (float)own.Run(side[i]);
         }
     });
 

@@ -13,9 +13,9 @@ public sealed record Consonant(double[] From, double Move, double Close, double 
     /// <summary>Loudness of the puff, seconds after the vowel has begun; before that they are below 0.</summary>
     public double Puff(double t)
     {
-        const double Full = .004, Fall = .006;
+        const double Full = 0.004, Fall = 0.006;
         if (Burst == 0 || t < -Ahead) return 0;
-        return Burst * (t + Ahead < Full ? 1 : .6 * Math.Exp(-Math.Max(0, t) / Fall));
+        return Burst * (t + Ahead < Full ? 1 : 0.6 * Math.Exp(-Math.Max(0, t) / Fall));
     }
 }
 
@@ -33,13 +33,13 @@ public sealed record Syllable(Consonant Consonant, double[] Vowel, double[] Last
 
     static readonly Dictionary<char, Consonant> Consonants = new()
     {
-        ['b'] = new([250, 750, 2200, 3300], .028, .034, .10, 1100, .001),
-        ['d'] = new([250, 1750, 2700, 3500], .028, .036, .07, 5600, .001),
-        ['t'] = new([300, 1800, 2700, 3500], .018, .052, .09, 6500, .018),
-        ['k'] = new([300, 1600, 2100, 3300], .022, .052, .125, 2600, .018),
-        ['m'] = new([260, 1000, 2200, 3300], .030, 0),
-        ['w'] = new([300, 620, 2200, 3300], .075, .012),
-        ['y'] = new([280, 2250, 3000, 3600], .075, .012),
+        ['b'] = new([250, 750, 2200, 3300], 0.028, 0.034, 0.10, 1100, 0.001),
+        ['d'] = new([250, 1750, 2700, 3500], 0.028, 0.036, 0.07, 5600, 0.001),
+        ['t'] = new([300, 1800, 2700, 3500], 0.018, 0.052, 0.09, 6500, 0.018),
+        ['k'] = new([300, 1600, 2100, 3300], 0.022, 0.052, 0.125, 2600, 0.018),
+        ['m'] = new([260, 1000, 2200, 3300], 0.030, 0),
+        ['w'] = new([300, 620, 2200, 3300], 0.075, 0.012),
+        ['y'] = new([280, 2250, 3000, 3600], 0.075, 0.012),
     };
 
     public static Syllable Read(string text)

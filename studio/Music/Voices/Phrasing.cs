@@ -15,8 +15,8 @@ static class Phrasing
             to = from + 1;
             while (to < notes.Length && !notes[to - 1].EndsPhrase) to++;
             var phrase = notes[from..to];
-            double middle = phrase.Average(note => note.Key);
-            for (int i = 0; i < phrase.Length; i++) accents[from + i] = Accent(phrase, i, middle);
+            var middle = phrase.Average(note => note.Key);
+            for (var i = 0; i < phrase.Length; i++) accents[from + i] = Accent(phrase, i, middle);
         }
         return accents;
     }
@@ -25,11 +25,11 @@ static class Phrasing
     {
         const double Softest = -4;
         var note = phrase[i];
-        double place = phrase.Length == 1 ? .5 : (double)i / (phrase.Length - 1);
-        double beat = note.Beat == 0 ? 2 : note.Beat % 1 == 0 ? .8 : note.Beat % .5 == 0 ? -2 : -2.5;
-        double height = Clamp(.5 * (note.Key - middle), -3, 3);
-        double arc = 2.5 * (Sin(PI * Pow(place, 1.3)) - .6);
+        var place = phrase.Length == 1 ? 0.5 : (double)i / (phrase.Length - 1);
+        var beat = note.Beat == 0 ? 2 : note.Beat % 1 == 0 ? 0.8 : note.Beat % 0.5 == 0 ? -2 : -2.5;
+        var height = Clamp(0.5 * (note.Key - middle), -3, 3);
+        var arc = 2.5 * (Sin(PI * Pow(place, 1.3)) - 0.6);
         double close = note.EndsPhrase && phrase.Length > 1 ? -3 : 0;
-        return Max(Softest, beat + height + arc + close + Min(.8, 3 * note.Length - .6));
+        return Max(Softest, beat + height + arc + close + Min(0.8, 3 * note.Length - 0.6));
     }
 }

@@ -8,8 +8,8 @@ namespace Hitline.Studio.Music.Voices;
 public sealed class Singer
 {
     const int FrameLength = 32, Harmonics = 64;
-    const double AirHertz = 6500;
-    static readonly double[] Gains = [1, .75, .55, .38, .18, .14], Widths = [110, 130, 190, 280, 400, 500];
+    const double AirHertz = 6500.0;
+    static readonly double[] Gains = [1, 0.75, 0.55, 0.38, 0.18, 0.14], Widths = [110, 130, 190, 280, 400, 500];
     static readonly double[] Fixed = [4500, 5700]; // resonances that no vowel moves
 
     /// <summary>Pitch, loudness and mouth for 32 samples.</summary>
@@ -28,7 +28,7 @@ public sealed class Singer
         var singer = new Singer(voice, (int)(seconds * Stereo.Rate));
         var notes = part.OrderBy(note => note.Start).ToArray();
         var accents = Phrasing.Accents(notes);
-        for (int i = 0; i < notes.Length; i++) singer.Shape(notes[i], notes.ElementAtOrDefault(i - 1), notes.ElementAtOrDefault(i + 1), Stereo.Gain(accents[i]));
+        for (var i = 0; i < notes.Length; i++) singer.Shape(notes[i], notes.ElementAtOrDefault(i - 1), notes.ElementAtOrDefault(i + 1), Stereo.Gain(accents[i]));
         return singer.Sound();
     }
 
@@ -46,56 +46,56 @@ public sealed class Singer
         var consonant = syllable.Consonant;
         double next = after?.Start ?? double.MaxValue, closing = after == null ? 0 : Syllable.Read(after.Syllable).Consonant.Close;
 
-        double end = Max(note.End, Min(next, note.Start + 1.7 * Min(note.Length, .1)));
-        bool joined = next - end < .06;
-        double release = joined ? .022 : .060;
-        end = Min(end, next - closing * .6 - .002) - release + (joined ? 0 : .02);
+        var end = Max(note.End, Min(next, note.Start + 1.7 * Min(note.Length, 0.1)));
+        var joined = next - end < 0.06;
+        var release = joined ? 0.022 : 0.060;
+        end = Min(end, next - closing * 0.6 - 0.002) - release + (joined ? 0 : 0.02);
 
-        bool slides = before != null && note.Start - before.End < .12;
-        double slide = slides ? Clamp(before!.Key - note.Key, -3, 3) : -voice.Scoop;
-        double bend = joined ? .3 * Clamp(after!.Key - note.Key, -4, 4) : 0;
-        double start = note.Start - Lead(consonant, note.Key);
+        var slides = before != null && note.Start - before.End < 0.12;
+        var slide = slides ? Clamp(before!.Key - note.Key, -3, 3) : -voice.Scoop;
+        var bend = joined ? 0.3 * Clamp(after!.Key - note.Key, -4, 4) : 0;
+        var start = note.Start - Lead(consonant, note.Key);
 
-        for (int i = Max(0, (int)((start - consonant.Ahead) * Stereo.Rate / FrameLength)); i < frames.Length; i++)
+        for (var i = Max(0, (int)((start - consonant.Ahead) * Stereo.Rate / FrameLength)); i < frames.Length; i++)
         {
             double t = i * FrameLength / (double)Stereo.Rate - start, left = end - start - t;
             ref var frame = ref frames[i];
             (frame.Puff, frame.PuffHertz) = (accent * consonant.Puff(t), consonant.BurstHertz * voice.Size);
             if (t < 0) continue;
-            if (left < -release - .001)
+            if (left < -release - 0.001)
             {
                 (frame.Hertz, frame.Resonances) = (frames[i - 1].Hertz, frames[i - 1].Resonances);
                 break;
             }
-            double vibrato = Sin(2 * PI * voice.VibratoRate * t) * Clamp((t - .22) / .4, 0, 1);
-            frame.Hertz = Stereo.Hertz(note.Key + slide * Exp(-t / .013) + bend * Envelope.Smooth(1 - left / .05) + voice.VibratoDepth * vibrato);
+            var vibrato = Sin(2 * PI * voice.VibratoRate * t) * Clamp((t - 0.22) / 0.4, 0, 1);
+            frame.Hertz = Stereo.Hertz(note.Key + slide * Exp(-t / 0.013) + bend * Envelope.Smooth(1 - left / 0.05) + voice.VibratoDepth * vibrato);
             if (left < 0 && note.EndsPhrase) frame.Hertz *= Pow(2, -voice.Flip * left / release / 12);
             frame.Resonances = Mouth(syllable, t, note.Length, frame.Hertz);
 
-            double level = accent * Min(1, (t + .001) / .006) * (.70 + .30 * Exp(-t / .10) + .25 * Envelope.Smooth((t - .2) / .5));
-            if (note.Length > .4) level *= 1 - (note.EndsPhrase ? .4 : .3) * Envelope.Smooth(1 - left / .18);
-            level *= 1 - voice.Flutter * (.5 + .5 * vibrato) * Min(1, t / .3);
-            if (consonant.Burst == 0) level *= .8 + .2 * Min(1, t / .03);
+            var level = accent * Min(1, (t + 0.001) / 0.006) * (0.70 + 0.30 * Exp(-t / 0.10) + 0.25 * Envelope.Smooth((t - 0.2) / 0.5));
+            if (note.Length > 0.4) level *= 1 - (note.EndsPhrase ? 0.4 : 0.3) * Envelope.Smooth(1 - left / 0.18);
+            level *= 1 - voice.Flutter * (0.5 + 0.5 * vibrato) * Min(1, t / 0.3);
+            if (consonant.Burst == 0) level *= 0.8 + 0.2 * Min(1, t / 0.03);
             if (left < 0) level *= Envelope.Smooth(1 + left / release);
             frame.Level = level;
         }
     }
 
     /// <summary>The ear hears a note when it is a quarter up; a deep voice needs longer for that.</summary>
-    static double Lead(Consonant consonant, int key) => (consonant.Burst == 0 ? .006 : .003) + Max(0, .9 / Stereo.Hertz(key) - .005);
+    static double Lead(Consonant consonant, int key) => (consonant.Burst == 0 ? 0.006 : 0.003) + Max(0, 0.9 / Stereo.Hertz(key) - 0.005);
 
     /// <summary>The resonances on their way from the consonant to the vowel, and on to the second one.</summary>
     double[] Mouth(Syllable syllable, double t, double length, double hertz)
     {
         var consonant = syllable.Consonant;
-        double open = 1 - Exp(-t * voice.Speed / (consonant.Move * .4)), glide = Envelope.Smooth((t / length - .3) / .5);
+        double open = 1 - Exp(-t * voice.Speed / (consonant.Move * 0.4)), glide = Envelope.Smooth((t / length - 0.3) / 0.5);
         var resonances = new double[Gains.Length];
-        for (int k = 0; k < syllable.Vowel.Length; k++)
+        for (var k = 0; k < syllable.Vowel.Length; k++)
         {
-            double vowel = syllable.Vowel[k] + (syllable.LastVowel[k] - syllable.Vowel[k]) * glide;
+            var vowel = syllable.Vowel[k] + (syllable.LastVowel[k] - syllable.Vowel[k]) * glide;
             resonances[k] = voice.Size * (consonant.From[k] + (vowel - consonant.From[k]) * open);
         }
-        for (int k = 0; k < Fixed.Length; k++) resonances[syllable.Vowel.Length + k] = voice.Size * Fixed[k];
+        for (var k = 0; k < Fixed.Length; k++) resonances[syllable.Vowel.Length + k] = voice.Size * Fixed[k];
         resonances[0] = Max(resonances[0], hertz * 1.02);
         return resonances;
     }
@@ -107,8 +107,8 @@ public sealed class Singer
         var random = new Random(3);
         double[] re = new double[Harmonics + 1], im = new double[Harmonics + 1], nextRe = new double[Harmonics + 1], nextIm = new double[Harmonics + 1];
         double phase = 0, before = 0, puffHertz = 0;
-        Filter breath = Filter.Band(3000 * voice.Size, 1.2), air = Filter.Band(AirHertz, .6), puff = air;
-        for (int i = 0; (i + 1) * FrameLength <= length; i++)
+        Filter breath = Filter.Band(3000 * voice.Size, 1.2), air = Filter.Band(AirHertz, 0.6), puff = air;
+        for (var i = 0; (i + 1) * FrameLength <= length; i++)
         {
             ref var frame = ref frames[i];
             if (frame.Level == 0 && before == 0 && frame.Puff == 0)
@@ -121,20 +121,20 @@ public sealed class Singer
             int top = frame.Resonances == null ? 0 : Min(Harmonics, (int)(9500 / frame.Hertz)), last = top; // a puff needs no mouth
             Weigh(frame, top, nextRe, nextIm);
             while (last < Harmonics && re[last + 1] != 0) last++;
-            if (frame.Puff > 0 && frame.PuffHertz != puffHertz) puff.Retune(Filter.Band(puffHertz = frame.PuffHertz, .8));
-            for (int s = 0; s < FrameLength; s++)
+            if (frame.Puff > 0 && frame.PuffHertz != puffHertz) puff.Retune(Filter.Band(puffHertz = frame.PuffHertz, 0.8));
+            for (var s = 0; s < FrameLength; s++)
             {
                 phase = (phase + 2 * PI * frame.Hertz / Stereo.Rate) % (4 * PI);
                 double x = (s + 1.0) / FrameLength, c1 = Cos(phase), s1 = Sin(phase), c = 1, d = 0, y = 0;
-                for (int k = 1; k <= last; k++)
+                for (var k = 1; k <= last; k++)
                 {
                     (c, d) = (c * c1 - d * s1, d * c1 + c * s1);
                     y += (re[k] + (nextRe[k] - re[k]) * x) * c - (im[k] + (nextIm[k] - im[k]) * x) * d;
                 }
                 y *= 1 + voice.Rough * Cos(phase / 2);
                 double noise = random.NextDouble() * 2 - 1, high = air.Run(noise);
-                y += frame.Level * (voice.Breath * breath.Run(noise) + voice.Air * high) * (.6 + .4 * c1);
-                y += frame.Puff * (puff.Run(noise) + .35 * high);
+                y += frame.Level * (voice.Breath * breath.Run(noise) + voice.Air * high) * (0.6 + 0.4 * c1);
+                y += frame.Puff * (puff.Run(noise) + 0.35 * high);
                 sound.Left[i * FrameLength + s] = sound.Right[i * FrameLength + s] = (float)y;
             }
             (re, nextRe, im, nextIm) = (nextRe, re, nextIm, im);
@@ -146,16 +146,16 @@ public sealed class Singer
     /// <summary>Complex weight of every harmonic; the whole is scaled to equal loudness whatever the vowel, or low "i" and "u" would vanish.</summary>
     void Weigh(in Frame frame, int top, double[] re, double[] im)
     {
-        double energy = 1e-9;
+        var energy = 1e-9;
         Array.Clear(re);
         Array.Clear(im);
-        for (int k = 1; k <= top; k++)
+        for (var k = 1; k <= top; k++)
         {
             double hertz = k * frame.Hertz, a = 0, b = 0;
-            for (int r = 0; r < Gains.Length; r++)
+            for (var r = 0; r < Gains.Length; r++)
             {
                 double width = Widths[r] * voice.Size / 2, off = hertz - frame.Resonances![r];
-                double gain = Gains[r] * (1 + voice.Nose * (r == 1 ? 1 : r is 2 or 3 ? .25 : 0)) * (r % 2 == 0 ? 1 : -1) / (off * off + width * width);
+                var gain = Gains[r] * (1 + voice.Nose * (r == 1 ? 1 : r is 2 or 3 ? 0.25 : 0)) * (r % 2 == 0 ? 1 : -1) / (off * off + width * width);
                 a += gain * width * width;
                 b -= gain * width * off;
             }
@@ -164,8 +164,8 @@ public sealed class Singer
             im[k] = b * slope;
             energy += (re[k] * re[k] + im[k] * im[k]) * ear * ear;
         }
-        double scale = frame.Level * .2 / Sqrt(energy);
-        for (int k = 1; k <= top; k++)
+        var scale = frame.Level * 0.2 / Sqrt(energy);
+        for (var k = 1; k <= top; k++)
         {
             re[k] *= scale;
             im[k] *= scale;

@@ -12,15 +12,15 @@ public sealed record Voice
     public double Size { get; init; } = 1;
 
     /// <summary>Loss of the high harmonics: small is bright.</summary>
-    public double Tilt { get; init; } = .9;
+    public double Tilt { get; init; } = 0.9;
 
     /// <summary>Every second wave is stronger by so much.</summary>
     public double Rough { get; init; }
 
-    public double Breath { get; init; } = .02;
+    public double Breath { get; init; } = 0.02;
 
     /// <summary>The part of the breath that lies above the vowels.</summary>
-    public double Air { get; init; } = .02;
+    public double Air { get; init; } = 0.02;
 
     /// <summary>Of the mouth, from the consonant to the vowel.</summary>
     public double Speed { get; init; } = 1;
@@ -32,7 +32,7 @@ public sealed record Voice
     public double Flip { get; init; }
 
     public double VibratoRate { get; init; } = 5.5;
-    public double VibratoDepth { get; init; } = .3;
+    public double VibratoDepth { get; init; } = 0.3;
 
     /// <summary>How much the vibrato moves the loudness.</summary>
     public double Flutter { get; init; }
@@ -43,10 +43,10 @@ public sealed record Voice
     static readonly Dictionary<string, Voice> Cast = new()
     {
         ["rio"] = new() { Size = 1.17, Scoop = 1.6, Flip = 5, VibratoRate = 5.8 },
-        ["corvan"] = new() { Home = 60, Size = .86, Tilt = .85, Rough = .16, Breath = .035, Flip = -4, VibratoRate = 5 },
-        ["mosslin"] = new() { Home = 48, Size = .74, Tilt = .7, Rough = .28, Breath = .05, Speed = .75, Scoop = 2, Flip = -6, VibratoRate = 4, VibratoDepth = .35 },
-        ["vesper"] = new() { Home = 60, Size = 1.06, Tilt = 1.05, Breath = .11, Speed = .9, Scoop = .6, Flip = 3, VibratoRate = 7.2, VibratoDepth = .22, Flutter = .22 },
-        ["klatch"] = new() { Home = 60, Size = 1.2, Tilt = .7, Rough = .07, Breath = .03, Air = .01, Speed = 1.5, Scoop = .4, Flip = 7, VibratoRate = 6.5, VibratoDepth = .15, Nose = .6 },
+        ["corvan"] = new() { Home = 60, Size = 0.86, Tilt = 0.85, Rough = 0.16, Breath = 0.035, Flip = -4, VibratoRate = 5 },
+        ["mosslin"] = new() { Home = 48, Size = 0.74, Tilt = 0.7, Rough = 0.28, Breath = 0.05, Speed = 0.75, Scoop = 2, Flip = -6, VibratoRate = 4, VibratoDepth = 0.35 },
+        ["vesper"] = new() { Home = 60, Size = 1.06, Tilt = 1.05, Breath = 0.11, Speed = 0.9, Scoop = 0.6, Flip = 3, VibratoRate = 7.2, VibratoDepth = 0.22, Flutter = 0.22 },
+        ["klatch"] = new() { Home = 60, Size = 1.2, Tilt = 0.7, Rough = 0.07, Breath = 0.03, Air = 0.01, Speed = 1.5, Scoop = 0.4, Flip = 7, VibratoRate = 6.5, VibratoDepth = 0.15, Nose = 0.6 },
     };
 
     public static IReadOnlyCollection<string> Names => Cast.Keys;

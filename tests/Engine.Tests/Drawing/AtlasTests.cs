@@ -85,7 +85,7 @@ public sealed class AtlasTests : IDisposable
     }
 
     [Fact]
-    public async Task PixelsAreMultipliedByAlphaAndGivenUpOnceCopied()
+    public async Task Pixels_are_multiplied_by_alpha_and_given_up_once_copied()
     {
         Make("pixels", """{ "sprites": { "red": { "x": 0, "y": 0, "w": 1, "h": 1 } } }""");
         var texture = Atlas.Get("pixels")["red"].Texture;

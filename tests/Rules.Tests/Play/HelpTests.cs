@@ -257,7 +257,7 @@ public class HelpTests : FreshGame
             help.UseStar();
             foreach (var ready in help.Skills) help.Use(ready);
         });
-        IEnumerable<Touch> touches = run.Course is StoneHopCourse road ? Steer(road) : Press(run);
+        var touches = run.Course is StoneHopCourse road ? Steer(road) : Press(run);
         foreach (var touch in touches.Where(touch => !rests || touch.Time < used || touch.Time > used + 5).OrderBy(touch => touch.Time).TakeWhile(touch => touch.Time < end)) run.Handle(touch);
         run.Advance(end);
         return run;

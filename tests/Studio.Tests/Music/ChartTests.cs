@@ -41,9 +41,9 @@ public sealed class ChartTests
     {
         const int beats = 37;
         double time = 0;
-        string points = string.Concat(new[] { first, second, third }.Select(bpm =>
+        var points = string.Concat(new[] { first, second, third }.Select(bpm =>
         {
-            string point = FormattableString.Invariant($"{time},{60_000 / bpm},4,1,0,100,1,0\n");
+            var point = FormattableString.Invariant($"{time},{60_000 / bpm},4,1,0,100,1,0\n");
             time += beats * 60_000 / bpm;
             return point;
         }));
