@@ -2,6 +2,9 @@ using System.Numerics;
 using Hitline.Base;
 using Hitline.Desktop.Headless;
 using Hitline.Engine;
+using Hitline.Game.Play;
+using Hitline.Rules.Config;
+using Hitline.Rules.Songs;
 using Microsoft.Xna.Framework.Graphics;
 using XnaColor = Microsoft.Xna.Framework.Color;
 using XnaRectangle = Microsoft.Xna.Framework.Rectangle;
@@ -9,62 +12,70 @@ using XnaRectangle = Microsoft.Xna.Framework.Rectangle;
 namespace Hitline.Bench;
 
 /// <summary>
-/// What a frame of 300 moving objects, 600 quads and 20 labels costs the main thread, beside the same quads drawn by the
-/// library's own SpriteBatch.
+/// What a frame of a song costs the main thread, beside the same quads drawn by the library's own SpriteBatch; and what it
+/// costs to update many objects.
 /// </summary>
 static class FrameBench
 {
-    const int Rounds = 40, FramesPerRound = 50;
+    const int LeastRounds = 3, MostRounds = 40, FramesPerRound = 50;
+    const double SecondsBefore = 5;
     const double MostSeconds = 8; // without a graphics card a frame takes long
 
     public static void Run(string[] args)
     {
         using var canvas = OffscreenCanvas.Open();
-        Scenes.Register("Frame", scene => Build(scene, 280));
-        Scenes.Register("Crowd", scene => Build(scene, 2000));
-        Scenes.Load("Frame");
-        Loop.EndFrame();
+        var data = SongBench.StartGame();
         var list = new DrawList();
+        PlaySong();
         using var batch = new SpriteBatch(canvas.GraphicsDevice);
         using var target = new RenderTarget2D(canvas.GraphicsDevice, Screen.Width, Screen.Height);
         var (ours, bare) = (double.MaxValue, double.MaxValue);
         var allocated = 0L;
         var started = Clock.Watch;
-        for (var round = 0; round < Rounds && Clock.Watch - started < MostSeconds; round++)
+        for (var round = 0; round <= LeastRounds || (round < MostRounds && Clock.Watch - started < MostSeconds); round++)
         {
             var before = GC.GetAllocatedBytesForCurrentThread();
-            ours = Math.Min(ours, Time(() => OurFrame(canvas, list)));
+            var time = Time(() => OurFrame(canvas, list));
             allocated = GC.GetAllocatedBytesForCurrentThread() - before;
-            bare = Math.Min(bare, Time(() => BareFrame(canvas.GraphicsDevice, batch, target, list)));
+            var bareTime = Time(() => BareFrame(canvas.GraphicsDevice, batch, target, list));
+            if (round > 0) (ours, bare) = (Math.Min(ours, time), Math.Min(bare, bareTime)); // the first one warms up
         }
         Console.WriteLine($"{list.Quads} quads in {list.Batches.Length} batches");
         Console.WriteLine($"our frame {ours:0.000} ms, SpriteBatch {bare:0.000} ms: {ours / bare:0.00} times");
         Console.WriteLine($"{allocated / FramesPerRound} bytes allocated a frame");
 
+        Scenes.Register("Crowd", BuildCrowd);
         Scenes.Load("Crowd");
         Loop.EndFrame();
         var crowd = double.MaxValue;
-        for (var round = 0; round < Rounds; round++) crowd = Math.Min(crowd, Time(static () => Loop.Step(1 / 60.0)));
+        for (var round = 0; round < MostRounds; round++) crowd = Math.Min(crowd, Time(static () => Loop.Step(1 / 60.0)));
         Console.WriteLine($"2,000 moving objects are updated in {crowd:0.000} ms");
+        data.Delete(recursive: true);
     }
 
-    static void Build(Node scene, int notes)
+    /// <summary>Up to where there is much to be seen.</summary>
+    static void PlaySong()
+    {
+        SoundSystem.Main.DecodesAtOnce = true;
+        LevelController.ins.StartGame(GameMode.FreePlay, "last-lantern", isTryWeek: false);
+        Scenes.Load(LevelController.GetSceneGameName());
+        while (GameController.THIS is not { CurrentRun.Now: > SecondsBefore })
+        {
+            Loop.EndFrame();
+            Loop.Step(1 / 60.0);
+        }
+        GameController.THIS.AutoPlay();
+    }
+
+    static void BuildCrowd(Node scene)
     {
         new Node("camera", scene).Add(new Camera());
         var sprites = Atlas.Get("run");
-        for (var i = 0; i < notes; i++)
+        for (var i = 0; i < 2000; i++)
         {
             var node = new Node("note", scene);
             node.Add(new SpriteView { Sprite = sprites[i % 2 == 0 ? "head-left" : "head-up"] });
             node.Add(new Mover { Phase = i });
-        }
-        var screen = new Node("screen", scene);
-        screen.Add<Canvas>();
-        var font = new Font("fonts/Nunito-Bold.ttf");
-        for (var i = 0; i < 20; i++)
-        {
-            var label = new Node("label", screen).Add(new Label(font, 36) { Text = "Score: 00123456" + i });
-            label.Node.Sized(400, 50).TopLeft(30, 40 + i * 70);
         }
     }
 

@@ -19,15 +19,8 @@ static class SongBench
 
     public static void Run(string[] args)
     {
-        var data = Directory.CreateTempSubdirectory("hitline-").FullName;
         var frames = 0L;
-        Folder.Data = new(data);
-        Prefs.Open(Folder.Data);
-        App.Start(LocalSettings.Load(Folder.Content), "Demo");
-        Scenes.Loaded += _ =>
-        {
-            if (GameController.THIS is { } game) game.StageAnimations.IsLeftOut = true; // nobody listens to what is said first
-        };
+        var data = StartGame();
         var level = LevelController.ins;
         level.gameDifficultMode = Difficulty.hell;
         var list = new DrawList();
@@ -70,7 +63,22 @@ static class SongBench
                 Loop.EndFrame();
             }
         }
-        Directory.Delete(data, recursive: true);
+        data.Delete(recursive: true);
+    }
+
+    /// <summary>Starts the game for a player who has just begun, and whose songs begin at once.</summary>
+    /// <returns>Where it keeps what it remembers, to be deleted.</returns>
+    public static DirectoryInfo StartGame()
+    {
+        var data = Directory.CreateTempSubdirectory("hitline-");
+        Folder.Data = new(data.FullName);
+        Prefs.Open(Folder.Data);
+        App.Start(LocalSettings.Load(Folder.Content), "Demo");
+        Scenes.Loaded += _ =>
+        {
+            if (GameController.THIS is { } game) game.StageAnimations.IsLeftOut = true; // nobody listens to what is said first
+        };
+        return data;
     }
 
     /// <summary>In real time, with the music decoded beside the frames.</summary>
