@@ -30,6 +30,8 @@ sealed unsafe class OpenAl : IDisposable
     readonly delegate* unmanaged[Cdecl]<uint, void> playSource = (delegate* unmanaged[Cdecl]<uint, void>)Find("alSourcePlay");
 
     // Extensions
+    readonly delegate* unmanaged[Cdecl]<nint, void> pauseDevice = (delegate* unmanaged[Cdecl]<nint, void>)FindExtension("alcDevicePauseSOFT");
+    readonly delegate* unmanaged[Cdecl]<nint, void> resumeDevice = (delegate* unmanaged[Cdecl]<nint, void>)FindExtension("alcDeviceResumeSOFT");
     readonly delegate* unmanaged[Cdecl]<nint, int, int, long*, void> getLongs =
         (delegate* unmanaged[Cdecl]<nint, int, int, long*, void>)FindExtension("alcGetInteger64vSOFT");
     readonly delegate* unmanaged[Cdecl]<uint, int, int, delegate* unmanaged[Cdecl]<void*, void*, int, int>, void*, void> setCallback =
@@ -76,6 +78,16 @@ sealed unsafe class OpenAl : IDisposable
         }
     }
 
+    /// <summary>Whether it pulls. While it doesn't, it costs nothing.</summary>
+    public bool Runs
+    {
+        set
+        {
+            var change = value ? resumeDevice : pauseDevice;
+            if (change != null) change(device);
+        }
+    }
+
     /// <summary>Opens the default device and lets it pull; none when there is no device.</summary>
     /// <param name="shortBuffers">What is asked for is heard soon, but only machines that keep up play it without gaps.</param>
     public static OpenAl? Open(delegate* unmanaged[Cdecl]<void*, void*, int, int> pull, void* user, int rate, bool shortBuffers)
@@ -94,11 +106,12 @@ sealed unsafe class OpenAl : IDisposable
         (library, hasShortBuffers) = (0, shortBuffers);
         if (OpenAlSettings.AreOurs) Sdl.SetVariable(OpenAlSettings.Variable, shortBuffers ? OpenAlSettings.ShortBuffers : "");
         var name = OperatingSystem.IsWindows() ? "openal.dll" : OperatingSystem.IsMacOS() ? "libopenal.dylib" : "libopenal.so";
-        if (!wasLoaded || !OperatingSystem.IsWindows() || !NativeLibrary.TryLoad(CopyOf(name), out library))
+        if (!wasLoaded || shortBuffers || !OperatingSystem.IsWindows() || !NativeLibrary.TryLoad(CopyOf(name), out library))
             library = NativeLibrary.Load(name, typeof(Microsoft.Xna.Framework.Game).Assembly, null);
     }
 
-    // Windows keeps a library while a thread of its own runs, and this one's never ends. A copy counts as another library.
+    // Windows keeps a library while a thread of its own runs, and this one's never ends. A copy counts as another library;
+    // the original has the short buffers for good.
     static string CopyOf(string name)
     {
         var copy = Path.Combine(Folder.Data.Root, name);

@@ -2,6 +2,7 @@ using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Game.Play;
 using Hitline.Rules.Settings;
 
 namespace Hitline.Desktop.Sounds;
@@ -34,11 +35,12 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
     readonly Thread keeper;
     GCHandle self;
     double lastPull = double.MinValue;
-    double openedAt, lag;
+    double openedAt, startedAt, lag;
     int gulp, readings;
     double lastGap;
     int gaps;
     bool hasShortBuffers = OpenAlSettings.AreOurs;
+    volatile bool isResting;
 
     public SoundDevice(SoundSystem sounds)
     {
@@ -50,8 +52,11 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
         keeper.Start();
     }
 
-    /// <summary>A device takes samples.</summary>
-    public bool IsAlive => Clock.Watch - Volatile.Read(ref lastPull) < LostAfter;
+    /// <summary>A device takes samples, or will as soon as the game goes on.</summary>
+    public bool IsAlive => isResting || Clock.Watch - Volatile.Read(ref lastPull) < LostAfter;
+
+    /// <summary>After so many seconds without a gap short buffers are tried again, between two songs. Each time it takes twice as long.</summary>
+    public double Calm { get; set; } = 180;
 
     public double Delay => IsAlive ? Volatile.Read(ref lag) + (double)gulp / Mixer.Rate : 0;
 
@@ -96,13 +101,18 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
         var device = Open();
         if (device == null) Log.Warning("There is no sound device; the game runs silently.");
         double wait = FirstWait, untilNextTry = wait;
+        var wasSuspended = false;
         while (!ending.Wait(CheckMilliseconds))
         {
             var hasChanged = device == null || HasChanged(device);
             var isTooShort = hasShortBuffers && gaps >= MostGaps;
-            if (!hasChanged && !isTooShort && (IsAlive || IsStarting))
+            var triesShort = !hasShortBuffers && OpenAlSettings.AreOurs && Clock.Watch - Math.Max(openedAt, lastGap) > Calm && GameController.THIS is null;
+            if (!hasChanged && !isTooShort && !triesShort && (IsAlive || IsStarting))
             {
-                MeasureLag(device!);
+                var rests = Loop.IsSuspended && wasSuspended; // what sounded last has faded by then
+                if (rests != isResting) Rest(device!, rests);
+                wasSuspended = Loop.IsSuspended;
+                if (!isResting) MeasureLag(device!);
                 continue;
             }
             if (device == null && (untilNextTry -= CheckMilliseconds / 1000.0) > 0) continue;
@@ -110,6 +120,7 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
             var had = device != null;
             device?.Dispose();
             hasShortBuffers &= hasChanged && gaps < MostGaps; // a machine that holds the device up needs longer ones, too
+            if (triesShort) (hasShortBuffers, gaps, Calm) = (true, 0, Calm * 2);
             device = Open();
             // A busy machine may only have held the device up
             if (hasChanged ? had || device != null : device == null) sounds.TellOutputChanged();
@@ -119,17 +130,27 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
         device?.Dispose();
     }
 
-    bool IsStarting => Clock.Watch - openedAt < SecondsToStart;
+    bool IsStarting => Clock.Watch - startedAt < SecondsToStart;
 
     // The first notice of a default only names the one just opened
-    bool HasChanged(OpenAl device) => (OpenAl.TakeDefaultChanged() && !IsStarting) || !device.IsConnected;
+    bool HasChanged(OpenAl device) => (OpenAl.TakeDefaultChanged() && Clock.Watch - openedAt > SecondsToStart) || !device.IsConnected;
+
+    /// <summary>A suspended game is silent: nobody has to ask it for that.</summary>
+    void Rest(OpenAl device, bool rests)
+    {
+        startedAt = Clock.Watch; // as after a start, the first pulls may come late
+        Volatile.Write(ref lastPull, startedAt);
+        device.Runs = !rests;
+        isResting = rests;
+    }
 
     OpenAl? Open()
     {
         try
         {
             clock.Restart();
-            (openedAt, readings) = (Clock.Watch, 0);
+            openedAt = startedAt = Clock.Watch;
+            (readings, isResting) = (0, false);
             var device = OpenAl.Open(&Pull, (void*)GCHandle.ToIntPtr(self), Mixer.Rate, hasShortBuffers);
             SettingController.IsOutputWireless = device != null && Array.Exists(wireless, word => device.Name.Contains(word, StringComparison.OrdinalIgnoreCase));
             return device;

@@ -69,7 +69,7 @@ public sealed class SoundDeviceTests : IDisposable
     }
 
     [Fact]
-    public void Where_short_buffers_run_dry_again_and_again_longer_ones_take_over()
+    public void Where_short_buffers_run_dry_again_and_again_longer_ones_take_over_until_it_is_calm()
     {
         Assert.InRange(device.Delay, 0.01, 0.05);
         Run(5); // a start may be bumpy
@@ -79,6 +79,29 @@ public sealed class SoundDeviceTests : IDisposable
             Run(0.5);
         }
         RunUntil(() => device.IsAlive && device.Delay > 0.06);
+        device.Calm = 2;
+        RunUntil(() => device.IsAlive && device.Delay < 0.05);
+        Assert.Equal(4, device.Calm);
+    }
+
+    [Fact]
+    public void While_the_game_is_suspended_the_device_rests_and_then_the_sound_goes_on()
+    {
+        var changes = 0;
+        SoundSystem.Main.OutputChanged += () => changes++;
+        var source = new SoundSource { Clip = new("silence", new short[60 * Mixer.Rate], channels: 1) };
+        source.Play();
+        Run(0.5);
+        Loop.Suspend();
+        Thread.Sleep(1000);
+        var (mixed, position) = (SoundSystem.Main.Mixer.Frame, source.Position);
+        Thread.Sleep(1000);
+        Assert.Equal((mixed, true), (SoundSystem.Main.Mixer.Frame, device.IsAlive));
+        lastFrame = Watch;
+        Loop.Resume();
+        Run(1);
+        Assert.InRange(source.Position - position, 0.5, 1.1);
+        Assert.Equal(0, changes);
     }
 
     /// <summary>Sound is made in real time, which a busy machine holds up now and then.</summary>
