@@ -1,9 +1,7 @@
 using System.Collections;
 using Hitline.Engine;
-using Hitline.Game.Ads;
 using Hitline.Game.Audio;
 using Hitline.Game.Characters;
-using Hitline.Game.Flow;
 using Hitline.Game.Play;
 using Hitline.Game.UI;
 using Hitline.Rules.Ads;
@@ -15,7 +13,7 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Hud;
 
-/// <summary>All that lies over a running song: bars and text, the pause, and what follows a loss.</summary>
+/// <summary>What lies over a running song: bars, text and buttons. The pause and what follows a loss are pieces of their own.</summary>
 public class GameUI : Component, IRunScreen
 {
     const string BotLine = "BOT PLAY\n{3} | {4} | Speed:x{5:0.#}", PracticeLine = "PRACTICE MODE\n{3} | {4} | Speed:x{5:0.#}";
@@ -29,186 +27,39 @@ public class GameUI : Component, IRunScreen
     string autoPlayLine = "";
 
     public required GameController controller { get; init; }
-    public HealthBar healthBar = null!;
-    /// <summary>What the bar shows in place of the run's health.</summary>
-    public Health? ShownHealth { get; set; }
-    public MusicTimeBar timeBar = null!;
+    public required HealthBar healthBar { get; init; }
+    public required MusicTimeBar timeBar { get; init; }
+    public required FpsCounter fpsCounter { get; init; }
+    public required Label textInfo { get; init; }
+    public required CountIn countIn { get; init; }
+    public required Node buttonPause { get; init; }
+    public required Node gButtonSkip { get; init; }
+    public required Node gButtonSkipTutorial { get; init; }
+    /// <summary>What a mode adds, one under the other below the bars: its goal, buttons of skills.</summary>
+    public required Node underBars { get; init; }
 
-    /// <summary>The player wants a bar of health other than the usual one, on every stage.</summary>
-    public bool HasChosenBar;
-    public FpsCounter fpsCounter = null!;
-    public Label textInfo = null!;
+    // They know this screen, so that they are built after it
+    public PauseGameUI pause { get; set; } = null!;
+    public AfterLoss AfterLoss { get; set; } = null!;
+
     /// <summary>What it tells, with a gap for each value.</summary>
     public string Line { get; set; } = "{3} | {4} | Speed:x{5:0.#}{6}Score:{0} | Misses:{1} | Accuracy:{2}% | Rating:{7}";
     /// <summary>Health and time mean something.</summary>
     public bool HasBars { get; set; } = true;
-    public CountIn countIn = null!;
-    public Node buttonPause = null!, gButtonSkip = null!, gButtonSkipTutorial = null!;
-    /// <summary>What a mode adds, one under the other below the bars: its goal, buttons of skills.</summary>
-    public Node underBars = null!;
-    public PauseGameUI pause = null!;
-    public LossScenery loss = null!;
-    public GameOverController gGameOver = null!;
-    public ReplayGame gReplayScreen = null!;
+    /// <summary>The player wants a bar of health other than the usual one, on every stage.</summary>
+    public bool HasChosenBar { get; init; }
+    /// <summary>What the bar shows in place of the run's health.</summary>
+    public Health? ShownHealth { get; set; }
 
     /// <summary>The player has chosen a way out; nothing else counts any more.</summary>
     public bool IsLeaving { get; private set; }
 
-    bool CanSkipTutorial => !controller.IsOver && controller.Setup.HasLesson;
-
-    /// <summary>Tells at the foot of the screen what there is to do, until the player has done it once.</summary>
-    public void Hint(string english)
-    {
-        var hint = Node.Plate("hint", "toast").Sized(900, 100).Bottom(40);
-        hint.Words(english, 38, Look.Cream, Align.Center).Node.Stretch(left: 40, bottom: 8, right: 40, top: 8);
-        controller.Happened += told => hint.Active &= told is not ({ What: What.Hit, Side: Side.Player } or { What: What.Died });
-    }
-
     public bool CanBePaused => !IsLeaving && !controller.isStartLoading && !controller.IsOver && !AdsManager.IsOnScreen;
+
+    bool CanSkipTutorial => !controller.IsOver && controller.Setup.HasLesson;
 
     /// <summary>Who sings for the player.</summary>
     public Character? Player => controller.mapData.CurrentMyPlayer.OrNone();
-
-    // What the run shows
-
-    /// <summary>Hides what the player doesn't want to see.</summary>
-    public void ApplySetting()
-    {
-        var hasRoom = !controller.StageAnimations.IsPlaying; // only they are seen then
-        healthBar.Node.Active = hasRoom && HasBars && SettingController.IsShowHUD;
-        textInfo.Node.Active = hasRoom && SettingController.IsShowHUD && !controller.Setup.Mode.TwoPlayers; // it tells of one
-        timeBar.Node.Active = hasRoom && HasBars && SettingController.IsShowSongLengthStatus;
-        fpsCounter.ShowFPS(SettingController.IsShowFPSStatus);
-        hasNewScore = true; // perhaps in another language
-        autoPlayLine = $"<color=#FFC23D>{TextTranslator.Translate("AUTO PLAY")}</color>\n";
-    }
-
-    /// <summary>Writes song, score and accuracy anew.</summary>
-    public void UpdateScoreInfo()
-    {
-        var setup = controller.Setup;
-        isAutoPlay = controller.CurrentRun.Has(Favour.PlaysItself);
-        var (isPractice, tellsSo) = (setup.Mode.IsPractice, isAutoPlay && !setup.Choice.isBotPlay && !setup.Mode.IsPractice);
-        var line = TextTranslator.Translate(
-            setup.Choice.isBotPlay ? BotLine : isPractice ? PracticeLine : Line);
-        info.Read(line, tellsSo ? autoPlayLine : "");
-        textInfo.LineHeight = tellsSo ? ThreeLines : TwoLines;
-        info.Write(textInfo, new(
-            setup.ScoreBefore + controller.score, controller.missCount, controller.GetAccuracy(),
-            setup.Music.singer, setup.Music.songName, controller.GetSpeedRate(), TextTranslator.Translate(controller.GetRatingFC())));
-    }
-
-    /// <summary>A scene of the stage plays: only it is seen, and it can be skipped.</summary>
-    public void StartAnimation()
-    {
-        (gButtonSkipTutorial.Active, gButtonSkip.Active) = (CanSkipTutorial, !CanSkipTutorial); // one says enough
-        underBars.Active = healthBar.Node.Active = timeBar.Node.Active = textInfo.Node.Active = false;
-        if (controller.CurrentRun.IsOver) controller.Feedback.Field.Active = false;
-        else controller.Feedback.ShowTapAreas(false);
-        OfferPause();
-    }
-
-    public void EndAnimation()
-    {
-        HideSkipButton();
-        if (controller.CurrentRun.IsOver) return; // only its outcome is still to be shown
-        underBars.Active = true;
-        gButtonSkipTutorial.Active = CanSkipTutorial;
-        ApplySetting();
-        controller.Feedback.ShowTapAreas(true);
-    }
-
-    public void HideSkipButton() => gButtonSkip.Active = false;
-
-    void OfferPause() => buttonPause.Active = !PlayerDataStore.isTutorialRun && !controller.CurrentRun.IsOver;
-
-    /// <summary>Escape pauses the song, and leads on from what follows it.</summary>
-    public void GoBack()
-    {
-        if (!controller.CurrentRun.IsOver) pause.Open();
-        else if (controller.StageAnimations.IsPlaying) controller.SkipAnimation();
-        else if (gGameOver.Node.Active) gGameOver.OnClickNextBtn();
-    }
-
-    /// <summary>Ready, set, go, in the song's tempo.</summary>
-    public void StartGameCount()
-    {
-        countIn.Play(60f / Math.Max(1, controller.musicController.bpm));
-        AdsManager.hideBannerView(force: !controller.Layout.HasRoomForBanner);
-    }
-
-    public void SkipTutorial()
-    {
-        if (!CanBePaused) return;
-        IsLeaving = true;
-        controller.PauseGame();
-        controller.Ending.SkipLesson();
-    }
-
-    // After a loss
-    public void PreGameOver(Action onFinish)
-    {
-        OfferPause();
-        Get<PreGameOverController>()!.PreGameOver(onFinish);
-    }
-
-    public void ShowGameOverScreen(Animator? animator)
-    {
-        AdsManager.showBannerView();
-        gGameOver.animator = animator;
-        if (Player is { } singer) gGameOver.charPosStart = controller.mapCamera.WorldToScreen(singer.GetFootPosition());
-        gReplayScreen.Node.Active = false;
-        HideRun(keepsText: animator is null && Screen.Landscape); // else the title or the stage's own picture covers it
-        gGameOver.Node.Active = true;
-    }
-
-    void HideRun(bool keepsText)
-    {
-        underBars.Active = healthBar.Node.Active = timeBar.Node.Active = controller.Feedback.Field.Active = false;
-        textInfo.Node.Active &= keepsText;
-    }
-
-    /// <summary>Offers to go on.</summary>
-    public void ShowReplayScreen()
-    {
-        HideRun(keepsText: Screen.Landscape); // some losses come to this at once
-        loss.Show(Player);
-        gReplayScreen.Node.Active = true;
-        if (ReplayGame.IsFree(controller) && !controller.Setup.Mode.IsPractice) PlayerDataStore.freeRevivalUsed = true;
-    }
-
-    /// <summary>The offer stays open when there is no advert.</summary>
-    public void ShowAdsRewardToRevival()
-    {
-        if (!IsLeaving) AdsManager.ShowRewardedAd(() => Revive(half: false), ShowNoAdvert, controller.gameOver);
-    }
-
-    /// <summary>Goes on with the song, a little before the loss.</summary>
-    public void Revive(bool half)
-    {
-        gReplayScreen.Node.Active = false;
-        loss.Hide();
-        Player?.Recover();
-        underBars.Active = controller.Feedback.Field.Active = true;
-        ApplySetting();
-        controller.Revival(half);
-        OfferPause();
-        AlphaLoading.EndLoading(0.5f);
-        AudioManager2.Instance.StopBGM();
-    }
-
-    public void OnBtnHomeClick() => LeaveAfterLoss(again: false);
-
-    public void OnBtnReplayClick() => LeaveAfterLoss(again: true);
-
-    /// <summary>Leaves for the menu, or to play the song again. The first way chosen counts.</summary>
-    public void Leave(bool again)
-    {
-        if (IsLeaving) return;
-        IsLeaving = true;
-        GameTime.Scale = 1; // a pause ends with its song
-        Run(LeaveTask(again));
-    }
 
     protected override void OnCreate()
     {
@@ -277,20 +128,124 @@ public class GameUI : Component, IRunScreen
 
     void ShowSingers() => healthBar.ShowSingers(controller.mapData.CurrentMyPlayer, controller.mapData.CurrentOpPlayer);
 
-    static void ShowNoAdvert()
+    // What the run shows
+
+    /// <summary>Hides what the player doesn't want to see.</summary>
+    public void ApplySetting()
     {
-        if (CommonPopup.ins.OrNone() is { } popup)
-            popup.Show("Error", Reward.NoAdvert, closeWhenTouchOut: true, new Choice("OK", popup.Hide));
-        AlphaLoading.EndLoading(0.5f);
+        var hasRoom = !controller.StageAnimations.IsPlaying; // only they are seen then
+        healthBar.Node.Active = hasRoom && HasBars && SettingController.IsShowHUD;
+        textInfo.Node.Active = hasRoom && SettingController.IsShowHUD && !controller.Setup.Mode.TwoPlayers; // it tells of one
+        timeBar.Node.Active = hasRoom && HasBars && SettingController.IsShowSongLengthStatus;
+        fpsCounter.ShowFPS(SettingController.IsShowFPSStatus);
+        hasNewScore = true; // perhaps in another language
+        autoPlayLine = $"<color=#FFC23D>{TextTranslator.Translate("AUTO PLAY")}</color>\n";
     }
 
-    void LeaveAfterLoss(bool again)
+    /// <summary>Writes song, score and accuracy anew.</summary>
+    public void UpdateScoreInfo()
+    {
+        var setup = controller.Setup;
+        isAutoPlay = controller.CurrentRun.Has(Favour.PlaysItself);
+        var (isPractice, tellsSo) = (setup.Mode.IsPractice, isAutoPlay && !setup.Choice.isBotPlay && !setup.Mode.IsPractice);
+        var line = TextTranslator.Translate(
+            setup.Choice.isBotPlay ? BotLine : isPractice ? PracticeLine : Line);
+        info.Read(line, tellsSo ? autoPlayLine : "");
+        textInfo.LineHeight = tellsSo ? ThreeLines : TwoLines;
+        info.Write(textInfo, new(
+            setup.ScoreBefore + controller.score, controller.missCount, controller.GetAccuracy(),
+            setup.Music.singer, setup.Music.songName, controller.GetSpeedRate(), TextTranslator.Translate(controller.GetRatingFC())));
+    }
+
+    /// <summary>Ready, set, go, in the song's tempo.</summary>
+    public void StartGameCount()
+    {
+        countIn.Play(60f / Math.Max(1, controller.musicController.bpm));
+        AdsManager.hideBannerView(force: !controller.Layout.HasRoomForBanner);
+    }
+
+    /// <summary>Tells at the foot of the screen what there is to do, until the player has done it once.</summary>
+    public void Hint(string english)
+    {
+        var hint = Node.Plate("hint", "toast").Sized(900, 100).Bottom(40);
+        hint.Words(english, 38, Look.Cream, Align.Center).Node.Stretch(left: 40, bottom: 8, right: 40, top: 8);
+        controller.Happened += told => hint.Active &= told is not ({ What: What.Hit, Side: Side.Player } or { What: What.Died });
+    }
+
+    public void OfferPause() => buttonPause.Active = !PlayerDataStore.isTutorialRun && !controller.CurrentRun.IsOver;
+
+    /// <summary>A scene of the stage plays: only it is seen, and it can be skipped.</summary>
+    public void StartAnimation()
+    {
+        (gButtonSkipTutorial.Active, gButtonSkip.Active) = (CanSkipTutorial, !CanSkipTutorial); // one says enough
+        underBars.Active = healthBar.Node.Active = timeBar.Node.Active = textInfo.Node.Active = false;
+        if (controller.CurrentRun.IsOver) controller.Feedback.Field.Active = false;
+        else controller.Feedback.ShowTapAreas(false);
+        OfferPause();
+    }
+
+    public void EndAnimation()
+    {
+        HideSkipButton();
+        if (controller.CurrentRun.IsOver) return; // only its outcome is still to be shown
+        underBars.Active = true;
+        gButtonSkipTutorial.Active = CanSkipTutorial;
+        ApplySetting();
+        controller.Feedback.ShowTapAreas(true);
+    }
+
+    public void HideSkipButton() => gButtonSkip.Active = false;
+
+    // What follows a loss
+
+    public void PreGameOver(Action onFinish)
+    {
+        OfferPause();
+        Get<PreGameOverController>()!.PreGameOver(onFinish);
+    }
+
+    public void ShowGameOverScreen(Animator? animator) => AfterLoss.ShowGameOverScreen(animator);
+
+    public void ShowReplayScreen() => AfterLoss.ShowReplayScreen();
+
+    /// <summary>Makes room for what follows the run.</summary>
+    public void HideRun(bool keepsText)
+    {
+        underBars.Active = healthBar.Node.Active = timeBar.Node.Active = controller.Feedback.Field.Active = false;
+        textInfo.Node.Active &= keepsText;
+    }
+
+    public void ShowRun()
+    {
+        underBars.Active = controller.Feedback.Field.Active = true;
+        ApplySetting();
+    }
+
+    // Ways out
+
+    /// <summary>Escape pauses the song, and leads on from what follows it.</summary>
+    public void GoBack()
+    {
+        if (!controller.CurrentRun.IsOver) pause.Open();
+        else if (controller.StageAnimations.IsPlaying) controller.SkipAnimation();
+        else if (AfterLoss.gGameOver.Node.Active) AfterLoss.gGameOver.OnClickNextBtn();
+    }
+
+    public void SkipTutorial()
+    {
+        if (!CanBePaused) return;
+        IsLeaving = true;
+        controller.PauseGame();
+        controller.Ending.SkipLesson();
+    }
+
+    /// <summary>Leaves for the menu, or to play the song again. The first way chosen counts.</summary>
+    public void Leave(bool again)
     {
         if (IsLeaving) return;
-        controller.Ending.CountLoss();
-        AudioManager2.Instance.PlaySFX("gameOverEnd");
-        if (gGameOver.animator.Exists()) gGameOver.animator.Set("Confirm");
-        Leave(again);
+        IsLeaving = true;
+        GameTime.Scale = 1; // a pause ends with its song
+        Run(LeaveTask(again));
     }
 
     IEnumerator LeaveTask(bool again)

@@ -2,7 +2,6 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Characters;
 using Hitline.Game.UI;
-using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 
 namespace Hitline.Game.Hud;
@@ -137,14 +136,6 @@ public class HealthBar : Component
         if (ShowsMost) txtHealth.Write($"{(int)Health.Current}/{(int)Health.Max}");
         else txtHealth.Write($"{(int)Health.Current}");
     }
-
-    // What skills and scripted events do to the health; the run tells the rest
-
-    public void Increase(int units) => Health.Increase(units);
-    public void Decrease(float amount, int minHealth = 0) => Health.Decrease(amount, minHealth);
-    public void SetPlayerHealth(float health) => Health.Set(health);
-    public void ChangeHealthIncreaseRatio(float ratio) => Health.IncreaseRatio = ratio;
-    public void ResetHealthIncreaseRatio() => Health.IncreaseRatio = GameConfig.HEALTH_INCREASE_AMOUNT;
 
     float Share => Health.Max > 0 ? Health.Current / Health.Max : 0;
 

@@ -1,4 +1,3 @@
-using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Play;
 using Hitline.Game.UI;

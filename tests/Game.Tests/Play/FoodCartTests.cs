@@ -68,7 +68,7 @@ public sealed class FoodCartTests : RunTest
         Lift(2);
         Assert.Equal((health, true, Difficulty.normal), (Game.CurrentRun.Health.Current, Ui.buttonPause.IsActive, Game.Setup.Difficulty));
         LoseAllHealth();
-        RunUntil(() => Ui.gReplayScreen.Node.IsActive);
+        RunUntil(() => Ui.AfterLoss.gReplayScreen.Node.IsActive);
         Run(0.5);
         Tap(Button("Give up"));
         RunUntil(() => Scenes.Active == SceneNames.SCENE_FOOD_GAME_RESULT);
@@ -141,8 +141,8 @@ public sealed class FoodCartTests : RunTest
         Enter();
         Lift(3);
         LoseAllHealth();
-        RunUntil(() => Ui.gReplayScreen.Node.IsActive);
-        Ui.Revive(half: false);
+        RunUntil(() => Ui.AfterLoss.gReplayScreen.Node.IsActive);
+        Ui.AfterLoss.Revive(half: false);
         RunUntil(() => Game.isPlaying);
         Assert.Equal((30f, false), (Game.CurrentRun.Health.Current, Game.CurrentRun.Has(Favour.NothingHurts)));
         Game.AutoPlay();

@@ -38,7 +38,7 @@ public sealed class LossTests : RunTest
         LoseAllHealth();
         Assert.Equal(0.5f, GameTime.Scale);
         Assert.Equal("15", Ui.healthBar.txtHealth.Text); // it falls once the cause was seen
-        RunUntil(() => Ui.gGameOver.Node.Active, 7);
+        RunUntil(() => Ui.AfterLoss.gGameOver.Node.Active, 7);
         Assert.Equal((1f, "0"), (GameTime.Scale, Ui.healthBar.txtHealth.Text));
     }
 
@@ -86,9 +86,9 @@ public sealed class LossTests : RunTest
         {
             if (what != "misses" && run.Lanes.InPlay.FirstOrDefault(note => note.Side == Side.Player) is { } next)
                 Press(LaneKeys[what == "touches" ? next.Lane : (next.Lane + 2) % 4]);
-            return Ui.loss.Node.Active;
+            return Ui.AfterLoss.Scenery.Node.Active;
         });
-        Assert.Equal(cause, Ui.loss.Node.Child("cause")!.Get<Label>()!.Text);
+        Assert.Equal(cause, Ui.AfterLoss.Scenery.Node.Child("cause")!.Get<Label>()!.Text);
     }
 
     static readonly Key[] LaneKeys = [Key.D, Key.F, Key.J, Key.K];
@@ -109,8 +109,8 @@ public sealed class LossTests : RunTest
         for (var i = 0; i < 8; i++, Run(0.5)) Assert.Equal((0, "MissNote0"), (animator.Speed, animator.State!.Name[..9]));
         Assert.DoesNotContain(heard.Chunk(Mixer.Rate / 4).Take(16), quarter => quarter.Max() < 0.01f);
 
-        RunUntil(() => Ui.gGameOver.Node.Active);
-        Ui.Revive(half: false);
+        RunUntil(() => Ui.AfterLoss.gGameOver.Node.Active);
+        Ui.AfterLoss.Revive(half: false);
         Run(1);
         Assert.Equal((1, "dance"), (animator.Speed, animator.State!.Name[..5]));
     }
@@ -133,11 +133,11 @@ public sealed class LossTests : RunTest
     public void The_first_loss_is_forgiven(bool late, float health)
     {
         Lose(late);
-        Assert.Equal((true, false), (Ui.gReplayScreen.btnFreeRevival!.Active, Ui.gReplayScreen.btnRevival!.Active));
-        Tap(Ui.gReplayScreen.btnFreeRevival);
-        Ui.gReplayScreen.FreeRevival();
-        Ui.gReplayScreen.Skip();
-        Assert.Equal((1, health, false), (Game.CurrentRun.Health.numRevival, Game.CurrentRun.Health.Current, Ui.loss.Node.Active));
+        Assert.Equal((true, false), (Ui.AfterLoss.gReplayScreen.btnFreeRevival!.Active, Ui.AfterLoss.gReplayScreen.btnRevival!.Active));
+        Tap(Ui.AfterLoss.gReplayScreen.btnFreeRevival);
+        Ui.AfterLoss.gReplayScreen.FreeRevival();
+        Ui.AfterLoss.gReplayScreen.Skip();
+        Assert.Equal((1, health, false), (Game.CurrentRun.Health.numRevival, Game.CurrentRun.Health.Current, Ui.AfterLoss.Scenery.Node.Active));
         RunUntil(() => Game.isPlaying, 5);
         Run(0.5);
         Assert.Equal($"{health}", Ui.healthBar.txtHealth.Text);
@@ -161,7 +161,7 @@ public sealed class LossTests : RunTest
         Lose(late: true);
         Run(5); // none comes by itself
         Assert.Empty(adverts.Shown);
-        Tap(Ui.gReplayScreen.btnRevival);
+        Tap(Ui.AfterLoss.gReplayScreen.btnRevival);
         Run(1);
         Assert.Single(adverts.Shown);
         Assert.Equal("Game", Scenes.Active);
@@ -172,7 +172,7 @@ public sealed class LossTests : RunTest
         Assert.Equal(30, Game.CurrentRun.Health.Current);
 
         Lose(late: true, again: true);
-        Tap(Ui.gReplayScreen.btnRevival);
+        Tap(Ui.AfterLoss.gReplayScreen.btnRevival);
         Run(1);
         Assert.Equal(2, adverts.Shown.Count);
         adverts.End(AdvertEnd.Skipped);
@@ -186,10 +186,10 @@ public sealed class LossTests : RunTest
         PlayerDataStore.freeRevivalUsed = true;
         var adverts = TestAdverts.Start(AdvertKind.RewardedInterstitial);
         Lose(late: true);
-        Tap(Ui.gReplayScreen.btnRevival!);
+        Tap(Ui.AfterLoss.gReplayScreen.btnRevival!);
         Assert.Equal([AdvertKind.Rewarded], adverts.Shown);
         adverts.End(AdvertEnd.Earned);
-        Assert.Equal((30, false), (Game.CurrentRun.Health.Current, Ui.gReplayScreen.Node.Active));
+        Assert.Equal((30, false), (Game.CurrentRun.Health.Current, Ui.AfterLoss.gReplayScreen.Node.Active));
     }
 
     [Fact]
@@ -201,11 +201,11 @@ public sealed class LossTests : RunTest
         adverts.Missing.Add(AdvertKind.RewardedInterstitial);
         var soon = Base.Clock.Now.AddDays(1); // and the one that was there is too old
         Base.Clock.LocalTime = () => soon;
-        Tap(Ui.gReplayScreen.btnRevival);
+        Tap(Ui.AfterLoss.gReplayScreen.btnRevival);
         Run(5);
-        Assert.Equal((true, true), (UI.CommonPopup.ins!.IsShown, Ui.gReplayScreen.Node.Active));
+        Assert.Equal((true, true), (UI.CommonPopup.ins!.IsShown, Ui.AfterLoss.gReplayScreen.Node.Active));
         Press(Key.Escape);
-        Tap(Ui.gReplayScreen.Node.Child("Give up")!);
+        Tap(Ui.AfterLoss.gReplayScreen.Node.Child("Give up")!);
         Run(1);
         Assert.Equal(SceneNames.SCENE_GAME_RESULT, Scenes.Active);
     }
@@ -219,11 +219,11 @@ public sealed class LossTests : RunTest
         picture.Active = false;
         Game.mapData.animCustomGameOver = picture.Add<Animator>();
         LoseAllHealth();
-        RunUntil(() => Ui.gGameOver.Node.Active, 7);
+        RunUntil(() => Ui.AfterLoss.gGameOver.Node.Active, 7);
         Assert.True(picture.Active && Ui.Player!.Node.Active);
         GameConfig.NUMBER_REVIVAL_TIME = 0;
         Game.Finished += () => asked++;
-        for (var i = 0; i < 3; i++) Tap(Ui.gGameOver.btnNext);
+        for (var i = 0; i < 3; i++) Tap(Ui.AfterLoss.gGameOver.btnNext);
         Assert.Equal(0, asked);
         Run(1);
         Assert.Equal(1, asked);
@@ -234,8 +234,8 @@ public sealed class LossTests : RunTest
         if (!again) Play();
         if (late) RunUntil(() => Game.musicController.GetCurrentTimePlay() > GameConfig.TIME_PLAY_SONG_FREE_REVIVAL);
         LoseAllHealth();
-        RunUntil(() => Ui.gReplayScreen.Node.Active, 9); // by itself
-        Tap(Ui.gReplayScreen.Node.Child("Give up")!); // a press for the lanes doesn't count
+        RunUntil(() => Ui.AfterLoss.gReplayScreen.Node.Active, 9); // by itself
+        Tap(Ui.AfterLoss.gReplayScreen.Node.Child("Give up")!); // a press for the lanes doesn't count
         Run(0.4);
     }
 }

@@ -91,9 +91,9 @@ public sealed class StoneHopTests : RunTest
         Press(Key.Escape);
         RunUntil(() => Game.combo == 5);
         LoseAllHealth();
-        RunUntil(() => Ui.gGameOver.Node.Active, 10);
+        RunUntil(() => Ui.AfterLoss.gGameOver.Node.Active, 10);
         var place = Road.At;
-        Ui.Revive(half: false);
+        Ui.AfterLoss.Revive(half: false);
         Assert.Equal(Road.Platforms[place].Time, Game.CurrentRun.Now);
         RunUntil(() => Game.combo == 7);
         Assert.Equal(0, Game.missCount);

@@ -485,7 +485,7 @@ public sealed class ScriptedStageTests : RunTest
         LoseAllHealth();
         RunUntil(() => Game.StageAnimations.IsPlaying, 7);
         Game.SkipAnimation();
-        RunUntil(() => Ui.gGameOver.Node.Active, 7);
+        RunUntil(() => Ui.AfterLoss.gGameOver.Node.Active, 7);
         Assert.True(Game.mapData.animCustomGameOver!.IsActive);
     }
 }

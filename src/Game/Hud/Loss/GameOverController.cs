@@ -57,7 +57,7 @@ public sealed class GameOverController : Component
         }
         btnNext.LocalScale = Vector2.Zero;
         sounds.startDeath();
-        ui.loss.Show(ui.Player, charPosStart, OnSingerArrived);
+        ui.AfterLoss.Scenery.Show(ui.Player, charPosStart, OnSingerArrived);
     }
 
     void OnSingerArrived()

@@ -34,7 +34,7 @@ public sealed class LossScenery : Component
     public static LossScenery Build(Node canvas, GameUI ui)
     {
         var scenery = canvas.Plate("loss", "", Look.River.Fade(0.74f), blocks: true).Stretch();
-        scenery.Add(new BackKey { Press = () => ui.OnBtnHomeClick() });
+        scenery.Add(new BackKey { Press = () => ui.AfterLoss.OnBtnHomeClick() });
         Picture("spotlight", 0.14f).Top(-20, -Aside);
         Picture("light-pool", 0.22f).Top(766, -Aside);
         var mode = LevelController.ins.Choice.Mode;
@@ -44,8 +44,8 @@ public sealed class LossScenery : Component
         var cause = scenery.Line("cause", 38, Look.Cream, Align.Center);
         cause.Node.Sized(888, 56).Top(Screen.Landscape ? 212 : 242, Aside);
         var singer = scenery.Box("singer").Sized(0, 0).Top(0);
-        scenery.Button(mode.WayBack.Name, "dusk", 40, () => ui.OnBtnHomeClick(), mode.WayBack.Icon).Node.Sized(432, 126).Bottom(HomeUp, Aside - 228);
-        scenery.Button("Play again", "dusk", 40, () => ui.OnBtnReplayClick(), "replay").Node.Sized(432, 126).Bottom(HomeUp, Aside + 228);
+        scenery.Button(mode.WayBack.Name, "dusk", 40, () => ui.AfterLoss.OnBtnHomeClick(), mode.WayBack.Icon).Node.Sized(432, 126).Bottom(HomeUp, Aside - 228);
+        scenery.Button("Play again", "dusk", 40, () => ui.AfterLoss.OnBtnReplayClick(), "replay").Node.Sized(432, 126).Bottom(HomeUp, Aside + 228);
         scenery.Active = false;
         return scenery.Add(new LossScenery { singer = singer, cause = cause, ui = ui });
 

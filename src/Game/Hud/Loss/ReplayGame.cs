@@ -39,7 +39,7 @@ public sealed class ReplayGame : Component
         var panel = Panel(canvas, "revival", hint.Length > 0 ? 566 : 500);
         var offer = panel.Add(new ReplayGame { ui = ui });
         offer.btnFreeRevival = panel.Button("Go on for free", "main", 42, offer.FreeRevival, "heart").Node.Sized(768, 176).Top(146);
-        offer.btnRevival = panel.Button("Go on with an advert", "main", 50, ui.ShowAdsRewardToRevival, "advert").Node.Sized(768, 176).Top(146);
+        offer.btnRevival = panel.Button("Go on with an advert", "main", 50, () => ui.AfterLoss.ShowAdsRewardToRevival(), "advert").Node.Sized(768, 176).Top(146);
         panel.Add(new BackKey { Press = offer.Skip });
         panel.Button("Give up", "sand", 42, offer.Skip).Node.Sized(768, 124).Top(336);
         if (hint.Length > 0) panel.Words(hint, 34, Look.Muted, Align.Center).Node.Sized(768, 60).Top(480);
@@ -58,7 +58,7 @@ public sealed class ReplayGame : Component
 
     public void FreeRevival()
     {
-        if (TryAnswer()) ui.Revive(half: !IsPractice && IsEarly(ui.controller));
+        if (TryAnswer()) ui.AfterLoss.Revive(half: !IsPractice && IsEarly(ui.controller));
     }
 
     /// <summary>The run ends as lost.</summary>

@@ -104,7 +104,7 @@ static class CartHud
         ui.Line = "{4} | Speed:x{5:0.#}\n Score:{0} | Misses:{1} | Accuracy:{2}% | Rating:{7}";
         ui.healthBar.ShowsMost = true;
         (ui.pause.restart.Text, ui.pause.leave.Text) = ("New visit", "Leave the cart");
-        foreach (var way in ui.loss.Node.FindAll<Button>(withHidden: true)) way.Node.Active = false; // who gives up sees first what came of it
+        foreach (var way in ui.AfterLoss.Scenery.Node.FindAll<Button>(withHidden: true)) way.Node.Active = false; // who gives up sees first what came of it
         return ui;
     }
 }
