@@ -54,9 +54,9 @@ static class RunBench
             var began = Stopwatch.GetTimestamp();
             for (; next < notes && boxes[next].start_time < frame / 60.0; next++)
             {
-                var touch = new Touch(boxes[next].start_time, next, TouchPhase.Down, Side.Player, field.LaneX[next % 4]);
+                var touch = new LaneTouch(boxes[next].start_time, next, LaneTouchPhase.Down, Side.Player, field.LaneX[next % 4]);
                 run.Handle(touch);
-                run.Handle(touch with { Phase = TouchPhase.Up, Time = touch.Time + 0.005 });
+                run.Handle(touch with { Phase = LaneTouchPhase.Up, Time = touch.Time + 0.005 });
             }
             run.Advance(frame / 60.0);
             slowest = Math.Max(slowest, Stopwatch.GetElapsedTime(began).TotalMilliseconds);
@@ -67,7 +67,7 @@ static class RunBench
     sealed class Nobody : IRunOwner
     {
         public bool TakesOver(EventTriggerType question, Note note) => false;
-        public bool Catches(in Touch touch) => false;
+        public bool Catches(in LaneTouch touch) => false;
         public void Tell(in Happening happening) { }
     }
 }

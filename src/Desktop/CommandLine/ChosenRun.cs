@@ -56,7 +56,7 @@ static class ChosenRun
     }
 
     /// <summary>The presses of a file, in order; none when nobody or the game itself plays.</summary>
-    public static List<Touch> ReadTaps(string? taps, Field field) =>
+    public static List<LaneTouch> ReadTaps(string? taps, Field field) =>
         taps is null or "auto" or "none" ? [] : Read(taps, () => Taps.Read(File.ReadAllText(taps), field));
 
     static T Read<T>(string file, Func<T> read)

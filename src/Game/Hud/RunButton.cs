@@ -2,7 +2,6 @@ using System.Numerics;
 using Hitline.Engine;
 using Hitline.Game.Play;
 using Hitline.Rules.Play;
-using TouchPhase = Hitline.Engine.TouchPhase;
 
 namespace Hitline.Game.Hud;
 

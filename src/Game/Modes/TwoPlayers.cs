@@ -7,8 +7,6 @@ using Hitline.Game.Stages;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
-using Touch = Hitline.Engine.Touch;
-using TouchPhase = Hitline.Engine.TouchPhase;
 
 namespace Hitline.Game.Modes;
 

@@ -75,7 +75,7 @@ public partial class GameController
     }
 
     /// <summary>Does something at the moment of the song at which a touch came; at once while the song stands still.</summary>
-    public void Do(Action what, in Engine.Touch touch)
+    public void Do(Action what, in Touch touch)
     {
         if (isPlaying) CurrentRun.At(Clock.TimeBefore(SoundSystem.Main.Moment - touch.Time), what);
         else what();

@@ -6,7 +6,6 @@ using Hitline.Game.UI;
 using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Stages;
-using Touch = Hitline.Rules.Play.Touch;
 
 namespace Hitline.Game.Play;
 
@@ -135,7 +134,7 @@ public partial class GameController : SceneController, IRunOwner
 
     public bool TakesOver(EventTriggerType question, Note note) => Script.TakesOver(question, note);
 
-    public bool Catches(in Touch touch)
+    public bool Catches(in LaneTouch touch)
     {
         if (!Help.Catches(touch)) return false;
         Feedback.Catch(touch.Side, touch.X);

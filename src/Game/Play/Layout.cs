@@ -6,8 +6,6 @@ using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
-using Touch = Hitline.Engine.Touch;
-using TouchPhase = Hitline.Rules.Play.TouchPhase;
 
 namespace Hitline.Game.Play;
 
@@ -137,9 +135,9 @@ public class Layout : RunPiece
     {
         if (Camera.Main is not { } camera) return;
         var (phase, at) = (PhaseOf(touch.Phase), camera.ScreenToWorld(touch.Position));
-        if (phase == TouchPhase.Down && !touch.IsKey && (IsCovered(touch.Position) || IsPrevented(touch.Position))) return;
+        if (phase == LaneTouchPhase.Down && !touch.IsKey && (IsCovered(touch.Position) || IsPrevented(touch.Position))) return;
         var (side, x, presses) = Understand(at);
-        if (phase == TouchPhase.Down && presses && !Controller.IsOver && Controller.gameState != GameState.PAUSE) Controller.Feedback.Press(side, x);
+        if (phase == LaneTouchPhase.Down && presses && !Controller.IsOver && Controller.gameState != GameState.PAUSE) Controller.Feedback.Press(side, x);
         Controller.Clock.Handle(new(0, touch.Id, phase, side, x, presses), SoundSystem.Main.Moment - touch.Time);
     }
 
@@ -182,10 +180,10 @@ public class Layout : RunPiece
     }
 
     /// <summary>A mouse that moves without being pressed is a finger that is up, and somewhere.</summary>
-    protected static TouchPhase PhaseOf(Engine.TouchPhase phase) => phase switch
+    protected static LaneTouchPhase PhaseOf(TouchPhase phase) => phase switch
     {
-        Engine.TouchPhase.Began => TouchPhase.Down,
-        Engine.TouchPhase.Moved => TouchPhase.Moved,
-        _ => TouchPhase.Up,
+        TouchPhase.Began => LaneTouchPhase.Down,
+        TouchPhase.Moved => LaneTouchPhase.Moved,
+        _ => LaneTouchPhase.Up,
     };
 }

@@ -1,8 +1,6 @@
 using Hitline.Engine;
 using Hitline.Rules.Play;
 using Hitline.Rules.Stages;
-using Touch = Hitline.Engine.Touch;
-using TouchPhase = Hitline.Engine.TouchPhase;
 
 namespace Hitline.Game.Stages;
 

@@ -8,7 +8,6 @@ using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Play;
 using Hitline.Rules.Stages;
-using Touch = Hitline.Rules.Play.Touch;
 
 namespace Hitline.Game.Wardrobe;
 
@@ -105,7 +104,7 @@ sealed class SampleRun : Component, IRunOwner
 
     public bool TakesOver(EventTriggerType question, Note note) => false;
 
-    public bool Catches(in Touch touch) => false;
+    public bool Catches(in LaneTouch touch) => false;
 
     protected override void OnCreate() => Begin();
 

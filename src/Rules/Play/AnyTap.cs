@@ -7,12 +7,12 @@ namespace Hitline.Rules.Play;
 public sealed class AnyTap : Hands
 {
     /// <summary>The finger that holds a note may wander.</summary>
-    public override void Handle(in Touch touch)
+    public override void Handle(in LaneTouch touch)
     {
-        if (touch.Phase != TouchPhase.Moved) base.Handle(touch with { Presses = true });
+        if (touch.Phase != LaneTouchPhase.Moved) base.Handle(touch with { Presses = true });
     }
 
-    protected override Note? NoteUnder(in Touch touch)
+    protected override Note? NoteUnder(in LaneTouch touch)
     {
         while (Next() is { } note)
         {
@@ -22,7 +22,7 @@ public sealed class AnyTap : Hands
         return null;
     }
 
-    protected override void TapBeside(in Touch touch)
+    protected override void TapBeside(in LaneTouch touch)
     {
     }
 

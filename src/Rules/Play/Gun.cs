@@ -35,25 +35,25 @@ public sealed class Gun : Hands
 
     protected override float Reach => Judge.SightReach(Lanes.Speed);
 
-    public override void Handle(in Touch touch)
+    public override void Handle(in LaneTouch touch)
     {
         if (!Aim(touch)) return;
-        if (touch.Phase == TouchPhase.Down) (place, cameAt, hasStopped, taken) = (SightX, Run.Now, true, null);
+        if (touch.Phase == LaneTouchPhase.Down) (place, cameAt, hasStopped, taken) = (SightX, Run.Now, true, null);
         base.Handle(touch);
         if (IsPressed && Math.Abs(SightX - place) > Stray) Move();
     }
 
-    protected internal override void Rest(in Touch touch)
+    protected internal override void Rest(in LaneTouch touch)
     {
         if (Aim(touch)) base.Rest(touch);
     }
 
     /// <summary>The sight follows the first finger, and a pointer that is up.</summary>
-    bool Aim(in Touch touch)
+    bool Aim(in LaneTouch touch)
     {
         if (IsPressed && touch.Finger != finger) return false;
         SightX = touch.X;
-        finger = touch.Phase == TouchPhase.Up ? Nobody : touch.Finger;
+        finger = touch.Phase == LaneTouchPhase.Up ? Nobody : touch.Finger;
         return true;
     }
 
@@ -91,9 +91,9 @@ public sealed class Gun : Hands
 
     bool IsUnderSight(Note note) => note.Side == Side.Player && Across(note, SightX) <= (hasStopped ? Reach : ReachInMotion);
 
-    void Shoot(Note note) => Take(note, new(Run.Now, finger, TouchPhase.Moved, note.Side, SightX));
+    void Shoot(Note note) => Take(note, new(Run.Now, finger, LaneTouchPhase.Moved, note.Side, SightX));
 
-    protected override void Take(Note note, in Touch touch)
+    protected override void Take(Note note, in LaneTouch touch)
     {
         taken = note;
         base.Take(note, touch);

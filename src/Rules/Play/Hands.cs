@@ -34,30 +34,30 @@ public class Hands
     /// <summary>On its moment, and so better than by a finger that comes before.</summary>
     bool WillTakeItself(Note note) => TakesItself(note) && note.Start < Run.EndOf(Favour.PlaysItself);
 
-    public virtual void Handle(in Touch touch)
+    public virtual void Handle(in LaneTouch touch)
     {
         switch (touch.Phase)
         {
-            case TouchPhase.Down:
+            case LaneTouchPhase.Down:
                 LetGo(touch.Finger);
                 if (!HoldsAgain(touch) && touch.Presses) Press(touch);
                 break;
-            case TouchPhase.Moved:
+            case LaneTouchPhase.Moved:
                 for (var i = fingers.Count - 1; i >= 0; i--)
                     if (fingers[i].Id == touch.Finger && !Judge.StaysOnLane(Across(fingers[i].Holds, touch.X), fingers[i].AcrossAtPress)) LetGoAt(i);
                 break;
-            case TouchPhase.Up:
+            case LaneTouchPhase.Up:
                 LetGo(touch.Finger);
                 break;
         }
     }
 
     /// <summary>While the run stands still, a finger may leave its note, and it or another may come back to it.</summary>
-    protected internal virtual void Rest(in Touch touch)
+    protected internal virtual void Rest(in LaneTouch touch)
     {
-        if (touch.Phase == TouchPhase.Moved) return;
+        if (touch.Phase == LaneTouchPhase.Moved) return;
         while (Find(touch.Finger) is >= 0 and var at) fingers[at] = fingers[at] with { Id = Nobody };
-        if (touch.Phase == TouchPhase.Down) HoldsAgain(touch);
+        if (touch.Phase == LaneTouchPhase.Down) HoldsAgain(touch);
     }
 
     /// <summary>Notes that are not held again soon are let go.</summary>
@@ -68,7 +68,7 @@ public class Hands
 
     void LetGoAbandoned() => LetGo(Nobody);
 
-    bool HoldsAgain(in Touch touch)
+    bool HoldsAgain(in LaneTouch touch)
     {
         var holds = false;
         for (var i = 0; i < fingers.Count; i++)
@@ -81,9 +81,9 @@ public class Hands
         return holds;
     }
 
-    Finger Holding(in Touch touch, Note note) => new(touch.Finger, note, Math.Max(Reach, Across(note, touch.X)));
+    Finger Holding(in LaneTouch touch, Note note) => new(touch.Finger, note, Math.Max(Reach, Across(note, touch.X)));
 
-    void Press(in Touch touch)
+    void Press(in LaneTouch touch)
     {
         var note = NoteUnder(touch);
         if (note is not null && !WillTakeItself(note)) Take(note, touch);
@@ -91,7 +91,7 @@ public class Hands
     }
 
     /// <summary>The note that a press takes: one that the finger is on, else one that it is near; the first to come.</summary>
-    protected virtual Note? NoteUnder(in Touch touch) => Pick(touch, exactly: true) ?? Pick(touch, exactly: false);
+    protected virtual Note? NoteUnder(in LaneTouch touch) => Pick(touch, exactly: true) ?? Pick(touch, exactly: false);
 
     /// <summary>A note is on the line and nobody has touched it.</summary>
     protected internal virtual void Meet(Note note)
@@ -100,7 +100,7 @@ public class Hands
     }
 
     /// <summary>A press that took nothing is a wrong one if it was meant for a note, and always where two people play against each other.</summary>
-    protected virtual void TapBeside(in Touch touch)
+    protected virtual void TapBeside(in LaneTouch touch)
     {
         if (IsExcused(touch.Side)) return;
         var lane = Lanes[touch.Side].LaneAt(touch.X);
@@ -121,7 +121,7 @@ public class Hands
         Run.Tell(What.WrongTap, side, lane);
     }
 
-    Note? Pick(in Touch touch, bool exactly)
+    Note? Pick(in LaneTouch touch, bool exactly)
     {
         Note? best = null;
         var scale = Judge.Scale(Lanes.Speed);
@@ -147,7 +147,7 @@ public class Hands
         : Across(note, x) < Across(other, x);
 
     /// <summary>A finger takes a note, and holds a long one.</summary>
-    protected virtual void Take(Note note, in Touch touch)
+    protected virtual void Take(Note note, in LaneTouch touch)
     {
         Run.Tally.Result.AddPressedLane(note.Lane);
         Excuse(touch.Side, Together);

@@ -44,7 +44,7 @@ public interface IRunOwner
     bool TakesOver(EventTriggerType question, Note note);
 
     /// <summary>A press that collects something else than notes.</summary>
-    bool Catches(in Touch touch);
+    bool Catches(in LaneTouch touch);
 
     void Tell(in Happening happening);
 }

@@ -30,10 +30,10 @@ public interface ICourse
     /// <summary>Lets it happen; the run stands there now.</summary>
     void Do();
 
-    void Handle(in Touch touch);
+    void Handle(in LaneTouch touch);
 
     /// <summary>A touch while the run stands still. Where nothing is held, it means nothing.</summary>
-    void Rest(in Touch touch)
+    void Rest(in LaneTouch touch)
     {
     }
 

@@ -2,7 +2,7 @@ namespace Hitline.Rules.Play;
 
 /// <summary>Touches known beforehand, given to a run as its song reaches them.</summary>
 /// <param name="touches">In order of time.</param>
-public sealed class KnownTouches(IReadOnlyList<Touch> touches)
+public sealed class KnownTouches(IReadOnlyList<LaneTouch> touches)
 {
     int next;
 

@@ -152,9 +152,9 @@ public sealed class Lanes : ICourse
 
     public bool AddScrollSpeed(float amount, double seconds) => Scroll.Add(amount, seconds, run.Now);
 
-    void ICourse.Handle(in Touch touch) => Hands.Handle(touch);
+    void ICourse.Handle(in LaneTouch touch) => Hands.Handle(touch);
 
-    void ICourse.Rest(in Touch touch) => Hands.Rest(touch);
+    void ICourse.Rest(in LaneTouch touch) => Hands.Rest(touch);
 
     void ICourse.GoOn() => Hands.GoOn();
 

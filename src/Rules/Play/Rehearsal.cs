@@ -13,7 +13,7 @@ public sealed class Rehearsal : IRunOwner
 
     /// <param name="touches">In order of time.</param>
     /// <param name="framesPerSecond">How often the run is advanced. It changes nothing about the result.</param>
-    public static void Play(Run run, PlayRange range, IReadOnlyList<Touch> touches, double framesPerSecond)
+    public static void Play(Run run, PlayRange range, IReadOnlyList<LaneTouch> touches, double framesPerSecond)
     {
         var music = new SilentMusic();
         var clock = new RunClock(run, music);
@@ -36,7 +36,7 @@ public sealed class Rehearsal : IRunOwner
 
     public bool TakesOver(EventTriggerType question, Note note) => Script?.TakesOver(question, note) == true;
 
-    public bool Catches(in Touch touch) => Help?.Catches(touch) == true;
+    public bool Catches(in LaneTouch touch) => Help?.Catches(touch) == true;
 
     public void Tell(in Happening happening)
     {

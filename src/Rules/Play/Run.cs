@@ -118,7 +118,7 @@ public sealed class Run
     }
 
     /// <summary>Judges a touch at the moment it happened, or now if the run has already gone further.</summary>
-    public void Handle(in Touch touch)
+    public void Handle(in LaneTouch touch)
     {
         Go(touch.Time, inclusive: false);
         if (IsOver) return;
@@ -128,7 +128,7 @@ public sealed class Run
     }
 
     /// <summary>A touch while the run stands still: it presses nothing, but who held something can hold it again.</summary>
-    internal void Rest(in Touch touch)
+    internal void Rest(in LaneTouch touch)
     {
         if (!IsOver && !Rules.IsBotPlay) course.Rest(touch);
     }

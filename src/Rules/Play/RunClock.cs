@@ -199,7 +199,7 @@ public sealed class RunClock(Run run, IMusic music)
     public double TimeBefore(double secondsAgo) => until - secondsAgo * pace;
 
     /// <summary>Gives the run a touch that happened so many seconds before the end of this frame.</summary>
-    public void Handle(in Touch touch, double secondsAgo)
+    public void Handle(in LaneTouch touch, double secondsAgo)
     {
         if (State == GameState.PLAYING) run.Handle(touch with { Time = TimeBefore(secondsAgo) });
         else if (State == GameState.PAUSE_TUTORIAL && awaitsTouch) run.Handle(touch with { Time = run.Now });

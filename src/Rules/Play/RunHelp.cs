@@ -72,7 +72,7 @@ public sealed class RunHelp
     }
 
     /// <summary>A press on the hit line catches one star, the lowest that it reaches.</summary>
-    public bool Catches(in Touch touch)
+    public bool Catches(in LaneTouch touch)
     {
         if (touch.Side != Side.Player) return false;
         for (var i = 0; i < fallen; i++) // the first has fallen furthest

@@ -49,7 +49,7 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
     bool isLed, isPushed;
     int finger = Nobody;
     double fingerOffset;
-    Touch push;
+    LaneTouch push;
     double nextPush = double.PositiveInfinity;
 
     /// <summary>Road units a second.</summary>
@@ -116,22 +116,22 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
     /// The ball follows a pointer that is up and yet there, as a mouse is. A finger takes the ball along from where it is,
     /// and only lets go when it leaves.
     /// </summary>
-    void ICourse.Handle(in Touch touch) => Steer(touch);
+    void ICourse.Handle(in LaneTouch touch) => Steer(touch);
 
-    void ICourse.Rest(in Touch touch) => Steer(touch);
+    void ICourse.Rest(in LaneTouch touch) => Steer(touch);
 
-    void Steer(in Touch touch)
+    void Steer(in LaneTouch touch)
     {
         if (touch.Pushes) TakeKey(touch);
-        else if (touch is { Phase: TouchPhase.Up, Presses: true }) SteerTo(touch.X);
-        else if (touch.Phase == TouchPhase.Up) finger = touch.Finger == finger ? Nobody : finger;
-        else if (touch.Phase == TouchPhase.Down || finger == Nobody) (finger, fingerOffset) = (touch.Finger, BallX - touch.X);
+        else if (touch is { Phase: LaneTouchPhase.Up, Presses: true }) SteerTo(touch.X);
+        else if (touch.Phase == LaneTouchPhase.Up) finger = touch.Finger == finger ? Nobody : finger;
+        else if (touch.Phase == LaneTouchPhase.Down || finger == Nobody) (finger, fingerOffset) = (touch.Finger, BallX - touch.X);
         else if (touch.Finger == finger) SteerTo(touch.X + fingerOffset);
     }
 
-    void TakeKey(in Touch key)
+    void TakeKey(in LaneTouch key)
     {
-        if (key.Phase == TouchPhase.Down)
+        if (key.Phase == LaneTouchPhase.Down)
         {
             push = key;
             Push(FirstPause);

@@ -12,16 +12,16 @@ public static class Taps
 
     /// <summary>The touches that these presses make, in order of time.</summary>
     /// <exception cref="FormatException">Names the line that can't be read.</exception>
-    public static List<Touch> Read(string text, Field field)
+    public static List<LaneTouch> Read(string text, Field field)
     {
-        var touches = new List<(double Time, int Order, Touch Touch)>();
+        var touches = new List<(double Time, int Order, LaneTouch Touch)>();
         foreach (var press in Presses(text))
         {
             var x = field.LaneX[press.Lane];
             var end = Math.Round(press.Time + press.Held, 6);
             // At one moment fingers leave before others come, but no finger leaves before it came
-            touches.Add((press.Time, 1, new Touch(press.Time, press.Finger, TouchPhase.Down, Side.Player, x)));
-            touches.Add((end, press.Held > 0 ? 0 : 2, new Touch(end, press.Finger, TouchPhase.Up, Side.Player, x)));
+            touches.Add((press.Time, 1, new LaneTouch(press.Time, press.Finger, LaneTouchPhase.Down, Side.Player, x)));
+            touches.Add((end, press.Held > 0 ? 0 : 2, new LaneTouch(end, press.Finger, LaneTouchPhase.Up, Side.Player, x)));
         }
         return [.. touches.OrderBy(entry => entry.Time).ThenBy(entry => entry.Order).Select(entry => entry.Touch)];
     }

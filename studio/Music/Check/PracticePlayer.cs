@@ -54,12 +54,12 @@ public sealed class PracticePlayer(double pace, Random? random) : IRunOwner
     }
 
     /// <summary>All touches of a song, in order of time.</summary>
-    IEnumerable<Touch> Touches(SongChart chart) => chart.Notes
+    IEnumerable<LaneTouch> Touches(SongChart chart) => chart.Notes
         .Where(note => note.mustHitSection && note.note_tag == "")
         .SelectMany(note => Tap(note.start_time, note.length, note.Lane))
         .OrderBy(touch => touch.Time);
 
-    Touch[] Tap(double time, double length, int lane)
+    LaneTouch[] Tap(double time, double length, int lane)
     {
         const double Memory = 1.2, Shortest = 0.05; // seconds in which hands recover; that a finger stays down
         strain = strain * Math.Exp(-(time - lastTap) / Memory) + 1 / (Memory * pace);
@@ -75,8 +75,8 @@ public sealed class PracticePlayer(double pace, Random? random) : IRunOwner
         var x = Field.LaneX[lane];
         return
         [
-            new(time + late, lane, TouchPhase.Down, Side.Player, x),
-            new(time + late + Math.Max(Shortest, length), lane, TouchPhase.Up, Side.Player, x),
+            new(time + late, lane, LaneTouchPhase.Down, Side.Player, x),
+            new(time + late + Math.Max(Shortest, length), lane, LaneTouchPhase.Up, Side.Player, x),
         ];
     }
 
@@ -84,6 +84,6 @@ public sealed class PracticePlayer(double pace, Random? random) : IRunOwner
 
     // Notes with a tag are their stage's affair; here nobody touches them and nobody misses them.
     bool IRunOwner.TakesOver(EventTriggerType question, Note note) => note.Data.note_tag != "";
-    bool IRunOwner.Catches(in Touch touch) => false;
+    bool IRunOwner.Catches(in LaneTouch touch) => false;
     void IRunOwner.Tell(in Happening happening) { }
 }

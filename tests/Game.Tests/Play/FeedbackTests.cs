@@ -39,7 +39,7 @@ public sealed class FeedbackTests : RunTest
     void TapAt(double time, int lane)
     {
         var x = Playing.Lanes[Side.Player].LaneX[lane];
-        Playing.Handle(new(time, lane, Rules.Play.TouchPhase.Down, Side.Player, x));
+        Playing.Handle(new(time, lane, LaneTouchPhase.Down, Side.Player, x));
     }
 
     [Fact]

@@ -8,7 +8,6 @@ using Hitline.Rules.Play;
 using Hitline.Rules.Results;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
-using TouchPhase = Hitline.Rules.Play.TouchPhase;
 
 namespace Hitline.Game.Tests;
 
@@ -186,7 +185,7 @@ public sealed class FoodCartTests : RunTest
             GameController.THIS.ReadsTouches += until =>
             {
                 for (; next <= until; next += 0.11)
-                    foreach (var phase in (TouchPhase[])[TouchPhase.Down, TouchPhase.Up])
+                    foreach (var phase in (LaneTouchPhase[])[LaneTouchPhase.Down, LaneTouchPhase.Up])
                         run.Handle(new(next, 1, phase, Side.Player, Field.PortraitLaneX[(int)(next * 10) % 4], true));
             };
             RunUntil(() => run.IsOver);

@@ -4,7 +4,6 @@ using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
-using TouchPhase = Hitline.Engine.TouchPhase;
 
 namespace Hitline.Game.Tests;
 

@@ -10,7 +10,6 @@ using Hitline.Rules.Play;
 using Hitline.Rules.Results;
 using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
-using TouchPhase = Hitline.Engine.TouchPhase;
 
 namespace Hitline.Game.Tests;
 

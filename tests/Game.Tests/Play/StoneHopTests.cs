@@ -3,8 +3,6 @@ using Hitline.Engine;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
-using Touch = Hitline.Engine.Touch;
-using TouchPhase = Hitline.Engine.TouchPhase;
 
 namespace Hitline.Game.Tests;
 

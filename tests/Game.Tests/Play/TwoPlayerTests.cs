@@ -7,7 +7,6 @@ using Hitline.Rules.Play;
 using Hitline.Rules.Results;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
-using TouchPhase = Hitline.Engine.TouchPhase;
 
 namespace Hitline.Game.Tests;
 

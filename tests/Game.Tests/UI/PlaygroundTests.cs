@@ -3,7 +3,6 @@ using Hitline.Engine;
 using Hitline.Game.Debug;
 using Hitline.Rules.Config;
 using Hitline.Rules.Storage;
-using TouchPhase = Hitline.Engine.TouchPhase;
 
 namespace Hitline.Game.Tests;
 

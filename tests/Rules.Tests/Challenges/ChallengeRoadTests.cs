@@ -29,7 +29,7 @@ public sealed class ChallengeRoadTests : FreshGame
         public GoalWatch? Watch;
 
         public bool TakesOver(EventTriggerType question, Note note) => false;
-        public bool Catches(in Touch touch) => false;
+        public bool Catches(in LaneTouch touch) => false;
         public void Tell(in Happening happening) => Watch?.Look();
     }
 
@@ -84,17 +84,17 @@ public sealed class ChallengeRoadTests : FreshGame
     static IEnumerable<Note> Mine(Run run) => run.Notes.Where(note => note is { Side: Side.Player, Data.isSkip: false }).OrderBy(note => note.Start);
 
     /// <param name="sparesLane">Lane 2 is never pressed.</param>
-    static IEnumerable<Touch> Press(Run run, Field field, bool well, bool sparesLane) => Mine(run).Index()
+    static IEnumerable<LaneTouch> Press(Run run, Field field, bool well, bool sparesLane) => Mine(run).Index()
         .Where(one => (well || one.Index % 3 > 0) && !(sparesLane && one.Item.Lane == 2))
-        .SelectMany(one => (Touch[])
+        .SelectMany(one => (LaneTouch[])
         [
-            new(one.Item.Start, one.Index, TouchPhase.Down, Side.Player, field.LaneX[one.Item.Lane]),
-            new(Math.Max(one.Item.Start + 0.05, one.Item.End), one.Index, TouchPhase.Up, Side.Player, field.LaneX[one.Item.Lane]),
+            new(one.Item.Start, one.Index, LaneTouchPhase.Down, Side.Player, field.LaneX[one.Item.Lane]),
+            new(Math.Max(one.Item.Start + 0.05, one.Item.End), one.Index, LaneTouchPhase.Up, Side.Player, field.LaneX[one.Item.Lane]),
         ]).OrderBy(touch => touch.Time).ToList();
 
     /// <summary>The sight comes to each note with it, and to another lane when it is to be missed.</summary>
-    static IEnumerable<Touch> Aim(Run run, Field field, bool well) => Mine(run).Index().Select(one => new Touch(
-        one.Item.Start, Mouse, one.Index == 0 ? TouchPhase.Down : TouchPhase.Moved, Side.Player,
+    static IEnumerable<LaneTouch> Aim(Run run, Field field, bool well) => Mine(run).Index().Select(one => new LaneTouch(
+        one.Item.Start, Mouse, one.Index == 0 ? LaneTouchPhase.Down : LaneTouchPhase.Moved, Side.Player,
         field.LaneX[(one.Item.Lane + (well || one.Index % 3 > 0 ? 0 : 2)) % 4])).ToList();
 
     static void Hop(Run run, StoneHopCourse road, bool well)
@@ -103,7 +103,7 @@ public sealed class ChallengeRoadTests : FreshGame
         {
             var next = road.Platforms[road.At + 1];
             var x = next.XAt(next.Time);
-            run.Handle(new(run.Now, Mouse, TouchPhase.Up, Side.Player, (float)(well || number % 3 > 0 ? x : x > 0 ? x - 3 : x + 3)));
+            run.Handle(new(run.Now, Mouse, LaneTouchPhase.Up, Side.Player, (float)(well || number % 3 > 0 ? x : x > 0 ? x - 3 : x + 3)));
             run.Advance(next.Time);
         }
     }

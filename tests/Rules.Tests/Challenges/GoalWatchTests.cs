@@ -70,7 +70,7 @@ public sealed class GoalWatchTests : FreshGame
         var road = new StoneHopCourse(TestRun.Level("1:0 2:1 3:2"), StoneHopCourse.UsualSpeed, new Dice(1));
         var test = new TestRun("", course: road);
         var watch = Watch(test, Goal(new GoodFilter { good = 1 }));
-        test.Run.Handle(new(0, -1, TouchPhase.Up, Side.Player, (float)road.Platforms[1].XAt(1) + 0.6f));
+        test.Run.Handle(new(0, -1, LaneTouchPhase.Up, Side.Player, (float)road.Platforms[1].XAt(1) + 0.6f));
         test.Run.Advance(60);
         Assert.Equal((true, 1, 1), (watch.IsBroken, test.Run.Now, test.Run.Tally.Good));
     }

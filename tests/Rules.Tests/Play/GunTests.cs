@@ -23,15 +23,15 @@ public class GunTests
         return new(notes, course: new Lanes(TestRun.Level(notes), field, field, new Gun()));
     }
 
-    static IEnumerable<Touch> Touches(string mouse)
+    static IEnumerable<LaneTouch> Touches(string mouse)
     {
         var (isPressed, x) = (false, 0f);
         foreach (var part in mouse.Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
             var (time, where) = (TestRun.Number(part.Split(':')[0]), part.Split(':')[1]);
             if (where != "-") x = 1.4f * (TestRun.Number(where.TrimStart('h')) - 1.5f);
-            var phase = where[0] is '-' or 'h' ? TouchPhase.Up : isPressed ? TouchPhase.Moved : TouchPhase.Down;
-            isPressed = phase != TouchPhase.Up;
+            var phase = where[0] is '-' or 'h' ? LaneTouchPhase.Up : isPressed ? LaneTouchPhase.Moved : LaneTouchPhase.Down;
+            isPressed = phase != LaneTouchPhase.Up;
             yield return new(time, Mouse, phase, Side.Player, x);
         }
     }
@@ -87,16 +87,16 @@ public class GunTests
         var clock = new RunClock(test.Run, music);
         clock.Begin(new(0, 9), delay: 0);
         clock.Start();
-        Touch(TouchPhase.Down);
+        Touch(LaneTouchPhase.Down);
         Play(2 + 2);
         clock.Pause();
-        Touch(TouchPhase.Up);
+        Touch(LaneTouchPhase.Up);
         clock.Resume();
-        Touch(TouchPhase.Down);
+        Touch(LaneTouchPhase.Down);
         Play(2 + 4);
         Assert.All(test.Run.Notes, note => Assert.Equal(note.Size, note.HeldLength));
 
-        void Touch(TouchPhase phase) => clock.Handle(new(0, Mouse, phase, Side.Player, x), 0);
+        void Touch(LaneTouchPhase phase) => clock.Handle(new(0, Mouse, phase, Side.Player, x), 0);
 
         void Play(double seconds)
         {

@@ -23,8 +23,8 @@ public class HelpTests : FreshGame
 
     static void Tap(Run run, double time, int lane)
     {
-        run.Handle(new(time, 0, TouchPhase.Down, Side.Player, field.LaneX[lane]));
-        run.Handle(new(time, 0, TouchPhase.Up, Side.Player, 0));
+        run.Handle(new(time, 0, LaneTouchPhase.Down, Side.Player, field.LaneX[lane]));
+        run.Handle(new(time, 0, LaneTouchPhase.Up, Side.Player, 0));
     }
 
     [Theory]
@@ -137,12 +137,12 @@ public class HelpTests : FreshGame
         Assert.InRange(hurts, 2, 200);
         var star = help.FallingStars[0];
         Assert.True(star.Height > field.Travel);
-        Assert.False(help.Catches(new(run.Now, 0, TouchPhase.Down, Side.Player, star.X)));
+        Assert.False(help.Catches(new(run.Now, 0, LaneTouchPhase.Down, Side.Player, star.X)));
 
         while (star.Height > 1) run.Advance(run.Now + 0.01);
-        Assert.False(help.Catches(new(run.Now, 0, TouchPhase.Down, Side.Player, star.X + 2.1f)));
-        Assert.True(help.Catches(new(run.Now, 0, TouchPhase.Down, Side.Player, star.X + 1.9f)));
-        Assert.False(help.Catches(new(run.Now, 0, TouchPhase.Down, Side.Player, star.X)));
+        Assert.False(help.Catches(new(run.Now, 0, LaneTouchPhase.Down, Side.Player, star.X + 2.1f)));
+        Assert.True(help.Catches(new(run.Now, 0, LaneTouchPhase.Down, Side.Player, star.X + 1.9f)));
+        Assert.False(help.Catches(new(run.Now, 0, LaneTouchPhase.Down, Side.Player, star.X)));
         run.Health.Hurt(1);
         Assert.Equal((true, false, true), (run.Has(Favour.NothingHurts), star.IsFalling, run.Health.Current > 0.5f));
         run.Advance(run.Now + 5);
@@ -263,19 +263,19 @@ public class HelpTests : FreshGame
         return run;
     }
 
-    static IEnumerable<Touch> Press(Run run)
+    static IEnumerable<LaneTouch> Press(Run run)
     {
         var dice = new Dice(9);
         foreach (var (number, note) in run.Notes.Where(note => note.Side == Side.Player && !note.Hurts && note.Data.note_tag.Length == 0).Index())
         {
             var (time, lane) = (note.Start + dice.Float(-0.09f, 0.09f), number % 17 == 16 ? (note.Lane + 1) % 4 : note.Lane);
-            yield return new(time, number, TouchPhase.Down, Side.Player, field.LaneX[lane]);
-            yield return new(time + Math.Max(0.08, note.Data.length - 0.05), number, TouchPhase.Up, Side.Player, field.LaneX[lane]);
+            yield return new(time, number, LaneTouchPhase.Down, Side.Player, field.LaneX[lane]);
+            yield return new(time + Math.Max(0.08, note.Data.length - 0.05), number, LaneTouchPhase.Up, Side.Player, field.LaneX[lane]);
         }
     }
 
     /// <summary>By keys, from lane to lane.</summary>
-    static IEnumerable<Touch> Steer(StoneHopCourse road)
+    static IEnumerable<LaneTouch> Steer(StoneHopCourse road)
     {
         var lane = 0.0;
         foreach (var (from, to) in road.Platforms.Zip(road.Platforms.Skip(1)))
@@ -284,8 +284,8 @@ public class HelpTests : FreshGame
             for (var time = from.Time + Math.Min(0.05, (to.Time - from.Time) / 4); lane != next; time += Math.Min(0.12, (to.Time - from.Time) / 4))
             {
                 var push = Math.Clamp(next - lane, -2, 2);
-                yield return new(time, 1, TouchPhase.Down, Side.Player, (float)push * Platform.LaneWidth, Pushes: true);
-                yield return new(time + 0.03, 1, TouchPhase.Up, Side.Player, 0, Pushes: true);
+                yield return new(time, 1, LaneTouchPhase.Down, Side.Player, (float)push * Platform.LaneWidth, Pushes: true);
+                yield return new(time + 0.03, 1, LaneTouchPhase.Up, Side.Player, 0, Pushes: true);
                 lane += push;
             }
         }

@@ -119,7 +119,7 @@ public class MomentTests
     {
         var test = new TestRun("1:0 op1:0 op2:1 op2.005:1 3:2", new RunRules { TwoPlayers = true, CanDie = false });
         test.Tap(1, 0);
-        test.Run.Handle(new Touch(1.1, 5, TouchPhase.Down, Side.Opponent, test.Field.LaneX[0]));
+        test.Run.Handle(new LaneTouch(1.1, 5, LaneTouchPhase.Down, Side.Opponent, test.Field.LaneX[0]));
         test.Run.Advance(5);
         Assert.Equal("Hit Hit Missed Missed", test.Story);
         Assert.Equal([JudgementKind.PERFECT, JudgementKind.GOOD], test.Run.Notes.Take(2).Select(note => note.Judgement));

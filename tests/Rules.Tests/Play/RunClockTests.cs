@@ -191,7 +191,7 @@ public class RunClockTests
     {
         Start("op1:0~3 1:1~3 5:2", new PlayRange(0, 60));
         Play(2 + 1.1);
-        clock.Handle(new Touch(0, 0, TouchPhase.Down, Side.Player, test.Field.LaneX[1]), 0);
+        clock.Handle(new LaneTouch(0, 0, LaneTouchPhase.Down, Side.Player, test.Field.LaneX[1]), 0);
         Play(1);
         clock.Rewind(1);
         Assert.Equal([Side.Opponent, Side.Player], test.Told.Where(happening => happening.What == What.HoldEnded).Select(happening => happening.Side));
@@ -294,7 +294,7 @@ public class RunClockTests
         };
         Play(4);
         Assert.Equal((2, 2), (test.Run.Now, music.Position));
-        clock.Handle(new Touch(0, 0, TouchPhase.Down, Side.Player, test.Field.LaneX[1]), 0);
+        clock.Handle(new LaneTouch(0, 0, LaneTouchPhase.Down, Side.Player, test.Field.LaneX[1]), 0);
         Assert.Equal((NoteState.Held, 0.0), (test.Run.Lanes.All[1].State, test.Run.Lanes.All[1].Late));
         clock.ResumeTutorial();
         Play(0.5);
@@ -314,22 +314,22 @@ public class RunClockTests
         Start("1:1~3 9:0", new PlayRange(0, 60));
         Play(2 + 1);
         var note = test.Run.Lanes.All[0];
-        Touch(TouchPhase.Down, 1);
+        Touch(LaneTouchPhase.Down, 1);
         Play(1);
         clock.Pause();
-        Touch(TouchPhase.Up, 1);
-        Touch(TouchPhase.Down, 1); // hesitates
-        Touch(TouchPhase.Up, 1);
+        Touch(LaneTouchPhase.Up, 1);
+        Touch(LaneTouchPhase.Down, 1); // hesitates
+        Touch(LaneTouchPhase.Up, 1);
         for (var time = 0.0; time < 6; time += Frame)
         {
             if (Math.Abs(time - 1) < Frame / 2) clock.Resume();
-            if (Math.Abs(time - pressed) < Frame / 2) Touch(TouchPhase.Down, lane);
+            if (Math.Abs(time - pressed) < Frame / 2) Touch(LaneTouchPhase.Down, lane);
             Play(Frame / 2);
         }
         Assert.Equal(goesOn ? note.Size : note.Size * 1.15 / 3, note.HeldLength, 0.3);
         Assert.Equal((0, 1), (test.Run.Tally.Misses, test.Run.Tally.Combo));
 
-        void Touch(TouchPhase phase, int at) => clock.Handle(new(0, at, phase, Side.Player, test.Field.LaneX[at]), 0);
+        void Touch(LaneTouchPhase phase, int at) => clock.Handle(new(0, at, phase, Side.Player, test.Field.LaneX[at]), 0);
     }
 
     [Fact]

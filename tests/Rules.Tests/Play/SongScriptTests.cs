@@ -83,7 +83,7 @@ public sealed class SongScriptTests : FreshGame
                 music.Sound(1 / rate);
                 var until = clock.Read(1 / rate);
                 for (; next <= 15 && next + 0.02 <= until; next++)
-                    foreach (var phase in (TouchPhase[])[TouchPhase.Down, TouchPhase.Up])
+                    foreach (var phase in (LaneTouchPhase[])[LaneTouchPhase.Down, LaneTouchPhase.Up])
                         if (next + 0.02 > Run.Now) Run.Handle(new(next + 0.02, 0, phase, Side.Player, Field.Portrait(-3.6f).LaneX[(next - 1) % 4], true));
                 clock.Finish();
             }
@@ -259,7 +259,7 @@ public sealed class SongScriptTests : FreshGame
         Begin(Sparks, notes: "2:1");
         script.Level.boxes[0].note_tag = "hurt";
         if (playsItself) Run.Apply(new Effect(Favour.PlaysItself));
-        if (isTouched) Run.Handle(new(2, 0, TouchPhase.Down, Side.Player, Field.Portrait(-3.6f).LaneX[1], true));
+        if (isTouched) Run.Handle(new(2, 0, LaneTouchPhase.Down, Side.Player, Field.Portrait(-3.6f).LaneX[1], true));
         Run.Advance(4);
         Assert.Equal((health, 0, 0, 0, 100f), (Run.Health.Current, Run.Tally.Score, Run.Tally.Combo, Run.Tally.Misses, Run.Tally.Accuracy));
     }

@@ -24,7 +24,7 @@ public class StoneHopCourseTests : FreshGame
     }
 
     /// <summary>The mouse moves there without being pressed.</summary>
-    static void Point(Run run, double time, double x) => run.Handle(new(time, Mouse, TouchPhase.Up, Side.Player, (float)x));
+    static void Point(Run run, double time, double x) => run.Handle(new(time, Mouse, LaneTouchPhase.Up, Side.Player, (float)x));
 
     /// <summary>Comes down so far beside the middle of each platform, the first one first.</summary>
     void LandBeside(params double[] beside)
@@ -153,10 +153,10 @@ public class StoneHopCourseTests : FreshGame
         Run.Advance(2 + 1 / 60.0);
         Assert.Equal(3 * 0.4, road.BallX, 1e-6);
         Run.Advance(3);
-        test.Touch(3, -2, finger: 4, TouchPhase.Down);
-        test.Touch(3.1, -4, finger: 4, TouchPhase.Moved);
-        test.Touch(3.2, 9, finger: 5, TouchPhase.Moved); // another one changes nothing
-        test.Touch(3.5, -4, finger: 4, TouchPhase.Up, presses: false);
+        test.Touch(3, -2, finger: 4, LaneTouchPhase.Down);
+        test.Touch(3.1, -4, finger: 4, LaneTouchPhase.Moved);
+        test.Touch(3.2, 9, finger: 5, LaneTouchPhase.Moved); // another one changes nothing
+        test.Touch(3.5, -4, finger: 4, LaneTouchPhase.Up, presses: false);
         Run.Advance(4);
         Assert.Equal(1, road.BallX, 1e-6);
         Point(Run, 4, -30);
@@ -182,7 +182,7 @@ public class StoneHopCourseTests : FreshGame
 
     static void PressKey(Run run, double time, float push, double held)
     {
-        foreach (var (at, phase) in ((double, TouchPhase)[])[(time, TouchPhase.Down), (time + held, TouchPhase.Up)])
+        foreach (var (at, phase) in ((double, LaneTouchPhase)[])[(time, LaneTouchPhase.Down), (time + held, LaneTouchPhase.Up)])
             run.Handle(new(at, 1, phase, Side.Player, push, Pushes: true));
     }
 

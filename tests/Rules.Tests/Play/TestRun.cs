@@ -56,11 +56,11 @@ sealed class TestRun : IRunOwner
         };
     }
 
-    public void Down(double time, int lane, int finger = 0, bool presses = true) => Touch(time, Field.LaneX[lane], finger, TouchPhase.Down, presses);
-    public void Up(double time, int finger = 0) => Touch(time, 0, finger, TouchPhase.Up);
-    public void Move(double time, float x, int finger = 0) => Touch(time, x, finger, TouchPhase.Moved);
-    public void Touch(double time, float x, int finger, TouchPhase phase, bool presses = true) =>
-        Run.Handle(new Touch(time, finger, phase, Side.Player, x, presses));
+    public void Down(double time, int lane, int finger = 0, bool presses = true) => Touch(time, Field.LaneX[lane], finger, LaneTouchPhase.Down, presses);
+    public void Up(double time, int finger = 0) => Touch(time, 0, finger, LaneTouchPhase.Up);
+    public void Move(double time, float x, int finger = 0) => Touch(time, x, finger, LaneTouchPhase.Moved);
+    public void Touch(double time, float x, int finger, LaneTouchPhase phase, bool presses = true) =>
+        Run.Handle(new LaneTouch(time, finger, phase, Side.Player, x, presses));
 
     public void Tap(double time, int lane, int finger = 0)
     {
@@ -69,7 +69,7 @@ sealed class TestRun : IRunOwner
     }
 
     public bool TakesOver(EventTriggerType question, Note note) => Answer(question, note);
-    public bool Catches(in Touch touch) => false;
+    public bool Catches(in LaneTouch touch) => false;
 
     public void Tell(in Happening happening)
     {

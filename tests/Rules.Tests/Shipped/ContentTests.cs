@@ -172,7 +172,7 @@ public class ContentTests : FreshGame
             for (var time = 0.0; time < 200 && !run.IsOver; time += 0.008)
             {
                 var x = jumps ? time / seconds % 2 < 1 ? -0.7 : 0.7 : -2.1 * Math.Cos(Math.PI * time / seconds); // between the middle lanes, or over all
-                run.Handle(new(time, 1, time == 0 ? TouchPhase.Down : TouchPhase.Moved, Side.Player, (float)x));
+                run.Handle(new(time, 1, time == 0 ? LaneTouchPhase.Down : LaneTouchPhase.Moved, Side.Player, (float)x));
             }
             Assert.True(run.IsLost, song.id);
         }

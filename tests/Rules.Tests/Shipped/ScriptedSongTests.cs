@@ -31,7 +31,7 @@ public sealed class ScriptedSongTests : FreshGame
         Assert.Empty(faults.Concat(Complaints));
     }
 
-    static (Run Run, string Record) Perform(string id, string way, Difficulty difficulty, double framesPerSecond, List<Touch> touches)
+    static (Run Run, string Record) Perform(string id, string way, Difficulty difficulty, double framesPerSecond, List<LaneTouch> touches)
     {
         LevelController.ins.Load();
         var mode = way switch { "match" => GameMode.TwoRumbler, "character test" => GameMode.CharacterTestV2, _ => GameMode.FreePlay };
@@ -50,13 +50,13 @@ public sealed class ScriptedSongTests : FreshGame
         return (run, Encoding.UTF8.GetString(record.ToArray()));
     }
 
-    static List<Touch> TouchesFor(Run run)
+    static List<LaneTouch> TouchesFor(Run run)
     {
         var notes = run.Notes.Where(note => note.IsTouched && run.Counts(note.Side)).ToList();
         return [.. notes.SelectMany((note, finger) =>
         {
             var x = run.Lanes[note.Side].LaneX[note.Lane];
-            return (Touch[])[new(note.Start, finger, TouchPhase.Down, note.Side, x), new(note.IsLong ? note.End : note.Start + 0.02, finger, TouchPhase.Up, note.Side, x)];
+            return (LaneTouch[])[new(note.Start, finger, LaneTouchPhase.Down, note.Side, x), new(note.IsLong ? note.End : note.Start + 0.02, finger, LaneTouchPhase.Up, note.Side, x)];
         }).OrderBy(touch => touch.Time)];
     }
 }

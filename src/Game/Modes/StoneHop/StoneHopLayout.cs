@@ -3,8 +3,6 @@ using Hitline.Engine;
 using Hitline.Game.Play;
 using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
-using Touch = Hitline.Engine.Touch;
-using TouchPhase = Hitline.Rules.Play.TouchPhase;
 
 namespace Hitline.Game.Modes;
 
@@ -39,10 +37,10 @@ sealed class StoneHopLayout : Layout
     {
         if (Camera.Main is not { } camera) return;
         var isMouse = touch.IsMouse;
-        if (!isMouse && touch.Phase == Engine.TouchPhase.Began && Fingers.IsCovered(touch.Position)) return;
+        if (!isMouse && touch.Phase == TouchPhase.Began && Fingers.IsCovered(touch.Position)) return;
         var x = camera.ScreenToWorld(touch.Position).X / StoneHopCamera.Scale(0) * SensitivityOf(touch);
         // Whether the mouse is pressed means nothing
-        var phase = isMouse ? TouchPhase.Up : PhaseOf(touch.Phase);
+        var phase = isMouse ? LaneTouchPhase.Up : PhaseOf(touch.Phase);
         Controller.Clock.Handle(new(0, touch.Id, phase, Side.Player, x, Presses: isMouse, Pushes: touch.IsKey), SoundSystem.Main.Moment - touch.Time);
     }
 

@@ -5,14 +5,14 @@ namespace Hitline.Rules.Play;
 /// <summary>Who sings a note, once all exchanges of sides are done.</summary>
 public enum Side { Player, Opponent }
 
-public enum TouchPhase { Down, Moved, Up }
+public enum LaneTouchPhase { Down, Moved, Up }
 
 /// <summary>A finger, the mouse or a lane key, as the run sees it.</summary>
 /// <param name="Time">Song time at which it happened.</param>
 /// <param name="X">Where it is across the lanes, in the units of <see cref="Field.LaneX"/>.</param>
 /// <param name="Presses">It lies where presses count; elsewhere it can only hold and let go.</param>
 /// <param name="Pushes">A key that leads to a side: its X is how far.</param>
-public readonly record struct Touch(double Time, int Finger, TouchPhase Phase, Side Side, float X, bool Presses = true, bool Pushes = false);
+public readonly record struct LaneTouch(double Time, int Finger, LaneTouchPhase Phase, Side Side, float X, bool Presses = true, bool Pushes = false);
 
 /// <summary>Lanes of one side: their centres, and how far before or behind the hit line things happen, in world units.</summary>
 /// <param name="Travel">From where notes appear to the line.</param>
