@@ -10,4 +10,4 @@ if errorlevel 1 (
 )
 echo Starting... The first time takes a minute or two.
 dotnet run --project "%~dp0src\Desktop" -c Release -- %*
-if errorlevel 1 pause
+if not %errorlevel%==0 pause
