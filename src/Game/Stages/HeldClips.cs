@@ -37,7 +37,7 @@ sealed class HeldClips : Component
     {
         foreach (var thing in Things)
         {
-            if (!thing.Exists() || thing.Get<Animator>() is not { Speed: not 0 } clip) continue;
+            if (!thing.Exists() || thing.Get<Animator>() is not { Speed: not 0 } clip || clip == Song.mapData.animCustomGameOver) continue; // a loss is to be seen
             held.Add((clip, clip.Speed));
             clip.Speed = 0;
         }

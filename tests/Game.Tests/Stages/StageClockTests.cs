@@ -41,6 +41,18 @@ public sealed class StageClockTests : RunTest
         Assert.Equal(ahead, clip.Time - Game.CurrentRun.Now, 0.1);
     }
 
+    [Fact]
+    public void A_thing_that_is_the_picture_of_a_loss_moves_then()
+    {
+        var clip = OpenWithSign();
+        RunUntil(() => Game.CurrentRun.Now > 1);
+        ((ScriptedStage)Game.Script).CallAll(["ChangeCustomGameOver(sign)"]);
+        LoseAllHealth();
+        RunUntil(() => Ui.AfterLoss.gGameOver.Node.Active);
+        Run(1);
+        Assert.Equal(1, clip.Time, 0.1);
+    }
+
     /// <summary>A song on whose stage a sign swings for a minute; the stage has a second health, too.</summary>
     Animator OpenWithSign()
     {
