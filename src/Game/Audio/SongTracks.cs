@@ -28,13 +28,13 @@ public static class SongTracks
             if (!ahead.ContainsKey(path)) ahead[path] = SoundSystem.Main.Load(path);
     }
 
-    /// <summary>The song can be heard: all of its sound is on this computer, and is whole, or it can be fetched.</summary>
-    public static bool AreThere(Song song, Difficulty difficulty)
-    {
-        if (!song.IsHere(difficulty)) return song.PackFor(difficulty).Url.Length > 0;
-        return FindAll(song, difficulty, StageRecord.Load(song.id, TextUtils.ContentSuffix(difficulty))) is { } all
-            && Sound.LengthOf(all.Music) is not null && (all.Voice is null || Sound.LengthOf(all.Voice) is not null);
-    }
+    /// <summary>The song can be heard: all of its sound is on this computer, or it can be fetched.</summary>
+    public static bool AreThere(Song song, Difficulty difficulty) =>
+        song.IsHere(difficulty) ? FindAll(song, difficulty) is not null : song.PackFor(difficulty).Url.Length > 0;
+
+    /// <summary>All of its sound is on this computer, and is whole. To read that much takes longer than a frame has.</summary>
+    public static bool AreWhole(Song song, Difficulty difficulty) =>
+        FindAll(song, difficulty) is { } all && Sound.LengthOf(all.Music) is not null && (all.Voice is null || Sound.LengthOf(all.Voice) is not null);
 
     public static void Reset()
     {
@@ -51,6 +51,9 @@ public static class SongTracks
 
         string? OfSong(string name) => Folder.IsPlainName(name) ? song.Find($"MusicData/{name}.mp3", difficulty) : null;
     }
+
+    static (string Music, string? Voice)? FindAll(Song song, Difficulty difficulty) =>
+        FindAll(song, difficulty, StageRecord.Load(song.id, TextUtils.ContentSuffix(difficulty)));
 
     /// <summary>The same for a run, which needs all of them; none when one is missing.</summary>
     internal static (string Music, string? Voice)? FindAll(Song song, Difficulty difficulty, StageRecord? stage)

@@ -125,12 +125,14 @@ public abstract class SceneController : Component
     public void WhenHere(Song song, Difficulty difficulty, Action then)
     {
         if (!SceneFlow.IsThere(song, difficulty)) GoBack();
-        else if (song.IsHere(difficulty)) then();
-        else Fetch(tell => SceneFlow.Download(song, difficulty, tell), trouble =>
+        else if (song.IsHere(difficulty)) GoOn(null);
+        else Fetch(tell => SceneFlow.Download(song, difficulty, tell), GoOn);
+
+        void GoOn(string? trouble)
         {
             if (IsPlayable(song, difficulty)) then();
             else GiveUp(song, difficulty, trouble);
-        });
+        }
     }
 
     /// <summary>The same for whatever else can be fetched.</summary>
@@ -197,7 +199,7 @@ public abstract class SceneController : Component
         GiveUp(song, difficulty, trouble);
     }
 
-    static bool IsPlayable(Song song, Difficulty difficulty) => song.IsHere(difficulty) && SongTracks.AreThere(song, difficulty);
+    static bool IsPlayable(Song song, Difficulty difficulty) => song.IsHere(difficulty) && SongTracks.AreWhole(song, difficulty);
 
     /// <summary>Without the stage or the music that it was to borrow the song keeps its own. Who only didn't want to wait can borrow it the next time.</summary>
     static IEnumerator FetchBorrowed(CharacterResourceCollection songs)
