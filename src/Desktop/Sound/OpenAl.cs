@@ -101,12 +101,12 @@ sealed unsafe class OpenAl : IDisposable
     static void Load(bool shortBuffers)
     {
         if (library != 0 && shortBuffers == hasShortBuffers) return;
-        var wasLoaded = library != 0;
-        if (wasLoaded) NativeLibrary.Free(library);
+        var name = OperatingSystem.IsWindows() ? "openal.dll" : OperatingSystem.IsMacOS() ? "libopenal.dylib" : "libopenal.so";
+        var copy = library != 0 && !shortBuffers && OperatingSystem.IsWindows() ? CopyOf(name) : "";
+        if (library != 0) NativeLibrary.Free(library);
         (library, hasShortBuffers) = (0, shortBuffers);
         if (OpenAlSettings.AreOurs) Sdl.SetVariable(OpenAlSettings.Variable, shortBuffers ? OpenAlSettings.ShortBuffers : "");
-        var name = OperatingSystem.IsWindows() ? "openal.dll" : OperatingSystem.IsMacOS() ? "libopenal.dylib" : "libopenal.so";
-        if (!wasLoaded || shortBuffers || !OperatingSystem.IsWindows() || !NativeLibrary.TryLoad(CopyOf(name), out library))
+        if (copy.Length == 0 || !NativeLibrary.TryLoad(copy, out library))
             library = NativeLibrary.Load(name, typeof(Microsoft.Xna.Framework.Game).Assembly, null);
     }
 
