@@ -9,5 +9,5 @@ if errorlevel 1 (
     exit /b 1
 )
 echo Starting... The first time takes a minute or two.
-dotnet run --project "%~dp0src\Desktop" -c Release -- %*
+dotnet run --project "%~dp0src\Desktop" -c Release --property:TreatWarningsAsErrors=false -- %*
 if not %errorlevel%==0 pause
