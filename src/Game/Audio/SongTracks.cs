@@ -32,9 +32,13 @@ public static class SongTracks
     public static bool AreThere(Song song, Difficulty difficulty) =>
         song.IsHere(difficulty) ? FindAll(song, difficulty) is not null : song.PackFor(difficulty).Url.Length > 0;
 
-    /// <summary>All of its sound is on this computer, and is whole. To read that much takes longer than a frame has.</summary>
-    public static bool AreWhole(Song song, Difficulty difficulty) =>
-        FindAll(song, difficulty) is { } all && Sound.LengthOf(all.Music) is not null && (all.Voice is null || Sound.LengthOf(all.Voice) is not null);
+    /// <summary>All of its sound is on this computer, and is whole. Of a song that wasn't chosen that may take longer than a frame has.</summary>
+    public static bool AreWhole(Song song, Difficulty difficulty)
+    {
+        return FindAll(song, difficulty) is { } all && IsWhole(all.Music) && (all.Voice is null || IsWhole(all.Voice));
+
+        static bool IsWhole(string path) => ahead.GetValueOrDefault(path) is { Length: > 0 } || Sound.LengthOf(path) is not null;
+    }
 
     public static void Reset()
     {
