@@ -2,6 +2,7 @@ using System.Text;
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Hud;
+using Hitline.Game.Stages;
 using Hitline.Game.UI;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
@@ -65,7 +66,7 @@ public sealed class FeedbackTests : RunTest
         TapAt(Playing.Now, 1);
         Run();
         var height = Words.Single().Node.LocalPosition.Y;
-        Game.mapData.Words = Place().Add(new Label(Look.Text, 32) { Text = "Boots!" });
+        ((ScriptedStage)Game.Script).CallAll(["board.Write(Boots!)", "shout.Write()"]); // the shout has nothing to say
         Run();
         Assert.True(Words.Single().Node.LocalPosition.Y < height - 0.5f);
     }
