@@ -41,12 +41,13 @@ sealed class SampleRun : Component, IRunOwner
     Run run = null!;
     int combo;
 
-    public static void Place(Node place, CharacterResource shown)
+    /// <param name="of">The kind of what is shown. Of all others the player's own are seen.</param>
+    public static void Place(Node place, CharacterResource shown, CharacterResourceCollection of)
     {
         var looks = SelectedCosmetics.Instance;
         place = place.Plate("water", "", Look.River).Stretch(top: Top);
         place.Add<Window>();
-        var sample = new SampleRun { skin = looks.notes.Resources.Contains(shown) ? NoteSkin.Of(shown) : NoteSkin.Chosen() };
+        var sample = new SampleRun { skin = of == looks.notes ? NoteSkin.Of(shown) : NoteSkin.Chosen() };
         var water = place.Box("lanes").Sized(0, 0).Top(LineDown);
         water.LocalScale = new(Measures.PixelsPerUnit);
         sample.strips = LaneStrips.Build(water, sample.skin, sample.field, LanesUp);
@@ -66,14 +67,14 @@ sealed class SampleRun : Component, IRunOwner
         sample.healthBar.Node.Top(BarDown);
         sample.healthBar.ShowSingers(SingerOf(SelectedCharacterResource.Instance.players, Cast.DefaultPlayer),
             SingerOf(SelectedCharacterResource.Instance.opponents, Cast.DefaultOpponent));
-        if (looks.countDowns.Resources.Contains(shown))
+        if (of == looks.countDowns)
         {
             sample.countIn = CountIn.Build(place, shown.Drawing);
             sample.countIn.Node.Center(0, 40);
         }
         place.Add(sample);
 
-        string PageOf(CharacterResourceCollection kind, string worn) => kind.Resources.Contains(shown) ? shown.Drawing : worn;
+        string PageOf(CharacterResourceCollection kind, string worn) => of == kind ? shown.Drawing : worn;
         static Character? SingerOf(CharacterResourceCollection kind, string usual) => Cast.Build(kind.GetCustom()?.Drawing ?? usual).Get<Character>();
     }
 

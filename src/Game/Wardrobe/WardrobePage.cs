@@ -44,19 +44,22 @@ sealed record WardrobePage(string Caption, string Icon, CharacterResourceCollect
                 (1, new("Singer", "player", cast.players, ShowPoint.Singer) { OnlyFromEvent = CharacterOfEvent, HidesLocked = true }),
                 (1, new("Companion", "companion", cast.companions, ShowPoint.Singer) { OnlyFromEvent = CharacterOfEvent, HidesLocked = true, IsAside = true }),
                 (1, new("Opponent", "opponent", cast.opponents, ShowPoint.Opponent) { OnlyFromEvent = CharacterOfEvent, HidesLocked = true, IsAside = true, Hint = Once }),
-                (1, new("Notes", "notes", looks.notes, SampleRun.Place) { OnlyFromEvent = "This note theme is received from event only!", HasColors = true }),
+                (1, Sample("Notes", "notes", looks.notes) with { OnlyFromEvent = "This note theme is received from event only!", HasColors = true }),
                 (BorrowedSongs.HasStages ? 1 : 0, new("Stages", "stage", BorrowedSongs.Stages, ShowPoint.Stage)
                 {
                     OnlyFromEvent = "This map is received from event only!",
                     IconOf = song => BorrowedSongs.Stages.IsUsual(song) ? song.iconSprite : ShowPoint.IconOfStage(song),
                 }),
                 (BorrowedSongs.HasMusic ? 1 : 0, new("Songs", "song", BorrowedSongs.Music, ShowPoint.Song) { Hint = Once, SongOf = BorrowedSongs.SongOf }),
-                (GameConfig.CUSTOM_HEALTH_BAR_ENABLE, new("Health bars", "health-bar", looks.healthBars, SampleRun.Place)),
-                (GameConfig.CUSTOM_TOUCH_EFFECT_ENABLE, new("Touch effects", "touch-effect", looks.touchEffects, SampleRun.Place)),
-                (GameConfig.CUSTOM_COMBO_TEXT_ENABLE, new("Combo texts", "combo-text", looks.comboTexts, SampleRun.Place)),
-                (GameConfig.COUNT_DOWN_START_GAME_ENABLE, new("Count-downs", "countdown", looks.countDowns, SampleRun.Place)),
+                (GameConfig.CUSTOM_HEALTH_BAR_ENABLE, Sample("Health bars", "health-bar", looks.healthBars)),
+                (GameConfig.CUSTOM_TOUCH_EFFECT_ENABLE, Sample("Touch effects", "touch-effect", looks.touchEffects)),
+                (GameConfig.CUSTOM_COMBO_TEXT_ENABLE, Sample("Combo texts", "combo-text", looks.comboTexts)),
+                (GameConfig.COUNT_DOWN_START_GAME_ENABLE, Sample("Count-downs", "countdown", looks.countDowns)),
             ];
             return [.. pages.Where(page => page.IsEnabled >= 1).Select(page => page.Page)];
+
+            static WardrobePage Sample(string caption, string icon, CharacterResourceCollection kind) =>
+                new(caption, icon, kind, (place, thing) => SampleRun.Place(place, thing, kind));
         }
     }
 }

@@ -6,6 +6,7 @@ using Hitline.Game.Play;
 using Hitline.Game.UI;
 using Hitline.Game.Wardrobe;
 using Hitline.Rules.Ads;
+using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
@@ -76,6 +77,16 @@ public sealed class WardrobeTests : GameTest
         OpenWardrobe();
         Choose(page, thing);
         Assert.Equal(button is null ? [] : [button], Buttons);
+    }
+
+    [Fact]
+    public void Notes_are_shown_in_a_run_also_when_a_download_has_ended_meanwhile()
+    {
+        OpenWardrobe();
+        Tap(Wardrobe.Child("tabs/Notes")!);
+        SelectedCosmetics.Instance.notes.Forget();
+        Tap(Wardrobe.FindAll<CharacterSelectCell>().Single(cell => cell.Thing.id == "notes-reef").Node);
+        Assert.Equal(Atlas.Get("notes-reef"), Wardrobe.Find<TapAreaController>()!.Node.Child("left/idle")!.Get<SpriteView>()!.Sprite!.Atlas);
     }
 
     [Fact]
