@@ -21,8 +21,8 @@ public class HitEffects : Component
     /// <summary>Words against their drawings: small enough to leave the notes alone.</summary>
     const float WordsSize = 0.65f;
 
-    /// <summary>They make way for what the stage says.</summary>
-    const float UnderOthers = 0.8f;
+    /// <summary>They make way for what the stage says; where keys and targets lie below that, they go above all of it.</summary>
+    const float UnderOthers = -0.8f, OverOthers = 1.35f;
 
     readonly float[] splashedLength = new float[2 * BoxBaseData.Lanes];
     /// <summary>By the page of art with their words, or with their splash.</summary>
@@ -72,7 +72,8 @@ public class HitEffects : Component
 
     protected override void OnDestroy() => controller.Happened -= OnHappened;
 
-    Vector2 WordsOf(Side side) => controller.Layout.WordsOf(side) - new Vector2(0, controller.mapData.HasWords ? UnderOthers : 0);
+    Vector2 WordsOf(Side side) => controller.Layout.WordsOf(side)
+        + new Vector2(0, !controller.mapData.HasWords ? 0 : controller.Layout.Rises ? OverOthers : UnderOthers);
 
     protected override void OnFrame()
     {

@@ -17,7 +17,7 @@ public sealed class FeedbackTests : RunTest
     readonly List<float> heard = [];
 
     /// <summary>The first note is missed, the second hit 0.3 s later, before the first miss counts.</summary>
-    void Begin()
+    void Begin(GameMode mode = GameMode.FreePlay)
     {
         var chart = SongChart.Read("test", Encoding.UTF8.GetBytes("""
             {"song":{"song":"test","bpm":120,"speed":1,"notes":[
@@ -26,7 +26,7 @@ public sealed class FeedbackTests : RunTest
         Wish = choice => choice with { customChart = chart };
         Replace("MusicData/night-market_Inst.mp3", 10, _ => 0);
         Replace("MusicData/night-market_Voices.mp3", 10, i => 0.5 * Math.Sin(i / 20.0));
-        Play("night-market");
+        Play("night-market", mode);
         RunUntil(() => Playing.Now > 1);
         AudioTest.Record(heard);
     }
@@ -57,10 +57,12 @@ public sealed class FeedbackTests : RunTest
         bool IsHeard(double time) => heard.Skip((int)((time - began) * Mixer.Rate)).Take(400).Max() > 0.1;
     }
 
-    [Fact]
-    public void A_word_makes_way_when_the_stage_begins_to_speak()
+    [Theory]
+    [InlineData(GameMode.FreePlay, -1)]
+    [InlineData(GameMode.FreePlayNoteUp, 1)] // below the deck are keys and targets
+    public void A_word_makes_way_when_the_stage_begins_to_speak(GameMode mode, int way)
     {
-        Begin();
+        Begin(mode);
         RunUntil(() => Playing.Now > 2.3);
         Game.mapData.Words = null; // it greets its guests
         TapAt(Playing.Now, 1);
@@ -68,7 +70,7 @@ public sealed class FeedbackTests : RunTest
         var height = Words.Single().Node.LocalPosition.Y;
         ((ScriptedStage)Game.Script).CallAll(["board.Write(Boots!)", "shout.Write()"]); // the shout has nothing to say
         Run();
-        Assert.True(Words.Single().Node.LocalPosition.Y < height - 0.5f);
+        Assert.True((Words.Single().Node.LocalPosition.Y - height) * way > 0.5f);
     }
 
     [Fact]
