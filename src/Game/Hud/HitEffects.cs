@@ -116,10 +116,12 @@ public class HitEffects : Component
         return written;
     }
 
-    /// <summary>What the player has chosen, else what the stage has that is seen.</summary>
+    /// <summary>What the player has chosen, else what the stage has that is seen, or the song's own.</summary>
     GameObjectPool SplashingNow()
     {
-        var page = controller.mapData.Seen.touchEffect is { Length: > 0 } ofStage && usualTouch == SelectedCosmetics.UsualPage ? ofStage : usualTouch;
+        var stage = controller.mapData;
+        var ofStage = stage.Seen.touchEffect.Length > 0 ? stage.Seen.touchEffect : stage.Record.touchEffect;
+        var page = ofStage.Length > 0 && usualTouch == SelectedCosmetics.UsualPage ? ofStage : usualTouch;
         if (!touches.TryGetValue(page, out var splashing))
             touches[page] = splashing = Fill(page, (node, art) => TouchEffect.Build(node, art, NoteSkin.Chosen(controller.Setup.Stage)));
         return splashing;

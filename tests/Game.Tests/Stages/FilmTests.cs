@@ -54,9 +54,9 @@ public sealed class FilmTests : RunTest
         Write("maps/river.json", """
             { "videoPlayer": "ferry", "touchEffect": "touch-dust", "script": { "things": [{ "name": "lamp", "atlas": "run", "sprite": "warning", "deltaColorChange": 5 }] } }
             """);
-        Write("maps/pay-the-crow.json", """{ "script": { "listMapId": [{ "mapId": "night-market" }, { "time": 1, "mapId": "river" }] } }""");
+        Write("maps/pay-the-crow.json", """{ "touchEffect": "touch-sparks", "script": { "listMapId": [{ "mapId": "night-market" }, { "time": 1, "mapId": "river" }] } }""");
         Play("pay-the-crow");
-        Assert.Equal((null, "run"), (Game.mapData.Film, Splash()));
+        Assert.Equal((null, "touch-sparks"), (Game.mapData.Film, Splash())); // the song's own, where a stage has none
         RunUntil(() => Game.CurrentRun.Now > 3);
         FilmShowsTheSong();
         Assert.Equal("touch-dust", Splash());
@@ -66,7 +66,7 @@ public sealed class FilmTests : RunTest
         {
             Scenes.FindAll<HitEffects>().Single().ShowTouch(default, 0);
             var shown = Scenes.FindAll<SpriteView>().Last(picture => picture.Sprite!.Name == "splash").Sprite!;
-            return new[] { "run", "touch-dust" }.SingleOrDefault(page => Atlas.Get(page) == shown.Atlas);
+            return new[] { "touch-sparks", "touch-dust" }.SingleOrDefault(page => Atlas.Get(page) == shown.Atlas);
         }
     }
 
