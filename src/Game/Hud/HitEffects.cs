@@ -21,9 +21,6 @@ public class HitEffects : Component
     /// <summary>Words against their drawings: small enough to leave the notes alone.</summary>
     const float WordsSize = 0.65f;
 
-    /// <summary>They make way for what the stage says; where keys and targets lie below that, they go above all of it.</summary>
-    const float UnderOthers = -0.8f, OverOthers = 1.35f;
-
     readonly float[] splashedLength = new float[2 * BoxBaseData.Lanes];
     /// <summary>By the page of art with their words, or with their splash.</summary>
     readonly Dictionary<string, GameObjectPool> texts = [], touches = [];
@@ -72,8 +69,7 @@ public class HitEffects : Component
 
     protected override void OnDestroy() => controller.Happened -= OnHappened;
 
-    Vector2 WordsOf(Side side) => controller.Layout.WordsOf(side)
-        + new Vector2(0, !controller.mapData.HasWords ? 0 : controller.Layout.Rises ? OverOthers : UnderOthers);
+    Vector2 WordsOf(Side side) => controller.Layout.WordsOf(side) + new Vector2(0, controller.mapData.HasWords ? controller.Layout.WordsMakeWay : 0);
 
     protected override void OnFrame()
     {

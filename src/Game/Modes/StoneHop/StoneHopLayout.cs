@@ -20,6 +20,9 @@ sealed class StoneHopLayout : Layout
 
     public override Vector2 WordsOf(Side side) => new(-1.15f, -0.1f);
 
+    /// <summary>They are beside the road already; lower down they would lie over the ball.</summary>
+    public override float WordsMakeWay => 0;
+
     public override LaneKeys? KeysOf(Side side) => side == Side.Player ? LaneKeys.Steering : null;
 
     /// <summary>As far from the middle of the road as they push.</summary>
