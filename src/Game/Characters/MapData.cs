@@ -39,11 +39,11 @@ public sealed class MapData : Component
     public Node Present => later ?? Node;
     Node? later;
 
-    /// <summary>Where the stage last wrote something.</summary>
-    public Label? Words { private get; set; }
+    /// <summary>Where the stage has written something.</summary>
+    public List<Label> Words { get; private set; } = [];
 
-    /// <summary>Something stands there to be read.</summary>
-    public bool HasWords => Words is { IsActive: true, IsEmpty: false };
+    /// <summary>Something still stands there to be read.</summary>
+    public bool HasWords => Words.Exists(static words => words is { IsActive: true, IsEmpty: false });
 
     /// <summary>The stage's own picture of a loss, hidden until then; none for the usual one.</summary>
     public Animator? animCustomGameOver;
@@ -202,6 +202,7 @@ public sealed class MapData : Component
         if (other.opPlayer is not null) (opPlayer, opPlayers, currentOpPlayer) = (other.opPlayer, other.opPlayers, null);
         (companionPlayer, companionPlayers) = (other.companionPlayer, other.companionPlayers);
         (listTick, animCustomGameOver, Film, Seen) = (other.listTick, other.animCustomGameOver, other.Film, other.Record);
+        other.Words = Words; // the words of all stages are looked for here
         Backdrop.TakeOn(other.Backdrop);
         later = other.Node;
         SingersChanged?.Invoke();

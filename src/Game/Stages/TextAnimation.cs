@@ -22,7 +22,7 @@ public sealed class TextAnimation : Component
     public void Play(string text)
     {
         Node.Active = true;
-        if (text.Length > 0 && Node.FindAbove<MapData>() is { } stage) stage.Words = textUI; // what is wiped away leaves other words standing
+        if (Node.FindAbove<MapData>()?.Words is { } words && !words.Contains(textUI)) words.Add(textUI);
         Tweens.Stop(this);
         (textUI.Font, textUI.Text, textUI.Shown) = (Look.ForLanguage(font), text, int.MaxValue);
         if (!isPlayAnimation)

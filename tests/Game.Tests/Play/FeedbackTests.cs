@@ -64,11 +64,11 @@ public sealed class FeedbackTests : RunTest
     {
         Begin(mode);
         RunUntil(() => Playing.Now > 2.3);
-        Game.mapData.Words = null; // it greets its guests
+        Game.mapData.Words.Clear(); // it greets its guests
         TapAt(Playing.Now, 1);
         Run();
         var height = Words.Single().Node.LocalPosition.Y;
-        ((ScriptedStage)Game.Script).CallAll(["board.Write(Boots!)", "shout.Write()"]); // the shout has nothing to say
+        ((ScriptedStage)Game.Script).CallAll(["board.Write(Boots!)", "shout.Write(Sold!)", "shout.Write()"]); // the board stays longer
         Run();
         Assert.True((Words.Single().Node.LocalPosition.Y - height) * way > 0.5f);
     }
