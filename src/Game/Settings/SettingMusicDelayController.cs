@@ -23,6 +23,7 @@ public sealed class SettingMusicDelayController : DelayScreen
     const double Tail = 1;
     /// <summary>Nobody notices fewer milliseconds.</summary>
     const int Noticeable = 15;
+    const string Advice = "Trust your ears, not your eyes.";
 
     readonly List<MusicNoteUI> noteViews = [];
     TapDelay taps = new([]);
@@ -33,7 +34,7 @@ public sealed class SettingMusicDelayController : DelayScreen
     ScrollView listNoteScrollRect = null!;
     Slider offsetTimeSlider = null!;
     Label message = null!, offsetText = null!, currentOffsetTimeSliderText = null!;
-    Node btnStart = null!, btnTouch = null!, btnReplay = null!, btnSave = null!;
+    Node btnStart = null!, btnTouch = null!, btnReplay = null!, btnSave = null!, btnUse = null!;
 
     public static SettingMusicDelayController Place(Node scene, SettingPanel settings)
     {
@@ -78,7 +79,7 @@ public sealed class SettingMusicDelayController : DelayScreen
         currentOffsetTimeSliderText.Node.Stretch();
         values.Line("most", 32, Look.Mist).Text = $"{maxOffsetTime} ms";
 
-        controls.Box("use").Row(along: 0.5f).Button("Use this value", "second", 42, ApplyOffsetTimeToSlider).Node.Sized(700, 124);
+        btnUse = controls.Box("use").Row(along: 0.5f, least: 124).Button("Use this value", "second", 42, ApplyOffsetTimeToSlider).Node.Sized(700, 124);
         var foot = controls.Box("foot").Row(gap: 20);
         var (height, size) = Screen.Landscape ? (150, 54) : (270, 84);
         btnStart = foot.Button("Start", "main", Screen.Landscape ? 72 : 96, StartChecking, "play").Node.Tall(height).Rest();
@@ -146,7 +147,7 @@ public sealed class SettingMusicDelayController : DelayScreen
     {
         if (!isReady) return;
         Enter(GameState.PLAYING);
-        message.ShowTranslated("Trust your ears, not your eyes.");
+        message.ShowTranslated(Advice);
         musicPlayer.Play();
     }
 
@@ -162,6 +163,7 @@ public sealed class SettingMusicDelayController : DelayScreen
     {
         for (var note = 0; note < noteViews.Count; note++) noteViews[note].OnTouchedNote(taps.DelayOf(note), Offset, timeLineSpeed);
         offsetText.ShowTranslated($"{TextTranslator.Translate("OffsetTime: ")}{Average} ms");
+        btnUse.Active = taps.IsKnown;
     }
 
     /// <summary>Takes over what the taps say. Who has tapped enough needn't wait for the end of the song.</summary>
@@ -178,8 +180,12 @@ public sealed class SettingMusicDelayController : DelayScreen
         Enter(GameState.PAUSE);
         if (!taps.IsKnown) return;
         ApplyOffsetTimeToSlider();
-        message.ShowTranslated(Average > Noticeable ? string.Format(CultureInfo.CurrentCulture, TextTranslator.Translate("Your sound is {0} ms late. We will wait for it."), Average)
-            : "Your sound is on time. Nothing to do.");
+        message.ShowTranslated(Average switch
+        {
+            > Noticeable => string.Format(CultureInfo.CurrentCulture, TextTranslator.Translate("Your sound is {0} ms late. We will wait for it."), Average),
+            < -Noticeable => Advice, // no sound comes early: the player did
+            _ => "Your sound is on time. Nothing to do.",
+        });
     }
 
     void OnOffsetTimeSliderChanged()

@@ -61,17 +61,15 @@ public sealed class DelayTests : RunTest
         return Game.score;
     }
 
-    [Theory]
-    [InlineData(0)]
-    [InlineData(0.09)]
-    [InlineData(0.25)]
-    public void Who_hears_late_finds_the_delay_and_sings_as_well_as_others(double late)
+    /// <summary>Taps along with the song by headphones, as late as said, and takes over what comes of it.</summary>
+    void Calibrate(double late)
     {
         Clock.RealTime = () => now;
         OpenSettings();
         Tap(Button("headphones"));
         Tap(Button("Calibrate"));
         RunUntil(() => Scenes.FindAll<Button>().Any(button => button.Node.Name == "Start"));
+        Assert.DoesNotContain(Scenes.FindAll<Button>(), button => button.Node.Name == "Use this value"); // there is none yet
         Press(Key.Enter);
         var level = new LevelData();
         level.Init("tutorial", new ChartSetup());
@@ -79,6 +77,15 @@ public sealed class DelayTests : RunTest
         PlayAlong(player.GetTime, level.boxesOriginal.Take(32).Select(note => ((double)note.start_time, Key.Space)), late);
         Tap(Button("Use this value"));
         Assert.False(player.GetAudioSource().IsPlaying);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.09)]
+    [InlineData(0.25)]
+    public void Who_hears_late_finds_the_delay_and_sings_as_well_as_others(double late)
+    {
+        Calibrate(late);
         Tap(Button("Save"));
         Assert.Equal(late * 1000, SettingController.TimeNoteDelay(SettingController.Headphones), 10f);
         Assert.False(SettingController.TimeNoteDelay("").IsStored);
@@ -86,6 +93,16 @@ public sealed class DelayTests : RunTest
         var score = Sing(late);
         SettingController.CurrentAudioOutputDeviceSelected = "";
         Assert.InRange(score, Sing(0) * 0.97, int.MaxValue);
+    }
+
+    [Theory]
+    [InlineData(0, "Your sound is on time. Nothing to do.")]
+    [InlineData(0.2, "ms late. We will wait for it.")]
+    [InlineData(-0.2, "Trust your ears, not your eyes.")]
+    public void Who_has_tapped_is_told_what_it_means(double late, string told)
+    {
+        Calibrate(late);
+        Assert.EndsWith(told, Scenes.FindAll<Label>().Single(label => label.Node.Name == "message").Text);
     }
 
     [Fact]
