@@ -113,6 +113,9 @@ public sealed partial class Character
         if (GameTime.Now >= tintedAt) SetColor(color);
     }
 
+    /// <summary>Hides a part such as a hat. Who has none stays as they are.</summary>
+    public void TakeOff(string part) => renderers.Find(renderer => renderer.Node.Name == part)?.Node.Active = false;
+
     public float GetAlpha() => shown.A;
 
     public void SetAlpha(float alpha) => SetColor(shown.Fade(alpha));

@@ -74,6 +74,7 @@ public sealed class StageOperations : Operations<Target>
         ["ChangeOpponentPlayer"] = Text((on, id) => on.Stage.Recast(on.Stage.Of(CharacterType.Opponent), id)).Needing(OfCast),
         ["ChangeCompanionPlayer"] = Text((on, id) => on.Stage.Recast(on.Stage.companionPlayer, id)).Needing(OfCast),
 
+        ["TakeOff"] = Text((on, part) => on.Thing.Get<Character>()?.TakeOff(part)),
         ["TintSinger"] = Halves(Colour, Read, (on, tint, seconds) => on.Thing.Get<Character>()?.SetColor(tint, on.Script.IsCatchingUp ? 0 : seconds)),
 
         // The play field, and the picture of a loss

@@ -243,6 +243,7 @@ public sealed class ScriptedStageTests : RunTest
             ("place.RotateObjectByValue(0,0,50:0.2:1)", () => Thing("place").LocalRotation), ("sign.PlayRandomAnimation(turn)", () => Thing("sign").LocalRotation),
             ("sign.ChangeColor(#FF0000)", () => Thing("sign").Get<IColored>()?.Color), ("abacus.SetCount(3)", () => Thing("abacus").LocalPosition),
             ("rio.TintSinger(#8080FF:0.2)", () => stage.myPlayer!.Node.Find<SpriteView>()!.Color),
+            ("rio.TakeOff(hat)", () => stage.myPlayer!.Node.FindAll<SpriteView>().Count(part => part.Node.Name == "hat")),
             ("ChangeMyPlayerInMap(klatch)", () => stage.myPlayer!.Id), ("ChangeOpPlayerInMap(vesper)", () => stage.opPlayer!.Id),
             ("ChangeCompanionInMap(mosslin)", () => stage.companionPlayer!.Id),
             ("ChangeMyPlayer(rio)", () => stage.myPlayer!.Id), ("ChangeOpponentPlayer(corvan)", () => stage.opPlayer!.Id),
