@@ -19,7 +19,8 @@ public sealed class RunHelp
         var stars = ContentFile.Read<LuckyItemList>(LuckyItemList.File) ?? new();
         (this.run, dice, chances) = (run, setup.Dice, stars.fallingStar);
         Skills = [.. (skills ?? setup.Stage.myPlayer.Chosen?.Skills ?? []).OfType<ActiveSkill>().Select(skill => new SkillInRun(skill, run))];
-        var most = run.Course is not Lanes || run.Rules.TwoPlayers ? 0 : chances.numberItemMax < 0 ? level.boxes.Count : Math.Min(chances.numberItemMax, SongChart.MaxNotes);
+        var most = run.Course is not Lanes || run.Rules.TwoPlayers ? 0 : level.boxes.Count;
+        if (chances.numberItemMax >= 0) most = Math.Min(most, chances.numberItemMax);
         var tempo = setup.Mode.IsWide ? null : level.Tempo; // the next lane may be far away
         FallingStars = [.. Enumerable.Range(0, most).Select(_ => new LuckyStarItem(run, chances, tempo, dice))];
         BoostStar = new(run, stars.boostStar);

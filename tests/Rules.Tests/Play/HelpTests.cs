@@ -11,6 +11,9 @@ public class HelpTests : FreshGame
 {
     static readonly Field field = Field.Portrait(-3.6f);
 
+    /// <summary>No more stars fall than a song has notes.</summary>
+    const string Later = "99:0 99:1 99:2";
+
     static (Run Run, RunHelp Help) Start(string notes, BoostType boosts = BoostType.None, ActiveSkill? skill = null, ulong seed = 0, GameMode mode = GameMode.FreePlay)
     {
         var setup = new RunSetup(new(new(), mode), new()) { Boosts = boosts, Dice = new(seed) };
@@ -130,7 +133,7 @@ public class HelpTests : FreshGame
     [Fact]
     public void Stars_fall_for_those_who_lose_health_and_are_caught_on_the_line()
     {
-        var (run, help) = Start("");
+        var (run, help) = Start(Later);
         run.Health.Set(1);
         var hurts = 0;
         for (; !help.FallingStars[0].IsFalling; hurts++) run.Health.Hurt(0.001f);
@@ -158,7 +161,7 @@ public class HelpTests : FreshGame
         var seen = new HashSet<float>();
         for (ulong seed = 0; seed < 40; seed++)
         {
-            var (run, help) = Start("", BoostType.SpeedDown, seed: seed); // it falls for longer
+            var (run, help) = Start(Later, BoostType.SpeedDown, seed: seed); // it falls for longer
             run.Advance(0.4);
             while (!help.FallingStars[0].IsFalling) run.Health.Hurt(0.0001f);
             var (star, from) = (help.FallingStars[0], help.FallingStars[0].X);
@@ -176,7 +179,7 @@ public class HelpTests : FreshGame
     [InlineData(GameMode.FreePlayLandscape, 0)] // the next lane may be far away
     public void A_falling_star_goes_on_from_its_place_after_a_leap(GameMode mode, float aside)
     {
-        var (run, help) = Start("", BoostType.SpeedDown, mode: mode);
+        var (run, help) = Start(Later, BoostType.SpeedDown, mode: mode);
         run.Advance(0.4);
         while (!help.FallingStars[0].IsFalling) run.Health.Hurt(0.0001f);
         var (star, from) = (help.FallingStars[0], help.FallingStars[0].X);
