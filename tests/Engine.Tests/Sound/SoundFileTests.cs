@@ -61,6 +61,10 @@ public sealed class SoundFileTests : IDisposable
 
         Assert.Equal((0.1, channels), (sound.Length, sound.Channels));
         Assert.All(sound.Samples.ToArray(), sample => Assert.Equal(0x4000, sample));
+
+        data.Position = 24;
+        writer.Write(500_000_000); // seconds of it would be gigabytes
+        Assert.NotNull(Load(Save("fast.wav", data.ToArray())).Error);
     }
 
     [Theory]
