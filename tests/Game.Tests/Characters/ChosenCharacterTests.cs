@@ -2,6 +2,7 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Characters;
 using Hitline.Game.Play;
+using Hitline.Rules.Achievements;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
@@ -105,6 +106,7 @@ public sealed class ChosenCharacterTests : RunTest
     [InlineData("klatch", 2), InlineData("mosslin", 1), InlineData("default-player", 1)]
     public void Some_characters_earn_more_coins(string player, int times)
     {
+        AchievementCollection.Instance.allAchievements.Clear(); // they may bring coins, too
         Choose(player, "default-companion", "default-op");
         OpenSong("night-market");
         var before = PlayerDataStore.GetCoin();
