@@ -20,6 +20,7 @@ public sealed class AchievementScreenTests : GameTest
     public void What_an_award_brings_is_told_with_its_name_after_the_figures_of_the_song()
     {
         var now = 0.0;
+        AchievementCollection.Instance.allAchievements.RemoveAll(award => award.id != "toll-paid"); // others may be as easy
         Clock.RealTime = () => now;
         LevelController.ins.StartGame(GameMode.FreePlay, "pay-the-crow", isTryWeek: false);
         OpenResult();
