@@ -85,8 +85,10 @@ public sealed class RewardReceivedPopup : Component
 
     void AddLine(RewardReceivedItem item, bool explains)
     {
-        var line = lines.Box("line").Row(gap: 24, least: 96);
-        line.RewardIcon(84, item.icon);
+        var line = lines.Box("line").Row(gap: 12, least: 96);
+        var picture = line.Box("picture").Sized(96, 96);
+        if (NeedsNight(item.icon)) picture.Picture("night", Atlas.Get("gifts")["night"], 0.48f).Node.Center();
+        picture.RewardIcon(72, item.icon).Node.Center();
         var words = line.Box("words").Rest().Column();
         if (item.Award.Length > 0) words.Say("award", item.Award, 40, font: Look.Title);
         if (explains) words.Say("line", item.AwardLine, 34, Look.Muted);
@@ -96,8 +98,11 @@ public sealed class RewardReceivedPopup : Component
     void Show(RewardReceivedItem item)
     {
         rewardIcon.ShowReward(item.icon);
-        night.Active = item.icon.Contains('/'); // pictures are made for dark water, glyphs for cream
+        night.Active = NeedsNight(item.icon);
         numText.Text = item.amountText;
         (guideText.Font, guideText.Text) = (Look.ForLanguage(Look.Text), item.description);
     }
+
+    /// <summary>Pictures are made for dark water, glyphs for cream.</summary>
+    static bool NeedsNight(string icon) => icon.Contains('/');
 }
