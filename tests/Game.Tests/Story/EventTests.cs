@@ -10,14 +10,15 @@ namespace Hitline.Game.Tests;
 
 public sealed class EventTests : StartTest
 {
-    const string Fair = "lantern-fair", NoAdverts = """{ "IGTSGIFT": 0, "ADVERTS_REMOVED": 1 }""";
+    /// <summary>News of awards come after real seconds, and on a busy machine they would lie over a button.</summary>
+    const string Fair = "lantern-fair", Undisturbed = """{ "IGTSGIFT": 0, "ADVERTS_REMOVED": 1, "ISRAE": 0 }""";
 
     static LevelController Level => LevelController.ins;
 
     [Fact]
     public void An_event_is_played_night_after_night_across_a_restart_and_gives_its_gifts_once()
     {
-        Start(NoAdverts, Hub);
+        Start(Undisturbed, Hub);
         Level.gameDifficultMode = Difficulty.easy;
         Run(0.5);
         Press("Lantern Fair", Fair);
@@ -31,7 +32,7 @@ public sealed class EventTests : StartTest
         WinNight();
         Assert.False(IsUnlocked(SelectedCosmetics.Instance.notes, "notes-reef"));
 
-        Start(NoAdverts, Fair);
+        Start(Undisturbed, Fair);
         Run(0.5);
         Claim();
         Assert.True(IsUnlocked(SelectedCosmetics.Instance.notes, "notes-reef") && IsUnlocked(SelectedCharacterResource.Instance.companions, "lumo"));
