@@ -62,22 +62,37 @@ public sealed class KeyFocus : Component
         if (control is TextField field) field.Enter();
     }
 
-    /// <summary>To the next control or the one before, in reading order. Begins with the main button, and never with the way out.</summary>
+    /// <summary>To the next control or the one before, in reading order.</summary>
     static void GoOn(int by)
     {
         var stops = InReadingOrder();
         var from = Fingers.Typing ?? Marked;
         Fingers.Typing?.Leave();
-        if (from is null && stops.Find(control => IsMain(control) && Fingers.Reaches(control)) is { } main)
+        if (from is null)
+        {
+            Begin(stops, by);
+            return;
+        }
+        var start = stops.IndexOf(from);
+        for (var i = 1; i <= stops.Count; i++)
+            if (TryMark(stops[((start + i * by) % stops.Count + stops.Count) % stops.Count])) return;
+    }
+
+    /// <summary>With the main button, or else with what the screen shows: what stands beside the way out comes later, that itself last.</summary>
+    static void Begin(List<Control> stops, int by)
+    {
+        if (stops.Find(control => IsMain(control) && Fingers.Reaches(control)) is { } main)
         {
             Marked = main;
             return;
         }
-        var first = stops is [{ Node.Name: "back" }, ..] ? 0 : -1;
-        var start = from is null ? by > 0 ? first : stops.Count : stops.IndexOf(from);
-        for (var i = 1; i <= stops.Count; i++)
-            if (TryMark(stops[((start + i * by) % stops.Count + stops.Count) % stops.Count])) return;
+        if (by < 0) stops.Reverse();
+        var wayOut = stops.Find(control => control.Node.Name is "back" or "close" && Fingers.Reaches(control));
+        foreach (var control in stops.OrderBy(control => control == wayOut ? 2 : wayOut is not null && IsBeside(control, wayOut) ? 1 : 0))
+            if (TryMark(control)) return;
     }
+
+    static bool IsBeside(Control control, Control other) => Aside(PlaceOf(control), PlaceOf(other), Vector2.UnitX) == 0;
 
     /// <summary>To the nearest control that way, first within the same list. A marked slider moves instead.</summary>
     static void Go(Vector2 way)

@@ -70,11 +70,14 @@ public sealed class KeyFocusTests : GameTest
     [Theory]
     [InlineData("Down", "plate")]
     [InlineData("Tab Tab", "back")] // after all others
-    [InlineData("Down Up", "back")]
-    public void The_way_out_is_never_marked_first(string keys, string expected)
+    [InlineData("Down Up", "coins")]
+    [InlineData("Down Up Left", "back")]
+    public void What_stands_beside_the_way_out_is_never_marked_first(string keys, string expected)
     {
-        canvas.Head("Food cart", () => pressed = "back");
-        canvas.Button("plate", "sand", () => pressed = "plate").Node.Sized(300, 100).Top(600);
+        canvas.Head("Settings", () => pressed = "below");
+        canvas.Box("cover").Plate("screen", "panel", blocks: true).Stretch(); // a screen over another one
+        canvas.Head("Food cart", () => pressed = "back").IconButton("coin", "dusk", 96, () => pressed = "coins").Node.TopRight(0, 0);
+        canvas.Button("plate", "sand", () => pressed = "plate").Node.Sized(300, 100).TopRight(36, 600);
         Run();
         foreach (var key in keys.Split(' ')) Press(Enum.Parse<Key>(key));
         Press(Key.Enter);
