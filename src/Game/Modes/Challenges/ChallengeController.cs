@@ -66,7 +66,7 @@ sealed class ChallengeController : SceneController
     void Add(Node way, ChallengeStop stop, ChallengeStop? before, float width)
     {
         var closedBy = before is { IsPassed: false } && !stop.IsPassed ? before : null;
-        var card = way.Plate(stop.id, closedBy is null ? "panel" : "cell-locked").Row(padding: new(30, 12, 36, 12));
+        var card = way.Plate(stop.id, closedBy is null ? "panel" : "cell-locked").Row(padding: new(10, 12, 16, 12));
         foreach (var goal in stop.challengeAchievements) AddGoal(card, goal, closedBy);
 
         var next = stop.nextChallenges;
@@ -80,7 +80,7 @@ sealed class ChallengeController : SceneController
     void AddGoal(Node card, ChallengeAchievement goal, ChallengeStop? closedBy)
     {
         var isLocked = closedBy is not null;
-        var cell = card.Box(goal.id).Rest().Column(gap: 12, padding: new(0, 12, 0, 12));
+        var cell = card.Box(goal.id).Rest().Column(gap: 12, padding: new(20, 12, 20, 12)); // the frame of the keys goes around it
         var singer = cell.Box("row").Row(along: 0.5f).Box("singer").Sized(PortraitSize, PortraitSize);
         var portrait = Portrait.Add(singer, PortraitSize);
         portrait.Show(goal.Song?.opCharacterIcon ?? "");
