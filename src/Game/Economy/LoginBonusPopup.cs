@@ -114,7 +114,7 @@ public sealed class LoginBonusItem : Component
         item.iconDay.Node.TopLeft(16, 14);
         item.txtDay = node.Line("name", 36, font: Look.Title);
         item.txtDay.Node.Stretch(left: 84, right: 12, top: 18, bottom: 180);
-        var content = node.Box("gift").Stretch(left: isWide ? 190 : 14, right: 14, top: isWide ? 20 : 92, bottom: 10);
+        var content = node.Box("gift").Stretch(left: 14, right: 14, top: 92, bottom: 10);
         item.gift = content.Add<Group>();
         Describe(content, day, isWide);
         item.iconRewardClaimed = node.Mark("check", 72, Look.Leaf).BottomRight(-10, -10);
@@ -135,7 +135,7 @@ public sealed class LoginBonusItem : Component
     static void Describe(Node content, LoginBonusDayMaster day, bool isWide)
     {
         if (RewardSystem.ins.Find(day.rewards.FirstOrDefault() ?? "") is not { } reward) return;
-        var size = isWide ? 190 : 84;
+        var size = isWide ? 148 : 84;
         content.Row(gap: 14, along: 0.5f).RewardIcon(size, day.iconReward.Length > 0 ? day.iconReward : reward.icon);
         content.RewardWords(reward, isWide ? 44 : 30, Align.Left);
     }

@@ -39,7 +39,7 @@ sealed class ScreenWalk(string screen)
     {
         if (!node.Active || node.Get<Group>() is { Color.A: < 0.5f } || node.LocalScale.X is > -0.01f and < 0.01f) return;
         if (node.Get<Label>() is { IsActive: true, Color.A: > 0, IsEmpty: false } text) Check(text, parts);
-        else if (node.Get<Control>() is { IsActive: true } and not ScrollView || node.Get<Image>() is { IsActive: true, Blocks: true })
+        else if (node.Get<Control>() is { IsActive: true } and not ScrollView || node.Get<Image>() is { IsActive: true } and ({ Blocks: true } or { KeepRatio: true, Sprite: not null }))
             parts.Add(PartOf(node, null));
         foreach (var child in node.Children) Collect(child, parts);
     }
@@ -66,10 +66,11 @@ sealed class ScreenWalk(string screen)
         return false;
     }
 
-    // Parent and child belong together, what lies wholly on something larger stands on it, and a cover hides all on purpose.
+    // Parent and child belong together, what lies wholly on something larger stands on it, a cover hides all on purpose, and a
+    // drawing may be hidden but hides no words.
     void Compare(Part low, Part high)
     {
-        if (low.Text is null && high.Text is null && !high.Covers) return;
+        if (low.Text is null && (high.Text is null && !high.Covers || low.Node.Get<Image>() is { KeepRatio: true })) return;
         if (IsAbove(low.Node, high.Node) || !Sticks(high, low) || IsCover(high) || low.Node.FindAbove<Window>() != high.Node.FindAbove<Window>()) return;
         var overlap = Vector2.Min(low.High, high.High) - Vector2.Max(low.Low, high.Low);
         if (overlap.X > Tolerance && overlap.Y > Tolerance) Add($"'{Name(low)}' lies under '{Name(high)}'");

@@ -3,6 +3,7 @@ using Hitline.Engine;
 using Hitline.Game.Achievements;
 using Hitline.Game.Ads;
 using Hitline.Game.App;
+using Hitline.Game.Economy;
 using Hitline.Game.Hud;
 using Hitline.Game.Leaderboards;
 using Hitline.Game.Modes;
@@ -135,6 +136,19 @@ public sealed class ScreenWalkTests : GameTest
                 faults.AddRange(ScreenWalk.Faults(award.id));
                 Press(Key.Escape);
             }
+        }
+        ExpectNoFaults();
+    }
+
+    [Fact]
+    public void Daily_gifts_have_room_in_every_language()
+    {
+        foreach (var language in InEveryLanguage())
+        {
+            Open(SceneNames.SCENE_MODE_SELECT);
+            Scenes.Root.Find<LoginBonusPopup>(withHidden: true)!.Show();
+            Run(0.5);
+            faults.AddRange(ScreenWalk.Faults(language));
         }
         ExpectNoFaults();
     }
