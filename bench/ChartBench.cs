@@ -12,7 +12,7 @@ static class ChartBench
     public static void Run(string[] args)
     {
         Console.WriteLine("notes     sections ms: first, second, best    track ms: first, second, best    all at one moment ms: best");
-        foreach (var count in (int[])[2_000, 20_000, 200_000])
+        foreach (var count in (int[])[2_000, SongChart.MaxNotes])
         {
             var sections = Time(Sections(count, 120));
             var track = Time(Track(count, 120));
