@@ -7,7 +7,7 @@ namespace Hitline.Engine;
 /// <summary>Text in its rectangle.</summary>
 public sealed class Label(Font font, float size) : Visual
 {
-    static readonly Vector2[] around = [.. Enumerable.Range(0, 12).Select(i => new Vector2(MathF.Cos(i * MathF.Tau / 12), MathF.Sin(i * MathF.Tau / 12)))];
+    static readonly Vector2[] around = [.. Enumerable.Range(0, 8).Select(i => new Vector2(MathF.Cos(i * MathF.Tau / 8), MathF.Sin(i * MathF.Tau / 8)))];
 
     readonly TextLayout layout = new(font, size);
     bool isArranged;
