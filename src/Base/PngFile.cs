@@ -15,7 +15,8 @@ public static class PngFile
     /// <summary>Where the first part begins, which tells the sides. Each has its length and name before it, and a sum behind it.</summary>
     const int Head = 8, Sides = 16, Frame = 12;
 
-    static ReadOnlySpan<byte> Mark => [0x89, (byte)'P', (byte)'N', (byte)'G', (byte)'\r', (byte)'\n', 0x1A, (byte)'\n'];
+    /// <summary>With this each begins.</summary>
+    public static ReadOnlySpan<byte> Mark => [0x89, (byte)'P', (byte)'N', (byte)'G', (byte)'\r', (byte)'\n', 0x1A, (byte)'\n'];
 
     public static bool Is(ReadOnlySpan<byte> file) => file.StartsWith(Mark);
 

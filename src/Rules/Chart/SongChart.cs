@@ -8,8 +8,8 @@ public sealed record SongChart
 {
     /// <summary>Larger files are no charts and aren't read.</summary>
     public const int MaxBytes = 32 << 20;
+    public const int MaxNotes = 20_000;
     const int MaxLists = 1_000_000;
-    const int MaxNotes = 20_000;
 
     /// <summary>Beats per minute at the start.</summary>
     public required int Bpm { get; init; }

@@ -87,7 +87,7 @@ public sealed partial record PackedKind(string Name, string Folder, string Endin
 
     static void CheckPicture(string name, byte[] data)
     {
-        Begins(data, [0x89, .. "PNG\r\n"u8, 0x1A, (byte)'\n']);
+        Begins(data, [.. PngFile.Mark]);
         if (data.Length < 24) throw new FormatException("it is cut off");
         var (width, height) = PngFile.SizeOf(data);
         if (width > PngFile.MostSide || height > PngFile.MostSide) throw new FormatException($"it has {width} x {height} pixels, and {PngFile.MostSide} are the most along a side");

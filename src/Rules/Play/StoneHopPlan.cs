@@ -12,9 +12,6 @@ static class StoneHopPlan
     /// <summary>Nobody hops faster: notes that follow a platform sooner are left out.</summary>
     const float LeastGap = 0.15f;
 
-    /// <summary>Holds that last for hours would fill the memory with their pieces.</summary>
-    const int MostNotes = 20_000;
-
     /// <summary>Between platforms after the last note.</summary>
     const double WayOut = 30;
 
@@ -23,9 +20,9 @@ static class StoneHopPlan
     const double SwingGap = 0.5, SwingSpeed = 2;
     const int ChanceStep = 30;
 
-    /// <summary>The notes of both sides in order of time, holds cut into pieces.</summary>
+    /// <summary>The notes of both sides in order of time, holds cut into pieces. No more than a chart may have: holds can last for hours.</summary>
     public static Note[] Notes(LevelData level) =>
-        [.. level.boxesOriginal.Where(box => box.note_id >= 0).SelectMany(Pieces).Take(MostNotes).OrderBy(note => note.Data.start_time)];
+        [.. level.boxesOriginal.Where(box => box.note_id >= 0).SelectMany(Pieces).Take(SongChart.MaxNotes).OrderBy(note => note.Data.start_time)];
 
     static IEnumerable<Note> Pieces(BoxBaseData box)
     {
