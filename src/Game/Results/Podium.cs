@@ -8,9 +8,6 @@ namespace Hitline.Game.Results;
 /// <summary>After a victory the winner stands in the middle with arms up, the companion cheers, and the loser looks small.</summary>
 sealed class Podium(MapData stage) : Component, ITickable
 {
-    readonly Vector2 floor = stage.myPlayer?.Node.LocalPosition ?? default;
-    Motion leap;
-
     /// <summary>Units from the middle of the stage to those beside the winner.</summary>
     const float Aside = 2;
     const float WinnerSize = 1.1f, CompanionSize = 1.05f, LoserSize = 0.7f;
@@ -20,6 +17,9 @@ sealed class Podium(MapData stage) : Component, ITickable
 
     /// <summary>Units that the winner leaps on each beat, and the share of it in the air.</summary>
     const float Leap = 0.14f, LeapBeats = 0.6f;
+
+    readonly Vector2 floor = stage.myPlayer?.Node.LocalPosition ?? default;
+    Motion leap;
 
     /// <summary>On a stage that moves to a beat.</summary>
     public static void Place(MapData stage)

@@ -9,8 +9,6 @@ namespace Hitline.Game.Stages;
 /// <summary>Shows a riddle over the water: the letters of a word to be pressed, and above them what is found of it.</summary>
 sealed class TextGameController : Component
 {
-    /// <summary>Below the bars and panels of the run.</summary>
-
     const int Columns = 3;
 
     /// <summary>Stands for a letter that is to be found.</summary>

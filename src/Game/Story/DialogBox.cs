@@ -10,7 +10,6 @@ namespace Hitline.Game.Story;
 /// <summary>Describes the box in which singers talk, each with a portrait of its own.</summary>
 public static class DialogBox
 {
-    /// <summary>Of what the stage shows before and after a song.</summary>
     static float OnWater => Screen.Landscape ? 600 : 1030;
 
     public const float Height = 356;
