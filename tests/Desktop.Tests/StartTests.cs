@@ -11,7 +11,7 @@ public sealed class StartTests : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void Right_after_the_start_that_built_it_the_game_starts_again()
+    public void Right_after_the_start_that_built_it_the_game_starts_again_also_when_its_next_build_was_cut_off()
     {
         var game = Path.Combine(folder, "O'Brien's games");
         Directory.CreateDirectory(game);
@@ -19,7 +19,16 @@ public sealed class StartTests : IDisposable
         Run(1, "sh", "-c", """tar -C "$0" --exclude=.git --exclude=bin --exclude=obj --exclude=.play -c . | tar -C "$1" -x""", project, game);
         Assert.Contains("--headless", Run(4, Path.Combine(game, "play"), "--headless", "--help"));
         File.SetLastWriteTimeUtc(Path.Combine(game, "src/Desktop/Program.cs"), DateTime.UtcNow); // the next build mustn't wait for what the last one left running
+        // A build that was cut off has left half a file; the server's are none of its own
+        const string begun = ".play/built.next", half = ".play/build/obj/Desktop/release/R2R/Hitline.Base.dll", ofServer = ".play/server/data.db";
+        foreach (var file in new[] { begun, half, ofServer }.Select(name => Path.Combine(game, name)))
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+            File.WriteAllText(file, "");
+        }
+        File.SetLastWriteTimeUtc(Path.Combine(game, begun), DateTime.UtcNow.AddMinutes(-1));
         Assert.Contains("--headless", Run(4, Path.Combine(game, "play"), "--headless", "--help"));
+        Assert.True(File.Exists(Path.Combine(game, ofServer)));
     }
 
     string Run(int minutes, string program, params string[] words)
