@@ -57,9 +57,9 @@ public sealed class TutorialTests : RunTest
     }
 
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void The_song_stops_for_each_new_thing_and_goes_on_in_time(bool isRead)
+    [InlineData(Key.Enter)]
+    [InlineData(Key.J)]
+    public void The_song_stops_for_each_new_thing_and_goes_on_in_time(Key closing)
     {
         Begin();
         Assert.Equal("shade caption hand", Next());
@@ -83,10 +83,12 @@ public sealed class TutorialTests : RunTest
         PressWhatIsPointedAt();
         Assert.Empty(Hints.Children);
 
-        // The song waits for the long note, whether its explanation is read or not
-        Assert.Equal("shade long-note hand", Next());
-        if (isRead) CloseBox();
-        Assert.Equal(isRead ? 1 : 3, Hints.Children.Count);
+        // A long note is explained before it can be touched: who presses at once reads of it, too
+        Assert.Equal("shade long-note", Next());
+        Press(closing);
+        Assert.Equal(GameState.PAUSE_TUTORIAL, Game.gameState);
+        Press(closing);
+        Assert.Equal("hand", Next());
         Run(1);
         Assert.Equal(7, Game.CurrentRun.Now, 4);
         Controls.ReportKey(Key.J, true, Base.Clock.Seconds);

@@ -21,7 +21,9 @@ public sealed class TutorialController : Component
     GameController game = null!;
     Node canvas = null!;
     Dialog? dialog;
-    bool isOpponentNoteHintShown, isLongNoteHintShown, isWrongTapHintShown;
+    bool isOpponentNoteHintShown, isWrongTapHintShown;
+    /// <summary>The first one. It is explained before it can be touched, or the touch would end the explanation.</summary>
+    Note? longNote;
     /// <summary>The song goes on with a touch of the note, not when its explanation has been read.</summary>
     bool isNoteAwaited;
 
@@ -61,7 +63,8 @@ public sealed class TutorialController : Component
         {
             { State: not NoteState.Coming } => double.PositiveInfinity,
             { Side: Side.Opponent } => isOpponentNoteHintShown || !game.CurrentRun.Shows(note) ? double.PositiveInfinity : note.Start - reach,
-            { IsLong: true } when isLongNoteHintShown => double.PositiveInfinity,
+            { IsLong: true } when longNote is null => note.Start - reach,
+            { IsLong: true } when note != longNote => double.PositiveInfinity,
             _ => note.Start,
         };
     }
@@ -77,10 +80,11 @@ public sealed class TutorialController : Component
             Mark(TutorialHints.Warning, new(at.X, LineY));
             return;
         }
-        if (note.IsLong)
+        if (note.IsLong && longNote is null)
         {
-            isLongNoteHintShown = true;
+            longNote = note;
             Explain(TutorialHints.LongNote, at.X);
+            return;
         }
         isNoteAwaited = true;
         game.PauseTutorial(awaitsTouch: true);
