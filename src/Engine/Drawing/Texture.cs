@@ -54,6 +54,9 @@ public abstract class Texture : IShared
 /// <summary>A texture filled by code: a glyph page, a plain white dot, a picture from the web.</summary>
 public sealed class PixelTexture : Texture
 {
+    /// <summary>In which a JPG may come into focus; usual ones have ten. Each takes a few bytes, and as long as a whole picture.</summary>
+    const int MostSteps = 50;
+
     readonly byte[] pixels;
     int changedFrom, changedTo;
 
@@ -73,10 +76,10 @@ public sealed class PixelTexture : Texture
     {
         try
         {
-            if ((PngFile.Is(file) && !PngFile.FitsItsSize(file))
-                || ImageInfo.FromStream(new MemoryStream(file)) is not { Width: > 0 and <= PngFile.MostSide, Height: > 0 and <= PngFile.MostSide })
+            if (!(PngFile.Is(file) ? PngFile.FitsItsSize(file) : IsPlainJpg(file))
+                || ImageInfo.FromStream(new PictureStream(file)) is not { Width: > 0 and <= PngFile.MostSide, Height: > 0 and <= PngFile.MostSide })
                 throw new FormatException("That is no picture that can be shown.");
-            var picture = ImageResult.FromMemory(file, ColorComponents.RedGreenBlueAlpha);
+            var picture = ImageResult.FromStream(new PictureStream(file), ColorComponents.RedGreenBlueAlpha);
             return new(picture.Width, picture.Height, Multiply(picture.Data));
         }
         catch (Exception error) when (error is not FormatException)
@@ -84,6 +87,8 @@ public sealed class PixelTexture : Texture
             throw new FormatException("That is no whole picture.", error); // the decoder fails in many ways
         }
     }
+
+    static bool IsPlainJpg(ReadOnlySpan<byte> file) => file is [0xFF, 0xD8, ..] && file.Count((ReadOnlySpan<byte>)[0xFF, 0xDA]) <= MostSteps;
 
     /// <summary>The picture, or a smaller one that is still finer than the screen.</summary>
     /// <param name="shown">Its width there, in pixels.</param>
@@ -122,4 +127,10 @@ public sealed class PixelTexture : Texture
         }
         return pixels;
     }
+}
+
+/// <summary>Nobody gets past its end: decoders that have skipped it would look for it for ever.</summary>
+sealed class PictureStream(byte[] file) : MemoryStream(file)
+{
+    public override long Seek(long offset, SeekOrigin from) => Position = Math.Min(base.Seek(offset, from), Length);
 }
