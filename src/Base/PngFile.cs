@@ -24,7 +24,7 @@ public static class PngFile
     public static (uint Width, uint Height) SizeOf(ReadOnlySpan<byte> png) =>
         (BinaryPrimitives.ReadUInt32BigEndian(png[Sides..]), BinaryPrimitives.ReadUInt32BigEndian(png[(Sides + 4)..]));
 
-    /// <summary>It unpacks to no more than the pixels that it speaks of. One that is cut off may do so, too: decoders notice that.</summary>
+    /// <summary>It is whole, and unpacks to no more than the pixels that it speaks of.</summary>
     public static bool FitsItsSize(byte[] png)
     {
         if (png.Length < Sides + 8 || !IsPart(Head, "IHDR"u8)) return false;
@@ -32,11 +32,10 @@ public static class PngFile
         if (width > MostSide || height > MostSide) return false;
 
         using var packed = new MemoryStream();
-        for (var at = Head; at + Frame <= png.Length;)
+        for (var at = Head; !IsPart(at, "IEND"u8);)
         {
             var length = Number(at);
-            if (length > int.MaxValue) return false; // leads decoders back to where they were
-            if (length > png.Length - at - Frame) break;
+            if (length > png.Length - at - 2 * Frame) return false; // decoders make room for all of it, or are led back to where they were
             if (IsPart(at, "IDAT"u8)) packed.Write(png, at + 8, (int)length);
             at += Frame + (int)length;
         }

@@ -14,7 +14,9 @@ public sealed class PngFileTests
     {
         { "whole", true, [.. head, .. Part("tEXt", new byte[9]), .. Part("IDAT", Pack(Bytes)), .. end] },
         { "in two parts", true, [.. head, .. Part("IDAT", Pack(Bytes)[..5]), .. Part("IDAT", Pack(Bytes)[5..]), .. end] },
-        { "cut off", true, [.. head, .. Part("IDAT", Pack(Bytes))[..^9]] },
+        { "with something behind it", true, [.. head, .. Part("IDAT", Pack(Bytes)), .. end, .. Number(-1), .. new byte[99]] },
+        { "cut off", false, [.. head, .. Part("IDAT", Pack(Bytes))[..^9]] },
+        { "cut off before a gigabyte", false, [.. head, .. Part("IDAT", Pack(Bytes)), .. Number(1 << 30), .. "IDAT"u8] },
         { "more pixels than it says", false, [.. head, .. Part("IDAT", Pack(100 * Bytes)), .. end] },
         { "a large one with more than it says", false, [.. Part("IHDR", [.. Number(PngFile.MostSide), .. Number(9), 8, 6, 0, 0, 0]), .. Part("IDAT", Pack(1 << 20)), .. end] },
         { "far more", false, [.. head, .. Part("IDAT", Pack(1 << 24)), .. end] },

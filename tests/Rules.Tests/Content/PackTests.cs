@@ -18,9 +18,10 @@ public sealed class PackTests
 
     static byte[] Bytes(string text) => Encoding.UTF8.GetBytes(text);
 
-    /// <summary>The start of a picture, so many pixels wide.</summary>
-    static byte[] Picture(ushort width, ushort height = 1) =>
-        [0x89, .. "PNG\r\n\x1A\n"u8, 0, 0, 0, 13, .. "IHDR"u8, 0, 0, (byte)(width >> 8), (byte)width, 0, 0, (byte)(height >> 8), (byte)height];
+    /// <summary>A picture that says that it's so many pixels wide.</summary>
+    static byte[] Picture(ushort width, ushort height = 1, params byte[] pixels) =>
+        [0x89, .. "PNG\r\n\x1A\n"u8, 0, 0, 0, 13, .. "IHDR"u8, 0, 0, (byte)(width >> 8), (byte)width, 0, 0, (byte)(height >> 8), (byte)height,
+            .. new byte[9], .. pixels, 0, 0, 0, 0, .. "IEND"u8, 0, 0, 0, 0];
 
     static string Many(string entry, string between = ",") => string.Join(between, Enumerable.Repeat(entry, 2001));
 
@@ -102,8 +103,8 @@ public sealed class PackTests
         { "has more than 2000 sprites", Pack(more: ("frames", "song", Bytes($"<TextureAtlas>{Many("<SubTexture/>", "")}</TextureAtlas>"))) },
         { """x="NaN" is no number""", Pack(more: ("frames", "song", Bytes("""<TextureAtlas><SubTexture name="z" x="NaN"/></TextureAtlas>"""))) },
         { "more than 100 million pixels", Pack(more: [.. Enumerable.Range(0, 6).Select(i => ("picture", $"song-{i}", Picture(4096, 4096)))]) },
-        { "more than the 4 x 1 pixels", Pack(more: ("picture", "song", [.. Picture(4), .. new byte[9], .. Pixels(1 << 20)])) },
-        { "more than the 4096 x 9 pixels", Pack(more: ("picture", "song", [.. Picture(4096, 9), .. new byte[9], .. Pixels(1 << 20)])) },
+        { "more than the 4 x 1 pixels", Pack(more: ("picture", "song", Picture(4, 1, Pixels(1 << 20)))) },
+        { "more than the 4096 x 9 pixels", Pack(more: ("picture", "song", Picture(4096, 9, Pixels(1 << 20)))) },
         { "has more than 500 files", Pack(inArchive: archive =>
         {
             for (var i = 0; i < 500; i++) archive.CreateEntry($"{i}");
