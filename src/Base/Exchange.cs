@@ -69,7 +69,7 @@ static class Exchange
             heard = 0;
             patience.CancelAfter(request.Patience);
         }
-        return new(data.Length == data.Capacity ? data.GetBuffer() : data.ToArray());
+        return new(data.Length == data.Capacity ? data.GetBuffer() : data.ToArray(), (int)answer.StatusCode < 400);
     }
 
     static FormatException TooLarge(WebRequest request) => new($"The answer has more than {request.MostBytes >> 10} KB and isn't read.");

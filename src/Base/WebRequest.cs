@@ -23,7 +23,8 @@ public sealed record WebRequest(string Url)
 }
 
 /// <summary>An answer as it came. It is not to be trusted.</summary>
-public sealed record ResponseResult(byte[] Data)
+/// <param name="IsGood">Its status speaks of no error.</param>
+public sealed record ResponseResult(byte[] Data, bool IsGood)
 {
     public string Text => new StreamReader(new MemoryStream(Data)).ReadToEnd();
 }

@@ -95,9 +95,11 @@ public sealed class LeaderboardTests : OnlineTest
     [InlineData("{}", false)]
     [InlineData("""{ "success": false }""", true)]
     [InlineData("<html>Server error</html>", true)]
-    public void A_board_is_asked_for_whatever_comes_of_a_score_that_waited(string answer, bool isStillDue)
+    [InlineData("""{ "error": "try later" }""", true)]
+    [InlineData("""{ "message": "Service Unavailable" }""", true, 503)]
+    public void A_board_is_asked_for_whatever_comes_of_a_score_that_waited(string answer, bool isStillDue, int status = 200)
     {
-        Tell("/songLeaderboard/leaderboard", answer);
+        Tell("/songLeaderboard/leaderboard", answer, status);
         var due = new Saved<int>("SongScoreDue_" + song.id) { Value = 70 };
         Wait<bool>(done => SongLeaderboard.GetTopPlayers(song, _ => done(true), () => done(false)));
         Assert.Equal(["POST", "GET"], Server.Data.Find<string>("select method from requests where address like '/songLeaderboard%' order by rowid"));

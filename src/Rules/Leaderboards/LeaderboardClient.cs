@@ -28,10 +28,10 @@ public static class LeaderboardClient
         songs.Get<SongAnswer>("/leaderboard", [("leaderboardKey", KeyOf(GameMode.FreePlay, song))], answer => onSuccess(answer.board), onFailed);
 
     /// <param name="onAnswer">Is told whether the service has taken it.</param>
-    public static void PostSongScore(GameMode mode, Song song, int score, Action<bool> onAnswer, Action onFailed) => songs.Post<PostAnswer>("/leaderboard", new SongScore
+    public static void PostSongScore(GameMode mode, Song song, int score, Action<bool> onAnswer, Action onFailed) => songs.Post<Receipt>("/leaderboard", new SongScore
     {
         userKey = SongLeaderboardPlayer.Pack(GamePlayer.CurrentPlayer), leaderboardKey = KeyOf(mode, song), value = score, gameMode = mode,
-    }, answer => onAnswer(answer.success), onFailed);
+    }, answer => onAnswer(answer.success == true), onFailed);
 
     // A page that has nothing to do with the service may be an answer, too
     static Action<ModeAnswer> Listed(Action<List<LeaderboardPlayer>> onSuccess, Action onFailed) => answer =>
@@ -60,12 +60,6 @@ public static class LeaderboardClient
         public string userKey = "", leaderboardKey = "";
         public float value;
         public GameMode gameMode;
-    }
-
-    /// <summary>Some services only say when they refuse.</summary>
-    sealed class PostAnswer
-    {
-        public bool success = true;
     }
 
     sealed class SongAnswer

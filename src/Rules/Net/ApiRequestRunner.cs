@@ -40,6 +40,11 @@ public sealed class ApiRequestRunner(string path, Func<string> token)
     /// <summary>The host is nobody's business, and the query may tell who asks.</summary>
     static string PathOf(WebRequest request) => Uri.TryCreate(request.Url, UriKind.Absolute, out var address) ? address.AbsolutePath : "A request";
 
-    static T Read<T>(ResponseResult answer) where T : class =>
-        Json.Parse(answer.Data) is { IsObject: true } json ? RecordReader.Patiently<T>(json) : throw new FormatException("The answer is no JSON object.");
+    static T Read<T>(ResponseResult answer) where T : class
+    {
+        if (Json.Parse(answer.Data) is not { IsObject: true } json) throw new FormatException("The answer is no JSON object.");
+        var record = RecordReader.Patiently<T>(json);
+        if (record is Receipt receipt) receipt.success ??= answer.IsGood && !json["error"].Exists;
+        return record;
+    }
 }

@@ -30,6 +30,12 @@ public abstract class ExtendedRequest
     }
 }
 
+/// <summary>What comes of something sent. Some services only say when they refuse.</summary>
+public sealed class Receipt
+{
+    public bool? success;
+}
+
 /// <summary>What most answers begin with.</summary>
 public class GeneralResponse
 {
