@@ -120,6 +120,7 @@ public class GameUI : Component, IRunScreen
         controller.OnUpdateAccuracy -= OnNewScore;
         controller.OnUpdateHealthBar -= OnNewHealth;
         controller.CountInBegins -= StartGameCount;
+        AdsManager.showBannerView(); // the run may have hidden it
     }
 
     void OnNewScore() => hasNewScore = true;

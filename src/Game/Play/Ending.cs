@@ -107,7 +107,6 @@ public class Ending : RunPiece
     {
         End(result);
         Controller.TellFinished();
-        AdsManager.showBannerView(); // the run may have hidden it
         Scenes.Load(SceneAfter);
     }
 

@@ -110,16 +110,19 @@ public sealed class HouseAdvertTests : RunTest
         Assert.True(Page.IsActive);
     }
 
-    [Fact]
-    public void A_banner_hidden_by_a_run_is_back_after_it()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_banner_hidden_by_a_run_is_back_after_it(bool isSungToItsEnd)
     {
         GameConfig.ADVERTS_REMOVED = 0;
         AdsManager.showBannerView();
         Play("pay-the-crow", GameMode.FreePlay);
         Run(1);
         Assert.Equal(0, AdsManager.BannerHeight);
-        Game.Ending.GoToResultScreen(RunResult.WIN);
-        Run(0.1);
+        if (isSungToItsEnd) Game.Ending.GoToResultScreen(RunResult.WIN);
+        else Game.GoToHome();
+        Run(2);
         Assert.NotEqual(0, AdsManager.BannerHeight);
     }
 
