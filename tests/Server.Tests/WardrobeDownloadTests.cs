@@ -2,6 +2,7 @@ using System.Text;
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Characters;
+using Hitline.Game.UI;
 using Hitline.Game.Wardrobe;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
@@ -66,6 +67,29 @@ public sealed class WardrobeDownloadTests : OnlineTest
         Frame();
         Players.Use(Find(Players, "klatch-encore")!); // has just been won
         Wait(() => Scenes.FindAll<Character>().Any(singer => singer.Id == "klatch-encore"));
+    }
+
+    [Fact]
+    public void Nobody_pays_for_a_singer_whose_download_lacks_them()
+    {
+        Refresh();
+        var klatch = Find(Players, "klatch-encore")!;
+        klatch.Pack = klatch.Pack! with { Url = FileOnServer("notes", PackStudio.Pack("notes-reef", klatch.Drawing)) };
+        GameConfig.NUM_CHARACTER_BEFORE_CHARACTER_MUST_UNLOCK_BY_COIN = 1; // all are sold
+        PlayerDataStore.SetCoin(5000);
+        Scenes.Load(SceneNames.SCENE_MODE_SELECT);
+        Frame();
+        Scenes.Root.Find<SelectCharacterViewUI>(withHidden: true)!.Ways.First(way => way.Caption == "Singer").Open();
+        Press(klatch.id);
+        Press("Unlock");
+        Wait(() => Scenes.Survivors.Find<Toast>() is not null);
+        Assert.Equal((5000, false), (PlayerDataStore.GetCoin(), Players.IsUnlocked(klatch)));
+
+        static void Press(string name)
+        {
+            Frame();
+            Scenes.FindAll<Button>().First(button => button.Node.Name == name).Press();
+        }
     }
 
     [Fact]

@@ -128,10 +128,11 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
     {
         var controller = Scenes.Root.Find<SceneController>()!;
         if (from.SongOf?.Invoke(wanted) is { } song) controller.WhenHere(song, LevelController.ins.gameDifficultMode, pay);
-        else if (wanted.Pack is { IsHere: false } pack) controller.WhenHere(pack, () =>
+        else if (wanted.Pack is { } pack && !from.Kind.IsDownloaded(wanted)) controller.WhenHere(pack, () =>
         {
             Open(page); // it has brought its pictures along
-            pay();
+            if (from.Kind.IsDownloaded(wanted)) pay();
+            else ToastManager.Say(FileDownloader.Refused);
         });
         else pay();
     }
