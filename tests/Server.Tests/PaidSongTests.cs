@@ -93,7 +93,7 @@ public sealed class PaidSongTests : OnlineTest
 
         ways[way]();
         Settle();
-        Wait(() => IsPaid() || !Scenes.FindAll<SceneController>().Any(screen => screen.isStartLoading));
+        Wait(() => IsPaid() || !(SceneLoadingIcon.Instance.IsShown || Scenes.FindAll<SceneController>().Any(screen => screen.isStartLoading)));
         Settle();
 
         var (isPaid, isPlayable) = (IsPaid(), Encore.IsHere(difficulty) && song != Whereabouts.Damaged);

@@ -85,14 +85,14 @@ public sealed class ChallengeAchievementDetail : Component
         if (AdsManager.IsOnScreen || SceneLoadingIcon.Instance.IsShown || Hub.isStartLoading) return; // on its way already
         if (goal.Song is not { } song) ToastManager.Say("This song is not available right now.");
         else if (goal.IsPassedByAdvert)
-            Hub.WhenHere(song, goal.difficultMode, () =>
+            Hub.WhenHere(song, goal.difficultMode, () => SceneFlow.WhenOnline(this, () =>
             {
                 Reward.ForAdvert(Start);
                 AnalyticsEvents.OnWatchAdsToPlay(goal.Stop.id, goal.id);
-            });
-        else if (SceneFlow.IsThere(song, goal.difficultMode)) Start();
+            }));
+        else if (SceneFlow.IsThere(song, goal.difficultMode)) SceneFlow.WhenOnline(this, Start);
 
-        void Start() => SceneFlow.WhenOnline(this, () => StartSong(goal, song, mode));
+        void Start() => StartSong(goal, song, mode);
     }
 
     void StartSong(ChallengeAchievement goal, Song song, GameMode mode)
