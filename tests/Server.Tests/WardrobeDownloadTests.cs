@@ -60,6 +60,20 @@ public sealed class WardrobeDownloadTests : OnlineTest
     }
 
     [Fact]
+    public void A_singer_who_came_without_pictures_is_seen_as_soon_as_they_come_whole()
+    {
+        Refresh();
+        var klatch = Find(Players, "klatch-encore")!;
+        Fetch(klatch);
+        Directory.Delete(Folder.Data.PathOf(klatch.Pack!.Place + "/art")!, recursive: true);
+        Assert.Equal(Cast.DefaultPlayer, Seen());
+        Fetch(klatch);
+        Assert.Equal(klatch.Drawing, Seen());
+
+        string Seen() => Cast.Build(klatch.Drawing).Get<Character>()!.Id;
+    }
+
+    [Fact]
     public void A_singer_takes_the_stage_of_the_open_menu_as_soon_as_they_come()
     {
         Refresh();

@@ -3,6 +3,7 @@ using Hitline.Engine;
 using Hitline.Game.Achievements;
 using Hitline.Game.Ads;
 using Hitline.Game.Audio;
+using Hitline.Game.Characters;
 using Hitline.Game.Economy;
 using Hitline.Game.Leaderboards;
 using Hitline.Game.Modes;
@@ -42,6 +43,7 @@ public static class App
         Loop.FrameBegins += Prefs.Tick;
         Loop.FrameBegins += AdsManager.Resume; // who stays on a screen for an hour can still ask for one
         FileDownloader.PackCame += _ => Atlas.ForgetMissing();
+        FileDownloader.PackCame += _ => Cast.ForgetMissing();
         Scenes.Loaded += _ => Prefs.Save();
         Scenes.Loaded += new SavingTrouble().Tell;
         Scenes.Loaded += name => Log.Info($"SCENE LOADED: {name}, Single");

@@ -63,6 +63,13 @@ public static class Cast
     public static Atlas Portraits(string id) =>
         Atlas.Get(Base.Folder.IsPlainName(id) && Base.Folder.Content.Has($"art/{SharedPortraits}-{id}.json") ? $"{SharedPortraits}-{id}" : SharedPortraits);
 
+    /// <summary>Those that couldn't be built may have come whole by now.</summary>
+    public static void ForgetMissing()
+    {
+        foreach (var (id, found) in known)
+            if (found is null) known.Remove(id);
+    }
+
     /// <summary>The colour behind a character's portrait.</summary>
     public static Color? GroundOf(string id) => Find(id)?.Puppet.ground;
 
