@@ -80,8 +80,12 @@ public abstract class WeekRow : Component
     {
         var isCleared = PlayerDataStore.IsWeekCompleted(Level.gameMode, item.Week.weekId) && !(Opening.Count > 0 && item.Week.week == SelectedWeek);
         item.SetInfo(item.Week, IsOpen(item.Week), isCleared);
-        item.SetWeekSelected(item.Week.week == SelectedWeek);
+        item.SetWeekSelected(item.Week.week == SelectedWeek || IsClosedAround(SelectedWeek, item.Week));
     }
+
+    /// <summary>Of a closed group only the first week is seen.</summary>
+    static bool IsClosedAround(int chosen, WeekInfo week) => week is { isMainWeek: true, canExpand: true, isExpand: false }
+        && Level.WeeksWithSongs.Exists(other => other.week == chosen && other.modId == week.modId);
 
     IEnumerator Settle(float duration)
     {

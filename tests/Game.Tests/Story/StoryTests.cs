@@ -92,6 +92,8 @@ public sealed class StoryTests : GameTest
         Assert.Equal(4, Level.currentWeek);
         Press(Key.Escape);
         Assert.True(WeekSelect.ins!.Node.Active && Scenes.Root.Find<WeekProgressionUI>() is null);
+        var strip = Scenes.Root.Find<ModListUI>()!.Node.FindAll<WeekProgressionItem>();
+        Assert.Equal("w3", strip.Single(item => item.Node.Child("container")!.Child("border")!.Active).Week.weekId); // hides w4 in its group
         Press(Key.Escape);
         Assert.False(WeekSelect.ins.Node.Active);
     }
