@@ -125,7 +125,7 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
         if (touch.Pushes) TakeKey(touch);
         else if (touch is { Phase: LaneTouchPhase.Up, Presses: true }) SteerTo(touch.X);
         else if (touch.Phase == LaneTouchPhase.Up) finger = touch.Finger == finger ? Nobody : finger;
-        else if (touch.Phase == LaneTouchPhase.Down || finger == Nobody) (finger, fingerOffset) = (touch.Finger, BallX - touch.X);
+        else if (touch.Phase == LaneTouchPhase.Down || finger == Nobody) (finger, fingerOffset) = (touch.Finger, aim - touch.X);
         else if (touch.Finger == finger) SteerTo(touch.X + fingerOffset);
     }
 
@@ -160,7 +160,7 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
     void ChangeLead()
     {
         (from, since) = (BallX, run.Now);
-        if (isLed && !isPushed) aim = platforms[at + 1].XAt(platforms[at + 1].Time);
+        if (isLed && !isPushed) (aim, finger) = (platforms[at + 1].XAt(platforms[at + 1].Time), Nobody); // one that rests there takes hold anew
         (isLed, isPushed) = (!isLed, false);
     }
 

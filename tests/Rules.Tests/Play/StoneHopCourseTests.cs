@@ -164,6 +164,18 @@ public class StoneHopCourseTests : FreshGame
         Assert.Equal(-StoneHopCourse.Edge, road.BallX, 1e-6);
     }
 
+    [Fact]
+    public void A_finger_that_rests_while_the_ball_finds_its_way_goes_on_from_there()
+    {
+        Start("2:0 3:1 4:2 5:0 6:3");
+        test.Touch(1, 0, finger: 4, LaneTouchPhase.Down);
+        test.Touch(1.1, 4.9f, finger: 4, LaneTouchPhase.Moved);
+        Run.At(2.5, () => Run.Apply(new Effect(Favour.PlaysItself), 5.3));
+        for (var time = 5.31; time < 6; time += 0.02) test.Touch(time, 4.91f, finger: 4, LaneTouchPhase.Moved); // none lies quite still
+        Run.Advance(6);
+        Assert.Equal(NoteState.Played, road.All[4].State);
+    }
+
     [Theory]
     [InlineData(null, 2, 0.1, 2)] // a tap
     [InlineData(null, -4, 0.1, -4)]
