@@ -22,7 +22,7 @@ public sealed class BannerDataList : IChecked
 
     /// <summary>It is to be fetched again. One with an empty date stays.</summary>
     public bool Expired => savedDate.Length > 0
-        && (DateText.Read(savedDate) is not { } date || (Clock.Now - date).TotalHours >= GameConfig.CLOUD_ADS_BANNER_EXPIRED_HOURS);
+        && (DateText.Read(savedDate) is not { } date || (Clock.Now - date).Duration().TotalHours >= GameConfig.CLOUD_ADS_BANNER_EXPIRED_HOURS);
 
     /// <summary>None when the service had nothing to say.</summary>
     public static BannerDataList? Read(string answer)

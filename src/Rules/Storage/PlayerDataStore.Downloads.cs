@@ -24,26 +24,28 @@ public static partial class PlayerDataStore
     /// <summary>Where the pack in a folder came from.</summary>
     public static Saved<string> PackUrl(string place) => new("PackUrl_" + place);
 
+    /// <summary>It is deleted then.</summary>
     public static bool IsSongAssetExpired(string songId) =>
-        SongAssetDate(songId).Value is { } date && IsOlder(date, GameConfig.NUM_HOUR_EXPIRE_DOWNLOAD_DATA);
+        SongAssetDate(songId).Value is { } date && (Clock.Now - date).TotalHours > GameConfig.NUM_HOUR_EXPIRE_DOWNLOAD_DATA;
 
     /// <summary>The pack of a character or look may have been mended since.</summary>
-    public static bool IsPackOld(string id) => SongAssetDate(id).Value is { } date && IsOlder(date, GameConfig.NUM_HOUR_EXPIRE_SONGDATA);
+    public static bool IsPackOld(string id) => SongAssetDate(id).Value is { } date && IsStale(Clock.Now - date, GameConfig.NUM_HOUR_EXPIRE_SONGDATA);
 
     /// <summary>The same for a file of the cache (UTC), by the address it came from.</summary>
     public static Saved<DateTime?> CachedAssetDate(string url) => new("CachedAssetDataKey/" + TextFormat.RemoveUnsafeKeyChars(url));
 
     public static bool IsCachedAssetExpired(string url, int hours) =>
-        CachedAssetDate(url).Value is not { } date || (Clock.UtcNow - date).TotalHours > hours;
+        CachedAssetDate(url).Value is not { } date || IsStale(Clock.UtcNow - date, hours);
 
     /// <summary>A catalogue without a date is to be fetched.</summary>
     public static bool IsSongDataExpired() => !IsSongDataOfThisVersion()
-        || SongDataCachedDate.Value is not { } date || IsOlder(date, GameConfig.NUM_HOUR_EXPIRE_SONGDATA);
+        || SongDataCachedDate.Value is not { } date || IsStale(Clock.Now - date, GameConfig.NUM_HOUR_EXPIRE_SONGDATA);
 
     public static bool IsSongDataOfThisVersion() => SongDataVersion == GameConfig.GAME_VERSION_STR;
 
     public static bool IsSongDataAdsExpired() =>
-        SongDataAdsCachedDate.Value is not { } date || IsOlder(date, GameConfig.NUM_HOUR_EXPIRE_SONGDATA_ADS);
+        SongDataAdsCachedDate.Value is not { } date || IsStale(Clock.Now - date, GameConfig.NUM_HOUR_EXPIRE_SONGDATA_ADS);
 
-    static bool IsOlder(DateTime date, int hours) => (Clock.Now - date).TotalHours > hours;
+    /// <summary>Or it came while the clock was as far ahead.</summary>
+    static bool IsStale(TimeSpan age, int hours) => age.Duration().TotalHours > hours;
 }

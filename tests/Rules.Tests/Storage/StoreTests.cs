@@ -95,6 +95,9 @@ public sealed class StoreTests : FreshGame
         now = now.AddSeconds(1);
         Assert.True(PlayerDataStore.IsSongDataExpired());
         Assert.True(PlayerDataStore.IsCachedAssetExpired("http://host/a-b?c=1", 48));
+        now = now.AddYears(-1); // it had been ahead
+        Assert.True(PlayerDataStore.IsSongDataExpired());
+        Assert.True(PlayerDataStore.IsCachedAssetExpired("http://host/a-b?c=1", 48));
     }
 
     [Fact]
