@@ -113,6 +113,7 @@ sealed class PoseKeys : Component, ITickable
 
     void Show(int pose)
     {
+        if (beatsHeld > 0) Release(held);
         (isPressed, beatsHeld) = (true, 0);
         Take(pose);
     }
