@@ -38,6 +38,11 @@ public sealed class Animator : Component
     /// <summary>0 freezes the object.</summary>
     public float Speed { get; set; } = 1;
 
+    /// <summary>Frozen for a while, until it is let go or told to play something.</summary>
+    public bool IsHeld { get; set; }
+
+    float Pace => IsHeld ? 0 : Speed;
+
     public MotionState? State { get; private set; }
 
     /// <summary>Seconds into the state's clip.</summary>
@@ -68,6 +73,7 @@ public sealed class Animator : Component
     public bool Play(string state, float share = 0, bool atOnce = false)
     {
         if (motions?.Find(state) is not { } found) return false;
+        IsHeld = false;
         Enter(found, share * found.Clip.Length, atOnce);
         return true;
     }
@@ -82,7 +88,7 @@ public sealed class Animator : Component
     {
         advancing.AddRange(all); // clips show and hide objects, animated ones too
         foreach (var animator in advancing)
-            if (animator.IsActive) Guard.Run(animator, static one => one.Advance(GameTime.Delta * one.Speed));
+            if (animator.IsActive) Guard.Run(animator, static one => one.Advance(GameTime.Delta * one.Pace));
         advancing.Clear();
     }
 
@@ -98,7 +104,7 @@ public sealed class Animator : Component
     void Advance(float seconds)
     {
         if (State is null) return;
-        if (Speed != 0 && NextState() is { } next) Enter(next, 0);
+        if (Pace != 0 && NextState() is { } next) Enter(next, 0);
         var from = Time;
         Time += seconds * StateSpeed;
         sinceEntry += seconds;

@@ -4,10 +4,9 @@ using Hitline.Rules.Play;
 
 namespace Hitline.Game.Stages;
 
-/// <summary>Keeps the clips of a stage in step with its song: when that stops, they wait until it is as far again.</summary>
+/// <summary>Keeps the clips of a stage in step with its song: when that stops, they wait until it is as far again, or they play anew.</summary>
 sealed class HeldClips : Component
 {
-    readonly List<(Animator Clip, float Speed)> held = [];
     /// <summary>How far the song had come when it was last in step.</summary>
     double? reached;
     bool isHeld;
@@ -19,8 +18,7 @@ sealed class HeldClips : Component
     {
         var now = Song.CurrentRun.Now;
         var waits = reached is not null && Waits(now);
-        if (waits && !isHeld) Hold();
-        else if (!waits && isHeld) LetGo();
+        if (waits != isHeld) Hold(waits);
         isHeld = waits;
         if (Song.isPlaying && !isHeld) reached = now;
     }
@@ -33,20 +31,10 @@ sealed class HeldClips : Component
         _ => false,
     };
 
-    void Hold()
+    // What a loss brings is to be seen, also what begins in its frame
+    void Hold(bool isHeld)
     {
         foreach (var thing in Things)
-        {
-            if (!thing.Exists() || thing.Get<Animator>() is not { Speed: not 0 } clip || clip == Song.mapData.animCustomGameOver) continue; // a loss is to be seen
-            held.Add((clip, clip.Speed));
-            clip.Speed = 0;
-        }
-    }
-
-    void LetGo()
-    {
-        foreach (var (clip, speed) in held)
-            if (clip.Exists()) clip.Speed = speed;
-        held.Clear();
+            if (thing.Exists() && thing.Get<Animator>() is { } clip && clip != Song.mapData.animCustomGameOver) clip.IsHeld = isHeld && clip.Time > 0;
     }
 }

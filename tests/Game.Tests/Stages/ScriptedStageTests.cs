@@ -112,6 +112,9 @@ public sealed class ScriptedStageTests : RunTest
 
     const string Sign = """{ "name": "sign", "atlas": "run", "sprite": "warning", "text": { "isPlayAnimation": false, "autoHideWhenFinish": false } }""";
     const string Bids = """ "text": { "isPlayAnimation": false, "autoHideWhenFinish": false }, "counter": { "text": "{0} left" } """;
+    const string Mill = """
+        { "name": "mill", "clips": [{ "name": "turn", "length": 0.05, "tracks": [{ "channel": "Rotation", "keys": [{ "value": [0] }, { "time": 0.05, "value": [9] }] }] }] }
+        """;
 
     /// <param name="things">What stands on the stage.</param>
     /// <param name="calls">What an event calls at second 1, 2 and 3.</param>
@@ -121,6 +124,7 @@ public sealed class ScriptedStageTests : RunTest
     [InlineData(Sign, "sign.Write(Sold!)", "to-3.1 lose", "sign")]
     [InlineData(Sign, "sign.Write(Sold!)", "to-3.1 lose revive", "sign 'Sold!'")]
     [InlineData(Sign, "sign.Write(Sold!)", "from-20", "sign 'Sold!'")]
+    [InlineData(Mill, "", "to-3.1 lose mill.Play(turn)", "mill 9")]
     [InlineData($$"""{ "name": "bids", "isHidden": true, {{Bids}} }""", "bids.Count(2)", "to-3.1", "")]
     [InlineData($$"""{ "name": "bids", "isHidden": true, {{Bids}} }""", "bids.Count(2)", "to-3.1 Show(bids)", "bids '6 left'")]
     [InlineData($$"""{ "name": "bids", {{Bids}} }""", "bids.Count(2)", "from-20", "bids '6 left'")]
