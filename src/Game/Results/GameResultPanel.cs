@@ -68,7 +68,7 @@ public sealed class GameResultPanel : Component
     /// <summary>The same song again, where nothing is scored.</summary>
     public void OnClickBtnReplayPractice()
     {
-        if (!Flow.IsLeaving) Flow.Replay(Level.GetCurrentSong(), () => Level.PrepareStartGame(Level.Choice with { gameMode = GameMode.PracticeFreePlay }));
+        if (!Flow.IsLeaving) Flow.Replay(Level.Choice.Song, () => Level.PrepareStartGame(Level.Choice with { gameMode = GameMode.PracticeFreePlay }));
     }
 
     public void OnClickBtnUnlockAndNext() => WatchFor(Level.GetNextSong(), () =>

@@ -107,10 +107,10 @@ public class GameResultSceneController : SceneController
     }
 
     /// <summary>Plays the song again. Another difficulty may have to be fetched.</summary>
-    public void Replay() => Replay(LevelController.ins.GetCurrentSong(), () => { });
+    public void Replay() => Replay(LevelController.ins.Choice.Song, () => { });
 
     /// <param name="choose">Makes it the one that is played. Until it is here, all stays as it was.</param>
-    public void Replay(Song? song, Action choose) => WhenHere(song ?? new(), LevelController.ins.Choice.Difficulty, () =>
+    public void Replay(Song song, Action choose) => WhenHere(song, LevelController.ins.Choice.Difficulty, () =>
     {
         if (!TryLeave()) return;
         choose();

@@ -67,6 +67,21 @@ public sealed class WeekClearTests : GameTest
         Assert.Equal("Faster, Ferryman!", Button("Continue").Child("content/leads to")!.Get<Label>()!.Text);
     }
 
+    [Theory]
+    [InlineData("Play again", GameMode.StoryMode)]
+    [InlineData("Practice", GameMode.PracticeFreePlay)]
+    public void A_song_is_played_again_though_its_stage_has_left_it_out_of_the_list(string way, GameMode mode)
+    {
+        Level.StartGame(GameMode.StoryMode, "pay-the-crow", isTryWeek: false);
+        Open(LevelController.GetSceneGameName());
+        Level.ChangeListSongWeek("all:pinch");
+        GameController.THIS!.Ending.GoToResultScreen(RunResult.LOSE);
+        Run(1);
+        Tap(Button(way));
+        Run(4);
+        Assert.Equal((SceneNames.SCENE_GAME, "pay-the-crow", mode), (Scenes.Active, Level.Choice.Song.id, Level.gameMode));
+    }
+
     [Fact]
     public void Who_goes_home_after_a_cleared_week_is_offered_the_next_one()
     {
