@@ -9,7 +9,7 @@ public interface IService
     /// <summary>Adds its addresses, and its tables where it keeps something.</summary>
     void Map(WebApplication server, Database data);
 
-    /// <summary>Leads the game to it, with the keys and tokens that it wants.</summary>
+    /// <summary>Leads the game to it, with the keys and tokens that it wants. They never change: people play with copies of these.</summary>
     IEnumerable<(string Key, JsonNode Value)> Settings(string address);
 
     static IEnumerable<IService> All() =>

@@ -8,7 +8,7 @@ namespace Hitline.Server.Services;
 /// <summary>Has the game's own adverts as banners for every place, with a page behind each, and counts who saw and followed them.</summary>
 sealed class Banners : IService
 {
-    readonly string token = Guid.NewGuid().ToString();
+    const string Token = "banners";
 
     sealed record Click(string BannerId, string GamePackageId);
 
@@ -17,7 +17,7 @@ sealed class Banners : IService
     public void Map(WebApplication server, Database data)
     {
         data.Run("create table if not exists banners (id text, gamePackageId text, what text)");
-        var banners = server.MapGroup("/adsBanners").RequireToken(token);
+        var banners = server.MapGroup("/adsBanners").RequireToken(Token);
         banners.MapGet("", (HttpRequest request, string gamePackageId) => new { banners = ForOneGame(request, gamePackageId) });
         banners.MapPost("/click", (Click sent) => Count(sent.BannerId, sent.GamePackageId, "click"));
         banners.MapPost("/view", (View sent) =>
@@ -36,7 +36,7 @@ sealed class Banners : IService
         }
     }
 
-    public IEnumerable<(string, JsonNode)> Settings(string address) => [("BANNER_TOKEN", token), ("HIT_COUNTER_URL", address)];
+    public IEnumerable<(string, JsonNode)> Settings(string address) => [("BANNER_TOKEN", Token), ("HIT_COUNTER_URL", address)];
 
     /// <summary>Each advert at home, one over the whole screen, one for the players' support, one under results, and a newer version of the game.</summary>
     static List<object> ForOneGame(HttpRequest request, string game)

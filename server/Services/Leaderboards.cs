@@ -5,9 +5,8 @@ namespace Hitline.Server.Services;
 /// <summary>Keeps the best score of each player, for modes and for songs, and tells the best of them.</summary>
 sealed class Leaderboards : IService
 {
+    const string ModeToken = "modes", SongToken = "songs";
     const int Places = 100;
-
-    readonly string modeToken = Guid.NewGuid().ToString(), songToken = Guid.NewGuid().ToString();
 
     sealed record Player(string Name, string PlayerId, string GamePackageId, string AvatarId);
 
@@ -24,7 +23,7 @@ sealed class Leaderboards : IService
         data.Run("create table if not exists modeScores (mode text, playerId text, name text, gamePackageId text, avatarId text, score real, primary key (mode, playerId))");
         data.Run("create table if not exists songScores (song text, deviceId text, playerId text, score real, primary key (song, deviceId))");
 
-        var modes = server.MapGroup("/leaderboard").RequireToken(modeToken);
+        var modes = server.MapGroup("/leaderboard").RequireToken(ModeToken);
         modes.MapGet("/", (string gameModeName) => BestOf(gameModeName));
         modes.MapPost("/player", (ModeScore sent) =>
         {
@@ -35,7 +34,7 @@ sealed class Leaderboards : IService
             return BestOf(sent.GameModeName);
         });
 
-        var songs = server.MapGroup("/songLeaderboard").RequireToken(songToken);
+        var songs = server.MapGroup("/songLeaderboard").RequireToken(SongToken);
         songs.MapGet("/leaderboard", (string leaderboardKey) => new
         {
             board = data.Find<SongPlace>("select playerId, score from songScores where song = @leaderboardKey order by score desc limit @Places", new { leaderboardKey, Places }),
@@ -58,5 +57,5 @@ sealed class Leaderboards : IService
     }
 
     public IEnumerable<(string, JsonNode)> Settings(string address) =>
-        [("LEADERBOARD_TOKEN", modeToken), ("SONG_LEADERBOARD_TOKEN", songToken), ("IENSLE", 1)];
+        [("LEADERBOARD_TOKEN", ModeToken), ("SONG_LEADERBOARD_TOKEN", SongToken), ("IENSLE", 1)];
 }

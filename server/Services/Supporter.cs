@@ -5,9 +5,8 @@ namespace Hitline.Server.Services;
 /// <summary>Takes what players write to the makers, and the addresses of those who want to hear from them.</summary>
 sealed class Supporter : IService
 {
+    const string Token = "support";
     const int LongestText = 4000;
-
-    readonly string token = Guid.NewGuid().ToString();
 
     sealed record Message(Feedback Feedback);
 
@@ -20,7 +19,7 @@ sealed class Supporter : IService
         data.Run("create table if not exists feedback (id text, userId text, gamePackageId text, type int, email text, content text)");
         data.Run("create table if not exists followers (deviceId text, gamePackageId text, email text, primary key (deviceId, gamePackageId))");
 
-        var supporter = server.MapGroup("/supporter").RequireToken(token);
+        var supporter = server.MapGroup("/supporter").RequireToken(Token);
         supporter.MapPost("/feedback", (Message sent) =>
         {
             if (sent.Feedback.Content.Length > LongestText) return new { success = false, id = "", message = $"Please write at most {LongestText} letters." };
@@ -41,5 +40,5 @@ sealed class Supporter : IService
         });
     }
 
-    public IEnumerable<(string, JsonNode)> Settings(string address) => [("SUPPORTER_TOKEN", token)];
+    public IEnumerable<(string, JsonNode)> Settings(string address) => [("SUPPORTER_TOKEN", Token)];
 }
