@@ -11,6 +11,7 @@ public class PackTests
         var files = PackFile.Open(PackStudio.Pack("night-market", "night-market"), "night-market");
         var others = PackStudio.NeededBeside(files);
         Assert.Contains("stages/market.json", others);
+        Assert.Contains("art/stage-things.json", others);
         Assert.DoesNotContain(others, files.ContainsKey);
     }
 }

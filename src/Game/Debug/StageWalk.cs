@@ -25,12 +25,10 @@ public sealed class StageWalk : IStageNames
     StageWalk(string name)
     {
         record = StageRecord.Read(name);
-        actor = stage = Build(record, [.. Script.things, .. Script.listStartAnimation, .. Script.listEndAnimation, .. Script.listLoseAnimation, .. Loss]);
+        actor = stage = Build(record, Script.Everything);
     }
 
     public StageScript Script => record.script;
-
-    IEnumerable<StageThing> Loss => Script.animCustomGameOver is { } loss ? [loss] : [];
 
     /// <summary>One line for each call of any stage that can't be made.</summary>
     public static List<string> Faults() =>

@@ -186,6 +186,15 @@ public sealed class StageRecord : IShared
                 if (singer.character.Length > 0) yield return (CastRecord.FileOf(singer.character), "character");
             foreach (var file in (IEnumerable<string>)[musicInst, musicVoice, backgroundMusicStart, backgroundMusicEnd, voiceData, .. noteDatas, script.asset, script.eventJsonV2, script.eventLua])
                 if (file.Length > 0) yield return (file, "");
+            foreach (var thing in script.Everything.SelectMany(thing => thing.Whole))
+            {
+                if (thing.sprite.Length > 0) yield return (ArtPage.FileOf(thing.atlas, Folder.Content), thing.name);
+                if (thing.dialogue.Length > 0) yield return ($"maps/{thing.dialogue}.txt", thing.name);
+                if (thing.film.Length > 0) yield return ($"films/{thing.film}.film", thing.name);
+                foreach (var sound in thing.listCustomSound.Append(thing.hideSound))
+                    if (sound.Length > 0) yield return ($"Audio/{sound}.ogg", thing.name);
+            }
+            foreach (var map in script.listMapId) yield return (FileOf(map.mapId), "listMapId");
         }
     }
 }

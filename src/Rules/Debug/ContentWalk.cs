@@ -79,17 +79,8 @@ public sealed partial class ContentWalk(Folder content)
     {
         if (Record<StageRecord>(file) is not { } stage) return;
         foreach (var (needed, field) in stage.NeededFiles) Needs(needed, field.Length > 0 ? $"{file}: {field}" : file);
-        var script = stage.script;
-        foreach (var thing in script.things.Concat(script.listStartAnimation).Concat(script.listEndAnimation).Concat(script.listLoseAnimation)) Thing(file, thing);
-        if (script.animCustomGameOver is { } loss) Thing(file, loss);
-    }
-
-    void Thing(string file, StageThing thing)
-    {
-        if (thing.sprite.Length > 0) Picture($"{thing.atlas}/{thing.sprite}", $"{file}: {thing.name}");
-        if (thing.dialogue.Length > 0) Needs($"maps/{thing.dialogue}.txt", $"{file}: {thing.name}");
-        if (thing.film.Length > 0) Needs($"films/{thing.film}.film", $"{file}: {thing.name}");
-        foreach (var part in thing.parts) Thing(file, part);
+        foreach (var thing in stage.script.Everything.SelectMany(thing => thing.Whole))
+            if (thing.sprite.Length > 0) Picture($"{thing.atlas}/{thing.sprite}", $"{file}: {thing.name}");
     }
 
     void Talk(string file)

@@ -37,6 +37,10 @@ public sealed class StageScript
     /// <summary>The picture of a loss. Its first clip plays at once, the clip "Confirm" when the player goes on.</summary>
     public StageThing? animCustomGameOver;
 
+    /// <summary>Its things, and those of all that is shown before the song and after it.</summary>
+    public IEnumerable<StageThing> Everything =>
+        things.Concat(listStartAnimation).Concat(listEndAnimation).Concat(listLoseAnimation).Append(animCustomGameOver).OfType<StageThing>();
+
     /// <summary>Other stages that take the place of this one, one after the other. So many of them are kept ready.</summary>
     public List<TimingMap> listMapId = [];
     public int mapPoolSize = 5;

@@ -24,7 +24,7 @@ public class ContentTests : FreshGame
     {
         Folder.Content = NewFolder();
         Write("SongData.json", """{ "listSong": [{ "id": "song", "weekId": "w", "opCharacterIcon": "portraits/crow", "hasVocal": false }], "listHotSongsID": ["lost"] }""");
-        Write("maps/song.json", """{ "backdrop": "moon", "opPlayer": { "character": "crow" }, "companionPlayer": { "character": "" }, "noteDatas": ["Level/song.json"], "cameraWide": 3 }""");
+        Write("maps/song.json", """{ "backdrop": "moon", "opPlayer": { "character": "crow" }, "companionPlayer": { "character": "" }, "noteDatas": ["Level/song.json"], "cameraWide": 3, "script": { "listMapId": [{ "mapId": "lost" }] } }""");
         Write("cast/rio.json", "{}");
         Write("cast/owl.puppet.json", """
             { "portraits": { "normal": "owl", "winning": "owl" }, "poses": { "beat": {}, "left": {}, "down": {}, "up": {}, "right": {}, "hold-left": {}, "hold-down": {}, "hold-right": {}, "miss": {} } }
@@ -48,6 +48,7 @@ public class ContentTests : FreshGame
             "maps/song.json: backdrop: there is no file stages/moon.json",
             "maps/song.json: character: there is no file cast/crow.json",
             "maps/song.json: there is no file Level/song.json",
+            "maps/song.json: listMapId: there is no file maps/lost.json",
             "maps/toll.txt: line 2: it doesn't begin with a colon, as in :player:smile:Hello!",
             "texts/words.json: 'Go!' isn't there in de, vi, zh-CN",
             "SongData.json: Song data error id icon null: song song id : song player",
