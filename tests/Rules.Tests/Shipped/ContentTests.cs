@@ -175,7 +175,7 @@ public class ContentTests : FreshGame
                 var x = jumps ? time / seconds % 2 < 1 ? -0.7 : 0.7 : -2.1 * Math.Cos(Math.PI * time / seconds); // between the middle lanes, or over all
                 run.Handle(new(time, 1, time == 0 ? LaneTouchPhase.Down : LaneTouchPhase.Moved, Side.Player, (float)x));
             }
-            Assert.True(run.IsLost, song.id);
+            Assert.True(run.IsLost || run.Notes.Count(note => note.Side == Side.Player) < 30, song.id); // luck can win a few notes
         }
     }
 }
