@@ -186,7 +186,9 @@ public sealed class StageOperations : Operations<Target>
 
     static void Write(Target on, string english)
     {
-        if (on.Thing.Get<TextAnimation>() is { } words) on.Script.Say(words, TextTranslator.Translate(english));
+        if (on.Thing.Get<TextAnimation>() is not { } words) return;
+        words.textUI.Enabled = !on.Run.CurrentRun.Rules.TwoPlayers; // the end of a run has hidden what was said before
+        on.Script.Say(words, TextTranslator.Translate(english));
     }
 
     static void MoveBy(Target on, Vector2 way, float seconds)

@@ -123,6 +123,7 @@ public sealed class ScriptedStageTests : RunTest
     [Theory]
     [InlineData(Sign, "sign.Write(Sold!)", "to-3.1 lose", "sign")]
     [InlineData(Sign, "sign.Write(Sold!)", "to-3.1 lose revive", "sign 'Sold!'")]
+    [InlineData(Sign, "sign.Write(Sold!)", "to-3.1 lose sign.Write(Gone!)", "sign 'Gone!'")]
     [InlineData(Sign, "sign.Write(Sold!)", "from-20", "sign 'Sold!'")]
     [InlineData(Mill, "", "to-3.1 lose mill.Play(turn)", "mill 9")]
     [InlineData($$"""{ "name": "bids", "isHidden": true, {{Bids}} }""", "bids.Count(2)", "to-3.1", "")]
