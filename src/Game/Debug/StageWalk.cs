@@ -65,6 +65,12 @@ public sealed class StageWalk : IStageNames
         foreach (var other in Script.listMapId.Select(map => map.mapId).Where(other => Folder.Content.Has(StageRecord.FileOf(other))))
             if (StageRecord.Read(other) is var later) Build(later, later.script.things);
         foreach (var (node, thing) in own) Look(thing, node);
+        foreach (var item in Script.listNoteEvents)
+        {
+            if (item.Events().Any(happening => Script.Find(happening) is { } first && first != item)) Tell(item.Deed, SongScript.SameTag);
+            if (item.triggerType == EventActionType.Change_Character && Find(Character.GetCharacterName(item.mappingEventData2)) is null)
+                Tell(item.mappingEventData2, StageCall.Missing(item.mappingEventData2).Message);
+        }
         foreach (var item in Script.listNoteEvents.Concat(Script.autoEvents.SelectMany(auto => auto.mappingEventItems))) Check(item.onTrigger);
         foreach (var change in Script.playerHealth2?.listHealthChangeTrigger ?? []) Check(change.calls);
         if (Script.puzzle is { } puzzle) Check([.. puzzle.onTrueText, .. puzzle.onCompleteText, .. puzzle.onWrongText, .. puzzle.onOutOfTime, .. puzzle.onClose]);
@@ -95,7 +101,9 @@ public sealed class StageWalk : IStageNames
             }
             catch (FormatException error)
             {
-                faults.Add($"{record.Place(text)}: {text}: {error.Message}");
+                Tell(text, error.Message);
             }
     }
+
+    void Tell(string text, string fault) => faults.Add($"{record.Place(text)}: {text}: {fault}");
 }

@@ -33,6 +33,9 @@ public sealed class SongScript
     /// <summary>Calls at one moment of the song. Few that lead to several others each would take for ever.</summary>
     const int MostAtOnce = 2000;
 
+    /// <summary>What is wrong with an event that never happens.</summary>
+    public const string SameTag = "an event before it has the same noteTag, and is done in its place";
+
     readonly StageScript record;
     readonly HashSet<(string Call, string Fault)> complaints = [];
     /// <summary>Moments that have come. Who goes back to before them meets them again.</summary>
@@ -76,8 +79,8 @@ public sealed class SongScript
         foreach (var (happening, from) in Events())
         {
             if (happening.TimeIn(Level.Tempo) is not { } time) continue;
-            if (record.Find(EventTriggerType.DATA_MUSIC_TRIGGER, happening.Id, happening.Tag, happening.MustHitSection) is not { } item) continue;
-            if (from is not null && from != item) Complain(from.Deed, "an event before it has the same noteTag, and is done in its place");
+            if (record.Find(happening) is not { } item) continue;
+            if (from is not null && from != item) Complain(from.Deed, SameTag);
             At(time + Math.Max(0, item.delayTime), () => Happen(happening, item));
         }
     }

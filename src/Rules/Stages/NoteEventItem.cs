@@ -45,7 +45,7 @@ public sealed class NoteEventItem
     public List<int> curSteps = [], curBeats = [];
 
     /// <summary>What tells it from others in the stage's file: its first call, its words, or its kind.</summary>
-    internal string Deed => ((IEnumerable<string>)[.. onTrigger, mappingEventData2, mappingEventData1, $"{triggerType}"]).First(text => text.Length > 0);
+    public string Deed => ((IEnumerable<string>)[.. onTrigger, mappingEventData2, mappingEventData1, $"{triggerType}"]).First(text => text.Length > 0);
 
     /// <summary>What it brings into the song by itself, once for each of its moments.</summary>
     public IEnumerable<NoteEventData> Events()

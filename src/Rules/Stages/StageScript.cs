@@ -55,6 +55,9 @@ public sealed class StageScript
         return null;
     }
 
+    /// <summary>What is done at a moment of the song. Of several events with the same tag only the first one ever is.</summary>
+    public NoteEventItem? Find(NoteEventData happening) => Find(EventTriggerType.DATA_MUSIC_TRIGGER, happening.Id, happening.Tag, happening.MustHitSection);
+
     /// <summary>A note whose touch is answered is to be let pass, whoever sings it. The opponent has none of them.</summary>
     public bool Hurts(BoxBaseData note) => note.mustHitSection && Find(EventTriggerType.TOUCHED_NOTE, note.note_id, note.note_tag, true) is not null;
 }

@@ -334,6 +334,15 @@ public sealed class ScriptedStageTests : RunTest
         Assert.Equal(("Test", false), (Scenes.Active, PlayerDataStore.IsWeekUnlocked(GameMode.StoryMode, "w4").Value));
     }
 
+    [Theory]
+    [InlineData("""{ "noteTag": "a", "curBeats": [8], "onTrigger": ["SetMapZoom(2:0)"] }""", "SetMapZoom(2:0): an event before it has the same noteTag")]
+    [InlineData("""{ "noteTag": "b", "curBeats": [8], "triggerType": "Change_Character", "mappingEventData1": "1", "mappingEventData2": "klatch" }""", "no 'klatch'")]
+    public void Events_that_can_do_nothing_are_named(string item, string fault)
+    {
+        Write("maps/wrong.json", $$"""{ "script": { "listNoteEvents": [{ "noteTag": "a", "curBeats": [4], "onTrigger": ["SetMapZoom(1:0)"] }, {{item}}] } }""");
+        Assert.Contains(fault, Assert.Single(StageWalk.Faults()));
+    }
+
     [Fact]
     public void A_thing_can_be_pressed_and_leaves_echoes()
     {
