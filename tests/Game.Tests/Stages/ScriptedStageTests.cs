@@ -502,5 +502,7 @@ public sealed class ScriptedStageTests : RunTest
         Game.SkipAnimation();
         RunUntil(() => Ui.AfterLoss.gGameOver.Node.Active, 7);
         Assert.True(Game.mapData.animCustomGameOver!.IsActive);
+        RunUntil(() => Ui.AfterLoss.gReplayScreen.Node.Active, 7);
+        Assert.True(Audio.AudioManager2.Instance.IsPlayingBGM(), "Nothing is heard while the player thinks about it");
     }
 }

@@ -41,6 +41,7 @@ public sealed class AfterLoss
     {
         ui.HideRun(keepsText: Screen.Landscape); // some losses come to this at once
         Scenery.Show(ui.Player);
+        if (!AudioManager2.Instance.IsPlayingBGM()) gGameOver.sounds.loopDeath(); // a stage with a loss of its own may have ended it
         gReplayScreen.Node.Active = true;
         if (ReplayGame.IsFree(ui.controller) && !ui.controller.Setup.Mode.IsPractice) PlayerDataStore.freeRevivalUsed = true;
     }
