@@ -61,6 +61,7 @@ public partial class GameController
     public void Revival(bool half)
     {
         CurrentRun.Health.Revive(half);
+        CurrentRun.Tally.MissedInARow = 0;
         Script.Revive();
         Clock.Rewind(GameConfig.TIME_MUSIC_ROLLBACK_AFTER_REVIVAL, Setup.Mode.SparesRevived);
         startGame();

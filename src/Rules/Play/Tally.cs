@@ -23,8 +23,8 @@ public sealed class Tally
     public int Bad => counts[(int)JudgementKind.BAD];
     /// <summary>Missed notes and wrong presses.</summary>
     public int Misses { get; private set; }
-    /// <summary>Notes missed since the last hit. Wrong presses between them change nothing.</summary>
-    public int MissedInARow { get; private set; }
+    /// <summary>Notes missed since the last hit or revival. Wrong presses between them change nothing.</summary>
+    public int MissedInARow { get; set; }
     public int Combo { get; private set; }
     public int Score { get; private set; }
     /// <summary>Player's notes that have left the lanes.</summary>
