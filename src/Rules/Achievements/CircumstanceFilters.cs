@@ -52,7 +52,7 @@ public sealed class PlayAtDayOfWeekFilter : BaseAchievementFilter
     public override string Description => Say("Playing from {0} to {1} on {2}", fromHour, toHour, Say(dayOfWeek.ToString()));
 }
 
-/// <summary>A stage has told of something, with FireActionEvent.</summary>
+/// <summary>A stage has told of something, with FireActionEvent. It stands alone: all else is known only when the song ends.</summary>
 public sealed class ActionEventFilter : BaseAchievementFilter
 {
     public string eventId = "";
