@@ -107,7 +107,7 @@ public sealed class WardrobeDownloadTests : OnlineTest
     }
 
     [Fact]
-    public void A_note_theme_can_be_coloured_as_soon_as_its_pictures_have_come()
+    public void A_note_theme_can_be_coloured_as_soon_as_its_pictures_have_come_and_keys_stay_where_they_are()
     {
         const string Id = "notes-encore";
         var list = $$"""{ "choices": [{ "id": "{{Id}}", "iconSprite": "{{Id}}/head-left", "cloudAssetUrl": "{{FileOnServer(Id, PackStudio.Pack("notes-reef", Id))}}" }] }""";
@@ -122,7 +122,9 @@ public sealed class WardrobeDownloadTests : OnlineTest
         Frame();
         Scenes.FindAll<Button>().First(button => button.Node.Name == Id).Press();
         Assert.Null(Scenes.Root.Find<ColorPicker>());
+        KeyFocus.Marked = Scenes.FindAll<Button>().First(button => button.Node.Name == "notes-reef");
         Wait(() => Scenes.Root.Find<ColorPicker>() is not null);
+        Assert.Equal("notes-reef", KeyFocus.Marked?.Node.Name);
         Frame();
         Assert.DoesNotContain(Scenes.FindAll<Image>(), image => image.Sprite == Sprite.Missing);
     }

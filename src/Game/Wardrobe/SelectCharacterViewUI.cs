@@ -88,7 +88,10 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
     // It has brought its name along
     void OnDownloaded(CharacterResource thing)
     {
-        if (page.Kind.IsDownloaded(thing)) Open(page);
+        if (!page.Kind.IsDownloaded(thing)) return;
+        var marked = cells.FindIndex(cell => cell.Node == KeyFocus.Marked?.Node);
+        Open(page);
+        if (marked >= 0) KeyFocus.Marked = cells.ElementAtOrDefault(marked)?.Node.Get<Button>();
     }
 
     void OnPreviewUse()
