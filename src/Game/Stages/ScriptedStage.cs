@@ -80,6 +80,8 @@ public sealed partial class ScriptedStage : Script, IStageView
 
     bool IStageView.IsPlaying => Controller.isPlaying;
 
+    int IStageView.Frame => GameTime.Frame;
+
     void IStageView.Show(ScriptedThing thing) => nodes[thing].Active = thing.IsShown;
 
     /// <summary>Puts the things of another stage of the song into their places. They are only seen: what happens is the song's own.</summary>

@@ -11,6 +11,9 @@ public interface IStageView
     /// <summary>The song goes on now: it isn't paused, counted in or held by a hint.</summary>
     bool IsPlaying { get; }
 
+    /// <summary>Counts on while the song stands.</summary>
+    int Frame { get; }
+
     /// <summary>Calls an operation that changes nothing about the result.</summary>
     /// <exception cref="FormatException">There is none of that name, or its argument doesn't fit.</exception>
     void Call(StageCall call, ScriptedThing? from);
@@ -41,7 +44,8 @@ public sealed class SongScript
     /// <summary>Moments that have come. Who goes back to before them meets them again.</summary>
     readonly List<(double Time, Action What)> passed = [];
     int depth, called;
-    double moment = double.NaN, caughtUp;
+    double caughtUp;
+    (double Time, int Frame) moment;
     bool isStuck;
 
     public SongScript(RunSetup setup, Run run, LevelData level, IStageView? view = null)
@@ -171,7 +175,7 @@ public sealed class SongScript
 
     bool IsTooMuch(string call)
     {
-        var now = IsCatchingUp ? caughtUp : Run.Now;
+        var now = (IsCatchingUp ? caughtUp : Run.Now, View?.Frame ?? 0);
         if (now != moment) (moment, called) = (now, 0);
         if (++called <= MostAtOnce) return false;
         if (called == MostAtOnce + 1) Complain(call, $"more than {MostAtOnce} calls come at one moment; the rest is left out");
