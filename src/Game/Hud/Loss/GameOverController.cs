@@ -13,6 +13,7 @@ public sealed class GameOverController : Component
 
     public required GameUI ui { get; init; }
     public required Node btnNext { get; init; }
+    public required Label cause { get; init; }
     public required GameOverSounds sounds { get; init; }
 
     /// <summary>The stage's own picture of a loss, in place of the usual one.</summary>
@@ -27,8 +28,11 @@ public sealed class GameOverController : Component
         GameOverController gameOver = null!;
         var next = panel.Button("Next", "main", 64, () => gameOver.OnClickNextBtn(), "next");
         next.Node.Sized(560, 176).Top(Screen.Landscape ? 560 : 1140, LossScenery.Aside);
+        var cause = panel.Line("cause", 38, Look.Cream, Align.Center);
+        (cause.Outline, cause.OutlineColor) = (6, Look.Deep);
+        cause.Node.Sized(888, 56).Top(Screen.Landscape ? 760 : 1340, LossScenery.Aside);
         panel.Active = false;
-        return gameOver = panel.Add(new GameOverController { ui = ui, btnNext = next.Node, sounds = panel.Add<GameOverSounds>() });
+        return gameOver = panel.Add(new GameOverController { ui = ui, btnNext = next.Node, cause = cause, sounds = panel.Add<GameOverSounds>() });
     }
 
     public void OnClickNextBtn()
@@ -53,6 +57,7 @@ public sealed class GameOverController : Component
             if (animator.Motions is { States: [var first, ..] }) animator.Play(first.Name);
             btnNext.LocalScale = Vector2.One;
             if (ui.controller.Ending.MayGoOn) Run(TaskUtils.DelayedCall(CustomAnimationStays, OnClickNextBtn)); // the offer comes by itself
+            else ui.AfterLoss.Scenery.TellCause(cause);
             return;
         }
         btnNext.LocalScale = Vector2.Zero;

@@ -63,8 +63,7 @@ public sealed class LossScenery : Component
     public void Show(Character? player, Vector2? from = null, Action? arrived = null)
     {
         Node.Active = true;
-        cause.ShowTranslated(ui.Get<PreGameOverController>()!.Cause,
-            finish: text => string.Format(CultureInfo.InvariantCulture, text, ui.controller.CurrentRun.Tally.MissedInARow));
+        TellCause(cause);
         if (singer.Children.Count == 0 && player.Exists())
         {
             AddSinger(player.Id);
@@ -84,6 +83,10 @@ public sealed class LossScenery : Component
         (singer.Area!.Position, singer.LocalScale) = (Spot, new(SingerScale));
         arrived?.Invoke();
     }
+
+    /// <summary>Says why the run is lost.</summary>
+    public void TellCause(Label line) => line.ShowTranslated(ui.Get<PreGameOverController>()!.Cause,
+        finish: text => string.Format(CultureInfo.InvariantCulture, text, ui.controller.CurrentRun.Tally.MissedInARow));
 
     public void Hide()
     {
