@@ -11,6 +11,7 @@ using Hitline.Game.Play;
 using Hitline.Game.Settings;
 using Hitline.Game.UI;
 using Hitline.Rules.Achievements;
+using Hitline.Rules.Ads;
 using Hitline.Rules.Challenges;
 using Hitline.Rules.Config;
 using Hitline.Rules.Economy;
@@ -149,6 +150,23 @@ public sealed class ScreenWalkTests : GameTest
             Scenes.Root.Find<LoginBonusPopup>(withHidden: true)!.Show();
             Run(0.5);
             faults.AddRange(ScreenWalk.Faults(language));
+        }
+        ExpectNoFaults();
+    }
+
+    [Fact]
+    public void House_adverts_have_room_in_every_language()
+    {
+        var adverts = HouseAdverts.Place();
+        foreach (var language in InEveryLanguage())
+        {
+            foreach (var _ in ContentFile.Read<HouseAdvertList>(HouseAdvertList.File)!.adverts)
+            {
+                adverts.Show(AdvertKind.Rewarded, _ => { });
+                Run(0.1);
+                faults.AddRange(ScreenWalk.Faults("advert"));
+                adverts.page.Node.Active = false;
+            }
         }
         ExpectNoFaults();
     }
