@@ -3,7 +3,7 @@ using System.Text;
 namespace Hitline.Engine;
 
 /// <summary>What matters of a letter where lines are broken.</summary>
-enum LetterKind { Letter, Blank, LineFeed, Ideograph, Opening, Closing }
+enum LetterKind { Letter, Blank, LineFeed, Ideograph, Opening, Closing, Katakana, KatakanaMark }
 
 static class LetterKinds
 {
@@ -13,17 +13,21 @@ static class LetterKinds
         ' ' or '\t' or 0x3000 => LetterKind.Blank,
         '「' or '『' or '（' or '【' or '《' or '〈' => LetterKind.Opening,
         '、' or '。' or '，' or '．' or '！' or '？' or '：' or '；' or '」' or '』' or '）' or '】' or '》' or '〉' or '…'
-            or 'ー' or 'っ' or 'ゃ' or 'ゅ' or 'ょ' or 'ッ' or 'ャ' or 'ュ' or 'ョ' or '・' => LetterKind.Closing,
+            or 'っ' or 'ゃ' or 'ゅ' or 'ょ' or '・' => LetterKind.Closing,
+        'ー' or 'ッ' or 'ャ' or 'ュ' or 'ョ' => LetterKind.KatakanaMark,
+        >= 'ァ' and <= 'ヺ' => LetterKind.Katakana,
         >= 0x2E80 and <= 0x9FFF or >= 0xF900 and <= 0xFAFF or >= 0x20000 and <= 0x3FFFF => LetterKind.Ideograph,
         _ => LetterKind.Letter,
     };
 
-    /// <summary>Words part behind blanks, also Korean ones; Chinese and Japanese text between any two letters but for punctuation.</summary>
+    /// <summary>Words part behind blanks, also Korean ones; Chinese and Japanese text between any two letters but for punctuation and words in Katakana.</summary>
     public static bool MayPart(LetterKind left, LetterKind right) => (left, right) switch
     {
-        (_, LetterKind.Blank or LetterKind.Closing) or (LetterKind.Opening, _) => false,
+        (_, LetterKind.Blank or LetterKind.Closing or LetterKind.KatakanaMark) or (LetterKind.Opening, _) => false,
+        (LetterKind.Katakana or LetterKind.KatakanaMark, LetterKind.Katakana) => false,
         (LetterKind.Blank, _) => true,
-        (LetterKind.Ideograph or LetterKind.Closing, _) or (_, LetterKind.Ideograph or LetterKind.Opening) => true,
+        (LetterKind.Ideograph or LetterKind.Closing or LetterKind.Katakana or LetterKind.KatakanaMark, _)
+            or (_, LetterKind.Ideograph or LetterKind.Opening or LetterKind.Katakana) => true,
         _ => false,
     };
 }
