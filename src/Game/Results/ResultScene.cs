@@ -85,8 +85,9 @@ static class ResultScene
 
         var rating = board.Box("rating").Row(gap: 20, least: 60, padding: new(0, 8, 0, 8));
         var accuracy = rating.Line("accuracy", 42, font: Look.Title);
-        accuracy.Text = outcome.IsWin ? $"{outcome.matchRecorder.accuracy}%   {TextTranslator.Translate(outcome.ratingFC)}"
-            : outcome.matchRecorder.accuracy < 100 ? $"{outcome.matchRecorder.accuracy}%" : ""; // who has lost isn't praised
+        var percent = TextTranslator.Translate("{0}%").Replace("{0}", $"{outcome.matchRecorder.accuracy}");
+        accuracy.Text = outcome.IsWin ? $"{percent}   {TextTranslator.Translate(outcome.ratingFC)}"
+            : outcome.matchRecorder.accuracy < 100 ? percent : ""; // who has lost isn't praised
         panel.lines.Add(accuracy.Node);
         rating.Space().Rest();
         if (level.Choice.Mode.IsPractice && outcome.IsWin) rating.Note("PRACTICE MODE");

@@ -97,5 +97,5 @@ public sealed class AccuracyFilter() : FigureFilter<float>("{0} accuracy")
 
     protected override float Wanted => accuracy;
     protected override float Of(PlayResult play) => play.accuracy;
-    protected override string Write(float number) => string.Create(CultureInfo.InvariantCulture, $"{number}%");
+    protected override string Write(float number) => Say("{0}%", number.ToString(CultureInfo.CurrentCulture));
 }
