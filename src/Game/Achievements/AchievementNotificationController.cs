@@ -44,7 +44,7 @@ public sealed class AchievementNotificationController : Component
             waiting.Enqueue(new(achievement.id, achievement.icon, achievement.Title, achievement.Content));
         if (modes.Count > 1)
             waiting.Enqueue(new("modes", modes[0].icon, string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate("{0} new ways to play"), modes.Count),
-                string.Join(", ", modes.Select(news => TextTranslator.Translate(nameOf(news.Mode))))));
+                string.Join(" / ", modes.Select(news => TextTranslator.Translate(nameOf(news.Mode))))));
     }
 
     protected override void OnFrame()
