@@ -25,11 +25,12 @@ public class ImportedChartTests : FreshGame
     [InlineData("64,0,1000,2,0,L|200:0,1,140", 1, 0.5f)]
     [InlineData("64,0,1000,2,0,L|200:0,2,140.000000000001", 1, 1)]
     [InlineData("64,0,3000,2,0,L|200:0,1,140", 3, 0.25f)] // there sliders are twice as fast
+    [InlineData("64,0,5000,2,0,L|200:0,1,140", 5, 0.5f)] // and no longer, once the tempo is given anew
     [InlineData("256,192,1000,12,0,3000", 1, 2)]
     [InlineData("64,0,1000,128,0,1600:0:0:0:0:", 1, 0.6f)]
     public void Each_kind_of_object_is_a_note_of_the_player(string line, float start, float length)
     {
-        var note = Assert.Single(Osu(line, Tempo + "\n2000,-50,4,1,0,100,0,0").Chart.Notes);
+        var note = Assert.Single(Osu(line, Tempo + "\n2000,-50,4,1,0,100,0,0\n4000,500,4,1,0,100,1,0").Chart.Notes);
         Assert.Equal((start, length, true), (note.start_time, MathF.Round(note.length, 4), note.mustHitSection));
     }
 

@@ -130,9 +130,10 @@ sealed class OsuChart
     double SliderLength(double start, string[] values)
     {
         if (points.Count == 0) throw faults.Fatal("has a slider before any tempo");
-        var speed = PointAt(start, inherits: true) is { BeatLength: < 0 } point ? -100 / point.BeatLength : 1;
+        var tempo = PointAt(start, inherits: false); // a new one ends what the points before it say
+        var speed = PointAt(start, inherits: true) is { BeatLength: < 0 } point && point.Time >= tempo.Time ? -100 / point.BeatLength : 1;
         var way = Number(values, 7, "length") * Number(values, 6, "count of repeats");
-        return Math.Abs(way / (Setting("slidermultiplier", 1) * 100 * speed) * PointAt(start, inherits: false).BeatLength);
+        return Math.Abs(way / (Setting("slidermultiplier", 1) * 100 * speed) * tempo.BeatLength);
     }
 
     /// <summary>The last such point up to a time; before the first one, that.</summary>
