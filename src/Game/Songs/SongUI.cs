@@ -31,7 +31,7 @@ public sealed partial class SongUI : Component
 
     public static float HeightOf(SongState state) => !state.IsUnlocked ? LockedHeight : HasChoices(state) ? OpenHeight : PlainHeight;
 
-    static bool HasChoices(SongState state) => Mode.Of(state.Mode).Difficulty is null;
+    static bool HasChoices(SongState state) => state.Song.songType != SongType.ADS && Mode.Of(state.Mode).Difficulty is null;
 
     /// <summary>Shows a song. Nothing of the one before stays.</summary>
     /// <param name="number">Its place in the list, counted from 1.</param>
@@ -58,7 +58,7 @@ public sealed partial class SongUI : Component
         singerTxt.Write($"{number} | {song.singer}");
         highScore.RefreshInfo(shown.Mode, song.StoredAs(shown.Mode), shown.BestScore);
         favoriteStar.setActive(shown.IsFavorite);
-        choices.Active = !isAdvert && HasChoices(shown);
+        choices.Active = HasChoices(shown);
         ShowDownload();
     }
 

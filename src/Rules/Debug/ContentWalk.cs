@@ -50,7 +50,8 @@ public sealed partial class ContentWalk(Folder content)
     void Catalogue(string file)
     {
         if (Record<SongData>(file) is not { } data) return;
-        foreach (var fault in $"{data.CheckSongData()}\n{data.CheckDownloadLinks()}".Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
+        var areAdverts = file == SongData.Adverts + ".json"; // they only open a link
+        foreach (var fault in $"{data.CheckSongData()}\n{(areAdverts ? "" : data.CheckDownloadLinks())}".Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
             faults.Add($"{file}: {fault}");
         foreach (var song in data.listSong)
         {
@@ -59,7 +60,7 @@ public sealed partial class ContentWalk(Folder content)
                 if (!SongData.IsPlainId(id)) faults.Add($"{place}: '{id}' is no plain name");
             Picture(song.myCharacterIcon, $"{place}.myCharacterIcon");
             Picture(song.opCharacterIcon, $"{place}.opCharacterIcon");
-            if (!song.isIncludeInBuild) continue;
+            if (areAdverts || !song.isIncludeInBuild) continue;
             string[] difficulties = ["-easy", "", "-hard"];
             if (difficulties.Any(difficulty => StageRecord.Load(song.id, difficulty).musicInst.Length == 0)) // others bring all of their music
                 foreach (var track in (string[])[song.GetInstrumentalFileName(), song.GetVoicesFileName()]) Needs($"MusicData/{track}.mp3", place);
