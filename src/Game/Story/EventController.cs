@@ -23,6 +23,8 @@ public sealed class EventController : SceneController
     static LevelController Level => LevelController.ins;
     static EventData Event => Level.eventSongData.eventData!;
     static int LastWeek => Level.GetMaxWeekLocal();
+    /// <summary>Some numbers have no night.</summary>
+    static Song? Next => Level.listSong.Find(song => song.week >= Level.currentWeek);
 
     public static void Build(Node scene)
     {
@@ -49,8 +51,9 @@ public sealed class EventController : SceneController
     {
         for (var week = 0; week <= LastWeek; week++)
         {
-            if (week > 0) page.AddArrow(isOpen: week <= Level.currentWeek);
-            page.AddWeek(Event.GetWeekSetting(week));
+            if (Level.GetWeekSong(week).Count == 0 && Event.GetRewardsOfWeek(week).Count == 0) continue;
+            if (page.Children.Count > 0) page.AddArrow(isOpen: week <= Level.currentWeek);
+            page.AddWeek(Event.GetWeekSetting(week), isNext: week == Next?.week);
             var (number, rewards) = (week, Event.GetRewardsOfWeek(week));
             if (rewards.Count == 0) continue;
             page.AddArrow(isOpen: week < Level.currentWeek);
@@ -67,8 +70,7 @@ public sealed class EventController : SceneController
             ReceiveReward(Level.currentWeek - 1);
             return;
         }
-        var songs = Level.listSong;
-        if ((songs.Find(song => song.week >= Level.currentWeek) ?? songs.FirstOrDefault()) is not { } first) return; // some nights have none
+        if ((Next ?? Level.listSong.FirstOrDefault()) is not { } first) return;
         if (first.week != Level.currentWeek) LevelController.SetCurrentWeekUnlock(Level.currentWeek = first.week);
         Run(PlaySongTask(new(first, GameMode.EventMode, Event.GetWeekSetting(Level.currentWeek).hardMode), changeScene: true, AudioManager2.Instance.StopBGM));
         Tell("play_week", Level.currentWeek);

@@ -18,7 +18,7 @@ static class WeekEventItem
     static LevelController Level => LevelController.ins;
 
     /// <summary>A lantern marks the current week, a tick those before it.</summary>
-    public static void AddWeek(this Node page, EventWeekSetting week)
+    public static void AddWeek(this Node page, EventWeekSetting week, bool isNext)
     {
         var row = page.Section(week.weekName, padding: new(28, 36, 44, 36)).Box("row").Row(gap: 20);
         var words = row.Box("words").Rest().Column(gap: 6, least: 170);
@@ -33,7 +33,7 @@ static class WeekEventItem
         difficulty.ShowInCapitals(TextUtils.DifficultyName(week.hardMode));
         var state = side.Box("state").Row(along: 0.5f, least: MarkSize);
         if (week.index < Level.currentWeek) state.Mark("check", MarkSize, Look.Leaf);
-        if (week.index == Level.currentWeek) state.Mark("event", MarkSize, Look.Ink, Look.Brass);
+        if (isNext) state.Mark("event", MarkSize, Look.Ink, Look.Brass);
     }
 
     /// <summary>They can be pressed when they wait for the player.</summary>
