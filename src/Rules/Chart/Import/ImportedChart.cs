@@ -30,7 +30,9 @@ public sealed record ImportedChart(SongChart Chart)
     {
         var imported = Read(file, File.ReadAllBytes(file));
         if (imported.Music.Length == 0) return imported;
-        if (new Folder(Path.GetDirectoryName(Path.GetFullPath(file))!).Find(imported.Music) is { } music) return imported with { MusicFile = music };
+        var folder = Path.GetDirectoryName(Path.GetFullPath(file))!;
+        var music = new Folder(folder).Find(imported.Music) ?? Array.Find(Directory.GetFiles(folder), beside => Path.GetFileName(beside).Equals(imported.Music, StringComparison.OrdinalIgnoreCase));
+        if (music is not null) return imported with { MusicFile = music };
         var fault = $"its music, {imported.Music}, isn't beside it";
         Log.Warning($"{file}: {fault}");
         return imported with { Faults = [.. imported.Faults, fault] };
