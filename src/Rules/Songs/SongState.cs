@@ -83,7 +83,7 @@ public sealed class SongState : IShared
         IsUnlocked = Song.songType == SongType.ADS || (Song.IsOnline && Song.costAds == 0) || Song.IsUnlocked(Mode);
         OpensFor = IsUnlocked ? "" : Songs.Mode.Of(Mode).Tell("Open for {0}");
         OpenElsewhere = IsUnlocked ? "" : Songs.Mode.WhereOpen(Song)?.Tell("Already open in {0}") ?? "";
-        AdsLeft = Song.unlock ? 0 : Song.AdsPrice - PlayerDataStore.GetSongAdsCount(Mode, Song.StoredAs(Mode));
+        AdsLeft = Song.unlock ? 0 : Math.Max(Math.Min(1, Song.AdsPrice), Song.AdsPrice - PlayerDataStore.GetSongAdsCount(Mode, Song.StoredAs(Mode))); // it may have become cheaper
         IsNoteUpOpen = Song.hasNoteUpMode && Song.IsNoteUpUnlocked(Mode);
         IsSecondCharacterOpen = Song.IsSecondCharacterUnlocked();
     }
