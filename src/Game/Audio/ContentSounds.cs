@@ -12,7 +12,7 @@ public static class ContentSounds
 
     static Sound? Read(string path)
     {
-        if (Folder.Content.Find($"{path}.ogg") is { } usual) return SoundSystem.Main.Load(usual, opened: true);
+        if ((Folder.Content.Find($"{path}.ogg") ?? Folder.Content.Find(path)) is { } usual) return SoundSystem.Main.Load(usual, opened: true);
         if (Folder.Content.PathOf(path) is not { } place || Path.GetDirectoryName(place) is not { } folder) return null;
         if (!Directory.Exists(folder)) return null;
         var file = Directory.EnumerateFiles(folder, Path.GetFileName(place) + ".*", anyCase)
