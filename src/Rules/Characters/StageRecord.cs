@@ -133,11 +133,12 @@ public sealed class StageRecord : IShared
     /// <summary>The stage of a file; the usual one when it can't be read.</summary>
     public static StageRecord Read(string name)
     {
-        var stage = ContentFile.Read<StageRecord>(FileOf(name)) ?? new();
+        var read = ContentFile.Read<StageRecord>(FileOf(name));
+        var stage = read ?? new();
         stage.file = FileOf(name);
         (stage.healthBar, stage.timeBar) = (stage.Page(stage.healthBar), stage.Page(stage.timeBar));
         (stage.notes, stage.touchEffect, stage.countDown) = (stage.Page(stage.notes), stage.Page(stage.touchEffect), stage.Page(stage.countDown));
-        if (name != Default && !stage.NamesHealth && Folder.Content.Has(FileOf(Default))) stage.HealthAndDamage = Read(Default).HealthAndDamage;
+        if (name != Default && (read is null || !stage.NamesHealth) && Folder.Content.Has(FileOf(Default))) stage.HealthAndDamage = Read(Default).HealthAndDamage;
         if (stage is { videoPlayer.Length: > 0, isYoutubeVideoOnly: false, musicInst: "" } && Folder.Content.Has($"films/{stage.videoPlayer}.ogg"))
             stage.musicInst = $"films/{stage.videoPlayer}.ogg";
         return stage;
@@ -158,8 +159,11 @@ public sealed class StageRecord : IShared
         set => (enemyDamage, minHPRemainWhenEnemyDamage, hpReduceWhenPressWrong, maxHealth, mapDataConfig, mapDataConfigV2) = value;
     }
 
-    bool NamesHealth => mapDataConfigV2.difficultyConfigs.Count > 0
-        || (enemyDamage, minHPRemainWhenEnemyDamage, hpReduceWhenPressWrong, maxHealth, mapDataConfig) != (0, 0, 1, 0, new MapDataConfig());
+    /// <summary>Also with a value that is the usual one: an opponent whose notes cost nothing.</summary>
+    bool NamesHealth => Json.Parse(Folder.Content.Read(file)!) is var text && Array.Exists(healthAndDamage, name => text[name].Exists);
+
+    static readonly string[] healthAndDamage =
+        [nameof(enemyDamage), nameof(minHPRemainWhenEnemyDamage), nameof(hpReduceWhenPressWrong), nameof(maxHealth), nameof(mapDataConfig), nameof(mapDataConfigV2)];
 
     /// <summary>Names the file, and the line on which a text stands.</summary>
     public string Place(string text)
