@@ -1,4 +1,5 @@
 using System.Globalization;
+using Hitline.Base;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 using Hitline.Rules.Settings;
@@ -13,7 +14,8 @@ public static class BorrowedSongs
         Stages = new("maps", "maps", MAP_PREFIX, DEFAULT_MAP_ID)
         {
             Source = () => Choices(song => song.isSelectBackground, new() { id = DEFAULT_MAP_ID, iconSprite = "ui/icon-stage", name = "Default Map", text = "Every song keeps its own stage." },
-                "Your next song is played on the stage of <color=#FF9800>{0}</color>."),
+                "Your next song is played on the stage of <color=#FF9800>{0}</color>.",
+                song => song.IsOnDevice && !Folder.Content.Has(StageRecord.FileOf(song.id)) ? StageRecord.Default : song.id), // where it is played itself
         },
         Music = new("Level", "Level", SONG_PREFIX, DEFAULT_SONG_ID)
         {
