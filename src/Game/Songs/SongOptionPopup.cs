@@ -29,6 +29,7 @@ public sealed class SongOptionPopup : Component
     Node buttonPlay = null!, buttonPlayByAds = null!, toWeek = null!;
     Song song = new();
     GameMode gameMode;
+    Difficulty usual;
     bool swapCharacter, noteUp, botPlay;
 
     static LevelController Level => LevelController.ins;
@@ -82,17 +83,18 @@ public sealed class SongOptionPopup : Component
 
     void Show(Song shown, GameMode mode)
     {
-        (song, gameMode) = (shown, mode);
+        (song, gameMode, usual) = (shown, mode, Level.gameDifficultMode);
         name.Text = song.songName;
         portraits[0].Show(song.myCharacterIcon);
         portraits[1].Show(song.opCharacterIcon);
-        directions[1].CanBeChosen = song.hasNoteUpMode;
+        directions[1].CanBeChosen = song.hasNoteUpMode && RemoteConfig.Has(RemoteFeature.NOTE_UP_MODE);
         toWeek.Active = !song.isFreePlayOnly;
         Node.Active = true;
         OnResetAll();
     }
 
-    void Hide() => Node.Active = false;
+    /// <summary>Nothing comes of the options: other songs stay as hard as they were.</summary>
+    void Hide() => (Node.Active, Level.gameDifficultMode) = (false, usual);
 
     void OnResetAll()
     {
