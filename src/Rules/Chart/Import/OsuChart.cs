@@ -175,7 +175,7 @@ sealed class OsuChart
         string SampleAt(float time)
         {
             var point = PointAt(Math.Round(time * 1000.0));
-            var set = point.SampleSet switch { 1 => "normal", 2 => "soft", 3 => "drum", _ => "default" };
+            var set = point.SampleSet switch { 1 => "normal", 2 => "soft", 3 => "drum", _ => settings.GetValueOrDefault("sampleset", "normal").ToLowerInvariant() };
             var sound = one.HitSound switch { 2 => "hitwhistle", 4 => "hitfinish", 8 => "hitclap", _ => "hitnormal" };
             return $"{set}-{sound}{(point.SampleIndex > 1 ? point.SampleIndex : "")}";
         }
