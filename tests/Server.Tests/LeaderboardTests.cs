@@ -46,6 +46,7 @@ public sealed class LeaderboardTests : OnlineTest
         Wait(() => Posts == 4);
         PlayerDataStore.PlayerName.Value = "Bram";
         Assert.Equal("*Bram corvan 700, Nia rio 500", Fetch());
+        Wait(() => SongBoard().Contains("50")); // a request is noted before it is answered
         Assert.Equal("*Bram corvan 50, Nia rio 40", SongBoard());
     }
 
