@@ -31,6 +31,6 @@ public sealed class WeekRelationship
     public string weekId = "";
     public string[] nextWeeksId = [];
     public string[] previousWeeksId = [];
-    /// <summary>Weeks that clearing this one opens; play goes on with the first.</summary>
+    /// <summary>Weeks that clearing this one opens. The story goes on with the first open one that isn't cleared; without any it ends here.</summary>
     public string[] nextWeeksIdCanUnlock = [];
 }
