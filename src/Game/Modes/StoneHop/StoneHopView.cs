@@ -4,6 +4,7 @@ using Hitline.Engine;
 using Hitline.Game.Play;
 using Hitline.Game.UI;
 using Hitline.Rules.Play;
+using Hitline.Rules.Settings;
 
 namespace Hitline.Game.Modes;
 
@@ -13,7 +14,7 @@ sealed class StoneHopView : Visual
     const int Strips = 18;
     const float RoadEdge = 5, BarDepth = 0.5f;
     const float DrumWidth = 2.1f, BallWidth = 1.8f, FullSizeAt = StoneHopCamera.Horizon - 7;
-    const double DipSeconds = 0.14, FlatSeconds = 0.08, DotSeconds = 0.015, BlinkSeconds = 0.2, Blinks = 3, RingSeconds = 0.7;
+    const double DipSeconds = 0.14, FlatSeconds = 0.08, DotSeconds = 0.015, BlinkSeconds = 0.35, Blinks = 3, RingSeconds = 0.7;
     const float RingWidth = 7, FallSpeed = 30;
 
     static readonly string[] drums = ["drum-left", "drum-down", "drum-up", "drum-right"];
@@ -44,7 +45,7 @@ sealed class StoneHopView : Visual
     {
         if (happening.What == What.Died) sinceFall = 0;
         if (happening.Side != Side.Player) return;
-        if (happening.What == What.Missed) sinceMiss = 0;
+        if (happening.What == What.Missed) sinceMiss = sinceMiss < Blinks * BlinkSeconds ? sinceMiss % BlinkSeconds : 0; // never more than three a second
         if (happening.What != What.Hit) return;
         rings[nextRing] = ((float)Road.BallX, 0);
         nextRing = (nextRing + 1) % rings.Length;
@@ -81,7 +82,7 @@ sealed class StoneHopView : Visual
         PaintGround(list, place);
         if (Road.Platforms.Count == 0) return;
         PaintBars(list, place);
-        if (sinceMiss < Blinks * BlinkSeconds) PaintBlink(list, place);
+        if (sinceMiss < Blinks * BlinkSeconds && SettingController.isFlashLightEnable) PaintBlink(list, place);
         PaintPlatforms(list, place);
         PaintBall(list, place);
     }
