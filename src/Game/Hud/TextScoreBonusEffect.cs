@@ -56,7 +56,7 @@ public sealed class TextScoreBonusEffect : PoolItem
         var rating = new Node("rating", container) { LocalRotation = 3 };
         var combo = new Node("combo", container) { LocalPosition = new(0, -0.52f), LocalScale = new(0.85f) };
         var text = new Node("text", container) { LocalScale = new(TextScale) };
-        text.Sized(400, 60).LocalPosition = new(0, -0.86f);
+        text.Sized(600, 90).LocalPosition = new(0, -0.9f);
         node.Add(new TextScoreBonusEffect
         {
             container = container.Add<Group>(),
@@ -65,7 +65,7 @@ public sealed class TextScoreBonusEffect : PoolItem
             comboContainer = combo,
             numSprites = [.. Enumerable.Range(0, 4).Select(i => new Node($"digit {i}", combo).Add<SpriteView>())],
             numSpritesSource = [.. Enumerable.Range(0, 10).Select(digit => pictures[$"digit-{digit}"])],
-            mainText = text.Add(new Label(Look.Text, 32) { Color = Look.Mist, Align = Align.Center }),
+            mainText = text.Add(new Label(Look.Text, 46) { Color = Look.Mist, Align = Align.Center }),
         });
         container.Active = false;
     }
