@@ -59,7 +59,7 @@ public class Layout : RunPiece
     public virtual Vector2 WordsOf(Side side) => new(0, WaterLine + 0.1f);
 
     /// <summary>How far up they go for what the stage says there: below it, or above all of it where keys and targets lie below.</summary>
-    public virtual float WordsMakeWay => Rises ? 2.2f : -0.8f;
+    public virtual float WordsMakeWay => Rises ? 2.5f : -0.8f;
 
     /// <summary>The keys that press the lanes of a side; none when nobody plays them.</summary>
     public virtual LaneKeys? KeysOf(Side side) => side == Side.Player ? LaneKeys.All : null;
