@@ -50,6 +50,8 @@ sealed class WideLayout(int arrangement) : Layout
     public override IReadOnlyList<Side> Sides { get; } = arrangement == FullWidth ? [Side.Player] : [Side.Opponent, Side.Player];
     public override Vector2 WordsOf(Side side) => base.WordsOf(side) with { X = arrangement is TwoThumbs or FullWidth ? 0 : (right[1] + right[2]) / 2 };
 
+    public override float WordsMakeWay => Rises && WordsOf(Side.Player).X > 0 ? 1.35f : base.WordsMakeWay; // higher it would cover the singer's face
+
     public override bool HasRoomForBanner => arrangement switch
     {
         TwoThumbs => GameConfig.ENABLE_BANNER_IN_LANDSCAPE_CONTROL_2 > 0,
