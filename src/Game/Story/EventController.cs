@@ -52,8 +52,9 @@ public sealed class EventController : SceneController
         for (var week = 0; week <= LastWeek; week++)
         {
             if (Level.GetWeekSong(week).Count == 0 && Event.GetRewardsOfWeek(week).Count == 0) continue;
-            if (page.Children.Count > 0) page.AddArrow(isOpen: week <= Level.currentWeek);
-            page.AddWeek(Event.GetWeekSetting(week), isNext: week == Next?.week);
+            var isNext = week == Next?.week;
+            if (page.Children.Count > 0) page.AddArrow(isOpen: isNext || week <= Level.currentWeek);
+            page.AddWeek(Event.GetWeekSetting(week), isNext);
             var (number, rewards) = (week, Event.GetRewardsOfWeek(week));
             if (rewards.Count == 0) continue;
             page.AddArrow(isOpen: week < Level.currentWeek);
