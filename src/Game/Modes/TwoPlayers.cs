@@ -49,8 +49,8 @@ sealed class HalvesLayout : Layout
     public override int MirrorOf(Side side) => side == Upper ? -1 : 1;
     public override bool IsTurned(Side side) => side == Upper && Level.isUpperHalfTurned;
 
-    /// <summary>The combo stands under the word, and must not come under the bar.</summary>
-    public override Vector2 WordsOf(Side side) => new(0, IsTurned(side) ? 1.1f : side == Upper ? 1.25f : -1.1f);
+    /// <summary>Combo and time stand under the word, and must not come under the bar.</summary>
+    public override Vector2 WordsOf(Side side) => new(0, IsTurned(side) ? 1.1f : side == Upper ? 1.4f : -1.1f);
 
     /// <summary>Notes are lit as soon as they come out from under the bar between the halves.</summary>
     public override float DepthOf(Vector2 at) => float.PositiveInfinity;
