@@ -36,7 +36,7 @@ public sealed class GachaMaster : TimeLimited
         {
             while (draw is null && RewardSystem.ins.Dice.Pick(entries, entry => entry.weight) is { } drawn)
             {
-                var received = RewardSystem.ins.HandleReceivedRewards([drawn.reward], onlyNew: true);
+                var received = RewardSystem.ins.HandleReceivedRewards([drawn.reward], orCoins: false);
                 if (received.Count > 0) draw = new(drawn, received);
                 entries.Remove(drawn);
             }

@@ -16,6 +16,8 @@ public sealed class RewardSystem
 {
     const string File = "goals/rewards.json";
 
+    static readonly RewardData consolation = new() { rewardType = GET_COIN, num = 20, icon = "coin" };
+
     readonly List<(RewardReceivedItem Item, double From)> receivedRewards = [];
 
     public static RewardSystem ins { get; private set; } = new();
@@ -40,16 +42,17 @@ public sealed class RewardSystem
 
     /// <summary>Gives rewards and takes what they are for, both or neither, however suddenly the program ends.</summary>
     /// <param name="price">Marks the day as claimed or the goal as reached.</param>
-    /// <param name="onlyNew">Leaves out named things that the player has.</param>
+    /// <param name="orCoins">Who has all of it already gets coins.</param>
     /// <returns>What the player has now, to be handed to <see cref="Announce"/>.</returns>
-    public List<RewardReceivedItem> HandleReceivedRewards(IEnumerable<string> ids, Action? price = null, bool onlyNew = false)
+    public List<RewardReceivedItem> HandleReceivedRewards(IEnumerable<string> ids, Action? price = null, bool orCoins = true)
     {
         List<RewardReceivedItem> received = [];
         Prefs.Together(() =>
         {
             price?.Invoke();
-            foreach (var id in ids)
-                if (Find(id) is { } reward) Grant(reward, received, onlyNew);
+            var rewards = ids.Select(Find).OfType<RewardData>().ToList();
+            foreach (var reward in rewards) Grant(reward, received);
+            if (orCoins && received.Count == 0 && rewards.Count > 0) Grant(consolation, received);
         });
         return received;
     }
@@ -84,12 +87,12 @@ public sealed class RewardSystem
         _ => null,
     };
 
-    void Grant(RewardData reward, List<RewardReceivedItem> received, bool onlyNew)
+    void Grant(RewardData reward, List<RewardReceivedItem> received)
     {
         if (CollectionOf(reward.rewardType) is { } kind) Unlock(kind);
         switch (reward.rewardType)
         {
-            case UNLOCK_BACKGROUND or UNLOCK_MUSIC_SONG: UnlockOfSongs(reward, received, onlyNew); break;
+            case UNLOCK_BACKGROUND or UNLOCK_MUSIC_SONG: UnlockOfSongs(reward, received); break;
             case GET_COIN:
                 PlayerDataStore.AddCoin(reward.num);
                 received.Add(new(GET_COIN, reward.icon, Amount(reward)));
@@ -103,7 +106,7 @@ public sealed class RewardSystem
         void Unlock(CharacterResourceCollection collection)
         {
             var named = collection.Resources.FirstOrDefault(thing => string.Equals(thing.id, reward.specialRewardId, collection.Ids));
-            if (onlyNew && named is not null && collection.IsUnlocked(named)) return;
+            if (named is not null && collection.IsUnlocked(named)) return;
             foreach (var thing in named is null ? collection.GetLockedUnlockables().TakeRandom(reward.num, Dice) : [named])
             {
                 collection.Unlock(thing);
@@ -113,7 +116,7 @@ public sealed class RewardSystem
     }
 
     /// <summary>The stage or the music of a song, to be used for any other. Where only one of both is there, it stands in for the other.</summary>
-    void UnlockOfSongs(RewardData reward, List<RewardReceivedItem> received, bool onlyNew)
+    void UnlockOfSongs(RewardData reward, List<RewardReceivedItem> received)
     {
         if (!reward.IsGiven) return;
         var isStage = reward.IsStage;
@@ -123,7 +126,7 @@ public sealed class RewardSystem
         var songs = LevelController.ins.songData.listSong;
         var named = songs.Find(song => song.isSelectBackground && song.id == reward.specialRewardId);
         var locked = songs.FindAll(song => !Mark(song) && (!isStage || song.isSelectBackground));
-        if (onlyNew && named is not null && Mark(named)) return;
+        if (named is not null && Mark(named)) return;
         foreach (var song in named is null ? locked.TakeRandom(reward.num, Dice) : [named])
         {
             Mark(song).Value = true;

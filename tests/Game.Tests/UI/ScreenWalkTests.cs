@@ -123,6 +123,8 @@ public sealed class ScreenWalkTests : GameTest
     {
         foreach (var language in InEveryLanguage())
         {
+            Prefs.DeleteAll(); // the player has nothing yet
+            SettingController.Speak(language);
             foreach (var reward in (string[])["song", "combo-paper", "tickets-10"])
             {
                 RewardSystem.ins.Announce(RewardSystem.ins.HandleReceivedRewards([reward], () => { }));

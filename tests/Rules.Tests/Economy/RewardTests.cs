@@ -58,14 +58,14 @@ public sealed class RewardTests : FreshGame
     }
 
     [Fact]
-    public void Chance_gives_what_the_player_lacks_until_there_is_nothing_left()
+    public void Players_are_given_what_they_lack_and_coins_once_there_is_nothing_left()
     {
         var stages = LevelController.ins.songData.listSong.FindAll(song => song.isSelectBackground);
         foreach (var _ in stages) Assert.Single(Give("stage"));
-        Assert.Empty(Give("stage"));
         Assert.All(stages, song => Assert.True(PlayerDataStore.IsStageUnlocked(song.id)));
-        // What is named is given again
-        Assert.Equal(2, Give("touch-sparks", "touch-sparks").Count);
+        Assert.Equal(["touch-sparks/splash-icon"], Give("stage", "touch-sparks").Select(item => item.icon));
+        Assert.Equal(["x20"], Give("stage", "touch-sparks").Select(item => item.amountText));
+        Assert.Empty(Give()); // as for a new way to play
         Assert.Equal(["touch-bubbles"], SelectedCosmetics.Instance.touchEffects.GetLockedUnlockables().Select(effect => effect.id));
     }
 
