@@ -17,6 +17,9 @@ public sealed partial class WeekSelect : Component
 {
     Node? card;
 
+    /// <summary>The map opened by itself: who goes back wants to leave, not to see a week.</summary>
+    bool beginsWithMap;
+
     /// <summary>The live screen; ask whether it exists.</summary>
     public static WeekSelect? ins { get; private set; }
 
@@ -29,12 +32,12 @@ public sealed partial class WeekSelect : Component
     {
         rising.Active = Level.gameMode == GameMode.StoryModeNoteUp;
         var next = Level.WeekToPlay(Level.gameMode);
-        var isTold = Level.currentWeek < 0 && next is null;
+        beginsWithMap = Level.currentWeek < 0 && next is null; // its ticks say that all is sung
         if (Level.currentWeek < 0) Level.currentWeek = next?.week ?? Level.GetMaxWeekUnlocked(Level.gameMode);
         Level.currentWeek = Math.Clamp(Level.currentWeek, 0, Level.GetMaxWeek());
         week.Active = RefreshWeek() || Turn(1);
         noWeeks.Active = !week.Active;
-        if (isTold) map.Page.Active = true; // its ticks say so
+        map.Page.Active = beginsWithMap;
     }
 
     protected override void OnFrame()
@@ -57,7 +60,7 @@ public sealed partial class WeekSelect : Component
 
     void Leave()
     {
-        if (map.IsActive) map.Page.Active = false;
+        if (map.IsActive && !beginsWithMap) map.Page.Active = false;
         else Hub.CloseSubScreen();
     }
 

@@ -48,6 +48,9 @@ public sealed class StoryTests : GameTest
             Enter(week == 4 ? SceneNames.SCENE_MODE_SELECT : SceneNames.SCENE_GAME);
         }
         Assert.Contains(Scenes.FindAll<Label>(), label => label.Text == "The story is sung to its end. Harder nights wait below.");
+        Press(Key.Escape); // the lucky dip lies over it
+        Press(Key.Escape);
+        Assert.False(WeekSelect.ins!.Node.Active);
     }
 
     void Enter(string expected)
