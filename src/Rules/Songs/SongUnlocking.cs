@@ -46,8 +46,10 @@ public static class SongUnlocking
 
     static void Unlock(GameMode mode, Song song)
     {
+        var isNews = Mode.WhereOpen(song) is null;
         PlayerDataStore.SetSongUnlocked(mode, song.StoredAs(mode));
         PlayerDataStore.SongsUnlocked.Value++;
+        if (!isNews) return;
         var last = PlayerDataStore.LastSongsUnlocked;
         last.Value = string.Join(',', last.Value.Split(',', StringSplitOptions.RemoveEmptyEntries).Append(song.id).TakeLast(GameConfig.NUMBER_SONG_LAST_UNLOCK));
     }

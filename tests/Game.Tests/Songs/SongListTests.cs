@@ -76,6 +76,9 @@ public sealed class SongListTests : SongListTest
         Assert.Null(Scenes.Root.Find<SongAnnouncement>());
         OpenList();
         Assert.Null(Scenes.Root.Find<SongAnnouncement>());
+        SongUnlocking.BuyWithCoins(GameMode.FreePlay, Buyable("wingbeat"));
+        OpenList();
+        Assert.Null(Scenes.Root.Find<SongAnnouncement>()); // known from another mode
 
         static Song Buyable(string id)
         {
