@@ -3,7 +3,7 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Settings;
 
-/// <summary>Turns the English texts of the game into the player's language. A text without translation stays.</summary>
+/// <summary>Turns the English texts of the game into the player's language. Those without a translation stay English.</summary>
 public sealed class TextTranslator
 {
     /// <summary>Folder of the tables.</summary>
@@ -50,9 +50,9 @@ public sealed class TextTranslator
     public string GetCurrentLanguageTextByContentDefault(string text)
     {
         if (GameConfig.SETTING_LANGUAGE_ENABLE == 0) return text;
-        var translation = translations.GetValueOrDefault(text)?.GetValueOrDefault(SettingController.CurrentLanguageCode);
-        if (!string.IsNullOrEmpty(translation)) return translation;
+        var languages = translations.GetValueOrDefault(text);
+        if (languages?.GetValueOrDefault(SettingController.CurrentLanguageCode) is { Length: > 0 } translation) return translation;
         Log.DebugOnce($"There is no translation of '{text}' into {SettingController.CurrentLanguageCode}");
-        return text;
+        return languages?.GetValueOrDefault("en") is { Length: > 0 } english ? english : text;
     }
 }
