@@ -34,7 +34,7 @@ public class ContentTests : FreshGame
         Write("Level/song-easy.json", """{"song":{"bpm":100,"notes":[{"sectionNotes":[[1000,0,0]]}]}}""");
         Write("maps/toll.txt", ":crow:Halt!\nWho goes there?");
         Write("maps/toll-de.txt", ":crow:Halt, sage ich!");
-        Write("texts/words.json", $$"""{ "Halt!": { {{Languages("en", "es", "fr", "it", "ja", "ko", "pt", "ru", "vi", "zh-CN")}} }, "Go!": { {{Languages("en", "es", "fr", "it", "ja", "ko", "pt", "ru")}} } }""");
+        Write("texts/words.json", $$"""{ "Halt!": { {{AllBut("de")}} }, "Go!": { {{AllBut("de", "vi", "zh-CN")}} } }""");
 
         Assert.Equal([
             "art/moon.png is no picture",
@@ -60,7 +60,7 @@ public class ContentTests : FreshGame
             "SongData.json: listHotSongsID: there is no 'lost'",
         ], new ContentWalk(Folder.Content).Faults());
 
-        static string Languages(params string[] codes) => string.Join(", ", codes.Select(code => $"\"{code}\": \"…\""));
+        static string AllBut(params string[] languages) => string.Join(", ", GameConfig.LANGUAGES_CODE.Except(languages).Select(code => $"\"{code}\": \"…\""));
     }
 
     [Theory]
