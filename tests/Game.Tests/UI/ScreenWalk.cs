@@ -3,6 +3,7 @@ using Hitline.Engine;
 using Hitline.Rules.Config;
 using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
+using Regex = System.Text.RegularExpressions.Regex;
 
 namespace Hitline.Game.Tests;
 
@@ -16,8 +17,10 @@ sealed class ScreenWalk(string screen)
     const int SmallestWord = 3;
 
     readonly List<string> faults = [];
-    readonly string names = string.Join('\n', LevelController.ins.songData.listSong.SelectMany(song => new[] { song.songName, song.singer })
-        .Append("Hitline Enter FPS PERFECT GOOD COOL BAD READY SET DAY Anonymous").Concat(GameConfig.LANGUAGES_NAME));
+    /// <summary>What is the same in all languages; the longest first, as one may begin like another.</summary>
+    readonly string names = string.Join('|', LevelController.ins.songData.listSong.SelectMany(song => new[] { song.songName, song.singer })
+        .Concat("Hitline Enter FPS PERFECT GOOD COOL BAD READY SET DAY Anonymous".Split(' ')).Concat(GameConfig.LANGUAGES_NAME)
+        .OrderByDescending(name => name.Length).Select(Regex.Escape));
 
     /// <summary>Something on a canvas, in the order in which it is painted. Its rectangle is that of its letters for a text.</summary>
     readonly record struct Part(Node Node, Vector2 Low, Vector2 High, Label? Text, bool Covers);
@@ -58,13 +61,8 @@ sealed class ScreenWalk(string screen)
         if (SettingController.CurrentLanguageCode == "ja" && IsEnglish(text)) Add($"{words} is not translated");
     }
 
-    bool IsEnglish(Label text)
-    {
-        var shown = System.Text.RegularExpressions.Regex.Replace(text.Text, "<[^>]*>", "");
-        foreach (var word in shown.Split([' ', '\n', '-', ':', '|', '(', ')', '.', ',', '/'], StringSplitOptions.RemoveEmptyEntries))
-            if (word.Length >= SmallestWord && word.All(letter => char.IsAsciiLetter(letter)) && !names.Contains(word, StringComparison.OrdinalIgnoreCase)) return true;
-        return false;
-    }
+    bool IsEnglish(Label text) => Regex.Replace(text.Text, $"(?i)<[^>]*>|(?<![a-z])({names})(?![a-z])", "")
+        .Split([' ', '\n', '-', ':', '|', '(', ')', '.', ',', '/']).Any(word => word.Length >= SmallestWord && word.All(char.IsAsciiLetter));
 
     // Parent and child belong together, what lies wholly on something larger stands on it, a cover hides all on purpose, and a
     // drawing may be hidden but hides no words.
