@@ -215,7 +215,7 @@ public sealed class SongDownloadTests : OnlineTest
         Refresh();
         var week = Level.GetWeekSong("w1");
         Level.StartGame(GameMode.StoryMode, week[1].id, isTryWeek: false);
-        Level.AddScore(100, postToLeaderboard: false);
+        Level.AddScore(Level.Choice, 100, postToLeaderboard: false);
         var before = (Level.Choice, Level.currentScore);
         foreach (var song in week) (song.isIncludeInBuild, song.songUrlCollection) = (false, Encore.songUrlCollection);
         Server.Faults.Set("/packs", Fault.Gone);
@@ -299,7 +299,7 @@ public sealed class SongDownloadTests : OnlineTest
         Level.StartGame(new(played, GameMode.FreePlay));
         Server.Data.Run("insert into answers values ('/songs', 200, @answer)", new { answer = """{ "listSong": [{ "id": "other", "weekId": "w1" }] }""" });
         Wait<bool>(done => SongDataLoaderController.Refresh(() => done(true)));
-        Level.AddScore(100, postToLeaderboard: false);
+        Level.AddScore(Level.Choice, 100, postToLeaderboard: false);
         Assert.Equal((100, 0), (PlayerDataStore.GetHighScore(GameMode.FreePlay, "wingbeat"), PlayerDataStore.GetHighScore(GameMode.FreePlay, "other")));
         Assert.Equal((true, false), (PlayerDataStore.HasNewSongs, Level.TakeNewsOfSongs())); // the lists don't show them yet
         Level.RenewListSong();

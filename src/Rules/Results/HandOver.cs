@@ -22,7 +22,7 @@ public static class HandOver
         var (tally, state) = (run.Tally, LevelController.ins);
         Prefs.Together(() =>
         {
-            if (run.Match is null) state.AddScore(tally.Score, postToLeaderboard: result == RunResult.WIN);
+            if (run.Match is null) state.AddScore(setup.Choice, tally.Score, postToLeaderboard: result == RunResult.WIN);
             CompletePlayResult(setup, tally);
             tally.Result.isWin = result == RunResult.WIN;
             var outcome = new DataTransaction(result, tally.Result)
@@ -32,7 +32,7 @@ public static class HandOver
             };
             if (outcome.IsWin && setup.Choice.Counts && tally.Score > 0) outcome = outcome with
             {
-                IsBest = tally.Score >= state.BestOf(setup.Song),
+                IsBest = tally.Score >= state.BestOf(setup.Mode, setup.Song),
                 IsStoryBest = setup.Mode.IsStory && state.currentScore >= state.GetHighScore(state.currentScore, ""),
             };
             DataTransaction.Instance = run.Match is null && !setup.OnlyScores ? Pay(outcome, setup, run.Rules) : outcome;
@@ -45,7 +45,7 @@ public static class HandOver
 
     static DataTransaction Pay(DataTransaction outcome, RunSetup setup, RunRules rules)
     {
-        if (outcome.IsWin && LevelController.ins.IsClearWeek()) outcome = outcome with { Week = LevelController.ins.ClearWeek() };
+        if (outcome.IsWin && LevelController.ins.IsClearWeek(setup.Choice)) outcome = outcome with { Week = LevelController.ins.ClearWeek(setup.Choice) };
         if (GameConfig.IS_COIN_SYSTEM_ENABLED == 0 || !rules.KeepsScore || !setup.Choice.Counts || setup.Choice.IsPart) return outcome;
         var factor = setup.Mode.MultipliesCoins ? setup.Stage.myPlayer.Chosen?.CoinMultiplier ?? 1 : 1;
         var coins = factor * (outcome.IsWin ? Coins(setup) : 0);
@@ -65,7 +65,7 @@ public static class HandOver
     public static void CompletePlayResult(RunSetup setup, Tally tally)
     {
         var result = tally.Result;
-        (result.gameMode, result.isClearWeek, result.isTryWeek) = (setup.Mode.Id, LevelController.ins.IsClearWeek(), setup.Choice.IsTryWeek);
+        (result.gameMode, result.isClearWeek, result.isTryWeek) = (setup.Mode.Id, LevelController.ins.IsClearWeek(setup.Choice), setup.Choice.IsTryWeek);
         tally.Write();
         result.date = Clock.Now;
     }

@@ -39,7 +39,7 @@ public sealed record ResultOffers
             return new()
             {
                 Home = true, Replay = !goesOn, ReplayWeek = !goesOn && level.ReplaysWeek, Next = goesOn, Practice = practice,
-                EndsWeek = mode.HasWeeks && (level.IsLastOfWeek || level.GetNextSong()?.week != choice.Song.week),
+                EndsWeek = mode.HasWeeks && (level.IsLastOfWeek(choice.Song) || level.GetNextSong()?.week != choice.Song.week),
             };
         }
         var locked = mode.IsPractice ? null : Locked(choice.Song); // a lost song is practised for nothing

@@ -18,14 +18,14 @@ public sealed partial class LevelController
     public Action<int, int>? PostStoryScore;
 
     /// <param name="postToLeaderboard">The song was played to its end.</param>
-    public void AddScore(int score, bool postToLeaderboard)
+    public void AddScore(SongChoice played, int score, bool postToLeaderboard)
     {
-        var (mode, song) = (Choice.Mode, Choice.Song); // its stage may have changed the list meanwhile
-        if (Choice.isBotPlay || mode.IsPractice || song.id.Length == 0) return;
+        var (mode, song) = (played.Mode, played.Song);
+        if (played.isBotPlay || mode.IsPractice || song.id.Length == 0) return;
         currentScore = int.CreateSaturating((long)currentScore + score);
-        if (song.week != scoreWeek) (weekScore, scoreWeek) = (PointsBefore(song), song.week);
+        if (song.week != scoreWeek) (weekScore, scoreWeek) = (PointsBefore(mode, song), song.week);
         if (!mode.IsStory || !song.isFreePlayOnly) weekScore = int.CreateSaturating((long)weekScore + score); // an encore is no part of its week
-        if (!Choice.Counts) return;
+        if (!played.Counts) return;
 
         PlayerDataStore.SetHighScore(mode.Id, eventId + "mode-story", currentScore);
         PlayerDataStore.SetHighScore(mode.Id, $"{eventId}week-{song.weekId}", weekScore);
@@ -33,43 +33,43 @@ public sealed partial class LevelController
         var isBest = PlayerDataStore.SetHighScore(mode.SongMode, storedAs, score);
         if (!postToLeaderboard) return;
 
-        if (!Choice.IsTryWeek) PlayerDataStore.IsSongWon(mode.Id, storedAs).Value = true;
+        if (!played.IsTryWeek) PlayerDataStore.IsSongWon(mode.Id, storedAs).Value = true;
         var hasLeaderboard = GameConfig.IS_ENABLE_SONG_LEADERBOARD > 0 && mode.SongMode == GameMode.FreePlay && song.week > 0;
         if (isBest && hasLeaderboard) PostSongScore?.Invoke(mode.SongMode, song, score);
-        if (mode.Id == GameMode.EventMode && IsLastOfWeek) SetCurrentWeekUnlock(currentWeek + 1);
+        if (mode.Id == GameMode.EventMode && IsLastOfWeek(song)) SetCurrentWeekUnlock(currentWeek + 1);
     }
 
     /// <summary>Who goes on in the middle of a week has won the songs before.</summary>
-    int PointsBefore(Song song) =>
-        Choice.Mode.IsStory && !song.isFreePlayOnly ? int.CreateSaturating(SongsToClear.TakeWhile(other => other.id != song.id).Sum(other => (long)BestOf(other))) : 0;
+    int PointsBefore(Mode mode, Song song) =>
+        mode.IsStory && !song.isFreePlayOnly ? int.CreateSaturating(SongsToClear(song.week).TakeWhile(other => other.id != song.id).Sum(other => (long)BestOf(mode, other))) : 0;
 
     public int GetHighScore(int score, string songId) =>
         Math.Max(score, PlayerDataStore.GetHighScore(Choice.gameMode, eventId + (Choice.Mode.IsStory ? "mode-story" : GetSong(songId)?.StoredAs(Choice.gameMode) ?? songId)));
 
-    /// <summary>The most points of a song, sung in whatever way shares its records with the one that is played.</summary>
-    public int BestOf(Song song) => PlayerDataStore.GetHighScore(Choice.Mode.SongMode, eventId + song.StoredAs(Choice.Mode.SongMode));
+    /// <summary>The most points of a song, sung in whatever way shares its records with the mode.</summary>
+    public int BestOf(Mode mode, Song song) => PlayerDataStore.GetHighScore(mode.SongMode, eventId + song.StoredAs(mode.SongMode));
 
     /// <summary>Its week, or night of an event, ends with the song. An encore may follow, which is no part of it.</summary>
-    public bool IsLastOfWeek => SongsToClear.LastOrDefault()?.id == Choice.Song.id;
+    public bool IsLastOfWeek(Song song) => SongsToClear(song.week).LastOrDefault()?.id == song.id;
 
     /// <summary>The song is the last of its story week; whether it was won is another question.</summary>
-    public bool IsClearWeek() => Choice.Counts && Choice.Mode.IsStory && IsLastOfWeek;
+    public bool IsClearWeek(SongChoice played) => played.Counts && played.Mode.IsStory && IsLastOfWeek(played.Song);
 
-    public int GetCoinBonusWhenClearWeek() => GameConfig.IS_COIN_SYSTEM_ENABLED == 0
+    public int GetCoinBonusWhenClearWeek(SongChoice played) => GameConfig.IS_COIN_SYSTEM_ENABLED == 0
         ? 0
-        : SongsToClear.Sum(song => song.GetCoinBonus(Choice.gameDifficultMode) is var own and not -1 ? own : WeekClearCoins());
+        : SongsToClear(played.Song.week).Sum(song => song.GetCoinBonus(played.gameDifficultMode) is var own and not -1 ? own : WeekClearCoins(played.gameDifficultMode));
 
-    IEnumerable<Song> SongsToClear => GetWeekSong(Choice.Song.week).Where(song => !song.isFreePlayOnly);
+    IEnumerable<Song> SongsToClear(int week) => GetWeekSong(week).Where(song => !song.isFreePlayOnly);
 
     /// <summary>Pays for the won week and opens what follows it.</summary>
-    public ClearedWeek ClearWeek()
+    public ClearedWeek ClearWeek(SongChoice played)
     {
-        var (mode, week, coins) = (Choice.gameMode, Choice.Song.week, GetCoinBonusWhenClearWeek());
+        var (mode, week, coins) = (played.gameMode, played.Song.week, GetCoinBonusWhenClearWeek(played));
         var closed = weeksInfo.FindAll(other => !PlayerDataStore.IsWeekUnlocked(mode, other.weekId));
         Prefs.Together(() =>
         {
             PlayerDataStore.AddCoin(coins);
-            if (Choice.IsTryWeek) return;
+            if (played.IsTryWeek) return;
             SetWeekCompleteStatus(mode, week, complete: true);
             OpenWeeks(mode);
         });
@@ -86,7 +86,7 @@ public sealed partial class LevelController
         PlayerDataStore.IsHighScoreConverted.Value = true;
     }
 
-    int WeekClearCoins() => Choice.gameDifficultMode switch
+    static int WeekClearCoins(Difficulty difficulty) => difficulty switch
     {
         Difficulty.easy => GameConfig.NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR_EASY,
         Difficulty.hard => GameConfig.NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR_HARD,

@@ -119,7 +119,7 @@ public sealed class LossTests : RunTest
     public void A_lost_last_song_clears_no_week()
     {
         Play(LevelController.ins.GetWeekSong(0).Last(song => !song.isFreePlayOnly).id, GameMode.StoryMode);
-        Assert.True(LevelController.ins.IsLastOfWeek);
+        Assert.True(LevelController.ins.IsLastOfWeek(LevelController.ins.Choice.Song));
         var coins = PlayerDataStore.GetCoin();
         LoseAllHealth();
         Game.gameOver();

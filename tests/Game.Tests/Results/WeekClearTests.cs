@@ -28,7 +28,7 @@ public sealed class WeekClearTests : GameTest
         Level.StartGame(GameMode.StoryMode, last.id, isTry);
         Open(LevelController.GetSceneGameName());
         var coins = PlayerDataStore.GetCoin();
-        var bonus = Level.GetCoinBonusWhenClearWeek();
+        var bonus = Level.GetCoinBonusWhenClearWeek(Level.Choice);
 
         GameController.THIS!.Ending.EndSong();
         coins += bonus + DataTransaction.Instance.coinBonus;

@@ -94,7 +94,7 @@ public sealed class SongListTests : SongListTest
     {
         Prefs.Open(Folder.Data);
         LevelController.ins.StartGame(GameMode.FreePlay, "night-market", false);
-        LevelController.ins.AddScore(48250, postToLeaderboard: true);
+        LevelController.ins.AddScore(LevelController.ins.Choice, 48250, postToLeaderboard: true);
         var place = LevelController.ins.currentSongId;
         OpenList();
         Tap(In(place, "favorite"));

@@ -27,10 +27,10 @@ public class ScoreTests : FreshGame
         app.StartGame(StoryMode, "", false);
         for (var points = 100; points <= 300; points += 100, app.NextSong())
         {
-            app.AddScore(points, true);
-            if (app.IsClearWeek()) app.ClearWeek();
+            app.AddScore(app.Choice, points, true);
+            if (app.IsClearWeek(app.Choice)) app.ClearWeek(app.Choice);
         }
-        app.AddScore(50, true);
+        app.AddScore(app.Choice, 50, true);
 
         Assert.Equal((650, 50), (app.currentScore, app.weekScore));
         Assert.Equal(650, PlayerDataStore.GetHighScore(StoryMode, "mode-story"));
@@ -42,12 +42,12 @@ public class ScoreTests : FreshGame
     public void A_song_counts_as_won_when_it_was_or_its_week_was_cleared()
     {
         app.StartGame(StoryMode, "", false);
-        app.AddScore(900, postToLeaderboard: false);
+        app.AddScore(app.Choice, 900, postToLeaderboard: false);
         Assert.Equal((900, false), (PlayerDataStore.GetHighScore(FreePlay, "a"), app.IsWon(app.GetSong("a")!)));
 
-        app.AddScore(100, postToLeaderboard: true);
+        app.AddScore(app.Choice, 100, postToLeaderboard: true);
         Assert.Equal((true, false), (app.IsWon(app.GetSong("a")!), app.IsWon(app.GetSong("b")!)));
-        app.ClearWeek();
+        app.ClearWeek(app.Choice);
         Assert.Equal((true, false), (app.IsWon(app.GetSong("b")!), app.IsWon(app.GetSong("d")!)));
     }
 
@@ -57,13 +57,13 @@ public class ScoreTests : FreshGame
         var before = PlayerDataStore.GetCoin();
         app.gameDifficultMode = Difficulty.hard;
         app.StartGame(StoryMode, "", false);
-        app.AddScore(1, true);
+        app.AddScore(app.Choice, 1, true);
 
-        app.ClearWeek();
+        app.ClearWeek(app.Choice);
         Assert.Equal(27, PlayerDataStore.GetCoin() - before);
 
         app.ReplaySong();
-        app.ClearWeek();
+        app.ClearWeek(app.Choice);
         Assert.Equal(54, PlayerDataStore.GetCoin() - before);
     }
 
@@ -71,9 +71,9 @@ public class ScoreTests : FreshGame
     public void Bot_play_and_practice_score_nothing()
     {
         app.Choose(app.Choice with { isBotPlay = true });
-        app.AddScore(100, true);
+        app.AddScore(app.Choice, 100, true);
         app.Choose(app.Choice with { isBotPlay = false, gameMode = PracticeFreePlay });
-        app.AddScore(100, true);
+        app.AddScore(app.Choice, 100, true);
 
         Assert.Equal(0, app.currentScore);
     }
@@ -86,12 +86,12 @@ public class ScoreTests : FreshGame
         app.EnterEventMode();
         app.StartGame(EventMode, "b", false);
 
-        app.AddScore(10, true);
+        app.AddScore(app.Choice, 10, true);
         Assert.Equal(0, LevelController.GetCurrentWeekUnlock());
         app.NextSong();
-        app.AddScore(10, false);
+        app.AddScore(app.Choice, 10, false);
         Assert.Equal(0, LevelController.GetCurrentWeekUnlock());
-        app.AddScore(10, true);
+        app.AddScore(app.Choice, 10, true);
         Assert.Equal(1, LevelController.GetCurrentWeekUnlock());
         Assert.Null(app.NextSong());
 

@@ -63,7 +63,7 @@ public class WeekTests : FreshGame
         foreach (var week in cleared.Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
             app.StartGame(StoryMode, app.GetWeekSong(week).Last(song => !song.isFreePlayOnly).id, false);
-            app.ClearWeek();
+            app.ClearWeek(app.Choice);
         }
         Assert.Equal(open, string.Join(' ', app.weeksInfo.Select(week => week.weekId).Where(week => PlayerDataStore.IsWeekUnlocked(StoryMode, week))));
         Assert.Equal(next, app.WeekToPlay(StoryMode)?.weekId);
@@ -75,14 +75,14 @@ public class WeekTests : FreshGame
     {
         app.StartGame(StoryMode, "four-a", false);
         app.ChangeListSongWeek("w4:four-a,four-b");
-        Assert.True(app.IsClearWeek());
-        app.AddScore(300, postToLeaderboard: true);
-        app.ClearWeek();
+        Assert.True(app.IsClearWeek(app.Choice));
+        app.AddScore(app.Choice, 300, postToLeaderboard: true);
+        app.ClearWeek(app.Choice);
 
         Assert.Equal("four-b", app.NextSong()!.id);
-        app.AddScore(200, postToLeaderboard: true);
+        app.AddScore(app.Choice, 200, postToLeaderboard: true);
         Assert.Equal((300, 500), (PlayerDataStore.GetHighScore(StoryMode, "week-w4"), PlayerDataStore.GetHighScore(StoryMode, "mode-story")));
-        Assert.False(app.IsClearWeek());
+        Assert.False(app.IsClearWeek(app.Choice));
         Assert.Equal(("four-b", true), (app.ReplaySong()!.id, app.Choice.IsAnotherTry));
         Assert.Equal(("one-a", false), (app.NextSong()!.id, app.Choice.IsAnotherTry));
     }
@@ -123,15 +123,15 @@ public class WeekTests : FreshGame
         PlayerDataStore.IsSongWon(FreePlay, "one-a").Value = true; // elsewhere
         app.SetGameMode(StoryMode);
         Start("one-a");
-        app.AddScore(300, postToLeaderboard: true);
+        app.AddScore(app.Choice, 300, postToLeaderboard: true);
         app.NextSong();
-        app.AddScore(50, postToLeaderboard: false); // lost
+        app.AddScore(app.Choice, 50, postToLeaderboard: false); // lost
         Assert.Equal("one-b", app.TryAgain()!.id);
         Start("one-b");
-        app.AddScore(200, postToLeaderboard: true);
-        Assert.Equal(500, app.ClearWeek().weekScore);
+        app.AddScore(app.Choice, 200, postToLeaderboard: true);
+        Assert.Equal(500, app.ClearWeek(app.Choice).weekScore);
         Start("one-a"); // all of it again
-        app.AddScore(100, postToLeaderboard: true);
+        app.AddScore(app.Choice, 100, postToLeaderboard: true);
         Assert.Equal((100, "one-b", "one-a"), (app.weekScore, app.NextSong()!.id, app.ReplaySong()!.id));
 
         void Start(string expected)
@@ -155,7 +155,7 @@ public class WeekTests : FreshGame
         app.StartGame(StoryMode, "one-b", false);
         Assert.Equal("one-b", app.TryAgain()!.id);
 
-        app.ClearWeek();
+        app.ClearWeek(app.Choice);
         Assert.Equal("tutorial", app.FirstToPlay(0)!.id);
     }
 
@@ -164,7 +164,7 @@ public class WeekTests : FreshGame
     {
         app.songData.listSong[2].hasNoteUpMode = false; // now all of the second week
         app.StartGame(StoryModeNoteUp, "one-b", false);
-        Assert.Equal("w2 w3 w4", string.Join(' ', app.ClearWeek().Opened.Select(week => week.weekId)));
+        Assert.Equal("w2 w3 w4", string.Join(' ', app.ClearWeek(app.Choice).Opened.Select(week => week.weekId)));
         Assert.Equal("three", app.NextSong()!.id);
     }
 
@@ -172,7 +172,7 @@ public class WeekTests : FreshGame
     public void A_week_that_comes_after_the_last_one_was_cleared_is_open()
     {
         app.StartGame(StoryMode, "four-a", false);
-        app.ClearWeek();
+        app.ClearWeek(app.Choice);
         app.PrepareListSong(new SongData { listSong = [.. app.songData.listSong, Song("five", "w5")] });
         Assert.True(app.IsWeekUnlocked(StoryMode, 4));
     }
@@ -203,8 +203,8 @@ public class WeekTests : FreshGame
 
     static Song? Next()
     {
-        app.AddScore(1, true);
-        if (app.IsClearWeek()) app.ClearWeek();
+        app.AddScore(app.Choice, 1, true);
+        if (app.IsClearWeek(app.Choice)) app.ClearWeek(app.Choice);
         return app.NextSong();
     }
 
@@ -263,8 +263,8 @@ public class WeekTests : FreshGame
     {
         app.StartGame(StoryMode, "one-b", false);
         app.ChangeListSongWeek(text);
-        app.AddScore(300, postToLeaderboard: true);
-        Assert.Equal((300, true), (app.BestOf(app.Choice.Song), PlayerDataStore.IsSongWon(StoryMode, "one-b").Value));
+        app.AddScore(app.Choice, 300, postToLeaderboard: true);
+        Assert.Equal((300, true), (app.BestOf(app.Choice.Mode, app.Choice.Song), PlayerDataStore.IsSongWon(StoryMode, "one-b").Value));
         Assert.Equal("one-b", app.TryAgain()!.id);
     }
 
@@ -273,10 +273,10 @@ public class WeekTests : FreshGame
     {
         app.PrepareListSong(new SongData());
         app.StartGame(StoryMode, "", false);
-        app.AddScore(100, true);
+        app.AddScore(app.Choice, 100, true);
 
         Assert.Null(app.GetCurrentSong() ?? app.NextSong() ?? app.PreviousSong() ?? app.ReplaySong() ?? app.GetSongByIndex(3) ?? app.SetRandomSong());
-        Assert.Equal((0, 0, ""), (app.GetMaxWeek(), app.GetCoinBonusWhenClearWeek(), app.GetWeekIdByWeek(0)));
+        Assert.Equal((0, 0, ""), (app.GetMaxWeek(), app.GetCoinBonusWhenClearWeek(app.Choice), app.GetWeekIdByWeek(0)));
         Assert.Empty(app.GetListWeekName());
     }
 
