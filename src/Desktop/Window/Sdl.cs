@@ -163,7 +163,7 @@ static unsafe class Sdl
         return all.Count > 0 ? [.. all] : [new() { Width = 1920, Height = 1080 }];
     }
 
-    /// <summary>The same, without what the title bar and the frame of a window need; known once it is shown.</summary>
+    /// <summary>The parts of all displays that a window can fill, without what its title bar and frame need; known once it is shown.</summary>
     public static Bounds[] RoomFor(nint window)
     {
         int top, left, bottom, right;

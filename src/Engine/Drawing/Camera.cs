@@ -32,7 +32,7 @@ public sealed class Camera : Component
     /// <summary>From the world to pixels of the screen.</summary>
     public Matrix3x2 ToScreen => ToWholeScreen * Way;
 
-    /// <summary>The same while nothing takes the foot of the screen.</summary>
+    /// <summary>From the world to pixels of the screen while nothing takes its foot.</summary>
     internal Matrix3x2 ToWholeScreen
     {
         get

@@ -127,7 +127,7 @@ sealed class Voice
         return done;
     }
 
-    /// <summary>The same four samples where the sound begins, ends or starts over.</summary>
+    /// <summary>Four samples around a place where the sound begins, ends or starts over.</summary>
     ReadOnlySpan<short> Around(int at, ReadOnlySpan<short> samples, int first, int total, int width, Span<short> four)
     {
         for (var i = 0; i < 4; i++)

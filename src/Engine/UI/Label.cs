@@ -18,7 +18,7 @@ public sealed class Label(Font font, float size) : Visual
     /// <summary>For texts that change all the time: makes no string.</summary>
     public void Write(ReadOnlySpan<char> text) => layout.Write(text);
 
-    /// <summary>The same for texts put together from pieces, like $"{number} | {name}"; numbers as the player's culture writes them.</summary>
+    /// <summary>For texts put together from pieces, like $"{number} | {name}", that change all the time; numbers as the player's culture writes them.</summary>
     public void Write(ref DefaultInterpolatedStringHandler pieces)
     {
         layout.Write(pieces.Text);

@@ -65,7 +65,7 @@ public class MusicPlayer : Component
         CheckLoadCompleted();
     }
 
-    /// <summary>The same with a file from anywhere.</summary>
+    /// <summary>Plays a file from anywhere as the whole song.</summary>
     public void LoadSongAudio(Song song, string file)
     {
         Begin(song);

@@ -59,7 +59,7 @@ public static class SongTracks
     static (string Music, string? Voice)? FindAll(Song song, Difficulty difficulty) =>
         FindAll(song, difficulty, StageRecord.Load(song.id, TextUtils.ContentSuffix(difficulty)));
 
-    /// <summary>The same for a run, which needs all of them; none when one is missing.</summary>
+    /// <summary>All files that a run needs of music and voice; none when one is missing.</summary>
     internal static (string Music, string? Voice)? FindAll(Song song, Difficulty difficulty, StageRecord? stage)
     {
         var (music, voice) = Find(song, difficulty, stage);

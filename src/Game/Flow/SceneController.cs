@@ -102,7 +102,7 @@ public abstract class SceneController : Component
         yield return Scenes.Load(scene);
     }
 
-    /// <summary>The same, always with the scene; an advert may come between.</summary>
+    /// <summary>Makes a song the current one and opens the scene of its run; an advert may come between.</summary>
     public IEnumerator PlaySongAfterAdvertTask(SongChoice choice, Action callback)
     {
         yield return PlaySongTask(choice, changeScene: false, callback);
@@ -135,7 +135,7 @@ public abstract class SceneController : Component
         }
     }
 
-    /// <summary>The same for whatever else can be fetched.</summary>
+    /// <summary>Goes on as soon as a pack is on this computer; the player is told when it can't be had.</summary>
     public void WhenHere(Pack pack, Action then)
     {
         if (pack.IsHere) then();

@@ -53,7 +53,7 @@ public static class SceneFlow
         song.bundleFileSize > 0 ? string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate(" of {0}MB"), song.bundleFileSize) : "",
         song.IsHere(difficulty) ? "Skip" : "Cancel", onFailed);
 
-    /// <summary>The same for whatever else a song can do without.</summary>
+    /// <summary>Fetches something that a song can do without, while the loading overlay tells how far that is.</summary>
     public static IEnumerator Download(Pack pack, Action<string> onFailed, string wayOut = "Skip") =>
         Download(pack, TextTranslator.Translate("Downloading data") + " ", "", wayOut, onFailed);
 

@@ -23,7 +23,7 @@ public sealed class FreePlayController : SceneController
     /// <summary>Fills a sub-screen of the hub.</summary>
     public static void Build(Node screen) => Build(screen, "Free play", GameMode.FreePlay, SongOffer.Full);
 
-    /// <summary>The same songs, to be sung without points.</summary>
+    /// <summary>Fills a sub-screen of the hub with songs to be sung without points.</summary>
     public static void BuildPractice(Node screen) => Build(screen, "Practice", GameMode.PracticeFreePlay);
 
     /// <summary>The songs of a mode.</summary>
@@ -45,7 +45,7 @@ public sealed class FreePlayController : SceneController
         return controller;
     }
 
-    /// <summary>The same screen as a scene of its own.</summary>
+    /// <summary>The songs of a mode as a scene of their own.</summary>
     public static FreePlayController BuildScene(Node scene, string title, GameMode mode, SongOffer? offer = null)
     {
         var screen = ChosenSingers.PlaceScreen(scene);

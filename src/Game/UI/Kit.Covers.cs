@@ -21,7 +21,7 @@ public static partial class Kit
         return (cover, cover.PinnedPanel(width, 0));
     }
 
-    /// <summary>The same over one screen of a scene. Without a way to close it, players have to answer.</summary>
+    /// <summary>Covers one screen of a scene, hidden at first, and pins a panel on it. Without a way to close it, players have to answer.</summary>
     public static (Node Cover, Node Panel) PanelOver(this Node screen, string name, Action? close = null)
     {
         var cover = screen.Plate(name, "", Look.River.Fade(0.8f), blocks: true).Stretch();

@@ -105,7 +105,7 @@ public static partial class Kit
     public static void ShowTranslated(this Label label, string english, Font? font = null, Func<string, string>? finish = null) =>
         TextTranslatorUI.Show(label, english, font ?? Look.Text, finish);
 
-    /// <summary>The same in capitals, as titles of events have it.</summary>
+    /// <summary>Shows an English text in the player's language and in capitals, as titles of events have it.</summary>
     public static void ShowInCapitals(this Label label, string english) =>
         label.ShowTranslated(english, label.Font, text => text.ToUpperInvariant());
 
@@ -128,7 +128,7 @@ public static partial class Kit
         return label;
     }
 
-    /// <summary>The same for sentences, which take as many lines as they need.</summary>
+    /// <summary>Fixed sentences, shown in the player's language on as many lines as they need.</summary>
     public static Label Paragraph(this Node parent, string english, float size, Color? color = null, Align align = Align.Left)
     {
         var label = parent.Words(english, size, color, align);

@@ -21,7 +21,7 @@ public static class Look
     public static readonly Color Sand = Color.Hex("#EBD7AE");
     /// <summary>The one main action, coins, victory.</summary>
     public static readonly Color Brass = Color.Hex("#FFC23D");
-    /// <summary>The same as text on cream.</summary>
+    /// <summary>Brass as text on cream.</summary>
     public static readonly Color Amber = Color.Hex("#8A5A0B");
     /// <summary>News, danger.</summary>
     public static readonly Color Coral = Color.Hex("#FF6A45");

@@ -53,7 +53,7 @@ public abstract class BaseAchievementFilter
     /// <summary>One line about a play as it stands: what is asked for, what was reached, and in its colour whether that is enough. Empty where a play can't tell.</summary>
     public virtual string DescribeResult(PlayResult play) => "";
 
-    /// <summary>The same about a finished play.</summary>
+    /// <summary>One line about a finished play: what was asked for, and what was reached.</summary>
     public virtual string DescribeContext(PlayResultContext context) => DescribeResult(context.PlayResult);
 
     /// <summary>Another number whenever <see cref="DescribeResult"/> has something new to tell; asking makes no text.</summary>

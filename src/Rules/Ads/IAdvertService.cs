@@ -6,7 +6,7 @@ public enum AdvertKind
     Interstitial,
     /// <summary>Asked for by the player, who earns something with it.</summary>
     Rewarded,
-    /// <summary>The same, for offers that wait for nobody.</summary>
+    /// <summary>Earns the player something, too, in offers that wait for nobody.</summary>
     RewardedInterstitial,
     /// <summary>The strip along the lower edge.</summary>
     Banner,

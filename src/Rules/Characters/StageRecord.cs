@@ -106,7 +106,7 @@ public sealed class StageRecord : IShared
         return this;
     }
 
-    /// <summary>The same for a song that isn't at home here: traps among its notes stay traps, but nothing happens at moments of the stage's own song.</summary>
+    /// <summary>Plays a song that isn't at home here: traps among its notes stay traps, but nothing happens at moments of the stage's own song.</summary>
     public void Host(StageRecord other)
     {
         Playing(other);

@@ -26,7 +26,7 @@ public sealed record DifficultyRules
     public float playerDamageReceivedRatio = 1;
     /// <summary>Seconds after a player's note in which no other appears.</summary>
     public float minTimeBetweenTwoNote = -1;
-    /// <summary>The same between two special notes of one tag.</summary>
+    /// <summary>Seconds after a special note in which no other of its tag appears.</summary>
     public float minTimeBetweenTwoSpecialNote = -1;
     public float maxHealth = -1;
     public float damageReceivedWhenMissNote = -1;

@@ -121,7 +121,7 @@ public static class GameConfig
     [Remote("MINTCF")] public static float MIN_TIME_CHANGE_FOCUS = 1;
     /// <summary>Voice-note window in beats before a chart note, when the stage sets none.</summary>
     [Remote("VOICEBEFORE")] public static float VOICE_BPM_BEFORE = 0.2f;
-    /// <summary>The same after a chart note.</summary>
+    /// <summary>Voice-note window in beats after a chart note, when the stage sets none.</summary>
     [Remote("VOICEAFTER")] public static float VOICE_BPM_AFTER = 0.5f;
     /// <summary>While it is on, unlocking a song counts one advert without showing any. It plays no notes.</summary>
     public static bool AUTO_PLAY = false;
@@ -161,7 +161,7 @@ public static class GameConfig
     public static float BOOST_HEALTH_RATE = 2;
     /// <summary>Factor on speed and score while the speed-down boost is on.</summary>
     public static float BOOST_SPEED_DOWN_RATE = 0.8f;
-    /// <summary>The same for the speed-up boost.</summary>
+    /// <summary>Factor on speed and score while the speed-up boost is on.</summary>
     public static float BOOST_SPEED_UP_RATE = 2;
 
     // Other game modes
@@ -171,7 +171,7 @@ public static class GameConfig
     [Remote("EBANLC3")] public static int ENABLE_BANNER_IN_LANDSCAPE_CONTROL_3 = 1;
     /// <summary>Distance of both hit lines from the centre while ENABLE_BANNER_IN_TWO_RUMBLER is below 1.</summary>
     [Remote("TRLINEPY")] public static float TWO_RUMBLER_LINE_POS_Y = 4.2f;
-    /// <summary>The same while it is 1 or more.</summary>
+    /// <summary>Distance of both hit lines from the centre while ENABLE_BANNER_IN_TWO_RUMBLER is 1 or more.</summary>
     [Remote("TRHBLINEPY")] public static float TWO_RUMBLER_HAS_BANNER_LINE_POS_Y = 3.8f;
     /// <summary>1 or more: the hit lines of two players lie nearer to the centre. There is no banner, which would cover keys.</summary>
     [Remote("EBANTR")] public static int ENABLE_BANNER_IN_TWO_RUMBLER = 1;
@@ -213,7 +213,7 @@ public static class GameConfig
     [Remote("ETLSDA")] public static int ENABLE_TO_LOAD_SONG_DATA_ADS = 1;
     /// <summary>Hours after which the cached catalogue, a cached download or image counts as stale.</summary>
     [Remote("NHEXSONG")] public static int NUM_HOUR_EXPIRE_SONGDATA = 48;
-    /// <summary>The same for the advert-song catalogue.</summary>
+    /// <summary>Hours after which the cached advert-song catalogue counts as stale.</summary>
     public static int NUM_HOUR_EXPIRE_SONGDATA_ADS = 48;
     /// <summary>Hours after which a song's downloaded content counts as expired.</summary>
     [Remote("NHEDD")] public static int NUM_HOUR_EXPIRE_DOWNLOAD_DATA = 999999;
@@ -253,15 +253,15 @@ public static class GameConfig
     [Remote("DOWNWEEKE")] public static int DOWNLOAD_WEEK_ENABLE = 0;
     /// <summary>Story week tied to the challenges.</summary>
     [Remote("CHMUW")] public static int CHALLENGE_UNLOCK_WEEK = 0;
-    /// <summary>The same for the character test; below 0 never locks.</summary>
+    /// <summary>Story week tied to the character test; below 0 never locks.</summary>
     [Remote("CTMUW")] public static int CHARACTER_TEST_MODE_UNLOCK_WEEK = -1;
-    /// <summary>The same for rising notes (the last letter is a small k).</summary>
+    /// <summary>Story week tied to rising notes (the last letter is a small k).</summary>
     [Remote("NUMUW")] public static int NODE_UP_MODE_UNLOCK_WEEk = 0;
-    /// <summary>The same for the shooting mode.</summary>
+    /// <summary>Story week tied to the shooting mode.</summary>
     [Remote("SGMUW")] public static int SHOTTING_GAME_MODE_UNLOCK_WEEK = 0;
-    /// <summary>The same for the ball-hopping mode.</summary>
+    /// <summary>Story week tied to the ball-hopping mode.</summary>
     [Remote("SKMUW")] public static int SKYWAY_MODE_UNLOCK_WEEK = 0;
-    /// <summary>The same for the two-player mode.</summary>
+    /// <summary>Story week tied to the two-player mode.</summary>
     [Remote("TRMUW")] public static int TWO_RUMBLER_MODE_UNLOCK_WEEK = 0;
     /// <summary>Difficulty at start.</summary>
     [Remote("DGDMODE"), Range(0, 3)] public static int DEFAULT_GAME_DIFFICULT_MODE = 1;
@@ -273,35 +273,35 @@ public static class GameConfig
     public static int DEFAULT_PLAYER_COIN = 100;
     /// <summary>Coins for a won song without a bonus of its own, easy.</summary>
     [Remote("NCOINBESE")] public static int NUM_COIN_BONUS_EACH_SONG_EASY = 3;
-    /// <summary>The same, normal.</summary>
+    /// <summary>Coins for a won song without a bonus of its own, normal.</summary>
     [Remote("NCOINBES")] public static int NUM_COIN_BONUS_EACH_SONG = 5;
-    /// <summary>The same, hard.</summary>
+    /// <summary>Coins for a won song without a bonus of its own, hard.</summary>
     [Remote("NCOINBESHA")] public static int NUM_COIN_BONUS_EACH_SONG_HARD = 10;
-    /// <summary>The same, hell.</summary>
+    /// <summary>Coins for a won song without a bonus of its own, hell.</summary>
     [Remote("NCOINBESHE")] public static int NUM_COIN_BONUS_EACH_SONG_HELL = 15;
     /// <summary>Coins per song of a cleared week, easy.</summary>
     [Remote("NCOINBESWCE")] public static int NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR_EASY = 3;
-    /// <summary>The same, normal.</summary>
+    /// <summary>Coins per song of a cleared week, normal.</summary>
     [Remote("NCOINBESWC")] public static int NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR = 5;
-    /// <summary>The same, hard.</summary>
+    /// <summary>Coins per song of a cleared week, hard.</summary>
     [Remote("NCOINBESWCHA")] public static int NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR_HARD = 10;
-    /// <summary>The same, hell.</summary>
+    /// <summary>Coins per song of a cleared week, hell.</summary>
     [Remote("NCOINBESWCHE")] public static int NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR_HELL = 15;
     /// <summary>Coins for a won challenge, easy.</summary>
     [Remote("NCOINBESCE")] public static int NUM_COIN_BONUS_EACH_SONG_CHALLENGE_EASY = 5;
-    /// <summary>The same, normal.</summary>
+    /// <summary>Coins for a won challenge, normal.</summary>
     [Remote("NCOINBESC")] public static int NUM_COIN_BONUS_EACH_SONG_CHALLENGE = 10;
-    /// <summary>The same, hard.</summary>
+    /// <summary>Coins for a won challenge, hard.</summary>
     [Remote("NCOINBESCHA")] public static int NUM_COIN_BONUS_EACH_SONG_CHALLENGE_HARD = 15;
-    /// <summary>The same, hell.</summary>
+    /// <summary>Coins for a won challenge, hell.</summary>
     [Remote("NCOINBESCHE")] public static int NUM_COIN_BONUS_EACH_SONG_CHALLENGE_HELL = 20;
     /// <summary>Coins in the shooting mode, easy.</summary>
     [Remote("NCOINBESSGE")] public static int NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_EASY = 3;
-    /// <summary>The same, normal.</summary>
+    /// <summary>Coins in the shooting mode, normal.</summary>
     [Remote("NCOINBESSG")] public static int NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME = 5;
-    /// <summary>The same, hard.</summary>
+    /// <summary>Coins in the shooting mode, hard.</summary>
     [Remote("NCOINBESSGHA")] public static int NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_HARD = 10;
-    /// <summary>The same, hell.</summary>
+    /// <summary>Coins in the shooting mode, hell.</summary>
     [Remote("NCOINBESSGHE")] public static int NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_HELL = 15;
     /// <summary>Coins in the ball-hopping mode.</summary>
     [Remote("NCOINBESSK")] public static int NUM_COIN_BONUS_EACH_SONG_SKYWAY = 5;
@@ -333,11 +333,11 @@ public static class GameConfig
     public const int CUSTOM_SONG_ENABLE = 3;
     /// <summary>Below 1 chosen health bars are not used.</summary>
     [Remote("CHEALTHBARE")] public static int CUSTOM_HEALTH_BAR_ENABLE = 1;
-    /// <summary>The same for touch effects.</summary>
+    /// <summary>Below 1 chosen touch effects are not used.</summary>
     [Remote("CTOUCHEFFE")] public static int CUSTOM_TOUCH_EFFECT_ENABLE = 1;
-    /// <summary>The same for combo texts.</summary>
+    /// <summary>Below 1 chosen combo texts are not used.</summary>
     [Remote("CCOMBOTE")] public static int CUSTOM_COMBO_TEXT_ENABLE = 1;
-    /// <summary>The same for start count-downs.</summary>
+    /// <summary>Below 1 chosen start count-downs are not used.</summary>
     [Remote("COUNTDOWNSGE")] public static int COUNT_DOWN_START_GAME_ENABLE = 1;
     /// <summary>1 or more: selection cells offer a download.</summary>
     [Remote("EDCHARBTN")] public static int ENABLE_DOWNLOAD_CHARACTER_BUTTON = 0;
@@ -353,13 +353,13 @@ public static class GameConfig
     [Remote("CHACU")] public static string CHARACTER_CLOUD_URL = "";
     /// <summary>Address of the health-bar collection; empty: the collection's own.</summary>
     [Remote("HEACU")] public static string HEALTHBAR_CLOUD_URL = "";
-    /// <summary>The same for note skins.</summary>
+    /// <summary>Address of the note-skin collection; empty: the collection's own.</summary>
     [Remote("NOTCU")] public static string NOTE_CLOUD_URL = "";
-    /// <summary>The same for touch effects.</summary>
+    /// <summary>Address of the touch-effect collection; empty: the collection's own.</summary>
     [Remote("TOUEU")] public static string TOUCH_EFFECT_CLOUD_URL = "";
-    /// <summary>The same for combo texts.</summary>
+    /// <summary>Address of the combo-text collection; empty: the collection's own.</summary>
     [Remote("CBTCU")] public static string COMBO_TEXT_EFFECT_CLOUD_URL = "";
-    /// <summary>The same for count-downs.</summary>
+    /// <summary>Address of the count-down collection; empty: the collection's own.</summary>
     [Remote("CDSGCU")] public static string COUNT_DOWN_START_GAME_CLOUD_URL = "";
 
     // Adverts and banners
@@ -471,9 +471,9 @@ public static class GameConfig
     /// <summary>What the services that keep the best players expect.</summary>
     [Secret] public static string LEADERBOARD_TOKEN = "";
     [Secret] public static string SONG_LEADERBOARD_TOKEN = "";
-    /// <summary>The same for the one that takes what players write.</summary>
+    /// <summary>What the service that takes what players write expects.</summary>
     [Secret] public static string SUPPORTER_TOKEN = "";
-    /// <summary>The one that has banners.</summary>
+    /// <summary>What the service that has banners expects.</summary>
     [Secret] public static string BANNER_TOKEN = "";
     /// <summary>Counts clicks on banners that come from elsewhere.</summary>
     public static string HIT_COUNTER_URL = "";

@@ -28,7 +28,7 @@ public class LeaderboardPlayer : GamePlayer
     protected virtual (string Id, string Name, string AvatarId) Told => (playerId, name, avatarId);
 }
 
-/// <summary>The same on the board of a song, where name and picture are packed into the id.</summary>
+/// <summary>Somebody on the board of a song, where name and picture are packed into the id.</summary>
 public sealed class SongLeaderboardPlayer : LeaderboardPlayer
 {
     const char Seam = '_';

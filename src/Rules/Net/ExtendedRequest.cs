@@ -16,7 +16,7 @@ public abstract class ExtendedRequest
     [JsonInclude] protected readonly string gamePackageId = GameConfig.PACKAGE_ID;
     [JsonInclude] protected readonly string os = Os;
 
-    /// <summary>The same in the address of a request that sends nothing.</summary>
+    /// <summary>Who asks, in the address of a request that sends nothing.</summary>
     public static (string Key, string Value)[] Queries => [("os", Os), ("deviceId", DeviceId), ("gamePackageId", GameConfig.PACKAGE_ID)];
 
     /// <summary>A random text, made when it is first needed. It tells nothing about the computer.</summary>

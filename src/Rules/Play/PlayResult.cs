@@ -49,7 +49,7 @@ public class PlayResult
         $"game mode {gameMode}, clear week {isClearWeek}, song id {songId}, pressed lane {pressedLaneCount}, try week {isTryWeek}");
 }
 
-/// <summary>The same for a match of two players, whatever mode is written into it.</summary>
+/// <summary>What a match of two players came to, whatever mode is written into it.</summary>
 public sealed class TwoRumblerPlayResult : PlayResult
 {
     public override GameMode gameMode => GameMode.TwoRumbler;

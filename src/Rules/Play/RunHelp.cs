@@ -57,7 +57,7 @@ public sealed class RunHelp
         if (skill.TryUse()) Note(skill.Skill.GetType().Name);
     }
 
-    /// <summary>The same for a star that waits.</summary>
+    /// <summary>Uses a star, if one waits.</summary>
     public void UseStar()
     {
         if (BoostStar.TryUse()) Note(nameof(BoostType.LuckyStar));

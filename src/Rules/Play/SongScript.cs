@@ -144,7 +144,7 @@ public sealed class SongScript
         else View?.Call(call, from);
     });
 
-    /// <summary>The same for whoever knows better what to do with them.</summary>
+    /// <summary>Reads calls of operations, one after the other, for whoever knows better what to do with them.</summary>
     public void CallAll(List<string> calls, Action<StageCall> answer)
     {
         foreach (var text in calls)

@@ -14,7 +14,7 @@ public sealed partial class LevelController
 
     /// <summary>Sends a new best score of a song to its leaderboard.</summary>
     public Action<GameMode, Song, int>? PostSongScore;
-    /// <summary>The same for the best score of the story, with the top percent that the last play belongs to.</summary>
+    /// <summary>Sends the best score of the story to its leaderboard, with the top percent that the last play belongs to.</summary>
     public Action<int, int>? PostStoryScore;
 
     /// <param name="postToLeaderboard">The song was played to its end.</param>

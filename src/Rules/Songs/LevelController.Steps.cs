@@ -23,7 +23,7 @@ public sealed partial class LevelController
         StartGame(new(song ?? new() { id = songId }, mode, gameDifficultMode) { IsTryWeek = isTryWeek });
     }
 
-    /// <summary>The same for the next song of a week: the totals go on.</summary>
+    /// <summary>Makes the choice of the next song of a week the one that is played: the totals go on.</summary>
     public void PrepareStartGame(SongChoice choice)
     {
         SetGameMode(choice.gameMode);

@@ -45,7 +45,7 @@ public sealed partial class LevelController
     /// <summary>What a week is called everywhere.</summary>
     public string WeekName(string weekId) => Week(weekId)?.weekName ?? "";
 
-    /// <summary>The same by its number. A number without songs is all that there is to say about its week.</summary>
+    /// <summary>What a week is called, by its number. A number without songs is all that there is to say about its week.</summary>
     public string WeekName(int number) => Week(number)?.weekName ?? $"Week {(number > 0 ? TextFormat.ToOrdinal(number) : "0")}";
 
     public string GetWeekIdByWeek(int week) => Week(week)?.weekId ?? "";

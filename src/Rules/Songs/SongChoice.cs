@@ -64,7 +64,7 @@ public sealed record SongChoice(Song Song, GameMode gameMode = GameMode.FreePlay
         return this with { Song = played, customChart = imported?.For(gameDifficultMode), customAudioClip = music };
     }
 
-    /// <summary>The same without what was wished for this once.</summary>
+    /// <summary>This choice without what was wished for this once.</summary>
     public SongChoice ResetCustomSong() => new(Song, gameMode, gameDifficultMode) { gameModeChallenge = gameModeChallenge, IsTryWeek = IsTryWeek };
 
     /// <summary>Another song in the same way, as it usually is.</summary>

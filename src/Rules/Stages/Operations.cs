@@ -25,7 +25,7 @@ public abstract class Operations<T>
     /// <param name="Check">Reads what stands in the brackets, and does nothing.</param>
     protected sealed record Operation(Action<T, string> Act, Action<string, IStageNames> Check)
     {
-        /// <summary>The same, which also looks for what it names.</summary>
+        /// <summary>This operation, which also looks for what it names.</summary>
         public Operation Needing(Action<string, IStageNames> look) => this with { Check = Check + look };
     }
 

@@ -31,7 +31,7 @@ public static partial class PlayerDataStore
     /// <summary>The pack of a character or look may have been mended since.</summary>
     public static bool IsPackOld(string id) => SongAssetDate(id).Value is { } date && IsStale(Clock.Now - date, GameConfig.NUM_HOUR_EXPIRE_SONGDATA);
 
-    /// <summary>The same for a file of the cache (UTC), by the address it came from.</summary>
+    /// <summary>When a file of the cache came (UTC), by the address it came from.</summary>
     public static Saved<DateTime?> CachedAssetDate(string url) => new("CachedAssetDataKey/" + TextFormat.RemoveUnsafeKeyChars(url));
 
     public static bool IsCachedAssetExpired(string url, int hours) =>
