@@ -44,7 +44,7 @@ public sealed partial class WeekSelect
         bannerAds = BannerView.Card(week.PinnedPanel(WeekSelectItem.Width, 0).Top(190).Column(gap: 28, padding: new(30, 36, 40, 36)));
         map = WeekProgressionUI.BuildPage(week, Leave);
         strip = ModListUI.Build(week.Box("strip").Sized(1080, 162).Top(1294));
-        week.Button("Map", "dusk", 36, () => map.Page.Active = !map.IsActive, "map").Node.Sized(228, 112).TopRight(36, 36).Add<ButtonSound>();
+        week.Button("Map", "dusk", 36, () => (map.Page.Active, beginsWithMap) = (!map.IsActive, false), "map").Node.Sized(228, 112).TopRight(36, 36).Add<ButtonSound>();
     }
 
     void BuildStory(Node story)

@@ -51,6 +51,14 @@ public sealed class StoryTests : GameTest
         Press(Key.Escape); // the lucky dip lies over it
         Press(Key.Escape);
         Assert.False(WeekSelect.ins!.Node.Active);
+
+        Level.currentWeek = LevelController.NoWeek; // as after a visit to other songs
+        ModeSelectController.ins!.OpenSubScreen("StoryMode");
+        Run(1);
+        Tap(Button("Map"));
+        Tap(Button("Map"));
+        Press(Key.Escape); // now the player has opened it
+        Assert.True(WeekSelect.ins.Node.Active && Scenes.Root.Find<WeekProgressionUI>() is null);
     }
 
     void Enter(string expected)
