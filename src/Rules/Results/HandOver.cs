@@ -33,13 +33,13 @@ public static class HandOver
             if (outcome.IsWin && setup.Choice.Counts && tally.Score > 0) outcome = outcome with
             {
                 IsBest = tally.Score >= state.BestOf(setup.Mode, setup.Song),
-                IsStoryBest = setup.Mode.IsStory && state.currentScore >= state.GetHighScore(state.currentScore, ""),
+                IsStoryBest = setup.Mode.IsStory && state.currentScore >= state.GetHighScore(setup.Choice, state.currentScore, ""),
             };
             DataTransaction.Instance = run.Match is null && !setup.OnlyScores ? Pay(outcome, setup, run.Rules) : outcome;
             if (!setup.OnlyScores) Tell(sung ?? result, tally.Result);
         });
         if (setup is { OnlyScores: false, Choice.Counts: true, Mode.Id: GameMode.StoryMode, Song.week: > 0 })
-            state.PostStoryScore?.Invoke(state.GetHighScore(state.currentScore, ""), tally.Result.topPercent);
+            state.PostStoryScore?.Invoke(state.GetHighScore(setup.Choice, state.currentScore, ""), tally.Result.topPercent);
         return DataTransaction.Instance;
     }
 

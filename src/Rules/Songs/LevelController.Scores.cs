@@ -43,8 +43,8 @@ public sealed partial class LevelController
     int PointsBefore(Mode mode, Song song) =>
         mode.IsStory && !song.isFreePlayOnly ? int.CreateSaturating(SongsToClear(song.week).TakeWhile(other => other.id != song.id).Sum(other => (long)BestOf(mode, other))) : 0;
 
-    public int GetHighScore(int score, string songId) =>
-        Math.Max(score, PlayerDataStore.GetHighScore(Choice.gameMode, eventId + (Choice.Mode.IsStory ? "mode-story" : GetSong(songId)?.StoredAs(Choice.gameMode) ?? songId)));
+    public int GetHighScore(SongChoice played, int score, string songId) =>
+        Math.Max(score, PlayerDataStore.GetHighScore(played.gameMode, eventId + (played.Mode.IsStory ? "mode-story" : GetSong(songId)?.StoredAs(played.gameMode) ?? songId)));
 
     /// <summary>The most points of a song, sung in whatever way shares its records with the mode.</summary>
     public int BestOf(Mode mode, Song song) => PlayerDataStore.GetHighScore(mode.SongMode, eventId + song.StoredAs(mode.SongMode));

@@ -138,7 +138,7 @@ public sealed class TutorialTests : RunTest
         Run(1.5);
         var level = LevelController.ins;
         Assert.Equal((isFirstLaunch ? SceneNames.SCENE_MODE_SELECT : SceneNames.SCENE_GAME, coins), (Scenes.Active, PlayerDataStore.GetCoin()));
-        Assert.Equal(0, level.GetHighScore(0, ""));
+        Assert.Equal(0, level.GetHighScore(level.Choice, 0, ""));
         level.SetGameMode(GameMode.StoryMode);
         Assert.Equal("tutorial", level.FirstToPlay(0)!.id);
         Begin(GameMode.StoryMode, isFirstLaunch: false);
