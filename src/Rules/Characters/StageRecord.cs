@@ -44,6 +44,7 @@ public sealed class StageRecord : IShared
 
     // Music and charts, as files of the content folder. Without them the song's own are played.
     public string musicInst = "", musicVoice = "";
+    /// <summary>Heard only behind what the script plays before the song, and after it or a loss.</summary>
     public string backgroundMusicStart = "", backgroundMusicEnd = "";
     /// <summary>One chart a difficulty, easy first.</summary>
     public List<string> noteDatas = [];
@@ -59,7 +60,7 @@ public sealed class StageRecord : IShared
     public bool isUseGfSection;
 
     // Health and damage
-    /// <summary>Health that each note of the opponent costs the player.</summary>
+    /// <summary>Health that each note of the opponent costs the player. On hell the game decides, unless <see cref="mapDataConfigV2"/> does.</summary>
     public float enemyDamage;
     /// <summary>Below this the opponent's notes cost nothing.</summary>
     public int minHPRemainWhenEnemyDamage;
