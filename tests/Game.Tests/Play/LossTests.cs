@@ -67,6 +67,7 @@ public sealed class LossTests : RunTest
     [Theory]
     [InlineData("misses", 1, "Your health ran out: a missed note")]
     [InlineData("misses", 3, "Your health ran out: 3 notes missed in a row")]
+    [InlineData("misses after a revival", 1, "Your health ran out: 2 notes missed in a row")]
     [InlineData("presses a wrong lane", 1, "Your health ran out: a wrong press")]
     [InlineData("hears the opponent", 1, "Your health ran out: your opponent’s notes")]
     [InlineData("touches", 1, "Your health ran out: a note that hurts")]
@@ -79,6 +80,11 @@ public sealed class LossTests : RunTest
             """);
         Play();
         var run = Game.CurrentRun;
+        if (what == "misses after a revival")
+        {
+            RunUntil(() => run.Tally.MissedInARow > 0);
+            Game.Revival(half: false);
+        }
         run.Health.Set(health);
         (run.Health.MissDamage, run.Health.EnemyDamage) = (1, 0);
         if (what == "hears the opponent") (run.Health.EnemyDamage, run.Health.EnemyDamageFloor) = (100, 0);
@@ -218,10 +224,11 @@ public sealed class LossTests : RunTest
         var picture = Place("picture");
         picture.Active = false;
         Game.mapData.animCustomGameOver = picture.Add<Animator>();
+        GameConfig.NUMBER_REVIVAL_TIME = 0;
         LoseAllHealth();
         RunUntil(() => Ui.AfterLoss.gGameOver.Node.Active, 7);
         Assert.True(picture.Active && Ui.Player!.Node.Active);
-        GameConfig.NUMBER_REVIVAL_TIME = 0;
+        Assert.Equal("Your health ran out", Ui.AfterLoss.gGameOver.cause.Text);
         Game.Finished += () => asked++;
         for (var i = 0; i < 3; i++) Tap(Ui.AfterLoss.gGameOver.btnNext);
         Assert.Equal(0, asked);

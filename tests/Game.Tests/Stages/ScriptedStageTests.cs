@@ -487,6 +487,27 @@ public sealed class ScriptedStageTests : RunTest
     }
 
     [Fact]
+    public void Its_own_music_is_heard_while_its_singers_talk()
+    {
+        Write("maps/pay-the-crow.json", """{ "backgroundMusicStart": "Audio/lid-snore.ogg", "script": { "listStartAnimation": [{ "dialogue": "heavy-lid-after" }] } }""");
+        OpenSong("pay-the-crow", GameMode.StoryMode, talks: true);
+        RunUntil(Audio.AudioManager2.Instance.IsPlayingBGM, 1);
+        Assert.Equal("lid-snore", Audio.AudioManager2.Instance.GetBgmClip()!.Name);
+        Game.SkipAnimation();
+        Run(0.1);
+        Assert.False(Audio.AudioManager2.Instance.IsPlayingBGM());
+    }
+
+    [Fact]
+    public void What_it_calls_frame_by_frame_is_never_too_much_while_the_song_stands()
+    {
+        OpenWith("{}");
+        Game.PauseGame();
+        for (var i = 0; i < 30; i++, Run()) Script.CallAll([.. Enumerable.Repeat("SetMapZoom(1:0)", 100)]);
+        ExpectErrors(0);
+    }
+
+    [Fact]
     public void Its_singers_talk_before_the_song_and_who_takes_a_place_takes_its_name()
     {
         SelectedCharacterResource.Instance.opponents.Use(SelectedCharacterResource.Instance.opponents.Resources.First(choice => choice.Drawing == "rio"));

@@ -122,6 +122,8 @@ public class ContentTests : FreshGame
         Assert.Equal(60, stage.mapDataConfig.hard.maxHealth);
         stage = StageRecord.Load("song", "-hard");
         Assert.Equal((12, -1), (stage.maxHealth, stage.mapDataConfig.hard.maxHealth));
+        Write("maps/calm.json", """{ "enemyDamage": 0 }"""); // the usual value counts, too
+        Assert.Equal(-1, StageRecord.Load("calm", "").mapDataConfig.hard.maxHealth);
         Assert.Equal("cave", StageRecord.Load("other", "").backdrop);
         Assert.Equal("cave", StageRecord.Load("../maps/song", "").backdrop);
     }

@@ -64,6 +64,15 @@ public sealed class BorrowedSongTests : FreshGame
     }
 
     [Fact]
+    public void The_usual_stage_is_borrowed_from_a_song_without_one_of_its_own()
+    {
+        LevelController.ins.Load();
+        LevelController.ins.songData.listSong.Add(new() { id = "bare" });
+        BorrowedSongs.Stages.Use(BorrowedSongs.Stages.Resources[^1]);
+        Assert.Equal("bare", BorrowedSongs.Stage);
+    }
+
+    [Fact]
     public void Stages_are_offered_once_for_each_picture_and_nothing_without_songs()
     {
         LevelController.ins.Load();
