@@ -4,9 +4,11 @@ using Hitline.Engine;
 using Hitline.Game.Characters;
 using Hitline.Game.UI;
 using Hitline.Game.Wardrobe;
+using Hitline.Rules.Ads;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 using Hitline.Rules.Content;
+using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 using Hitline.Studio.Packs;
 
@@ -98,12 +100,31 @@ public sealed class WardrobeDownloadTests : OnlineTest
         Press("Unlock");
         Wait(() => Scenes.Survivors.Find<Toast>() is not null);
         Assert.Equal((5000, false), (PlayerDataStore.GetCoin(), Players.IsUnlocked(klatch)));
+        Press("Unlock"); // the server has a whole one by now
+        Wait(() => Players.IsUnlocked(klatch));
+    }
 
-        static void Press(string name)
-        {
-            Frame();
-            Scenes.FindAll<Button>().First(button => button.Node.Name == name).Press();
-        }
+    [Fact]
+    public void The_stage_of_a_song_whose_download_brings_none_can_be_had_at_once()
+    {
+        Wait<bool>(done => SongDataLoaderController.Refresh(() => done(true)));
+        LevelController.ins.RenewListSong();
+        var song = LevelController.ins.songData.listSong.Find(song => !song.isIncludeInBuild)!;
+        var music = PackedKind.All.First(kind => kind.Name == "music");
+        song.isSelectBackground = true;
+        song.songUrlCollection.songUrls[0].assetUrl = FileOnServer("music", PackStudio.Pack(song.id, [(music, $"{song.id}_Inst", Folder.Content.Read("MusicData/wingbeat_Inst.mp3")!)]));
+        Scenes.Load(SceneNames.SCENE_MODE_SELECT);
+        Frame();
+        Scenes.Root.Find<SelectCharacterViewUI>(withHidden: true)!.Ways.First(way => way.Caption == "Stages").Open();
+        Press(song.id);
+        Press("FREE");
+        Wait(() => AdsManager.IsOnScreen);
+    }
+
+    static void Press(string name)
+    {
+        Frame();
+        Scenes.FindAll<Button>().First(button => button.Node.Name == name).Press();
     }
 
     [Fact]

@@ -9,6 +9,7 @@ using Hitline.Rules.Config;
 using Hitline.Rules.Content;
 using Hitline.Rules.Net;
 using Hitline.Rules.Songs;
+using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Wardrobe;
 
@@ -134,8 +135,13 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
         else if (wanted.Pack is { } pack && !from.Kind.IsDownloaded(wanted)) controller.WhenHere(pack, () =>
         {
             Open(page); // it has brought its pictures along
-            if (from.Kind.IsDownloaded(wanted)) pay();
-            else ToastManager.Say(FileDownloader.Refused);
+            if (from.Kind.Resources.Any(thing => thing.id == wanted.id && from.Kind.IsDownloaded(thing))) // the list may name another drawing now
+            {
+                pay();
+                return;
+            }
+            ToastManager.Say(FileDownloader.Refused);
+            FileStore.DeleteFolder(pack.Place); // the next one may be whole
         });
         else pay();
     }
