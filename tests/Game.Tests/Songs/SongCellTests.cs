@@ -102,6 +102,9 @@ public sealed class SongCellTests : SongListTest
         Assert.Equal(("Game", "pay-the-crow"), (Scenes.Active, LevelController.ins.GetCurrentSong()!.id));
         OpenList();
         Assert.Equal(1, List.Scroller.CellAt(1)!.Get<SongUI>()!.State!.AdsLeft);
+        GameConfig.NUMBER_ADS_TO_UNLOCK_SONG = 1; // it has become cheaper
+        OpenList();
+        Assert.Equal(1, List.Scroller.CellAt(1)!.Get<SongUI>()!.State!.AdsLeft);
     }
 
     [Fact]

@@ -24,6 +24,7 @@ public class ContentTests : FreshGame
     {
         Folder.Content = NewFolder();
         Write("SongData.json", """{ "listSong": [{ "id": "song", "weekId": "w", "opCharacterIcon": "portraits/crow", "hasVocal": false }], "listHotSongsID": ["lost"] }""");
+        Write("SongDataAds.json", """{ "listSong": [{ "id": "ad", "weekId": "w", "myCharacterIcon": "moon/half", "opCharacterIcon": "moon/half" }] }"""); // needs no more
         Write("maps/song.json", """{ "backdrop": "moon", "opPlayer": { "character": "crow" }, "companionPlayer": { "character": "" }, "noteDatas": ["Level/song.json"], "cameraWide": 3, "script": { "listMapId": [{ "mapId": "lost" }] } }""");
         Write("cast/rio.json", "{}");
         Write("cast/owl.puppet.json", """
