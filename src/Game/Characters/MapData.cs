@@ -137,6 +137,14 @@ public sealed class MapData : Component
         _ => null,
     };
 
+    /// <summary>A character of that side by its name, also one that waits for its event.</summary>
+    public Character? Of(CharacterType role, string name)
+    {
+        var (current, wanted) = (Of(role), Character.GetCharacterName(name));
+        var all = current == myPlayer ? myPlayers : current == opPlayer ? opPlayers : companionPlayers;
+        return all.Find(character => character.Exists() && Character.GetCharacterName(character.Node.Name) == wanted);
+    }
+
     // Whom the player has chosen stays where it stands, whatever events want
 
     /// <summary>During a run another character of the stage takes the place of the one on the player's side.</summary>
@@ -161,10 +169,7 @@ public sealed class MapData : Component
     /// <summary>Another character of a role comes in, by its name and as bright as the one before. Without one of that name all stays.</summary>
     public void ChangeCharacter(CharacterType role, string name)
     {
-        var current = Of(role);
-        var all = current == myPlayer ? myPlayers : current == opPlayer ? opPlayers : companionPlayers;
-        var wanted = Character.GetCharacterName(name);
-        var next = all.Find(character => character.Exists() && Character.GetCharacterName(character.Node.Name) == wanted);
+        var (current, next) = (Of(role), Of(role, name));
         if (!current.Exists() || next is null || next == current) return;
         next.SetAlpha(current.GetAlpha());
         BringIn(current, next);

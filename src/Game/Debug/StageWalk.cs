@@ -16,6 +16,8 @@ public sealed class StageWalk : IStageNames
 {
     readonly StageRecord record;
     readonly Node stage;
+    /// <summary>That one, and those that take its place.</summary>
+    readonly List<MapData> stages = [];
     readonly Dictionary<Node, StageThing> things = [];
     readonly List<string> faults = [];
 
@@ -42,12 +44,13 @@ public sealed class StageWalk : IStageNames
         return actor.Get<Sparks>() is not null || clips.Any(clip => name.Length == 0 || clip == name);
     }
 
-    Node? Find(string name) => things.Keys.FirstOrDefault(node => node.Name == name) ?? stage.Child(name);
+    Node? Find(string name) => things.Keys.FirstOrDefault(node => node.Name == name) ?? stages.Select(stage => stage.Node.Child(name)).FirstOrDefault(found => found is not null);
 
     Node Build(StageRecord built, IEnumerable<StageThing> furniture)
     {
         built.videoPlayer = ""; // nothing can call it
         var map = StageBuilder.Build(built);
+        stages.Add(map);
         foreach (var thing in furniture) Place(thing, null);
         return map.Node;
 
@@ -68,7 +71,7 @@ public sealed class StageWalk : IStageNames
         foreach (var item in Script.listNoteEvents)
         {
             if (item.Events().Any(happening => Script.Find(happening) is { } first && first != item)) Tell(item.Deed, SongScript.SameTag);
-            if (item.triggerType == EventActionType.Change_Character && Find(Character.GetCharacterName(item.mappingEventData2)) is null)
+            if (item.triggerType == EventActionType.Change_Character && stages.TrueForAll(stage => stage.Of(Character.GetCharacterType(item.mappingEventData1), item.mappingEventData2) is null))
                 Tell(item.mappingEventData2, StageCall.Missing(item.mappingEventData2).Message);
         }
         foreach (var item in Script.listNoteEvents.Concat(Script.autoEvents.SelectMany(auto => auto.mappingEventItems))) Check(item.onTrigger);

@@ -344,6 +344,18 @@ public sealed class ScriptedStageTests : RunTest
     }
 
     [Fact]
+    public void Events_can_call_who_stands_on_a_later_stage_of_the_song()
+    {
+        Write("maps/later.json", """{ "opPlayer": { "character": "vesper" }, "opPlayers": [{ "character": "klatch", "isHidden": true }] }""");
+        Write("maps/song.json", """
+            { "script": { "listMapId": [{ "time": 9, "mapId": "later" }], "listNoteEvents": [
+                { "noteTag": "a", "curBeats": [40], "triggerType": "Change_Character", "mappingEventData1": "1", "mappingEventData2": "Klatch" },
+                { "noteTag": "b", "curBeats": [48], "onTrigger": ["vesper.Play(Sing0)"] }] } }
+            """);
+        Assert.Empty(StageWalk.Faults());
+    }
+
+    [Fact]
     public void A_thing_can_be_pressed_and_leaves_echoes()
     {
         OpenWith("""
