@@ -72,7 +72,8 @@ public sealed partial class ContentWalk
             Glyph(achievement.icon, place);
             Ids(achievement.rewards, rewards, place);
             if (achievement.filters.OfType<BaseCountableFilter>().Count() > 1) faults.Add($"{place}: one condition can count, not more");
-            if (achievement.filters.Count > 1 && achievement.filters.Exists(filter => filter is ActionEventFilter)) faults.Add($"{place}: an ActionEventFilter stands alone, or nobody can win it");
+            if (achievement.filters.Exists(filter => filter is ActionEventFilter) && achievement is not GeneralAchievement { filters.Count: 1 })
+                faults.Add($"{place}: an ActionEventFilter stands alone in a GeneralAchievement, or nobody can win it");
             if (achievement.usedSongOrWeekSprite ? !achievement.filters.Exists(IsAboutSong) : achievement.filters.Exists(filter => filter is SongBasedFilter))
                 faults.Add($"{place}: usedSongOrWeekSprite goes with a song or a week");
             foreach (var filter in achievement.filters) Condition(filter, place, mayCount: true);

@@ -88,6 +88,18 @@ public class ContentTests : FreshGame
     }
 
     [Theory]
+    [InlineData("GeneralAchievement", "", true)]
+    [InlineData("GeneralAchievement", """, { "kind": "MissFilter" }""", false)]
+    [InlineData("HiddenAchievement", "", false)]
+    public void An_award_that_nobody_can_win_is_named(string kind, string condition, bool canBeWon)
+    {
+        Folder.Content = NewFolder();
+        Write("goals/rewards.json", "{}");
+        Write("goals/achievements.json", $$"""{ "allAchievements": [{ "kind": "{{kind}}", "id": "a", "filters": [{ "kind": "ActionEventFilter", "eventId": "bell" }{{condition}}] }] }""");
+        Assert.Equal(canBeWon, !new ContentWalk(Folder.Content).Faults().Exists(fault => fault.Contains("nobody can win it")));
+    }
+
+    [Theory]
     [InlineData("", true)]
     [InlineData("\"musicInst\": \"MusicData/other.mp3\"", false)]
     public void A_stage_that_brings_its_music_needs_none_of_the_song(string stage, bool needsMusic)
