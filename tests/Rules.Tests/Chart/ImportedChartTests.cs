@@ -124,11 +124,13 @@ public class ImportedChartTests : FreshGame
         Complaints.Clear();
     }
 
-    [Fact]
-    public void Hit_sounds_are_of_the_set_that_holds_at_their_time() => Assert.Equal(
-        ["drum-hitclap", "normal-hitclap", "soft-hitclap2", "drum-hitclap"],
+    [Theory]
+    [InlineData("SampleSet:Drum", "drum")]
+    [InlineData("SampleSet: None", "normal")]
+    public void Hit_sounds_are_of_the_set_that_holds_at_their_time(string settings, string usual) => Assert.Equal(
+        [$"{usual}-hitclap", "normal-hitclap", "soft-hitclap2", "drum-hitclap"],
         Osu("64,0,100,1,8\n64,0,500,1,8\n64,0,1000,128,8,2000",
-            "0,500,4,0,0,100,1,0\n500,-100,4,1,0,100,0,0\n1000,-100,4,2,2,100,0,0\n2000,-100,4,3,0,100,0,0", "SampleSet:Drum").HitSounds.Select(sound => sound.Sample));
+            "0,500,4,0,0,100,1,0\n500,-100,4,1,0,100,0,0\n1000,-100,4,2,2,100,0,0\n2000,-100,4,3,0,100,0,0", settings).HitSounds.Select(sound => sound.Sample));
 
     [Theory]
     [InlineData("osu file format v14\n[Metadata]\nTitle:Été\n[HitObjects]\n64,0,1000,1,0")]

@@ -166,6 +166,9 @@ sealed class OsuChart
         int Cell(double at) => (int)Math.Floor(at * 16 / widest);
     }
 
+    /// <summary>Of samples. Old files name none.</summary>
+    string UsualSet => settings.GetValueOrDefault("sampleset", "").ToLowerInvariant() is ("soft" or "drum") and var named ? named : "normal";
+
     /// <summary>One sounds when a note is touched, another when a held one is let go.</summary>
     IEnumerable<(float, string)> HitSoundsOf(HitObject one)
     {
@@ -175,7 +178,7 @@ sealed class OsuChart
         string SampleAt(float time)
         {
             var point = PointAt(Math.Round(time * 1000.0));
-            var set = point.SampleSet switch { 1 => "normal", 2 => "soft", 3 => "drum", _ => settings.GetValueOrDefault("sampleset", "normal").ToLowerInvariant() };
+            var set = point.SampleSet switch { 1 => "normal", 2 => "soft", 3 => "drum", _ => UsualSet };
             var sound = one.HitSound switch { 2 => "hitwhistle", 4 => "hitfinish", 8 => "hitclap", _ => "hitnormal" };
             return $"{set}-{sound}{(point.SampleIndex > 1 ? point.SampleIndex : "")}";
         }
