@@ -11,8 +11,9 @@ namespace Hitline.Desktop.CommandLine;
 /// <summary>Makes the run that the switches describe the current one, as if a player had chosen it in the menus. The catalogue is loaded.</summary>
 static class ChosenRun
 {
+    /// <param name="isSeen">A chart alone is played on the first song's stage, to its music; otherwise to its own last note.</param>
     /// <exception cref="FormatException">The song or the chart can't be played, or there is no such choice.</exception>
-    public static void Choose(Switches switches)
+    public static void Choose(Switches switches, bool isSeen)
     {
         var state = LevelController.ins;
         state.runSeed = switches.Seed;
@@ -25,7 +26,7 @@ static class ChosenRun
             throw new FormatException($"--mode {state.gameMode}: there players choose no song. --scene {state.Mode.Scene} opens it");
         foreach (var (kind, choice) in switches.Choices) Choose(kind, choice);
         BoostSpeedState.Active = switches.Boosts;
-        var song = new Song();
+        var song = (isSeen ? state.GetCurrentSong() : null) ?? new Song();
         if (switches.Song is { } id)
         {
             if (state.GetSong(id) is null) state.listSong.Add(FindOutsideMode(id));

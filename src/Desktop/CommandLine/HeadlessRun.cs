@@ -25,7 +25,7 @@ static class HeadlessRun
         RemoteConfig.Start(settings);
 
         LevelController.ins.Load();
-        ChosenRun.Choose(switches);
+        ChosenRun.Choose(switches, isSeen: false);
         LevelController.ins.runSeed ??= 0;
         var setup = RunSetup.Of(LevelController.ins.Choice, switches.Song is null ? new() : null);
         SelectedCharacterResource.Instance.Enter(setup.Stage);

@@ -31,7 +31,7 @@ sealed class ShownRun
     /// <exception cref="FormatException">A song, a chart or a list of presses can't be played.</exception>
     public static string Prepare(Switches switches)
     {
-        ChosenRun.Choose(switches);
+        ChosenRun.Choose(switches, isSeen: true);
         // Mistakes are told before the window opens
         _ = ChosenRun.ReadTaps(switches.Taps, Field.Portrait(0));
         if (switches.Record is { } record) File.Create(record).Dispose();

@@ -36,12 +36,16 @@ public sealed class HeadlessRunTests : IDisposable
         return (process.ExitCode, errors);
     }
 
-    [Fact]
-    public void A_run_from_a_list_of_presses_is_written_down_note_by_note()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_run_from_a_list_of_presses_is_written_down_note_by_note(bool isShown)
     {
+        string[] shot = isShown ? ["--shot", "1", Path.Combine(folder, "shot.png")] : [];
         var record = Path.Combine(folder, "record.json");
         var taps = File("taps", "1.0125 0 0\n2.3 3 0\n3 2 0.8\n4.9 3\n");
-        Assert.Equal((0, ""), Start("--chart", File("chart.json", Chart), "--difficulty", "hard", "--taps", taps, "--record", record));
+        var (code, told) = Start(["--chart", File("chart.json", Chart), "--difficulty", "hard", "--taps", taps, "--record", record, .. shot]);
+        Assert.Equal((0, isShown), (code, told.Length > 0)); // scenes are told in the log
 
         var result = Json.Parse(System.IO.File.ReadAllText(record));
         Assert.Equal(["PERFECT 12.5", "MISS ", "PERFECT 0", "GOOD -100", "DROPPED "],
@@ -50,6 +54,14 @@ public sealed class HeadlessRunTests : IDisposable
         Assert.Equal(("hard", "FreePlay", "WIN", "SDCB"),
             (result["difficulty"].Text, result["gameMode"].Text, result["gameResult"].Text, result["ratingFC"].Text));
         Assert.Equal((2, 2, 55f), (result["combo"].Int, result["missCount"].Int, result["accuracy"].Float));
+    }
+
+    [Fact]
+    public void A_chart_alone_is_played_to_its_last_note()
+    {
+        var record = Path.Combine(folder, "record.json");
+        Assert.Equal((0, ""), Start("--chart", File("chart.json", Chart.Replace("5005", "300000")), "--taps", "auto", "--record", record));
+        Assert.Equal("PERFECT", Json.Parse(System.IO.File.ReadAllText(record))["judgements"].Items.Last()["judgement"].Text);
     }
 
     [Theory]
