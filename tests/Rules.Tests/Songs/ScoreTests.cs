@@ -1,7 +1,10 @@
 using Hitline.Rules.Config;
+using Hitline.Rules.Play;
+using Hitline.Rules.Results;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 using Hitline.Rules.Story;
+using Hitline.Rules.Tests.Play;
 using static Hitline.Rules.Config.GameMode;
 
 namespace Hitline.Rules.Tests.Songs;
@@ -49,6 +52,18 @@ public class ScoreTests : FreshGame
         Assert.Equal((true, false), (app.IsWon(app.GetSong("a")!), app.IsWon(app.GetSong("b")!)));
         app.ClearWeek(app.Choice);
         Assert.Equal((true, false), (app.IsWon(app.GetSong("b")!), app.IsWon(app.GetSong("d")!)));
+    }
+
+    [Fact]
+    public void What_a_song_earns_goes_to_it_whatever_is_chosen_meanwhile()
+    {
+        app.StartGame(StoryMode, "c", false);
+        var (setup, test) = (new RunSetup(app.Choice, new()), new TestRun("1:0"));
+        test.Tap(1, 0);
+        app.Choose(new(app.GetSong("d")!));
+        var outcome = HandOver.Store(setup, test.Run, RunResult.WIN);
+        Assert.Equal((outcome.matchRecorder.score, 0, true), (PlayerDataStore.GetHighScore(FreePlay, "c"), PlayerDataStore.GetHighScore(FreePlay, "d"), outcome.IsBest));
+        Assert.Equal((0, true), (outcome.Week?.Week, PlayerDataStore.IsWeekCompleted(StoryMode, "w").Value));
     }
 
     [Fact]
