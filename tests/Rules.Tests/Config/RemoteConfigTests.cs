@@ -45,13 +45,13 @@ public sealed class RemoteConfigTests : FreshGame
         RemoteConfig.Start(Settings("""
             {
               "MAXHEL": "abc", "OBOXT": [1], "maColor": "FF0000", "LCOINBRBA": "1.5,,3", "NOSUCHKEY": 1, "FIXED_DATE": "31.12.2030",
-              "DBSPEED": 0, "ANIMTIME": 1e30, "DGDMODE": 4, "MAXHLNC": -1,
+              "DBSPEED": 0, "ANIMTIME": 1e30, "DGDMODE": 4, "BOOST_SPEED_UP_RATE": "1,5", "MAXHLNC": -1,
               "HINSAM": " 4 ", "DBSIZE": 2.5, "TUTOSID": "", "AUTO_PLAY": true, "OSKYWAY": 1
             }
             """));
         RemoteConfig.Step();
 
-        string[] bad = ["MAXHEL", "OBOXT", "maColor", "LCOINBRBA", "NOSUCHKEY", "FIXED_DATE", "DBSPEED", "ANIMTIME", "DGDMODE"];
+        string[] bad = ["MAXHEL", "OBOXT", "maColor", "LCOINBRBA", "NOSUCHKEY", "FIXED_DATE", "DBSPEED", "ANIMTIME", "DGDMODE", "BOOST_SPEED_UP_RATE"];
         Assert.Equal(bad.Length, Complaints.Count);
         Assert.All(bad.Zip(Complaints), pair => Assert.Contains($"\"{pair.First}\"", pair.Second));
 
