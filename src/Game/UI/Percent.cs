@@ -1,11 +1,19 @@
+using Hitline.Rules.Settings;
+
 namespace Hitline.Game.UI;
 
-/// <summary>Whole percents as texts, made once: they change in every frame of a load.</summary>
+/// <summary>Whole percents as texts, made once for a language: they change in every frame of a load.</summary>
 public static class Percent
 {
-    static readonly string[] texts = [.. Enumerable.Range(0, 101).Select(percent => $"{percent}%")];
+    static string form = "";
+    static string[] texts = [];
 
-    public static string Of(int percent) => texts[Math.Clamp(percent, 0, 100)];
+    public static string Of(int percent)
+    {
+        var wanted = TextTranslator.Translate("{0}%");
+        if (form != wanted) (form, texts) = (wanted, [.. Enumerable.Range(0, 101).Select(number => wanted.Replace("{0}", $"{number}"))]);
+        return texts[Math.Clamp(percent, 0, 100)];
+    }
 
     /// <summary>Cut, not rounded: 0.905 is 90%.</summary>
     public static string Of(float share) => Of((int)(share * 100));

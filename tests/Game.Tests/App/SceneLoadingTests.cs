@@ -2,6 +2,7 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Flow;
 using Hitline.Game.UI;
+using Hitline.Rules.Settings;
 
 namespace Hitline.Game.Tests;
 
@@ -53,6 +54,16 @@ public sealed class SceneLoadingTests : GameTest
         Cover.StartLoading();
         Pass(0.5);
         Assert.True(IsSeen);
+    }
+
+    [Theory]
+    [InlineData("de", "90\u00A0%")]
+    [InlineData("en", "90%")]
+    public void It_tells_in_the_players_language_how_far_it_is(string language, string expected)
+    {
+        SettingController.Speak(language);
+        Cover.ShowPercentage(0.905f);
+        Assert.Equal(expected, Cover.Node.Find<Label>(withHidden: true)!.Text);
     }
 
     [Fact]
