@@ -71,7 +71,7 @@ public static class GameConfig
     public static string[] LANGUAGES_CODE = ["de", "en", "es", "fr", "it", "ja", "ko", "pt", "ru", "vi", "zh-CN"];
     /// <summary>Names of the languages, in the same order.</summary>
     public static string[] LANGUAGES_NAME = [
-        "Deutsch", "English", "Español", "Français", "Italiano", "日本語", "한국어", "Português", "Русский", "Tiếng Việt", "繁體中文",
+        "Deutsch", "English", "Español", "Français", "Italiano", "日本語", "한국어", "Português", "русский язык", "Tiếng Việt", "繁體中文",
     ];
     /// <summary>Height of the tap area before the player chose one: 0 low, 1 medium, 2 high.</summary>
     [Remote("TAPPOSSET")] public static int TAP_AREA_POS_SETTING = 1;
