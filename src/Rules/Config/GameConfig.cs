@@ -471,9 +471,9 @@ public static class GameConfig
     /// <summary>What the services that keep the best players expect.</summary>
     [Secret] public static string LEADERBOARD_TOKEN = "";
     [Secret] public static string SONG_LEADERBOARD_TOKEN = "";
-    /// <summary>What the service that takes what players write expects.</summary>
+    /// <summary>What the service for players' feedback expects.</summary>
     [Secret] public static string SUPPORTER_TOKEN = "";
-    /// <summary>What the service that has banners expects.</summary>
+    /// <summary>What the service for banners expects.</summary>
     [Secret] public static string BANNER_TOKEN = "";
     /// <summary>Counts clicks on banners that come from elsewhere.</summary>
     public static string HIT_COUNTER_URL = "";
