@@ -14,7 +14,7 @@ static class LetterKinds
         '「' or '『' or '（' or '【' or '《' or '〈' => LetterKind.Opening,
         '、' or '。' or '，' or '．' or '！' or '？' or '：' or '；' or '」' or '』' or '）' or '】' or '》' or '〉' or '…'
             or 'っ' or 'ゃ' or 'ゅ' or 'ょ' or '・' => LetterKind.Closing,
-        'ー' or 'ッ' or 'ャ' or 'ュ' or 'ョ' => LetterKind.KatakanaMark,
+        'ー' or 'ッ' or 'ャ' or 'ュ' or 'ョ' or 'ァ' or 'ィ' or 'ゥ' or 'ェ' or 'ォ' => LetterKind.KatakanaMark,
         >= 'ァ' and <= 'ヺ' => LetterKind.Katakana,
         >= 0x2E80 and <= 0x9FFF or >= 0xF900 and <= 0xFAFF or >= 0x20000 and <= 0x3FFFF => LetterKind.Ideograph,
         _ => LetterKind.Letter,

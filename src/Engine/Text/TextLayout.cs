@@ -206,7 +206,11 @@ public sealed class TextLayout
             var grown = width + letter.Width * pixels;
             if (Wraps && grown > Width && letter.Kind != LetterKind.Blank && i > first)
             {
-                if (mayBreak <= first) (mayBreak, widthAtBreak, cutsWord) = (i, width, true);
+                if (mayBreak <= first)
+                {
+                    (mayBreak, widthAtBreak, cutsWord) = (i, width, true);
+                    while (mayBreak > first + 1 && letters[mayBreak].Kind is (LetterKind.Closing or LetterKind.KatakanaMark)) widthAtBreak -= letters[--mayBreak].Width * pixels;
+                }
                 Add(first, mayBreak, widthAtBreak);
                 isBroken = true;
                 grown -= widthAtBreak;
