@@ -46,6 +46,16 @@ public sealed class SongOptionTests : RunTest
     }
 
     [Fact]
+    public void Options_that_come_to_nothing_leave_other_songs_as_hard_as_they_were()
+    {
+        Level.gameDifficultMode = Difficulty.hard;
+        OpenOptions();
+        Tap(Find("Easy"));
+        Press(Key.Escape);
+        Assert.Equal((null, Difficulty.hard), (Scenes.Root.Find<SongOptionPopup>(), Level.gameDifficultMode));
+    }
+
+    [Fact]
     public void One_advert_opens_all_options_of_a_song_and_the_run_follows_them()
     {
         GameConfig.ADVERT_REWARDED = AdvertOutcome.earned;
