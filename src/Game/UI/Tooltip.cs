@@ -37,7 +37,7 @@ public sealed class Tooltip : Component
         var plate = canvas.Plate("plate", "tooltip");
         var words = plate.Words(English, 32, Look.Ink, Align.Center);
         (words.FitsText, words.Wraps) = (true, false);
-        words.Node.Center();
+        words.Node.Sized(words.Extent.X, Height).Center(); // else the first frame shows it aside
         var width = words.Extent.X + 52;
         var (icon, screen) = (Node.MakeArea(), canvas.MakeArea());
         var middle = (icon.Left + icon.Right) / 2;

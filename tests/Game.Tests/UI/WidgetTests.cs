@@ -42,8 +42,10 @@ public sealed class WidgetTests : GameTest
         Controls.Pointer = star.Position;
         Run(0.3);
         Assert.Equal("", Sign());
-        Run(0.3);
+        for (var frames = 0; frames < 18 && Sign().Length == 0; frames++) Run();
         Assert.Equal("Favourites", Sign());
+        var words = Scenes.Root.Child("tooltip")!.Find<Label>()!;
+        Assert.Equal(words.Extent.X, words.Node.MakeArea().Width, 0.01); // in its place from the first frame on
         star.Active = false;
         Run();
         Assert.Equal("", Sign());
