@@ -9,5 +9,15 @@ if errorlevel 1 (
     exit /b 1
 )
 echo Starting... The first time takes a minute or two.
+rem Until a build has succeeded, each begins anew: half files of one that was cut off, or ran out of disk, count as done
+if not exist "%~dp0.play\built-by-cmd" (
+    for /d %%p in ("%~dp0src\*") do for %%f in (bin obj) do rd /s /q "%%p\%%f" 2>nul
+    dotnet build "%~dp0src\Desktop" -c Release -v q --nologo --property:TreatWarningsAsErrors=false
+    if errorlevel 1 (
+        pause
+        exit /b 1
+    )
+    md "%~dp0.play\built-by-cmd" 2>nul
+)
 dotnet run --project "%~dp0src\Desktop" -c Release --property:TreatWarningsAsErrors=false -- %*
 if not %errorlevel%==0 pause
