@@ -56,7 +56,7 @@ public sealed class TextScoreBonusEffect : PoolItem
         var rating = new Node("rating", container) { LocalRotation = 3 };
         var combo = new Node("combo", container) { LocalPosition = new(0, -0.52f), LocalScale = new(0.85f) };
         var text = new Node("text", container) { LocalScale = new(TextScale) };
-        text.Sized(600, 90).LocalPosition = new(0, -0.9f);
+        text.Sized(600, 90);
         node.Add(new TextScoreBonusEffect
         {
             container = container.Add<Group>(),
@@ -65,7 +65,7 @@ public sealed class TextScoreBonusEffect : PoolItem
             comboContainer = combo,
             numSprites = [.. Enumerable.Range(0, 4).Select(i => new Node($"digit {i}", combo).Add<SpriteView>())],
             numSpritesSource = [.. Enumerable.Range(0, 10).Select(digit => pictures[$"digit-{digit}"])],
-            mainText = text.Add(new Label(Look.Text, 46) { Color = Look.Mist, Align = Align.Center }),
+            mainText = text.Add(new Label(Look.Text, 46) { Color = Look.Mist, Align = Align.Center, Outline = 5, OutlineColor = Look.Deep }), // it can lie on the stage
         });
         container.Active = false;
     }
@@ -177,6 +177,7 @@ public sealed class TextScoreBonusEffect : PoolItem
         var sinking = 0.1f * Share(0.5f, 0.8f);
         ratingContainer.LocalPosition = ratingPlace + new Vector2(0, 0.3f * Share(0, 0.5f) - sinking);
         comboContainer.LocalPosition = comboPlace + new Vector2(0, 0.3f * Share(0, 0.2f) - sinking);
+        mainText.Node.LocalPosition = comboContainer.LocalPosition + new Vector2(0, -0.38f);
         container.Color = Color.White.Fade(1 - Share(0.5f, Lifetime));
     }
 
