@@ -77,6 +77,42 @@ public sealed class StoneHopTests : RunTest
         Assert.NotNull(UI.KeyFocus.Marked); // here they are for the menu
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)] // not at all
+    public void However_many_stones_are_missed_the_road_flashes_three_times_a_second_at_most(bool isAllowed)
+    {
+        SettingController.isFlashLightEnable.Value = isAllowed;
+        Start();
+        Game.CurrentRun.Apply(new Effect(Favour.NothingHurts));
+        var flashes = new List<double>();
+        for (var (time, wasLit) = (0.0, false); time < 15; time += 1 / 60.0)
+        {
+            var next = Road.Platforms[Road.At + 1];
+            Controls.ReportTouch(Touch.Mouse, new(next.XAt(next.Time) > 0 ? 0 : Engine.Screen.Width, 500), TouchPhase.Hovered, Base.Clock.Seconds);
+            Run();
+            var isLit = IsRoadLit();
+            if (isLit && !wasLit) flashes.Add(time);
+            wasLit = isLit;
+        }
+        Assert.Equal(isAllowed, flashes.Count > 9);
+        Assert.All(flashes.Skip(3).Zip(flashes), pair => Assert.True(pair.First - pair.Second > 1));
+    }
+
+    /// <summary>More than half, by a red stripe across it.</summary>
+    static bool IsRoadLit()
+    {
+        var list = new DrawList();
+        Loop.Draw(list);
+        for (var i = 0; i < list.Quads; i++)
+        {
+            var (left, right) = (list.Corners[4 * i], list.Corners[4 * i + 3]);
+            var (red, blue, alpha) = (left.Rgba & 255, left.Rgba >> 16 & 255, left.Rgba >> 24);
+            if (right.X - left.X > Engine.Screen.Width * 0.6f && red > 127 && red + 1 >= alpha && blue < red / 2) return true;
+        }
+        return false;
+    }
+
     [Fact]
     public void After_a_pause_and_a_loss_the_ball_hops_on_from_its_last_platform()
     {
