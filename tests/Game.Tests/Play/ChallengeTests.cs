@@ -1,8 +1,10 @@
+using System.Numerics;
 using Hitline.Engine;
 using Hitline.Game.App;
 using Hitline.Game.Hud;
 using Hitline.Game.Play;
 using Hitline.Rules.Challenges;
+using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 using Hitline.Rules.Songs;
 
@@ -113,6 +115,23 @@ public sealed class ChallengeTests : RunTest
         GameConfig.ADVERT_REWARDED = AdvertOutcome.earned;
         Tap(Button("Play"));
         RunUntil(() => Scenes.Active == SceneNames.SCENE_GAME_CHALLENGE, AdvertSeconds + 5);
+    }
+
+    [Fact]
+    public void A_skills_button_under_the_goal_leaves_the_singers_face_free()
+    {
+        var players = SelectedCharacterResource.Instance.players;
+        players.Use(players.Resources.First(choice => choice.id == "corvan"));
+        OpenRoad();
+        PlayGoal(way: "Rising notes");
+        var game = GameController.THIS!;
+        var eye = game.mapData.myPlayer!.Node.FindAll<SpriteView>().First(part => part.Node.Name == "eye-open").Node;
+        var button = Button("Auto Play");
+        for (var i = 0; i < 30; i++)
+        {
+            Run(0.2);
+            Assert.True(Vector2.Distance(game.mapCamera.WorldToScreen(eye.Position), button.Position) > button.Area!.Size.X);
+        }
     }
 
     [Fact]
