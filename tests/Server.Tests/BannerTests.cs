@@ -137,6 +137,17 @@ public sealed class BannerTests : OnlineTest
     }
 
     [Fact]
+    public void A_large_banner_has_a_picture_as_fine_as_its_place()
+    {
+        At(BannerAds.HomeFullscreen);
+        var card = BannerView.Card(new Node("screen", Scenes.Root).Canvas("canvas").Box("card").Sized(888, 0).Column());
+        card.Show(BannerAds.For(BannerAds.HomeFullscreen)!);
+        var picture = card.Node.FindAll<ImageLoader>(withHidden: true).First(loader => loader.Node.Name == "icon").rawImage;
+        Wait(() => picture.Enabled);
+        Assert.InRange(picture.Sprite!.Size.X, picture.Node.Area!.Width, 2 * picture.Node.Area.Width);
+    }
+
+    [Fact]
     public void Pictures_go_with_their_banners()
     {
         var old = TextUtils.GetLocalCachePath(Server.Address + "/pictures/old.png", Folder.Banners);

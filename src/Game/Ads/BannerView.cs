@@ -42,7 +42,7 @@ public sealed class BannerView : Component
     public static BannerView Card(Node column)
     {
         var view = new BannerView();
-        var picture = column.Box("picture").Tall(420);
+        var picture = column.Box("picture").Sized(Kit.PageWidth, 420); // what is loaded into it at once has to be fine enough, too
         view.backgroundLoader = Picture(picture.Box("background").Stretch(), keepsRatio: false);
         view.iconLoader = Picture(picture.Box("icon").Stretch());
         view.title = column.Say("title", "", 54, align: Align.Center, font: Look.Title);
