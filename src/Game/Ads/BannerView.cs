@@ -16,6 +16,7 @@ public sealed class BannerView : Component
     ImageLoader iconLoader = null!, backgroundLoader = null!;
     Label title = null!, text = null!;
     Node titlePlace = null!, btnPrev = null!, btnNext = null!;
+    Node? picture;
 
     /// <summary>A flat one, filled by itself as soon as there are banners for one of its places.</summary>
     public static Node Bar(Node parent, params string[] places)
@@ -42,7 +43,7 @@ public sealed class BannerView : Component
     public static BannerView Card(Node column)
     {
         var view = new BannerView();
-        var picture = column.Box("picture").Sized(Kit.PageWidth, 420); // what is loaded into it at once has to be fine enough, too
+        var picture = view.picture = column.Box("picture").Sized(Kit.PageWidth, 420); // what is loaded into it at once has to be fine enough, too
         view.backgroundLoader = Picture(picture.Box("background").Stretch(), keepsRatio: false);
         view.iconLoader = Picture(picture.Box("icon").Stretch());
         view.title = column.Say("title", "", 54, align: Align.Center, font: Look.Title);
@@ -72,6 +73,9 @@ public sealed class BannerView : Component
     {
         if (bannerList.Count > 0) BannerAds.Follow(bannerList[currentIndex]);
     }
+
+    // One that is missing leaves no gap
+    protected override void OnFrame() => picture?.Active = iconLoader.Node.Active || backgroundLoader.Node.Active;
 
     void Step(int by)
     {
