@@ -36,7 +36,7 @@ public sealed class SceneLoading : Component
 
     public static void Build(Node canvas)
     {
-        canvas.Add(new Canvas { Order = PanelOrders.Loading });
+        canvas.Add(new Canvas { Order = PanelOrders.Loading, MatchHeight = 1 }); // all of it is seen on a wide screen, too
         var loading = new SceneLoading();
         var content = canvas.Box("content").Stretch();
         content.Add(new BackKey { Press = loading.Leave });

@@ -10,7 +10,7 @@ public sealed class ToastManager : Singleton<ToastManager>
     readonly GameObjectPool toastPool = new();
     Node? toastHolder;
 
-    public static void BuildHolder(Node holder) => holder.Add(new Canvas { Order = PanelOrders.Toasts });
+    public static void BuildHolder(Node holder) => holder.Add(new Canvas { Order = PanelOrders.Toasts, MatchHeight = 0.5f });
 
     public static void BuildToast(Node toast)
     {
@@ -42,7 +42,8 @@ public sealed class ToastManager : Singleton<ToastManager>
 /// <summary>One message on its way up.</summary>
 public sealed class Toast : Component
 {
-    public const float Usual = -400, Top = 750;
+    /// <summary>Where it begins, as a share of the screen's height.</summary>
+    public const float Usual = 0.29f, Top = 0.89f;
     const float Rise = 50, Duration = 2.5f, PaddingX = 100, PaddingY = 44;
 
     public void Show(GameObjectPool owner, string message, Action? onHidden, float from)
@@ -50,11 +51,12 @@ public sealed class Toast : Component
         var label = Node.Find<Label>()!;
         label.ShowTranslated(message);
         var area = Node.MakeArea();
-        area.Position = new(0, from);
+        area.From = area.To = new(0.5f, from);
+        area.Position = default;
         area.Size = label.Extent + new System.Numerics.Vector2(PaddingX, PaddingY);
         Node.SiblingIndex = int.MaxValue;
         Tweens.Stop(Node);
-        Tweens.MoveAnchored(Node, new(0, from + Rise), Duration).InRealTime().Then(() =>
+        Tweens.MoveAnchored(Node, new(0, Rise), Duration).InRealTime().Then(() =>
         {
             owner.Release(Node, active: false);
             onHidden?.Invoke();

@@ -128,6 +128,20 @@ public sealed class WidgetTests : GameTest
         Assert.False(CommonPopup.ins.IsShown);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Messages_are_seen_on_every_screen(bool isWide)
+    {
+        Screen.Landscape = isWide;
+        foreach (var atTop in (bool[])[false, true])
+        {
+            ToastManager.Say("Successfully", atTop);
+            Run();
+            Assert.InRange(Scenes.Survivors.FindAll<Toast>().Last().Node.Position.Y, 100, Screen.Height - 100);
+        }
+    }
+
     [Fact]
     public void A_best_score_shows_once_there_is_one()
     {
