@@ -85,7 +85,8 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
             if (music is not null) stage.Host(StageRecord.Load(music.id, difficulty));
             if (stage.isAllowChangeCharacter && BorrowedSongs.Stage is { } other && other != song.id) stage.Borrow(StageRecord.Load(other, difficulty));
         }
-        if (choice.customAudioClip.Length > 0) stage.voiceData = ""; // the singers know the melody of the song, not of other music
+        // The singers know the melody of the song, not of other music. A soloist sings only what the player taps.
+        if (choice.customAudioClip.Length > 0 || kind.Soloist is not null) stage.voiceData = "";
         return new RunSetup(choice, level.customStage.Length > 0 ? StageRecord.Read(level.customStage).Playing(stage) : stage)
         {
             Borrowed = music,

@@ -64,10 +64,12 @@ public sealed class CharacterTestTests : RunTest
         }
     }
 
-    [Fact]
-    public void Of_a_song_only_the_notes_that_the_player_sings_are_heard()
+    [Theory]
+    [InlineData("night-market")]
+    [InlineData("sideways")] // its singers know the melody
+    public void Of_a_song_only_the_notes_that_the_player_sings_are_heard(string song)
     {
-        OpenSong("night-market", GameMode.CharacterTestV2);
+        OpenSong(song, GameMode.CharacterTestV2);
         List<float> heard = [];
         AudioTest.Record(heard);
         Run(12);
@@ -80,6 +82,12 @@ public sealed class CharacterTestTests : RunTest
             Run(0.2);
             Assert.True(heard.Max() > 0.02);
         }
+        Game.musicController.musicPlayer.IsMuted = true;
+        Run(0.1);
+        heard.Clear();
+        Tap(new Vector2(500, 300));
+        Run(1);
+        Assert.Equal(0, heard.Max(Math.Abs));
     }
 
     [Fact]
