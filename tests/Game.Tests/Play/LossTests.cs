@@ -7,6 +7,7 @@ using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Results;
+using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 using Hitline.Rules.Tests;
@@ -147,6 +148,21 @@ public sealed class LossTests : RunTest
         RunUntil(() => Game.isPlaying, 5);
         Run(0.5);
         Assert.Equal($"{health}", Ui.healthBar.txtHealth.Text);
+    }
+
+    [Fact]
+    public void Headphones_that_go_during_a_loss_take_their_delay_along()
+    {
+        SettingController.IsOutputWireless = true;
+        Play("pay-the-crow");
+        RunUntil(() => Game.CurrentRun.Now > 8);
+        LoseAllHealth();
+        SettingController.IsOutputWireless = false;
+        SoundSystem.Main.TellOutputChanged();
+        Run();
+        Game.Revival(half: false);
+        RunUntil(() => Game.CurrentRun.Now > 8);
+        Assert.Equal(Game.musicController.GetCurrentTimePlay(), Game.CurrentRun.Now, 0.02);
     }
 
     [Fact]
