@@ -203,9 +203,20 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         toggleFull = false;
         // Lists and results between wide songs stand in the middle of the wide window, where it is high enough
         var wantsWide = Screen.Landscape || (shape is { IsWide: true, HoldsUpright: true } && ModeSelectController.IsInWideMode);
-        if (shape.IsWide != wantsWide && !shape.IsFull) Change(shape.Turn);
+        if (shape.IsWide != wantsWide && !shape.IsFull) Change(Turn);
         EventWatch.Area = PictureArea.Fit(Math.Max(1, Window.ClientBounds.Width), Math.Max(1, Window.ClientBounds.Height));
         shape.Follow();
+    }
+
+    /// <summary>The first picture of a scene takes its time. Until then the window would be white where it has grown.</summary>
+    void Turn()
+    {
+        shape.Turn();
+        for (var i = 0; i < 2; i++) // the surface takes the new size only after the first
+        {
+            GraphicsDevice.Clear(Color.Black);
+            GraphicsDevice.Present();
+        }
     }
 
     /// <summary>Systems take their time over it; for the game none passes.</summary>
