@@ -114,7 +114,8 @@ public sealed class StageCamera : Component
     {
         if (focusObject.Exists() && (focusObjectTime == -1 || focusObjectElapsed < focusObjectTime))
         {
-            focusObjectElapsed += GameTime.Delta;
+            // After a pause it waits for the song, like what moves there
+            if (GameController.THIS is not { isPreparing: true }) focusObjectElapsed += GameTime.Delta;
             Node.Position = Inside(focusOrigin - (PlaceOf(focusObject) - focusObjectOrigin) * Node.LocalScale.X);
             return;
         }

@@ -61,7 +61,7 @@ public sealed class StageClockTests : RunTest
             {
               "playerHealth2": { "maxHealth": 20, "currentHealth": 9, "listHealthChangeTrigger": [
                 { "minHealth": 1, "maxHealth": 1, "calls": ["AddGameScore(100)"] }, { "minHealth": 10, "maxHealth": 10, "calls": ["AddGameScore(7)"] }] },
-              "things": [{ "name": "sign", "atlas": "run", "sprite": "warning",
+              "things": [{ "name": "sign", "atlas": "run", "sprite": "warning", "at": [0, 1],
                 "clips": [{ "name": "swing", "loops": true, "tracks": [{ "channel": "Rotation", "keys": [{ "value": [0] }, { "time": 60, "value": [60] }] }] }] }]
             }
             """));
@@ -86,5 +86,21 @@ public sealed class StageClockTests : RunTest
         Assert.InRange(clip.Time, time + 0.4, time + 0.6);
         script.CallAll(["ChangePlayerHealth2(1)"]);
         Assert.Equal(7, Game.score);
+    }
+
+    [Fact]
+    public void The_camera_looks_at_a_thing_to_the_end_also_after_a_pause()
+    {
+        OpenWithSign();
+        RunUntil(() => Game.CurrentRun.Now >= 1);
+        ((ScriptedStage)Game.Script).CallAll(["UnFocusGameObjectIn(1)", "FocusGameObject(sign)"]);
+        Run(1);
+        var place = Game.background.LocalPosition;
+        Game.PauseGame();
+        Game.ResumeGame();
+        RunUntil(() => Game.isPlaying);
+        Assert.Equal((-1, -1), (place.Y, Game.background.LocalPosition.Y));
+        Run(2);
+        Assert.Equal(0, Game.background.LocalPosition.Y);
     }
 }
