@@ -13,7 +13,7 @@ namespace Hitline.Game.Economy;
 public sealed class LoginBonusPopup : Component
 {
     const int Columns = 3, MostRows = 4;
-    const float Gap = 24, Edge = 14;
+    const float Gap = 24;
 
     /// <summary>A part of one more row says that the days scroll.</summary>
     const float RowsInSight = 3.6f;
@@ -30,7 +30,8 @@ public sealed class LoginBonusPopup : Component
         var (cover, panel) = scene.Cover("daily gift", PanelOrders.DailyGift, popup.Hide, 984);
         panel.Top(270).Column(Gap, padding: new(24, 48, 44, 48)).Title("Daily gift", popup.Hide);
         popup.loginDayTxt = panel.Line("days", 38, Look.Muted);
-        var days = master.days.Count > Columns * MostRows ? popup.BuildScroll(panel) : panel;
+        var days = master.days.Count > Columns * MostRows ? panel.ScrollingPart(RowsInSight * (LoginBonusItem.Height + Gap), Gap) : panel;
+        popup.scroll = days.FindAbove<ScrollView>();
         var rows = days.Box("days").Column(Gap, Columns, between: 18);
         // A last one that would stand alone takes the whole line
         var isLastWide = master.days.Count % Columns == 1;
@@ -43,16 +44,6 @@ public sealed class LoginBonusPopup : Component
         popup.btnClaim.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_ok });
         cover.Add(popup);
         return popup;
-    }
-
-    /// <summary>More days than there is room for.</summary>
-    Node BuildScroll(Node panel)
-    {
-        var window = panel.Box("window").Tall(RowsInSight * (LoginBonusItem.Height + Gap));
-        window.Add<Window>();
-        var content = window.Box("content").TopBar(0).Column(Gap, padding: new(Edge, Edge, Edge, Edge));
-        window.Add(scroll = new ScrollView { Content = content });
-        return content;
     }
 
     public void Show()

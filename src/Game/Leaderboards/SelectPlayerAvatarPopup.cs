@@ -13,8 +13,11 @@ namespace Hitline.Game.Leaderboards;
 /// <summary>The heads of all singers, one of which the player chooses as a picture.</summary>
 public sealed class SelectPlayerAvatarPopup : Component
 {
-    const int Columns = 3;
-    const float Size = 250;
+    const int Columns = 3, MostRows = 5;
+    const float Size = 250, Gap = 27;
+
+    /// <summary>A part of one more row says that they scroll.</summary>
+    const float RowsInSight = 4.6f;
 
     readonly List<(string Icon, Node Mark)> cells = [];
     Action? chosen;
@@ -25,8 +28,10 @@ public sealed class SelectPlayerAvatarPopup : Component
         var popup = new SelectPlayerAvatarPopup();
         var (cover, panel) = scene.Cover("player picture", PanelOrders.PlayerPicture, popup.Hide);
         panel.Center(0, 60).Column(gap: 28, padding: new(24, 42, 48, 42)).Title("Choose your picture", popup.Hide);
-        var grid = panel.Box("pictures").Column(gap: 27, cells: Columns, between: 27);
-        foreach (var icon in LevelController.ins.songData.CharacterIcons) popup.AddCell(grid, icon);
+        var icons = LevelController.ins.songData.CharacterIcons.ToList();
+        var place = icons.Count > Columns * MostRows ? panel.ScrollingPart(RowsInSight * (Size + Gap)) : panel;
+        var grid = place.Box("pictures").Column(Gap, Columns, between: Gap);
+        foreach (var icon in icons) popup.AddCell(grid, icon);
         return cover.Add(popup);
     }
 

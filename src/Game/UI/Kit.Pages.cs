@@ -33,6 +33,17 @@ public static partial class Kit
         return content;
     }
 
+    /// <summary>A part of a panel for more than there is room for. It scrolls.</summary>
+    public static Node ScrollingPart(this Node panel, float height, float gap = 0)
+    {
+        const float edge = 14; // frames go around what lies there
+        var window = panel.Box("window").Tall(height);
+        window.Add<Window>();
+        var content = window.Box("content").TopBar(0).Column(gap, padding: new(edge, edge, edge, edge));
+        window.Add(new ScrollView { Content = content });
+        return content;
+    }
+
     /// <summary>A row that is as wide as what it holds, and scrolls sideways in its parent.</summary>
     public static Node ScrollingRow(this Node window, float height, float gap, Border padding = default)
     {

@@ -354,6 +354,7 @@ public sealed class ScreenWalkTests : GameTest
             $$"""{ "gameId": "Android", "adsId": "{{place}}", "week": "2030", "text": "Claws up!\\nCrab dance at the market. Beginners may sidle in." }""");
         GameConfig.BANNER_LIST = $$"""{ "list": [{{string.Join(", ", banners)}}] }""";
         Web.ToFrame = _ => { }; // nobody answers there
+        for (var i = 0; i < 20; i++) LevelController.ins.songData.listSong.Add(new() { id = $"song-{i}", week = 1, myCharacterIcon = $"portraits/singer-{i}" });
         foreach (var language in InEveryLanguage())
         {
             Open(SceneNames.SCENE_HOME);
