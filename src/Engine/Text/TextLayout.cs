@@ -208,8 +208,10 @@ public sealed class TextLayout
             {
                 if (mayBreak <= first)
                 {
-                    (mayBreak, widthAtBreak, cutsWord) = (i, width, true);
-                    while (mayBreak > first + 1 && letters[mayBreak].Kind is (LetterKind.Closing or LetterKind.KatakanaMark)) widthAtBreak -= letters[--mayBreak].Width * pixels;
+                    mayBreak = letters.FindLastIndex(i, i - first, static letter => letter.Kind is not (LetterKind.Closing or LetterKind.KatakanaMark));
+                    if (mayBreak < 0) mayBreak = i; // a cry that never ends
+                    (widthAtBreak, cutsWord) = (width, true);
+                    for (var next = mayBreak; next < i; next++) widthAtBreak -= letters[next].Width * pixels;
                 }
                 Add(first, mayBreak, widthAtBreak);
                 isBroken = true;

@@ -57,6 +57,7 @@ public class TextLayoutTests
     [InlineData("流星の夜、歌う", 125, "流星の|夜、歌|う")]
     [InlineData("歌うカラス", 165, "歌う|カラス")]
     [InlineData("シューティング", 165, "シュー|ティング")]
+    [InlineData("ギャーーーーーー", 165, "ギャーー|ーーーー")]
     [InlineData("와이드 화면", 185, "와이드|화면")]
     public void Long_lines_are_broken(string text, float width, string expected)
     {
