@@ -109,7 +109,7 @@ public class TreeTests : World
         public int Left = 6;
     }
 
-    sealed class GunRecord : Base.IShared;
+    sealed class GunRecord : IShared;
 
     sealed class Links : Component
     {

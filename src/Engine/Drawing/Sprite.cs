@@ -1,5 +1,4 @@
 using System.Numerics;
-using Hitline.Base;
 
 namespace Hitline.Engine;
 

@@ -1,5 +1,3 @@
-using Hitline.Base;
-
 namespace Hitline.Engine;
 
 /// <summary>A named state of an <see cref="Animator"/>: the clip that plays in it, and how fast.</summary>

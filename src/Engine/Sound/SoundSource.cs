@@ -1,5 +1,3 @@
-using Hitline.Base;
-
 namespace Hitline.Engine;
 
 /// <summary>

@@ -1,5 +1,4 @@
 using System.Text;
-using Hitline.Base;
 
 namespace Hitline.Engine;
 

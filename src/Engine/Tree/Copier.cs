@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Reflection;
 using System.Runtime.CompilerServices;
-using Hitline.Base;
 
 namespace Hitline.Engine;
 
@@ -13,6 +12,7 @@ namespace Hitline.Engine;
 sealed class Copier
 {
     static readonly Dictionary<Type, FieldInfo[]> fieldsOfType = [];
+    static readonly Dictionary<Assembly, bool> layers = new() { [typeof(Node).Assembly] = true };
     static readonly Func<object, object> cloneShallow = (Func<object, object>)typeof(object)
         .GetMethod("MemberwiseClone", BindingFlags.Instance | BindingFlags.NonPublic)!.CreateDelegate(typeof(Func<object, object>));
 
@@ -119,9 +119,12 @@ sealed class Copier
     static bool IsCopied(Type type) =>
         type.IsValueType
         || type.Namespace == "System.Collections.Generic"
-        || (type.Namespace?.StartsWith("System", StringComparison.Ordinal) != true && !type.IsAssignableTo(typeof(IShared)) && !IsRecord(type)
+        || (KnowsScenes(type.Assembly) && !type.IsAssignableTo(typeof(IShared)) && !IsRecord(type)
             // A lambda that has captured nothing has no state
             && (!type.IsDefined(typeof(CompilerGeneratedAttribute)) || FieldsOf(type).Length > 0));
+
+    static bool KnowsScenes(Assembly layer) => layers.TryGetValue(layer, out var known) ? known
+        : layers[layer] = Array.Exists(layer.GetReferencedAssemblies(), name => name.Name == typeof(Node).Assembly.GetName().Name);
 
     static bool IsRecord(Type type) => type.GetMethod("<Clone>$") is not null;
 

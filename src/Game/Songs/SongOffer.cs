@@ -1,4 +1,3 @@
-using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Ads;
 using Hitline.Game.Flow;
@@ -31,7 +30,7 @@ public abstract class SongSwitch : Component
 }
 
 /// <summary>How a mode offers its songs.</summary>
-public sealed record SongOffer : IShared
+public sealed record SongOffer
 {
     public static readonly SongOffer Usual = new();
 

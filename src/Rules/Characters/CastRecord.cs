@@ -3,7 +3,7 @@ using Hitline.Base;
 namespace Hitline.Rules.Characters;
 
 /// <summary>What makes a character more than its drawing, which lies beside it as "ID.puppet.json".</summary>
-public sealed class CastRecord : IShared
+public sealed class CastRecord
 {
     /// <summary>What it is called, and a line about it.</summary>
     public string name = "", text = "";

@@ -5,7 +5,7 @@ using Hitline.Rules.Storage;
 namespace Hitline.Rules.Characters;
 
 /// <summary>The singers of the character test, in the order in which they are shown.</summary>
-public sealed class CharacterConfig : IShared
+public sealed class CharacterConfig
 {
     public const string File = "CharacterConfig.json";
 
@@ -20,7 +20,7 @@ public sealed class CharacterConfig : IShared
 }
 
 /// <summary>A singer of the character test.</summary>
-public sealed class CharacterData : IShared
+public sealed class CharacterData
 {
     /// <summary>Id in the cast.</summary>
     public string characterID = "";
@@ -50,7 +50,7 @@ public sealed class CharacterData : IShared
     });
 }
 
-public sealed class CharacterSongData : IShared
+public sealed class CharacterSongData
 {
     public string songId = "";
     public List<int> instOffsets = [];

@@ -6,7 +6,7 @@ using Hitline.Rules.Storage;
 namespace Hitline.Rules.Characters;
 
 /// <summary>One thing among several that players can choose between: a character, or how a part of the run looks.</summary>
-public sealed class CharacterResource : IShared
+public sealed class CharacterResource
 {
     /// <summary>Stored when it is opened or chosen, so it never changes.</summary>
     public string id = "";

@@ -16,7 +16,7 @@ public sealed class ChoiceRecord
 /// <param name="drawings">The folder of content that has a file for each of them.</param>
 /// <param name="prefix">Keeps what is stored of one kind apart from the others.</param>
 /// <param name="defaultId">Of the usual one.</param>
-public sealed class CharacterResourceCollection(string file, string drawings, string prefix, string defaultId) : IShared
+public sealed class CharacterResourceCollection(string file, string drawings, string prefix, string defaultId)
 {
     public const string PLAYER_PREFIX = "", COMPANION_PREFIX = "CO-", OP_PREFIX = "OP-";
 

@@ -11,7 +11,7 @@ namespace Hitline.Rules.Characters;
 /// A stage as its file describes it: who stands where before which backdrop, and how it changes the run. Files say only
 /// what differs from the values here.
 /// </summary>
-public sealed class StageRecord : IShared
+public sealed class StageRecord
 {
     public const string Default = "default-map";
 

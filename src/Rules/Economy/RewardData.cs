@@ -1,4 +1,3 @@
-using Hitline.Base;
 using Hitline.Rules.Config;
 using Hitline.Rules.Settings;
 
@@ -14,7 +13,7 @@ public enum RewardType
 }
 
 /// <summary>Something that players are given: for a goal, a day, a draw.</summary>
-public sealed class RewardData : IShared
+public sealed class RewardData
 {
     public string id = "";
     public RewardType rewardType;

@@ -1,10 +1,9 @@
-using Hitline.Base;
 using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Play;
 
 /// <summary>The player's health and what changes it. It can outlive a run.</summary>
-public sealed class Health : IShared
+public sealed class Health
 {
     Run? run;
 

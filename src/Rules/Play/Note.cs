@@ -1,4 +1,3 @@
-using Hitline.Base;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
 
@@ -20,7 +19,7 @@ public enum NoteState
 public enum HoldPart { Whole, First, Middle, Last }
 
 /// <summary>A note of the chart as the run plays it.</summary>
-public sealed class Note : IShared
+public sealed class Note
 {
     /// <summary>Notes of at least this size are held; shorter ones are taps, whatever length the chart gives them.</summary>
     public const float LongSize = 2.8f;

@@ -1,5 +1,3 @@
-using Hitline.Base;
-
 namespace Hitline.Rules.Play;
 
 /// <summary>A place on the road where the ball comes down while a note sounds. Some swing from side to side.</summary>
@@ -7,7 +5,7 @@ namespace Hitline.Rules.Play;
 /// <param name="Lane">One of <see cref="LaneX"/>.</param>
 /// <param name="Swing">Radians a second; 0 when it stands still.</param>
 /// <param name="Phase">Radians at the start of the song.</param>
-public sealed record Platform(double Time, Note? Note, int Lane, double Swing = 0, double Phase = 0) : IShared
+public sealed record Platform(double Time, Note? Note, int Lane, double Swing = 0, double Phase = 0)
 {
     public const int Middle = 2;
     const double SwingWidth = 3;

@@ -11,7 +11,7 @@ public enum SongUnlockType { ALL = 0, BY_ADS = 1, BY_COIN = 2, BY_EVENT = 3 }
 public enum SongType { NORMAL = 0, ADS = 1 }
 
 /// <summary>One entry of the song catalogue. Pictures stand here as their paths.</summary>
-public sealed partial class Song : IShared
+public sealed partial class Song
 {
     /// <summary>The song of a player's first run.</summary>
     public const string TutorialId = "tutorial";

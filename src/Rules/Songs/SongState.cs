@@ -1,11 +1,10 @@
-using Hitline.Base;
 using Hitline.Rules.Config;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Songs;
 
 /// <summary>A song as it stands for the player in one mode: open, or what it still costs; liked or not; how it is to be played.</summary>
-public sealed class SongState : IShared
+public sealed class SongState
 {
     public Song Song { get; }
     public GameMode Mode { get; }

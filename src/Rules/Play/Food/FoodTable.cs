@@ -14,7 +14,7 @@ public enum DiskState
 }
 
 /// <summary>A plate of the food cart: under its cover waits a song, and a won song leaves a dish.</summary>
-public sealed class Disk : IShared
+public sealed class Disk
 {
     public DiskState State { get; internal set; }
     public Song song { get; internal set; } = null!;
