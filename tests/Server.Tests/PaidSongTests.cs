@@ -4,7 +4,6 @@ using Hitline.Game.Modes;
 using Hitline.Game.Results;
 using Hitline.Game.Songs;
 using Hitline.Game.Story;
-using Hitline.Game.UI;
 using Hitline.Game.Wardrobe;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Challenges;

@@ -1,4 +1,3 @@
-using Hitline.Engine;
 using Hitline.Game.Hud;
 using Hitline.Rules.Config;
 using Hitline.Rules.Songs;

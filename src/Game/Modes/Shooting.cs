@@ -4,7 +4,6 @@ using Hitline.Game.Songs;
 using Hitline.Game.Stages;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
-using Hitline.Rules.Play;
 
 namespace Hitline.Game.Modes;
 

@@ -3,7 +3,6 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.Flow;
-using Hitline.Game.Songs;
 using Hitline.Game.Support;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Config;

@@ -2,7 +2,6 @@ using Hitline.Engine;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
 using Hitline.Rules.Songs;
-using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Songs;
 

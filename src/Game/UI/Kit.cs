@@ -1,7 +1,6 @@
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Audio;
-using Hitline.Rules.Settings;
 
 namespace Hitline.Game.UI;
 

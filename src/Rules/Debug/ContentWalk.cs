@@ -5,7 +5,6 @@ using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
-using Hitline.Rules.Stages;
 using Hitline.Rules.Story;
 
 namespace Hitline.Rules.Debug;

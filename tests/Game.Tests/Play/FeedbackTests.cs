@@ -3,7 +3,6 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Hud;
 using Hitline.Game.Stages;
-using Hitline.Game.UI;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;

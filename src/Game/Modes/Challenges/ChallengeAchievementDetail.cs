@@ -4,7 +4,6 @@ using Hitline.Game.Ads;
 using Hitline.Game.Audio;
 using Hitline.Game.Characters;
 using Hitline.Game.Flow;
-using Hitline.Game.Songs;
 using Hitline.Game.UI;
 using Hitline.Rules.Achievements;
 using Hitline.Rules.Ads;
