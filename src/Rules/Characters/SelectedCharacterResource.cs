@@ -8,7 +8,7 @@ public sealed class SelectedCharacterResource
 {
     public static SelectedCharacterResource Instance { get; private set; } = new();
 
-    public CharacterResourceCollection
+    public readonly CharacterResourceCollection
         players = new("characters/collections/players", CastRecord.Place, PLAYER_PREFIX, DEFAULT_CHARACTER_ID),
         companions = new("characters/collections/companions", CastRecord.Place, COMPANION_PREFIX, DEFAULT_COMPANION_ID),
         opponents = new("characters/collections/opponents", CastRecord.Place, OP_PREFIX, DEFAULT_OPPONENT_ID);

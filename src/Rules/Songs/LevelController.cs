@@ -32,11 +32,13 @@ public sealed partial class LevelController
     public List<Song> listSong { get; private set; } = [];
     /// <summary>Place of the current song in listSong; not its id.</summary>
     public int currentSongId { get; private set; }
-    public GameMode gameMode;
+    /// <summary>It has songs of its own, so that it changes only together with them.</summary>
+    public GameMode gameMode { get; private set; }
     /// <summary>By the player, for all songs; a goal or an event may want another one for a play.</summary>
     public Difficulty gameDifficultMode;
     /// <summary>Whoever needs a week then takes the one that comes next.</summary>
     public const int NoWeek = -1;
+    /// <summary>In the story the week that is looked at or played, in an event the night to which the player has come.</summary>
     public int currentWeek = NoWeek;
     /// <summary>Event in play, and the name of its scene; else empty.</summary>
     public string eventId => gameMode == GameMode.EventMode ? eventSongData.eventData?.eventId ?? "" : "";
@@ -45,7 +47,7 @@ public sealed partial class LevelController
 
     // The run
     /// <summary>Points since the last start.</summary>
-    public int currentScore;
+    public int currentScore { get; internal set; }
     /// <summary>Of two players, the first has the first character.</summary>
     public bool isSelectPlayer1 = true;
     /// <summary>The second one sits across, and sees the upper half of the screen upside down.</summary>
@@ -61,7 +63,7 @@ public sealed partial class LevelController
     /// <summary>Makes all that chance decides in a run repeatable.</summary>
     public ulong? runSeed;
     /// <summary>The song list was changed by the song that plays.</summary>
-    public bool needUpdateListSong;
+    public bool needUpdateListSong { get; private set; }
     SongData? newSongData;
 
     public string gameDifficultyText => TextUtils.ContentSuffix(gameDifficultMode);

@@ -41,7 +41,7 @@ public sealed class ScreenWalkTests : GameTest
             foreach (var language in Mode.IsRunScene(scene) ? few : GameConfig.LANGUAGES_CODE)
             {
                 SettingController.Speak(language);
-                LevelController.ins.gameMode = PlayMode.All.Find(mode => mode.Mode.Scene == scene)?.Id ?? GameMode.FreePlay;
+                LevelController.ins.SetGameMode(PlayMode.All.Find(mode => mode.Mode.Scene == scene)?.Id ?? GameMode.FreePlay);
                 Open(scene);
                 Run(scene.Contains(SceneNames.SCENE_GAME_RESULT) ? 7 : 0.5);
                 faults.AddRange(ScreenWalk.Faults(scene));
