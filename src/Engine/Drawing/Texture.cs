@@ -104,10 +104,7 @@ public sealed class PixelTexture : Texture
     public override byte[] Pixels => pixels;
     public override void Copied() => (changedFrom, changedTo) = (Height, 0);
 
-    /// <summary>The pixels to write into; the host copies them before the next drawing.</summary>
-    public Span<byte> Change() => Change(0, Height);
-
-    /// <summary>All pixels, of which only some rows will be written.</summary>
+    /// <summary>All pixels, of which only some rows will be written; the host copies them before the next drawing.</summary>
     public Span<byte> Change(int top, int rows)
     {
         Version++;

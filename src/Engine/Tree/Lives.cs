@@ -54,15 +54,6 @@ static class Lives
         node.Detach();
     }
 
-    internal static void End(Component component)
-    {
-        if (component.IsEnding) return;
-        component.IsEnding = true;
-        Hide(component);
-        Destroy(component);
-        component.Node.Forget(component);
-    }
-
     internal static void RunStarts(int frame)
     {
         if (unstarted.Count == 0) return;

@@ -132,8 +132,6 @@ public sealed partial class Node : Thing
         }
     }
 
-    internal void Forget(Component component) => components.Remove(component);
-
     internal void Detach()
     {
         Parent?.children.Remove(this);
