@@ -5,7 +5,7 @@ using Hitline.Game.Characters;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
 
-namespace Hitline.Game.Tests.Characters;
+namespace Hitline.Game.Tests;
 
 public class CharacterTests : GameTest
 {

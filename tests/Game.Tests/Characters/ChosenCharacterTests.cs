@@ -10,7 +10,7 @@ using Hitline.Rules.Results;
 using Hitline.Rules.Storage;
 using static Hitline.Rules.Characters.SelectedCharacterResource;
 
-namespace Hitline.Game.Tests.Characters;
+namespace Hitline.Game.Tests;
 
 public sealed class ChosenCharacterTests : RunTest
 {

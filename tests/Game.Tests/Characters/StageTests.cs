@@ -6,7 +6,7 @@ using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
 using Hitline.Tests;
 
-namespace Hitline.Game.Tests.Characters;
+namespace Hitline.Game.Tests;
 
 public sealed class StageTests : GameTest
 {

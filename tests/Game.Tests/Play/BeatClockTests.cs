@@ -2,7 +2,7 @@ using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Rules.Chart;
 
-namespace Hitline.Game.Tests.Play;
+namespace Hitline.Game.Tests;
 
 public class BeatClockTests : RunTest
 {

@@ -10,7 +10,7 @@ using Hitline.Rules.Results;
 using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
-using Hitline.Rules.Tests;
+using Hitline.Rules.Tests.Ads;
 
 namespace Hitline.Game.Tests;
 

@@ -4,7 +4,7 @@ using Hitline.Game.Characters;
 using Hitline.Game.Play;
 using Hitline.Rules.Play;
 
-namespace Hitline.Game.Tests.Play;
+namespace Hitline.Game.Tests;
 
 public class StageCameraTests : GameTest
 {

@@ -3,7 +3,7 @@ using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
 using Hitline.Rules.Storage;
 
-namespace Hitline.Rules.Tests;
+namespace Hitline.Rules.Tests.Ads;
 
 public sealed class AdsManagerTests : FreshGame
 {

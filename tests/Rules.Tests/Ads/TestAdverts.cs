@@ -1,6 +1,6 @@
 using Hitline.Rules.Ads;
 
-namespace Hitline.Rules.Tests;
+namespace Hitline.Rules.Tests.Ads;
 
 /// <summary>Adverts that end when the test says so.</summary>
 sealed class TestAdverts : IAdvertService

@@ -1,6 +1,6 @@
 using Hitline.Rules.Story;
 
-namespace Hitline.Rules.Tests;
+namespace Hitline.Rules.Tests.Story;
 
 public class DialogueTests
 {
