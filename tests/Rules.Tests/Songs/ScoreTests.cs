@@ -66,8 +66,21 @@ public class ScoreTests : FreshGame
         Assert.Equal((0, true), (outcome.Week?.Week, PlayerDataStore.IsWeekCompleted(StoryMode, "w").Value));
     }
 
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(1000, true)]
+    public void A_story_is_the_best_yet_if_no_other_brought_more(int before, bool isBest)
+    {
+        PlayerDataStore.SetHighScore(StoryMode, "mode-story", 1000);
+        app.StartGame(StoryMode, "b", false);
+        app.AddScore(app.Choice, before, true);
+        var test = new TestRun("1:0");
+        test.Tap(1, 0);
+        Assert.Equal(isBest, HandOver.Store(new RunSetup(app.Choice, new()), test.Run, RunResult.WIN).IsStoryBest);
+    }
+
     [Fact]
-    public void A_cleared_week_pays_once()
+    public void A_week_pays_each_time_it_is_cleared()
     {
         var before = PlayerDataStore.GetCoin();
         app.gameDifficultMode = Difficulty.hard;
