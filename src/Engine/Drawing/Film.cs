@@ -43,7 +43,7 @@ public sealed class Film : Texture, IThreadPoolWorkItem
 
     public double Length => (double)film.Count / film.Rate;
 
-    /// <summary>In which the picture shines on what is near.</summary>
+    /// <summary>The light in which the picture shines on what is near.</summary>
     public Color Color => film.ColorAt(moment);
 
     public override byte[] Pixels

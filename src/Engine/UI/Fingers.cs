@@ -7,7 +7,7 @@ public static class Fingers
 {
     const float DragDistance = 24, DoubleClickDistance = 48;
 
-    /// <summary>In which the second half of a double click comes.</summary>
+    /// <summary>The time in which the second half of a double click comes.</summary>
     public const float DoubleClickSeconds = 0.35f;
 
     struct Held

@@ -22,7 +22,7 @@ public class HitEffects : Component
     const float WordsSize = 0.65f;
 
     readonly float[] splashedLength = new float[2 * BoxBaseData.Lanes];
-    /// <summary>By the page of art with their words, or with their splash.</summary>
+    /// <summary>Judgement words and splashes, by their page of art.</summary>
     readonly Dictionary<string, GameObjectPool> texts = [], touches = [];
     readonly TextScoreBonusEffect?[] lastTexts = new TextScoreBonusEffect?[2];
     int textEffectOrder = Orders.Words;

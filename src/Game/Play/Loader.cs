@@ -94,7 +94,7 @@ public class Loader : RunPiece
     /// <summary>Both the music and the stage may be the last to be ready.</summary>
     protected virtual void StartRun() => Controller.startGame();
 
-    /// <summary>Under which a song's starts and ends are told.</summary>
+    /// <summary>The name under which a song's starts and ends are reported.</summary>
     public string ProgressionName => $"{Controller.Setup.Mode.Id}_song_index_{Controller.Setup.Number}";
 
     /// <summary>Seconds by which notes come after their place in the music.</summary>

@@ -56,7 +56,7 @@ public sealed class Melody : Component
         PianoSoundController.Instance.Speed = 1;
     }
 
-    /// <summary>Also of those who come in later.</summary>
+    /// <summary>Also the voices of singers who come in later.</summary>
     void PrepareVoices()
     {
         foreach (var singer in game.mapData.myPlayers.Concat(game.mapData.opPlayers))

@@ -21,7 +21,7 @@ sealed class Podium(MapData stage) : Component, ITickable
     readonly Vector2 floor = stage.myPlayer?.Node.LocalPosition ?? default;
     Motion leap;
 
-    /// <summary>On a stage that moves to a beat.</summary>
+    /// <summary>Puts winner and loser in their places, on a stage that moves to a beat.</summary>
     public static void Place(MapData stage)
     {
         var (winner, loser) = (stage.myPlayer, stage.opPlayer);

@@ -22,7 +22,7 @@ sealed class GameCounter : Component
 
     protected override void OnStart() => Show();
 
-    /// <summary>No range answers.</summary>
+    /// <summary>Calls nothing, whatever range the count lies in.</summary>
     public void SetCount(float count)
     {
         (currentCount, hasCounted) = (count, true);

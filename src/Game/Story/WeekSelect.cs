@@ -132,7 +132,7 @@ public sealed partial class WeekSelect : Component
         return true;
     }
 
-    /// <summary>It makes room for the best score, if there is one.</summary>
+    /// <summary>The title makes room for the best score, if there is one.</summary>
     void ShowTitle(string text, bool hasScore)
     {
         title.Text = text;

@@ -9,7 +9,7 @@ public static partial class AdsManager
 {
     static int appOpenCount;
 
-    /// <summary>For a while after this moment none greets who comes back.</summary>
+    /// <summary>For a while after this moment no advert greets who comes back.</summary>
     public static double lastTimeShowAppOpenAd { get; set; }
 
     static bool MayGreet => service is not null && !isNoAds && PlayerDataStore.GameLaunchCount >= GameConfig.NUMBER_TIME_PLAY_GAME_CAN_SHOW_OPEN_ADS;

@@ -10,7 +10,7 @@ public readonly record struct CoinPrices(int Every, int First, int Rise, int Mos
     public static CoinPrices OfCharacters => new(GameConfig.NUM_CHARACTER_BEFORE_CHARACTER_MUST_UNLOCK_BY_COIN, GameConfig.NUM_COIN_UNLOCK_CHARACTER_DEFAULT,
         GameConfig.NUM_COIN_INCREASE_FOR_EACH_CHARACTER_NEED_UNLOCK, GameConfig.MAX_COIN_NEED_TO_UNLOCK_CHARACTER);
 
-    /// <summary>Otherwise nothing in the row has such a price.</summary>
+    /// <summary>Things are sold for coins at all.</summary>
     public bool Hold => GameConfig.IS_COIN_SYSTEM_ENABLED >= 1 && Every > 0;
 
     /// <summary>Of the thing at a place, counted from 0; none for those that aren't sold. The first never is.</summary>

@@ -54,10 +54,10 @@ public static class BoostSpeedState
         _ => null,
     };
 
-    /// <summary>On the speed of notes, and on the points of taps.</summary>
+    /// <summary>Factor on the speed of notes, and on the points of taps.</summary>
     public static float GetSpeedFactor(BoostType boosts) => Factor(boosts & BoostType.SpeedDown) * Factor(boosts & BoostType.SpeedUp);
 
-    /// <summary>On the most health.</summary>
+    /// <summary>Factor on the most health.</summary>
     public static float GetHealthFactor(BoostType boosts) => Factor(boosts & BoostType.Health);
 
     static float Factor(BoostType boost) => RateOf(boost) ?? 1;

@@ -32,7 +32,7 @@ public sealed class FallingStarInfo : LuckyItemInfo
     public float speedChangeLane = 3;
 }
 
-/// <summary>The file that describes them.</summary>
+/// <summary>What the file of lucky items holds.</summary>
 public sealed class LuckyItemList
 {
     public const string File = "lucky-items.json";

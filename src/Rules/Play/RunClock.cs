@@ -30,7 +30,7 @@ public sealed class RunClock(Run run, IMusic music)
     const double CountIn = 2;
     /// <summary>The song ends this long before its last sample.</summary>
     public const double Tail = 0.1;
-    /// <summary>Its last second brings no new notes.</summary>
+    /// <summary>The last second of a song brings no new notes.</summary>
     const double NoNewNotes = 1;
 
     /// <summary>Sound needs some time from its start until it is heard, so it is asked for this long before.</summary>

@@ -35,7 +35,7 @@ public sealed record RunRules
     /// <summary>The opponent's side is played by a second player.</summary>
     public bool TwoPlayers { get; init; }
 
-    /// <summary>Of them, the first has the lower half of the screen.</summary>
+    /// <summary>Of two players, the first has the lower half of the screen.</summary>
     public bool FirstIsPlayer1 { get; init; } = true;
 
     /// <summary>A singer stands alone: the song waits at each note until it is sung.</summary>

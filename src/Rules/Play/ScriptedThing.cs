@@ -12,7 +12,7 @@ public sealed class ScriptedThing(StageThing record, ScriptedThing? holder, Run 
     /// <summary>It is shown, and so is all that holds it.</summary>
     public bool IsSeen => IsShown && holder?.IsSeen != false;
 
-    /// <summary>Whose time came while it was hidden: they wait until it is shown.</summary>
+    /// <summary>Triggers whose time came while the thing was hidden: they wait until it is shown.</summary>
     internal List<TimeMusicTrigger> Overdue = [];
 
     internal Band Accuracy = new(record.accuracy, run.Tally.Accuracy), Health = new(record.health, run.Health.Current / run.Health.Max);

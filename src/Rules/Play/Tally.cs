@@ -30,7 +30,7 @@ public sealed class Tally
     /// <summary>Player's notes that have left the lanes.</summary>
     public int Passed { get; private set; }
 
-    /// <summary>On the points of taps, from boosts.</summary>
+    /// <summary>Factor on the points of taps, from boosts.</summary>
     public float TapFactor { get; set; } = 1;
 
     public void Count(JudgementKind kind)

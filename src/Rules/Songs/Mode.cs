@@ -87,7 +87,7 @@ public sealed record Mode(GameMode Id, string Scene)
     /// <summary>The scene in which its songs are chosen, and to which players return.</summary>
     public Func<string> List { get; init; } = () => SCENE_MODE_SELECT;
 
-    /// <summary>In which it is played for the goal of a challenge.</summary>
+    /// <summary>The scene in which it is played for the goal of a challenge.</summary>
     public string ChallengeScene { get; init; } = "";
 
     /// <summary>The week of the story that opens it; none, or a number below 0, when it is always open.</summary>
@@ -96,7 +96,7 @@ public sealed record Mode(GameMode Id, string Scene)
     /// <summary>Songs come in weeks, and one after the other.</summary>
     public bool IsStory { get; init; }
 
-    /// <summary>So they do in the nights of an event.</summary>
+    /// <summary>Songs come in weeks, or in the nights of an event, and one after the other.</summary>
     public bool HasWeeks => IsStory || Id == EventMode;
 
     /// <summary>No points, no coins, any number of revivals.</summary>
@@ -108,7 +108,7 @@ public sealed record Mode(GameMode Id, string Scene)
     /// <summary>The player always sings the opponent's part.</summary>
     public bool SingsOpponent { get; init; }
 
-    /// <summary>In which it is always played; none when players choose.</summary>
+    /// <summary>The difficulty in which it is always played; none when players choose.</summary>
     public Difficulty? Difficulty { get; init; }
 
     /// <summary>Players choose it for each song. Challenges, the nights of an event and the food cart have their own.</summary>
@@ -169,7 +169,7 @@ public sealed record Mode(GameMode Id, string Scene)
     /// <summary>A lost song can be practised.</summary>
     public bool OffersPractice { get; init; }
 
-    /// <summary>Under which the best scores of its songs are kept.</summary>
+    /// <summary>The mode under which the best scores of its songs are kept.</summary>
     public GameMode SongMode { get; init; } = Id;
 
     /// <summary>Puts its name into a text, both in the player's language.</summary>

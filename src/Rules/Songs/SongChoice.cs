@@ -20,7 +20,7 @@ public sealed record SongChoice(Song Song, GameMode gameMode = GameMode.FreePlay
     /// <summary>The mode whose run it is: in a challenge, that in which its goal is tried.</summary>
     public Mode Played => gameMode == GameMode.Challenge ? Mode.Of(gameModeChallenge) : Mode;
 
-    /// <summary>In which it is played.</summary>
+    /// <summary>The scene in which it is played.</summary>
     public string Scene => gameMode == GameMode.Challenge ? Played.ChallengeScene : Mode.Scene;
 
     /// <summary>The week was started without being open; it opens nothing.</summary>

@@ -56,6 +56,6 @@ public sealed partial class SongData
         foreach (var song in listSong) song.DeleteCachedAssets();
     }
 
-    /// <summary>Under which a player remembers a picture.</summary>
+    /// <summary>The name under which a player's picture is kept.</summary>
     public static string IconName(string path) => path[(path.LastIndexOf('/') + 1)..];
 }

@@ -24,7 +24,7 @@ public static partial class PlayerDataStore
     /// <summary>Where the pack in a folder came from.</summary>
     public static Saved<string> PackUrl(string place) => new("PackUrl_" + place);
 
-    /// <summary>It is deleted then.</summary>
+    /// <summary>The download is so old that it is to be deleted.</summary>
     public static bool IsSongAssetExpired(string songId) =>
         SongAssetDate(songId).Value is { } date && (Clock.Now - date).TotalHours > GameConfig.NUM_HOUR_EXPIRE_DOWNLOAD_DATA;
 

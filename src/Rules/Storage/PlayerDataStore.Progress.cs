@@ -59,7 +59,7 @@ public static partial class PlayerDataStore
 
     static Saved<int> SongAds(string id) => new("ads_song_" + id);
 
-    /// <summary>Who can be tried in the character test.</summary>
+    /// <summary>The singer can be tried in the character test.</summary>
     public static Saved<bool> IsTestSingerOpen(string singer) => new("unlock_char_" + singer);
 
     public static Saved<bool> IsFavoriteSong(GameMode mode, string songId) => new($"favorite_song_{mode}_{songId}");

@@ -23,7 +23,7 @@ public static partial class PlayerDataStore
 
     const string Unnamed = "Anonymous";
 
-    /// <summary>Under which others know the player.</summary>
+    /// <summary>The name under which others know the player.</summary>
     public static readonly Saved<string> PlayerName = new("PlayerNameKey", Unnamed);
     public static bool HasPlayerName => PlayerName != Unnamed && !string.IsNullOrWhiteSpace(PlayerName);
 
@@ -34,7 +34,7 @@ public static partial class PlayerDataStore
 
     public static Saved<bool> IsItemUnlocked(string prefix, string id) => new($"{prefix}UnlockCharacter{id}");
 
-    /// <summary>With which the player shoots.</summary>
+    /// <summary>The gun with which the player shoots.</summary>
     public static Saved<string> currentGunId => new("current_gun_id", GameConfig.DEFAULT_GUN_ID);
 
     /// <summary>Weapons are a choice of their own; no mode reads it yet.</summary>

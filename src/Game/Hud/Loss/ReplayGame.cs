@@ -21,7 +21,7 @@ public sealed class ReplayGame : Component
     public static bool IsNewPlayersFirst =>
         !PlayerDataStore.freeRevivalUsed && PlayerDataStore.GameLaunchCount <= GameConfig.TIME_PLAY_GAME_FREE_REVIVAL;
 
-    /// <summary>Nor does a loss in the first seconds of a song.</summary>
+    /// <summary>A loss in the first seconds of a song costs nothing.</summary>
     public static bool IsEarly(GameController run) => run.musicController.GetCurrentTimePlay() <= GameConfig.TIME_PLAY_SONG_FREE_REVIVAL;
 
     /// <summary>The next offer costs nothing. At the food cart all do.</summary>

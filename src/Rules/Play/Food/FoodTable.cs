@@ -30,7 +30,7 @@ public sealed class Disk
 /// </summary>
 public sealed class FoodTable
 {
-    /// <summary>Under which the most dishes of one run are kept.</summary>
+    /// <summary>The id under which the most dishes of one run are kept.</summary>
     public const string Best = "disk";
 
     readonly IReadOnlyList<Song> songs;
