@@ -75,6 +75,7 @@ public sealed class BoostItem : Component
         (gInUse.Active, price.Active) = (isOn, !isOn);
         if (BoostSpeedState.RateOf(boostType) is { } rate) txtInfo.Text = $"x{rate}"; // with the comma of the player's language, like the speed over the song
         button.Wear(isOn ? "main" : "dusk");
+        button.IsPassedByKeys = isOn; // or Return wouldn't know which of two main buttons to press
         icon.Color = txtInfo.Color = name.Color = isOn ? Look.Ink : Look.Cream;
     }
 }

@@ -19,6 +19,7 @@ public sealed class StoryTests : GameTest
     {
         PlayerDataStore.GameLaunchCount.Value = 1;
         GameConfig.IS_REWARD_ACHIEVEMENT_ENABLED = 0; // their news would lie over the map
+        BoostSpeedState.Active = BoostType.GhostTap; // its button looks like a main one, too
         Open(SceneNames.SCENE_HOME);
         Run(1);
         Enter(SceneNames.SCENE_HOME); // ends the film
