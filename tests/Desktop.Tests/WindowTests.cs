@@ -133,6 +133,20 @@ public unsafe class WindowTests(LiveWindow window)
     }
 
     [Fact]
+    public void After_the_machine_has_slept_the_game_goes_on_where_it_was()
+    {
+        double before = 0;
+        Loop.Post(() =>
+        {
+            before = Clock.Seconds;
+            Thread.Sleep(3500);
+        });
+        window.WaitFor("paused");
+        window.WaitFor("resumed");
+        Assert.InRange(Clock.Seconds - before, -0.1, 1);
+    }
+
+    [Fact]
     public void In_a_window_of_another_shape_the_picture_keeps_its_own()
     {
         var before = window.Display.WindowPlace();

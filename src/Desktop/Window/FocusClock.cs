@@ -19,9 +19,10 @@ sealed class FocusClock
         }
     }
 
-    public void Stop()
+    /// <param name="moment">In these seconds; what has passed since then doesn't count either.</param>
+    public void Stop(double moment)
     {
-        lock (gate) stoppedAt ??= Clock.Watch;
+        lock (gate) stoppedAt ??= moment + suspended;
     }
 
     public void Start()

@@ -15,6 +15,12 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
 {
     const int DrawsAtRest = 4;
 
+    /// <summary>
+    /// In seconds, but for scenes that are built. After more the machine has slept, on systems whose stopwatch goes on
+    /// meanwhile, or something has halted the program.
+    /// </summary>
+    const double LongestFrame = 3;
+
     readonly WindowShape shape;
     readonly DrawList list = new();
     readonly Pacer pacer = new();
@@ -99,7 +105,8 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
             return;
         }
         ArrangeWindow();
-        if (hadFocus && !hasFocus) Suspend();
+        if (clock.Seconds - lastFrame > LongestFrame && !isNewScene) Suspend(lastFrame);
+        else if (hadFocus && !hasFocus) Suspend();
         else Resume();
         if (clock.IsStopped)
         {
@@ -169,12 +176,15 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         return SettingController.FPS.Value is > 0 and var wanted ? Math.Min(wanted, SettingController.maxFPS) : SettingController.maxFPS;
     }
 
-    void Suspend()
+    void Suspend() => Suspend(clock.Seconds);
+
+    /// <param name="moment">For the game no time has passed since then.</param>
+    void Suspend(double moment)
     {
         if (clock.IsStopped) return;
         EventWatch.IsDeaf = true;
         Loop.Suspend();
-        clock.Stop();
+        clock.Stop(moment);
         Prefs.Save(); // no frame comes to do it
     }
 
