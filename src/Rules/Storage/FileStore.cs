@@ -43,8 +43,16 @@ public static class FileStore
         lock (writing)
         {
             if (!HasFolder(path)) return;
-            Directory.CreateDirectory(Path.GetDirectoryName(leaving)!);
-            Directory.Move(Folder.Data.PathOf(path)!, leaving);
+            var place = Folder.Data.PathOf(path)!;
+            try
+            {
+                Directory.CreateDirectory(Path.GetDirectoryName(leaving)!);
+            }
+            catch (IOException)
+            {
+                leaving = place; // a full disk has no room for another folder, and is to get some
+            }
+            if (leaving != place) Directory.Move(place, leaving);
         }
         Directory.Delete(leaving, recursive: true);
     }

@@ -139,5 +139,11 @@ public sealed class StoreTests : FreshGame
         FileStore.DeleteFolder("cache");
         FileStore.DeleteFolder("cache");
         Assert.False(FileStore.Exists("cache/a.png"));
+
+        FileStore.WriteBytes("cache/a.png", [1]);
+        FileStore.DeleteUnfinished();
+        Folder.Data.Write("Unfinished", []); // as on a full disk, no folder can be made there
+        FileStore.DeleteFolder("cache");
+        Assert.False(FileStore.HasFolder("cache"));
     }
 }
