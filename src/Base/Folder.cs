@@ -43,10 +43,20 @@ public sealed class Folder(string root)
         PathOf(folder) is { } path && Directory.Exists(path)
             ? Directory.EnumerateFiles(path, "*" + ending).Select(file => $"{folder}/{Path.GetFileName(file)}").Order(StringComparer.Ordinal) : [];
 
-    /// <summary>The folders in one of its folders, in order.</summary>
-    public IEnumerable<Folder> Folders(string folder) =>
-        PathOf(folder) is { } path && Directory.Exists(path)
-            ? Directory.EnumerateDirectories(path).Order(StringComparer.Ordinal).Select(found => new Folder(found)) : [];
+    /// <summary>The folders in one of its folders, in order. One that can't be looked into counts as empty.</summary>
+    public IEnumerable<Folder> Folders(string folder)
+    {
+        if (PathOf(folder) is not { } path || !Directory.Exists(path)) return [];
+        try
+        {
+            return Directory.GetDirectories(path).Order(StringComparer.Ordinal).Select(found => new Folder(found));
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.ErrorOnce($"What lies in {path} isn't used: {error.Message}");
+            return [];
+        }
+    }
 
     /// <summary>The bytes of a file, or none when it is missing, unreadable or larger than wanted.</summary>
     public byte[]? Read(string name, long maxBytes = long.MaxValue)
