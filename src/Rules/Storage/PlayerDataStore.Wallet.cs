@@ -12,7 +12,7 @@ public static partial class PlayerDataStore
 
     public static void SetCoin(int amount) => coins.Value = amount;
 
-    public static void AddCoin(int amount) => SetCoin(GetCoin() + amount);
+    public static void AddCoin(int amount) => SetCoin(int.CreateSaturating((long)GetCoin() + amount));
 
     public static void SubtractCoin(int amount) => SetCoin(GetCoin() - amount);
 
