@@ -76,6 +76,20 @@ public sealed class WardrobeDownloadTests : OnlineTest
     }
 
     [Fact]
+    public void A_singer_who_was_seen_before_is_whole_in_a_new_shape()
+    {
+        Refresh();
+        var klatch = Find(Players, "klatch-encore")!;
+        Fetch(klatch);
+        Assert.Contains("claw-front", Parts(klatch.Drawing));
+        klatch.Pack = klatch.Pack! with { Url = FileOnServer("klatch-encore-2", PackStudio.Pack("corvan", klatch.Drawing)) };
+        Fetch(klatch);
+        Assert.Equal(Parts("corvan"), Parts(klatch.Drawing));
+
+        static string Parts(string id) => string.Join(' ', Cast.Build(id).FindAll<SpriteView>(withHidden: true).Select(part => part.Sprite!.Name));
+    }
+
+    [Fact]
     public void A_singer_takes_the_stage_of_the_open_menu_as_soon_as_they_come()
     {
         Refresh();

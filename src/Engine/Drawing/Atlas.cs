@@ -40,11 +40,11 @@ public sealed class Atlas : IShared
         return atlas;
     }
 
-    /// <summary>Those that couldn't be read may have come by now.</summary>
-    public static void ForgetMissing()
+    /// <summary>Those that have come anew, or couldn't be read before, are read at their next use. Who shows an old one keeps it.</summary>
+    public static void Forget(Predicate<string> hasCome)
     {
         foreach (var (name, entry) in known)
-            if (entry.TryGetTarget(out var atlas) && atlas.sprites.Count == 0) known.Remove(name);
+            if (hasCome(name) || (entry.TryGetTarget(out var atlas) && atlas.sprites.Count == 0)) known.Remove(name);
     }
 
     public IReadOnlyCollection<string> Names => sprites.Keys;

@@ -33,6 +33,14 @@ public static class Resources
         return (T?)(known[(path, typeof(T))] = Make<T>(path));
     }
 
+    /// <summary>Those that have come anew are made again at their next use. Who has an old one keeps it.</summary>
+    /// <param name="hasCome">Is given the name without its folder.</param>
+    public static void Forget(Predicate<string> hasCome)
+    {
+        foreach (var key in known.Keys)
+            if (hasCome(key.Path[(key.Path.LastIndexOf('/') + 1)..])) known.Remove(key);
+    }
+
     public static void Reset()
     {
         makers.Clear();

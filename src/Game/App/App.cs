@@ -42,8 +42,7 @@ public static class App
         Loop.FrameBegins += () => GameActivityCenter.Instance.Step();
         Loop.FrameBegins += Prefs.Tick;
         Loop.FrameBegins += AdsManager.Resume; // who stays on a screen for an hour can still ask for one
-        FileDownloader.PackCame += _ => Atlas.ForgetMissing();
-        FileDownloader.PackCame += _ => Cast.ForgetMissing();
+        FileDownloader.PackCame += ReadAnew;
         Scenes.Loaded += _ => Prefs.Save();
         Scenes.Loaded += new SavingTrouble().Tell;
         Scenes.Loaded += name => Log.Info($"SCENE LOADED: {name}, Single");
@@ -60,6 +59,17 @@ public static class App
         AdsManager.Start(HouseAdverts.Place());
         if (scene is not null && scene != SceneNames.SCENE_HOME) AdsManager.Init(); // otherwise the home screen does
         Scenes.Load(scene ?? SceneNames.SCENE_HOME);
+    }
+
+    /// <summary>The pack may have taken the place of an older one, of which not all fits together with it.</summary>
+    static void ReadAnew(Pack pack)
+    {
+        Atlas.Forget(IsInIt);
+        Resources.Forget(IsInIt);
+        Cast.Forget(IsInIt);
+        Portrait.Forget();
+
+        bool IsInIt(string name) => PackedKind.Bears(name, pack.Id);
     }
 
     /// <summary>The player ends the game. A loss counts then, too.</summary>

@@ -63,11 +63,11 @@ public static class Cast
     public static Atlas Portraits(string id) =>
         Atlas.Get(Base.Folder.IsPlainName(id) && Base.Folder.Content.Has($"art/{SharedPortraits}-{id}.json") ? $"{SharedPortraits}-{id}" : SharedPortraits);
 
-    /// <summary>Those that couldn't be built may have come whole by now.</summary>
-    public static void ForgetMissing()
+    /// <summary>Those that have come anew, or couldn't be built before, are read at their next use.</summary>
+    public static void Forget(Predicate<string> hasCome)
     {
         foreach (var (id, found) in known)
-            if (found is null) known.Remove(id);
+            if (found is null || hasCome(id)) known.Remove(id);
     }
 
     /// <summary>The colour behind a character's portrait.</summary>

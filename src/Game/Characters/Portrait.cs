@@ -31,6 +31,9 @@ public sealed class Portrait : Component
         head.Color = isKnown ? Color.White : unknown;
     }
 
+    /// <summary>Somebody may look different by now.</summary>
+    public static void Forget() => known.Clear();
+
     static Atlas? PageOf(string page, string name) => page == Cast.SharedPortraits ? Cast.Portraits(name)
         : Folder.IsPlainName(page) && Folder.Content.Has($"art/{page}.json") ? Atlas.Get(page) : null;
 
