@@ -18,6 +18,7 @@ public sealed class NoticeForceUpdateController : Component
         var notice = canvas.Add<NoticeForceUpdateController>();
         notice.container = canvas.Notice("A new version is ready. Please update to play on.", "Update now",
             () => Links.Open(GameConfig.NEW_VERSION_GAME_URL_FORCE_UPDATE));
+        notice.container.Add(new BackKey { Press = ExitGamePopup.Show }); // else keys would be for the songs below
     }
 
     protected override void OnStart() => container.Active = ShouldShowForceUpdate();

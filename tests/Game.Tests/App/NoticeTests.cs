@@ -1,6 +1,7 @@
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.App;
+using Hitline.Game.Flow;
 using Hitline.Game.Results;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
@@ -62,11 +63,17 @@ public sealed class NoticeTests : GameTest
         Open(SceneNames.SCENE_MODE_SELECT);
         Assert.False(IsAsked()); // without a page that has it
         GameConfig.NEW_VERSION_GAME_URL_FORCE_UPDATE = Page;
+        PlayerDataStore.SubScreen(SceneNames.SCENE_MODE_SELECT).Value = nameof(GameMode.FreePlay); // after a song
         Open(SceneNames.SCENE_MODE_SELECT);
         Assert.Equal(expected, IsAsked());
         if (!expected) return;
         Tap(Button("Update now"));
         Assert.Equal((1, true), (opened.Count, IsAsked()));
+        Press(Key.Down);
+        Press(Key.Enter);
+        Assert.Equal((2, false), (opened.Count, ModeSelectController.ins!.Node.FindAll<SceneController>().Any(screen => screen.isStartLoading)));
+        Press(Key.Escape);
+        Assert.True(CommonPopup.ins!.IsShown); // to quit
 
         static bool IsAsked() => Scenes.Root.Find<NoticeForceUpdateController>()!.Node.Child("container")!.Active;
     }
