@@ -4,6 +4,7 @@ using Hitline.Game.Economy;
 using Hitline.Game.Flow;
 using Hitline.Game.UI;
 using Hitline.Rules.Achievements;
+using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
 using Hitline.Rules.Economy;
 using Hitline.Rules.Settings;
@@ -49,7 +50,7 @@ public sealed class AchievementNotificationController : Component
 
     protected override void OnFrame()
     {
-        if (waiting.Count == 0 && list.Children.Count == 0) return;
+        if ((waiting.Count == 0 && list.Children.Count == 0) || AdsManager.IsOnScreen) return;
         if (Room() is not { } room) list.DestroyChildren();
         else if (list.Children.Count == 0 && waiting.TryDequeue(out var news)) Add(news, room);
     }

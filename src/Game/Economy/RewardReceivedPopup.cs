@@ -2,6 +2,7 @@ using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.Flow;
 using Hitline.Game.UI;
+using Hitline.Rules.Ads;
 using Hitline.Rules.Economy;
 using Hitline.Rules.Songs;
 
@@ -64,7 +65,7 @@ public sealed class RewardReceivedPopup : Component
     {
         var sings = Mode.IsRunScene(Scenes.Active);
         if (sings) Hide(); // it came up as the player left
-        if (sings || cover.Active || !RewardSystem.ins.HasNews || Scenes.Root.Find<SceneController>() is { IsOpenForNews: false }) return;
+        if (sings || cover.Active || !RewardSystem.ins.HasNews || AdsManager.IsOnScreen || Scenes.Root.Find<SceneController>() is { IsOpenForNews: false }) return;
         if (RewardSystem.ins.TakeNext() is not { } item) return;
         (single.Active, awards.Active) = (item.Award.Length == 0, item.Award.Length > 0);
         if (single.Active) Show(item);

@@ -29,7 +29,8 @@ public class GameResultSceneController : SceneController
     /// <summary>A way out was taken; nothing else counts any more.</summary>
     public bool IsLeaving { get; private set; }
 
-    public override bool IsOpenForNews => !IsLeaving && gGameResult.Get<GameResultPanel>() is { IsActive: true, IsShown: true };
+    /// <remarks>Nothing may cover the seconds in which an advert can still be declined.</remarks>
+    public override bool IsOpenForNews => !IsLeaving && gGameResult.Get<GameResultPanel>() is { IsActive: true, IsShown: true } && Scenes.Root.Find<BoostOffer>() is null;
 
     /// <summary>The foot of the screen, or its headline where songs or a banner stand at the foot.</summary>
     public override float? RoomForNotices => page?.Bottom > Foot ? 40 : Foot;

@@ -4,6 +4,7 @@ using Hitline.Engine;
 using Hitline.Game.Achievements;
 using Hitline.Game.Economy;
 using Hitline.Rules.Achievements;
+using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
 using Hitline.Rules.Economy;
 using Hitline.Rules.Results;
@@ -71,7 +72,12 @@ public sealed class AchievementScreenTests : GameTest
         Scenes.Survivors.Find<AchievementNotificationController>()!.Show([.. ModeAchievement.All, .. all], []);
         Run(0.5);
         Assert.Empty(Notices);
+        GameConfig.ADVERT_REWARDED = AdvertOutcome.earned;
+        AdsManager.ShowRewardedAd(null);
         Open("Test");
+        Run(7);
+        Assert.Empty(Notices); // nobody would see them
+        Run(1.5);
         foreach (var notice in (string[])[all[0].id, all[1].id, "modes"])
         {
             Assert.Equal([notice], Notices);

@@ -5,6 +5,7 @@ using Hitline.Game.UI;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
+using Hitline.Rules.Economy;
 using Hitline.Rules.Play;
 using Hitline.Rules.Storage;
 using Hitline.Tests;
@@ -132,20 +133,22 @@ public sealed class HelpTests : RunTest
         AdsManager.Init();
         OpenSong();
         OpenResult(RunResult.LOSE);
-        Run(0.5);
+        Run(7);
         var help = Scenes.Root.Find<BoostOffer>(withHidden: true)!;
         Tap(Button(help.Caption));
+        RewardSystem.ins.Announce(RewardSystem.ins.HandleReceivedRewards(["tickets-10"])); // an award for the loss
         if (outcome == AdvertOutcome.unavailable)
         {
             Assert.Equal((told, false), (Toasts, help.IsActive));
             return;
         }
         for (var frame = 0; frame < 150; frame++, Run()) Assert.DoesNotContain(Scenes.FindAll<Label>(), label => label.Text == "-0"); // seconds left
-        Assert.False(AdsManager.IsOnScreen);
+        Assert.False(AdsManager.IsOnScreen || !RewardSystem.ins.HasNews); // it can still be declined
         RunUntil(() => AdsManager.IsOnScreen);
         RunUntil(() => !AdsManager.IsOnScreen);
         Assert.Equal(told, Toasts);
         Run(2);
+        Assert.Equal(outcome == AdvertOutcome.earned, RewardSystem.ins.HasNews); // else it is told now
         Assert.Equal(outcome == AdvertOutcome.earned ? SceneNames.SCENE_GAME : SceneNames.SCENE_GAME_RESULT, Scenes.Active);
         if (outcome == AdvertOutcome.earned) Assert.True(Hitline.Game.Play.GameController.THIS!.CurrentRun.Rules.Boosts is BoostType.Health or BoostType.GhostTap or BoostType.LuckyStar);
     }
