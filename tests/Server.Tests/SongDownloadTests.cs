@@ -1,5 +1,6 @@
 using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Game.Characters;
 using Hitline.Game.Flow;
 using Hitline.Game.Play;
 using Hitline.Game.Songs;
@@ -157,6 +158,21 @@ public sealed class SongDownloadTests : OnlineTest
         Wait(() => Scenes.Active == "Game" || Errors.Any());
         Frame();
         Assert.Equal((expected, !isCut), (Scenes.Active, Encore.IsOnDevice));
+    }
+
+    /// <summary>Only the stage that comes along tells who sings there.</summary>
+    [Fact]
+    public void Two_players_choose_between_the_singers_of_a_song_that_has_to_be_fetched()
+    {
+        Refresh();
+        Scenes.Load("LevelSelectTwoRumbler");
+        Wait(() => Scenes.Active == "LevelSelectTwoRumbler");
+        Press(Id);
+        var choice = Scenes.Root.Find<TwoRumblerSongUIDetail>(withHidden: true)!;
+        Wait(() => choice.Node.Active);
+        var second = choice.Node.FindAll<Portrait>().Last();
+        Assert.Equal(Cast.Portraits("vesper")["vesper"], second.Node.Child("head")!.Get<Image>()!.Sprite);
+        Assert.Null(Scenes.Root.Find<DownloadButtonUI>()); // nothing is left to fetch
     }
 
     /// <summary>As for the goal of a challenge.</summary>

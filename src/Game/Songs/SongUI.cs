@@ -115,7 +115,12 @@ public sealed partial class SongUI : Component
 
     void StartSong(SongState chosen)
     {
-        if (offer.First is { } first) first(chosen, () => EnterSong(chosen));
+        if (offer.First is { } first)
+            Controller.WhenHere(chosen.Song, chosen.Difficulty, () =>
+            {
+                ShowDownload(); // it may have come just now
+                first(chosen, () => EnterSong(chosen));
+            });
         else EnterSong(chosen);
     }
 
