@@ -17,6 +17,9 @@ public sealed class RewardReceivedPopup : Component
     /// <summary>Seconds in which nobody has seen yet what came up.</summary>
     const double Surprise = 0.4;
 
+    /// <summary>Awards for which one box has room, also when a line of each is long. The others come in the next.</summary>
+    const int MostAwards = 6;
+
     Node cover = null!, panel = null!, single = null!, awards = null!, lines = null!, night = null!;
     Image rewardIcon = null!;
     Label numText = null!, guideText = null!;
@@ -73,7 +76,7 @@ public sealed class RewardReceivedPopup : Component
         {
             lines.DestroyChildren();
             List<RewardReceivedItem> items = [item];
-            while (RewardSystem.ins.TakeNext() is { } next) items.Add(next);
+            while (items.Count < MostAwards && RewardSystem.ins.TakeNext() is { } next) items.Add(next);
             foreach (var one in items) AddLine(one, explains: items.Count == 1);
         }
         // The figures of a song have been read: the box covers them, and neither the winner nor the ways on

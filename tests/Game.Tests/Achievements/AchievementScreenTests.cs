@@ -39,6 +39,22 @@ public sealed class AchievementScreenTests : GameTest
     }
 
     [Fact]
+    public void Of_many_awards_none_lies_beyond_the_screen()
+    {
+        Open("Test");
+        RewardSystem.ins.Announce(Enumerable.Range(1, 9).Select(number => new RewardReceivedItem(RewardType.GET_COIN, "coin", $"x{number}", Award: "Toll paid")));
+        var box = Scenes.Survivors.Find<RewardReceivedPopup>()!;
+        List<string> told = [];
+        for (Run(0.8); box.IsShown; Run(0.8))
+        {
+            told.AddRange(box.Node.FindAll<Label>().Select(label => label.Text).Where(text => text.StartsWith('x')));
+            Assert.True(Button("OK").ToWorld(new(0, Button("OK").MakeArea().Bottom)).Y > 0);
+            Tap(Button("OK"));
+        }
+        Assert.Equal(Enumerable.Range(1, 9).Select(number => $"x{number}"), told);
+    }
+
+    [Fact]
     public void A_press_that_was_meant_for_what_a_reward_covers_does_not_close_it()
     {
         Open("Test");
