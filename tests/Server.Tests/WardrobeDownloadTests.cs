@@ -2,12 +2,14 @@ using System.Text;
 using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.Characters;
+using Hitline.Game.Economy;
 using Hitline.Game.UI;
 using Hitline.Game.Wardrobe;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Characters;
 using Hitline.Rules.Config;
 using Hitline.Rules.Content;
+using Hitline.Rules.Economy;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 using Hitline.Studio.Packs;
@@ -97,6 +99,17 @@ public sealed class WardrobeDownloadTests : OnlineTest
         Frame();
         Players.Use(Find(Players, "klatch-encore")!); // has just been won
         Wait(() => Scenes.FindAll<Character>().Any(singer => singer.Id == "klatch-encore"));
+    }
+
+    [Theory]
+    [InlineData("pip", "pip")]
+    [InlineData("still-far-away", "icon-song")]
+    public void A_singer_who_is_won_is_seen_in_the_news_if_their_pictures_are_here(string singer, string expected)
+    {
+        Fetch(new() { Pack = new("pip", FileOnServer("pip", PackStudio.Pack("klatch-hat", "pip")), $"{Folder.Wardrobe}/pip") });
+        RewardSystem.ins.Announce([new(RewardType.UNLOCK_CHARACTER_PLAYER, $"portraits/{singer}")]);
+        Frame();
+        Assert.Equal(expected, Scenes.Survivors.Find<RewardReceivedPopup>()!.Node.FindAll<Image>().First(image => image.Node.Name == "reward").Sprite!.Name);
     }
 
     [Fact]

@@ -34,6 +34,9 @@ public sealed class Portrait : Component
     /// <summary>Somebody may look different by now.</summary>
     public static void Forget() => known.Clear();
 
+    /// <summary>Such a picture without the colour behind it.</summary>
+    public static Sprite HeadOf(string picture) => Find(picture).Head;
+
     static Atlas? PageOf(string page, string name) => page == Cast.SharedPortraits ? Cast.Portraits(name)
         : Folder.IsPlainName(page) && Folder.Content.Has($"art/{page}.json") ? Atlas.Get(page) : null;
 

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Hitline.Engine;
+using Hitline.Game.Characters;
 using Hitline.Game.UI;
 using Hitline.Rules.Economy;
 
@@ -18,9 +19,9 @@ static class RewardLook
 
     public static void ShowReward(this Image image, string icon)
     {
-        var picture = icon.Split('/');
-        image.Sprite = picture is [var page, var name] ? Atlas.Get(page)[name] : Look.Picture($"icon-{icon}");
-        image.Color = picture.Length > 1 || icon == "coin" ? Base.Color.White : Look.Ink;
+        var isPicture = icon.Contains('/');
+        image.Sprite = isPicture ? Portrait.HeadOf(icon) : Look.Picture($"icon-{icon}");
+        image.Color = isPicture || icon == "coin" ? Base.Color.White : Look.Ink;
     }
 
     /// <summary>Says what it is: how much of coins and tickets, else in words.</summary>
