@@ -175,6 +175,21 @@ public sealed class SongDownloadTests : OnlineTest
         Assert.Null(Scenes.Root.Find<DownloadButtonUI>()); // nothing is left to fetch
     }
 
+    [Theory]
+    [InlineData("LevelSelect2", true)]
+    [InlineData("Game", false)]
+    public void News_of_a_download_lies_over_a_menu_but_over_no_song(string scene, bool isTold)
+    {
+        Refresh();
+        Scenes.Load(scene);
+        Wait(() => Scenes.Active == scene);
+        var button = DownloadButtonUI.Place(Scenes.Root.Canvas("asked before"));
+        button.Show(Encore.Pack);
+        button.Download();
+        Wait(() => DownloadManager.ProgressOf(Encore.Pack) is null);
+        Assert.Equal((true, isTold), (Encore.IsOnDevice, Scenes.Survivors.FindAll<Toast>().Any(toast => toast.Node.Find<Label>()!.Text == "Downloaded successfully")));
+    }
+
     /// <summary>As for the goal of a challenge.</summary>
     [Fact]
     public void A_play_with_a_difficulty_of_its_own_fetches_what_that_needs()

@@ -1,5 +1,6 @@
 using Hitline.Engine;
 using Hitline.Rules.Content;
+using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 
 namespace Hitline.Game.UI;
@@ -41,8 +42,14 @@ public sealed class DownloadButtonUI : Component
     public void Download()
     {
         foreach (var pack in packs)
-            DownloadManager.Download(pack, trouble => ToastManager.Say(trouble ?? "Downloaded successfully"));
+            DownloadManager.Download(pack, trouble => Tell(trouble ?? "Downloaded successfully"));
         ShowProgress();
+    }
+
+    // It would hide the notes of a song that has begun meanwhile; the list tells, too
+    static void Tell(string outcome)
+    {
+        if (!Mode.IsRunScene(Scenes.Active)) ToastManager.Say(outcome);
     }
 
     protected override void OnFrame()
