@@ -6,6 +6,7 @@ using Hitline.Game.Flow;
 using Hitline.Game.Support;
 using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
+using Hitline.Rules.Economy;
 using Hitline.Rules.Results;
 using Hitline.Rules.Songs;
 
@@ -57,11 +58,11 @@ public class GameResultSceneController : SceneController
         gGameResult.Active = true;
     }
 
-    /// <summary>Those who have just done well may like to rate the game, but not while they are learning it.</summary>
+    /// <summary>Those who have just done well may like to rate the game, but not while they are learning it, nor while they are told what they have won.</summary>
     public void AskForReview()
     {
         var (level, outcome) = (LevelController.ins, DataTransaction.Instance);
-        if (IsLeaving || !outcome.IsWin || outcome.matchRecorder.topPercent > GameConfig.RATE_APP_TOP_PERCENT) return;
+        if (IsLeaving || RewardSystem.ins.HasNews || !outcome.IsWin || outcome.matchRecorder.topPercent > GameConfig.RATE_APP_TOP_PERCENT) return;
         if (level.GetWeekSong(level.Choice.Song.week).FirstOrDefault()?.id != GameConfig.TUTORIAL_SONG_ID) RatePopup.RandomShow();
     }
 

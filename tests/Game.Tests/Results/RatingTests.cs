@@ -2,6 +2,7 @@ using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
+using Hitline.Rules.Economy;
 using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
 
@@ -24,8 +25,12 @@ public sealed class RatingTests : GameTest
     [InlineData("night-market", RunResult.WIN, 11, false)]
     [InlineData("night-market", RunResult.LOSE, 1, false)]
     [InlineData("pay-the-crow", RunResult.WIN, 1, false)] // in the week of the tutorial
-    public void Who_has_just_done_well_is_asked_now_and_then(string song, RunResult result, int topPercent, bool isAsked) =>
+    [InlineData("night-market", RunResult.WIN, 1, false, "coins-50")] // hears of that
+    public void Who_has_just_done_well_is_asked_now_and_then(string song, RunResult result, int topPercent, bool isAsked, string? won = null)
+    {
+        if (won is not null) RewardSystem.ins.Announce(RewardSystem.ins.HandleReceivedRewards([won]), delay: 60);
         Assert.Equal(isAsked, TimesAsked(song, result, topPercent) is > 0 and < 12);
+    }
 
     [Fact]
     public void Without_a_store_nobody_is_asked()
