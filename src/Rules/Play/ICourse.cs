@@ -3,8 +3,6 @@ namespace Hitline.Rules.Play;
 /// <summary>How a run comes to another time.</summary>
 public enum Leap
 {
-    /// <summary>What comes now comes earlier or later: the delay was changed.</summary>
-    Shift,
     /// <summary>To the start, or back after a loss; what was judged stays judged.</summary>
     Back,
     /// <summary>Ahead; what lies between is left out.</summary>

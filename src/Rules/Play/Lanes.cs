@@ -223,11 +223,8 @@ public sealed class Lanes : ICourse
 
     double ICourse.Go(double to, Leap leap)
     {
-        if (leap != Leap.Shift)
-        {
-            Hands.LetGoAll();
-            Withdraw(onlyJudged: leap == Leap.Back);
-        }
+        Hands.LetGoAll();
+        Withdraw(onlyJudged: leap == Leap.Back);
         switch (leap)
         {
             case Leap.Back: // notes travel the whole lane, also those that come before the music

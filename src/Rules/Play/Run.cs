@@ -168,12 +168,8 @@ public sealed class Run
 
     bool IsDead => Health.IsGone && Rules.CanDie;
 
-    /// <summary>Notes come earlier or later against the music from now on.</summary>
-    internal void Shift(double by)
-    {
-        (Start, End, LastFeed, MusicFrom) = (Start + by, End + by, LastFeed + by, MusicFrom + by);
-        Go(Now + by, Leap.Shift);
-    }
+    /// <summary>Notes come earlier or later against the music from now on. Those on their way stay where they are.</summary>
+    internal void Shift(double by) => (Start, End, LastFeed, MusicFrom) = (Start + by, End + by, LastFeed + by, MusicFrom + by);
 
     /// <summary>
     /// Goes back, music and notes alike, never before the start. The notes travel in again before the music joins;

@@ -81,8 +81,11 @@ public sealed class RunClock(Run run, IMusic music)
     /// <summary>The player has changed the delay while the run was paused.</summary>
     public void SetDelay(double seconds, double latency = 0)
     {
+        if (seconds == delay && latency == this.latency) return;
         run.Shift(delay - seconds);
         (delay, this.latency) = (seconds, latency);
+        Silence();
+        SeekMusic();
     }
 
     /// <summary>Counts in and starts, or goes on after a loss. A pause puts it off.</summary>

@@ -236,7 +236,7 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
 
     double ICourse.Go(double to, Leap leap)
     {
-        if (leap == Leap.Shift || (platforms.Count == 0 && leap != Leap.Back)) return to;
+        if (platforms.Count == 0 && leap != Leap.Back) return to;
         if (platforms.Count == 0) StoneHopPlan.Lay(platforms, notes.Where(note => note.Side == Side.Player), run.Start, run.End, BeatsOfHop * Math.Max(LeastBeat, level.TimePerBeat), dice);
         at = Math.Clamp(platforms.FindLastIndex(platform => platform.Time <= to), 0, platforms.Count - 2);
         nextSung = 0;

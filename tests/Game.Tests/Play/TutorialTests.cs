@@ -199,6 +199,21 @@ public sealed class TutorialTests : RunTest
     }
 
     [Fact]
+    public void Whoever_changes_the_settings_at_a_hint_can_still_touch_its_note()
+    {
+        Begin();
+        Next();
+        Press(Key.Escape);
+        SettingController.TimeNoteDelay("").Value = 400;
+        Game.ApplySettings();
+        Press(Key.Escape);
+        PressWhatIsPointedAt();
+        Assert.Equal((GameState.PLAYING, JudgementKind.PERFECT), (Game.gameState, Game.CurrentRun.Lanes.All[1].Judgement));
+        Run(0.5);
+        Assert.Equal(Game.musicController.GetCurrentTimePlay(), Game.CurrentRun.Now + 0.4, 0.02);
+    }
+
+    [Fact]
     public void A_run_that_is_lost_or_left_at_a_hint_shows_no_more_of_them()
     {
         Begin();

@@ -197,18 +197,21 @@ public class RunClockTests
         Assert.Equal([Side.Opponent, Side.Player], test.Told.Where(happening => happening.What == What.HoldEnded).Select(happening => happening.Side));
     }
 
-    [Fact]
-    public void A_delay_changed_in_a_pause_holds_for_all_notes_to_come()
+    [Theory]
+    [InlineData(0, 0.1)]
+    [InlineData(0.4, 0)]
+    public void A_delay_changed_in_a_pause_holds_for_all_notes_to_come(double before, double after)
     {
-        Start("1:0 2:1 3:2", new PlayRange(0, 60));
-        Play(2 + 1.5);
-        AssertCrossed(1);
+        Start("1:0 2:1 3:2", new PlayRange(0, 60), before);
+        Play(2 + before + 1.8);
+        Assert.Equal(1, Assert.Single(crossings).Start);
+        crossings.Clear();
         clock.Pause();
-        clock.SetDelay(0.1);
+        clock.SetDelay(after);
         clock.Resume();
         Play(5);
         Assert.Equal([2, 3], crossings.Select(crossing => crossing.Start));
-        foreach (var (start, heard) in crossings) Assert.Equal(start + 0.1, heard, 1e-3);
+        foreach (var (start, heard) in crossings) Assert.Equal(start + after, heard, 1e-3);
     }
 
     [Fact]
