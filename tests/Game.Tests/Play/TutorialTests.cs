@@ -199,14 +199,16 @@ public sealed class TutorialTests : RunTest
     }
 
     [Fact]
-    public void Whoever_changes_the_settings_at_a_hint_can_still_touch_its_note()
+    public void Whoever_changes_the_settings_at_a_hint_finds_its_note_on_the_line_and_can_touch_it()
     {
         Begin();
         Next();
         Press(Key.Escape);
+        SettingController.TapAreaPositionSetting.Value = 2;
         SettingController.TimeNoteDelay("").Value = 400;
         Game.ApplySettings();
         Press(Key.Escape);
+        Assert.Equal(Game.mainCamera.WorldToScreen(new(0, Game.Layout.LineY)).Y, Hands[0].Position.Y, 0.01);
         PressWhatIsPointedAt();
         Assert.Equal((GameState.PLAYING, JudgementKind.PERFECT), (Game.gameState, Game.CurrentRun.Lanes.All[1].Judgement));
         Run(0.5);

@@ -16,6 +16,8 @@ public sealed class TutorialController : Component
     const float HandSize = 260;
 
     readonly List<Node> markers = [];
+    /// <summary>Put what is shown beside its note.</summary>
+    readonly List<Action> places = [];
     /// <summary>Who hasn't hit a note yet may try all keys.</summary>
     readonly Effect firstTries = new(Favour.WrongTapsAreFree);
     GameController game = null!;
@@ -41,6 +43,7 @@ public sealed class TutorialController : Component
     protected override void OnFrame()
     {
         if (game.IsOver) GoOn();
+        foreach (var place in places) place(); // the player may have moved the hit line in a pause
     }
 
     // The song stops at the moment of the hint, not at the end of the frame
@@ -72,12 +75,12 @@ public sealed class TutorialController : Component
     void ShowHint(Note note)
     {
         var run = game.CurrentRun;
-        var at = game.mainCamera.WorldToScreen(game.Layout.PlaceOf(note.Side, note.Lane, (float)run.Lanes.Distance(note, run.Now)));
+        var at = PlaceOf(note);
         if (note.Side == Side.Opponent)
         {
             isOpponentNoteHintShown = true;
             Explain(TutorialHints.OpponentNote, at.X);
-            Mark(TutorialHints.Warning, new(at.X, LineY));
+            Mark(TutorialHints.Warning, () => new(at.X, LineY));
             return;
         }
         if (note.IsLong && longNote is null)
@@ -91,10 +94,11 @@ public sealed class TutorialController : Component
         if (run.Rules.LessonHidesOpponent)
         {
             markers.Add(Darken(at.X));
-            markers.Add(Resources.Find<Node>(TutorialHints.Caption)!.Copy(canvas));
-            TutorialHints.Settle(markers[^1], at.X, LineY);
+            var caption = Resources.Find<Node>(TutorialHints.Caption)!.Copy(canvas);
+            markers.Add(caption);
+            Put(() => TutorialHints.Settle(caption, at.X, LineY));
         }
-        var hand = Mark(TutorialHints.Hand, at);
+        var hand = Mark(TutorialHints.Hand, () => PlaceOf(note));
         var key = hand.Child("key")!;
         key.Active = !game.Layout.ShowsKeys;
         key.Child("letter")!.Get<Label>()!.Text = LaneKeys.All.NameOf(note.Lane);
@@ -115,7 +119,7 @@ public sealed class TutorialController : Component
         if (!game.isPlaying || isWrongTapHintShown) return;
         isWrongTapHintShown = true;
         Explain(TutorialHints.WrongTap, null);
-        Mark(TutorialHints.Warning, new(Screen.Width / 2, LineY));
+        Mark(TutorialHints.Warning, () => new(Screen.Width / 2, LineY));
     }
 
     /// <summary>Stops the song until the box is closed, or the note touched that it is about.</summary>
@@ -125,7 +129,7 @@ public sealed class TutorialController : Component
         game.PauseTutorial(awaitsTouch: false);
         var shade = Darken(x);
         var box = Resources.Find<Node>(name)!.Copy(canvas);
-        TutorialHints.Settle(box, x, LineY);
+        Put(() => TutorialHints.Settle(box, x, LineY));
         dialog = box.Get<Dialog>()!;
         dialog.WasAnswered = () => !isNoteAwaited && LaneKeys.All.WentDown; // the fingers of who plays lie there
         dialog.Load(onEnd: () =>
@@ -144,13 +148,19 @@ public sealed class TutorialController : Component
         return shade;
     }
 
-    Node Mark(string name, Vector2 place)
+    Node Mark(string name, Func<Vector2> place)
     {
         var mark = Resources.Find<Node>(name)!.Copy(canvas);
         mark.MakeArea().Size = default;
-        mark.Position = place;
+        Put(() => mark.Position = place());
         markers.Add(mark);
         return mark;
+    }
+
+    void Put(Action place)
+    {
+        place();
+        places.Add(place);
     }
 
     void GoOn()
@@ -160,7 +170,11 @@ public sealed class TutorialController : Component
         game.ResumeTutorial();
         foreach (var marker in markers) marker.Destroy();
         markers.Clear();
+        places.Clear();
     }
+
+    Vector2 PlaceOf(Note note) => game.mainCamera.WorldToScreen(
+        game.Layout.PlaceOf(note.Side, note.Lane, (float)game.CurrentRun.Lanes.Distance(note, game.CurrentRun.Now)));
 
     float LineY => game.mainCamera.WorldToScreen(new(0, game.Layout.LineY)).Y;
 }
