@@ -22,10 +22,10 @@ static class WeekEventItem
     {
         var row = page.Section(week.weekName, padding: new(28, 36, 44, 36)).Box("row").Row(gap: 20);
         var words = row.Box("words").Rest().Column(gap: 6, least: 170);
-        words.Line("name", 52, font: Look.Title).ShowInCapitals(week.weekName);
+        LongText.Add(words.Box("name").Tall(70), 52, font: Look.Title).ShowInCapitals(week.weekName);
         var songs = Level.GetWeekSong(week.index);
         for (var i = 0; i < songs.Count; i++)
-            words.Line("song", 38, week.index < Level.currentWeek ? Look.Muted : Look.Ink).Text = string.Create(CultureInfo.InvariantCulture, $"{i + 1}  {songs[i].songName}");
+            LongText.Add(words.Box("song").Tall(51), 38, week.index < Level.currentWeek ? Look.Muted : Look.Ink).Text = string.Create(CultureInfo.InvariantCulture, $"{i + 1}  {songs[i].songName}");
 
         var side = row.Box("side").Sized(SideWidth, 0).Column(gap: 22);
         var difficulty = side.Plate("difficulty", "chosen").Tall(66).Line("name", 34, Look.Cream, Align.Center);
