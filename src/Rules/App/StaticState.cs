@@ -56,6 +56,7 @@ public static class StaticState
         AchievementCollection.Reset(); // counts until then what is lost
         SettingController.SettingDefaultLanguage();
         var level = LevelController.ins;
+        level.SetGameMode(GameMode.FreePlay); // not every list has the lesson
         (level.gameDifficultMode, level.currentWeek) = ((Difficulty)GameConfig.DEFAULT_GAME_DIFFICULT_MODE, LevelController.NoWeek);
         level.PrepareListSong();
     });

@@ -129,6 +129,7 @@ public sealed class SettingPanelTests : GameTest
         SettingController.IsShowCombo.Value = false;
         LevelController.ins.UnlockWeek(1, GameMode.StoryMode);
         LevelController.ins.gameDifficultMode = Difficulty.hell;
+        LevelController.ins.SetGameMode(GameMode.CharacterTestV2); // has no lesson
         PlayerDataStore.isFirstHomeVisit = false;
         var counted = AchievementCollection.Instance;
         Tap(Find("Clear all data"));
