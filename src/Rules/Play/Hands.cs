@@ -31,8 +31,8 @@ public class Hands
 
     internal bool TakesItself(Note note) => !note.Hurts && PlaysItself(note.Side);
 
-    /// <summary>On its moment, and so better than by a finger that comes before.</summary>
-    bool WillTakeItself(Note note) => TakesItself(note) && note.Start < Run.EndOf(Favour.PlaysItself);
+    /// <summary>On its moment, and so better than by a finger that comes before. While the run waits for a touch, no moment comes.</summary>
+    bool WillTakeItself(Note note) => !Run.IsWaiting && TakesItself(note) && note.Start < Run.EndOf(Favour.PlaysItself);
 
     public virtual void Handle(in LaneTouch touch)
     {

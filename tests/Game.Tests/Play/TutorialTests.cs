@@ -2,6 +2,7 @@ using System.Text;
 using Hitline.Engine;
 using Hitline.Game.Play;
 using Hitline.Game.Story;
+using Hitline.Rules.Characters;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
@@ -213,6 +214,19 @@ public sealed class TutorialTests : RunTest
         Assert.Equal((GameState.PLAYING, JudgementKind.PERFECT), (Game.gameState, Game.CurrentRun.Lanes.All[1].Judgement));
         Run(0.5);
         Assert.Equal(Game.musicController.GetCurrentTimePlay(), Game.CurrentRun.Now + 0.4, 0.02);
+    }
+
+    [Fact]
+    public void A_singer_who_begins_to_play_alone_at_a_hint_leaves_its_note_to_the_player()
+    {
+        var players = SelectedCharacterResource.Instance.players;
+        players.Use(players.Resources.First(choice => choice.id == "corvan"));
+        Begin(GameMode.StoryMode, isFirstLaunch: false);
+        Next();
+        Tap(Button("Auto Play"));
+        Assert.Equal("shade caption hand", Next());
+        PressWhatIsPointedAt();
+        Assert.Equal((GameState.PLAYING, 0), (Game.gameState, Hints.Children.Count));
     }
 
     [Fact]
