@@ -16,7 +16,10 @@ sealed class StoneHopFeedback : Feedback
     public override void Begin()
     {
         Field = new Node("field", Controller.Node); // the road stays when it is hidden
-        view = new Node("road", Controller.Node).Add(new StoneHopView { Playing = Controller.CurrentRun, Beat = Controller.musicController.levelData.TimePerBeat });
+        view = new Node("road", Controller.Node).Add(new StoneHopView
+        {
+            Playing = Controller.CurrentRun, Skin = NoteSkin.Chosen(Controller.Setup.Stage), Beat = Controller.musicController.levelData.TimePerBeat,
+        });
         view.StarTaken += () => Controller.StageCamera.ScreenShakePosition("0.3,0.06", "0.3,0.06");
         var keys = KeyCaps.Build(Field, keyX, Controller.Layout.KeysOf(Side.Player), steps);
         keys.Node.Active = false; // the button that starts the ball lies there

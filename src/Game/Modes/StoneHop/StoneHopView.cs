@@ -22,7 +22,6 @@ sealed class StoneHopView : Visual
     readonly Sprite[] drum = [.. drums.Select(name => Atlas.Get("hopping")[name])];
     readonly Sprite plainDrum = Picture("drum-middle"), ball = Picture("ball"), shadow = Picture("shadow"), ring = Picture("ring"), arrows = Picture("moving");
     readonly Sprite star = Look.Picture("icon-star-on"), leaf = Picture("ornament-leaf"), lantern = Picture("ornament-lantern"), dot = Atlas.Get("run")["dot"];
-    readonly NoteSkin skin = NoteSkin.Chosen();
     readonly StoneHopTheme theme = new();
     readonly (float X, double Age)[] rings = new (float, double)[4];
     readonly (double Time, float X, float Height)[] trail = new (double, float, float)[12];
@@ -30,6 +29,8 @@ sealed class StoneHopView : Visual
     double sinceMiss = double.PositiveInfinity, sinceFall = -1;
 
     public required Run Playing { get; init; }
+    /// <summary>Its notes are painted on the platforms.</summary>
+    public required NoteSkin Skin { get; init; }
 
     /// <summary>Seconds between two bars across the road.</summary>
     public required float Beat { get; init; }
@@ -151,7 +152,7 @@ sealed class StoneHopView : Visual
         var lane = platform.Note?.Lane;
         Stamp(list, place, lane is { } colour ? drum[colour] : plainDrum, at, DrumWidth * size, 1 - 0.2f * dip, Color.White);
         if (platform.IsMoving) Stamp(list, place, arrows, at, 1.2f * size, 1, Color.White);
-        else if (lane is { } own) Stamp(list, place, skin.Lanes[own].Head, at, 0.75f * size, 0.6f, skin.Lanes[own].Tint);
+        else if (lane is { } own) Stamp(list, place, Skin.Lanes[own].Head, at, 0.75f * size, 0.6f, Skin.Lanes[own].Tint);
         if (platform.Note is not { State: not NoteState.Played } || OrnamentOf(number) is not { } ornament) return;
         var over = StoneHopCamera.Place(x, 1, on);
         if (ornament == star) Stamp(list, place, star, over, 1.25f * size, 1, Look.Deep);
