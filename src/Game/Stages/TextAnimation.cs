@@ -12,6 +12,10 @@ public sealed class TextAnimation : Component
     /// <summary>What a player needs to read one while playing.</summary>
     const float ReadingTime = 0.08f;
 
+    /// <summary>A letter of Chinese, Japanese or Korean says as much as so many others.</summary>
+    const float EastAsian = 2.5f;
+    const char FirstEastAsian = '\u2E80';
+
     public required Label textUI { get; init; }
     public required Font font { get; init; }
     public bool isPlayAnimation = true, autoHideWhenFinish = true;
@@ -40,8 +44,10 @@ public sealed class TextAnimation : Component
     {
         if (!autoHideWhenFinish) return;
         if (timeDisplayBeforeHide == 0) ClearText();
-        else Tweens.After(this, Math.Max(timeDisplayBeforeHide, textUI.Letters * ReadingTime), ClearText);
+        else Tweens.After(this, Math.Max(timeDisplayBeforeHide, LettersToRead() * ReadingTime), ClearText);
     }
+
+    float LettersToRead() => textUI.Letters + (EastAsian - 1) * textUI.Text.Count(letter => letter >= FirstEastAsian);
 
     void ClearText() => textUI.Text = "";
 }

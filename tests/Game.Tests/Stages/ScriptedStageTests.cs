@@ -111,6 +111,7 @@ public sealed class ScriptedStageTests : RunTest
     }
 
     const string Sign = """{ "name": "sign", "atlas": "run", "sprite": "warning", "text": { "isPlayAnimation": false, "autoHideWhenFinish": false } }""";
+    const string Cry = """{ "name": "sign", "text": { "isPlayAnimation": false } }""";
     const string Bids = """ "text": { "isPlayAnimation": false, "autoHideWhenFinish": false }, "counter": { "text": "{0} left" } """;
     const string Mill = """
         { "name": "mill", "clips": [{ "name": "turn", "length": 0.05, "tracks": [{ "channel": "Rotation", "keys": [{ "value": [0] }, { "time": 0.05, "value": [9] }] }] }] }
@@ -125,6 +126,8 @@ public sealed class ScriptedStageTests : RunTest
     [InlineData(Sign, "sign.Write(Sold!)", "to-3.1 lose revive", "sign 'Sold!'")]
     [InlineData(Sign, "sign.Write(Sold!)", "to-3.1 lose sign.Write(Gone!)", "sign 'Gone!'")]
     [InlineData(Sign, "sign.Write(Sold!)", "from-20", "sign 'Sold!'")]
+    [InlineData(Cry, "sign.Write(Left boots only!)", "to-5", "sign")]
+    [InlineData(Cry, "sign.Write(靴子！左腳的！一百隻！)", "to-5", "sign '靴子！左腳的！一百隻！'")]
     [InlineData(Mill, "", "to-3.1 lose mill.Play(turn)", "mill 9")]
     [InlineData($$"""{ "name": "bids", "isHidden": true, {{Bids}} }""", "bids.Count(2)", "to-3.1", "")]
     [InlineData($$"""{ "name": "bids", "isHidden": true, {{Bids}} }""", "bids.Count(2)", "to-3.1 Show(bids)", "bids '6 left'")]
