@@ -101,6 +101,9 @@ public sealed partial class Node
     public Vector2 ToLocal(Vector2 point) =>
         Matrix3x2.Invert(World, out var back) ? Vector2.Transform(point, back) : Vector2.Zero;
 
+    /// <summary>Too small to be seen, as parts of a screen are until it is their turn.</summary>
+    public bool IsTiny => Vector2.Distance(ToWorld(Vector2.Zero), ToWorld(Vector2.UnitX)) < 0.01f;
+
     /// <summary>Makes the object an interface control with a rectangle.</summary>
     public Area MakeArea() => Area ??= new Area(this);
 

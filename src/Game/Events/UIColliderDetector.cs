@@ -23,7 +23,7 @@ public sealed class UIColliderDetector : Component
     internal void Watch(UIColliderDetector other)
     {
         if (triggers.Length == 0 || !otherIDs.Contains(other.myID)) return;
-        if (!Overlaps(other)) otherColliders.Remove(other);
+        if (Node.IsTiny || !Overlaps(other)) otherColliders.Remove(other);
         else if (!otherColliders.Contains(other))
         {
             OnTrigger();

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.Economy;
@@ -247,13 +248,14 @@ public sealed class GiftPanelTests : GameTest
     [Fact]
     public void A_detector_tells_once_when_one_that_it_answers_to_comes_over_it()
     {
-        var (times, canvas) = (0, Scenes.Root.Canvas("test"));
-        var zone = canvas.Box("zone").Sized(100, 100).Center();
+        var (times, part) = (0, Scenes.Root.Canvas("test").Box("part").Sized(400, 400).Center());
+        var zone = part.Box("zone").Sized(100, 100).Center();
         zone.Add(new UIColliderDetector { otherIDs = ["a"], triggers = [zone.Add(new LogicTrigger { OnTrigger = () => times++ })] });
-        var other = canvas.Box("other").Sized(100, 100).Center(100);
+        var other = part.Box("other").Sized(100, 100).Center(100);
         other.Add(new UIColliderDetector { myID = "a", otherIDs = [""] });
-        foreach (var (x, expected) in new[] { (100, 0), (99, 1), (20, 1), (101, 1), (-50, 2) })
+        foreach (var (x, isShown, expected) in new[] { (100, true, 0), (99, true, 1), (20, true, 1), (101, true, 1), (-50, false, 1), (-50, true, 2) })
         {
+            part.LocalScale = isShown ? Vector2.One : Arrival.Unseen;
             other.Center(x);
             Run(0.1);
             Assert.Equal(expected, times);
