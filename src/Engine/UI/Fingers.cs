@@ -36,7 +36,7 @@ public static class Fingers
     {
         var area = control.Node.MakeArea();
         var middle = control.Node.ToWorld(new((area.Left + area.Right) / 2, (area.Bottom + area.Top) / 2));
-        return control.IsActive && Topmost(middle)?.FindAbove<Control>() == control;
+        return control.IsActive && !control.Node.IsTiny && Topmost(middle)?.FindAbove<Control>() == control;
     }
 
     internal static void Run()

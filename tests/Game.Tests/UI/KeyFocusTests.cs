@@ -31,6 +31,7 @@ public sealed class KeyFocusTests : GameTest
         foreach (var (name, x, y, width) in ((string, float, float, float)[])
             [("a", -300, 300, 150), ("b", -100, 300, 150), ("c", 300, 180, 150), ("d", -50, 100, 400), ("e", -300, -100, 150), ("main", 0, -100, 150)])
             canvas.Button(name, name == "main" ? "main" : "sand", () => pressed += name).Node.Sized(width, 100).Center(x, y);
+        canvas.Button("to come", "sand", () => pressed += "what isn't seen yet").Node.Sized(150, 100).Center(0, 0).LocalScale = Arrival.Unseen;
         Run();
         Press(Key.Tab);
         foreach (var key in keys.Split(' ', StringSplitOptions.RemoveEmptyEntries))
