@@ -168,11 +168,13 @@ public class InterfaceTests : World
         Assert.True(Controls.IsTextWanted);
     }
 
-    [Fact]
-    public void A_text_longer_than_its_field_shows_its_end()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_text_longer_than_its_field_shows_its_end(bool wraps)
     {
-        var label = new Node("field", canvas).Sized(400, 80).Add(new Label(new(), 40)); // room for 20 letters
-        var field = label.Node.Add(new TextField { Label = label });
+        var label = new Node("field", canvas).Sized(400, 80).Add(new Label(new(), 40) { Wraps = wraps }); // room for 20 letters
+        var field = label.Node.Add(new TextField { Label = label, MostHeight = 60 });
         Frame();
         field.Text = "/home/maker/songs/night/tide.osu";
         Frame();

@@ -16,6 +16,8 @@ public sealed class TextField : Control
     public string Hint { get; set; } = "";
 
     public int MostLetters { get; set; } = 100;
+    /// <summary>For a text of several lines.</summary>
+    public float MostHeight { get; set; } = float.PositiveInfinity;
     public bool DigitsOnly { get; set; }
     public Action<string>? Changed { get; set; }
 
@@ -76,10 +78,10 @@ public sealed class TextField : Control
         if (isEntered) Entered.Tell(text, Node);
     }
 
-    // A line without room for all of its text shows the end: there one types, and there a path names its file.
+    // A field without room for all of its text shows the end: there one types, and there a path names its file.
     protected internal override void OnLateFrame()
     {
-        if (Label.Wraps || !IsTooLong()) return;
+        if (!IsTooLong()) return;
         var all = Label.Text;
         var (from, fits) = (0, all.Length);
         while (from < fits)
@@ -91,7 +93,7 @@ public sealed class TextField : Control
         }
         ShowFrom(from < all.Length && char.IsLowSurrogate(all[from]) ? from + 1 : from);
 
-        bool IsTooLong() => Label.Node.MakeArea().Width is > 0 and var room && Label.Extent.X > room;
+        bool IsTooLong() => Label.Node.MakeArea().Width is > 0 and var room && (Label.Wraps ? Label.Extent.Y > MostHeight : Label.Extent.X > room);
         void ShowFrom(int letter) => Label.Text = "…" + all[letter..];
     }
 

@@ -9,7 +9,7 @@ namespace Hitline.Game.Support;
 public sealed class SubmitFeedbackUI : SupportForm
 {
     const int MostLetters = 800;
-    const float LeastHeight = 300, Inset = 32;
+    const float LeastHeight = 300, MostHeight = 800, Inset = 32;
 
     TextField feedbackInput = null!;
     FeedbackType feedbackType;
@@ -54,7 +54,7 @@ public sealed class SubmitFeedbackUI : SupportForm
         hint.Node.Stretch(Inset, Inset, Inset, Inset).Apart();
         var text = field.Line("text", 36, Look.Cream);
         text.Wraps = true;
-        feedbackInput = field.Add(new TextField { Label = text, MostLetters = MostLetters });
+        feedbackInput = field.Add(new TextField { Label = text, MostLetters = MostLetters, MostHeight = MostHeight });
         feedbackInput.Changed = typed =>
         {
             hint.Node.Active = typed.Length == 0;
