@@ -28,7 +28,7 @@ public sealed class SupportTests : OnlineTest
         Find<CustomerSupportController>().ShowFeedbackScreen();
         Wait(() => Letter.IsActive);
         Press("Bug", Letter);
-        Write(Letter, "ann@river.example", "Die Trommel quietscht. Öfter!");
+        Write(Letter, " ann@river.example ", "Die Trommel quietscht. Öfter!");
         Press("Send", Letter);
         Wait(() => Toast == toast);
 

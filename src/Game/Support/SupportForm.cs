@@ -56,6 +56,7 @@ public abstract class SupportForm : Component
     void Submit()
     {
         emailInput.Leave();
+        emailInput.Text = emailInput.Text.Trim(); // a pasted one brings blanks along
         if ((TextFormat.IsValidEmail(emailInput.Text) ? Fault() : "Please submit your correct email!") is { } fault)
         {
             ToastManager.Say(fault, atTop: true);
