@@ -95,6 +95,9 @@ public sealed class PauseGameUI : Component
 
     public void Exit() => ui.Leave(again: false);
 
+    // The length of a song that was still loading comes later
+    protected override void OnFrame() => ShowTime(ui.controller);
+
     void ShowSong()
     {
         var setup = ui.controller.Setup;
