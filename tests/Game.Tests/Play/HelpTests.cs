@@ -30,7 +30,7 @@ public sealed class HelpTests : RunTest
         Run(0.5);
         Tap(Button("Ghost taps"));
         Run(2);
-        Assert.Equal(bought == BoostType.None ? "No advert right now. Are you online?" : "", Toasts);
+        Assert.Equal(bought == BoostType.None ? "This needs an advert and a connection." : "", Toasts);
         Run(8);
         Assert.Equal(bought, BoostSpeedState.Active);
         Assert.Equal(bought != BoostType.None, Button("Ghost taps").Child("check")!.Active);
@@ -126,7 +126,7 @@ public sealed class HelpTests : RunTest
     [Theory]
     [InlineData(AdvertOutcome.earned, "")]
     [InlineData(AdvertOutcome.skipped, "You skipped the advert.")]
-    [InlineData(AdvertOutcome.unavailable, "No advert right now. Are you online?")]
+    [InlineData(AdvertOutcome.unavailable, "This needs an advert and a connection.")]
     public void Help_for_another_try_comes_with_an_advert_to_those_who_choose_it(AdvertOutcome outcome, string told)
     {
         GameConfig.ADVERT_REWARDED_INTERSTITIAL = outcome;
