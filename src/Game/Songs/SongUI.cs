@@ -70,7 +70,7 @@ public sealed partial class SongUI : Component
     {
         if (State is not { IsUnlocked: true } chosen) return;
         if (chosen.Song.songType == SongType.ADS) OpenAdvertSongLink(chosen.Song);
-        else if (SceneFlow.IsThere(chosen.Song, chosen.Difficulty)) SceneFlow.WhenOnline(Controller, () => StartSong(chosen));
+        else if (SceneFlow.IsThere(chosen.Song, chosen.Difficulty)) SceneFlow.WhenOnline(this, () => StartSong(chosen));
     }
 
     public void toggleLikeSong()
