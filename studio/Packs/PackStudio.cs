@@ -83,9 +83,9 @@ public static class PackStudio
     static IEnumerable<(PackedKind Kind, string Name)> FilesOf(string id, Difficulty[] difficulties)
     {
         var others = PackedKind.Namesakes(id);
-        // Files without a difficulty in their name serve all of them
-        var leftOut = difficulties.Length == 0 ? [] : Enum.GetValues<Difficulty>().Except(difficulties)
-            .Select(TextUtils.DifficultySuffix).Where(suffix => suffix.Length > 0).ToList();
+        // Files without a difficulty in their name serve all of them, and hell also takes those of hard
+        var leftOut = difficulties.Length == 0 ? [] : Enum.GetValues<Difficulty>().Select(TextUtils.DifficultySuffix)
+            .Except(["", .. difficulties.Select(TextUtils.DifficultySuffix), .. difficulties.Select(TextUtils.ContentSuffix)]).ToList();
         return
             from kind in PackedKind.All
             from file in Folder.Content.List(kind.Folder, kind.Ending)

@@ -46,7 +46,7 @@ public sealed class SongDownloadTests : OnlineTest
         Assert.Equal((true, "greenhouse"), (Encore.IsOnDevice, StageRecord.Load(Id, "").backdrop));
 
         Level.gameDifficultMode = Difficulty.hard;
-        Assert.Equal((false, "greenhouse"), (Encore.IsOnDevice, StageRecord.Load(Id, "-hard").backdrop));
+        Assert.Equal((false, "cave"), (Encore.IsOnDevice, StageRecord.Load(Id, "-hard").backdrop)); // it came for hell, which has no pack of its own
         Assert.True(Fetch(Encore.Pack));
         Assert.Equal((true, "cave"), (Encore.IsOnDevice, StageRecord.Load(Id, "-hard").backdrop));
 

@@ -1,3 +1,4 @@
+using Hitline.Rules.Config;
 using Hitline.Rules.Content;
 using Hitline.Studio.Packs;
 
@@ -13,5 +14,15 @@ public class PackTests
         Assert.Contains("stages/market.json", others);
         Assert.Contains("art/stage-things.json", others);
         Assert.DoesNotContain(others, files.ContainsKey);
+    }
+
+    [Theory]
+    [InlineData(Difficulty.normal, "wingbeat")]
+    [InlineData(Difficulty.hard, "wingbeat-hard, wingbeat")]
+    [InlineData(Difficulty.hell, "wingbeat-hard, wingbeat")]
+    public void The_pack_for_a_difficulty_has_all_stages_that_it_looks_for(Difficulty difficulty, string stages)
+    {
+        var files = PackFile.Open(PackStudio.Pack("wingbeat", "wingbeat", difficulty), "wingbeat").Keys;
+        Assert.Equal(stages, string.Join(", ", files.Where(file => file.StartsWith("maps/") && file.EndsWith(".json")).Order(StringComparer.Ordinal).Select(Path.GetFileNameWithoutExtension)));
     }
 }
