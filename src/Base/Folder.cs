@@ -43,13 +43,17 @@ public sealed class Folder(string root)
         PathOf(folder) is { } path && Directory.Exists(path)
             ? Directory.EnumerateFiles(path, "*" + ending).Select(file => $"{folder}/{Path.GetFileName(file)}").Order(StringComparer.Ordinal) : [];
 
-    /// <summary>The folders in one of its folders, in order. One that can't be looked into counts as empty.</summary>
+    /// <summary>
+    /// The folders in one of its folders, the newest first: packs of a song for several difficulties share files, of which the
+    /// older packs have older ones. One that can't be looked into counts as empty.
+    /// </summary>
     public IEnumerable<Folder> Folders(string folder)
     {
         if (PathOf(folder) is not { } path || !Directory.Exists(path)) return [];
         try
         {
-            return Directory.GetDirectories(path).Order(StringComparer.Ordinal).Select(found => new Folder(found));
+            var found = new DirectoryInfo(path).GetDirectories();
+            return [.. found.OrderByDescending(one => one.LastWriteTimeUtc).ThenBy(one => one.Name, StringComparer.Ordinal).Select(one => new Folder(one.FullName))];
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

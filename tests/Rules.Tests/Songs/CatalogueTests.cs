@@ -1,3 +1,4 @@
+using System.Text;
 using Hitline.Base;
 using Hitline.Rules.Config;
 using Hitline.Rules.Net;
@@ -70,6 +71,20 @@ public class CatalogueTests : FreshGame
     }
 
     [Theory]
+    [InlineData("song")]
+    [InlineData("song-hard")]
+    public void Of_a_file_that_two_packs_hold_that_of_the_newer_one_counts(string newer)
+    {
+        Folder.Data = NewFolder();
+        foreach (var pack in new[] { "song", "song-hard" })
+        {
+            Folder.Data.Write($"bundles/{pack}/Level/song-hard.json", Encoding.UTF8.GetBytes(pack));
+            Directory.SetLastWriteTimeUtc(Folder.Data.PathOf($"bundles/{pack}")!, new(pack == newer ? 2026 : 2025, 1, 1));
+        }
+        Assert.Equal(newer, Folder.Content.ReadText("Level/song-hard.json"));
+    }
+
+    [Theory]
     [InlineData("../gamedata.dat")]
     [InlineData("a/b")]
     [InlineData(@"..\b")]
@@ -115,7 +130,7 @@ public class CatalogueTests : FreshGame
     public void A_downloaded_catalogue_is_used_only_when_it_can_be_played_from(string text, string? songs)
     {
         Folder.Data = NewFolder();
-        Folder.Data.Write(SongData.ResourceCachedSongDataAssetPath, System.Text.Encoding.UTF8.GetBytes(text));
+        Folder.Data.Write(SongData.ResourceCachedSongDataAssetPath, Encoding.UTF8.GetBytes(text));
 
         var data = SongData.LoadCached();
 
