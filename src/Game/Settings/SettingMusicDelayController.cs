@@ -41,6 +41,8 @@ public sealed class SettingMusicDelayController : DelayScreen
         var screen = new SettingMusicDelayController();
         var (field, controls) = screen.Build(scene, "Calibrate", settings);
         screen.musicPlayer = screen.Node.Add<MusicPlayer>();
+        screen.musicPlayer.onLoadMusicCompleted += screen.OnCalibrationSongLoaded;
+        screen.musicPlayer.onLoadMusicError += () => ToastManager.Say("Failed");
         field.Words("Tap in time with the song.", 42, Look.Cream, Align.Center);
         screen.BuildTimeLine(field.Plate("field", "panel-dark").Tall(640));
         screen.BuildControls(controls);
@@ -100,19 +102,10 @@ public sealed class SettingMusicDelayController : DelayScreen
     /// <summary>Milliseconds by which the taps come late.</summary>
     int Average => (int)Math.Floor(taps.Average * 1000);
 
-    // The song is only loaded for players who come here
-    protected override void OnStart()
-    {
-        if (LevelController.ins.songData.listSong.Find(song => song.id == Song.TutorialId) is not { } song) return;
-        var stage = StageRecord.Load(song.id, LevelController.ins.gameDifficultyText);
-        musicPlayer.onLoadMusicCompleted += () => OnCalibrationSongLoaded(song, stage);
-        musicPlayer.onLoadMusicError += () => ToastManager.Say("Failed");
-        musicPlayer.LoadSongAudio(song, stage);
-    }
-
     protected override void OnShow()
     {
         base.OnShow();
+        if (!isReady) LoadSong();
         OnReplay();
         offsetTimeSlider.SetSilently(Delay);
         OnOffsetTimeSliderChanged();
@@ -127,11 +120,19 @@ public sealed class SettingMusicDelayController : DelayScreen
         if (musicPlayer.GetTime() > musicPlayer.GetLength() - Tail) FinishChecking();
     }
 
-    void OnCalibrationSongLoaded(Song song, StageRecord stage)
+    static StageRecord LoadStage(Song song) => StageRecord.Load(song.id, LevelController.ins.gameDifficultyText);
+
+    /// <summary>Only for players who come here, and anew for who left before it was there.</summary>
+    void LoadSong()
     {
-        var level = new LevelData();
+        if (LevelController.ins.songData.listSong.Find(song => song.id == Song.TutorialId) is { } song) musicPlayer.LoadSongAudio(song, LoadStage(song));
+    }
+
+    void OnCalibrationSongLoaded()
+    {
+        var (song, level) = (musicPlayer.loadedSong!, new LevelData());
         level.Init(song.GetAudioFileName() + LevelController.ins.gameDifficultyText,
-            new ChartSetup { Difficulty = LevelController.ins.gameDifficultMode, StageCharts = stage.noteDatas });
+            new ChartSetup { Difficulty = LevelController.ins.gameDifficultMode, StageCharts = LoadStage(song).noteDatas });
         taps = new(level.boxesOriginal.Select(note => (double)note.start_time));
 
         // The middle of the view is now, at the start of the song as well as at its end

@@ -106,6 +106,16 @@ public sealed class DelayTests : RunTest
     }
 
     [Fact]
+    public void Who_leaves_before_the_song_is_there_finds_it_later()
+    {
+        OpenSettings();
+        Tap(Button("Calibrate"));
+        Press(Key.Escape);
+        Tap(Button("Calibrate"));
+        RunUntil(() => Scenes.FindAll<Button>().Any(button => button.Node.Name == "Start"));
+    }
+
+    [Fact]
     public void A_song_that_is_missing_is_told()
     {
         LevelController.ins.songData.listSong.Find(song => song.id == Song.TutorialId)!.hasVocal = true;
