@@ -117,7 +117,7 @@ public sealed class StageRecord
     /// <summary>Takes the scenery of another stage. Who stands there and what happens is the song's and stays.</summary>
     public void Borrow(StageRecord other)
     {
-        backdrop = other.backdrop;
+        (backdrop, videoPlayer) = (other.backdrop, other.videoPlayer);
         (script.listMapId, script.mapPoolSize) = (other.script.listMapId, other.script.mapPoolSize);
         HasBorrowed = true;
     }

@@ -46,6 +46,13 @@ public sealed class BorrowedSongTests : FreshGame
     }
 
     [Fact]
+    public void No_film_of_the_songs_own_covers_a_borrowed_stage()
+    {
+        var stage = Start("night-market", "default-song", song: "faster-ferryman").Stage;
+        Assert.Equal(("market", ""), (stage.backdrop, stage.videoPlayer));
+    }
+
+    [Fact]
     public void A_song_with_its_own_music_or_stage_chosen_is_at_home_and_uses_up_nothing()
     {
         var setup = Start("night-market", "night-market", song: "night-market");
