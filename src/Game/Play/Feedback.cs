@@ -120,8 +120,8 @@ public class Feedback : RunPiece
 
     /// <summary>What the stage draws a special note with; none for the player's usual notes.</summary>
     Sprite? PictureOf(Note note) =>
-        note.Data.note_tag.Length > 0 && Controller.Setup.Stage.noteMappingData is { } mapping
-        && mapping.GetNoteTemplate(note.Data.note_id, note.Data.note_tag, note.Side == Side.Player, note.IsLong) is { } picture
+        note.Data.note_tag.Length > 0
+        && Controller.Setup.Stage.noteMappingData.GetNoteTemplate(note.Data.note_id, note.Data.note_tag, note.Side == Side.Player, note.IsLong) is { } picture
         && picture.Split('/') is [var page, var name] ? Atlas.Get(page)[name] : null;
 
     /// <summary>Moves the notes to where they are now.</summary>

@@ -54,7 +54,7 @@ public sealed class StageRecord
     public float voiceBpmDeltaBefore = -1, voiceBpmDeltaAfter = -1;
     /// <summary>Beats that a sung note lasts at most.</summary>
     public float voiceBpmMaxTime = 2;
-    public NoteMappingData? noteMappingData;
+    public NoteMappingData noteMappingData = new();
     public bool isShowOpNote = true;
     /// <summary>The companion sings the notes that are marked for it.</summary>
     public bool isUseGfSection;
@@ -77,7 +77,7 @@ public sealed class StageRecord
 
     public float VoiceBpmBefore => voiceBpmDeltaBefore > 0 ? voiceBpmDeltaBefore : GameConfig.VOICE_BPM_BEFORE;
     public float VoiceBpmAfter => voiceBpmDeltaAfter > 0 ? voiceBpmDeltaAfter : GameConfig.VOICE_BPM_AFTER;
-    public float DataOffsetTime => noteMappingData?.dataOffsetTime ?? 0;
+    public float DataOffsetTime => noteMappingData.dataOffsetTime;
 
     /// <summary>The stage of a song: the one for the difficulty, else the one for all, else the default one.</summary>
     public static StageRecord Load(string songId, string difficultyText)

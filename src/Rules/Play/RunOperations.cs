@@ -78,10 +78,9 @@ public sealed class RunOperations : Operations<SongScript>
     static void MapNotes(SongScript song, string name)
     {
         var stage = song.Setup.Stage;
-        var added = Rules(stage.script, name);
-        if (stage.noteMappingData is not { } mapping) return;
-        mapping.listRuntime.RemoveAll(old => added.list.Exists(rule => (rule.id, rule.tag, rule.noteType) == (old.id, old.tag, old.noteType)));
-        mapping.listRuntime.AddRange(added.list);
+        var (added, runtime) = (Rules(stage.script, name).list, stage.noteMappingData.listRuntime);
+        runtime.RemoveAll(old => added.Exists(rule => (rule.id, rule.tag, rule.noteType) == (old.id, old.tag, old.noteType)));
+        runtime.AddRange(added);
         song.Level.ProcessData();
     }
 

@@ -76,7 +76,7 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
             var usual = StageRecord.Load(song.id, difficulty);
             stage = usual.Alone(soloist(usual, level.TestedSinger), isOpponent: choice.isSwapCharacter);
             if (kind.HasMusic) stage.Playing(usual);
-            if (stage.noteMappingData is { } mapping) mapping.listNotePrefab = []; // all notes are to be sung alike
+            stage.noteMappingData.listNotePrefab = []; // all notes are to be sung alike
         }
         if (stage is null)
         {

@@ -136,7 +136,7 @@ public sealed class SongScriptTests : FreshGame
             "things": [{ "name": "sign", "isHidden": true }], "playerHealth2": { "maxHealth": 9, "currentHealth": 7 }, "puzzle": {},
             "noteMappings": { "all-left": { "list": [{ "id": -2, "mappingId": 0 }] } }
             """,
-            """ "minHPRemainWhenEnemyDamage": 5, "mapDataConfig": { "normal": { "playerDamageReceivedRatio": 1.5 } }, "noteMappingData": {}, """,
+            """ "minHPRemainWhenEnemyDamage": 5, "mapDataConfig": { "normal": { "playerDamageReceivedRatio": 1.5 } }, """,
             setup => setup with { Choice = setup.Choice with { isSwapCharacter = swaps } });
         Run.Health.Set(20);
         Run.Tally.SetScore(1001);

@@ -40,7 +40,7 @@ public sealed class BorrowedSongTests : FreshGame
     public void Borrowed_music_brings_its_traps_but_not_what_happens_on_its_stage()
     {
         var stage = Start("default-map", "round-the-wick", song: "night-market").Stage;
-        Assert.NotNull(stage.noteMappingData);
+        Assert.NotEmpty(stage.noteMappingData.listNotePrefab);
         Assert.Empty(stage.script.things);
         Assert.Equal([EventTriggerType.TOUCHED_NOTE, EventTriggerType.MISS_NOTE], stage.script.listNoteEvents.Select(item => item.eventType));
     }
