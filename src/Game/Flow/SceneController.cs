@@ -38,7 +38,7 @@ public abstract class SceneController : Component
     /// <summary>Pixels from the upper edge to where a notice hides neither singers nor buttons; none where it would.</summary>
     public virtual float? RoomForNotices => null;
 
-    static Saved<string> OpenLast => PlayerDataStore.SubScreen(Scenes.Active);
+    protected static Saved<string> OpenLast => PlayerDataStore.SubScreen(Scenes.Active);
 
     protected override void OnStart() => OpenSubScreen("");
 

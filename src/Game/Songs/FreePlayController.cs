@@ -78,7 +78,7 @@ public sealed class FreePlayController : SceneController
         announcement.Tell(list.gameMode);
         if (!currentSubScene.StartsWith(Search, StringComparison.Ordinal)) return;
         Run(SearchSong(currentSubScene[Search.Length..]));
-        OnCloseSubScreen();
+        OpenLast.Value = list.gameMode.ToString(); // whoever comes back from a song sees all of them
     }
 
     /// <summary>As if the player had typed it.</summary>

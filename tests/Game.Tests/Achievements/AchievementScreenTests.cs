@@ -119,6 +119,8 @@ public sealed class AchievementScreenTests : GameTest
         Run(0.5);
         Assert.Equal("Pay the Crow", Scenes.FindAll<TextField>().Single().Text);
         Assert.Equal(GameMode.FreePlay, LevelController.ins.gameMode);
+        Open(SceneNames.SCENE_MODE_SELECT); // as after that song
+        Assert.Equal("", Scenes.FindAll<TextField>().Single().Text);
     }
 
     [Theory]
