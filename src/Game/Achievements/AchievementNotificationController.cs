@@ -18,7 +18,7 @@ namespace Hitline.Game.Achievements;
 /// </summary>
 public sealed class AchievementNotificationController : Component
 {
-    const float Seconds = 5, ShrinkSeconds = 0.5f, Badge = 88;
+    const float Seconds = 5, ShrinkSeconds = 0.5f, ReadSeconds = 2, Badge = 88;
 
     readonly Queue<News> waiting = [];
     Node list = null!;
@@ -50,14 +50,14 @@ public sealed class AchievementNotificationController : Component
 
     protected override void OnFrame()
     {
-        if ((waiting.Count == 0 && list.Children.Count == 0) || AdsManager.IsOnScreen) return;
+        if (waiting.Count == 0 && list.Children.Count == 0) return;
         if (Room() is not { } room) list.DestroyChildren();
-        else if (list.Children.Count == 0 && waiting.TryDequeue(out var news)) Add(news, room);
+        else if (list.Children.Count == 0 && waiting.TryPeek(out var news)) Add(news, room);
     }
 
     float? Room()
     {
-        if (Mode.IsRunScene(Scenes.Active) || RewardSystem.ins.HasNews || rewards.IsShown) return null;
+        if (AdsManager.IsOnScreen || Mode.IsRunScene(Scenes.Active) || RewardSystem.ins.HasNews || rewards.IsShown) return null;
         return Scenes.Root.Find<SceneController>() is not { } screen ? 0 : screen.IsOpenForNews ? screen.RoomForNotices : null;
     }
 
@@ -70,6 +70,7 @@ public sealed class AchievementNotificationController : Component
         texts.Say("title", news.Title, 36, font: Look.Title).KeepsLine = true;
         texts.Say("content", news.Content, 28, Look.Muted).KeepsLine = true;
         Arrival.Pop(row);
+        Tweens.After(row, ReadSeconds, () => waiting.Dequeue()).InRealTime(); // cut off before, it comes again
         Tweens.After(row, Seconds, () => Tweens.Scale(row, 0, ShrinkSeconds).InRealTime().Then(row.Destroy)).InRealTime();
     }
 }

@@ -94,6 +94,12 @@ public sealed class AchievementScreenTests : GameTest
         Run(7);
         Assert.Empty(Notices); // nobody would see them
         Run(1.5);
+        Assert.Equal([all[0].id], Notices);
+        Open(SceneNames.SCENE_GAME); // nobody has read it yet
+        Open("Test");
+        Run(1);
+        AdsManager.ShowRewardedAd(null); // nor now
+        Run(8.5);
         foreach (var notice in (string[])[all[0].id, all[1].id, "modes"])
         {
             Assert.Equal([notice], Notices);
