@@ -58,6 +58,7 @@ public sealed record SongChoice(Song Song, GameMode gameMode = GameMode.FreePlay
     /// <summary>A chart and music from elsewhere, on the stage of a song. Where there is none, it lends its own.</summary>
     public SongChoice Try(ImportedChart? imported, string music)
     {
+        if (imported is null && music.Length == 0) return this;
         var played = new Song(Song);
         if (imported is { IsOurs: false }) (played.songName, played.singer, played.isDataSwap) = (imported.Title, imported.Singer, false); // all its notes are the player's
         if (music.Length > 0) (played.startTime, played.endTime) = (0, 0);
