@@ -16,6 +16,8 @@ public sealed partial class Song
     /// <summary>The song of a player's first run.</summary>
     public const string TutorialId = "tutorial";
 
+    const int MostCoins = 1_000_000;
+
     /// <summary>One-line summary for people who look at the catalogue.</summary>
     public string name = "";
     public string modId = "";
@@ -106,22 +108,23 @@ public sealed partial class Song
     /// <summary>The group of weeks that the song belongs to.</summary>
     public string Mod => modId.Length > 0 ? modId : id.IndexOf('_') is var end and >= 0 ? id[..end] : weekId;
 
+    /// <summary>One with which notes would stand still, turn round or be gone at once counts as 1.</summary>
     public float GetSpeedMultiplier(Difficulty difficulty) => difficulty switch
     {
         Difficulty.easy => speedMultipleEasy,
         Difficulty.hard => speedMultipleHard,
         Difficulty.hell => speedMultipleHell,
         _ => speedMultiple,
-    };
+    } is > 0 and < 100 and var factor ? factor : 1;
 
-    /// <summary>Coins for clearing the song; -1 for the usual amount.</summary>
-    public int GetCoinBonus(Difficulty difficulty) => difficulty switch
+    /// <summary>Coins for clearing the song; -1 for the usual amount. Nobody pays for winning, and no purse overflows.</summary>
+    public int GetCoinBonus(Difficulty difficulty) => Math.Clamp(difficulty switch
     {
         Difficulty.easy => numCoinBonusEasy,
         Difficulty.hard => numCoinBonusHard,
         Difficulty.hell => numCoinBonusHell,
         _ => numCoinBonusNormal,
-    };
+    }, -1, MostCoins);
 
     /// <summary>Adverts that open the song for good.</summary>
     public int AdsPrice => IsOnline ? costAds : GameConfig.NUMBER_ADS_TO_UNLOCK_SONG;

@@ -10,7 +10,7 @@ namespace Hitline.Rules.Tests.Play;
 
 public class RunSetupTests : FreshGame
 {
-    static readonly Song song = new() { id = "a", speedMultipleHard = 1.5f };
+    static readonly Song song = new() { id = "a", speedMultipleEasy = 0, speedMultipleHard = 1.5f }; // notes would stand still
 
     [Theory]
     [InlineData(Difficulty.easy, 6.25f, 30, 1, 4, 0, 0.2f)]

@@ -97,6 +97,8 @@ public class TallyAndHealthTests : FreshGame
     [Theory]
     [InlineData(RunResult.WIN, true, -1, 10, 2)]
     [InlineData(RunResult.WIN, true, 7, 14, 2)]
+    [InlineData(RunResult.WIN, true, -500, 10, 2)] // a catalogue's mistake
+    [InlineData(RunResult.WIN, true, int.MaxValue, 2_000_000, 2)]
     [InlineData(RunResult.LOSE, true, 7, 0, 2)]
     [InlineData(RunResult.WIN, false, 7, 0, 1)]
     [InlineData(RunResult.WIN, true, 7, 0, 1, 3)]
