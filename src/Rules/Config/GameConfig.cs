@@ -158,11 +158,11 @@ public static class GameConfig
     /// <summary>Seconds without damage after a revival.</summary>
     [Remote("TIMEUDAR")] public static float TIME_UNDYING_AFTER_REVIVAL = 3;
     /// <summary>Factor on the most health while the health boost is on.</summary>
-    public static float BOOST_HEALTH_RATE = 2;
+    [Range(0.1, 10)] public static float BOOST_HEALTH_RATE = 2;
     /// <summary>Factor on speed and score while the speed-down boost is on.</summary>
-    public static float BOOST_SPEED_DOWN_RATE = 0.8f;
+    [Range(0.1, 10)] public static float BOOST_SPEED_DOWN_RATE = 0.8f;
     /// <summary>Factor on speed and score while the speed-up boost is on.</summary>
-    public static float BOOST_SPEED_UP_RATE = 2;
+    [Range(0.1, 10)] public static float BOOST_SPEED_UP_RATE = 2;
 
     // Other game modes
     /// <summary>Above 0: banner allowed in tap-area layout 2.</summary>
