@@ -1,3 +1,4 @@
+using System.Collections;
 using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.Characters;
@@ -43,6 +44,7 @@ public sealed class CharacterDetailUI : Component
     {
         LevelController.ins.currentCharacterIndex = index;
         container.Active = true;
+        Run(BringIntoSight());
         if (index == charId) return;
         charId = index;
         icon.Show(singer.characterIcon);
@@ -55,6 +57,13 @@ public sealed class CharacterDetailUI : Component
     }
 
     public void Hide() => container.Active = false;
+
+    // Below many singers nobody would see that anything has come. It has its place from the next frame on.
+    IEnumerator BringIntoSight()
+    {
+        yield return null;
+        if (listSongContainer.Children is [var first, ..]) Node.FindAbove<ScrollView>()!.Reveal(first);
+    }
 
     void AddSong(SongState song, int number)
     {
