@@ -40,6 +40,7 @@ public sealed partial class LevelData
         boxesOriginal = Copy(chart.Notes);
         if (setup.NoteMapping is { } mapping)
             foreach (var box in boxesOriginal) ConvertId4To7Side(box, mapping);
+        ShareNotes();
         boxes = Copy(boxesOriginal);
         ProcessData();
         return true;
@@ -52,6 +53,16 @@ public sealed partial class LevelData
         if (box.note_id is < BoxBaseData.Lanes or >= 2 * BoxBaseData.Lanes) return;
         if (box.mustHitSection ? mapping.isConvertPlayerToOpId4_7 : mapping.isConvertOpToPlayerId4_7)
             box.mustHitSection = !box.mustHitSection;
+    }
+
+    /// <summary>Charts from elsewhere have notes for the player's singer alone. Who sings the other part has them then, and of two players both do.</summary>
+    void ShareNotes()
+    {
+        if (boxesOriginal.Exists(box => !box.mustHitSection)) return;
+        var others = Copy(boxesOriginal);
+        foreach (var box in others) box.mustHitSection = false;
+        if (setup.TwoPlayers) boxesOriginal = SongChart.InOrder([.. boxesOriginal, .. others]);
+        else if (setup.SwapSides) boxesOriginal = others;
     }
 
     /// <summary>Applies the stage's rules to all notes still to come; again whenever the rules change in mid-song.</summary>

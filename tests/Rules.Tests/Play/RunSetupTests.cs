@@ -43,16 +43,27 @@ public class RunSetupTests : FreshGame
     }
 
     [Theory]
-    [InlineData(GameMode.FreePlay, 2)]
-    [InlineData(GameMode.TwoRumbler, 1)]
-    [InlineData(GameMode.Food, 1)]
+    [InlineData(GameMode.FreePlay, 3)]
+    [InlineData(GameMode.TwoRumbler, 2)]
+    [InlineData(GameMode.Food, 2)]
     public void Notes_that_hurt_are_left_out_where_they_would_be_unfair(GameMode mode, int left)
     {
         var stage = new StageRecord();
         stage.script.listNoteEvents.Add(new() { eventType = EventTriggerType.TOUCHED_NOTE, noteTag = "hurt" });
-        var chart = TestRun.Chart("1:0 2:1");
+        var chart = TestRun.Chart("1:0 2:1 op3:0");
         chart.Notes[1].note_tag = "hurt";
         Assert.Equal(left, new RunSetup(new(song, mode) { customChart = chart }, stage).LoadLevel().boxes.Count(box => !box.isSkip));
+    }
+
+    [Theory]
+    [InlineData(GameMode.FreePlay, false, "PP")]
+    [InlineData(GameMode.FreePlay, true, "PP")]
+    [InlineData(GameMode.CharacterTestV2, false, "PP")]
+    [InlineData(GameMode.TwoRumbler, false, "POPO")]
+    public void A_chart_for_one_singer_has_notes_for_everyone_who_plays(GameMode mode, bool swapped, string sides)
+    {
+        var setup = new RunSetup(new(song, mode) { isSwapCharacter = swapped, customChart = TestRun.Chart("1:0 2:1") }, new());
+        Assert.Equal(sides, string.Concat(setup.LoadLevel().boxes.Select(box => box.mustHitSection != setup.SwapSides ? 'P' : 'O')));
     }
 
     [Fact]
