@@ -38,6 +38,12 @@ public sealed class LimitLaneFilter : BaseAchievementFilter
     public override bool IsBroken(PlayResult play) => play.pressedLaneCount > limitLane;
 
     public override string Description => Say("Only press on {0} lanes", limitLane);
+
+    public override string DescribeResult(PlayResult play) => Colored(!IsBroken(play), Description);
+
+    public override string DescribeContext(PlayResultContext context) => Colored(Check(context), Description);
+
+    public override int Reading(PlayResult play) => IsBroken(play) ? 1 : 0;
 }
 
 /// <summary>The song ended on a day between two full hours, both included: 23 lasts until midnight.</summary>

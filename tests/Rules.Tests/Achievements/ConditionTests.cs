@@ -39,7 +39,7 @@ public sealed class ConditionTests : FreshGame
         { new TopPercentFilter { rating = 10.5f }, true, false, Met + "Top 10.5% of players</color>" },
         { new MaxTopPercentFilter(), false, false, Open + "Top 1% of players</color>" },
         { new DifficultyModeFilter { difficultMode = Difficulty.hard }, true, false, "" },
-        { new LimitLaneFilter { limitLane = 1 }, false, false, "" },
+        { new LimitLaneFilter { limitLane = 1 }, false, false, Open + "Use only 1 lanes</color>" },
         { new GameModeFilter { gameMode = GameMode.StoryMode }, true, false, "" },
         { new GameModeFilter { gameMode = GameMode.StoryMode, playedInMode = false }, false, false, "" },
         { new PlayAtDayOfWeekFilter { dayOfWeek = DayOfWeek.Friday, fromHour = 22, toHour = 22 }, true, false, "" },

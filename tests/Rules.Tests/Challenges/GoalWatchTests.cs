@@ -118,7 +118,7 @@ public sealed class GoalWatchTests : FreshGame
         Assert.Equal("Sing “Pay the Crow”", goal.Title);
         goal.songFilter.songId = "gone";
         Assert.Equal((null, "Sing “~songName~”", 2), (goal.Song, goal.Title, goal.Description.Split('\n').Length));
-        Assert.Equal("<color=#BFF0B4>Fewer than 10 misses: 0</color>", goal.DescribeContext(new(new())));
+        Assert.Equal("<color=#BFF0B4>Fewer than 10 misses: 0</color>\n<color=#BFF0B4>Use only 3 lanes</color>", goal.DescribeResult(new()));
     }
 
     [Fact]
