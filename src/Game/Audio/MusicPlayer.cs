@@ -134,6 +134,13 @@ public class MusicPlayer : Component
         }
     }
 
+    /// <summary>For a stage on which the singers have changed sides.</summary>
+    public bool Mirrored
+    {
+        get => musicSource.Mirrored;
+        set => musicSource.Mirrored = voiceSource.Mirrored = value;
+    }
+
     public virtual void SetVolume(bool voice, float volume)
     {
         (voice ? ref voiceVolume : ref musicVolume) = volume;
@@ -164,7 +171,6 @@ public class MusicPlayer : Component
 
     void Begin(Song song)
     {
-        musicSource.Mirrored = voiceSource.Mirrored = Screen.Landscape; // singers have changed sides there
         StopTasks();
         Clear();
         ApplyVolumes();

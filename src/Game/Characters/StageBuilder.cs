@@ -48,11 +48,11 @@ public static class StageBuilder
         character.SetSortingOrder(order);
 
         // On a wide screen everyone stands over the lanes of their side, the player on the right
-        var facesLeft = role != CharacterType.Companion && role == CharacterType.Opponent != Screen.Landscape;
+        var facesLeft = role != CharacterType.Companion && role == CharacterType.Opponent != View.MirrorsStage;
         character.SetSwapDirection(role == CharacterType.Companion ? role : facesLeft ? CharacterType.Opponent : CharacterType.Player);
         var node = character.Node;
         node.Name = singer.Name;
-        node.LocalPosition = Screen.Landscape ? singer.at with { X = -singer.at.X } : singer.at;
+        node.LocalPosition = View.MirrorsStage ? singer.at with { X = -singer.at.X } : singer.at;
         var scale = Screen.Landscape ? singer.scale * View.WideSize : singer.scale;
         node.LocalScale = new(facesLeft ? -scale : scale, scale);
         node.Active = !singer.isHidden;

@@ -1,5 +1,6 @@
 using Hitline.Engine;
 using Hitline.Rules.Characters;
+using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Characters;
 
@@ -17,6 +18,9 @@ public readonly record struct View(float Middle, float HalfHeight)
 
     /// <summary>Lanes and notes, which are smaller on a wide screen. The water's edge lies where it does in <see cref="Stage"/>.</summary>
     public static View Field => Screen.Landscape ? new(0.32f, 4.45f) : upright;
+
+    /// <summary>On a wide screen the player's lanes lie on the right, and so the stage is mirrored. Who sings the opponent's part has a singer there anyway.</summary>
+    public static bool MirrorsStage => Screen.Landscape && !LevelController.ins.Choice.isSwapCharacter;
 
     public float Bottom => Middle - HalfHeight;
 

@@ -1,5 +1,6 @@
 using Hitline.Engine;
 using Hitline.Game.Audio;
+using Hitline.Game.Characters;
 using Hitline.Rules.Chart;
 using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
@@ -30,6 +31,7 @@ public class MusicController : BPMTick, IMusic
 
     public void LoadMusic(RunSetup setup)
     {
+        musicPlayer.Mirrored = View.MirrorsStage;
         if (setup.Choice.customAudioClip is { Length: > 0 } chosen) musicPlayer.LoadSongAudio(currentSong, chosen);
         else musicPlayer.LoadSongAudio(currentSong, setup.Stage, setup.Difficulty);
     }

@@ -27,7 +27,7 @@ static class StageThings
             stage.Backdrop.Add(holder, isAtEdge ? 0 : record.share, isZoomed: true);
         }
         // Singers change sides on a wide screen, and what belongs to them goes along
-        else if (holder is null && Screen.Landscape && record.text is null) holder = new Node(Mirror, stage.Node) { LocalScale = new(-1, 1) };
+        else if (holder is null && View.MirrorsStage && record.text is null) holder = new Node(Mirror, stage.Node) { LocalScale = new(-1, 1) };
         var node = Place(record, holder ?? stage.Node, record.layer >= 0 ? Layers.BackdropOrder + record.layer
             : record.order > 0 ? Layers.PlayerOrder + record.order : Layers.CompanionOrder + record.order);
         node.SetLayer(stage.Node.Layer);

@@ -111,6 +111,19 @@ public sealed class LayoutTests : RunTest
         Assert.Equal(areSeen, Game.mapData.Node.Child("corner-left/picture")!.Get<SpriteView>()!.Enabled);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void On_a_wide_screen_both_singers_stand_over_their_own_lanes(bool singsOpponent)
+    {
+        Wish = choice => choice with { isSwapCharacter = singsOpponent };
+        OpenSong("round-the-wick", GameMode.FreePlayLandscape);
+        var (stage, candle) = (Game.mapData, Game.mapData.Node.Child("candle")?.Position.X);
+        Assert.Equal(Game.Layout.FieldOf(Side.Player).LaneX[0] > 0, stage.myPlayer!.Node.Position.X > stage.opPlayer!.Node.Position.X);
+        Assert.Equal(singsOpponent, candle < 0); // it stands beside rio
+        Assert.Equal(!singsOpponent, Game.musicController.musicPlayer.Mirrored); // voices come from where the singers stand
+    }
+
     [Fact]
     public void A_wide_screen_is_filled_by_the_stage()
     {
