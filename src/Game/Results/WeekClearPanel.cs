@@ -60,8 +60,10 @@ public sealed class WeekClearPanel : Component
         panel.gUnlockWeek = canvas.Plate("new week", "panel").Sized(Kit.PageWidth, 216).Top(1450);
         var mark = panel.gUnlockWeek.Plate("mark", "news").Sized(280, 84).TopRight(40, 34);
         mark.Words("New week!", 36, align: Align.Center).Node.Stretch(12, 0, 12);
-        var lines = panel.gUnlockWeek.Box("weeks").Stretch(left: 40, bottom: 24, right: 40, top: 24).Column(gap: week.Opened.Count > 1 ? 14 : 6);
-        foreach (var opened in week.Opened) LongText.Add(lines.Box(opened.weekId).Tall(70), 46, font: Look.Title).Text = opened.weekName;
+        var lines = panel.gUnlockWeek.Box("weeks").Stretch(left: 40, bottom: 24, right: 344, top: 24).Column(gap: week.Opened.Count > 1 ? 14 : 6); // beside the mark
+        string[] names = [.. week.Opened.Select(opened => opened.weekName)];
+        foreach (var line in names.Length > 2 ? [names[0], string.Join(" - ", names[1..])] : names) // there is room for two
+            LongText.Add(lines.Box("names").Tall(70), 46, font: Look.Title).Text = line;
         if (week.Opened.Count == 1) LongText.Add(lines.Box("songs").Tall(54), 36, Look.Muted).Text = string.Join(" - ", panel.News.Select(song => song.songName));
         var next = canvas.Button("Continue", "main", 60, goOn, "next");
         next.Node.Sized(Kit.PageWidth, 160).Bottom(64);
