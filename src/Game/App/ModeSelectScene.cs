@@ -105,10 +105,9 @@ static class ModeSelectScene
         button.Node.Add<ButtonSound>();
         var text = button.Content!;
         text.Words("Story", 66, font: Look.Title).Node.Sized(420, 90).Left(36, 27);
-        var week = text.Line("week", 32);
+        var week = LongText.Add(text.Box("week").Sized(420, 44).Left(36, -40), 32);
         if (LevelController.ins.WeekToPlay(GameMode.StoryMode) is { } next) week.Text = next.weekName;
         else week.ShowTranslated("All weeks cleared");
-        week.Node.Sized(420, 44).Left(36, -40);
         text.Icon("story", height * 0.45f, Look.Ink).Right(height * 0.15f);
         return button.Node;
     }
