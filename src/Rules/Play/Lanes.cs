@@ -248,7 +248,11 @@ public sealed class Lanes : ICourse
         for (var i = inPlay.Count - 1; i >= 0; i--)
         {
             var note = inPlay[i];
-            if (!onlyJudged) Leave(note);
+            if (!onlyJudged)
+            {
+                if (note.State == NoteState.Coming) note.State = NoteState.Unplayed;
+                Leave(note);
+            }
             else if (note.State == NoteState.Coming) note.Crossed = false;
             else Pass(note);
         }

@@ -163,6 +163,8 @@ public sealed class RunClock(Run run, IMusic music)
     /// <summary>Goes to any time of the music; the notes after it come, also those already played.</summary>
     public void Jump(double to)
     {
+        if (State == GameState.PAUSE_TUTORIAL) State = GameState.PLAYING;
+        pausedAtHint = run.IsWaiting = false; // the note of the hint may not come again
         run.Jump(to - delay);
         SeekMusic();
     }

@@ -170,6 +170,11 @@ public class RunClockTests
         clock.Resume();
         Play(4);
         AssertCrossed(14);
+        clock.Jump(0.5);
+        clock.PauseTutorial();
+        clock.Jump(11.5); // away from a hint
+        Play(1);
+        AssertCrossed(12);
     }
 
     [Fact]
