@@ -164,7 +164,7 @@ public class WeekTests : FreshGame
     {
         app.songData.listSong[2].hasNoteUpMode = false; // now all of the second week
         app.StartGame(StoryModeNoteUp, "one-b", false);
-        Assert.Equal("w2 w3 w4", string.Join(' ', app.ClearWeek(app.Choice).Opened.Select(week => week.weekId)));
+        Assert.Equal("w3 w4", string.Join(' ', app.ClearWeek(app.Choice).Opened.Select(week => week.weekId)));
         Assert.Equal("three", app.NextSong()!.id);
     }
 
