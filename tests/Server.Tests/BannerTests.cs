@@ -116,8 +116,10 @@ public sealed class BannerTests : OnlineTest
             { "list": [
                 { "gameId": "Android", "adsId": "home-banner", "text": "everybody's" }, { "gameId": "hitline.Android", "adsId": "home-banner", "text": "mine" },
                 { "gameId": "Android", "adsId": "support", "text": "everybody's" }, { "gameId": "other.Android", "adsId": "elsewhere", "text": "others'" },
-                { "gameId": "ANDROID", "week": "Wingbeat", "text": "week" }, { "gameId": "ANDROID", "week": "Wingbeat", "text": "again" }] }
+                { "gameId": "ANDROID", "week": "Wingbeat", "text": "week" }, { "gameId": "ANDROID", "week": "Wingbeat", "text": "again" },
+                { "gameId": "Android", "week": "The Ferry Crab", "text": "ours" }] }
             """;
+        LevelController.ins.SetGameMode(GameMode.CharacterTest); // which has few songs
         Assert.Equal(expected, At(place).FirstOrDefault());
         Assert.Equal(("week", LevelController.ins.GetMaxWeekLocal() + 1), (Assert.Single(BannerAds.listWeekBanner).text, LevelController.ins.GetMaxWeek()));
     }

@@ -50,11 +50,8 @@ public sealed partial class LevelController
 
     public string GetWeekIdByWeek(int week) => Week(week)?.weekId ?? "";
 
-    /// <summary>The title of each week that has songs in the current mode.</summary>
-    public List<string> GetListWeekName() =>
-    [
-        .. Enumerable.Range(0, GetMaxWeekLocal() + 1).Select(week => listSong.Find(song => song.week == week)?.singer).OfType<string>(),
-    ];
+    /// <summary>The titles of the story's weeks, whatever mode is chosen.</summary>
+    public List<string> GetListWeekName() => [.. weeksInfo.Select(week => week.weekName)];
 
     public int GetMaxWeekLocal() => listSong.Count == 0 ? 0 : Math.Min(listSong[^1].week, GameConfig.MAX_WEEK_SHOW_IN_GAME);
 
