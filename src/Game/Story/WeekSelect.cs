@@ -152,11 +152,12 @@ public sealed partial class WeekSelect : Component
     void ShowDownload() => btnDownloadWeek.Show(GameConfig.DOWNLOAD_WEEK_ENABLE < 1 ? []
         : Level.GetWeekSong(Level.currentWeek).Where(song => !song.isIncludeInBuild).Select(song => song.Pack));
 
-    /// <summary>The name of the week that opens another.</summary>
+    /// <summary>The name of the week that opens another; the one before it, where weeks between them have nothing to sing in this mode.</summary>
     static string WeekBefore(string weekId)
     {
-        var before = Level.listWeekRelationships.Find(week => week.nextWeeksIdCanUnlock.Contains(weekId));
-        return Level.WeekName(before?.weekId ?? "");
+        var weeks = Level.WeeksWithSongs;
+        var before = weeks.Find(week => Level.listWeekRelationships.Exists(record => record.weekId == week.weekId && record.nextWeeksIdCanUnlock.Contains(weekId)));
+        return (before ?? weeks.TakeWhile(week => week.weekId != weekId).LastOrDefault())?.weekName ?? "";
     }
 
     void ShowCard(List<Song> songs)
