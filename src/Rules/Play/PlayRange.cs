@@ -27,7 +27,7 @@ public readonly record struct PlayRange(double Start, double End)
     /// <summary>Some seconds from anywhere in the song, from a note of the player to where another one begins.</summary>
     public static PlayRange Somewhere(LevelData level, bool swapSides, float seconds, double length, Dice dice)
     {
-        var part = FromNote(level, swapSides, dice.Float(0, (float)Math.Max(0, length - seconds)), length);
+        var part = FromNote(level, swapSides, Anywhere(level, seconds, length, dice), length);
         var end = part.Start + seconds;
         return part with { End = Math.Min(length, level.boxes.Find(box => box.start_time > end)?.start_time ?? end) };
     }
@@ -35,9 +35,13 @@ public readonly record struct PlayRange(double Start, double End)
     /// <summary>Some seconds from anywhere in the song, from where the opponent takes over to the next change of singers.</summary>
     public static PlayRange BetweenSingers(LevelData level, float seconds, double length, Dice dice)
     {
-        double start = dice.Float(0, (float)Math.Max(0, length - seconds));
+        double start = Anywhere(level, seconds, length, dice);
         start = level.GetNextNoteSwap(start, mustHit: true)?.start_time - BeforeNote ?? start;
         var end = start + seconds;
         return new(start, Math.Min(length, level.GetNextNoteSwap(end)?.start_time ?? end));
     }
+
+    /// <summary>The music may go on long after the last note.</summary>
+    static float Anywhere(LevelData level, float seconds, double length, Dice dice) =>
+        dice.Float(0, (float)Math.Max(0, Math.Min(length, level.boxes is [.., var last] ? last.end_time : length) - seconds));
 }
