@@ -64,7 +64,6 @@ public partial class GameController
         CurrentRun.Tally.MissedInARow = 0;
         Script.Revive();
         Clock.Rewind(GameConfig.TIME_MUSIC_ROLLBACK_AFTER_REVIVAL, Setup.Mode.SparesRevived);
-        Loader.UpdateNoteDelay(); // headphones may have come or gone since the loss
         startGame();
     }
 

@@ -105,7 +105,7 @@ public class Loader : RunPiece
     /// <summary>Takes over a delay that the player has changed, or that of another output.</summary>
     public void UpdateNoteDelay()
     {
-        if (IsDone && !Controller.IsOver) Controller.Clock.SetDelay(NoteDelay, Latency);
+        if (IsDone) Controller.Clock.SetDelay(NoteDelay, Latency);
     }
 
     protected virtual void LoadMusic() => Controller.musicController.LoadMusic(Controller.Setup);

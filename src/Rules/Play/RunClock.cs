@@ -78,10 +78,9 @@ public sealed class RunClock(Run run, IMusic music)
         SeekMusic();
     }
 
-    /// <summary>The player has changed the delay while the run was paused.</summary>
+    /// <summary>The player, or another output, has changed the delay while the run stood still.</summary>
     public void SetDelay(double seconds, double latency = 0)
     {
-        if (seconds == delay && latency == this.latency) return;
         run.Shift(delay - seconds);
         (delay, this.latency) = (seconds, latency);
         Silence();
