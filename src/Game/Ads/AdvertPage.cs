@@ -65,7 +65,7 @@ public sealed class AdvertPage : Component
         if (IsSeen || earns) Close(IsSeen ? AdvertEnd.Earned : AdvertEnd.Skipped);
     }
 
-    bool IsSeen => seen >= length;
+    public bool IsSeen => seen >= length;
 
     protected override void OnFrame()
     {

@@ -72,10 +72,11 @@ public static class App
         bool IsInIt(string name) => PackedKind.Bears(name, pack.Id);
     }
 
-    /// <summary>The player ends the game. A loss counts then, too.</summary>
+    /// <summary>The player ends the game. A loss counts then, too, and what an advert has earned.</summary>
     public static void Close()
     {
         if (GameController.THIS is { CurrentRun.IsLost: true } lost) lost.Ending.CountLoss();
+        if (Scenes.Survivors.Find<AdvertPage>() is { IsSeen: true } advert) advert.Leave();
     }
 
     /// <summary>The state of a program that has just started. The folders stay as they are.</summary>

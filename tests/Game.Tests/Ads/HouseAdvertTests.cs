@@ -79,6 +79,17 @@ public sealed class HouseAdvertTests : RunTest
         Assert.Equal((answer, false), (Assert.Single(heard), Page.IsActive));
     }
 
+    [Theory]
+    [InlineData(7, 0)]
+    [InlineData(8.1, 1)]
+    public void What_an_advert_has_earned_is_there_for_who_closes_the_game_at_once(double seconds, int rewards)
+    {
+        Ask();
+        Run(seconds);
+        App.App.Close();
+        Assert.Equal(rewards, heard.Count(answer => answer == "earned"));
+    }
+
     [Fact]
     public void An_advert_goes_on_while_the_player_is_elsewhere_and_Return_closes_it()
     {
