@@ -3,6 +3,7 @@ using Hitline.Game.Ads;
 using Hitline.Game.Audio;
 using Hitline.Game.Characters;
 using Hitline.Game.Economy;
+using Hitline.Game.Events;
 using Hitline.Game.Songs;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
@@ -41,8 +42,10 @@ public sealed partial class WeekSelect
         week.IconButton("next", "dusk", 92, NextWeek).Node.Sized(92, 124).TopRight(24, 500);
         bPMTick = MenuStage.AddBeat(week.Box("beat"), Tune.Menu);
 
-        bannerAds = BannerView.Card(week.PinnedPanel(WeekSelectItem.Width, 0).Top(190).Column(gap: 28, padding: new(30, 36, 40, 36)));
+        var banner = week.Box("banner").Stretch();
+        bannerAds = BannerView.Card(banner.PinnedPanel(WeekSelectItem.Width, 0).Top(190).Column(gap: 28, padding: new(30, 36, 40, 36)));
         map = WeekProgressionUI.BuildPage(week, Leave);
+        map.Page.Add(new LogicTrigger { OnEnableEvent = () => banner.Active = false, OnDisableEvent = () => banner.Active = true }); // it is longer than the map
         strip = ModListUI.Build(week.Box("strip").Sized(1080, 162).Top(1294));
         week.Button("Map", "dusk", 36, () => (map.Page.Active, beginsWithMap) = (!map.IsActive, false), "map").Node.Sized(228, 112).TopRight(36, 36).Add<ButtonSound>();
     }
