@@ -48,7 +48,7 @@ static class HomeScene
 
         controller.intro = GameIntroController.Place(scene);
         CommonPopup.Place(scene);
-        NoticeContactAdmin.Place(scene);
+        NoticeContactAdmin.Place(scene, () => controller is { AwaitsPress: true, intro.IsActive: false });
         ExitGamePopup.Place(scene);
         BannerPage.Place(scene, () => controller.AwaitsPress && Fingers.Reaches(start));
     }

@@ -11,11 +11,15 @@ public sealed class NoticeContactAdmin : Component
 {
     Node bg = null!, btnWrite = null!;
     SubmitFeedbackUI form = null!;
+    bool isDue;
 
-    public static void Place(Node scene)
+    /// <summary>No film plays or is about to.</summary>
+    public required Func<bool> MayCome { get; init; }
+
+    public static void Place(Node scene, Func<bool> mayCome)
     {
         var canvas = scene.Canvas("contact", PanelOrders.Contact);
-        var notice = canvas.Add<NoticeContactAdmin>();
+        var notice = canvas.Add(new NoticeContactAdmin { MayCome = mayCome });
         notice.form = SubmitFeedbackUI.Place(scene);
         (notice.bg, var panel) = canvas.PanelOver("container", notice.Close);
         panel.Column(gap: 36, padding: new(60, 60, 44, 60));
@@ -29,10 +33,17 @@ public sealed class NoticeContactAdmin : Component
     {
         if (!isKnown || !this.Exists() || !GameConfig.COUNTRY_NEED_CONTACT_ADMIN.Split(',').Contains(countryCode)) return;
         btnWrite.Active = ApiRequestRunner.HasServer;
-        bg.Active = true;
+        isDue = true;
     }
 
     protected override void OnStart() => GeoCountry.GetCurrentGeoCountry(OnCountryResult);
+
+    protected override void OnFrame()
+    {
+        if (!isDue || !MayCome()) return;
+        isDue = false;
+        bg.Active = true;
+    }
 
     void Write()
     {

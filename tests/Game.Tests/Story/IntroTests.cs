@@ -1,5 +1,6 @@
 using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Game.App;
 using Hitline.Game.Audio;
 using Hitline.Game.Story;
 using Hitline.Rules.Config;
@@ -46,6 +47,19 @@ public sealed class IntroTests : StartTest
         Press(key);
         Run(1);
         Assert.Equal((false, "menu", "Home"), (Intro.IsActive, Music, Scenes.Active));
+    }
+
+    [Fact]
+    public void A_notice_for_some_countries_waits_for_its_end()
+    {
+        Start();
+        Start();
+        Scenes.Root.Find<NoticeContactAdmin>()!.OnCountryResult(isKnown: true, "CN");
+        Run(1);
+        Assert.DoesNotContain(Scenes.FindAll<Button>(), button => button.Node.Name == "Close");
+        Press(Key.Escape);
+        Run();
+        Assert.Equal((false, true), (Intro.IsActive, Button("Close").Active));
     }
 
     [Fact]
