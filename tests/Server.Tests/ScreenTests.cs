@@ -20,7 +20,7 @@ public sealed class ScreenTests : OnlineTest
     public void Home_learns_the_country_once_and_tells_some_players_whom_to_write_to(string country, bool isTold)
     {
         var answer = $$"""{ "status": "success", "countryCode": "{{country}}" }""";
-        Server.Data.Run("insert into answers values ('/json', 200, @answer)", new { answer });
+        Server.Data.Run("insert into answers values ('/json', 200, @answer), ('/adsBanners', 200, '{}')", new { answer }); // a banner might come first
         Scenes.Load(SceneNames.SCENE_HOME);
         Wait(() => PlayerDataStore.CountryCode.IsStored && Asked("/json") == 2);
         Wait(() => Scenes.Root.Find<NoticeContactAdmin>()!.Node.Child("container")!.Active == isTold);

@@ -48,9 +48,10 @@ static class HomeScene
 
         controller.intro = GameIntroController.Place(scene);
         CommonPopup.Place(scene);
-        NoticeContactAdmin.Place(scene, () => controller is { AwaitsPress: true, intro.IsActive: false });
         ExitGamePopup.Place(scene);
-        BannerPage.Place(scene, () => controller.AwaitsPress && Fingers.Reaches(start));
+        var isFree = () => controller.AwaitsPress && Fingers.Reaches(start); // no film plays, either
+        var notice = NoticeContactAdmin.Place(scene, isFree);
+        BannerPage.Place(scene, () => isFree() && !notice.IsComing);
     }
 
     /// <summary>The story so far, to the beat of the menu music; then the greeting stays.</summary>

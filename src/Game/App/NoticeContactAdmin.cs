@@ -13,10 +13,13 @@ public sealed class NoticeContactAdmin : Component
     SubmitFeedbackUI form = null!;
     bool isDue;
 
-    /// <summary>No film plays or is about to.</summary>
+    /// <summary>Nothing else lies over the screen, and the player hasn't gone on.</summary>
     public required Func<bool> MayCome { get; init; }
 
-    public static void Place(Node scene, Func<bool> mayCome)
+    /// <summary>It is due, or there already.</summary>
+    public bool IsComing => isDue || bg.Active;
+
+    public static NoticeContactAdmin Place(Node scene, Func<bool> mayCome)
     {
         var canvas = scene.Canvas("contact", PanelOrders.Contact);
         var notice = canvas.Add(new NoticeContactAdmin { MayCome = mayCome });
@@ -27,6 +30,7 @@ public sealed class NoticeContactAdmin : Component
         var ways = panel.Box("ways").Row(gap: 24);
         ways.Button("Close", "sand", 42, notice.Close).Node.Tall(130).Rest();
         notice.btnWrite = ways.Button("Contact Us", "main", 42, notice.Write).Node.Tall(130).Rest();
+        return notice;
     }
 
     public void OnCountryResult(bool isKnown, string countryCode)
