@@ -73,7 +73,7 @@ public sealed class Melody : Component
     // The recorded voices keep silent for who sings alone.
     void Sing(BoxBaseData note, double heardIn, Character? singer, bool isTheirs)
     {
-        if (!isTheirs || singer is not { IsVoiceEnabled: true }) return;
+        if (!isTheirs || game.musicController.musicPlayer.IsMuted || singer is not { IsVoiceEnabled: true }) return;
         if (!note.isDuet) game.musicController.musicPlayer.SetVolume(voice: true, 0);
         singer.Sing(note, heardIn);
     }

@@ -32,10 +32,11 @@ public sealed class MelodyTests : RunTest
         if (borrowed is not null) BorrowedSongs.Stages.Use(BorrowedSongs.Stages.Resources.First(stage => stage.id == borrowed));
         (Rules.Storage.PlayerDataStore.IsVoiceOn("rio").Value, Rules.Storage.PlayerDataStore.IsVoiceOn("klatch").Value) = (false, isOn);
         SettingController.SfxVolume.Value = 0;
+        Replace("MusicData/sideways_Voices.mp3", 1, _ => 0);
         Play("sideways");
         Game.AutoPlay();
         Game.SeekToTime(70);
-        Game.musicController.musicPlayer.IsMuted = true;
+        Game.musicController.musicPlayer.SetVolume(voice: false, 0);
         RunUntil(() => Game.mapData.opPlayer!.Id == "klatch-hat");
         var first = Game.CurrentRun.Lanes.All.First(note => note.Side == Side.Opponent && note.Start > Game.CurrentRun.Now + 0.5).Start;
         RunUntil(() => Game.CurrentRun.Now > first);

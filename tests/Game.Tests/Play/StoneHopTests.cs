@@ -1,5 +1,6 @@
 using System.Numerics;
 using Hitline.Engine;
+using Hitline.Game.Audio;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
@@ -11,9 +12,9 @@ public sealed class StoneHopTests : RunTest
 {
     StoneHopCourse Road => (StoneHopCourse)Game.CurrentRun.Course;
 
-    void Start()
+    void Start(string song = "pay-the-crow")
     {
-        OpenSong("pay-the-crow", GameMode.SkywayFreePlay);
+        OpenSong(song, GameMode.SkywayFreePlay);
         RunUntil(() => Scenes.FindAll<Button>().Any(button => button.Node.Name == "Start"), 5);
         Run(3);
         Assert.Equal(0, Game.CurrentRun.Now);
@@ -131,6 +132,21 @@ public sealed class StoneHopTests : RunTest
         Assert.Equal(Road.Platforms[place].Time, Game.CurrentRun.Now);
         RunUntil(() => Game.combo == 7);
         Assert.Equal(0, Game.missCount);
+    }
+
+    [Theory]
+    [InlineData("pay-the-crow")]
+    [InlineData("sideways")] // its singers have voices of their own
+    public void Nobody_sings_while_its_music_is_switched_off(string song)
+    {
+        SettingController.HoppingSound.Value = false;
+        AudioManager2.Instance.EffectOn(false);
+        Start(song);
+        Game.AutoPlay();
+        List<float> heard = [];
+        AudioTest.Record(heard);
+        Run(12);
+        Assert.Equal(0, heard.Max(Math.Abs));
     }
 
     [Fact]
