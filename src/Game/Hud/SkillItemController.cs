@@ -20,8 +20,9 @@ public sealed class SkillItemController : Component
     {
         var (skills, help) = (ui.controller.Help.Skills, ui.controller.Help);
         if (skills.Count == 0) return;
-        // Where notes rise, PERFECT makes way up to the middle. Under the plate of a goal they would lie on the singer's face at the edge
-        var isAside = Screen.Landscape || (ui.controller.Layout.Rises && ui.underBars.Children.Count == 0);
+        // Where notes rise, PERFECT makes way up to the middle, and in a lesson the button that skips it lies there. Under the
+        // plate of a goal they would lie on the singer's face at the edge
+        var isAside = Screen.Landscape || ui.controller.Setup.HasLesson || (ui.controller.Layout.Rises && ui.underBars.Children.Count == 0);
         var row = ui.underBars.Box("skills").Row(gap: 24, along: isAside ? 0 : 0.5f, least: Size);
         foreach (var skill in skills) Build(row, ui, skill, () => help.Use(skill));
     }

@@ -223,7 +223,8 @@ public sealed class TutorialTests : RunTest
         players.Use(players.Resources.First(choice => choice.id == "corvan"));
         Begin(GameMode.StoryMode, isFirstLaunch: false);
         Next();
-        Tap(Button("Auto Play"));
+        var skill = Button("Auto Play");
+        Tap(skill.ToWorld(new(0, skill.MakeArea().Top - 10))); // what skips the lesson isn't far
         Assert.Equal("shade caption hand", Next());
         PressWhatIsPointedAt();
         Assert.Equal((GameState.PLAYING, 0), (Game.gameState, Hints.Children.Count));
