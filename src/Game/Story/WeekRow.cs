@@ -78,14 +78,15 @@ public abstract class WeekRow : Component
 
     void Refresh(WeekProgressionItem item)
     {
-        var isCleared = PlayerDataStore.IsWeekCompleted(Level.gameMode, item.Week.weekId) && !(Opening.Count > 0 && item.Week.week == SelectedWeek);
+        var all = WeeksOf(item.Week);
+        var isCleared = all.TrueForAll(week => PlayerDataStore.IsWeekCompleted(Level.gameMode, week.weekId)) && !(Opening.Count > 0 && item.Week.week == SelectedWeek);
         item.SetInfo(item.Week, IsOpen(item.Week), isCleared);
-        item.SetWeekSelected(item.Week.week == SelectedWeek || IsClosedAround(SelectedWeek, item.Week));
+        item.SetWeekSelected(all.Exists(week => week.week == SelectedWeek));
     }
 
-    /// <summary>Of a closed group only the first week is seen.</summary>
-    static bool IsClosedAround(int chosen, WeekInfo week) => week is { isMainWeek: true, canExpand: true, isExpand: false }
-        && Level.WeeksWithSongs.Exists(other => other.week == chosen && other.modId == week.modId);
+    /// <summary>Of a closed group only the first week is seen, and stands for all of them.</summary>
+    static List<WeekInfo> WeeksOf(WeekInfo week) => week is { isMainWeek: true, canExpand: true, isExpand: false }
+        ? Level.WeeksWithSongs.FindAll(other => other.modId == week.modId) : [week];
 
     IEnumerator Settle(float duration)
     {

@@ -90,6 +90,7 @@ public sealed class StoryTests : GameTest
     [Fact]
     public void Weeks_are_chosen_on_the_map_and_in_the_strip_below()
     {
+        PlayerDataStore.IsWeekCompleted(GameMode.StoryMode, "w3").Value = true;
         Open(SceneNames.SCENE_MODE_SELECT);
         ModeSelectController.ins!.OpenSubScreen("StoryMode");
         Run(1);
@@ -105,7 +106,9 @@ public sealed class StoryTests : GameTest
         Press(Key.Escape);
         Assert.True(WeekSelect.ins!.Node.Active && Scenes.Root.Find<WeekProgressionUI>() is null);
         var strip = Scenes.Root.Find<ModListUI>()!.Node.FindAll<WeekProgressionItem>();
-        Assert.Equal("w3", strip.Single(item => item.Node.Child("container")!.Child("border")!.Active).Week.weekId); // hides w4 in its group
+        var group = strip.Single(item => item.Node.Child("container")!.Child("border")!.Active);
+        Assert.Equal("w3", group.Week.weekId); // hides w4, which is still to be sung
+        Assert.Equal(0, group.Node.Child("container")!.Child("check")!.Get<Group>()!.Color.A);
         Press(Key.Escape);
         Assert.False(WeekSelect.ins.Node.Active);
     }
