@@ -1,6 +1,8 @@
+using System.Diagnostics;
 using Hitline.Base;
 using Hitline.Desktop.Window;
 using Hitline.Engine;
+using Hitline.Rules.Settings;
 
 namespace Hitline.Desktop.Tests;
 
@@ -132,18 +134,19 @@ public unsafe class WindowTests(LiveWindow window)
         window.WaitFor("resumed");
     }
 
-    [Fact]
-    public void After_the_machine_has_slept_the_game_goes_on_where_it_was()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void After_the_machine_has_slept_the_game_goes_on_where_it_was(bool isInFrame)
     {
-        double before = 0;
-        Loop.Post(() =>
-        {
-            before = Clock.Seconds;
-            Thread.Sleep(3500);
-        });
+        Loop.Post(() => SettingController.FPS.Value = 5); // also a slow computer waits for the next frame most of the time
+        var before = Clock.Seconds;
+        if (isInFrame) Loop.Post(() => Thread.Sleep(3500));
+        else Process.Start("sh", ["-c", $"sleep 0.5; kill -STOP {Environment.ProcessId}; sleep 3.5; kill -CONT {Environment.ProcessId}"]);
         window.WaitFor("paused");
         window.WaitFor("resumed");
-        Assert.InRange(Clock.Seconds - before, -0.1, 1);
+        Assert.InRange(Clock.Seconds - before, -0.1, 2);
+        Loop.Post(() => SettingController.FPS.Forget());
     }
 
     [Fact]

@@ -105,7 +105,8 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
             return;
         }
         ArrangeWindow();
-        if (clock.Seconds - lastFrame > LongestFrame && !isNewScene) Suspend(lastFrame);
+        if (!clock.IsStopped) pacer.WaitForFrame(fps ?? WantedRate());
+        if (clock.Seconds - lastFrame > LongestFrame && !isNewScene) Suspend(lastFrame); // it may have been halted while it waited, too
         else if (hadFocus && !hasFocus) Suspend();
         else Resume();
         if (clock.IsStopped)
@@ -113,7 +114,6 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
             Rest();
             return;
         }
-        pacer.WaitForFrame(fps ?? WantedRate());
         var now = clock.Seconds;
         Loop.Step(now - lastFrame);
         Sdl.TakeText(Controls.IsTextWanted);
