@@ -199,17 +199,20 @@ public sealed class TutorialTests : RunTest
         Assert.Equal((GameState.PLAYING, 0), (Game.gameState, Hints.Children.Count));
     }
 
-    [Fact]
-    public void Whoever_changes_the_settings_at_a_hint_finds_its_note_on_the_line_and_can_touch_it()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(2)]
+    public void Whoever_changes_the_settings_at_a_hint_finds_its_note_on_the_line_and_can_touch_it(int line)
     {
         Begin();
         Next();
         Press(Key.Escape);
-        SettingController.TapAreaPositionSetting.Value = 2;
+        SettingController.TapAreaPositionSetting.Value = line;
         SettingController.TimeNoteDelay("").Value = 400;
         Game.ApplySettings();
         Press(Key.Escape);
         Assert.Equal(Game.mainCamera.WorldToScreen(new(0, Game.Layout.LineY)).Y, Hands[0].Position.Y, 0.01);
+        Assert.Equal(line == 0, Hands[0].Child("key")!.Active); // the lanes have no room for theirs there
         PressWhatIsPointedAt();
         Assert.Equal((GameState.PLAYING, JudgementKind.PERFECT), (Game.gameState, Game.CurrentRun.Lanes.All[1].Judgement));
         Run(0.5);

@@ -100,10 +100,13 @@ public sealed class TutorialController : Component
         }
         var hand = Mark(TutorialHints.Hand, () => PlaceOf(note));
         var key = hand.Child("key")!;
-        key.Active = !game.Layout.ShowsKeys;
         key.Child("letter")!.Get<Label>()!.Text = LaneKeys.All.NameOf(note.Lane);
-        // The hand comes from where there is room for it
-        hand.LocalScale = key.LocalScale = new(at.X > Screen.Width - HandSize ? -1 : 1, at.Y < HandSize ? -1 : 1);
+        Put(() =>
+        {
+            key.Active = !game.Layout.ShowsKeys;
+            // The hand comes from where there is room for it
+            hand.LocalScale = key.LocalScale = new(at.X > Screen.Width - HandSize ? -1 : 1, LineY < HandSize ? -1 : 1);
+        });
     }
 
     void OnTouchBox(BoxBase box)
