@@ -13,16 +13,16 @@ namespace Hitline.Game.Hud;
 /// <summary>Who leaves a song by its banner is told on the return how long that was. Once a run it is worth a lucky star.</summary>
 public sealed class AdBannerRewardController : Component
 {
-    bool isGetReward;
+    bool isGetReward, isAsking;
 
     public required GameController controller { get; init; }
 
-    /// <summary>The player is leaving a song by its banner, and is welcomed back: no other pause is needed.</summary>
-    public bool AwaitsReturn => controller.isPlaying && !isGetReward && IsExperienced && ClickedAt is not null && CommonPopup.ins.Exists();
+    /// <summary>The player is leaving a song by its banner, and is welcomed back: no other pause is needed until that is answered.</summary>
+    public bool AwaitsReturn => isAsking || (controller.isPlaying && !isGetReward && ClickedAt is not null);
 
-    static bool IsExperienced => PlayerDataStore.GameLaunchCount >= GameConfig.NUMBER_TIME_PLAY_GAME_TO_SHOW_BANNER_REWARD;
-
-    static DateTime? ClickedAt => DateText.Read(PlayerDataStore.LastTimeOutGame);
+    /// <summary>None for beginners, nor while something else is asked: the run may wait for that.</summary>
+    static DateTime? ClickedAt => PlayerDataStore.GameLaunchCount >= GameConfig.NUMBER_TIME_PLAY_GAME_TO_SHOW_BANNER_REWARD
+        && CommonPopup.ins.OrNone() is { IsShown: false } ? DateText.Read(PlayerDataStore.LastTimeOutGame) : null;
 
     protected override void OnShow() => AdsManager.BannerClicked += SetTimeClickBanner;
 
@@ -40,24 +40,25 @@ public sealed class AdBannerRewardController : Component
 
     void CheckAndShowPopupAfterClickBanner()
     {
-        if (!IsExperienced || CommonPopup.ins.OrNone() is not { } popup) return;
-        var clickedAt = ClickedAt;
+        if (ClickedAt is not { } clickedAt) return;
         PlayerDataStore.LastTimeOutGame.Forget();
-        if (clickedAt is null || isGetReward) return;
+        if (isGetReward) return;
 
-        var (away, enough) = (Math.Max(0, (int)(Clock.Now - clickedAt.Value).TotalSeconds), GameConfig.TIME_OUT_GAME_AFTER_CLICK_BANNER);
+        var (away, enough) = (Math.Max(0, (int)(Clock.Now - clickedAt).TotalSeconds), GameConfig.TIME_OUT_GAME_AFTER_CLICK_BANNER);
         var (wasPlaying, scale) = (controller.isPlaying, GameTime.Scale);
         if (wasPlaying)
         {
             controller.PauseGame();
             GameTime.Scale = 0;
         }
+        isAsking = wasPlaying;
         isGetReward = away >= enough;
         var message = TextTranslator.Translate(isGetReward ? "\nYou are out game {0}\nYou are received a lucky star item!" : "\nYou are out game {0}\n");
-        popup.Show("PAUSE TIME", string.Format(CultureInfo.InvariantCulture, message, $"<color=#C23517>{away}/{enough}s</color>"), closeWhenTouchOut: false,
+        CommonPopup.ins!.Show("PAUSE TIME", string.Format(CultureInfo.InvariantCulture, message, $"<color=#C23517>{away}/{enough}s</color>"), closeWhenTouchOut: false,
             new Choice("OK", () =>
             {
-                popup.Hide();
+                CommonPopup.ins.Hide();
+                isAsking = false;
                 if (wasPlaying) GameTime.Scale = scale;
                 if (isGetReward && wasPlaying) controller.ResumeGameAndGetReward();
                 else if (isGetReward) controller.Help.GiveStar(); // the run goes on where it stands

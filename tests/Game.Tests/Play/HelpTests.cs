@@ -182,4 +182,27 @@ public sealed class HelpTests : RunTest
         Loop.Resume();
         Assert.Equal(!earns && !isPaused, CommonPopup.ins.IsShown);
     }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // what is asked about it stays
+    public void Who_is_away_again_before_answering_finds_the_run_waiting(bool hasNewSoundDevice)
+    {
+        PlayerDataStore.GameLaunchCount.Value = 10;
+        Play();
+        if (hasNewSoundDevice) SoundSystem.Main.TellOutputChanged();
+        Run(0.5);
+        AdsManager.ClickBanner();
+        foreach (var _ in (int[])[1, 2])
+        {
+            Loop.Suspend();
+            Loop.Resume();
+            Run(0.5);
+        }
+        Tap(Button("button1"));
+        Run(4);
+        Assert.NotEqual(Ui.pause.Node.Active, Game.isPlaying);
+        Ui.pause.Continue();
+        RunUntil(() => Game.isPlaying, 5);
+    }
 }
