@@ -71,9 +71,12 @@ public sealed class PauseGameUI : Component
     public void Continue()
     {
         if (!Node.Active || ui.IsLeaving) return;
-        GameTime.Scale = 1;
         Node.Active = false;
-        AdsManager.GoOnAfterAdvert(isMain: true, ui.controller.ResumeGame);
+        AdsManager.GoOnAfterAdvert(isMain: true, () =>
+        {
+            GameTime.Scale = 1; // until then a talk on the stage waits, too
+            ui.controller.ResumeGame();
+        });
     }
 
     /// <summary>Asks first when that takes back more than this song.</summary>

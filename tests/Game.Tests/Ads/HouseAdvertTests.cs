@@ -137,6 +137,23 @@ public sealed class HouseAdvertTests : RunTest
         Assert.NotEqual(0, AdsManager.BannerHeight);
     }
 
+    [Fact]
+    public void A_talk_that_was_paused_waits_for_the_end_of_the_advert()
+    {
+        GameConfig.ADVERTS_REMOVED = 0;
+        AdsManager.Init();
+        OpenSong("heavy-lid", GameMode.StoryMode, talks: true);
+        Ui.pause.Open();
+        var (paused, later) = (GameTime.Now, Clock.Seconds + 100);
+        Clock.RealTime = () => later;
+        Ui.pause.Continue();
+        Run(4.1);
+        Assert.Equal((true, paused), (Page.IsActive, GameTime.Now));
+        Tap(Page.Node.Child("Continue")!);
+        Run(0.5);
+        Assert.Equal(paused + 0.5, GameTime.Now, 0.1);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
