@@ -134,6 +134,7 @@ public class GameResultSceneController : SceneController
 
     IEnumerator ReplayTask()
     {
+        isStartLoading = true;
         SceneLoadingIcon.Instance.StartLoading();
         pendingSceneLoad ??= Scenes.LoadHeld(LevelController.GetSceneGameName());
         yield return Wait.For(SceneLoadingIcon.Instance.animTime);

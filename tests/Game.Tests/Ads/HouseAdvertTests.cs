@@ -138,6 +138,24 @@ public sealed class HouseAdvertTests : RunTest
     }
 
     [Fact]
+    public void Who_comes_back_as_a_song_begins_is_greeted_by_no_advert()
+    {
+        GameConfig.ADVERTS_REMOVED = 0;
+        PlayerDataStore.GameLaunchCount.Value = GameConfig.NUMBER_TIME_PLAY_GAME_CAN_SHOW_OPEN_ADS;
+        OpenSong("pay-the-crow");
+        OpenResult();
+        AdsManager.AppOpen_LoadAds(() => { });
+        Run(7);
+        Tap(Button("Play again"));
+        var seconds = Clock.Seconds + 3600;
+        Loop.Suspend();
+        Clock.RealTime = () => seconds;
+        Loop.Resume();
+        Run(1);
+        Assert.Equal((SceneNames.SCENE_GAME, false), (Scenes.Active, Page.IsActive));
+    }
+
+    [Fact]
     public void A_talk_that_was_paused_waits_for_the_end_of_the_advert()
     {
         GameConfig.ADVERTS_REMOVED = 0;
