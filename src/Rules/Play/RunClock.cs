@@ -127,6 +127,7 @@ public sealed class RunClock(Run run, IMusic music)
 
     public void ResumeTutorial()
     {
+        if (State == GameState.PAUSE && pausedAtHint) pausedAtHint = run.IsWaiting = false; // it was closed as the pause began
         if (State != GameState.PAUSE_TUTORIAL) return;
         State = GameState.PLAYING;
         run.IsWaiting = false;

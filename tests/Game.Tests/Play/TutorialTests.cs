@@ -199,6 +199,20 @@ public sealed class TutorialTests : RunTest
         Assert.Equal((GameState.PLAYING, 0), (Game.gameState, Hints.Children.Count));
     }
 
+    [Fact]
+    public void Whoever_closes_a_hint_together_with_escape_finds_the_song_going_on()
+    {
+        Begin();
+        Next();
+        PressWhatIsPointedAt();
+        Next();
+        Press(Key.Enter);
+        TapWith(Key.Escape, Button("Next"));
+        Assert.Equal((true, 0), (Ui.pause.Node.Active, Hints.Children.Count));
+        Press(Key.Escape);
+        RunUntil(() => Game.isPlaying, 5);
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(2)]
