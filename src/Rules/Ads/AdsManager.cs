@@ -13,6 +13,7 @@ public static partial class AdsManager
     static IAdvertService? service;
     static AdvertPacing pacing = null!;
     static AdvertSlot interstitial = null!, rewarded = null!, rewardedInterstitial = null!, banner = null!, appOpen = null!;
+    static Action? afterwards;
 
     static bool isRemoved;
 
@@ -34,7 +35,7 @@ public static partial class AdsManager
     public static void Reset()
     {
         (service, pacing, isRemoved, IsOnScreen, isBannerWanted, BannerHeight) = (null, new(), false, false, false, 0);
-        (BannerClicked, appOpenCount, lastTimeShowAppOpenAd) = (null, 0, double.NegativeInfinity);
+        (afterwards, BannerClicked, appOpenCount, lastTimeShowAppOpenAd) = (null, null, 0, double.NegativeInfinity);
         interstitial = new(AdvertKind.Interstitial, "Interstitial");
         rewarded = new(AdvertKind.Rewarded, "rewardBasedVideo");
         rewardedInterstitial = new(AdvertKind.RewardedInterstitial, "rewardedInterstitialAd");
@@ -90,10 +91,13 @@ public static partial class AdsManager
         whenShown?.Invoke(true);
     }
 
-    /// <summary>Goes on, after an advert if one may come now.</summary>
+    /// <summary>Goes on, after the advert on the screen, or one that may come now.</summary>
     /// <param name="isMain">As for <see cref="ShowAdsAndLoading"/>.</param>
-    public static void GoOnAfterAdvert(bool isMain, Action goOn) =>
-        ShowAdsAndLoading(isMain, isShown => { if (!isShown) goOn(); }, goOn);
+    public static void GoOnAfterAdvert(bool isMain, Action goOn)
+    {
+        if (IsOnScreen) afterwards += goOn; // nobody would see it
+        else ShowAdsAndLoading(isMain, isShown => { if (!isShown) goOn(); }, goOn);
+    }
 
     /// <summary>Shows an advert that earns something, whichever kind there is.</summary>
     /// <param name="onFail">Also called before this returns, when there is nothing to show.</param>
@@ -161,6 +165,10 @@ public static partial class AdsManager
             if (end == AdvertEnd.Failed) slot.Report("OnAdFailedToShow");
             showBannerView();
             whenOver(end);
+            if (IsOnScreen) return;
+            var goOn = afterwards;
+            afterwards = null;
+            goOn?.Invoke();
         });
         slot.Load(service);
     }

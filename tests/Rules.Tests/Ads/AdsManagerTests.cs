@@ -74,6 +74,17 @@ public sealed class AdsManagerTests : FreshGame
         Assert.True(Break(isMain: false));
     }
 
+    [Fact]
+    public void What_follows_an_advert_waits_also_for_one_that_was_there_already()
+    {
+        var adverts = TestAdverts.Start();
+        Reward();
+        AdsManager.GoOnAfterAdvert(isMain: true, () => heard.Add("song"));
+        Assert.Equal("", Heard());
+        adverts.End(AdvertEnd.Earned);
+        Assert.Equal("reward song", Heard());
+    }
+
     [Theory]
     [InlineData(AdvertEnd.Earned, "reward")]
     [InlineData(AdvertEnd.Skipped, "skip")]
