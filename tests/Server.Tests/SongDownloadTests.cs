@@ -328,7 +328,7 @@ public sealed class SongDownloadTests : OnlineTest
     {
         var played = Level.GetSong("wingbeat")!;
         Level.StartGame(new(played, GameMode.FreePlay));
-        Server.Data.Run("insert into answers values ('/songs', 200, @answer)", new { answer = """{ "listSong": [{ "id": "other", "weekId": "w1" }] }""" });
+        Server.Data.Run("insert into answers values ('/songs', 200, @answer)", new { answer = """{ "listSong": [{ "id": "other", "fileId": "wingbeat", "weekId": "w1" }] }""" });
         Wait<bool>(done => SongDataLoaderController.Refresh(() => done(true)));
         Level.AddScore(Level.Choice, 100, postToLeaderboard: false);
         Assert.Equal((100, 0), (PlayerDataStore.GetHighScore(GameMode.FreePlay, "wingbeat"), PlayerDataStore.GetHighScore(GameMode.FreePlay, "other")));

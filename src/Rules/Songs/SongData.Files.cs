@@ -1,4 +1,5 @@
 using Hitline.Base;
+using Hitline.Rules.Characters;
 
 namespace Hitline.Rules.Songs;
 
@@ -48,6 +49,7 @@ public sealed partial class SongData
         var data = RecordReader.Patiently<SongData>(Json.Parse(bytes));
         data.DropUnsafeSongs(file);
         if (AreAdverts(file)) return data;
+        data.DropLaterSongs(file);
         if (data.listSong.Count == 0) throw new FormatException("It has no songs.");
         if (data.listSong.FindAll(IsSongMissingAddress) is [var lost, ..] all)
             throw new FormatException($"{all.Count} songs can't be played, the first is '{lost.songName}': they neither ship nor have an address.");
@@ -66,6 +68,14 @@ public sealed partial class SongData
 
         bool IsUnsafe(Song song) => !IsPlainId(song.id) || (song.fileId.Length > 0 && !IsPlainId(song.fileId))
             || (!IsPlainId(song.weekId) && !(song.weekId.Length == 0 && AreAdverts(file)));
+    }
+
+    /// <summary>A newer version of the game may ship songs that this one lacks. In the story nobody could get past them.</summary>
+    void DropLaterSongs(string file)
+    {
+        var count = listSong.RemoveAll(song => song.isIncludeInBuild
+            && !Folder.Content.Has(StageRecord.FileOf(song.id)) && !Folder.Content.Has($"MusicData/{song.GetInstrumentalFileName()}.mp3"));
+        if (count > 0) Log.Warning($"{file}: {count} songs are left out, as they ship with another version of the game");
     }
 
     static bool AreAdverts(string file) => file is Adverts or ResourceCachedSongDataAdsAssetPath;

@@ -123,8 +123,8 @@ public class CatalogueTests : FreshGame
 
     /// <summary>A catalogue was once kept although it had been refused, and used at the next start.</summary>
     [Theory]
-    [InlineData("""{ "listSong": [{ "id": "new", "weekId": "w", "later": 1 }, { "id": "../x", "weekId": "w" }] }""", "new")]
-    [InlineData("""{ "listSong": [{ "id": "new", "weekId": "w" }, { "id": "lost", "weekId": "w", "isIncludeInBuild": false }] }""", null)]
+    [InlineData("""{ "listSong": [{ "id": "pinch", "weekId": "w", "later": 1 }, { "id": "../x", "weekId": "w" }, { "id": "ships-later", "weekId": "w" }] }""", "pinch")]
+    [InlineData("""{ "listSong": [{ "id": "pinch", "weekId": "w" }, { "id": "lost", "weekId": "w", "isIncludeInBuild": false }] }""", null)]
     [InlineData("""{ "listSong": [] }""", null)]
     [InlineData("<html>", null)]
     public void A_downloaded_catalogue_is_used_only_when_it_can_be_played_from(string text, string? songs)
