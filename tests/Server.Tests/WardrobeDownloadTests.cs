@@ -131,6 +131,27 @@ public sealed class WardrobeDownloadTests : OnlineTest
         Wait(() => Players.IsUnlocked(klatch));
     }
 
+    /// <summary>Another list is still to come.</summary>
+    [Fact]
+    public void An_open_wardrobe_sells_nobody_whom_the_newest_list_lacks()
+    {
+        Refresh();
+        var klatch = Find(Players, "klatch-encore")!;
+        Fetch(klatch);
+        var kind = PackedKind.All.First(kind => kind.Name == "choices");
+        GameConfig.CHARACTER_CLOUD_URL = FileOnServer("players", PackStudio.Pack(CharacterResourceCollection.Online, [(kind, "players-online", Folder.Content.Read(Players.File)!)]));
+        GameConfig.NUM_HOUR_EXPIRE_SONGDATA = 0;
+        Server.Faults.Set("/files", Fault.Slow);
+        Server.Faults.Set("/lists", Fault.Silent);
+        Scenes.Load(SceneNames.SCENE_MODE_SELECT);
+        Frame();
+        Scenes.Root.Find<SelectCharacterViewUI>(withHidden: true)!.Ways.First(way => way.Caption == "Singer").Open();
+        Press(klatch.id);
+        Wait(() => Find(Players, klatch.id) is null);
+        Frame();
+        Assert.DoesNotContain(Scenes.FindAll<Button>(), button => button.Node.Name == klatch.id);
+    }
+
     [Fact]
     public void The_stage_of_a_song_whose_download_brings_none_can_be_had_at_once()
     {

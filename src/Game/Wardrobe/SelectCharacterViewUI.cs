@@ -34,10 +34,7 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
     {
         var view = new SelectCharacterViewUI();
         view.Build(scene);
-        WardrobeDownloads.Refresh(() =>
-        {
-            if (view.IsActive) view.Open(view.page); // more may be offered now
-        });
+        WardrobeDownloads.Refresh(static () => { });
         return () => view.Open(view.pages[0]);
     }
 
@@ -45,6 +42,16 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
     {
         Node.Active = false;
         AdsManager.ShowAdsAndLoading(isMain: false);
+    }
+
+    protected override void OnCreate() => FileDownloader.PackCame += TakeList;
+
+    protected override void OnDestroy() => FileDownloader.PackCame -= TakeList;
+
+    /// <summary>More may be offered by now, or less, and for other prices. The other lists may be long in coming.</summary>
+    void TakeList(Pack pack)
+    {
+        if (IsActive && pack.Id == CharacterResourceCollection.Online) OpenAnew();
     }
 
     void Open(WardrobePage opened)
@@ -89,7 +96,12 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
     // It has brought its name along
     void OnDownloaded(CharacterResource thing)
     {
-        if (!page.Kind.IsDownloaded(thing)) return;
+        if (page.Kind.IsDownloaded(thing)) OpenAnew();
+    }
+
+    /// <summary>Keys stay where they are.</summary>
+    void OpenAnew()
+    {
         var marked = cells.FindIndex(cell => cell.Node == KeyFocus.Marked?.Node);
         Open(page);
         if (marked >= 0) KeyFocus.Marked = cells.ElementAtOrDefault(marked)?.Node.Get<Button>();
