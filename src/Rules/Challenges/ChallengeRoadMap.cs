@@ -44,6 +44,9 @@ public sealed class ChallengeStop
 
     public bool IsPassed => challengeAchievements.Exists(goal => goal.IsPassed) || PlayerDataStore.AreAllChallengesPassed;
 
+    /// <summary>The catalogue may have none of its songs any more. Then the road leads past it.</summary>
+    public bool HasSongs => challengeAchievements.Exists(goal => goal.Song is not null);
+
     internal void TakeGoals()
     {
         foreach (var goal in challengeAchievements) goal.Stop = this;

@@ -145,6 +145,19 @@ public sealed class ChallengeTests : RunTest
         Assert.Equal((SceneNames.SCENE_MODE_SELECT, "This song is not available right now."), (Scenes.Active, Toasts));
     }
 
+    /// <summary>As when a server's catalogue has them no more.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_road_leads_past_a_stop_whose_songs_are_gone(bool isPassedBefore)
+    {
+        if (isPassedBefore) FirstGoal.MarkPassed();
+        foreach (var goal in ChallengeRoadMap.Instance.start.nextChallenges[0].challengeAchievements) goal.songFilter.songId = "gone";
+        OpenRoad();
+        Tap(Button("washing-the-lamp"));
+        Assert.Equal(isPassedBefore, Has("Play"));
+    }
+
     [Fact]
     public void The_pause_leads_back_to_the_road_or_to_the_menu()
     {

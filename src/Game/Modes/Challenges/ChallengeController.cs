@@ -74,7 +74,8 @@ sealed class ChallengeController : SceneController
         var share = (width - Between * (next.Count - 1)) / next.Count;
         RoadPath.Add(way, width, share, next.Count);
         var branches = way.Box("branches").Column(cells: next.Count, between: Between);
-        foreach (var one in next) Add(branches.Box("branch").Column(), one, stop, share);
+        var gate = stop.IsPassed || stop.HasSongs ? stop : before;
+        foreach (var one in next) Add(branches.Box("branch").Column(), one, gate, share);
     }
 
     void AddGoal(Node card, ChallengeAchievement goal, ChallengeStop? closedBy)
