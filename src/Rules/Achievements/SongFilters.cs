@@ -13,11 +13,16 @@ public abstract class SongBasedFilter : BaseAchievementFilter
     protected static List<Song> Songs => LevelController.ins.songData.listSong;
 
     /// <summary>None when the catalogue doesn't have it.</summary>
-    public abstract Song? GetSong();
+    public Song? GetSong() => Find(Songs);
 
-    public override string? Icon => GetSong()?.opCharacterIcon;
+    protected internal abstract Song? Find(List<Song> songs);
 
-    public override string ReplaceKeywords(string text) => GetSong() is not { } song ? text
+    /// <summary>What players read names also a song that ships and that a server's catalogue has no more.</summary>
+    protected Song? Named => GetSong() ?? Find(LevelController.ins.defaultSongData.listSong);
+
+    public override string? Icon => Named?.opCharacterIcon;
+
+    public override string ReplaceKeywords(string text) => Named is not { } song ? text
         : text.Replace("~singer~", song.singer).Replace("~week~", song.week.ToString(CultureInfo.InvariantCulture));
 }
 
@@ -29,19 +34,19 @@ public sealed class SongFilter : SongBasedFilter
     public string songId = "";
     public int songIndex;
 
-    public override Song? GetSong()
+    protected internal override Song? Find(List<Song> songs)
     {
-        if (targetSpecificSong) return Songs.Find(song => song.id == songId);
-        if (songIndex >= Songs.Count) Log.Error($"A condition asks for song {songIndex}, and there are {Songs.Count}");
-        return Songs.ElementAtOrDefault(Math.Min(songIndex, Songs.Count - 1));
+        if (targetSpecificSong) return songs.Find(song => song.id == songId);
+        if (songIndex >= songs.Count) Log.Error($"A condition asks for song {songIndex}, and there are {songs.Count}");
+        return songs.ElementAtOrDefault(Math.Min(songIndex, songs.Count - 1));
     }
 
     public override bool Check(AchievementContext context) =>
         context is PlayResultContext { PlayResult: var play } && GetSong() is { } song && play.songId == song.id;
 
-    public override string Description => Say("Play {0} song", GetSong()?.songName ?? "");
+    public override string Description => Say("Play {0} song", Named?.songName ?? "");
 
-    public override string ReplaceKeywords(string text) => base.ReplaceKeywords(text.Replace("~songName~", GetSong()?.songName ?? "~songName~"));
+    public override string ReplaceKeywords(string text) => base.ReplaceKeywords(text.Replace("~songName~", Named?.songName ?? "~songName~"));
 }
 
 /// <summary>A song of a certain week was played, in whatever mode.</summary>
@@ -54,7 +59,7 @@ public sealed class WeekFilter : SongBasedFilter
 
     public int Week => useWeekId ? GetSong()?.week ?? 0 : week;
 
-    public override Song? GetSong() => Songs.Find(song => useWeekId ? song.weekId == weekId : song.week == week);
+    protected internal override Song? Find(List<Song> songs) => songs.Find(song => useWeekId ? song.weekId == weekId : song.week == week);
 
     public override bool Check(AchievementContext context) =>
         context is PlayResultContext { PlayResult: var play } && (useWeekId ? play.weekId == weekId : play.week == week);
@@ -72,7 +77,7 @@ public sealed class StoryModeWeekFilter : SongBasedFilter
     /// <summary>Holds for each song. Conditions of the same week share what they remember, so only one may limit misses.</summary>
     public MissFilter missFilter = MissFilter.UnlimitMissFilter;
 
-    public override Song? GetSong() => weekFilter.GetSong();
+    protected internal override Song? Find(List<Song> songs) => weekFilter.Find(songs);
 
     public override bool Check(AchievementContext context)
     {

@@ -137,5 +137,9 @@ public sealed class ConditionTests : FreshGame
         Assert.Equal($"Pay the Crow by The Toll Crow, {Met}Two players</color>, 0", song.ReplaceKeywords("~songName~ by ~singer~, ~mode~, ~week~"));
         Assert.Equal("~songName~ by The Ferry Crab", new WeekFilter { week = 3 }.ReplaceKeywords("~songName~ by ~singer~"));
         Assert.Equal(("portraits/corvan", null), (song.Icon, new WeekFilter { week = 9 }.Icon));
+
+        var gone = new SongFilter { targetSpecificSong = true, songId = "wingbeat" };
+        LevelController.ins.PrepareListSong(new() { listSong = LevelController.ins.songData.listSong.FindAll(song => song.id != gone.songId) }); // as a server may send one
+        Assert.Equal((null, "Wingbeat by The Lantern Moth"), (gone.GetSong(), gone.ReplaceKeywords("~songName~ by ~singer~")));
     }
 }
