@@ -131,6 +131,16 @@ public sealed class WardrobeDownloadTests : OnlineTest
         Wait(() => Players.IsUnlocked(klatch));
     }
 
+    [Fact]
+    public void Who_ships_only_with_a_newer_game_isn_t_offered()
+    {
+        var kind = PackedKind.All.First(kind => kind.Name == "choices");
+        GameConfig.CHARACTER_CLOUD_URL = FileOnServer("players", PackStudio.Pack(CharacterResourceCollection.Online,
+            [(kind, "players-online", """{ "choices": [{ "id": "newcomer" }, { "id": "corvan" }, { "id": "pip", "cloudAssetUrl": "https://example.org" }] }"""u8.ToArray())]));
+        Refresh();
+        Assert.Equal((null, "corvan", "pip"), (Find(Players, "newcomer"), Players.Resources[0].id, Players.Resources[1].id));
+    }
+
     /// <summary>Another list is still to come.</summary>
     [Fact]
     public void An_open_wardrobe_sells_nobody_whom_the_newest_list_lacks()

@@ -60,8 +60,8 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
     {
         var choices = ListOf(file);
         var online = $"{file}-{Online}";
-        // It may be older than this version of the game, and nobody loses what ships
-        if (Folder.Content.Has(online + ".json")) choices = [.. ListOf(online).UnionBy(choices, choice => choice.id)];
+        // It may be older than this version of the game, and nobody loses what ships; or newer, and nobody pays for what doesn't
+        if (Folder.Content.Has(online + ".json")) choices = [.. ListOf(online).FindAll(choice => choice.cloudAssetUrl.Length > 0 || IsDownloaded(choice)).UnionBy(choices, choice => choice.id)];
         foreach (var choice in choices.FindAll(choice => choice.cloudAssetUrl.Length > 0))
             choice.Pack = new(choice.Drawing, choice.cloudAssetUrl, $"{Folder.Wardrobe}/{drawings}-{choice.Drawing}");
         if (AreCharacters)
