@@ -65,7 +65,7 @@ public sealed partial class LevelController
     public ClearedWeek ClearWeek(SongChoice played)
     {
         var (mode, week, coins) = (played.gameMode, played.Song.week, GetCoinBonusWhenClearWeek(played));
-        var closed = weeksInfo.FindAll(other => HasSongs(other, mode) && !PlayerDataStore.IsWeekUnlocked(mode, other.weekId));
+        var closed = weeksInfo.FindAll(other => HasSongs(other.weekId, mode) && !PlayerDataStore.IsWeekUnlocked(mode, other.weekId));
         Prefs.Together(() =>
         {
             PlayerDataStore.AddCoin(coins);

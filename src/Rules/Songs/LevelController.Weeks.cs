@@ -14,7 +14,7 @@ public sealed partial class LevelController
     public List<WeekRelationship> listWeekRelationships { get; private set; } = [];
 
     /// <summary>Those with something to sing in the current mode.</summary>
-    public List<WeekInfo> WeeksWithSongs => weeksInfo.FindAll(week => HasSongs(week, gameMode));
+    public List<WeekInfo> WeeksWithSongs => weeksInfo.FindAll(week => HasSongs(week.weekId, gameMode));
 
     /// <summary>Promotion pages after the last week.</summary>
     public int weekBannerCount;
@@ -98,26 +98,24 @@ public sealed partial class LevelController
 
     /// <summary>Where the story goes on, for every screen: the first open week that isn't cleared. None when all of it is told.</summary>
     public WeekInfo? WeekToPlay(GameMode mode) => weeksInfo.Find(week =>
-        PlayerDataStore.IsWeekUnlocked(mode, week.weekId) && !PlayerDataStore.IsWeekCompleted(mode, week.weekId) && HasSongs(week, mode));
+        PlayerDataStore.IsWeekUnlocked(mode, week.weekId) && !PlayerDataStore.IsWeekCompleted(mode, week.weekId) && HasSongs(week.weekId, mode));
 
     /// <summary>
     /// The first week is open, and what cleared ones lead to. This is asked again with each catalogue, as the week that
-    /// follows may not have been in it when the one before was cleared.
+    /// follows may not have been in it when the one before was cleared. Weeks without songs are passed over: some have none
+    /// in a mode, others have left the catalogue.
     /// </summary>
     void OpenWeeks(GameMode mode)
     {
         if (weeksInfo is [var first, ..]) PlayerDataStore.IsWeekUnlocked(mode, first.weekId).Value = true;
-        foreach (var week in weeksInfo)
-            if (PlayerDataStore.IsWeekCompleted(mode, week.weekId) || (PlayerDataStore.IsWeekUnlocked(mode, week.weekId) && !HasSongs(week, mode)))
-                foreach (var next in Relationship(week).nextWeeksIdCanUnlock) PlayerDataStore.IsWeekUnlocked(mode, next).Value = true;
+        foreach (var week in songData.weeksRelationships.Concat(listWeekRelationships))
+            if (PlayerDataStore.IsWeekCompleted(mode, week.weekId) || (PlayerDataStore.IsWeekUnlocked(mode, week.weekId) && !HasSongs(week.weekId, mode)))
+                foreach (var next in week.nextWeeksIdCanUnlock) PlayerDataStore.IsWeekUnlocked(mode, next).Value = true;
     }
 
-    /// <summary>Some weeks have nothing to sing in a mode; its story passes them over.</summary>
-    bool HasSongs(WeekInfo week, GameMode mode) => songData.listSong.Exists(song => song.weekId == week.weekId && Mode.Of(mode).Takes(song));
+    bool HasSongs(string weekId, GameMode mode) => songData.listSong.Exists(song => song.weekId == weekId && Mode.Of(mode).Takes(song));
 
     WeekInfo? Week(int number) => weeksInfo.Find(week => week.week == number);
 
     WeekInfo? Week(string id) => weeksInfo.Find(week => week.weekId == id);
-
-    WeekRelationship Relationship(WeekInfo week) => listWeekRelationships[weeksInfo.IndexOf(week)];
 }

@@ -177,6 +177,24 @@ public class WeekTests : FreshGame
         Assert.True(app.IsWeekUnlocked(StoryMode, 4));
     }
 
+    [Fact]
+    public void Weeks_that_have_left_the_catalogue_dont_end_the_story()
+    {
+        app.PrepareListSong(new SongData { listSong = [Song("one-a", "w1"), Song("four-a", "w4")], weeksRelationships = app.songData.weeksRelationships });
+        app.StartGame(StoryMode, "one-a", false);
+        Assert.Equal("w4", Assert.Single(app.ClearWeek(app.Choice).Opened).weekId);
+    }
+
+    [Fact]
+    public void Weeks_that_are_still_hidden_arent_passed_over()
+    {
+        GameConfig.MAX_WEEK_SHOW_IN_GAME = 0;
+        app.PrepareListSong();
+        app.StartGame(StoryMode, "one-a", false);
+        app.ClearWeek(app.Choice);
+        Assert.False(PlayerDataStore.IsWeekUnlocked(StoryMode, "w4"));
+    }
+
     [Theory]
     [InlineData(0, false, false, true)]
     [InlineData(1, false, false, true)]
