@@ -1,7 +1,10 @@
+using Hitline.Base;
 using Hitline.Engine;
 using Hitline.Game.App;
 using Hitline.Game.Flow;
+using Hitline.Game.Support;
 using Hitline.Game.UI;
+using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
 using Hitline.Rules.Storage;
 
@@ -28,6 +31,25 @@ public sealed class ScreenTests : OnlineTest
 
         Scenes.Load(SceneNames.SCENE_HOME);
         Wait(() => Asked("/json") == 3); // by the notice alone
+    }
+
+    [Fact]
+    public void No_banner_comes_over_a_form_that_the_player_has_asked_for()
+    {
+        Server.Data.Run("insert into answers values ('/json', 200, @answer)", new { answer = """{ "status": "success", "countryCode": "CN" }""" });
+        Server.Faults.Set("/adsBanners", Fault.Slow); // the notice comes first
+        Scenes.Load(SceneNames.SCENE_HOME);
+        Wait(() => Scenes.Root.Find<NoticeContactAdmin>()?.Node.Child("container")!.Active == true && BannerAds.For(BannerAds.HomeFullscreen) is not null);
+        Controls.ReportKey(Key.Enter, true, Clock.Seconds); // leads to it
+        for (var i = 0; i < 60; i++) Frame();
+        Assert.True(Scenes.Root.Find<SubmitFeedbackUI>() is { IsActive: true });
+        Assert.False(BannerAds.isHomeFullscreenShown);
+        Scenes.Root.Find<SubmitFeedbackUI>()!.Hide();
+        Wait(() => BannerAds.isHomeFullscreenShown);
+        var notice = Scenes.Root.Find<NoticeContactAdmin>()!;
+        notice.OnCountryResult(isKnown: true, "CN"); // as from a slow service: now the notice waits
+        Frame();
+        Assert.False(notice.Node.Child("container")!.Active);
     }
 
     [Theory]

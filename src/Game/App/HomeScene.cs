@@ -48,10 +48,10 @@ static class HomeScene
 
         controller.intro = GameIntroController.Place(scene);
         CommonPopup.Place(scene);
-        ExitGamePopup.Place(scene);
-        var isFree = () => controller.AwaitsPress && Fingers.Reaches(start); // no film plays, either
+        var wayOut = ExitGamePopup.Place(scene);
+        var isFree = () => controller.AwaitsPress && BackKey.Top == wayOut; // no film plays, either
         var notice = NoticeContactAdmin.Place(scene, isFree);
-        BannerPage.Place(scene, () => isFree() && !notice.IsComing);
+        BannerPage.Place(scene, () => isFree() && !notice.IsDue);
     }
 
     /// <summary>The story so far, to the beat of the menu music; then the greeting stays.</summary>

@@ -11,13 +11,12 @@ public sealed class NoticeContactAdmin : Component
 {
     Node bg = null!, btnWrite = null!;
     SubmitFeedbackUI form = null!;
-    bool isDue;
 
     /// <summary>Nothing else lies over the screen, and the player hasn't gone on.</summary>
     public required Func<bool> MayCome { get; init; }
 
-    /// <summary>It is due, or there already.</summary>
-    public bool IsComing => isDue || bg.Active;
+    /// <summary>It comes as soon as it may.</summary>
+    public bool IsDue { get; private set; }
 
     public static NoticeContactAdmin Place(Node scene, Func<bool> mayCome)
     {
@@ -37,15 +36,15 @@ public sealed class NoticeContactAdmin : Component
     {
         if (!isKnown || !this.Exists() || !GameConfig.COUNTRY_NEED_CONTACT_ADMIN.Split(',').Contains(countryCode)) return;
         btnWrite.Active = ApiRequestRunner.HasServer;
-        isDue = true;
+        IsDue = true;
     }
 
     protected override void OnStart() => GeoCountry.GetCurrentGeoCountry(OnCountryResult);
 
     protected override void OnFrame()
     {
-        if (!isDue || !MayCome()) return;
-        isDue = false;
+        if (!IsDue || !MayCome()) return;
+        IsDue = false;
         bg.Active = true;
     }
 

@@ -6,7 +6,7 @@ namespace Hitline.Game.UI;
 public static class ExitGamePopup
 {
     /// <summary>For a scene that has a <see cref="CommonPopup"/>.</summary>
-    public static void Place(Node scene) => new Node("exit", scene).Add(new BackKey { Press = Show });
+    public static BackKey Place(Node scene) => new Node("exit", scene).Add(new BackKey { Press = Show });
 
     public static void Show() => CommonPopup.ins?.Show("Quit the game?", "", closeWhenTouchOut: true,
         new Choice("Yes", Loop.Quit, Ends: true), new Choice("No", CommonPopup.ins.Hide));
