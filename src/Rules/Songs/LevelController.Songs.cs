@@ -27,7 +27,9 @@ public sealed partial class LevelController
     {
         if (newSongData is null && !needUpdateListSong) return;
         newSongData?.ClearExpiredSongAssets();
+        var shown = GetWeekIdByWeek(currentWeek);
         PrepareListSong(newSongData ?? songData);
+        if (Week(shown) is { } week) currentWeek = week.week; // others may have come before it
         (newSongData, needUpdateListSong) = (null, false);
     }
 

@@ -178,6 +178,15 @@ public class WeekTests : FreshGame
     }
 
     [Fact]
+    public void Players_come_back_to_their_week_when_another_has_come_before_it()
+    {
+        app.StartGame(StoryMode, "three", false);
+        app.TakeWithNextMenu(new SongData { listSong = [Song("zero", "w0"), Song("one-a", "w1"), Song("two-a", "w2"), Song("three", "w3")] });
+        app.RenewListSong();
+        Assert.Equal("w3", app.GetWeekIdByWeek(app.currentWeek));
+    }
+
+    [Fact]
     public void Weeks_that_have_left_the_catalogue_dont_end_the_story()
     {
         app.PrepareListSong(new SongData { listSong = [Song("one-a", "w1"), Song("four-a", "w4")], weeksRelationships = app.songData.weeksRelationships });
