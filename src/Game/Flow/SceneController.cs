@@ -71,6 +71,7 @@ public abstract class SceneController : Component
     /// <summary>Back to the hub, which may hold the screen or be another scene.</summary>
     public virtual void Leave()
     {
+        if (isStartLoading) return; // hidden, it would never end
         if (Node.Parent?.FindAbove<SceneController>() is { } hub) hub.CloseSubScreen();
         else LoadScene(SceneNames.SCENE_MODE_SELECT);
     }

@@ -217,4 +217,21 @@ public sealed class SongListTests : SongListTest
             }
         }
     }
+
+    [Fact]
+    public void A_finger_that_rests_on_the_way_back_doesnt_hold_up_the_song_that_another_has_chosen()
+    {
+        Open(SceneNames.SCENE_MODE_SELECT);
+        Run(1);
+        Tap(Button("Free play"));
+        Run(1);
+        var area = Button("back").MakeArea();
+        var back = Button("back").ToWorld(new((area.Left + area.Right) / 2, (area.Bottom + area.Top) / 2));
+        Controls.ReportTouch(2, back, TouchPhase.Began, Base.Clock.Seconds);
+        Run();
+        Tap(Button("Play"));
+        Controls.ReportTouch(2, back, TouchPhase.Ended, Base.Clock.Seconds);
+        Run(2);
+        Assert.Equal(SceneNames.SCENE_GAME, Scenes.Active);
+    }
 }
