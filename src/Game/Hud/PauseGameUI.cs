@@ -70,7 +70,7 @@ public sealed class PauseGameUI : Component
     /// <summary>Counts in again, after an advert if there is one.</summary>
     public void Continue()
     {
-        if (!Node.Active || ui.IsLeaving) return;
+        if (!Node.Active || ui.IsLeaving || !BackKey.LetsKeysReach(Node)) return; // another finger may have opened the settings
         Node.Active = false;
         AdsManager.GoOnAfterAdvert(isMain: true, () =>
         {

@@ -94,6 +94,8 @@ public sealed class PauseTests : RunTest
         Tap(Ui.pause.Node.Child("panel/Settings")!);
         var settings = Scenes.Root.Find<Settings.SettingPanel>()!;
         Assert.True(settings.Node.Active);
+        Ui.pause.Continue(); // with another finger
+        Assert.True(Ui.pause.Node.Active);
         Rules.Settings.SettingController.IsShowHUD.Value = false;
         Rules.Settings.SettingController.Speak("ru");
         Press(Key.Escape);
