@@ -28,7 +28,7 @@ public static class Scenery
     {
         var ground = parent.Plate("ground", "", Look.River, blocks: true).Stretch();
         var scenery = ground.Box("scenery").Sized(0, 0).Top(0);
-        scenery.LocalScale = new(Screen.Landscape ? 1.5f : 1); // as wide as the screen
+        scenery.LocalScale = new(Screen.Landscape ? 1.75f : 1); // as wide as the screen, also over a banner
         scenery.Picture("sky", Atlas.Get($"stage-{stage}")["sky"]).Node.Top(-60);
         scenery.Picture("water", Atlas.Get($"stage-{stage}-2")["water"]).Node.Top(396);
         scenery.Plate("calm", "", Look.River).Sized(264, 188).Top(428);
