@@ -4,11 +4,9 @@ using Hitline.Game.Economy;
 using Hitline.Game.Flow;
 using Hitline.Game.UI;
 using Hitline.Rules.Achievements;
-using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
 using Hitline.Rules.Economy;
 using Hitline.Rules.Settings;
-using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Achievements;
 
@@ -57,8 +55,8 @@ public sealed class AchievementNotificationController : Component
 
     float? Room()
     {
-        if (AdsManager.IsOnScreen || Mode.IsRunScene(Scenes.Active) || RewardSystem.ins.HasNews || rewards.IsShown) return null;
-        return Scenes.Root.Find<SceneController>() is not { } screen ? 0 : screen.IsOpenForNews ? screen.RoomForNotices : null;
+        if (RewardSystem.ins.HasNews || rewards.IsShown || !SceneController.TakesNews) return null;
+        return Scenes.Root.Find<SceneController>() is { } screen ? screen.RoomForNotices : 0;
     }
 
     void Add(News news, float room)

@@ -2,7 +2,6 @@ using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.Flow;
 using Hitline.Game.UI;
-using Hitline.Rules.Ads;
 using Hitline.Rules.Economy;
 using Hitline.Rules.Songs;
 
@@ -66,9 +65,8 @@ public sealed class RewardReceivedPopup : Component
 
     protected override void OnFrame()
     {
-        var sings = Mode.IsRunScene(Scenes.Active);
-        if (sings) Hide(); // it came up as the player left
-        if (sings || cover.Active || !RewardSystem.ins.HasNews || AdsManager.IsOnScreen || Scenes.Root.Find<SceneController>() is { IsOpenForNews: false }) return;
+        if (Mode.IsRunScene(Scenes.Active)) Hide(); // it came up as the player left
+        if (cover.Active || !RewardSystem.ins.HasNews || !SceneController.TakesNews) return;
         if (RewardSystem.ins.TakeNext() is not { } item) return;
         (single.Active, awards.Active) = (item.Award.Length == 0, item.Award.Length > 0);
         if (single.Active) Show(item);

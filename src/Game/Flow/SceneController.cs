@@ -35,6 +35,9 @@ public abstract class SceneController : Component
     /// <summary>What the player has won may be told now: the screen has told its own things, and nobody is leaving it.</summary>
     public virtual bool IsOpenForNews => !isStartLoading;
 
+    /// <summary>News may come over the present screen: it is open for them, and nobody sings there or watches an advert.</summary>
+    public static bool TakesNews => !AdsManager.IsOnScreen && !Mode.IsRunScene(Scenes.Active) && Scenes.Root.Find<SceneController>() is not { IsOpenForNews: false };
+
     /// <summary>Pixels from the upper edge to where a notice hides neither singers nor buttons; none where it would.</summary>
     public virtual float? RoomForNotices => null;
 
