@@ -18,7 +18,7 @@ public sealed record WebRequest(string Url)
     /// <summary>For how long the server may keep silent. A whole answer may take as long as it needs.</summary>
     public TimeSpan Patience { get; init; } = Web.Patience;
 
-    /// <summary>Otherwise an answer that leads elsewhere is a good one, and nobody goes there.</summary>
+    /// <summary>Goes where the answer leads. Otherwise such an answer is a good one, and nobody goes there.</summary>
     public bool FollowsRedirects { get; init; } = true;
 }
 

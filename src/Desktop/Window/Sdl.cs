@@ -125,7 +125,7 @@ static unsafe class Sdl
     /// <summary>Whether a player can see the window: without a display SDL draws into the void.</summary>
     public static bool HasDisplay => VideoDriver is not (null or "offscreen" or "dummy");
 
-    /// <summary>By which SDL shows windows.</summary>
+    /// <summary>What SDL shows windows with, such as "x11"; none before it has started.</summary>
     public static string? VideoDriver => Marshal.PtrToStringUTF8((nint)videoDriver());
 
     /// <summary>Draws without any display. To be called before the window library starts.</summary>

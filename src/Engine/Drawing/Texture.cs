@@ -54,7 +54,7 @@ public abstract class Texture : IShared
 /// <summary>A texture filled by code: a glyph page, a plain white dot, a picture from the web.</summary>
 public sealed class PixelTexture : Texture
 {
-    /// <summary>In which a JPG may come into focus; usual ones have ten. Each takes a few bytes, and as long as a whole picture.</summary>
+    /// <summary>Steps in which a JPG may come into focus; usual ones have ten. Each takes a few bytes, and as long as a whole picture.</summary>
     const int MostSteps = 50;
 
     readonly byte[] pixels;

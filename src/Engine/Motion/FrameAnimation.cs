@@ -10,7 +10,7 @@ public sealed class FrameAnimation : Component
     /// <summary>Seconds for which each is seen.</summary>
     public required float Seconds { get; init; }
 
-    /// <summary>Else the last one stays.</summary>
+    /// <summary>Begins anew after the last picture; else that one stays.</summary>
     public bool Loops { get; init; }
 
     protected internal override void OnShow()

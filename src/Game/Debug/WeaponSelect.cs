@@ -34,7 +34,7 @@ public sealed class WeaponSelect : Component
     Label tName = null!, tCoinNumber = null!;
     Node gButtonUse = null!, gButtonUnlockAds = null!, gButtonUnlockCoin = null!;
 
-    /// <summary>On which the buttons act.</summary>
+    /// <summary>The weapon on which the buttons act.</summary>
     public Weapon Selected { get; private set; } = all[0];
 
     static Saved<string> InUse => PlayerDataStore.InUseWeapon(all[0].Id);

@@ -11,7 +11,7 @@ namespace Hitline.Game.Hud;
 /// </summary>
 public sealed class TwoRumblerHealthBar : Component
 {
-    /// <summary>So that the border between the parts stays inside.</summary>
+    /// <summary>The smallest part that is shown: the border between the two stays inside.</summary>
     const float LeastShare = 0.012f;
     const float Inset = 60;
 

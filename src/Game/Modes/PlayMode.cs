@@ -50,7 +50,7 @@ public sealed record PlayMode(GameMode Id)
     public Func<RunPieces> Pieces { get; init; } = () => new() { Script = new ScriptedStage() };
 
     public Mode Mode => Mode.Of(Id);
-    /// <summary>To which its button leads.</summary>
+    /// <summary>The scene to which its button leads.</summary>
     public string Entrance => Scene is null ? Mode.List() : Mode.Scene;
     public bool IsInHub => Entrance == SceneNames.SCENE_MODE_SELECT;
 

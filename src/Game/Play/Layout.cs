@@ -52,7 +52,7 @@ public class Layout : RunPiece
     /// <summary>A hit line near the edge leaves no room for them.</summary>
     public bool ShowsKeys => Math.Abs(LineY - KeysY) > KeyRoom;
 
-    /// <summary>Nor for what the stage has in the lower corners: it would hide the outer targets.</summary>
+    /// <summary>What the stage has in the lower corners is seen. Where there is no room for the keys, it would hide the outer targets.</summary>
     public bool ShowsCorners => Rises || ShowsKeys;
 
     /// <summary>Where the judgement words of a side appear: before the deck, where no note is lit yet.</summary>

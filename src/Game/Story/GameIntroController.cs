@@ -52,7 +52,7 @@ public sealed class GameIntroController : Component
         Node.Active = true;
     }
 
-    /// <summary>Also at its end.</summary>
+    /// <summary>Leads back to the first screen, also at the end of the film.</summary>
     public void SkipGameIntro()
     {
         Node.Active = false;

@@ -16,7 +16,7 @@ public sealed class CustomerSupportController : Component
 {
     const float Fade = 0.5f;
 
-    /// <summary>Then the player writes the address again.</summary>
+    /// <summary>How long the forms wait for the address that a server may know; after that the player writes it again.</summary>
     const double MostSecondsToWait = 1;
 
     SubmitFeedbackUI submitFeedbackUI = null!;

@@ -11,7 +11,7 @@ public sealed class Arrival : Component
 {
     const float FadeSeconds = 0.22f;
 
-    /// <summary>In which a panel goes.</summary>
+    /// <summary>The time in which a panel fades out.</summary>
     public const float LeaveSeconds = 0.14f;
 
     /// <summary>Scale of a part that has its room already, but is not seen yet.</summary>

@@ -6,7 +6,7 @@ namespace Hitline.Game.UI;
 /// <summary>Shows its object until the player has pressed it once.</summary>
 public sealed class OneTimeClick : Component
 {
-    /// <summary>Under which the press is remembered; the object's name, unless set.</summary>
+    /// <summary>The key under which the press is remembered; the object's name, unless set.</summary>
     public string key = "";
 
     public void Click()

@@ -13,10 +13,10 @@ public sealed class ChallengeAchievement : BaseAchievement
 {
     public SongFilter songFilter = new();
     public Difficulty difficultMode = Difficulty.normal;
-    /// <summary>In which it can be played. The first one is offered first.</summary>
+    /// <summary>The modes in which it can be played, as its file names them.</summary>
     public List<GameMode> gameModes = [];
 
-    /// <summary>In which it can be played. The first is chosen at first.</summary>
+    /// <summary>The modes in which it can be played. The first is chosen at first.</summary>
     public IReadOnlyList<GameMode> Modes => gameModes.FindAll(Enum.IsDefined) is { Count: > 0 } known ? known : [GameMode.FreePlay];
 
     [JsonIgnore] public ChallengeStop Stop { get; set; } = null!;

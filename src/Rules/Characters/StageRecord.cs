@@ -160,7 +160,7 @@ public sealed class StageRecord
         set => (enemyDamage, minHPRemainWhenEnemyDamage, hpReduceWhenPressWrong, maxHealth, mapDataConfig, mapDataConfigV2) = value;
     }
 
-    /// <summary>Also with a value that is the usual one: an opponent whose notes cost nothing.</summary>
+    /// <summary>The file names some of that, be it with the usual value: an opponent whose notes cost nothing.</summary>
     bool NamesHealth => Json.Parse(Folder.Content.Read(file)!) is var text && Array.Exists(healthAndDamage, name => text[name].Exists);
 
     static readonly string[] healthAndDamage =
@@ -219,7 +219,7 @@ public sealed class StageSinger
 
     string calledAs = "";
 
-    /// <summary>By which events find whoever stands here: the id of the stage's own character.</summary>
+    /// <summary>The name by which events find whoever stands here: the id of the stage's own character.</summary>
     public string Name => calledAs.Length > 0 ? calledAs : character;
 
     /// <summary>Whom the player has chosen to stand here; none for the stage's own character.</summary>

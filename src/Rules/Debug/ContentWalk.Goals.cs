@@ -147,6 +147,6 @@ public sealed partial class ContentWalk
 
     List<Song> Songs => field ??= Record<SongData>("SongData.json")?.listSong ?? [];
 
-    /// <summary>Of which stages tell.</summary>
+    /// <summary>The names that stages give to FireActionEvent.</summary>
     HashSet<string> Events => field ??= [.. Files("maps", ".json").SelectMany(map => Regex.Matches(content.ReadText(map)!, @"FireActionEvent\((.*?)\)")).Select(call => call.Groups[1].Value)];
 }

@@ -26,7 +26,7 @@ public sealed class AnyTap : Hands
     {
     }
 
-    /// <summary>Also one that hasn't appeared yet; it may turn out to be left out of the run.</summary>
+    /// <summary>The player's next note, also one that hasn't appeared yet; it may turn out to be left out of the run.</summary>
     Note? Next()
     {
         for (var i = 0; i < Run.Notes.Count; i++)

@@ -68,7 +68,7 @@ public sealed partial class LevelController
         return next;
     }
 
-    /// <summary>To which the story leads from the week that is played. Who has left out the end of that isn't sent through it again.</summary>
+    /// <summary>The week to which the story leads from the one that is played. Who has left out the end of that isn't sent through it again.</summary>
     public WeekInfo? NextWeek => Mode.IsStory && !Choice.IsTryWeek && WeekToPlay(gameMode) is { } week && week.week != Choice.Song.week ? week : null;
 
     /// <summary>The song with which a week of the story goes on: the first that isn't won yet. A cleared week begins anew.</summary>

@@ -9,7 +9,7 @@ public sealed partial class Song
     /// <summary>Songs in which the opponent may be played from the start.</summary>
     static readonly string[] openForSecondCharacter = [TutorialId, "pay-the-crow"];
 
-    /// <summary>Under which its locks and best scores are stored: in the character test each singer has their own.</summary>
+    /// <summary>The id under which its locks and best scores are stored: in the character test each singer has their own.</summary>
     public string StoredAs(GameMode mode) =>
         mode == GameMode.CharacterTest && LevelController.ins.TestedSinger is { } singer ? $"{singer.characterID}_{id}" : id;
 

@@ -91,7 +91,7 @@ public sealed class FramesRecord : IChecked
 
     /// <summary>Seconds for which each is seen.</summary>
     public float animTime = 0.1f;
-    /// <summary>Else the last one stays.</summary>
+    /// <summary>They begin anew after the last one; else that one stays.</summary>
     public bool loops;
 
     public void Check(Action<string> report)
