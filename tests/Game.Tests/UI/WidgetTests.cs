@@ -1,8 +1,10 @@
+using System.Text;
 using Hitline.Engine;
 using Hitline.Game.Audio;
 using Hitline.Game.Songs;
 using Hitline.Game.UI;
 using Hitline.Rules.Config;
+using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
 
@@ -151,5 +153,21 @@ public sealed class WidgetTests : GameTest
         PlayerDataStore.SetHighScore(GameMode.FreePlay, "song", 1234567);
         label.RefreshInfo(GameMode.FreePlay, "song");
         Assert.Equal("Best score: 1,234,567", label.textUI!.Text);
+    }
+
+    [Fact]
+    public void Every_text_is_written_in_letters_that_the_typefaces_have()
+    {
+        foreach (var code in GameConfig.LANGUAGES_CODE)
+        {
+            SettingController.Speak(code);
+            var letters = TextTranslator.Instance.All.Values.SelectMany(text => text.GetValueOrDefault(code, "").EnumerateRunes()).Distinct()
+                .Where(letter => !Rune.IsControl(letter)).ToList();
+            foreach (var font in (Font[])[Look.Title, Look.Text])
+            {
+                var missing = letters.FindAll(letter => Look.ForLanguage(font).Find(letter).Number == 0);
+                Assert.True(missing.Count == 0, $"{code} shows boxes for {string.Concat(missing)}: run studio/cut-fonts");
+            }
+        }
     }
 }
