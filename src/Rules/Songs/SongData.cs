@@ -22,7 +22,6 @@ public sealed partial class SongData
 
     public string CloudSongDataAdsUrl => GameConfig.SONG_DATA_ADS_URL.Length > 0 ? GameConfig.SONG_DATA_ADS_URL : cloudSongDataUrl;
 
-
     /// <summary>What can be played without a network, however hard.</summary>
     public List<Song> listSongOffline => listSong.FindAll(song => Array.TrueForAll(Enum.GetValues<Difficulty>(), song.IsHere));
 

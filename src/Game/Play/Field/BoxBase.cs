@@ -96,7 +96,8 @@ public sealed class BoxBase : Visual
     }
 
     // Tiles from the head on, the last one cut, and a cap. They meet on whole pixels, or seams would show. Over the
-    // stage an outline trails a string; once the head has lit up, that would only be a line across a singer. The ribbon of a hollow head begins behind its upper edge, where its pivot says.
+    // stage an outline trails a string; once the head has lit up, that would only be a line across a singer. The ribbon
+    // of a hollow head begins behind its upper edge, where its pivot says.
     void PaintHold(DrawList list, in Matrix3x2 place, float alpha)
     {
         var (sprite, capSprite) = isOpponent ? (look.OpponentHold, look.OpponentCap) : (look.Hold, look.Cap);
