@@ -3,7 +3,7 @@ using Hitline.Rules.Stages;
 
 namespace Hitline.Game.Play;
 
-/// <summary>What a stage does by itself while a song runs. Here nothing.</summary>
+/// <summary>What is seen and heard of a stage's script while a song runs. Here nothing.</summary>
 public class Script : RunPiece
 {
     /// <summary>Builds what the stage has, and sets its events into the run.</summary>

@@ -25,8 +25,8 @@ public interface IStageView
 }
 
 /// <summary>
-/// What a stage does by itself while its song runs. All of it comes at moments of the run, in song time, so that the result
-/// doesn't depend on frames.
+/// Lets the <see cref="StageScript"/> happen while its song runs. All of it comes at moments of the run, in song time, so that
+/// the result doesn't depend on frames.
 /// </summary>
 public sealed class SongScript
 {

@@ -3,7 +3,7 @@ using Hitline.Rules.Chart;
 
 namespace Hitline.Rules.Stages;
 
-/// <summary>What a stage has beside its scenery and its singers, and what happens on it while the song runs.</summary>
+/// <summary>From the file of a stage: what it has beside its scenery and its singers, and what happens on it while the song runs.</summary>
 public sealed class StageScript
 {
     /// <summary>In the order in which they are drawn.</summary>
