@@ -19,6 +19,7 @@ public sealed partial class ContentWalk
         {
             Glyph(reward.icon, $"{file}: {reward.id}.icon");
             if (rewards.Count(other => other.id == reward.id) > 1) faults.Add($"{file}: '{reward.id}' stands there twice");
+            if (reward.num < 1) faults.Add($"{file}: {reward.id}.num: {reward.num} of something is no reward");
             var things = RewardSystem.CollectionOf(reward.rewardType) is { } kind ? ChoicesOf(kind) : reward.rewardType switch
             {
                 RewardType.UNLOCK_BACKGROUND or RewardType.UNLOCK_MUSIC_SONG => songs,

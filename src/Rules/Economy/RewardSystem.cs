@@ -50,7 +50,7 @@ public sealed class RewardSystem
         Prefs.Together(() =>
         {
             price?.Invoke();
-            var rewards = ids.Select(Find).OfType<RewardData>().ToList();
+            var rewards = ids.Select(Find).OfType<RewardData>().Where(reward => reward.num >= 0).ToList(); // nobody pays for being given something
             foreach (var reward in rewards) Grant(reward, received);
             if (orCoins && received.Count == 0 && rewards.Count > 0) Grant(consolation, received);
         });

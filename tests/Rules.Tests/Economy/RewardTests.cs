@@ -70,6 +70,14 @@ public sealed class RewardTests : FreshGame
     }
 
     [Fact]
+    public void A_reward_takes_nothing_from_the_purse()
+    {
+        RewardSystem.ins.Find("coins-20")!.num = -2000;
+        Assert.Equal(["x10"], Give("coins-20", "coins-10").Select(item => item.amountText));
+        Assert.Equal(110, PlayerDataStore.GetCoin());
+    }
+
+    [Fact]
     public void A_price_that_cant_be_taken_buys_nothing()
     {
         Assert.Throws<InvalidOperationException>(() => RewardSystem.ins.HandleReceivedRewards(["coins-10"], () =>

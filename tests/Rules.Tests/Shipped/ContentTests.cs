@@ -115,9 +115,11 @@ public class ContentTests : FreshGame
     {
         Folder.Content = NewFolder();
         Write("goals/rewards.json", """
-            { "rewards": [{ "id": "a", "rewardType": "UNLOCK_SONG_SKYWAY" }, { "id": "b", "rewardType": "UNLOCK_NOTE", "specialRewardId": "lost" }, { "id": "c", "rewardType": "GET_COIN" }] }
+            { "rewards": [{ "id": "a", "rewardType": "UNLOCK_SONG_SKYWAY" }, { "id": "b", "rewardType": "UNLOCK_NOTE", "specialRewardId": "lost" }, { "id": "c", "rewardType": "GET_COIN" }, { "id": "d", "rewardType": "GET_COIN", "num": -20 }] }
             """);
-        Assert.Equal(["goals/rewards.json: a: nothing gives a reward of the kind UNLOCK_SONG_SKYWAY", "goals/rewards.json: b.specialRewardId: there is no 'lost'"],
+        Assert.Equal([
+            "goals/rewards.json: a: nothing gives a reward of the kind UNLOCK_SONG_SKYWAY", "goals/rewards.json: b.specialRewardId: there is no 'lost'",
+            "goals/rewards.json: d.num: -20 of something is no reward"],
             new ContentWalk(Folder.Content).Faults().Where(fault => fault.StartsWith("goals/rewards.json", StringComparison.Ordinal) && !fault.Contains("icon", StringComparison.Ordinal)));
     }
 
