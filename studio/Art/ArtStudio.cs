@@ -15,20 +15,16 @@ public static class ArtStudio
     /// <returns>The program's exit code.</returns>
     public static int Make(string[] names)
     {
-        // Pictures show the cast, so they come last.
-        List<(string Name, Action Make)> jobs =
-        [
-            .. ReadPages(Source).Select(page => (page.Key, (Action)(() => page.Value.Write(Source, Pages, page.Key)))),
-            .. Directory.GetDirectories(Path.Combine(Source, "stages")).Select(folder => Path.GetFileName(folder)).Order(StringComparer.Ordinal)
-                .Select(name => KeyValuePair.Create(name, new StageLight(name))).Concat(Read<StageLight>("lights.json"))
-                .Select(stage => (stage.Key, (Action)(() => Stage.Write(Source, Pages, Stages, stage.Key, stage.Value)))),
-            .. Read<FilmMaker>("films.json").Select(film => ("film-" + film.Key, (Action)(() => film.Value.Write(Source, Pages, Cast, Path.Combine(Films, film.Key + ".film"))))),
-            .. Characters.Select(id => (id, (Action)(() => MakeCharacter(id)))),
-            ("portraits", MakePortraits),
-            ("icon", MakeIcon),
-            .. Read<PictureSet>("pictures.json").Select(set => (set.Key, (Action)(() =>
-                Atlas.Write(Pages, set.Key, 1, [.. set.Value.Draw(Source, Pages, Cast)])))),
-        ];
+        List<(string Name, Action Make)> jobs;
+        try
+        {
+            jobs = Jobs();
+        }
+        catch (InvalidDataException fault)
+        {
+            Console.Error.WriteLine(fault.Message);
+            return 1;
+        }
         if (names.FirstOrDefault(name => jobs.All(job => job.Name != name)) is { } unknown)
         {
             Console.Error.WriteLine($"There is no '{unknown}'. Known are: {string.Join(", ", jobs.Select(job => job.Name))}");
@@ -51,6 +47,21 @@ public static class ArtStudio
         return failed == 0 ? 0 : 1;
     }
 
+    // Pictures show the cast, so they come last.
+    static List<(string Name, Action Make)> Jobs() =>
+    [
+        .. ReadPages(Source).Select(page => (page.Key, (Action)(() => page.Value.Write(Source, Pages, page.Key)))),
+        .. Directory.GetDirectories(Path.Combine(Source, "stages")).Select(folder => Path.GetFileName(folder)).Order(StringComparer.Ordinal)
+            .Select(name => KeyValuePair.Create(name, new StageLight(name))).Concat(Read<StageLight>("lights.json"))
+            .Select(stage => (stage.Key, (Action)(() => Stage.Write(Source, Pages, Stages, stage.Key, stage.Value)))),
+        .. Read<FilmMaker>("films.json").Select(film => ("film-" + film.Key, (Action)(() => film.Value.Write(Source, Pages, Cast, Path.Combine(Films, film.Key + ".film"))))),
+        .. Characters.Select(id => (id, (Action)(() => MakeCharacter(id)))),
+        ("portraits", MakePortraits),
+        ("icon", MakeIcon),
+        .. Read<PictureSet>("pictures.json").Select(set => (set.Key, (Action)(() =>
+            Atlas.Write(Pages, set.Key, 1, [.. set.Value.Draw(Source, Pages, Cast)])))),
+    ];
+
     /// <summary>Draws the finished cast and stages, to be looked at.</summary>
     public static int Look(string folder)
     {
@@ -62,8 +73,18 @@ public static class ArtStudio
 
     internal static Dictionary<string, Page> ReadPages(string source) => Read<Page>("pages.json", source);
 
-    static Dictionary<string, T> Read<T>(string list, string source = Source) =>
-        JsonSerializer.Deserialize<Dictionary<string, T>>(File.ReadAllText(Path.Combine(source, list)), JsonSerializerOptions.Web)!;
+    static Dictionary<string, T> Read<T>(string list, string source = Source)
+    {
+        var file = Path.Combine(source, list);
+        try
+        {
+            return JsonSerializer.Deserialize<Dictionary<string, T>>(File.ReadAllText(file), JsonSerializerOptions.Web)!;
+        }
+        catch (JsonException fault)
+        {
+            throw new InvalidDataException($"{file}: {fault.Message}");
+        }
+    }
 
     static IEnumerable<string> Characters =>
         Directory.GetFiles(Path.Combine(Source, "cast"), "*.json").Select(file => Path.GetFileNameWithoutExtension(file)).Order(StringComparer.Ordinal);

@@ -10,6 +10,9 @@ sealed class Drawing
 {
     static readonly XNamespace Svg = "http://www.w3.org/2000/svg";
 
+    /// <summary>Far more than a page or a film takes.</summary>
+    const int Largest = 16_384;
+
     readonly string file;
 
     /// <param name="colours">Colours to take for others, both as the file writes them.</param>
@@ -70,11 +73,13 @@ sealed class Drawing
     /// <param name="scale">Pixels for each of these units.</param>
     public SKBitmap Draw(IEnumerable<XElement> shapes, SKRect box, float scale)
     {
+        var (width, height) = (MathF.Ceiling(box.Width * scale), MathF.Ceiling(box.Height * scale));
+        if (width is not (>= 0 and <= Largest) || height is not (>= 0 and <= Largest)) throw Fault($"asks for a picture of {width} x {height} pixels");
         var page = new XElement(Svg + "svg", new XAttribute("viewBox", $"{box.Left} {box.Top} {box.Width} {box.Height}"),
             new XAttribute("width", box.Width), new XAttribute("height", box.Height), Shared, shapes);
         using var svg = new SKSvg();
         var picture = svg.FromSvg(page.ToString(SaveOptions.DisableFormatting)) ?? throw Fault("can't be drawn");
-        var bitmap = new SKBitmap((int)MathF.Ceiling(box.Width * scale), (int)MathF.Ceiling(box.Height * scale));
+        var bitmap = new SKBitmap((int)width, (int)height);
         using var canvas = new SKCanvas(bitmap);
         canvas.Clear();
         canvas.Scale(scale);
