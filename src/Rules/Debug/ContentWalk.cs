@@ -86,6 +86,8 @@ public sealed partial class ContentWalk(Folder content)
     void Talk(string file)
     {
         var lines = DialogueLine.Read(content.ReadText(file)!, (line, fault) => faults.Add($"{file}: line {line}: {fault}"));
+        foreach (var speaker in lines.Select(line => line.Speaker).Distinct())
+            if (speaker != DialogueLine.Player) Needs(CastRecord.FileOf(speaker), file);
         foreach (var language in GameConfig.LANGUAGES_CODE.Where(language => content.Has(file.Replace(".txt", $"-{language}.txt"))))
             toldApart.UnionWith(lines.Select(line => (line.Text, language)));
     }

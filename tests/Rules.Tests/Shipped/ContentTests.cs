@@ -34,7 +34,7 @@ public class ContentTests : FreshGame
         Write("art/moon.png", "");
         Write("Level/song-easy.json", """{"song":{"bpm":100,"notes":[{"sectionNotes":[[1000,0,0]]}]}}""");
         Write("maps/toll.txt", ":crow:Halt!\nWho goes there?");
-        Write("maps/toll-de.txt", ":crow:Halt, sage ich!");
+        Write("maps/toll-de.txt", ":rio:Halt, sage ich!");
         Write("texts/words.json", $$"""{ "Halt!": { {{AllBut("de")}} }, "Go!": { {{AllBut("de", "vi", "zh-CN")}} } }""");
 
         Assert.Equal([
@@ -51,6 +51,7 @@ public class ContentTests : FreshGame
             "maps/song.json: there is no file Level/song.json",
             "maps/song.json: listMapId: there is no file maps/lost.json",
             "maps/toll.txt: line 2: it doesn't begin with a colon, as in :player:smile:Hello!",
+            "maps/toll.txt: there is no file cast/crow.json",
             "texts/words.json: 'Go!' isn't there in de, vi, zh-CN",
             "SongData.json: Song data error id icon null: song song id : song player",
             "SongData.json: song.myCharacterIcon: there is no picture ''",
