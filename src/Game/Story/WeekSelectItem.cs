@@ -13,7 +13,7 @@ public sealed class WeekSelectItem : Component
 {
     public const float Width = 816, Height = 760;
 
-    const int MostTracks = 3;
+    const int TracksBelowEachOther = 3;
     const float PictureHeight = 418, TaleHeight = 100, Inset = 18, PixelsPerUnit = 150, FloorHeight = 44, FloorLevel = 0.83f;
 
     /// <summary>Moves on the beat.</summary>
@@ -29,7 +29,8 @@ public sealed class WeekSelectItem : Component
         item.character = AddStage(picture, StageRecord.Load(songs[0].id, ""), songs[0]);
         card.Words(LevelController.ins.songData.weekTales.GetValueOrDefault(songs[0].weekId, ""), 34, Look.Muted, Align.Center)
             .Node.TopBar(TaleHeight, PictureHeight + 1.5f * Inset, 30);
-        for (var i = 0; i < Math.Min(songs.Count, MostTracks); i++) AddTrack(card, i, songs[i]);
+        var columns = songs.Count > TracksBelowEachOther ? 2 : 1;
+        for (var i = 0; i < Math.Min(songs.Count, columns * TracksBelowEachOther); i++) AddTrack(card, i, columns, songs[i]);
         return card;
     }
 
@@ -50,9 +51,12 @@ public sealed class WeekSelectItem : Component
     }
 
     // A tick marks what was won at least once.
-    static void AddTrack(Node card, int number, Song song)
+    static void AddTrack(Node card, int number, int columns, Song song)
     {
-        var row = card.Box($"track {number + 1}").TopBar(68, PictureHeight + TaleHeight + 2 * Inset + number * 64, 44);
+        const float inset = 44;
+        var (column, line) = Math.DivRem(number, TracksBelowEachOther);
+        var width = (Width - 2 * inset) / columns;
+        var row = card.Box($"track {number + 1}").Sized(width, 68).TopLeft(inset + column * width, PictureHeight + TaleHeight + 2 * Inset + line * 64);
         var index = row.Line("number", 42, Look.Amber, font: Look.Title);
         index.Text = $"{number + 1}";
         index.Node.Sized(60, 60).Left(0);
