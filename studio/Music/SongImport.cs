@@ -42,6 +42,8 @@ static class SongImport
         if (imported.MusicFile is not { Length: > 0 } path)
             return $"its music is missing: it belongs into content/MusicData/{id}.mp3, and \"hasVocal\": false into its entry";
         var music = Encoder.Read(path);
+        var late = imported.Chart.Notes.Count(note => note.start_time * Stereo.Rate > music.Length);
+        if (late > 0) Log.Warning($"{late} of the notes come after the end of {path}");
         music.Scale(Stereo.Gain(Math.Min(0, UsualLoudness - Loudness.Of(music))));
         if (MixSamples(imported, Path.GetDirectoryName(path)!, music.Length) is not { } samples)
         {

@@ -44,6 +44,7 @@ sealed class ChartFaults(string chart, Func<string> place)
     {
         if (!(note.start_time >= -MostSecondsBeforeSong && note.start_time <= SecondsOfADay)) throw Fatal("starts at a time that no song reaches");
         if (!(note.length <= SecondsOfADay)) throw Fatal("is longer than any song");
+        if (note.note_id is < -1 or >= 2 * BoxBaseData.Lanes) Add($"{note.note_id} is no lane from 0 to {2 * BoxBaseData.Lanes - 1}");
         if (note.length >= 0) return;
         Add("a negative length; the note is a tap");
         note.length = 0;
