@@ -65,6 +65,27 @@ public sealed class LossTests : RunTest
         Assert.Equal((GameOverReason.MISS_NOTE, NoteState.Missed), (sequence.gameOverReason, sequence.missNoteTarget!.Note.State));
     }
 
+    /// <summary>Rising notes are missed over the stage, where they are only outlines.</summary>
+    [Fact]
+    public void A_rising_note_that_ends_the_run_is_seen_whole_on_the_hit_line()
+    {
+        Play(mode: GameMode.FreePlayNoteUp);
+        Game.CurrentRun.Health.Set(1);
+        RunUntil(() => Game.gameState == GameState.GAME_OVER);
+        Run(1);
+        var lane = PreGameOverController.Instance!.missNoteTarget!.lane;
+        var head = NoteSkin.Chosen(Game.Setup.Stage).Lanes[lane].Head;
+        var line = Game.mainCamera.WorldToScreen(Game.Layout.PlaceOf(Side.Player, lane, 0));
+        var list = new DrawList();
+        Loop.Draw(list);
+        Assert.Contains(Enumerable.Range(0, list.Quads), quad =>
+        {
+            var (low, high) = (list.Corners[4 * quad], list.Corners[4 * quad + 2]);
+            return low.U == head.Left / head.Texture.Width && high.V == head.Top / head.Texture.Height && low.Rgba >> 24 == 255
+                && low.X < line.X && line.X < high.X && low.Y < line.Y && line.Y < high.Y;
+        });
+    }
+
     [Theory]
     [InlineData("misses", 1, "Your health ran out: a missed note")]
     [InlineData("misses", 3, "Your health ran out: 3 notes missed in a row")]

@@ -69,6 +69,9 @@ public sealed class BoxBase : Visual
         if (Note.IsTouched) Order = Orders.Receptors - 1;
     }
 
+    /// <summary>What has left the water over the stage is seen whole again at another height.</summary>
+    public void LightUpAt(float height) => waterLine += Node.LocalPosition.Y - height;
+
     protected override void Paint(DrawList list, in Matrix3x2 place)
     {
         if (!isSeen) return;
