@@ -102,8 +102,12 @@ sealed class StoneHopView : Visual
             var share = 1 - (float)i / Strips;
             var near = StoneHopCamera.Nearest + (StoneHopCamera.Horizon - StoneHopCamera.Nearest) * share * share;
             for (var x = -RoadEdge; x < RoadEdge; x += Platform.LaneWidth) Patch(list, place, x, x + Platform.LaneWidth, near, far, x is -3 or 1 ? light : dark);
-            Patch(list, place, -RoadEdge - 0.2f, -RoadEdge, near, far, brass);
-            Patch(list, place, RoadEdge, RoadEdge + 0.2f, near, far, brass);
+            for (var soft = 2; soft >= 0; soft--) // a hard slanted edge would look like stairs
+            {
+                var (beyond, color) = (soft * 0.03f, soft == 0 ? brass : DrawList.Pack(Look.Brass.Fade(0.4f)));
+                Patch(list, place, -RoadEdge - 0.2f - beyond, -RoadEdge + beyond, near, far, color);
+                Patch(list, place, RoadEdge - beyond, RoadEdge + 0.2f + beyond, near, far, color);
+            }
             far = near;
         }
     }
