@@ -122,12 +122,14 @@ public unsafe class WindowTests(LiveWindow window)
         folder.Delete(recursive: true);
     }
 
-    [Fact]
-    public void The_game_stands_still_while_the_system_holds_its_loop()
+    [Theory]
+    [InlineData(200)]
+    [InlineData(3500)]
+    public void The_game_stands_still_while_the_system_holds_its_loop(int milliseconds)
     {
         Loop.Post(() =>
         {
-            Thread.Sleep(200);
+            Thread.Sleep(milliseconds);
             PushWindowEvent(Moved);
         });
         window.WaitFor("paused");

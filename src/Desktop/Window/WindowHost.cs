@@ -106,7 +106,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         }
         ArrangeWindow();
         if (!clock.IsStopped) pacer.WaitForFrame(fps ?? WantedRate());
-        if (clock.Seconds - lastFrame > LongestFrame && !isNewScene) Suspend(lastFrame); // it may have been halted while it waited, too
+        if (!clock.IsStopped && clock.Seconds - lastFrame > LongestFrame && !isNewScene) Suspend(lastFrame); // it may have been halted while it waited, too
         else if (hadFocus && !hasFocus) Suspend();
         else Resume();
         if (clock.IsStopped)
