@@ -67,11 +67,17 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
         things.DestroyChildren();
         cells.Clear();
         var all = page.Kind.Resources;
-        foreach (var thing in all) cells.Add(CharacterSelectCell.Build(things, thing, page.IconOf(thing), () => Select(thing), () => OnDownloaded(thing)));
+        foreach (var thing in all) cells.Add(CharacterSelectCell.Build(things, thing, page.IconOf(thing), () => Choose(thing), () => OnDownloaded(thing)));
         details.Active = colors.Node.Active = all.Count > 0;
         details.Get<Column>()!.Least = all.Any(thing => thing.Skills.Count > 0) ? WithSkill : WithText; // cells stay where they are while players look at one after the other
         Select(all.FirstOrDefault(thing => thing.id == lastSelected.GetValueOrDefault(page)?.id) ?? all.FirstOrDefault(page.Kind.IsInUse));
         Tweens.Stop(list, complete: true);
+    }
+
+    // Another finger may have turned the page in this frame, and the cell is about to go
+    void Choose(CharacterResource thing)
+    {
+        if (cells.Exists(cell => cell.Thing == thing)) Select(thing);
     }
 
     /// <summary>Shows one of the things; none on an empty page.</summary>

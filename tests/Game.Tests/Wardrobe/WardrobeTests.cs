@@ -180,6 +180,22 @@ public sealed class WardrobeTests : GameTest
     }
 
     [Fact]
+    public void A_finger_that_leaves_a_thing_as_another_turns_the_page_chooses_nothing_there()
+    {
+        OpenWardrobe();
+        Tap(Wardrobe.Child("tabs/Touch effects")!);
+        Run(0.5);
+        var places = ((Node[])[Wardrobe.Child("tabs/Health bars")!, Wardrobe.FindAll<CharacterSelectCell>().Single(cell => cell.Thing.id == "touch-bubbles").Node])
+            .Select(node => node.ToWorld(new((node.Area!.Left + node.Area.Right) / 2, (node.Area.Bottom + node.Area.Top) / 2))).ToList();
+        foreach (var phase in (TouchPhase[])[TouchPhase.Began, TouchPhase.Ended])
+        {
+            for (var finger = 0; finger < places.Count; finger++) Controls.ReportTouch(finger, places[finger], phase, Clock.Seconds);
+            Run();
+        }
+        Assert.DoesNotContain(Wardrobe.FindAll<Label>(), label => label.Text == "Bubbles");
+    }
+
+    [Fact]
     public void A_page_without_songs_is_empty()
     {
         LevelController.ins.PrepareListSong(new SongData());
