@@ -116,6 +116,17 @@ public abstract class GameTest : IDisposable
     /// <summary>Taps the middle of a control.</summary>
     protected void Tap(Node control) => Tap(MiddleOf(control));
 
+    /// <summary>Fingers on several controls leave in the same frame, in this order.</summary>
+    protected void TapTogether(params Node[] controls)
+    {
+        var places = Array.ConvertAll(controls, MiddleOf);
+        foreach (var phase in (TouchPhase[])[TouchPhase.Began, TouchPhase.Ended])
+        {
+            for (var finger = 0; finger < places.Length; finger++) Controls.ReportTouch(finger, places[finger], phase, Clock.Seconds);
+            Run();
+        }
+    }
+
     /// <summary>Presses a key while a finger is on a control.</summary>
     protected void TapWith(Key key, Node control)
     {

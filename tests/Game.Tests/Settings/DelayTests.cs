@@ -115,6 +115,16 @@ public sealed class DelayTests : RunTest
         RunUntil(() => Scenes.FindAll<Button>().Any(button => button.Node.Name == "Start"));
     }
 
+    [Theory]
+    [InlineData("Calibrate")]
+    [InlineData("Check")]
+    public void What_finds_a_delay_never_stays_without_the_settings(string name)
+    {
+        OpenSettings();
+        TapTogether(Button(name), Button("back"));
+        Assert.Empty(Scenes.FindAll<DelayScreen>());
+    }
+
     [Fact]
     public void A_song_that_is_missing_is_told()
     {

@@ -185,13 +185,7 @@ public sealed class WardrobeTests : GameTest
         OpenWardrobe();
         Tap(Wardrobe.Child("tabs/Touch effects")!);
         Run(0.5);
-        var places = ((Node[])[Wardrobe.Child("tabs/Health bars")!, Wardrobe.FindAll<CharacterSelectCell>().Single(cell => cell.Thing.id == "touch-bubbles").Node])
-            .Select(node => node.ToWorld(new((node.Area!.Left + node.Area.Right) / 2, (node.Area.Bottom + node.Area.Top) / 2))).ToList();
-        foreach (var phase in (TouchPhase[])[TouchPhase.Began, TouchPhase.Ended])
-        {
-            for (var finger = 0; finger < places.Count; finger++) Controls.ReportTouch(finger, places[finger], phase, Clock.Seconds);
-            Run();
-        }
+        TapTogether(Wardrobe.Child("tabs/Health bars")!, Wardrobe.FindAll<CharacterSelectCell>().Single(cell => cell.Thing.id == "touch-bubbles").Node);
         Assert.DoesNotContain(Wardrobe.FindAll<Label>(), label => label.Text == "Bubbles");
     }
 
