@@ -138,7 +138,7 @@ public abstract class GameTest : IDisposable
         Run();
     }
 
-    static Vector2 MiddleOf(Node control)
+    protected static Vector2 MiddleOf(Node control)
     {
         var area = control.MakeArea();
         return control.ToWorld(new((area.Left + area.Right) / 2, (area.Bottom + area.Top) / 2));

@@ -89,8 +89,8 @@ public sealed partial class WeekSelect : Component
             earned: () =>
             {
                 var action = isTry ? "TryWeek" : "UnlockWeek";
-                AnalyticsEvents.OnDesignEvent($"WeekSelect:{(Level.gameMode == GameMode.StoryModeNoteUp ? "NoteUp" : "")}{action}:{Level.currentWeek}");
-                if (!isTry) Level.UnlockWeek(Level.currentWeek, Level.gameMode);
+                AnalyticsEvents.OnDesignEvent($"WeekSelect:{(Level.gameMode == GameMode.StoryModeNoteUp ? "NoteUp" : "")}{action}:{first.week}");
+                if (!isTry) Level.UnlockWeek(first.week, Level.gameMode); // a finger that rested on the way to another may have left meanwhile
                 Scenes.Load(LevelController.GetSceneGameName());
             },
             otherwise: () =>

@@ -3,6 +3,7 @@ using Hitline.Game.App;
 using Hitline.Game.Play;
 using Hitline.Game.Songs;
 using Hitline.Game.Story;
+using Hitline.Rules.Ads;
 using Hitline.Rules.Config;
 using Hitline.Rules.Play;
 using Hitline.Rules.Songs;
@@ -85,6 +86,25 @@ public sealed class StoryTests : GameTest
             Run(0.1);
             return Scenes.Root.FindAll<SelectMode>().First();
         }
+    }
+
+    [Fact]
+    public void An_advert_opens_the_week_for_which_it_was_begun()
+    {
+        GameConfig.ADVERT_REWARDED = AdvertOutcome.earned;
+        AdsManager.Init();
+        Open(SceneNames.SCENE_MODE_SELECT);
+        ModeSelectController.ins!.OpenSubScreen("StoryMode");
+        Run(1);
+        Tap(Button("next"));
+        var next = MiddleOf(Button("next"));
+        Controls.ReportTouch(2, next, TouchPhase.Began, Base.Clock.Seconds);
+        Run();
+        Tap(Button("UNLOCK"));
+        Run(1);
+        Controls.ReportTouch(2, next, TouchPhase.Ended, Base.Clock.Seconds);
+        Run(9);
+        Assert.Equal((SceneNames.SCENE_GAME, "night-market", true, false), (Scenes.Active, Level.GetCurrentSong()!.id, Level.IsWeekUnlocked(GameMode.StoryMode, 1), Level.IsWeekUnlocked(GameMode.StoryMode, 2)));
     }
 
     [Fact]
