@@ -206,6 +206,8 @@ public sealed class LossTests : RunTest
         Assert.Empty(adverts.Shown);
         Tap(Ui.AfterLoss.gReplayScreen.btnRevival);
         Run(1);
+        foreach (var other in (string[])["Give up", "Play again"]) Tap(Button(other)); // by fingers that have rested there
+        Run(1);
         Assert.Single(adverts.Shown);
         Assert.Equal("Game", Scenes.Active);
         var lost = Game.CurrentRun.Now;

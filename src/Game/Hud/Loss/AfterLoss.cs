@@ -46,10 +46,13 @@ public sealed class AfterLoss
         if (ReplayGame.IsFree(ui.controller) && !ui.controller.Setup.Mode.IsPractice) PlayerDataStore.freeRevivalUsed = true;
     }
 
+    /// <summary>Neither a way out was chosen nor an advert, under which a finger may still rest on the others.</summary>
+    public bool AwaitsAnswer => !ui.IsLeaving && !AdsManager.IsOnScreen;
+
     /// <summary>The offer stays open when there is no advert.</summary>
     public void ShowAdsRewardToRevival()
     {
-        if (!ui.IsLeaving) AdsManager.ShowRewardedAd(() => Revive(half: false), ShowNoAdvert, ui.controller.gameOver);
+        if (AwaitsAnswer) AdsManager.ShowRewardedAd(() => Revive(half: false), ShowNoAdvert, ui.controller.gameOver);
     }
 
     /// <summary>Goes on with the song, a little before the loss.</summary>
@@ -71,7 +74,7 @@ public sealed class AfterLoss
 
     void Leave(bool again)
     {
-        if (ui.IsLeaving) return;
+        if (!AwaitsAnswer) return;
         ui.controller.Ending.CountLoss();
         AudioManager2.Instance.PlaySFX("gameOverEnd");
         if (gGameOver.animator.Exists()) gGameOver.animator.Set("Confirm");

@@ -76,7 +76,7 @@ public sealed class ReplayGame : Component
     /// <summary>Closes the offer. Only the first answer counts.</summary>
     bool TryAnswer()
     {
-        if (!Node.Active || ui.IsLeaving) return false;
+        if (!Node.Active || !ui.AfterLoss.AwaitsAnswer) return false;
         Node.Active = false;
         return true;
     }
