@@ -14,7 +14,7 @@ public sealed class AnyTap : Hands
 
     protected override Note? NoteUnder(in LaneTouch touch)
     {
-        while (Next() is { } note)
+        while (!Run.IsOver && Next() is { } note) // it may end on the way there
         {
             Run.Advance(note.Start);
             if (note.State == NoteState.Coming) return note;

@@ -184,7 +184,7 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
         {
             MissDamage = MissDamage(Difficulty),
             WrongTapDamage = WrongTapDamage(Difficulty),
-            EnemyDamage = damage,
+            EnemyDamage = Kind.Soloist is null ? damage : 0, // there is no opponent
             EnemyDamageFloor = floor,
             EnemyDamageRatio = rules.playerDamageReceivedRatio,
             IncreaseRatio = Kind.Soloist is null ? GameConfig.HEALTH_INCREASE_AMOUNT : 0,

@@ -40,6 +40,18 @@ public sealed class CharacterTestTests : RunTest
         Assert.False(Level.Choice.isSwapCharacter);
     }
 
+    /// <summary>Settings may let an opponent take the last of the player's health.</summary>
+    [Fact]
+    public void Who_sings_alone_loses_no_health_to_an_opponent()
+    {
+        (GameConfig.HELL_MODE_ENEMY_DAMAGE_MIN_HEALTH, Level.gameDifficultMode) = (0, Difficulty.hell);
+        Play("pay-the-crow", GameMode.CharacterTest);
+        var (health, others) = (Game.CurrentRun.Health.Current, 0);
+        Game.Happened += told => others += told is { What: What.Hit, Side: Side.Opponent } ? 1 : 0;
+        while (others == 0) Tap(new Vector2(500, 500));
+        Assert.Equal(health, Game.CurrentRun.Health.Current);
+    }
+
     [Theory]
     [InlineData(0, "pay-the-crow", 0)]
     [InlineData(1, "night-market", 0)]

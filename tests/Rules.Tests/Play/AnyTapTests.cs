@@ -25,6 +25,14 @@ public class AnyTapTests
     }
 
     [Fact]
+    public void A_press_on_whose_way_the_run_is_lost_takes_no_note()
+    {
+        var test = new TestRun("op1:0 op2:0 9:1", health: new(30) { EnemyDamage = 100 }, hands: new AnyTap());
+        test.Down(0.5, lane: 0);
+        Assert.Equal((true, 0), (test.Run.IsLost, test.Run.Tally.Combo));
+    }
+
+    [Fact]
     public void A_finger_holds_its_note_wherever_it_wanders()
     {
         var test = new TestRun("2:0~2", hands: new AnyTap());
