@@ -86,6 +86,7 @@ public sealed class TutorialTests : RunTest
 
         // A long note is explained before it can be touched: who presses at once reads of it, too
         Assert.Equal("shade long-note", Next());
+        Run(1);
         Press(closing);
         Assert.Equal(GameState.PAUSE_TUTORIAL, Game.gameState);
         Press(closing);
@@ -163,7 +164,10 @@ public sealed class TutorialTests : RunTest
         Press(Key.D);
         Assert.Equal("shade wrong-tap warning", Next());
         var (misses, health) = (Game.missCount, Game.CurrentRun.Health.Current);
-        Press(Key.D); // whoever is startled
+        for (var i = 0; i < 8; i++) Press(Key.D); // whoever is startled finds time to read it
+        Assert.Equal("shade wrong-tap warning", Next());
+        Run(1);
+        Press(Key.D);
         Press(Key.K);
         Assert.Equal((GameState.PLAYING, 0), (Game.gameState, Hints.Children.Count));
         Assert.Equal((misses, health), (Game.missCount, Game.CurrentRun.Health.Current));

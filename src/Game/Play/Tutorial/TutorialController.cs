@@ -15,6 +15,9 @@ public sealed class TutorialController : Component
 {
     const float HandSize = 260;
 
+    /// <summary>Seconds for which fingers still play on, before they stop for what has come up.</summary>
+    const double Surprise = 1;
+
     readonly List<Node> markers = [];
     /// <summary>Put what is shown beside its note.</summary>
     readonly List<Action> places = [];
@@ -134,7 +137,8 @@ public sealed class TutorialController : Component
         var box = Resources.Find<Node>(name)!.Copy(canvas);
         Put(() => TutorialHints.Settle(box, x, LineY));
         dialog = box.Get<Dialog>()!;
-        dialog.WasAnswered = () => !isNoteAwaited && LaneKeys.All.WentDown; // the fingers of who plays lie there
+        var noticed = GameTime.Now + Surprise;
+        dialog.WasAnswered = () => !isNoteAwaited && GameTime.Now > noticed && LaneKeys.All.WentDown; // the fingers of who plays lie there
         dialog.Load(onEnd: () =>
         {
             box.Destroy();
