@@ -46,6 +46,13 @@ public sealed class AchievementNotificationController : Component
                 string.Join(" / ", modes.Select(news => TextTranslator.Translate(nameOf(news.Mode))))));
     }
 
+    /// <summary>The player has none of it any more.</summary>
+    public void Forget()
+    {
+        list.DestroyChildren();
+        waiting.Clear();
+    }
+
     protected override void OnFrame()
     {
         if (waiting.Count == 0 && list.Children.Count == 0) return;
@@ -68,7 +75,7 @@ public sealed class AchievementNotificationController : Component
         texts.Say("title", news.Title, 36, font: Look.Title).KeepsLine = true;
         texts.Say("content", news.Content, 28, Look.Muted).KeepsLine = true;
         Arrival.Pop(row);
-        Tweens.After(row, ReadSeconds, () => waiting.Dequeue()).InRealTime(); // cut off before, it comes again
+        Tweens.After(row, ReadSeconds, () => waiting.TryDequeue(out _)).InRealTime(); // cut off before, it comes again
         Tweens.After(row, Seconds, () => Tweens.Scale(row, 0, ShrinkSeconds).InRealTime().Then(row.Destroy)).InRealTime();
     }
 }

@@ -56,6 +56,10 @@ public static class App
         new Node("keys", Scenes.Survivors).Add<KeyFocus>();
         var notices = AchievementNotificationController.Place(Scenes.Survivors, RewardReceivedPopup.Place(Scenes.Survivors), mode => PlayMode.Of(mode)?.Button?.Caption ?? "");
         GameActivityCenter.Instance.Register(new AchievementEventHandler(mode => PlayMode.Of(mode)?.IsOffered == true, notices.Show));
+        Scenes.Loaded += name =>
+        {
+            if (name == SceneNames.SCENE_HOME) notices.Forget(); // comes again only when all data have been cleared
+        };
         AdsManager.Start(HouseAdverts.Place());
         if (scene is not null && scene != SceneNames.SCENE_HOME) AdsManager.Init(); // otherwise the home screen does
         Scenes.Load(scene ?? SceneNames.SCENE_HOME);

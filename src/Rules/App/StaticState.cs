@@ -54,6 +54,8 @@ public static class StaticState
         Prefs.DeleteAll();
         PlayerDataStore.Reset();
         AchievementCollection.Reset(); // counts until then what is lost
+        RewardSystem.Reset(); // would still tell of it
+        BoostSpeedState.ResetAll();
         SettingController.SettingDefaultLanguage();
         var level = LevelController.ins;
         level.SetGameMode(GameMode.FreePlay); // not every list has the lesson

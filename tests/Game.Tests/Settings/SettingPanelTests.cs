@@ -1,8 +1,11 @@
 using Hitline.Base;
 using Hitline.Engine;
+using Hitline.Game.Achievements;
 using Hitline.Game.Settings;
 using Hitline.Rules.Achievements;
 using Hitline.Rules.Config;
+using Hitline.Rules.Economy;
+using Hitline.Rules.Play;
 using Hitline.Rules.Settings;
 using Hitline.Rules.Songs;
 using Hitline.Rules.Storage;
@@ -131,6 +134,10 @@ public sealed class SettingPanelTests : GameTest
         LevelController.ins.gameDifficultMode = Difficulty.hell;
         LevelController.ins.SetGameMode(GameMode.CharacterTestV2); // has no lesson
         PlayerDataStore.isFirstHomeVisit = false;
+        BoostSpeedState.Active = BoostType.SpeedUp;
+        RewardSystem.ins.Announce(RewardSystem.ins.HandleReceivedRewards(["tickets-10"]), delay: 4);
+        var notices = Scenes.Survivors.Find<AchievementNotificationController>()!;
+        notices.Show([.. ModeAchievement.All], []);
         var counted = AchievementCollection.Instance;
         Tap(Find("Clear all data"));
         Tap(Find("Clear all data")); // a double click does not close the question again
@@ -145,5 +152,9 @@ public sealed class SettingPanelTests : GameTest
         Assert.True(LevelController.ins.IsWeekUnlocked(GameMode.StoryMode, 0));
         Assert.False(LevelController.ins.IsWeekUnlocked(GameMode.StoryMode, 1));
         Assert.Equal((Difficulty.normal, true), (LevelController.ins.gameDifficultMode, PlayerDataStore.isTutorialRun));
+        Assert.Equal((BoostType.None, false), (BoostSpeedState.Active, RewardSystem.ins.HasNews));
+        Open("Test");
+        Run(0.1);
+        Assert.Empty(notices.Node.Child("notices")!.Children); // of what is gone
     }
 }
