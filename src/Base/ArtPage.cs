@@ -7,19 +7,19 @@ using System.Xml.Linq;
 namespace Hitline.Base;
 
 /// <summary>
-/// Says where the sprites of a page of art lie: NAME.json, or NAME.xml in the Starling form, which programs for drawing
-/// frame by frame write.
+/// Reads the description of an art page, which says where its sprites are: NAME.json, or NAME.xml in the Starling format
+/// that tools for frame-by-frame animation export.
 /// </summary>
 public static class ArtPage
 {
-    /// <summary>Pixels of an upright screen, 1080 × 1920, for one unit of the world.</summary>
+    /// <summary>Pixels per world unit on a portrait screen of 1080 × 1920.</summary>
     public const float PixelsPerUnit = 192;
 
     const int MostSprites = 2000;
 
     public static string FileOf(string name, Folder content) => content.Has($"art/{name}.xml") && !content.Has($"art/{name}.json") ? $"art/{name}.xml" : $"art/{name}.json";
 
-    /// <exception cref="FormatException">It isn't there, or makes no sense.</exception>
+    /// <exception cref="FormatException">The file is missing or invalid.</exception>
     public static Json Read(string file, Folder content) => Parse(file, content.Read(file) ?? throw new FormatException("the file is missing"));
 
     public static bool CanBeRead(string name, Folder content)
@@ -37,7 +37,7 @@ public static class ArtPage
         }
     }
 
-    /// <exception cref="FormatException">It makes no sense.</exception>
+    /// <exception cref="FormatException">The file is invalid.</exception>
     public static Json Parse(string file, byte[] bytes)
     {
         var page = file.EndsWith(".xml", StringComparison.Ordinal) ? FromStarling(bytes) : Json.Parse(bytes);
@@ -64,7 +64,7 @@ public static class ArtPage
         return Json.Parse(Encoding.UTF8.GetBytes(new JsonObject { ["pixelsPerUnit"] = PixelsPerUnit, ["sprites"] = sprites }.ToJsonString()));
     }
 
-    /// <summary>Frames stand on the middle of their lower edge; of what was trimmed the whole frame counts.</summary>
+    /// <summary>The pivot is the middle of the frame's lower edge, measured before the frame was trimmed.</summary>
     static JsonObject Describe(XElement frame)
     {
         float Get(string name, float usual = 0) => frame.Attribute(name) is not { } number ? usual

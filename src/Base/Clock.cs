@@ -8,20 +8,20 @@ public static class Clock
     static readonly Func<DateTime> systemTime = () => DateTime.Now;
     static readonly Func<double> stopwatch = () => Watch;
 
-    /// <summary>The machine's own stopwatch, in seconds: it goes on while the game's clock stands still or is replaced.</summary>
+    /// <summary>The machine's own stopwatch, in seconds. It runs on while the game's clock is stopped or replaced.</summary>
     public static double Watch => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
 
-    /// <summary>Answers <see cref="Now"/>; a fixed date can be put here.</summary>
+    /// <summary>Source of <see cref="Now"/>; tests can set a fixed date here.</summary>
     public static Func<DateTime> LocalTime { get; set; } = systemTime;
 
-    /// <summary>Answers <see cref="Seconds"/>; never runs backwards.</summary>
+    /// <summary>Source of <see cref="Seconds"/>; must never run backwards.</summary>
     public static Func<double> RealTime { get; set; } = stopwatch;
 
     public static DateTime Now => LocalTime();
 
     public static DateTime UtcNow => LocalTime().ToUniversalTime();
 
-    /// <summary>Real seconds since some moment before the start of the program.</summary>
+    /// <summary>Real time in seconds, counted from some moment before the program started.</summary>
     public static double Seconds => RealTime();
 
     public static void Reset() => (LocalTime, RealTime) = (systemTime, stopwatch);

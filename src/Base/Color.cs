@@ -2,14 +2,14 @@ using System.Globalization;
 
 namespace Hitline.Base;
 
-/// <summary>Red, green, blue and alpha, 0 to 1; alpha is not multiplied in. Values above 1 are kept.</summary>
+/// <summary>Red, green, blue and alpha, 0 to 1, with straight (not premultiplied) alpha. Values above 1 are kept.</summary>
 public readonly record struct Color(float R, float G, float B, float A = 1)
 {
     public static readonly Color White = new(1, 1, 1);
     public static readonly Color Black = new(0, 0, 0);
     public static readonly Color Clear = new(1, 1, 1, 0);
 
-    /// <summary>From "#RRGGBB" or "#RRGGBBAA", or with one digit for each; white for anything else.</summary>
+    /// <summary>Parses "#RRGGBB", "#RRGGBBAA" or their short forms "#RGB" and "#RGBA"; returns white for anything else.</summary>
     public static Color Hex(string text) => TryHex(text, out var color) ? color : White;
 
     public static bool TryHex(ReadOnlySpan<char> text, out Color color)
@@ -26,7 +26,7 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     static string Doubled(ReadOnlySpan<char> text) =>
         string.Concat(text[..1], string.Concat(text[1..].ToArray().Select(digit => new string(digit, 2))));
 
-    /// <summary>"#RRGGBB", or "#RRGGBBAA" when it isn't opaque.</summary>
+    /// <summary>Returns "#RRGGBB", or "#RRGGBBAA" when the colour isn't opaque.</summary>
     public string ToHex()
     {
         static int Byte(float part) => (int)MathF.Round(Math.Clamp(part, 0, 1) * 255);

@@ -1,9 +1,9 @@
 namespace Hitline.Base;
 
-/// <summary>A file of the content folder, read into a record.</summary>
+/// <summary>Reads files of the content folder into records.</summary>
 public static class ContentFile
 {
-    /// <summary>None when it is missing or no JSON. What doesn't fit keeps its start value; all of it is told in the log.</summary>
+    /// <summary>Null if the file is missing or not JSON. Values that don't fit keep their defaults. Faults are logged.</summary>
     public static T? Read<T>(string name) where T : class
     {
         if (Folder.Content.Read(name) is not { } bytes)

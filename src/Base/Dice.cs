@@ -1,23 +1,23 @@
 namespace Hitline.Base;
 
-/// <summary>A seeded source of random numbers that gives the same row on every machine.</summary>
+/// <summary>A seeded random number generator that gives the same sequence on every machine.</summary>
 public sealed class Dice(ulong seed)
 {
     ulong state = seed;
 
-    /// <summary>For pictures and sounds. What changes a result draws from a source of its own.</summary>
+    /// <summary>Shared generator for visuals and sounds. Anything that affects a result uses a generator of its own.</summary>
     public static Dice Common { get; set; } = new((ulong)DateTime.UtcNow.Ticks);
 
-    /// <summary>A whole number from <paramref name="from"/> up to, but without, <paramref name="until"/>.</summary>
+    /// <summary>A random integer from <paramref name="from"/> (inclusive) to <paramref name="until"/> (exclusive).</summary>
     public int Int(int from, int until) =>
         until <= from ? from : from + (int)(Next() % (ulong)((long)until - from));
 
-    /// <summary>A number between both, either end included.</summary>
+    /// <summary>Returns a random number between the two values, both included.</summary>
     public float Float(float from, float to) => from + (to - from) * ((Next() >> 40) / (float)0xFFFFFF);
 
     public T Pick<T>(IReadOnlyList<T> list) => list[Int(0, list.Count)];
 
-    /// <summary>One that is twice as heavy as another comes twice as often; none where nothing has a weight.</summary>
+    /// <summary>Picks an item with a probability proportional to its weight; null if no item has a positive weight.</summary>
     public T? Pick<T>(IEnumerable<T> items, Func<T, float> weightOf) where T : class
     {
         var heavy = items.Where(item => weightOf(item) > 0).ToList();

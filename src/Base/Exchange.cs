@@ -2,24 +2,24 @@ using System.Net.Sockets;
 
 namespace Hitline.Base;
 
-/// <summary>One request and its answer, over HTTP, under the limits that hold for everything from outside.</summary>
+/// <summary>Sends one HTTP request and reads the answer, within limits that protect the game from any server.</summary>
 static class Exchange
 {
     const int Tries = 3, MostRedirects = 5;
 
-    /// <summary>What a server has to send while the game's patience lasts, or it might drip for ever.</summary>
+    /// <summary>Bytes that must arrive within the request's patience; a mere trickle could keep it open forever.</summary>
     const int LeastBytes = 16 << 10;
 
     static readonly HttpClient client = new(new SocketsHttpHandler
     {
-        AllowAutoRedirect = false, // tokens would go along to other hosts
+        AllowAutoRedirect = false, // otherwise tokens would be sent on to other hosts
         UseCookies = false,
         ConnectCallback = Connect,
         PooledConnectionLifetime = TimeSpan.FromMinutes(5),
     })
     { Timeout = Timeout.InfiniteTimeSpan };
 
-    /// <summary>Tries again where the connection broke and asking twice does no harm.</summary>
+    /// <summary>Sends the request. If the connection breaks, GET requests are retried, as repeating them is harmless.</summary>
     public static async Task<ResponseResult> Run(WebRequest request, Transfer transfer, CancellationToken end)
     {
         using var cancel = CancellationTokenSource.CreateLinkedTokenSource(transfer.Cancelled, end);
@@ -36,7 +36,7 @@ static class Exchange
         }
     }
 
-    /// <summary>The system's own words may name the host.</summary>
+    /// <summary>Describes an error for the log, without the system's own message, which may contain the host name.</summary>
     public static string Tell(Exception error) => error switch
     {
         UriFormatException => "Connection error!!! That is no address.",
@@ -51,7 +51,7 @@ static class Exchange
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(cancel);
         patience.CancelAfter(request.Patience);
         using var answer = await Open(request, patience.Token);
-        patience.CancelAfter(request.Patience); // a short answer over a thin line has its time, too
+        patience.CancelAfter(request.Patience); // the body gets its own time, as even a short one may be slow
         if (request.Body is null && (int)answer.StatusCode >= (request.FollowsRedirects ? 300 : 400))
             throw new FormatException($"Protocol error, checking url again!!! {(int)answer.StatusCode}");
 
@@ -98,7 +98,7 @@ static class Exchange
         }
     }
 
-    // Names that end in "localhost" mean this computer everywhere, but not every system knows it.
+    // Names that end in ".localhost" always mean this computer, but not every system can resolve them.
     static async ValueTask<Stream> Connect(SocketsHttpConnectionContext context, CancellationToken cancel)
     {
         var (host, port) = (context.DnsEndPoint.Host, context.DnsEndPoint.Port);

@@ -1,26 +1,29 @@
 namespace Hitline.Base;
 
 /// <summary>
-/// A folder that nothing leaves: every name is taken relative to it, and a name that leads out of it
-/// ("..", a drive, a root) counts as missing. Names may start with a slash and use either kind.
+/// A folder that file names can't escape: every name is relative to it, and a name that leads out of it (with ".." or a
+/// drive) counts as missing. Names may start with a slash, and may use slashes or backslashes.
 /// </summary>
 public sealed class Folder(string root)
 {
-    /// <summary>What the game writes, one per user.</summary>
+    /// <summary>The folder for everything that the game writes; each user has their own.</summary>
     public static Folder Data { get; set; } = new(Path.Combine(Path.GetTempPath(), "hitline"));
 
-    /// <summary>What ships with the game, and behind it what the player has downloaded; read only.</summary>
+    /// <summary>The files that ship with the game, then those that the player has downloaded; read-only.</summary>
     public static Folder Content { get; set; } = new(FindContent()) { Behind = () => Data.Folders(Songs).Concat(Data.Folders(Wardrobe)) };
 
-    /// <summary>The parts of <see cref="Data"/> in which each download has a folder like that of the content.</summary>
+    /// <summary>
+    /// Subfolders of <see cref="Data"/> for downloaded songs, looks and banner images. Each song or look is a folder laid
+    /// out like the content folder.
+    /// </summary>
     public const string Songs = "bundles", Wardrobe = "wardrobe", Banners = "CloudBannerImage";
 
-    /// <summary>Where a file is looked for that isn't here: the first that has it counts. Nothing is written there.</summary>
+    /// <summary>Folders that are searched in order for files missing here. Nothing is written to them.</summary>
     public Func<IEnumerable<Folder>> Behind { private get; init; } = () => [];
 
     public string Root { get; } = Path.TrimEndingDirectorySeparator(Path.GetFullPath(root));
 
-    /// <summary>The whole path of a name, or none when it leaves the folder.</summary>
+    /// <summary>Returns the full path of a name, or null when the name leads out of the folder.</summary>
     public string? PathOf(string name)
     {
         var relative = name.Replace('\\', '/').TrimStart('/');
@@ -29,7 +32,7 @@ public sealed class Folder(string root)
         return Path.Combine(Root, relative);
     }
 
-    /// <summary>The whole path of a file that can be read, here or behind; none when it is missing.</summary>
+    /// <summary>Returns the full path of an existing file, here or in <see cref="Behind"/>; null when it is missing.</summary>
     public string? Find(string name)
     {
         if (PathOf(name) is not { } path) return null;
@@ -38,14 +41,14 @@ public sealed class Folder(string root)
 
     public bool Has(string name) => Find(name) is not null;
 
-    /// <summary>The names of the files with an ending in one of its folders, in order.</summary>
+    /// <summary>Returns the names of all files with an ending in a subfolder, sorted.</summary>
     public IEnumerable<string> List(string folder, string ending) =>
         PathOf(folder) is { } path && Directory.Exists(path)
             ? Directory.EnumerateFiles(path, "*" + ending).Select(file => $"{folder}/{Path.GetFileName(file)}").Order(StringComparer.Ordinal) : [];
 
     /// <summary>
-    /// The folders in one of its folders, the newest first: packs of a song for several difficulties share files, of which the
-    /// older packs have older ones. One that can't be looked into counts as empty.
+    /// Returns the folders in a subfolder, newest first: song packs for several difficulties contain the same files, and
+    /// the newest pack has their latest versions. A subfolder that can't be read counts as empty.
     /// </summary>
     public IEnumerable<Folder> Folders(string folder)
     {
@@ -62,7 +65,7 @@ public sealed class Folder(string root)
         }
     }
 
-    /// <summary>The bytes of a file, or none when it is missing, unreadable or larger than wanted.</summary>
+    /// <summary>The contents of a file; null if it is missing, unreadable or larger than <paramref name="maxBytes"/>.</summary>
     public byte[]? Read(string name, long maxBytes = long.MaxValue)
     {
         try
@@ -76,9 +79,9 @@ public sealed class Folder(string root)
         }
     }
 
-    /// <summary>The bytes of a file, or none when there is no such file.</summary>
-    /// <exception cref="IOException">It can't be read.</exception>
-    /// <exception cref="UnauthorizedAccessException">It belongs to somebody else.</exception>
+    /// <summary>Returns the contents of a file, or null when it doesn't exist.</summary>
+    /// <exception cref="IOException">The file can't be read or is too large.</exception>
+    /// <exception cref="UnauthorizedAccessException">The user may not read the file.</exception>
     public byte[]? ReadIfThere(string name, long maxBytes = long.MaxValue)
     {
         if ((Find(name) ?? PathOf(name)) is not { } path) return null;
@@ -99,7 +102,7 @@ public sealed class Folder(string root)
     public string? ReadText(string name) =>
         Read(name) is { } bytes ? new StreamReader(new MemoryStream(bytes)).ReadToEnd() : null;
 
-    /// <summary>Writes beside the old file and then takes its place, so that a failure keeps the old one whole.</summary>
+    /// <summary>Writes a new file beside the old one and then replaces it, so that a failure leaves the old one intact.</summary>
     public void Write(string name, ReadOnlySpan<byte> bytes)
     {
         var path = PathOf(name) ?? throw new IOException($"'{name}' is no file name inside {Root}");
@@ -118,7 +121,7 @@ public sealed class Folder(string root)
         if (PathOf(name) is { } path && File.Exists(path)) File.Delete(path);
     }
 
-    // Beside the program, or above it where it runs from the folder it was built in.
+    // Next to the program, or in a folder above it when it runs from its build output.
     static string FindContent()
     {
         for (var folder = AppContext.BaseDirectory; folder is not null; folder = Path.GetDirectoryName(folder))
@@ -126,7 +129,7 @@ public sealed class Folder(string root)
         return AppContext.BaseDirectory;
     }
 
-    /// <summary>Whether a text from outside (an id of a song, a week, a character) may become part of a file name.</summary>
+    /// <summary>Whether a text from outside (the id of a song, week or character) can safely be part of a file name.</summary>
     public static bool IsPlainName(string? text) =>
         !string.IsNullOrWhiteSpace(text) && text is not ("." or "..") && text.IndexOfAny(['/', '\\', ':', '\0']) < 0;
 }

@@ -6,8 +6,8 @@ using System.Text.Unicode;
 namespace Hitline.Base;
 
 /// <summary>
-/// One element of a JSON text, read with patience: a missing member or a value of another kind reads as 0, false or
-/// empty, and a text that holds a number reads as that number.
+/// One element of a JSON document with lenient access: a missing member or a value of another type reads as 0, false or
+/// empty, and a string that contains a number reads as that number.
 /// </summary>
 public readonly struct Json
 {
@@ -18,7 +18,7 @@ public readonly struct Json
 
     Json(JsonElement element) => this.element = element;
 
-    /// <exception cref="FormatException">The text is no JSON; the message names line and column.</exception>
+    /// <exception cref="FormatException">The text isn't valid JSON; the message names the line and column.</exception>
     public static Json Parse(string text) => Parse(text.AsMemory());
 
     public static Json Parse(ReadOnlyMemory<char> text)
@@ -44,7 +44,7 @@ public readonly struct Json
         }
     }
 
-    /// <summary>The parser lets broken characters through, and then the first look at them, or past them, would fail.</summary>
+    /// <summary>Rejects broken characters. The parser accepts them, but would throw when they are read or passed later.</summary>
     static void CheckCharacters(ReadOnlySpan<byte> utf8)
     {
         var hasSurrogates = utf8.IndexOf(@"\ud"u8) >= 0 || utf8.IndexOf(@"\uD"u8) >= 0;
@@ -76,7 +76,7 @@ public readonly struct Json
     public Json this[string name] => IsObject && element.TryGetProperty(name, out var found) ? new Json(found) : default;
     public Json this[int index] => IsArray && index >= 0 && index < element.GetArrayLength() ? new Json(element[index]) : default;
 
-    /// <summary>Entries of a list or members of an object.</summary>
+    /// <summary>The number of entries in a list or of members in an object; otherwise 0.</summary>
     public int Count => IsArray ? element.GetArrayLength() : IsObject ? element.GetPropertyCount() : 0;
 
     public IEnumerable<Json> Items => IsArray ? element.EnumerateArray().Select(item => new Json(item)) : [];
@@ -94,7 +94,7 @@ public readonly struct Json
 
     public float Float => (float)Double;
 
-    /// <summary>Cut towards zero; kept within the range of an int.</summary>
+    /// <summary>The number, truncated towards zero and clamped to the range of an int.</summary>
     public int Int => Double is var number && double.IsNaN(number) ? 0 : (int)Math.Clamp(number, int.MinValue, int.MaxValue);
 
     public bool Bool => Kind == JsonValueKind.True
@@ -107,7 +107,7 @@ public readonly struct Json
         _ => "",
     };
 
-    /// <summary>The element as compact JSON.</summary>
+    /// <summary>Returns the element as compact JSON.</summary>
     public override string ToString() =>
         Kind == JsonValueKind.Undefined ? "" : JsonSerializer.Serialize(element);
 }

@@ -3,13 +3,16 @@ using System.Diagnostics;
 
 namespace Hitline.Base;
 
-/// <summary>The one way to open an address. Some come from outside, and the system would start a program for others than web pages.</summary>
+/// <summary>
+/// Opens web pages in the browser. All links have to go through here: some come from outside, and for anything but a web
+/// page the system would start a program.
+/// </summary>
 public static class Links
 {
-    /// <summary>Shows the page; a host without a screen puts something else here.</summary>
+    /// <summary>Shows a page in the browser; hosts without a screen replace it.</summary>
     public static Action<Uri> Opener { get; set; } = OpenInBrowser;
 
-    /// <summary>Opens whole http and https addresses; an empty one is no fault.</summary>
+    /// <summary>Opens an absolute http or https address. Empty addresses are ignored, others are logged.</summary>
     public static void Open(string? address)
     {
         if (string.IsNullOrWhiteSpace(address)) return;
@@ -17,7 +20,7 @@ public static class Links
         else Log.Warning($"'{address}' is no web page and isn't opened.");
     }
 
-    /// <summary>A button for any other address would be dead.</summary>
+    /// <summary>Whether <see cref="Open"/> opens the address; check this before showing a button for it.</summary>
     public static bool IsWebPage(string? address) =>
         Uri.TryCreate(address, UriKind.Absolute, out var page) && (page.Scheme == Uri.UriSchemeHttp || page.Scheme == Uri.UriSchemeHttps);
 

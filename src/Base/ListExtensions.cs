@@ -2,7 +2,7 @@ namespace Hitline.Base;
 
 public static class ListExtensions
 {
-    /// <summary>Mixes the list in place; without dice of its own by the common ones.</summary>
+    /// <summary>Shuffles the list in place, with <see cref="Dice.Common"/> unless other dice are given.</summary>
     public static void Shuffle<T>(this IList<T> list, Dice? dice = null)
     {
         dice ??= Dice.Common;
@@ -13,7 +13,7 @@ public static class ListExtensions
         }
     }
 
-    /// <summary>Up to so many of the items, each at most once, in random order.</summary>
+    /// <summary>Returns up to <paramref name="count"/> of the items, each at most once, in random order.</summary>
     public static IEnumerable<T> TakeRandom<T>(this IEnumerable<T> items, int count, Dice? dice = null)
     {
         var copy = items.ToArray();

@@ -1,8 +1,8 @@
 namespace Hitline.Base;
 
 /// <summary>
-/// Tells all who listen. An error ends only the listener in which it happened, and is logged. Who is taken off an event
-/// while others hear of it is not called any more.
+/// Calls the handlers of an event. An exception ends only the handler that threw it, and is logged. A handler that is
+/// removed while the event is being raised is no longer called.
 /// </summary>
 public static class Listeners
 {
@@ -10,7 +10,7 @@ public static class Listeners
 
     public static void Tell<T>(this Action<T>? listeners, T news, object teller) => Tell(ref listeners, news, teller);
 
-    /// <param name="teller">Named in the log.</param>
+    /// <param name="teller">The sender, named in the log.</param>
     public static void Tell(ref Action? listeners, object teller)
     {
         var asked = listeners;
@@ -53,6 +53,6 @@ public static class Listeners
         return false;
     }
 
-    // Once: many are told in every frame.
+    // Only once, because some events are raised in every frame.
     static void LogError(object teller, Exception error) => Log.ErrorOnce($"{teller}: {error}");
 }

@@ -4,13 +4,13 @@ namespace Hitline.Base;
 
 public enum LogLevel { Info, Warning, Error }
 
-/// <summary>The one log of the program. Lines go to the console and to everyone who listens.</summary>
+/// <summary>The program's log. Lines go to the console and to the subscribers of <see cref="Written"/>.</summary>
 public static class Log
 {
     static readonly Lock gate = new();
     static readonly HashSet<string> saidOnce = [];
 
-    /// <summary>Every line, on the thread that wrote it.</summary>
+    /// <summary>Raised for every line, on the thread that wrote it.</summary>
     public static event Action<LogLevel, string>? Written;
 
     public static void Info(string text) => Write(LogLevel.Info, text);
@@ -19,10 +19,10 @@ public static class Log
 
     public static void Error(string text) => Write(LogLevel.Error, text);
 
-    /// <summary>An error that the game survives, with the place where it happened.</summary>
+    /// <summary>Logs an error that the game survives, with the place where it happened.</summary>
     public static void Error(string where, Exception error) => Write(LogLevel.Error, $"{where}: {error}");
 
-    // For faults that would otherwise be told again in every frame or at every use
+    // For faults that would otherwise be logged in every frame or at every use
 
     public static void WarningOnce(string text) => WriteOnce(LogLevel.Warning, text);
 
@@ -56,7 +56,7 @@ public static class Log
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            // The terminal was closed, or the disk of the log is full: the game goes on without.
+            // The terminal was closed, or the disk with the log file is full: the game continues without this line.
         }
         Written?.Invoke(level, text);
     }

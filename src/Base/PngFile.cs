@@ -4,27 +4,27 @@ using System.IO.Compression;
 namespace Hitline.Base;
 
 /// <summary>
-/// A look into a picture from outside before anybody decodes it. Decoders trust what it says of itself, so that a few
-/// bytes can become gigabytes, or keep them busy for ever.
+/// Checks PNG files from outside before they are decoded. Decoders trust the header, so a few bytes could take up gigabytes
+/// of memory or keep a decoder busy forever.
 /// </summary>
 public static class PngFile
 {
-    /// <summary>Pixels along a side of any picture: more than any display shows, and no more memory than every machine has.</summary>
+    /// <summary>Longest side of any picture, in pixels: more than any display shows, yet not too much for any memory.</summary>
     public const int MostSide = 4096;
 
-    /// <summary>Where the first part begins, which tells the sides. Each has its length and name before it, and a sum behind it.</summary>
+    /// <summary>Offsets of the first chunk and of the size in it, and the bytes that a chunk has besides its data.</summary>
     const int Head = 8, Sides = 16, Frame = 12;
 
-    /// <summary>With this each begins.</summary>
+    /// <summary>The signature at the start of every PNG file.</summary>
     public static ReadOnlySpan<byte> Mark => [0x89, (byte)'P', (byte)'N', (byte)'G', (byte)'\r', (byte)'\n', 0x1A, (byte)'\n'];
 
     public static bool Is(ReadOnlySpan<byte> file) => file.StartsWith(Mark);
 
-    /// <summary>The pixels that it speaks of. It has its whole head.</summary>
+    /// <summary>Returns the size in pixels that the header states. The header must be complete.</summary>
     public static (uint Width, uint Height) SizeOf(ReadOnlySpan<byte> png) =>
         (BinaryPrimitives.ReadUInt32BigEndian(png[Sides..]), BinaryPrimitives.ReadUInt32BigEndian(png[(Sides + 4)..]));
 
-    /// <summary>It is whole, and unpacks to no more than the pixels that it speaks of.</summary>
+    /// <summary>Whether the file is complete and unpacks to no more data than its stated size allows.</summary>
     public static bool FitsItsSize(byte[] png)
     {
         if (png.Length < Sides + 8 || !IsPart(Head, "IHDR"u8)) return false;
@@ -35,12 +35,12 @@ public static class PngFile
         for (var at = Head; !IsPart(at, "IEND"u8);)
         {
             var length = Number(at);
-            if (length > png.Length - at - 2 * Frame) return false; // decoders make room for all of it, or are led back to where they were
+            if (length > png.Length - at - 2 * Frame) return false; // decoders would allocate it all, or take it as negative
             if (IsPart(at, "IDAT"u8)) packed.Write(png, at + 8, (int)length);
             at += Frame + (int)length;
         }
         packed.Position = 0;
-        return Unpacks(packed, most: height * (8L * width + 8)); // a pixel has 8 bytes at most; lines, which may be parted, have some more
+        return Unpacks(packed, most: height * (8L * width + 8)); // at most 8 bytes per pixel, and up to 8 filter bytes per line
 
         uint Number(int at) => BinaryPrimitives.ReadUInt32BigEndian(png.AsSpan(at));
         bool IsPart(int at, ReadOnlySpan<byte> name) => png.AsSpan(at + 4, 4).SequenceEqual(name);
@@ -58,7 +58,7 @@ public static class PngFile
         }
         catch (InvalidDataException)
         {
-            return false; // decoders are less strict, and would go on
+            return false; // decoders are less strict and would continue
         }
     }
 }

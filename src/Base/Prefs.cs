@@ -1,30 +1,30 @@
 namespace Hitline.Base;
 
-/// <summary>Why progress isn't in its place on the disk.</summary>
+/// <summary>Why progress isn't saved in its usual file.</summary>
 public enum PrefsTrouble
 {
     None,
-    /// <summary>Nothing can be written; each save tries again.</summary>
+    /// <summary>Nothing can be written at the moment; each save tries again.</summary>
     NothingIsSaved,
-    /// <summary>What was saved before can't be read; what is new is kept beside it.</summary>
+    /// <summary>The earlier progress can't be read; new progress is saved in a separate file.</summary>
     OldIsUnreadable,
 }
 
 /// <summary>
-/// What the game keeps across restarts: whole numbers, floats and texts under keys. Everything is answered from
-/// memory; without an opened folder nothing is kept. For the thread of the frame loop.
+/// The values that the game keeps across restarts: integers, floats and texts, by key. They are read from memory, and only
+/// saved while a folder is open. May only be used on the frame thread.
 /// </summary>
 public static class Prefs
 {
     const double SecondsUntilSaved = 5;
 
-    /// <summary>Each save writes a text as a whole.</summary>
+    /// <summary>Longest text allowed, in characters, because each save writes the whole text.</summary>
     const int MostLetters = 1 << 20;
 
     static readonly Dictionary<string, object> values = [];
-    /// <summary>All keys that this game has changed, each with the value that it found.</summary>
+    /// <summary>All keys that this game has changed, with their values before the first change; null if there was none.</summary>
     static readonly Dictionary<string, object?> changed = [];
-    /// <summary>Those whose change isn't on the disk yet.</summary>
+    /// <summary>The keys whose latest change isn't on the disk yet.</summary>
     static readonly HashSet<string> unsaved = [];
     static Dictionary<string, object?>? before;
     static double unsavedSince;
@@ -35,7 +35,7 @@ public static class Prefs
     public static PrefsTrouble Trouble => hasFailed ? PrefsTrouble.NothingIsSaved
         : file is { IsBeside: true } ? PrefsTrouble.OldIsUnreadable : PrefsTrouble.None;
 
-    /// <summary>Reads what the folder keeps; from now on changes are written there.</summary>
+    /// <summary>Loads the values saved in the folder; from now on changes are written there.</summary>
     public static void Open(Folder folder)
     {
         Reset();
@@ -46,10 +46,10 @@ public static class Prefs
         foreach (var (key, value) in PrefsFile.Read(folder).Values) values[key] = value;
     }
 
-    /// <summary>Saves, lets go of the folder and starts again with nothing in memory. Also the right call at exit.</summary>
+    /// <summary>Saves, releases the folder and clears all values from memory. Also called at exit.</summary>
     public static void Reset()
     {
-        if (file is { IsReplaced: true }) unsaved.UnionWith(changed.Keys); // what was saved has gone with the file
+        if (file is { IsReplaced: true }) unsaved.UnionWith(changed.Keys); // the replaced file took the saved values with it
         Save();
         file?.Dispose();
         (folder, file, hasFailed) = (null, null, false);
@@ -66,14 +66,14 @@ public static class Prefs
 
     public static void SetInt(string key, int value) => Set(key, value);
 
-    /// <summary>Infinite values and "not a number" are refused; the old value stays.</summary>
+    /// <summary>Refuses infinity and NaN; the old value stays.</summary>
     public static void SetFloat(string key, float value)
     {
         if (float.IsFinite(value)) Set(key, value);
         else Log.Error($"'{key}' can't be set to {value}");
     }
 
-    /// <summary>Very long texts are refused; the old value stays.</summary>
+    /// <summary>Refuses very long texts; the old value stays.</summary>
     public static void SetText(string key, string value)
     {
         if (value.Length <= MostLetters) Set(key, value);
@@ -93,7 +93,10 @@ public static class Prefs
         values.Clear();
     }
 
-    /// <summary>What is changed inside is kept together, however suddenly the program ends; if it fails, not at all.</summary>
+    /// <summary>
+    /// Saves all changes made in the callback at once, so that a crash can't separate them. If the callback throws, they
+    /// are undone.
+    /// </summary>
     public static void Together(Action changes)
     {
         if (before is not null)
@@ -101,7 +104,7 @@ public static class Prefs
             changes();
             return;
         }
-        Save(); // what came before stands by itself
+        Save(); // earlier changes are saved separately
         before = [];
         try
         {
@@ -121,7 +124,7 @@ public static class Prefs
         }
     }
 
-    /// <summary>What is saved when this returns outlives the end of the program, however sudden.</summary>
+    /// <summary>Writes all changes to the file. Saved values survive even a crash of the program.</summary>
     public static void Save()
     {
         if (unsaved.Count == 0 || before is not null) return;
@@ -137,13 +140,13 @@ public static class Prefs
             if (!file.Append(unsaved, values)) return false;
             if (!file.IsReplaced) return true;
         }
-        // The other game may have ended by now, the folder may be back
+        // Try to open the file again: another running game may have closed, or the folder may be back
         file?.Dispose();
         file = PrefsFile.Open(folder, values, changed);
         return file is not null;
     }
 
-    /// <summary>Once a frame: saves five seconds after a change that nobody saved.</summary>
+    /// <summary>Called once a frame; saves changes that have been waiting for five seconds.</summary>
     public static void Tick()
     {
         if (unsaved.Count > 0 && Clock.Seconds - unsavedSince >= SecondsUntilSaved) Save();

@@ -3,10 +3,10 @@ using Microsoft.Win32.SafeHandles;
 namespace Hitline.Base;
 
 /// <summary>
-/// The preferences on disk: a text file that only grows, one line for each save. Its first line holds everything there
-/// was at the start of the program, and a second file keeps a copy of that line. So a save costs one small write, and a
-/// damaged line takes only its own changes along. When one of the two is there but can't be read, both are left alone,
-/// and the game writes beside them until it can put everything together again.
+/// The preferences on disk: a text file that only grows, with one line for each save. Its first line holds all values from
+/// the start of the program, and a second file keeps a copy of that line. So a save needs one small write, and a damaged
+/// line loses only its own changes. When one of the two files exists but can't be read, both are left untouched, and the
+/// game writes to a separate file until it can merge them.
 /// </summary>
 sealed class PrefsFile : IDisposable
 {
@@ -16,15 +16,15 @@ sealed class PrefsFile : IDisposable
     readonly FileStream gate;
     readonly string path;
     readonly SafeFileHandle handle;
-    /// <summary>Of the first line. Files that have it in common and are as long are the same, as each only grows.</summary>
+    /// <summary>Checksum of the first line. As files only grow, one with the same checksum and length is the same file.</summary>
     readonly byte[] checksum;
     long length;
     int flushIsDue;
 
-    /// <summary>What was kept before can't be read at the moment; this file stands beside it.</summary>
+    /// <summary>Whether this is the separate file, used while the earlier preferences can't be read.</summary>
     public bool IsBeside { get; }
 
-    /// <summary>While the game ran, somebody has deleted the file or put another one in its place, such as a backup.</summary>
+    /// <summary>Whether the file was deleted or replaced, for example by a backup, while the game was running.</summary>
     public bool IsReplaced
     {
         get
@@ -42,8 +42,8 @@ sealed class PrefsFile : IDisposable
         }
     }
 
-    /// <summary>Joins what is there with <paramref name="values"/> and writes all of it; none when that fails.</summary>
-    /// <param name="changed">What the game has changed since it began, as it was before.</param>
+    /// <summary>Merges saved values into <paramref name="values"/>, and writes all to a new file; null if that fails.</summary>
+    /// <param name="changed">The keys that the game has changed since it started, with their earlier values.</param>
     public static PrefsFile? Open(Folder folder, Dictionary<string, object> values, Dictionary<string, object?> changed)
     {
         FileStream? gate = null;
@@ -74,7 +74,7 @@ sealed class PrefsFile : IDisposable
         folder.Write(name, everything);
         if (!isBeside)
         {
-            // In this order: what stands beside is compared with the copy
+            // In this order, because a separate file is merged by comparing it with the copy
             folder.Delete(BesideName);
             folder.Write(CopyName, everything);
         }
@@ -105,13 +105,13 @@ sealed class PrefsFile : IDisposable
             return false;
         }
         length += line.Length;
-        // The system has the line now and keeps it if the program dies. Only a power cut needs the slow rest, which
-        // follows once for all saves of a moment.
+        // The operating system has the line now and keeps it if the program crashes. Only a power cut needs the slow flush
+        // to disk, which runs once for all saves within a second.
         if (Interlocked.Exchange(ref flushIsDue, 1) == 0) Task.Delay(1000).ContinueWith(_ => FlushToDisk());
         return true;
     }
 
-    // The disk may be full. A line that stays is found damaged by the next start, which keeps the rest.
+    // Removes a line that was only partly written, for example to a full disk. If that fails, the next start skips the line.
     void CutHalfLine()
     {
         try
@@ -132,11 +132,11 @@ sealed class PrefsFile : IDisposable
         }
         catch (Exception error) when (error is IOException or ObjectDisposedException)
         {
-            // Closing flushes once more.
+            // Disposing flushes once more.
         }
     }
 
-    /// <summary>What the files of a folder hold together, and which of them are damaged or can't be read at all.</summary>
+    /// <summary>Returns the merged values from all files in a folder, and the names of damaged and of unreadable files.</summary>
     public static (Dictionary<string, object> Values, List<string> Damaged, List<string> Unreadable) Read(Folder folder)
     {
         List<string> damaged = [], unreadable = [];
@@ -166,8 +166,8 @@ sealed class PrefsFile : IDisposable
     }
 
     /// <summary>
-    /// Takes over what others have written. Where both sides have changed a number the greater one stays, so that nothing
-    /// earned is lost.
+    /// Merges the values that others have written. Where both sides have changed a value, the game's own one stays, but of
+    /// two integers the larger one does, so that nothing earned is lost.
     /// </summary>
     static void Join(Dictionary<string, object> values, Dictionary<string, object?> changed, Dictionary<string, object> others)
     {

@@ -7,7 +7,7 @@ using System.Text.Json;
 
 namespace Hitline.Base;
 
-/// <summary>One save as it stands in a file: a checksum, and the changed values as JSON, null for a deleted one.</summary>
+/// <summary>One save as a line of the file: a checksum, then the changed values as JSON, with null for deleted ones.</summary>
 static class PrefsLine
 {
     public const int ChecksumLength = 8;
@@ -34,8 +34,8 @@ static class PrefsLine
         return [.. Encoding.ASCII.GetBytes(Checksum(json.WrittenSpan).ToString("x8", CultureInfo.InvariantCulture)), .. json.WrittenSpan, (byte)'\n'];
     }
 
-    /// <summary>Repeats the changes of every line.</summary>
-    /// <returns>Whether every line was whole.</returns>
+    /// <summary>Applies the changes of every line to <paramref name="values"/>.</summary>
+    /// <returns>Whether every line was intact.</returns>
     public static bool Replay(ReadOnlyMemory<byte> text, Dictionary<string, object> values)
     {
         var whole = text.Length > 0;
@@ -69,7 +69,7 @@ static class PrefsLine
         return whole;
     }
 
-    /// <summary>The shortest text that reads back as the same float and as no whole number.</summary>
+    /// <summary>Returns the shortest text that reads back as the same float, and not as an integer.</summary>
     static string FloatText(float number)
     {
         var text = number.ToString(CultureInfo.InvariantCulture);

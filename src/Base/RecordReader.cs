@@ -5,17 +5,15 @@ using System.Text.Json;
 
 namespace Hitline.Base;
 
-/// <summary>A record whose values have to lie in a range, or to fit each other.</summary>
+/// <summary>A record that checks its values once they have been read from a file.</summary>
 public interface IChecked
 {
-    /// <summary>Puts right what can't be used, once the record is filled.</summary>
-    /// <param name="report">Told what was wrong, in words that follow the record.</param>
+    /// <summary>Corrects values that can't be used. Called once the record is filled.</summary>
+    /// <param name="report">Called for each fault, with words that follow the record's name, such as "is too large".</param>
     void Check(Action<string> report);
 }
 
-/// <summary>
-/// How many entries of a list in a file are read. A few bytes for each can become gigabytes in the game, and minutes of work.
-/// </summary>
+/// <summary>Limits how many entries of a list are read. Otherwise a small file could take gigabytes and minutes.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class MostAttribute(int entries) : Attribute
 {
@@ -25,16 +23,16 @@ public sealed class MostAttribute(int entries) : Attribute
 }
 
 /// <summary>
-/// Fills records from JSON by exact field name. Missing members keep their start values. Whatever doesn't fit is
-/// left out and told in <see cref="Problems"/>: files of our own should have none, stored and sent texts may.
+/// Fills records from JSON by exact field name. Missing members keep their default values. Values that don't fit are
+/// skipped and listed in <see cref="Problems"/>: the game's own files should have none, saved and downloaded texts may.
 /// </summary>
-/// <param name="file">Its name stands in the problems. Without one there are none: a server could send millions.</param>
+/// <param name="file">The file name for the problems. Without a name none are recorded, as a server could cause millions.</param>
 public sealed class RecordReader(string? file = null)
 {
-    /// <summary>One line each: file, field, value and what is wrong with it.</summary>
+    /// <summary>One line for each problem: file, field, value and what is wrong with it.</summary>
     public List<string> Problems { get; } = [];
 
-    /// <summary>Reads a text from outside and makes the best of it.</summary>
+    /// <summary>Reads a record from untrusted JSON; values that don't fit are skipped silently.</summary>
     public static T Patiently<T>(Json json) where T : class => new RecordReader().Read<T>(json);
 
     public T Read<T>(Json json) where T : class => (T)(Class(typeof(T), json, "", null) ?? Create(typeof(T)));
@@ -55,7 +53,7 @@ public sealed class RecordReader(string? file = null)
         return type.IsValueType ? Struct(type, json, path, start) : Class(type, json, path, start);
     }
 
-    /// <summary>Tells what is of another kind; lists and objects can't stand for a single value at all.</summary>
+    /// <summary>Reports a value of the wrong type. Returns whether it can be converted, which lists and objects can't.</summary>
     bool Scalar(Json json, bool fits, string wanted, string path)
     {
         if (!fits) Report(path, json, $"is not {wanted}");
@@ -127,7 +125,7 @@ public sealed class RecordReader(string? file = null)
         return dictionary;
     }
 
-    /// <summary>A point or its like: an object, or shorter a list of its values.</summary>
+    /// <summary>Reads a struct, such as a point, from an object or from a list of its values.</summary>
     object? Struct(Type type, Json json, string path, object? start)
     {
         var fields = StoredField.Of(type);

@@ -6,7 +6,7 @@ using System.Text.Json;
 
 namespace Hitline.Base;
 
-/// <summary>Writes records as indented JSON that <see cref="RecordReader"/> reads back; enumerations as numbers.</summary>
+/// <summary>Writes records as indented JSON that <see cref="RecordReader"/> can read, with enums as numbers.</summary>
 public static class RecordWriter
 {
     static readonly JsonWriterOptions options =
@@ -72,7 +72,7 @@ public static class RecordWriter
         writer.WriteEndObject();
     }
 
-    /// <summary>Some services take ASCII only. Other letters can stand only in texts, where \u is allowed.</summary>
+    /// <summary>Escapes non-ASCII letters, which some services reject. They only occur in strings, where \u is allowed.</summary>
     static string Ascii(string json)
     {
         if (System.Text.Ascii.IsValid(json)) return json;

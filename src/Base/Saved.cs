@@ -1,10 +1,10 @@
 namespace Hitline.Base;
 
 /// <summary>
-/// One thing that is kept for the player: its key in the preferences, and what it is until something is stored. It reads
-/// like its value; a change is saved at once.
+/// A value that is saved in the preferences under a key, with a default for as long as nothing is stored. Converts
+/// implicitly to its value. Changes are saved at once.
 /// </summary>
-/// <typeparam name="T">bool, int, float, string, or <see cref="DateTime"/>? to the minute.</typeparam>
+/// <typeparam name="T">bool, int, float, string, or <see cref="DateTime"/>?, which is saved to the minute.</typeparam>
 public sealed class Saved<T>(string key, Func<T> start)
 {
     static readonly Form<T> form = Form.Of<T>();
@@ -13,7 +13,7 @@ public sealed class Saved<T>(string key, Func<T> start)
     {
     }
 
-    /// <summary>Starts switched off, at 0, empty or without a date.</summary>
+    /// <summary>Defaults to false, 0, an empty string or null.</summary>
     public Saved(string key) : this(key, form.Nothing)
     {
     }
@@ -28,10 +28,10 @@ public sealed class Saved<T>(string key, Func<T> start)
         }
     }
 
-    /// <summary>Something has been stored, be it the start value itself.</summary>
+    /// <summary>Whether a value has been stored, even if it equals the default.</summary>
     public bool IsStored => Prefs.Has(key);
 
-    /// <summary>Back to the start value.</summary>
+    /// <summary>Deletes the stored value, which brings back the default.</summary>
     public void Forget()
     {
         Prefs.Delete(key);
@@ -41,7 +41,7 @@ public sealed class Saved<T>(string key, Func<T> start)
     public static implicit operator T(Saved<T> saved) => saved.Value;
 }
 
-/// <summary>How values of a type stand in the preferences.</summary>
+/// <summary>How values of a type are read from and written to the preferences.</summary>
 sealed record Form<T>(T Nothing, Func<string, T, T> Read, Action<string, T> Write);
 
 static class Form
@@ -52,7 +52,7 @@ static class Form
         new Form<int>(0, Prefs.GetInt, Prefs.SetInt),
         new Form<float>(0, Prefs.GetFloat, Prefs.SetFloat),
         new Form<string>("", Prefs.GetText, Prefs.SetText),
-        // An unreadable date counts as none
+        // An unreadable date counts as missing
         new Form<DateTime?>(null, (key, start) => DateText.Read(Prefs.GetText(key)) ?? start, (key, date) =>
             Prefs.SetText(key, date is { } day ? DateText.Write(day, day.TimeOfDay == default ? DateText.Day : DateText.Minute) : "")),
     ];

@@ -5,22 +5,22 @@ using System.Text.Json.Serialization;
 namespace Hitline.Base;
 
 /// <summary>
-/// What of a class is stored: public fields and plain public properties, and private fields marked [JsonInclude],
-/// without what is marked [JsonIgnore]. Those of the base class come first, each group as declared.
+/// A field of a class that is stored in files: public fields, public auto-properties, and private fields marked
+/// [JsonInclude]; not those marked [JsonIgnore]. Fields of the base class come first, each class in order of declaration.
 /// </summary>
 sealed record StoredField(string Name, FieldInfo Info)
 {
-    /// <summary>Entries that a list has at most.</summary>
+    /// <summary>The most entries that are read into the field if it is a list.</summary>
     public int Most { get; } = Info.GetCustomAttribute<MostAttribute>()?.Entries ?? MostAttribute.Usual;
 
-    /// <summary>The member that names the class of an object in a list of several ([JsonDerivedType]).</summary>
+    /// <summary>Name of the member that says which class an object has, where several are allowed ([JsonDerivedType]).</summary>
     public const string Kind = "kind";
 
     static readonly ConcurrentDictionary<Type, StoredField[]> known = [];
 
     public static StoredField[] Of(Type type) => known.GetOrAdd(type, Collect);
 
-    /// <summary>The classes that may stand where this one is declared, by their names in files.</summary>
+    /// <summary>Returns the classes allowed where <paramref name="type"/> is declared, with their names in files.</summary>
     public static IEnumerable<(string Name, Type Type)> KindsOf(Type type) =>
         type.GetCustomAttributes<JsonDerivedTypeAttribute>(inherit: false)
             .Select(kind => (kind.TypeDiscriminator as string ?? kind.DerivedType.Name, kind.DerivedType));
@@ -36,7 +36,7 @@ sealed record StoredField(string Name, FieldInfo Info)
 
     static StoredField? Stored(Type type, FieldInfo field)
     {
-        // The field behind a property is called "<name>k__BackingField".
+        // The backing field of a property is called "<name>k__BackingField".
         if (field.Name.StartsWith('<') && field.Name.IndexOf('>') is var end and > 0)
         {
             var name = field.Name[1..end];

@@ -15,7 +15,7 @@ public static partial class TextFormat
         .SelectMany(group => group.Skip(1).Select(letter => KeyValuePair.Create(letter, group[0])))
         .ToFrozenDictionary();
 
-    /// <summary>Takes the accents off Vietnamese letters, so that a search finds them; all else stays.</summary>
+    /// <summary>Replaces accented Vietnamese letters with their base letters, for searches. Other letters stay.</summary>
     public static string FoldVietnameseAccents(string text) =>
         string.Create(text.Length, text, static (folded, text) =>
         {

@@ -4,20 +4,20 @@ using System.Text.RegularExpressions;
 
 namespace Hitline.Base;
 
-/// <summary>Numbers and names as players and stored keys want them.</summary>
+/// <summary>Formats numbers and names for players, and cleans texts for stored keys.</summary>
 public static partial class TextFormat
 {
     const int MostLetters = 32;
 
-    /// <summary>Grouped by thousands in the way of the player's language, halves rounded up.</summary>
+    /// <summary>Formats a number with the thousands separators of the player's language, halves rounded up.</summary>
     public static string FormatScore(double score) => score.ToString("#,###0", CultureInfo.CurrentCulture);
 
-    /// <summary>A number as files write it; none for anything else.</summary>
+    /// <summary>Parses a number as it is written in files; null for anything else.</summary>
     public static float? ReadNumber(string text) =>
         float.TryParse(text, NumberStyles.Float | NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number)
             ? number : null;
 
-    /// <summary>A name from elsewhere for one line of a list: not endless, and without signs that act on the text around them.</summary>
+    /// <summary>Shortens a name from outside for a list, and removes characters that would affect the text around it.</summary>
     public static string NameOfStranger(string name)
     {
         var shown = new StringBuilder();
@@ -31,7 +31,7 @@ public static partial class TextFormat
         return shown.ToString();
     }
 
-    /// <summary>A clock like 05, 01:15 or 1:01:01.</summary>
+    /// <summary>Formats a time as a clock, such as 05, 01:15 or 1:01:01.</summary>
     public static string FormatSeconds(int seconds)
     {
         var text = seconds >= 86400 ? $"{seconds / 86400}:" : "";
@@ -40,7 +40,7 @@ public static partial class TextFormat
         return $"{text}{seconds % 60:00}";
     }
 
-    /// <summary>With units: 1d 1m 0sec.</summary>
+    /// <summary>Formats a time with units, such as 1d 1m 0sec.</summary>
     public static string FormatDuration(int seconds)
     {
         var (days, hours, minutes) = (seconds / 86400, seconds / 3600 % 24, seconds / 60 % 60);
@@ -50,7 +50,7 @@ public static partial class TextFormat
         return $"{text}{seconds % 60}sec";
     }
 
-    /// <summary>1st, 2nd, 3rd, 4th and so on, always "th" above three.</summary>
+    /// <summary>Returns 1st, 2nd, 3rd, 4th and so on, always with "th" above three.</summary>
     public static string ToOrdinal(int number) => number switch
     {
         < 1 => throw new ArgumentOutOfRangeException(nameof(number), $"number {number} is invalid order"),
@@ -62,10 +62,10 @@ public static partial class TextFormat
 
     public static bool IsValidEmail(string text) => Regex.IsMatch(text, Email, RegexOptions.NonBacktracking);
 
-    /// <summary>Keeps ASCII letters, digits, "_" and ".".</summary>
+    /// <summary>Removes all characters but ASCII letters, digits, "_" and ".".</summary>
     public static string RemoveUnsafeKeyChars(string text) => UnsafeKeyChars().Replace(text, "");
 
-    // Without backtracking the time grows with the length only, whatever the text.
+    // Matched without backtracking, so that the time grows only with the length of the text.
     const string Email =
         "^[a-zA-Z0-9!#$%&'*+/=?^_`{|}~-]+([.][a-zA-Z0-9!#$%&'*+/=?^_`{|}~-]+)*@([a-zA-Z0-9]([a-zA-Z0-9-]*[a-zA-Z0-9])?[.])+[a-zA-Z0-9]([a-zA-Z0-9-]*[a-zA-Z0-9])?$";
 

@@ -1,8 +1,8 @@
 namespace Hitline.Base;
 
 /// <summary>
-/// The one way to a server. Requests run on threads of their own, and what comes of them reaches the frame's thread.
-/// Whatever a server answers, it can't hang the game, fill its memory or lead it to another host.
+/// Sends requests to servers. They run on background threads, and their results arrive on the frame thread. No answer can
+/// hang the game, fill its memory or lead it to another host.
 /// </summary>
 public static class Web
 {
@@ -10,15 +10,15 @@ public static class Web
 
     static CancellationTokenSource all = new();
 
-    /// <summary>Takes an action to the frame's thread.</summary>
+    /// <summary>Runs an action on the frame thread.</summary>
     public static Action<Action> ToFrame { get; set; } = Drop;
 
-    /// <summary>For requests that don't say otherwise.</summary>
+    /// <summary>The default of <see cref="WebRequest.Patience"/>.</summary>
     public static TimeSpan Patience { get; set; } = usualPatience;
 
-    /// <summary>Sends a request. Exactly one of the last two is called, in a later frame, unless the transfer is cancelled.</summary>
-    /// <param name="read">Makes something of the answer, away from the frame's thread. What it throws is a failure.</param>
-    /// <param name="onFailed">Is told why, in words for the log that name neither host nor address: they may hold a key.</param>
+    /// <summary>Sends a request. One of the two callbacks is called in a later frame, unless the transfer is cancelled.</summary>
+    /// <param name="read">Converts the answer, on a background thread. An exception counts as a failure.</param>
+    /// <param name="onFailed">Gets the reason, worded for the log, without host or address, as these may contain a key.</param>
     public static Transfer Send<T>(WebRequest request, Func<ResponseResult, T> read, Action<T> onSuccess, Action<string> onFailed)
     {
         var transfer = new Transfer();
@@ -44,14 +44,14 @@ public static class Web
         return transfer;
     }
 
-    /// <summary>Cancels everything under way.</summary>
+    /// <summary>Cancels all running requests and restores the defaults.</summary>
     public static void Reset()
     {
         all.Cancel();
         (all, ToFrame, Patience) = (new(), Drop, usualPatience);
     }
 
-    // Without frames nobody waits for an answer.
+    // Without a frame loop nobody waits for results.
     static void Drop(Action outcome)
     {
     }

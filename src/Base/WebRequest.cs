@@ -1,6 +1,6 @@
 namespace Hitline.Base;
 
-/// <summary>What is asked of a server. A request with a body is answered whatever the status; a plain one needs a good one.</summary>
+/// <summary>A request to a server. With a body, any answer is a success; without one, only an answer without an error.</summary>
 public sealed record WebRequest(string Url)
 {
     /// <summary>Names and values, in the order in which they are sent.</summary>
@@ -12,24 +12,24 @@ public sealed record WebRequest(string Url)
 
     public string BodyType { get; init; } = "application/json";
 
-    /// <summary>An answer that is larger counts as none.</summary>
+    /// <summary>The largest answer accepted, in bytes; a larger one counts as a failure.</summary>
     public long MostBytes { get; init; } = 8 << 20;
 
-    /// <summary>For how long the server may keep silent. A whole answer may take as long as it needs.</summary>
+    /// <summary>How long the server may send nothing. The whole answer may take longer.</summary>
     public TimeSpan Patience { get; init; } = Web.Patience;
 
-    /// <summary>Goes where the answer leads. Otherwise such an answer is a good one, and nobody goes there.</summary>
+    /// <summary>Whether redirects are followed. If not, a redirect counts as a success.</summary>
     public bool FollowsRedirects { get; init; } = true;
 }
 
-/// <summary>An answer as it came. It is not to be trusted.</summary>
-/// <param name="IsGood">Its status speaks of no error.</param>
+/// <summary>An answer as received from the server. Its contents can't be trusted.</summary>
+/// <param name="IsGood">Whether the status is below 400, which means no error.</param>
 public sealed record ResponseResult(byte[] Data, bool IsGood)
 {
     public string Text => new StreamReader(new MemoryStream(Data)).ReadToEnd();
 }
 
-/// <summary>A request under way.</summary>
+/// <summary>A request that is being sent or answered.</summary>
 public sealed class Transfer
 {
     readonly CancellationTokenSource cancelling = new();
@@ -40,9 +40,9 @@ public sealed class Transfer
 
     internal CancellationToken Cancelled => cancelling.Token;
 
-    /// <summary>How much of the answer is here, 0 to 1; 0 while its size isn't known.</summary>
+    /// <summary>How much of the answer has been received, 0 to 1; 0 while its size isn't known.</summary>
     public float Progress { get; internal set; }
 
-    /// <summary>Ends it; nobody is told.</summary>
+    /// <summary>Cancels the request; no callback is called.</summary>
     public void Cancel() => cancelling.Cancel();
 }

@@ -3,7 +3,7 @@ using Hitline.Desktop.CommandLine;
 
 namespace Hitline.Desktop;
 
-/// <summary>Where the game keeps what it writes: one folder for each user, a passing one for headless runs.</summary>
+/// <summary>The folder for everything that the game writes: one for each user, or a temporary one for headless runs.</summary>
 sealed class DataFolder : IDisposable
 {
     readonly string? passing;
@@ -18,7 +18,7 @@ sealed class DataFolder : IDisposable
         return new(passing);
     }
 
-    // Made at the first save: where nothing can be made the game goes on without
+    // Created at the first save. If it can't be created, the game runs without it
     static string UserFolder => Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Hitline");
 

@@ -4,14 +4,14 @@ using Hitline.Desktop.Window;
 namespace Hitline.Desktop;
 
 /// <summary>
-/// Keeps what the game says in the data folder, and what it said the time before. The file is named when the game ends by
-/// an error: who starts it by its icon sees no console.
+/// Writes the log to a file in the data folder, and keeps the file of the previous start. If an error ends the game, a
+/// message box names the file, because players who start the game by its icon see no console.
 /// </summary>
 static class LogFile
 {
     const string Name = "log.txt", Before = "log-before.txt";
 
-    /// <summary>Where nothing can be written, the game goes on without.</summary>
+    /// <summary>Starts the log file. If it can't be written, the game runs without it.</summary>
     public static void Open()
     {
         var path = Path.Combine(Folder.Data.Root, Name);
@@ -30,7 +30,7 @@ static class LogFile
         AppDomain.CurrentDomain.UnhandledException += (_, crash) =>
         {
             Write(file, $"{crash.ExceptionObject}");
-            // In English and without letters that the system's own box may lack
+            // In English, as the system's message box may lack the letters of other languages
             Sdl.ShowMessage("Hitline", $"Sorry, an error has ended the game.\nWhat happened stands in {path}");
         };
     }

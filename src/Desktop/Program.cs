@@ -41,7 +41,7 @@ if (switches is { Headless: true, Scene: null, Shots: [] } && (switches.Song ?? 
     }
 }
 
-// The system asks the program to end: it does so after the current frame, and saves. A second time it ends at once.
+// When the system asks the program to end, it finishes the current frame and saves. A second request ends it at once.
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, AskToQuit);
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, AskToQuit);
 
@@ -64,7 +64,7 @@ catch (Exception error) when (error is FormatException or IOException or Unautho
 catch (NoDisplayException error)
 {
     Log.Error(error.Message);
-    if (OperatingSystem.IsWindows()) Sdl.ShowMessage("Hitline", error.Message); // there nobody sees a console
+    if (OperatingSystem.IsWindows()) Sdl.ShowMessage("Hitline", error.Message); // where players see no console
     return 1;
 }
 

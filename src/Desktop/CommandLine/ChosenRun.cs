@@ -8,11 +8,12 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Desktop.CommandLine;
 
-/// <summary>Makes the run that the switches describe the current one, as if a player had chosen it in the menus. The catalogue is loaded.</summary>
+/// <summary>Sets up the run that the switches describe, as if chosen in the menus. The song catalogue must be loaded.</summary>
 static class ChosenRun
 {
-    /// <param name="isSeen">A chart alone is played on the first song's stage, to its music; otherwise to its own last note.</param>
-    /// <exception cref="FormatException">The song or the chart can't be played, or there is no such choice.</exception>
+    /// <param name="isSeen">Whether the run is shown. If so, a chart without a song is played on the first song's stage and
+    /// to its music; if not, it simply lasts until its last note.</param>
+    /// <exception cref="FormatException">The song or the chart can't be played, or a choice doesn't exist.</exception>
     public static void Choose(Switches switches, bool isSeen)
     {
         var state = LevelController.ins;
@@ -37,7 +38,7 @@ static class ChosenRun
         else state.StartGame(chosen);
     }
 
-    /// <summary>Developers may try a song in any mode, also where players aren't offered it.</summary>
+    /// <summary>Finds a song in the whole catalogue, as developers may try it even in modes that don't offer it.</summary>
     static Song FindOutsideMode(string id)
     {
         var songs = LevelController.ins.songData.listSong;
@@ -56,7 +57,7 @@ static class ChosenRun
             ?? throw new FormatException($"There is no '{id}' among the {kind}, only {string.Join(", ", found.Resources.Select(choice => choice.id))}"));
     }
 
-    /// <summary>The presses of a file, in order; none when nobody or the game itself plays.</summary>
+    /// <summary>Reads the presses in a file, in order. Empty if nobody or the game itself plays.</summary>
     public static List<LaneTouch> ReadTaps(string? taps, Field field) =>
         taps is null or "auto" or "none" ? [] : Read(taps, () => Taps.Read(File.ReadAllText(taps), field));
 

@@ -9,12 +9,12 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Desktop.CommandLine;
 
-/// <summary>Plays the run that the switches describe, the rules alone, and records it.</summary>
+/// <summary>Plays the run that the switches describe, using only the rules without pictures or sound, and records it.</summary>
 static class HeadlessRun
 {
     const double FramesPerSecond = 60;
 
-    /// <summary>Where there is no music, the song goes on this long after the last note.</summary>
+    /// <summary>Seconds for which a song without music continues after its last note.</summary>
     const double Afterwards = 3;
 
     /// <exception cref="FormatException">A song, a chart or a list of presses can't be played.</exception>

@@ -6,7 +6,7 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Desktop.CommandLine;
 
-/// <summary>Plays the chosen run in its scene, from the presses that the switches name, and writes it down at its end.</summary>
+/// <summary>Plays the chosen run in its scene, with the presses that the switches name, and records it at its end.</summary>
 sealed class ShownRun
 {
     readonly GameController game;
@@ -18,12 +18,12 @@ sealed class ShownRun
         (this.game, record) = (game, switches.Record);
         var run = game.CurrentRun;
         if (switches.Taps == "auto") run.Apply(new Effect(Favour.PlaysItself));
-        else if (switches.Taps is not null || switches.Headless) // nobody else is there to play
+        else if (switches.Taps is not null || switches.Headless) // a headless run has no other player
         {
             var known = new KnownTouches(ChosenRun.ReadTaps(switches.Taps, game.Layout.FieldOf(Side.Player)));
             game.ReadsTouches += until => known.Give(run, until);
         }
-        game.StageAnimations.IsLeftOut = (switches.Taps ?? record) is not null; // nobody is there to read what is said
+        game.StageAnimations.IsLeftOut = (switches.Taps ?? record) is not null; // nobody is there to read the dialogue
         game.Happened += Watch;
         game.Finished += Finish;
     }
@@ -32,18 +32,18 @@ sealed class ShownRun
     public static string Prepare(Switches switches)
     {
         ChosenRun.Choose(switches, isSeen: true);
-        // Mistakes are told before the window opens
+        // Reports mistakes in the files before the window opens
         _ = ChosenRun.ReadTaps(switches.Taps, Field.Portrait(0));
         if (switches.Record is { } record) File.Create(record).Dispose();
         GameController.Entered += game => _ = new ShownRun(game, switches);
-        if (switches.Scene is null) AdsManager.Init(); // nobody sees the home screen, which does it otherwise
+        if (switches.Scene is null) AdsManager.Init(); // usually done by the home screen, which is skipped here
         return LevelController.GetSceneGameName();
     }
 
     void Watch(Happening happening)
     {
         if (happening.What == What.WrongTap) wrongPresses.Add((happening.Time, happening.Lane));
-        if (happening.What == What.Died && record is not null) game.gameOver(); // nobody is there to be asked about a revival
+        if (happening.What == What.Died && record is not null) game.gameOver(); // nobody is there to accept a revival
     }
 
     void Finish()

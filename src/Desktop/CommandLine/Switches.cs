@@ -4,10 +4,10 @@ using Hitline.Rules.Play;
 
 namespace Hitline.Desktop.CommandLine;
 
-/// <summary>A picture to be saved at a moment of the game.</summary>
+/// <summary>A screenshot to be saved at a time of the game.</summary>
 public readonly record struct Shot(double Seconds, string File);
 
-/// <summary>What the program was asked to do: the game as players see it, unless a switch says otherwise.</summary>
+/// <summary>The command-line switches. Without any, the program is the game as players see it.</summary>
 public sealed class Switches
 {
     public const string Help = """
@@ -51,7 +51,7 @@ public sealed class Switches
     public string? Settings { get; private set; }
     public bool ShowHelp { get; private set; }
 
-    /// <exception cref="FormatException">Names the switch that is unknown, incomplete or makes no sense.</exception>
+    /// <exception cref="FormatException">Names the switch that is unknown, incomplete or invalid.</exception>
     public static Switches Parse(IReadOnlyList<string> words)
     {
         var result = new Switches();

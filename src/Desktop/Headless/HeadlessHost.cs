@@ -6,12 +6,12 @@ using Hitline.Engine;
 namespace Hitline.Desktop.Headless;
 
 /// <summary>
-/// Runs the game without a window, as fast as it goes: every frame has exactly the same length, and all clocks follow.
-/// Pictures are drawn only where some were asked for.
+/// Runs the game without a window, as fast as possible. Every frame has exactly the same length, and all clocks follow it.
+/// Pictures are only drawn when a screenshot is due.
 /// </summary>
 static class HeadlessHost
 {
-    /// <summary>The date at which repeatable runs begin.</summary>
+    /// <summary>The date at which headless runs begin, so that they can be repeated exactly.</summary>
     public static readonly DateTime FirstDay = new(2026, 1, 5, 12, 0, 0, DateTimeKind.Local);
 
     public static void Run(Switches switches)

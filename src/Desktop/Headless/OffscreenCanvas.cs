@@ -5,7 +5,7 @@ using Microsoft.Xna.Framework.Graphics;
 
 namespace Hitline.Desktop.Headless;
 
-/// <summary>Draws where there is no display. One process can have one.</summary>
+/// <summary>Draws pictures without a display. A process can have only one.</summary>
 sealed class OffscreenCanvas : Microsoft.Xna.Framework.Game
 {
     readonly Renderer renderer;

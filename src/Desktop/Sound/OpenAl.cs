@@ -7,7 +7,7 @@ using Hitline.Desktop.Window;
 
 namespace Hitline.Desktop.Sounds;
 
-/// <summary>One stereo stream through OpenAL Soft, from the copy that comes with the window library.</summary>
+/// <summary>A stereo stream played by OpenAL Soft, from the copy of the library that comes with MonoGame.</summary>
 sealed unsafe class OpenAl : IDisposable
 {
     const int NameOfDevice = 0x1013, Frequency = 0x1007, Connected = 0x313, DeviceLatency = 0x1601;
@@ -45,7 +45,7 @@ sealed unsafe class OpenAl : IDisposable
 
     nint device, context;
 
-    /// <summary>The system has made another device its default since this was last asked.</summary>
+    /// <summary>Returns whether the system's default device has changed since the last call.</summary>
     public static bool TakeDefaultChanged()
     {
         var changed = defaultChanged;
@@ -53,7 +53,7 @@ sealed unsafe class OpenAl : IDisposable
         return changed;
     }
 
-    /// <summary>As the system shows it.</summary>
+    /// <summary>The device's name, as the system shows it.</summary>
     public string Name => Marshal.PtrToStringUTF8((nint)getText(device, NameOfDevice)) ?? "";
 
     public bool IsConnected
@@ -66,7 +66,7 @@ sealed unsafe class OpenAl : IDisposable
         }
     }
 
-    /// <summary>Seconds until a sample that is asked for now will be heard.</summary>
+    /// <summary>Seconds until a sample that is requested now will be heard.</summary>
     public double Latency
     {
         get
@@ -78,7 +78,7 @@ sealed unsafe class OpenAl : IDisposable
         }
     }
 
-    /// <summary>Whether it pulls. While it doesn't, it costs nothing.</summary>
+    /// <summary>Whether the device requests samples. While it doesn't, it uses no processor time.</summary>
     public bool Runs
     {
         set
@@ -88,8 +88,9 @@ sealed unsafe class OpenAl : IDisposable
         }
     }
 
-    /// <summary>Opens the default device and lets it pull; none when there is no device.</summary>
-    /// <param name="shortBuffers">What is asked for is heard soon, but only machines that keep up play it without gaps.</param>
+    /// <summary>Opens and starts the default device; null if there is none.</summary>
+    /// <param name="shortBuffers">Whether to use short buffers. They shorten the delay of sounds, but cause gaps on slow
+    /// machines.</param>
     public static OpenAl? Open(delegate* unmanaged[Cdecl]<void*, void*, int, int> pull, void* user, int rate, bool shortBuffers)
     {
         Load(shortBuffers);
@@ -97,7 +98,7 @@ sealed unsafe class OpenAl : IDisposable
         return sound.Start(pull, user, rate) ? sound : null;
     }
 
-    // The library reads its settings once, when it is first used.
+    // The library reads its settings only at its first use, so it has to be loaded again to change them.
     static void Load(bool shortBuffers)
     {
         if (library != 0 && shortBuffers == hasShortBuffers) return;
@@ -110,8 +111,8 @@ sealed unsafe class OpenAl : IDisposable
             library = NativeLibrary.Load(name, typeof(Microsoft.Xna.Framework.Game).Assembly, null);
     }
 
-    // Windows keeps a library while a thread of its own runs, and this one's never ends. A copy counts as another library;
-    // the original has the short buffers for good.
+    // Windows keeps a library loaded while one of its threads runs, and this library has a thread that never ends. A copy
+    // counts as another library; the original keeps its short buffers.
     static string CopyOf(string name)
     {
         var copy = Path.Combine(Folder.Data.Root, name);
@@ -123,7 +124,7 @@ sealed unsafe class OpenAl : IDisposable
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            // Another game uses it, or nothing can be written
+            // Another running game uses the copy, or nothing can be written
         }
         return copy;
     }
@@ -170,7 +171,7 @@ sealed unsafe class OpenAl : IDisposable
         static void Changed(int kind, int deviceType, nint device, int length, byte* message, void* user) => defaultChanged = true;
     }
 
-    // Without a sound card, this library would fill the console at every try.
+    // Without a sound card, ALSA would write errors to the console at every try.
     static void SilenceAlsa()
     {
         if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libasound.so.2", out var alsa)) return;

@@ -1,8 +1,9 @@
 namespace Hitline.Desktop.Sounds;
 
 /// <summary>
-/// The sound library takes the length of its buffers only from a file, whose name it looks for in a variable. For
-/// players who have such a file themselves, and on systems where it wasn't tried, everything stays as it is.
+/// Sets the length of the sound library's buffers. The library reads it only from a file, whose name it takes from an
+/// environment variable. Nothing is changed for players who have such a file of their own, nor on systems where this hasn't
+/// been tested.
 /// </summary>
 static class OpenAlSettings
 {

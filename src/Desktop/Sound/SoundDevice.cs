@@ -8,8 +8,8 @@ using Hitline.Rules.Settings;
 namespace Hitline.Desktop.Sounds;
 
 /// <summary>
-/// The machine's sound. While there is no device, or it has gone, the game's frames pull the samples in its place, so
-/// that everything runs on in silence.
+/// Plays the game's sound on the default device. While there is no device, the game's frames pull the samples instead, so
+/// that everything continues in silence.
 /// </summary>
 public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
 {
@@ -18,13 +18,16 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
     const double SecondsToStart = 5;
     const double FirstWait = 2, LongestWait = 60;
 
-    /// <summary>Short buffers last so long, and are given up when they have run dry so often, each time soon after the last.</summary>
+    /// <summary>
+    /// Seconds that short buffers last, and the longest time between two gaps that count as a series. After
+    /// <see cref="MostGaps"/> gaps in a series, longer buffers are used.
+    /// </summary>
     const double ShortBuffers = 0.03, Succession = 10;
     const int MostGaps = 3;
 
     /// <summary>
-    /// By such words in their names systems tell which devices are wireless and late. Headsets that call themselves just
-    /// "wireless" mostly have a radio of their own, which is quick.
+    /// Words in device names that mark wireless devices with a long delay. Headsets that are only called "wireless" mostly
+    /// have a radio of their own, which is fast.
     /// </summary>
     static readonly string[] wireless = ["bluetooth", "bluez", "airpods", "buds", "hands-free"];
 
@@ -52,10 +55,10 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
         keeper.Start();
     }
 
-    /// <summary>A device takes samples, or will as soon as the game goes on.</summary>
+    /// <summary>Whether a device requests samples, or will do so as soon as the game resumes.</summary>
     public bool IsAlive => isResting || Clock.Watch - Volatile.Read(ref lastPull) < LostAfter;
 
-    /// <summary>After so many seconds without a gap short buffers are tried again, between two songs. Each time it takes twice as long.</summary>
+    /// <summary>Seconds without a gap after which short buffers are tried again between two songs. Doubles each time.</summary>
     public double Calm { get; set; } = 180;
 
     public double Delay => IsAlive ? Volatile.Read(ref lag) + (double)gulp / Mixer.Rate : 0;
@@ -109,7 +112,7 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
             var triesShort = !hasShortBuffers && OpenAlSettings.AreOurs && Clock.Watch - Math.Max(openedAt, lastGap) > Calm && GameController.THIS is null;
             if (!hasChanged && !isTooShort && !triesShort && (IsAlive || IsStarting))
             {
-                var rests = Loop.IsSuspended && wasSuspended; // what sounded last has faded by then
+                var rests = Loop.IsSuspended && wasSuspended; // one check later, when the last sounds have faded
                 if (rests != isResting) Rest(device!, rests);
                 wasSuspended = Loop.IsSuspended;
                 if (!isResting) MeasureLag(device!);
@@ -119,10 +122,10 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
 
             var had = device != null;
             device?.Dispose();
-            hasShortBuffers &= hasChanged && gaps < MostGaps; // a machine that holds the device up needs longer ones, too
+            hasShortBuffers &= hasChanged && gaps < MostGaps; // a device that a busy machine holds up also needs longer ones
             if (triesShort) (hasShortBuffers, gaps, Calm) = (true, 0, Calm * 2);
             device = Open();
-            // A busy machine may only have held the device up
+            // A device that was only held up by a busy machine, and could be opened again, doesn't count as changed
             if (hasChanged ? had || device != null : device == null) sounds.TellOutputChanged();
             wait = had ? FirstWait : Math.Min(wait * 2, LongestWait);
             untilNextTry = wait;
@@ -132,13 +135,13 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
 
     bool IsStarting => Clock.Watch - startedAt < SecondsToStart;
 
-    // The first notice of a default only names the one just opened
+    // The first notice of a new default device only names the one that has just been opened
     bool HasChanged(OpenAl device) => (OpenAl.TakeDefaultChanged() && Clock.Watch - openedAt > SecondsToStart) || !device.IsConnected;
 
-    /// <summary>A suspended game is silent: nobody has to ask it for that.</summary>
+    /// <summary>Pauses or resumes the device. A suspended game is silent, so no samples have to be requested.</summary>
     void Rest(OpenAl device, bool rests)
     {
-        startedAt = Clock.Watch; // as after a start, the first pulls may come late
+        startedAt = Clock.Watch; // as after a start, the first requests may come late
         Volatile.Write(ref lastPull, startedAt);
         device.Runs = !rests;
         isResting = rests;
@@ -162,7 +165,10 @@ public sealed unsafe class SoundDevice : ISoundOutput, IDisposable
         }
     }
 
-    /// <summary>How far the ear is behind what the device has asked for. It soon moves slowly, or notes would jerk.</summary>
+    /// <summary>
+    /// Measures how far the audible sound is behind the samples that the device has requested. After some readings, the
+    /// value changes only slowly, as notes would move unevenly otherwise.
+    /// </summary>
     void MeasureLag(OpenAl device)
     {
         if (!IsAlive) return;

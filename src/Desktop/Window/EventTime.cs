@@ -3,24 +3,24 @@ using Hitline.Base;
 namespace Hitline.Desktop.Window;
 
 /// <summary>
-/// Tells how long ago the player did what is being taken over. While a frame is drawn nothing is taken over, so that on
-/// a busy machine presses would count late. X servers say when each event happened; other systems don't, or less exactly.
+/// Tells how long ago the current event happened. No events are processed while a frame is being drawn, so on a busy
+/// machine presses would count as late. X servers give the time of each event; other systems don't, or less exactly.
 /// </summary>
 static unsafe class EventTime
 {
     public const uint SystemEvent = 0x201;
 
     const int KeyPress = 2, PointerMotion = 6, Extended = 35;
-    const double Longest = 1; // a server on another machine has another clock
+    const double Longest = 1; // in seconds; an X server on another machine has another clock
 
-    static uint happenedAt; // in milliseconds; 0 when the server doesn't tell
+    static uint happenedAt; // in milliseconds; 0 if unknown
 
     public static void Start()
     {
         if (Sdl.VideoDriver == "x11") Sdl.PassOnSystemEvents();
     }
 
-    /// <summary>The system's own event. Those of SDL that are made from it follow.</summary>
+    /// <summary>Reads the time of a system event, which SDL's own events for it follow.</summary>
     public static void Take(SystemEvent* happened)
     {
         var x = (XHead*)((XMessage*)happened->Message + 1);
@@ -32,7 +32,7 @@ static unsafe class EventTime
         };
     }
 
-    /// <summary>Seconds since then.</summary>
+    /// <summary>Seconds since the current event happened; 0 if unknown.</summary>
     public static double Age
     {
         get

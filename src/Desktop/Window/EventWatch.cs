@@ -8,8 +8,8 @@ using Hitline.Engine;
 namespace Hitline.Desktop.Window;
 
 /// <summary>
-/// Hears every event in the moment in which SDL takes it over, and passes fingers, mouse and keys on with the time at
-/// which they happened. Polling once a frame would lose quick taps.
+/// Receives every event as soon as SDL processes it, and passes on touches, mouse and keys with the time at which they
+/// happened. Polling once a frame would miss quick taps.
 /// </summary>
 static unsafe class EventWatch
 {
@@ -27,15 +27,18 @@ static unsafe class EventWatch
     static int loopThread;
     static long loopRanAt;
 
-    /// <summary>Where the picture lies in the window now.</summary>
+    /// <summary>The area of the window that currently shows the game's picture.</summary>
     public static PictureArea Area { get; set; }
 
-    /// <summary>While the game is suspended, what the player does is not meant for it.</summary>
+    /// <summary>Whether input is ignored, as it isn't meant for the game while that is suspended.</summary>
     public static bool IsDeaf { get; set; }
 
     public static event Action? GotFocus, LostFocus, FullScreenAsked;
 
-    /// <summary>Events come in while the loop stands still: some systems hold it while a window is dragged or resized.</summary>
+    /// <summary>
+    /// Raised when events arrive while the frame loop is blocked. Some systems block it while a window is dragged or
+    /// resized.
+    /// </summary>
     public static event Action? LoopIsHeld;
 
     public static void Start()
@@ -45,10 +48,10 @@ static unsafe class EventWatch
         Controls.LetterOn = LetterOn;
     }
 
-    /// <summary>To be called by the loop's thread before it takes over events.</summary>
+    /// <summary>Must be called by the loop's thread before it processes events.</summary>
     public static void LoopRuns() => (loopThread, loopRanAt) = (Environment.CurrentManagedThreadId, Stopwatch.GetTimestamp());
 
-    /// <summary>The loop's thread does something long of its own: what comes in meanwhile is no sign that the system holds it.</summary>
+    /// <summary>Called before the loop's thread does something long, so that it isn't taken for a blocked loop.</summary>
     public static void LoopRests() => loopThread = 0;
 
     public static void Stop()
@@ -70,7 +73,7 @@ static unsafe class EventWatch
         }
         catch (Exception error)
         {
-            Log.Error("Input", error); // nothing may escape into SDL
+            Log.Error("Input", error); // no exception may reach SDL
         }
         return 1;
     }
@@ -122,7 +125,7 @@ static unsafe class EventWatch
         }
     }
 
-    // Presses on the bars beside the picture are none.
+    // Presses on the bars beside the picture are ignored.
     static void Touch(int id, System.Numerics.Vector2 point, TouchPhase phase, double time)
     {
         if (phase != TouchPhase.Began || PictureArea.Holds(point)) Controls.ReportTouch(id, point, phase, time);
@@ -144,17 +147,19 @@ static unsafe class EventWatch
         else Controls.ReportKey(key, down, time);
     }
 
-    // Not while the event is taken over: another program may have to be asked for its text, and answers with events.
+    // Runs in the next frame, not while the event is processed: the text may have to come from another program, which sends
+    // it with further events.
     static void Paste()
     {
         foreach (var letter in Sdl.CopiedText()) Controls.ReportTyped(letter);
     }
 
-    // If it is Latin; other keyboards have these letters beside their own.
+    // Returns null if the letter isn't Latin, because such keyboards show the Latin letters in addition to their own.
     static char? LetterOn(Key key) =>
         key is >= Key.A and <= Key.Z && Sdl.SymbolOf(FirstLetter + (key - Key.A)) is > 0 and < LatinLetters and var symbol && char.IsLetter((char)symbol) ? (char)symbol : null;
 
-    // Letters and digits by their place, so that the keys of the lanes lie side by side on every keyboard; others by what they do.
+    // Letters and digits are recognised by their position, so that the lane keys are side by side on every keyboard; other
+    // keys by their function.
     static Key KeyOf(int place, int symbol) => place switch
     {
         >= FirstLetter and < FirstLetter + 26 => Key.A + (place - FirstLetter),

@@ -2,7 +2,7 @@ using Hitline.Base;
 
 namespace Hitline.Desktop.Window;
 
-/// <summary>The stopwatch, less the time for which the game was suspended. May be read from any thread.</summary>
+/// <summary>A stopwatch that leaves out the time for which the game was suspended. Can be read from any thread.</summary>
 sealed class FocusClock
 {
     readonly Lock gate = new();
@@ -19,7 +19,7 @@ sealed class FocusClock
         }
     }
 
-    /// <param name="moment">In these seconds; what has passed since then doesn't count either.</param>
+    /// <param name="moment">The clock's time at which it stops. Time that has passed since then isn't counted.</param>
     public void Stop(double moment)
     {
         lock (gate) stoppedAt ??= moment + suspended;

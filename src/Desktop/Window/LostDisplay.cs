@@ -4,7 +4,7 @@ using Hitline.Base;
 
 namespace Hitline.Desktop.Window;
 
-/// <summary>When an X server goes away, its library ends the program. Before that we save, and say what happened.</summary>
+/// <summary>Saves and logs a message when the connection to an X server is lost, as its library then ends the program.</summary>
 static unsafe class LostDisplay
 {
     public static void Watch()

@@ -2,12 +2,17 @@ using System.Runtime.InteropServices;
 
 namespace Hitline.Desktop.Window;
 
-/// <summary>Gives back to the computer what the game no longer needs. Songs and pictures are a few huge blocks, which nothing else hurries away.</summary>
+/// <summary>
+/// Returns unused memory to the system at once. Songs and pictures are huge blocks, which are rarely collected.
+/// </summary>
 static unsafe class Memory
 {
     const int MmapThreshold = -3, LargeBlock = 256 * 1024;
 
-    /// <summary>The C library of Linux keeps large blocks for the program unless it is told otherwise; not every one can be told.</summary>
+    /// <summary>
+    /// Makes the C library of Linux return large blocks at once instead of keeping them for the program. Has no effect if
+    /// the library doesn't support it.
+    /// </summary>
     public static void ReleaseLargeBlocks()
     {
         if (OperatingSystem.IsLinux() && NativeLibrary.TryLoad("libc.so.6", out var library)
@@ -15,6 +20,6 @@ static unsafe class Memory
             ((delegate* unmanaged[Cdecl]<int, int, int>)set)(MmapThreshold, LargeBlock);
     }
 
-    /// <summary>Takes some 20 ms, in which all threads wait.</summary>
+    /// <summary>Frees all unused memory. Takes about 20 ms, during which all threads wait.</summary>
     public static void Tidy() => GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
 }

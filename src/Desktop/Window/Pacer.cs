@@ -3,8 +3,9 @@ using Hitline.Base;
 namespace Hitline.Desktop.Window;
 
 /// <summary>
-/// Decides when the next frame begins: so late that it is done just before the display wants it, which keeps the time
-/// from a press to its picture short. Meanwhile events are taken over every millisecond, so that each has its own time.
+/// Decides when the next frame begins: late enough to be done just before the display needs it, which keeps the delay
+/// between a press and its picture short. While waiting, it processes events every millisecond, so that each has its own
+/// time.
 /// </summary>
 sealed class Pacer
 {
@@ -26,7 +27,7 @@ sealed class Pacer
         began = Clock.Watch;
     }
 
-    /// <summary>The frame is drawn and goes to the display now.</summary>
+    /// <summary>Called when the frame has been drawn and is about to be shown.</summary>
     public void FrameReady()
     {
         var took = Clock.Watch - began;

@@ -3,7 +3,7 @@ using Hitline.Engine;
 
 namespace Hitline.Desktop.Window;
 
-/// <summary>Where the game's picture lies in a window: as large as fits and in the middle, with bars around it.</summary>
+/// <summary>The area of a window that shows the game's picture: centred and as large as possible, with bars around it.</summary>
 readonly record struct PictureArea(int X, int Y, int Width, int Height, int WindowWidth, int WindowHeight)
 {
     public static PictureArea Fit(int windowWidth, int windowHeight)
@@ -13,7 +13,7 @@ readonly record struct PictureArea(int X, int Y, int Width, int Height, int Wind
         return new((windowWidth - width) / 2, (windowHeight - height) / 2, width, height, windowWidth, windowHeight);
     }
 
-    /// <summary>From shares of the window, y down, to pixels of the screen, y up.</summary>
+    /// <summary>Converts a position in the window (0 to 1, y down) to screen pixels (y up).</summary>
     public Vector2 ToScreen(float x, float y) => new(
         (x * WindowWidth - X) / Width * Screen.Width,
         (1 - (y * WindowHeight - Y) / Height) * Screen.Height);

@@ -5,17 +5,14 @@ using Texture = Hitline.Engine.Texture;
 
 namespace Hitline.Desktop.Window;
 
-/// <summary>
-/// Draws the list of a frame with the graphics card: straight into the window, or, to be saved, into a picture of the
-/// screen's size.
-/// </summary>
+/// <summary>Draws a frame with the graphics card, into the window or into a picture that can be saved.</summary>
 sealed class Renderer : IDisposable
 {
-    const int MostQuadsAtOnce = 16384; // what 16-bit indices reach
+    const int MostQuadsAtOnce = 16384; // the most that 16-bit indices allow
 
     static readonly RasterizerState cutting = new() { CullMode = CullMode.None, ScissorTestEnable = true };
 
-    /// <summary>Fine pictures are drawn from their smaller copy as soon as more than two of their pixels make one.</summary>
+    /// <summary>Fine textures are drawn from their half-size copy once more than two of their pixels fall on one.</summary>
     static readonly SamplerState smooth = new()
     {
         Filter = TextureFilter.LinearMipPoint, AddressU = TextureAddressMode.Clamp, AddressV = TextureAddressMode.Clamp,
@@ -39,7 +36,7 @@ sealed class Renderer : IDisposable
         corners = new(device, typeof(VertexPositionColorTexture), 8192, BufferUsage.WriteOnly);
     }
 
-    /// <summary>The same picture at any size of the window. It stays as it is until the next one.</summary>
+    /// <summary>Draws a picture whose size doesn't depend on the window. It stays unchanged until the next call.</summary>
     public RenderTarget2D DrawPicture(DrawList list)
     {
         if (picture?.Width != Screen.Width || picture.Height != Screen.Height)
@@ -54,11 +51,11 @@ sealed class Renderer : IDisposable
         return picture;
     }
 
-    /// <summary>Draws the screen into an area of what is being drawn on, and nothing beside it.</summary>
+    /// <summary>Draws the screen into an area of the current render target, and nothing outside of it.</summary>
     public void Draw(DrawList list, Rectangle area)
     {
         if (list.Quads == 0) return;
-        // Textures first: changing them may disturb what is bound.
+        // Textures first: uploading them may change what is bound to the device.
         foreach (ref readonly var batch in list.Batches)
             CopyOf(batch.Texture);
         if (list.Quads * 4 > corners.VertexCount)
@@ -76,7 +73,7 @@ sealed class Renderer : IDisposable
         var scale = new Vector2(area.Width / (float)Screen.Width, area.Height / (float)Screen.Height);
         effect.TransformMatrix = Matrix.CreateScale(scale.X, -scale.Y, 1) * Matrix.CreateTranslation(area.X, area.Bottom, 0);
         effect.CurrentTechnique.Passes[0].Apply();
-        device.ScissorRectangle = Rectangle.Empty; // one that seems to be the same wouldn't be fitted to a window whose height has changed
+        device.ScissorRectangle = Rectangle.Empty; // an equal one would be ignored, even if the window's height has changed
         foreach (ref readonly var batch in list.Batches)
         {
             device.Textures[0] = (Texture2D)batch.Texture.Native!;
@@ -98,7 +95,7 @@ sealed class Renderer : IDisposable
 
     static int Pixel(float place, int most) => (int)MathF.Round(Math.Clamp(place, 0, most));
 
-    /// <summary>The graphics card's copy of a texture.</summary>
+    /// <summary>Returns the graphics card's copy of a texture, updated if the texture has changed.</summary>
     public Texture2D CopyOf(Texture texture)
     {
         if (texture.Native is not Texture2D { IsDisposed: false } || texture.NativeVersion != texture.Version) Upload(texture);

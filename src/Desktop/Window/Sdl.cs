@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Hitline.Desktop.Window;
 
-/// <summary>The calls of SDL that the window library does not pass on, from the copy of SDL that it uses itself.</summary>
+/// <summary>SDL functions that MonoGame doesn't offer, called in the copy of SDL that MonoGame uses itself.</summary>
 static unsafe class Sdl
 {
     public struct Bounds
@@ -76,10 +76,10 @@ static unsafe class Sdl
 
     internal static nint Find(string name) => NativeLibrary.GetExport(library, name);
 
-    /// <summary>Takes over what has happened; watchers hear of it at once.</summary>
+    /// <summary>Processes all pending events; event watches are called at once.</summary>
     public static void PumpEvents() => pumpEvents();
 
-    /// <summary>Sleeps until something happens, or at most so long.</summary>
+    /// <summary>Sleeps until an event arrives, or for this time at most.</summary>
     public static void WaitForEvent(int milliseconds) => _ = waitEventTimeout(null, milliseconds);
 
     public static void SetLeastSize(nint window, int width, int height) => setLeastSize(window, width, height);
@@ -88,17 +88,17 @@ static unsafe class Sdl
 
     public static void DeleteEventWatch(delegate* unmanaged[Cdecl]<void*, EventHead*, int> watch) => deleteEventWatch((nint)watch, null);
 
-    /// <summary>Watchers also hear of each event as the system sent it, in most cases just before SDL's own.</summary>
+    /// <summary>Makes event watches also receive each event as the system sent it, usually just before SDL's own event.</summary>
     public static void PassOnSystemEvents() => eventState(EventTime.SystemEvent, 1);
 
-    /// <summary>Tells an error in a box of the system's own, which needs no window, and waits until it is closed.</summary>
+    /// <summary>Shows an error in a message box of the system, which needs no window, and waits until it is closed.</summary>
     public static void ShowMessage(string title, string text)
     {
         const uint isError = 0x10;
         fixed (byte* head = Encoding.UTF8.GetBytes(title + '\0'), body = Encoding.UTF8.GetBytes(text + '\0')) _ = showMessageBox(isError, head, body, 0);
     }
 
-    /// <summary>What the player has copied, here or in another program; empty when it is no text.</summary>
+    /// <summary>Returns the text in the clipboard; empty if there is none.</summary>
     public static string CopiedText()
     {
         var text = clipboardText();
@@ -108,10 +108,10 @@ static unsafe class Sdl
         return copied;
     }
 
-    /// <summary>What the key at a place writes on the player's keyboard: a letter's code, or a number above all letters.</summary>
+    /// <summary>Returns what the key at a position writes: a letter's code, or a number above all letters.</summary>
     public static int SymbolOf(int place) => keyFromScancode(place);
 
-    /// <summary>Keys write letters. Where that takes several, as in Chinese, the system opens a window of its own for them.</summary>
+    /// <summary>Switches text input. While it is on, the system may open a window for letters that take several keys.</summary>
     public static void TakeText(bool isWanted)
     {
         if (isTextInputActive() != 0 == isWanted) return;
@@ -119,24 +119,24 @@ static unsafe class Sdl
         else stopTextInput();
     }
 
-    /// <summary>Whether touches of a device lie where the picture shows them, unlike those of a touchpad.</summary>
+    /// <summary>Whether touches on a device correspond to positions on the display, unlike those on a touchpad.</summary>
     public static bool IsTouchScreen(long device) => device != -1 && touchDeviceType(device) is not (1 or 2);
 
-    /// <summary>Whether a player can see the window: without a display SDL draws into the void.</summary>
+    /// <summary>Whether the player can see the window. Without a display, SDL draws pictures that nobody sees.</summary>
     public static bool HasDisplay => VideoDriver is not (null or "offscreen" or "dummy");
 
-    /// <summary>What SDL shows windows with, such as "x11"; none before it has started.</summary>
+    /// <summary>The name of SDL's video driver, such as "x11"; null before SDL has started.</summary>
     public static string? VideoDriver => Marshal.PtrToStringUTF8((nint)videoDriver());
 
-    /// <summary>Draws without any display. To be called before the window library starts.</summary>
+    /// <summary>Makes SDL draw without a display. Must be called before MonoGame starts.</summary>
     public static void UseOffscreenDriver()
     {
         fixed (byte* name = "SDL_VIDEODRIVER\0"u8, value = "offscreen\0"u8) setHint(name, value);
     }
 
     /// <summary>
-    /// Task bars on Linux call a window by its program, which would be "dotnet"; Windows enlarges the picture of programs that
-    /// don't say that they know its scaled displays. To be called before the window library starts.
+    /// Gives the window's program a name, as task bars on Linux would call it "dotnet", and tells Windows that the game
+    /// supports scaled displays, as Windows would enlarge its picture otherwise. Must be called before MonoGame starts.
     /// </summary>
     public static void IntroduceProgram()
     {
@@ -145,13 +145,16 @@ static unsafe class Sdl
         SetVariable("SDL_VIDEO_WAYLAND_WMCLASS", "Hitline");
     }
 
-    /// <summary>For native libraries, which don't see the variables that .NET sets.</summary>
+    /// <summary>Sets an environment variable for native libraries, which don't see those set by .NET.</summary>
     public static void SetVariable(string name, string value)
     {
         fixed (byte* nameText = Encoding.UTF8.GetBytes(name + '\0'), valueText = Encoding.UTF8.GetBytes(value + '\0')) setVariable(nameText, valueText, 1);
     }
 
-    /// <summary>The parts of all displays that windows may cover; the first display is the main one. While none is connected, a usual one stands for them.</summary>
+    /// <summary>
+    /// Returns the area of each display that windows may cover, the main display first. If none is connected, returns a
+    /// common display size.
+    /// </summary>
     public static Bounds[] UsableBounds()
     {
         var all = new List<Bounds>();
@@ -163,7 +166,10 @@ static unsafe class Sdl
         return all.Count > 0 ? [.. all] : [new() { Width = 1920, Height = 1080 }];
     }
 
-    /// <summary>The parts of all displays that a window can fill, without what its title bar and frame need; known once it is shown.</summary>
+    /// <summary>
+    /// Returns the area of each display that a window's content can fill, without its title bar and frame. Their size is
+    /// only known once the window is shown.
+    /// </summary>
     public static Bounds[] RoomFor(nint window)
     {
         int top, left, bottom, right;
@@ -188,7 +194,7 @@ static unsafe class Sdl
         }
     }
 
-    /// <summary>Pictures a second of the display that shows a window; 60 when it doesn't tell.</summary>
+    /// <summary>Returns the refresh rate of the display that shows a window, in Hz; 60 if it is unknown.</summary>
     public static int RefreshRate(nint window)
     {
         DisplayMode mode;

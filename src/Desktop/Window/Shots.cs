@@ -7,7 +7,7 @@ using Color = Microsoft.Xna.Framework.Color;
 
 namespace Hitline.Desktop.Window;
 
-/// <summary>Pictures that were asked for, on the command line or by the game, saved as soon as their time has come.</summary>
+/// <summary>Saves the screenshots that were requested on the command line or by the game, as soon as they are due.</summary>
 sealed class Shots(IEnumerable<Shot> wanted)
 {
     readonly Queue<Shot> waiting = new(wanted.OrderBy(shot => shot.Seconds));

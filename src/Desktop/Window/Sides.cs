@@ -4,12 +4,12 @@ using Microsoft.Xna.Framework.Graphics;
 
 namespace Hitline.Desktop.Window;
 
-/// <summary>Lets the scene go on where the window is wider or higher than the screen: darkened, but for the sky above.</summary>
+/// <summary>Continues the scene where the window is wider or higher than the screen, darkened except for the sky above.</summary>
 sealed class Sides(GraphicsDevice device, Renderer renderer) : IDisposable
 {
     static readonly Color dimmed = new(0.4f, 0.4f, 0.4f);
 
-    /// <summary>Beyond its edges the picture is mirrored.</summary>
+    /// <summary>Mirrors the picture beyond its edges.</summary>
     static readonly SamplerState endless = new() { Filter = TextureFilter.Linear, AddressU = TextureAddressMode.Mirror, AddressV = TextureAddressMode.Mirror };
 
     readonly SpriteBatch batch = new(device);
@@ -29,7 +29,7 @@ sealed class Sides(GraphicsDevice device, Renderer renderer) : IDisposable
         void Fill(in PictureArea area, Rectangle part, Color color)
         {
             if (part.Width <= 0 || part.Height <= 0) return;
-            var perPixel = Screen.Width / (area.Width * around.Scale); // of the picture for each of the window
+            var perPixel = Screen.Width / (area.Width * around.Scale); // picture pixels per window pixel
             var left = (part.X - area.X) * perPixel - around.Middle.X / around.Scale + picture.Width / 2f;
             var top = (part.Y - area.Y) * perPixel - (Screen.Height - around.Middle.Y) / around.Scale + picture.Height / 2f;
             batch.Draw(texture, part, new Rectangle((int)left, (int)top, (int)(part.Width * perPixel), (int)(part.Height * perPixel)), color);

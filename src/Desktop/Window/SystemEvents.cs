@@ -1,9 +1,8 @@
 namespace Hitline.Desktop.Window;
 
-// Events as SDL and X servers lay them into memory. Order and size of the values are theirs, so that those are named, too,
-// which nobody reads.
+// Events in the memory layout of SDL and X servers. Order and size of the values are given, so unused ones are listed as well.
 
-/// <summary>With this every event of SDL begins; text follows it at once.</summary>
+/// <summary>The start of every SDL event. In text events, the text follows it.</summary>
 readonly record struct EventHead(uint Type, uint Time, uint Window);
 
 readonly record struct WindowEvent(EventHead Head, byte Change);
@@ -14,21 +13,21 @@ readonly record struct MouseEvent(EventHead Head, uint Mouse, byte Button, int X
 
 readonly record struct WheelEvent(EventHead Head, uint Mouse, int WholeX, int WholeY, uint Direction, float X, float Y);
 
-/// <summary>Its place is a share of the window.</summary>
+/// <summary>X and Y are shares of the window's size.</summary>
 readonly record struct FingerEvent(uint Type, uint Time, long Device, long Finger, float X, float Y);
 
-/// <summary>What the system itself has sent.</summary>
+/// <summary>An event as the system itself has sent it.</summary>
 readonly record struct SystemEvent(uint Type, uint Time, nint Message);
 
-/// <summary>The event of the X server follows.</summary>
+/// <summary>The start of a message from the X server, followed by the event.</summary>
 readonly record struct XMessage(int Version, int System);
 
 readonly record struct XHead(int Type, nuint Number, int IsSent, nint Display);
 
-/// <summary>A key or the mouse.</summary>
+/// <summary>An event of a key or the mouse.</summary>
 readonly record struct XInput(XHead Head, nuint Window, nuint Root, nuint Child, nuint Time);
 
-/// <summary>A finger, and some mice.</summary>
+/// <summary>An event of a finger or of some mice.</summary>
 readonly record struct XExtended(XHead Head, int Extension, int Kind, uint Cookie, nint Input);
 
 readonly record struct XExtendedInput(XHead Head, int Extension, int Kind, nuint Time);

@@ -10,14 +10,14 @@ using Color = Microsoft.Xna.Framework.Color;
 
 namespace Hitline.Desktop.Window;
 
-/// <summary>Runs the game in a window: measured frames, real input, and the game drawn as large as fits.</summary>
+/// <summary>Runs the game in a window, with measured frames and real input, and draws it as large as possible.</summary>
 sealed class WindowHost : Microsoft.Xna.Framework.Game
 {
     const int DrawsAtRest = 4;
 
     /// <summary>
-    /// In seconds, but for scenes that are built. After more the machine has slept, on systems whose stopwatch goes on
-    /// meanwhile, or something has halted the program.
+    /// The longest time for a frame in seconds, except when a scene is built. If a frame takes longer, the machine has
+    /// slept (on systems whose stopwatch keeps running) or the program was halted, and the game is suspended.
     /// </summary>
     const double LongestFrame = 3;
 
@@ -31,10 +31,10 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     Renderer renderer = null!;
     Sides sides = null!;
     double started = -1, lastFrame, redraw;
-    double? quitAt; // by the machine's own watch, so also without the focus
+    double? quitAt; // by Clock.Watch, which also runs while the game is suspended
     bool isShown, hadFocus, hasFocus, toggleFull, isNewScene = true;
 
-    // The first scene is built while the window opens; until it is done, nothing here may touch the game.
+    // The first scene is built while the window opens. Until that is done, nothing here may touch the game.
     WindowHost(Switches switches, WindowPlace? lastPlace, Task firstScene)
     {
         this.firstScene = firstScene;
@@ -49,7 +49,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         Window.AllowUserResizing = true;
     }
 
-    /// <exception cref="NoDisplayException">There is nowhere to show a window.</exception>
+    /// <exception cref="NoDisplayException">No window can be shown.</exception>
     public static void Run(Switches switches)
     {
         Sdl.IntroduceProgram();
@@ -73,7 +73,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         finally
         {
             firstScene.Wait();
-            Prefs.Reset(); // the sound device may take its time to close, and the next start wants to save
+            Prefs.Reset(); // before the sound device closes, which may take long: a new start must be able to save
         }
     }
 
@@ -106,7 +106,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         }
         ArrangeWindow();
         if (!clock.IsStopped) pacer.WaitForFrame(fps ?? WantedRate());
-        if (!clock.IsStopped && clock.Seconds - lastFrame > LongestFrame && !isNewScene) Suspend(lastFrame); // it may have been halted while it waited, too
+        if (!clock.IsStopped && clock.Seconds - lastFrame > LongestFrame && !isNewScene) Suspend(lastFrame); // may also happen while waiting
         else if (hadFocus && !hasFocus) Suspend();
         else Resume();
         if (clock.IsStopped)
@@ -121,14 +121,17 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         if (!isShown) Change(Show);
     }
 
-    /// <summary>With a whole picture. The one before it isn't seen: it brings the textures to the card, whose surface then takes the window's size.</summary>
+    /// <summary>
+    /// Shows the window as soon as it has a complete picture. The first picture isn't seen: it uploads the textures, and
+    /// only then does the surface take the window's size.
+    /// </summary>
     void Show()
     {
         isShown = true;
         Draw(new());
         GraphicsDevice.Present();
         Sdl.ShowWindow(Window.Handle);
-        shape.Put(); // only now is the size of its frame known
+        shape.Put(); // the size of the window's frame is known only now
         Draw(new());
         GraphicsDevice.Present();
     }
@@ -158,8 +161,8 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     }
 
     /// <summary>
-    /// The last scene has ended, and the card has its copies of the new one's pictures: now there is most to give back.
-    /// For the game no time passes.
+    /// Frees memory when a new scene is shown: the old scene has ended, and the graphics card has copied the new pictures,
+    /// so there is most to free. The time that this takes isn't counted as game time.
     /// </summary>
     void TidyUp()
     {
@@ -169,7 +172,7 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
         lastFrame += clock.Seconds - before;
     }
 
-    /// <summary>As often as the player wants, but no more often than the display shows it.</summary>
+    /// <summary>Returns the frame rate that the player has set, limited to the refresh rate of the display.</summary>
     int WantedRate()
     {
         SettingController.maxFPS = Sdl.RefreshRate(Window.Handle);
@@ -178,19 +181,19 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
 
     void Suspend() => Suspend(clock.Seconds);
 
-    /// <param name="moment">For the game no time has passed since then.</param>
+    /// <param name="moment">The time at which the game's clock stops. Time that has passed since then isn't counted.</param>
     void Suspend(double moment)
     {
         if (clock.IsStopped) return;
         EventWatch.IsDeaf = true;
         Loop.Suspend();
         clock.Stop(moment);
-        Prefs.Save(); // no frame comes to do it
+        Prefs.Save(); // no frames run that would do it
     }
 
     /// <summary>
-    /// The picture stands still, so it is drawn only now and then, in case the window was covered or has changed its size;
-    /// and not at all while there is none to be seen.
+    /// Waits while the game is suspended. The picture doesn't change, so it is redrawn only now and then, in case the
+    /// window was covered or resized, and not at all while the window is minimised.
     /// </summary>
     void Rest()
     {
@@ -211,25 +214,28 @@ sealed class WindowHost : Microsoft.Xna.Framework.Game
     {
         if (toggleFull) Change(shape.ToggleFull);
         toggleFull = false;
-        // Lists and results between wide songs stand in the middle of the wide window, where it is high enough
+        // Between wide songs, lists and results are shown in the middle of the wide window, if that is high enough
         var wantsWide = Screen.Landscape || (shape is { IsWide: true, HoldsUpright: true } && ModeSelectController.IsInWideMode);
         if (shape.IsWide != wantsWide && !shape.IsFull) Change(Turn);
         EventWatch.Area = PictureArea.Fit(Math.Max(1, Window.ClientBounds.Width), Math.Max(1, Window.ClientBounds.Height));
         shape.Follow();
     }
 
-    /// <summary>The first picture of a scene takes its time. Until then the window would be white where it has grown.</summary>
+    /// <summary>
+    /// Switches the window between upright and wide. As the first picture of a scene takes a while, the window is painted
+    /// black first; its new parts would be white otherwise.
+    /// </summary>
     void Turn()
     {
         shape.Turn();
-        for (var i = 0; i < 2; i++) // the surface takes the new size only after the first
+        for (var i = 0; i < 2; i++) // twice, as the surface takes the new size only after the first time
         {
             GraphicsDevice.Clear(Color.Black);
             GraphicsDevice.Present();
         }
     }
 
-    /// <summary>Systems take their time over it; for the game none passes.</summary>
+    /// <summary>Runs a change of the window. Systems may take long for it, so this time isn't counted as game time.</summary>
     void Change(Action window)
     {
         var before = clock.Seconds;

@@ -3,22 +3,25 @@ using Hitline.Rules.Settings;
 
 namespace Hitline.Desktop.Window;
 
-/// <summary>Where the window stands, in the display's pixels, and whether it fills the display.</summary>
+/// <summary>The position and size of the window, in display pixels, and whether it fills the display.</summary>
 readonly record struct WindowPlace(int X, int Y, int Width, int Height, bool IsFull)
 {
     const int Least = 200;
 
-    /// <summary>Where the player left it.</summary>
+    /// <summary>Returns where the player left the window; null if that isn't known.</summary>
     public static WindowPlace? Recall() => Parse(SettingController.WindowPlace);
 
-    /// <summary>In the middle of a display.</summary>
+    /// <summary>Returns a place in the middle of a display.</summary>
     public static WindowPlace First(Sdl.Bounds display)
     {
         var (width, height) = FirstSize(display, isWide: false);
         return new(display.X + (display.Width - width) / 2, display.Y + Math.Max(0, display.Height - height) / 2, width, height, false);
     }
 
-    /// <summary>As large as leaves room for a title bar; large windows in whole eighths of the picture, which look sharper.</summary>
+    /// <summary>
+    /// Returns the largest size that leaves room for a title bar. Large windows have a multiple of an eighth of the
+    /// picture's size, which looks sharper.
+    /// </summary>
     static (int Width, int Height) FirstSize(Sdl.Bounds display, bool isWide)
     {
         var (width, height) = isWide ? (1920, 1080) : (1080, 1920);
@@ -29,7 +32,7 @@ readonly record struct WindowPlace(int X, int Y, int Width, int Height, bool IsF
 
     public void Remember() => SettingController.WindowPlace.Value = string.Create(CultureInfo.InvariantCulture, $"{X} {Y} {Width} {Height} {(IsFull ? 1 : 0)}");
 
-    /// <summary>For pictures of the other shape: as large as a first window, or as the player's own size turned over.</summary>
+    /// <summary>Returns the place for the other orientation, with the default size or the player's own turned over.</summary>
     public WindowPlace Turned(Sdl.Bounds[] displays, bool isWide)
     {
         var display = DisplayOf(displays);
@@ -37,7 +40,10 @@ readonly record struct WindowPlace(int X, int Y, int Width, int Height, bool IsF
         return Sized(displays, isOwn ? (Height, Width) : FirstSize(display, isWide));
     }
 
-    /// <summary>In another size, around the same middle: whole on the display that shows most of it, or on the main one when none does.</summary>
+    /// <summary>
+    /// Returns a place with another size and the same centre, moved entirely onto the display that shows most of the
+    /// window, or onto the main display if none shows it.
+    /// </summary>
     public WindowPlace Sized(Sdl.Bounds[] displays, (int Width, int Height) size)
     {
         var display = DisplayOf(displays);
@@ -52,12 +58,12 @@ readonly record struct WindowPlace(int X, int Y, int Width, int Height, bool IsF
         };
     }
 
-    /// <summary>Brought back from beyond the edges, and smaller where it has no room.</summary>
+    /// <summary>Returns the place moved back from beyond the display's edges, and made smaller if it doesn't fit.</summary>
     public WindowPlace Whole(Sdl.Bounds[] displays) => Sized(displays, (Width, Height));
 
     Sdl.Bounds DisplayOf(Sdl.Bounds[] displays) => displays.MaxBy(SeenOn);
 
-    /// <summary>How many of its pixels a display shows.</summary>
+    /// <summary>Returns how many of the window's pixels lie on a display.</summary>
     long SeenOn(Sdl.Bounds display)
     {
         var width = Math.Min(X + Width, display.X + display.Width) - Math.Max(X, display.X);

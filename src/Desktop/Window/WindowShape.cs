@@ -4,7 +4,7 @@ using Microsoft.Xna.Framework.Graphics;
 
 namespace Hitline.Desktop.Window;
 
-/// <summary>The window's place, size and shape: upright, wide or full screen, each as the player left it.</summary>
+/// <summary>The window's position, size and shape (upright, wide or full screen), each as the player left it.</summary>
 sealed class WindowShape
 {
     const float LeastScale = 0.375f;
@@ -15,7 +15,7 @@ sealed class WindowShape
     WindowPlace place;
     Point frame;
     int framesUnchanged;
-    (int Width, int Height)? otherSize; // which the player gave the window for pictures of the other shape
+    (int Width, int Height)? otherSize; // the player's size for pictures of the other orientation
 
     public WindowShape(Microsoft.Xna.Framework.Game host, WindowPlace? lastPlace)
     {
@@ -35,7 +35,7 @@ sealed class WindowShape
 
     public bool IsWide { get; private set; }
 
-    /// <summary>An upright picture is hardly smaller in the wide window than in its own.</summary>
+    /// <summary>Whether an upright picture is hardly smaller in the wide window than in its own.</summary>
     public bool HoldsUpright => otherSize is not { } upright || place.Height >= 0.9f * upright.Height;
 
     public bool IsFull => graphics.IsFullScreen;
@@ -64,7 +64,7 @@ sealed class WindowShape
         Apply();
     }
 
-    /// <summary>Where all of it is seen, its title bar included.</summary>
+    /// <summary>Moves the window to where all of it can be seen, including its title bar.</summary>
     public void Put()
     {
         if (IsFull) return;
@@ -75,14 +75,17 @@ sealed class WindowShape
         window.Position = new(place.X, place.Y);
     }
 
-    /// <summary>The system takes some frames over it. Until then the window's place isn't the player's doing.</summary>
+    /// <summary>
+    /// Called when the game has changed the window. The system applies this within some frames; until then, a new position
+    /// doesn't come from the player.
+    /// </summary>
     public void HasChanged() => framesUnchanged = 0;
 
-    /// <summary>Each frame: the player may move the window and change its size.</summary>
+    /// <summary>Called every frame, to follow the player's changes to the window's position and size.</summary>
     public void Follow()
     {
         if (IsFull) return;
-        // Some systems answer another place than they were given, by the width of the window's frame.
+        // Some systems report a position that is off from the given one by the width of the window's frame.
         if (++framesUnchanged == FramesToSettle)
         {
             frame = window.Position - new Point(place.X, place.Y);
@@ -93,14 +96,14 @@ sealed class WindowShape
         place = new(window.Position.X - frame.X, window.Position.Y - frame.Y, bounds.Width, bounds.Height, false);
     }
 
-    /// <summary>For the next start, which is upright.</summary>
+    /// <summary>Saves the window's place for the next start, which begins upright.</summary>
     public void Remember()
     {
         var next = IsWide && otherSize is { } upright ? place.Sized(Sdl.UsableBounds(), upright) : place;
         (next with { IsFull = IsFull }).Remember();
     }
 
-    /// <summary>In a smaller window nobody could read the smallest texts. On a small display it may be as small as it began.</summary>
+    /// <summary>Sets a minimum size at which small texts are readable, or the initial size if that is smaller.</summary>
     void KeepReadable()
     {
         var first = WindowPlace.First(Sdl.UsableBounds()[0]);

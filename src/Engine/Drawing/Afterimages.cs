@@ -1,7 +1,8 @@
 namespace Hitline.Engine;
 
 /// <summary>
-/// What has just been hidden fades as it was last seen, above everything else. It takes no touches, and nobody waits for it.
+/// Fades out groups that have just been hidden, by showing their last picture on top of everything else. The picture takes
+/// no touches, and nothing waits for it.
 /// </summary>
 static class Afterimages
 {
@@ -15,7 +16,7 @@ static class Afterimages
     static readonly List<Fading> all = [];
     static DrawList? last;
 
-    /// <summary>Takes the group's quads out of the last frame.</summary>
+    /// <summary>Copies the group's quads from the last frame.</summary>
     internal static void Keep(Group group)
     {
         if (last is null || group.LastSeen < GameTime.Frame - 1) return;
@@ -24,7 +25,7 @@ static class Afterimages
         all.Add(new(group, picture));
     }
 
-    /// <summary>It is there again.</summary>
+    /// <summary>Removes the picture of a group that is shown again.</summary>
     internal static void Drop(Group group) => all.RemoveAll(fading => fading.Group == group);
 
     internal static void Paint(DrawList list)

@@ -5,8 +5,8 @@ using Hitline.Base;
 namespace Hitline.Engine;
 
 /// <summary>
-/// Many sprites on one picture: content/art/NAME.png, with their places in an <see cref="ArtPage"/>. An atlas and its sprites are the
-/// same objects for everyone, for as long as anyone uses one of them.
+/// Many sprites in one picture: content/art/NAME.png, described by an <see cref="ArtPage"/>. All callers get the same atlas
+/// object, for as long as one of its sprites is in use.
 /// </summary>
 public sealed class Atlas : IShared
 {
@@ -40,7 +40,10 @@ public sealed class Atlas : IShared
         return atlas;
     }
 
-    /// <summary>Those that have come anew, or couldn't be read before, are read at their next use. Who shows an old one keeps it.</summary>
+    /// <summary>
+    /// Removes atlases from the cache if their files have just been downloaded or couldn't be read before, so that their
+    /// next use reads them again. Sprites already in use stay as they are.
+    /// </summary>
     public static void Forget(Predicate<string> hasCome)
     {
         foreach (var (name, entry) in known)
@@ -49,7 +52,7 @@ public sealed class Atlas : IShared
 
     public IReadOnlyCollection<string> Names => sprites.Keys;
 
-    /// <summary>A sprite by name; a plain, glaring one when it is missing.</summary>
+    /// <summary>Returns a sprite by name, or a bright placeholder if it is missing.</summary>
     public Sprite this[string sprite]
     {
         get
@@ -63,8 +66,8 @@ public sealed class Atlas : IShared
     public bool Has(string sprite) => sprites.ContainsKey(sprite);
 
     /// <summary>
-    /// All pictures of what is drawn frame by frame, by the name of any: "moth", "moth-2", "moth-3", or "moth0000",
-    /// "moth0001". Those that lie at the same place come once.
+    /// Returns all frames of an animation, in order, given the name of any of them: "moth", "moth-2", "moth-3", or
+    /// "moth0000", "moth0001". Frames at the same place in the picture are returned only once.
     /// </summary>
     public Sprite[] Frames(string sprite)
     {
@@ -80,7 +83,7 @@ public sealed class Atlas : IShared
         return (row.TrimEnd('-'), int.TryParse(name.AsSpan(row.Length), CultureInfo.InvariantCulture, out var number) ? number : 0);
     }
 
-    /// <summary>Decodes the picture on another thread, ahead of need.</summary>
+    /// <summary>Starts decoding the picture on another thread, before it is needed.</summary>
     public Task Prepare() => picture?.Prepare() ?? Task.CompletedTask;
 
     void Read(Json atlas, Texture texture, string file)

@@ -2,37 +2,37 @@ using System.Numerics;
 
 namespace Hitline.Engine;
 
-/// <summary>Shows the objects of some layers of the world, seen from the place of its own object.</summary>
+/// <summary>Shows the objects of some layers of the world, seen from the position of its own object.</summary>
 public sealed class Camera : Component
 {
     static readonly List<Camera> all = [];
 
-    /// <summary>The camera by which points of the screen are understood.</summary>
+    /// <summary>The camera that converts between screen and world positions.</summary>
     public static Camera? Main { get; private set; }
 
-    /// <summary>Those that show something now, in the order in which they draw.</summary>
+    /// <summary>All cameras that are shown, in drawing order.</summary>
     internal static List<Camera> All => all;
 
-    /// <summary>Half of the visible height, in units of the world.</summary>
+    /// <summary>Half of the visible height, in world units.</summary>
     public float Size { get; set; } = 5;
 
-    /// <summary>Draws the layers whose bits are set.</summary>
+    /// <summary>Bit mask of the layers that the camera draws.</summary>
     public int Layers { get; set; } = ~0;
 
-    /// <summary>Higher draws later, over the others.</summary>
+    /// <summary>Cameras with a higher order draw later, over the others.</summary>
     public int Order { get; set; }
 
     public bool IsMain { get; set; }
 
-    /// <summary>What it shows stands above the <see cref="Canvas.Foot"/>, like canvases that make way.</summary>
+    /// <summary>Whether the picture shrinks to leave the <see cref="Canvas.Foot"/> free.</summary>
     public bool MakesWay { get; init; }
 
     public float PixelsPerUnit => Screen.Height / (2 * Size);
 
-    /// <summary>From the world to pixels of the screen.</summary>
+    /// <summary>Transforms world positions to screen pixels.</summary>
     public Matrix3x2 ToScreen => ToWholeScreen * Way;
 
-    /// <summary>From the world to pixels of the screen while nothing takes its foot.</summary>
+    /// <summary>Transforms world positions to screen pixels as if there were no <see cref="Canvas.Foot"/>.</summary>
     internal Matrix3x2 ToWholeScreen
     {
         get
@@ -43,7 +43,7 @@ public sealed class Camera : Component
         }
     }
 
-    /// <summary>What makes the picture smaller, to stand above the foot.</summary>
+    /// <summary>Shrinks the picture to leave the <see cref="Canvas.Foot"/> free, if the camera makes way for it.</summary>
     internal Matrix3x2 Way => MakesWay ? Matrix3x2.CreateScale(1 - Canvas.Foot / Screen.Height, new Vector2(Screen.Width / 2f, Screen.Height)) : Matrix3x2.Identity;
 
     public Vector2 WorldToScreen(Vector2 point) => Vector2.Transform(point, ToScreen);

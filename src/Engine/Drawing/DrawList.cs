@@ -4,7 +4,10 @@ using Hitline.Base;
 
 namespace Hitline.Engine;
 
-/// <summary>A corner of a quad as graphics libraries take it. Colour bytes are red, green, blue, alpha, multiplied by alpha.</summary>
+/// <summary>
+/// A corner of a quad, in the memory layout that graphics libraries expect. The colour's bytes are red, green, blue and
+/// alpha, with premultiplied alpha.
+/// </summary>
 [StructLayout(LayoutKind.Sequential)]
 public struct Corner
 {
@@ -13,7 +16,7 @@ public struct Corner
     public float U, V;
 }
 
-/// <summary>A row of quads with one texture, cut off at one rectangle.</summary>
+/// <summary>Consecutive quads with the same texture and clipping rectangle.</summary>
 public struct Batch
 {
     public Texture Texture;
@@ -25,7 +28,7 @@ public struct Batch
     public int Quads;
 }
 
-/// <summary>A rectangle on the screen outside of which nothing is drawn.</summary>
+/// <summary>A clipping rectangle on the screen, outside of which nothing is drawn.</summary>
 public readonly record struct Clip(float Left, float Bottom, float Right, float Top)
 {
     public static readonly Clip None = new(float.MinValue, float.MinValue, float.MaxValue, float.MaxValue);
@@ -37,8 +40,8 @@ public readonly record struct Clip(float Left, float Bottom, float Right, float 
 }
 
 /// <summary>
-/// All that a frame shows, in the order in which it is drawn: quads in pixels of the screen (x right, y up) in arrays
-/// that are used again. Each quad has four corners: bottom left, top left, top right, bottom right.
+/// Everything that a frame shows, in drawing order: quads in screen pixels (x right, y up), kept in arrays that are reused.
+/// Each quad has four corners: bottom left, top left, top right, bottom right.
 /// </summary>
 public sealed class DrawList
 {
@@ -51,19 +54,19 @@ public sealed class DrawList
     public ReadOnlySpan<Batch> Batches => batches.AsSpan(0, batchCount);
     public int Quads => quads;
 
-    /// <summary>Applies to the quads that follow.</summary>
+    /// <summary>Clipping rectangle of the quads that are added next.</summary>
     public Clip Clip { get; set; } = Clip.None;
 
-    /// <summary>Fades the quads that follow.</summary>
+    /// <summary>Opacity of the quads that are added next, 0 to 1.</summary>
     public float Opacity { get; set; } = 1;
 
     public void Clear()
     {
-        Array.Clear(batches, 0, batchCount); // keeps no texture that has gone
+        Array.Clear(batches, 0, batchCount); // releases textures that are no longer in use
         (quads, batchCount, Clip, Opacity) = (0, 0, Clip.None, 1);
     }
 
-    /// <summary>A colour as the corners carry it.</summary>
+    /// <summary>Converts a colour to the format of <see cref="Corner.Rgba"/>.</summary>
     public static uint Pack(Color color)
     {
         var alpha = Math.Clamp(color.A, 0, 1) * 255;
@@ -73,7 +76,7 @@ public sealed class DrawList
             | (uint)(alpha + 0.5f) << 24;
     }
 
-    /// <summary>A rectangle of the object's own space, placed by its matrix; u and v are in pixels of the texture, v down.</summary>
+    /// <summary>Adds a rectangle in the object's local space, placed by its matrix. u and v are texture pixels, v down.</summary>
     public void Add(
         Texture texture, in Matrix3x2 place, float left, float bottom, float right, float top,
         float u0, float v0, float u1, float v1, uint rgba)
@@ -93,12 +96,12 @@ public sealed class DrawList
         quad[3] = new() { X = xr + xb, Y = yr + yb, Rgba = rgba, U = u1 * du, V = v1 * dv };
     }
 
-    /// <summary>A plain colour between any four points of the object's own space, in the order of the corners.</summary>
+    /// <summary>Adds a coloured quad between any four points in the object's local space, in the order of its corners.</summary>
     public void Add(in Matrix3x2 place, Vector2 a, Vector2 b, Vector2 c, Vector2 d, uint rgba)
     {
         if (Opacity < 1) rgba = Fade(rgba, Opacity);
         if (rgba >> 24 == 0) return;
-        var at = Take(PixelTexture.White); // may change the array
+        var at = Take(PixelTexture.White); // may replace the array
         var quad = corners.AsSpan(at, 4);
         quad[0] = At(a, place);
         quad[1] = At(b, place);
@@ -112,11 +115,11 @@ public sealed class DrawList
         }
     }
 
-    /// <summary>A whole sprite, stretched over a rectangle of the object's own space.</summary>
+    /// <summary>Adds a whole sprite, stretched over a rectangle in the object's local space.</summary>
     public void Add(Sprite sprite, in Matrix3x2 place, float left, float bottom, float right, float top, uint rgba) =>
         Add(sprite.Texture, place, left, bottom, right, top, sprite.Left, sprite.Top, sprite.Right, sprite.Bottom, rgba);
 
-    /// <summary>Some quads of another list, where they stand there.</summary>
+    /// <summary>Copies some quads from another list, without moving them.</summary>
     internal void Add(DrawList other, int first, int end)
     {
         foreach (var batch in other.Batches)

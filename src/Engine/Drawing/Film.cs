@@ -3,17 +3,17 @@ using Hitline.Base;
 namespace Hitline.Engine;
 
 /// <summary>
-/// A film that shows the picture of whatever second it is told. It has no clock that could run away from the music, and
-/// nothing to start, pause or seek. Where hosts draw all the time, the next picture is made on another thread.
+/// A film that shows the picture for whatever second it is given. It has no clock that could drift away from the music, and
+/// nothing to start, pause or seek. If the host draws continuously, the next picture is decoded on another thread.
 /// </summary>
 public sealed class Film : Texture, IThreadPoolWorkItem
 {
     readonly FilmFile film;
     readonly string file;
 
-    /// <summary>What the host sees, and what is drawn meanwhile.</summary>
+    /// <summary>The pixels that the host reads, and those being drawn in the background.</summary>
     byte[] shown, coming;
-    /// <summary>Which moments of the film these are, and which one shall be seen.</summary>
+    /// <summary>Moments drawn in <see cref="shown"/> and <see cref="coming"/> (−1 for none), and the one to show.</summary>
     int shownMoment = -1, comingMoment = -1, moment;
     volatile bool isDrawing, isDamaged;
 
@@ -25,7 +25,7 @@ public sealed class Film : Texture, IThreadPoolWorkItem
         Show(0);
     }
 
-    /// <summary>A film of content/films; none, with a log line, when it can't be had.</summary>
+    /// <summary>Opens a film from content/films. Returns null and logs an error if it is missing or damaged.</summary>
     public static Film? Open(string name)
     {
         var file = $"films/{name}.film";
@@ -43,7 +43,7 @@ public sealed class Film : Texture, IThreadPoolWorkItem
 
     public double Length => (double)film.Count / film.Rate;
 
-    /// <summary>The light in which the picture shines on what is near.</summary>
+    /// <summary>Colour of the light that the current picture casts on its surroundings.</summary>
     public Color Color => film.ColorAt(moment);
 
     public override byte[] Pixels
@@ -55,14 +55,14 @@ public sealed class Film : Texture, IThreadPoolWorkItem
         }
     }
 
-    /// <summary>Shows the picture of a second; before the film its first one, after it the last.</summary>
+    /// <summary>Shows the picture for a time in seconds; times outside the film show its first or last picture.</summary>
     public void Show(double seconds)
     {
         var before = moment;
         moment = (int)Math.Clamp(seconds * film.Rate, 0, film.Count - 1);
         if (!PictureTexture.DecodesAhead)
         {
-            if (moment != before) Version++; // drawn if somebody looks
+            if (moment != before) Version++; // drawn only when the host reads the pixels
             return;
         }
         if (isDrawing || isDamaged) return;

@@ -6,12 +6,13 @@ using Hitline.Base;
 namespace Hitline.Engine;
 
 /// <summary>
-/// Drawn pictures of 256 colours, packed in groups in which each picture costs only what differs from those before, and
-/// which of them is seen when, in which light. studio/Art/FilmPacker.cs writes such files.
+/// A film of pictures with 256 colours each. Pictures are compressed in groups, in which each takes only the space of what
+/// differs from those before. A list of moments says which picture is seen when, and in which light.
+/// studio/Art/FilmPacker.cs writes these files.
 /// </summary>
 sealed class FilmFile
 {
-    /// <summary>Begins the file; another layout gets another one.</summary>
+    /// <summary>Signature at the start of the file; a different layout needs a different one.</summary>
     const uint Mark = 0x314D4C46; // FLM1
     const int Largest = 4096, BytesOfMoment = 10;
 
@@ -22,15 +23,15 @@ sealed class FilmFile
     readonly int[] groups;
 
     BrotliDecoder decoder;
-    /// <summary>Where the rest of the present group begins.</summary>
+    /// <summary>Position in the file at which the next picture of the current group begins.</summary>
     int next;
     int picture = -1;
 
-    /// <summary>What is seen for a moment: a picture, the light on it, and the colour in which both shine.</summary>
+    /// <summary>What is seen at a moment: a picture, the light that tints it, and the colour of the light it casts.</summary>
     readonly record struct Moment(int Picture, uint Light, uint Color);
 
-    /// <exception cref="FormatException">It is no film.</exception>
-    /// <exception cref="EndOfStreamException">It isn't whole.</exception>
+    /// <exception cref="FormatException">The file isn't a film.</exception>
+    /// <exception cref="EndOfStreamException">The file is incomplete.</exception>
     public FilmFile(byte[] file)
     {
         this.file = file;
@@ -47,7 +48,7 @@ sealed class FilmFile
         Check(groups[^1] == file.Length && moments.Length > 0 && Array.TrueForAll(moments, moment => moment.Picture / picturesInGroup < groups.Length - 1));
         drawn = new byte[Width * Height];
 
-        // No more than the rest of the file can hold
+        // Reads the number of entries in a list, and checks that the file can hold so many
         int ReadCount(int bytesOfEach)
         {
             var count = reader.ReadInt32();
@@ -64,7 +65,7 @@ sealed class FilmFile
     public int Width { get; }
     public int Height { get; }
 
-    /// <summary>Moments a second.</summary>
+    /// <summary>Moments per second.</summary>
     public int Rate { get; }
 
     public int Count => moments.Length;
@@ -75,7 +76,7 @@ sealed class FilmFile
         return new((color & 255) / 255f, (color >> 8 & 255) / 255f, (color >> 16 & 255) / 255f);
     }
 
-    /// <summary>Draws what is seen at a moment. Going on is quick; going back begins at the start of a group.</summary>
+    /// <summary>Draws the picture of a moment. Moving forward is fast; moving back decodes a group from its start.</summary>
     /// <exception cref="FormatException">The file is damaged.</exception>
     public void Draw(int moment, byte[] pixels)
     {

@@ -2,19 +2,19 @@ using Hitline.Base;
 
 namespace Hitline.Engine;
 
-/// <summary>Fades everything on its object and below it.</summary>
+/// <summary>Fades its object and everything below it.</summary>
 public sealed class Group : Component, IColored
 {
-    /// <summary>Only its alpha counts.</summary>
+    /// <summary>Only the alpha is used.</summary>
     public Color Color { get; set; } = Color.White;
 
-    /// <summary>When off, touches pass through to what lies below.</summary>
+    /// <summary>Whether the objects react to touches. If not, touches reach what lies behind them.</summary>
     public bool Touchable { get; set; } = true;
 
-    /// <summary>Seconds in which a part of the interface fades away once it is hidden.</summary>
+    /// <summary>Seconds in which the group fades out after it has been hidden; 0 hides it at once.</summary>
     public float Lingers { get; init; }
 
-    /// <summary>Its place in the list of the frame in which it was seen last.</summary>
+    /// <summary>The group's quads in the draw list of the frame <see cref="LastSeen"/>.</summary>
     internal Range Quads { get; set; }
     internal int LastSeen { get; set; }
 

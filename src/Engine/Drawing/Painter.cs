@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Hitline.Engine;
 
-/// <summary>Walks the tree and writes the frame's picture: the world camera by camera, then the interface over it.</summary>
+/// <summary>Fills the frame's draw list from the object tree: the world, camera by camera, then the interface on top.</summary>
 static class Painter
 {
-    /// <summary>Visuals for which there is room at first.</summary>
+    /// <summary>Initial capacity of the arrays, in visuals.</summary>
     const int FirstRoom = 512;
 
     static Visual[] visuals = new Visual[FirstRoom];
@@ -44,7 +44,7 @@ static class Painter
         }
         visuals[count] = visual;
         opacities[count] = opacity;
-        places[count] = ((long)visual.Order << 32) + count; // equal orders keep the order of the tree
+        places[count] = ((long)visual.Order << 32) + count; // with equal orders, the order in the tree decides
         sorted[count] = count;
         count++;
     }

@@ -4,12 +4,12 @@ using StbImageSharp;
 namespace Hitline.Engine;
 
 /// <summary>
-/// A picture file of the shipped content. Its pixels are decoded ahead of need when <see cref="Prepare"/> asks for it,
-/// else when the host wants them, and are given up as soon as the host has its copy.
+/// A texture from a picture file of the game's content. The pixels are decoded in advance by <see cref="Prepare"/>,
+/// otherwise when the host reads them, and are released as soon as the host has copied them.
 /// </summary>
 public sealed class PictureTexture : Texture
 {
-    /// <summary>Hosts that draw all the time let pictures be decoded as soon as they are opened.</summary>
+    /// <summary>Whether pictures are decoded as soon as they are opened, for hosts that draw continuously.</summary>
     public static bool DecodesAhead { get; set; }
 
     readonly string file;
@@ -17,7 +17,7 @@ public sealed class PictureTexture : Texture
 
     PictureTexture(string file, ImageInfo head) => (this.file, Width, Height) = (file, head.Width, head.Height);
 
-    /// <summary>Reads the size alone; none, with a log line, when there is no such picture.</summary>
+    /// <summary>Reads a picture's size. Returns null and logs an error if the file is missing or isn't a picture.</summary>
     public static PictureTexture? Open(string file)
     {
         try
@@ -51,7 +51,7 @@ public sealed class PictureTexture : Texture
 
     public override void Copied() => decoding = null;
 
-    /// <summary>Starts to decode on another thread; the task ends when drawing will not have to wait.</summary>
+    /// <summary>Starts decoding on another thread. Once the task has ended, drawing needn't wait for the pixels.</summary>
     public Task<byte[]> Prepare() => decoding ??= NativeVersion == Version ? Task.FromResult<byte[]>([]) : Task.Run(Decode);
 
     byte[] Decode()

@@ -4,14 +4,14 @@ using Hitline.Base;
 namespace Hitline.Engine;
 
 /// <summary>
-/// The picture that the game draws, whatever the window's size: 1080 × 1920 pixels, or 1920 × 1080 in landscape, with
-/// its origin at the bottom left and y up. Hosts scale it into the window.
+/// The area that the game draws, whatever the window's size: 1080 × 1920 pixels, or 1920 × 1080 in landscape, with the
+/// origin at the bottom left and y up. Hosts scale it to the window.
 /// </summary>
 public static class Screen
 {
     static bool landscape;
 
-    /// <summary>The shape has changed.</summary>
+    /// <summary>Raised when the screen switches between portrait and landscape.</summary>
     public static event Action? Changed;
 
     public static int Width => landscape ? 1920 : 1080;

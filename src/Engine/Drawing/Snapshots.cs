@@ -1,9 +1,9 @@
 namespace Hitline.Engine;
 
-/// <summary>A part of the picture, in pixels of the screen, and the file that is to show it.</summary>
+/// <summary>A part of the screen, in pixels, that is to be saved as a picture file.</summary>
 public readonly record struct Snapshot(string File, int Left, int Bottom, int Width, int Height);
 
-/// <summary>Asks the host for pictures of what the present frame shows. They are there when the next one begins.</summary>
+/// <summary>Asks the host for screenshots of the current frame. The files exist when the next frame begins.</summary>
 public static class Snapshots
 {
     static readonly Queue<Snapshot> wanted = [];
@@ -12,7 +12,7 @@ public static class Snapshots
 
     public static void Ask(in Snapshot snapshot) => wanted.Enqueue(snapshot);
 
-    /// <summary>For hosts.</summary>
+    /// <summary>Takes the next requested screenshot; called by hosts.</summary>
     public static bool TryTake(out Snapshot next) => wanted.TryDequeue(out next);
 
     internal static void Reset() => wanted.Clear();

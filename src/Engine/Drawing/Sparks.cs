@@ -3,37 +3,37 @@ using Hitline.Base;
 
 namespace Hitline.Engine;
 
-/// <summary>How a burst of particles looks. Pairs are the least and the most of a random value.</summary>
+/// <summary>How a burst of particles looks. Where nothing else is said, a pair holds the limits of a random value.</summary>
 public sealed record SparkStyle(Sprite Sprite)
 {
     public int Count { get; init; } = 12;
 
-    /// <summary>Seconds that a particle lives.</summary>
+    /// <summary>Lifetime of a particle, in seconds.</summary>
     public (float From, float To) Life { get; init; } = (0.3f, 0.5f);
 
-    /// <summary>Units a second, away from the middle.</summary>
+    /// <summary>Initial speed away from the centre, in units per second.</summary>
     public (float From, float To) Speed { get; init; } = (2, 5);
 
-    /// <summary>Degrees against the clock from the right in which they fly.</summary>
+    /// <summary>Direction of flight, in degrees counterclockwise from the right.</summary>
     public (float From, float To) Direction { get; init; } = (0, 360);
 
-    /// <summary>Units a second that are added to the upward speed in each second.</summary>
+    /// <summary>Upward acceleration in units per second squared; below 0 the particles fall.</summary>
     public float Gravity { get; init; }
 
-    /// <summary>Share of the sprite's size at the start and at the end of a life.</summary>
+    /// <summary>Size at the start and at the end of a particle's life, as a share of the sprite's size.</summary>
     public (float From, float To) Size { get; init; } = (1, 0);
 
-    /// <summary>Degrees a second.</summary>
+    /// <summary>Rotation in degrees per second.</summary>
     public (float From, float To) Spin { get; init; } = (0, 0);
 
     /// <summary>Seconds over which the particles appear; 0 for all at once.</summary>
     public float Over { get; init; }
 
-    /// <summary>Appears again and again until its object is hidden.</summary>
+    /// <summary>Whether new particles keep appearing until the object is hidden.</summary>
     public bool Loops { get; init; }
 }
 
-/// <summary>Particles around an object. Playing starts those of all objects below it too.</summary>
+/// <summary>Shows particles around an object. Playing them also plays those of the objects below it.</summary>
 public sealed class Sparks(SparkStyle style) : Visual
 {
     struct Spark
@@ -45,7 +45,7 @@ public sealed class Sparks(SparkStyle style) : Visual
     readonly Spark[] sparks = new Spark[style.Count];
     bool isPlaying;
 
-    /// <summary>Turned upside down, for effects that fly the other way.</summary>
+    /// <summary>Whether the effect is mirrored vertically.</summary>
     public bool FlipY { get; set; }
 
     public bool IsPlaying => isPlaying;

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Hitline.Engine;
 
-/// <summary>Widths kept along the edges of a stretched picture, in screen pixels.</summary>
+/// <summary>Widths of the edges that keep their size when a sprite is stretched (nine-slice), in screen pixels.</summary>
 public readonly record struct Border(float Top, float Right, float Bottom, float Left)
 {
     public bool IsEmpty => Top == 0 && Right == 0 && Bottom == 0 && Left == 0;
 }
 
-/// <summary>A part of a texture.</summary>
+/// <summary>A rectangular part of a texture.</summary>
 public sealed class Sprite : IShared
 {
     public Sprite(string name, Texture texture, float x, float y, float width, float height)
@@ -18,20 +18,20 @@ public sealed class Sprite : IShared
         Size = new(width, height);
     }
 
-    /// <summary>Stands in for a picture that can't be had, so that the gap is seen.</summary>
+    /// <summary>Bright placeholder for a missing picture, so that the gap is noticed.</summary>
     public static Sprite Missing { get; } =
         new("missing", new PixelTexture(1, 1, [255, 0, 255, 255]), 0, 0, 1, 1) { Size = new(100, 100) };
 
-    /// <summary>One white pixel, to be coloured and stretched.</summary>
+    /// <summary>A single white pixel, to be tinted and stretched.</summary>
     public static Sprite Plain { get; } = new("plain", PixelTexture.White, 0, 0, 1, 1);
 
     public string Name { get; }
     public Texture Texture { get; }
 
-    /// <summary>Where it comes from. A sprite in use keeps its atlas.</summary>
+    /// <summary>The atlas that the sprite belongs to, if any. This keeps the atlas alive while the sprite is in use.</summary>
     public Atlas? Atlas { get; init; }
 
-    /// <summary>Its place in the texture, in the texture's pixels, y down.</summary>
+    /// <summary>Edges of the sprite in the texture, in texture pixels, with y down.</summary>
     public float Left { get; }
     public float Top { get; }
     public float Right { get; }
@@ -40,10 +40,10 @@ public sealed class Sprite : IShared
     /// <summary>Width and height in pixels of the 1080 × 1920 screen.</summary>
     public Vector2 Size { get; init; }
 
-    /// <summary>The point that sits on the object, as a share of the size, from the bottom left.</summary>
+    /// <summary>The point of the sprite that lies on the object's position, as a share of its size from the lower left.</summary>
     public Vector2 Pivot { get; init; } = new(0.5f, 0.5f);
 
-    /// <summary>Screen pixels that make one unit of the world.</summary>
+    /// <summary>Screen pixels per world unit.</summary>
     public float PixelsPerUnit { get; init; } = 100;
 
     public Border Border { get; init; }

@@ -7,15 +7,15 @@ public sealed class SpriteView : Visual
 {
     public Sprite? Sprite { get; set; }
 
-    /// <summary>Stretched to this width and height in units, or, where 0, as large as the sprite.</summary>
+    /// <summary>Width and height to which the sprite is stretched, in world units; 0 keeps the sprite's own size.</summary>
     public Vector2 Size { get; set; }
 
-    /// <summary>Width and height in units of the world, before the object's scale.</summary>
+    /// <summary>The resulting width and height in world units, before the object's scale.</summary>
     public Vector2 UnitSize => Sprite is null ? Vector2.Zero : new(
         Size.X != 0 ? Size.X : Sprite.Size.X / Sprite.PixelsPerUnit,
         Size.Y != 0 ? Size.Y : Sprite.Size.Y / Sprite.PixelsPerUnit);
 
-    /// <summary>Lower left and upper right corner in the world.</summary>
+    /// <summary>The lower left and the upper right corner, in world coordinates.</summary>
     public (Vector2 Min, Vector2 Max) Bounds
     {
         get

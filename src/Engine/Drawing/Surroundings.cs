@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Hitline.Engine;
 
 /// <summary>
-/// A still picture, around its object, of what lies beyond the edges of the screen. Hosts show it in the parts of a
-/// window that the screen leaves free.
+/// A still picture of what lies beyond the edges of the screen, centred on its object. Hosts show it in the parts of the
+/// window that the screen doesn't cover.
 /// </summary>
 public sealed class Surroundings : Component
 {
@@ -20,10 +20,10 @@ public sealed class Surroundings : Component
 
     public Surroundings(string file, float pixelsPerUnit) => (this.file, this.pixelsPerUnit) = (file, pixelsPerUnit);
 
-    /// <summary>Those of the present scene, if it has any.</summary>
+    /// <summary>The surroundings of the current scene; null if it has none.</summary>
     public static Surroundings? Shown { get; private set; }
 
-    /// <summary>Opened when it is first asked for: most windows have the screen's shape.</summary>
+    /// <summary>The picture. Opened on first use, because most windows have the screen's shape and don't need it.</summary>
     public PictureTexture? Picture
     {
         get
@@ -33,15 +33,15 @@ public sealed class Surroundings : Component
         }
     }
 
-    /// <summary>Where the middle of the picture lies, in pixels of the screen.</summary>
+    /// <summary>Centre of the picture, in screen pixels.</summary>
     public Vector2 Middle => Vector2.Transform(middle, Way);
 
-    /// <summary>Pixels of the screen for each of the picture.</summary>
+    /// <summary>Screen pixels per pixel of the picture.</summary>
     public float Scale => pixelsOfUnit / pixelsPerUnit * Way.M11;
 
     Matrix3x2 Way => films?.Way ?? Matrix3x2.Identity;
 
-    // A stage on a card of the interface has the interface around it.
+    // A stage that is shown on a card of the interface has no surroundings.
     protected internal override void OnShow()
     {
         if (Node.FindAbove<Canvas>() is not null) return;
@@ -49,7 +49,7 @@ public sealed class Surroundings : Component
         Shown = this;
     }
 
-    // Before the camera moves for the first time. They don't go along: nothing beside the screen shall draw the eye.
+    // Called before the camera first moves. The picture doesn't follow the camera, so that nothing beside the screen distracts.
     void Settle()
     {
         if (Shown is { } before) (films, middle, pixelsOfUnit) = (before.films, before.middle, before.pixelsOfUnit);

@@ -4,21 +4,24 @@ using StbImageSharp;
 namespace Hitline.Engine;
 
 /// <summary>
-/// Pixels that a host can draw: RGBA, rows from the top, colour multiplied by alpha. A host keeps its own copy under
-/// <see cref="Native"/> and makes it anew when <see cref="Version"/> has changed.
+/// Pixels that a host can draw: RGBA with premultiplied alpha, in rows from the top. The host keeps its own copy in
+/// <see cref="Native"/> and renews it when <see cref="Version"/> has changed.
 /// </summary>
 public abstract class Texture : IShared
 {
     public int Width { get; protected set; }
     public int Height { get; protected set; }
 
-    /// <summary>Drawn finer than the screen. Where it is shrunk much, hosts show a copy of half its size, else its outlines look jagged.</summary>
+    /// <summary>
+    /// Whether the texture has a higher resolution than the screen. Where it is shrunk a lot, hosts draw a half-size copy,
+    /// as its outlines would look jagged otherwise.
+    /// </summary>
     public bool IsFine { get; set; }
 
-    /// <summary>Grows whenever the pixels change.</summary>
+    /// <summary>Increases whenever the pixels change.</summary>
     public int Version { get; protected set; }
 
-    /// <summary>What the host made of it, and of which version.</summary>
+    /// <summary>The host's own copy, made from the pixels of <see cref="NativeVersion"/>.</summary>
     public object? Native { get; set; }
 
     public int NativeVersion { get; set; } = -1;
@@ -26,13 +29,13 @@ public abstract class Texture : IShared
     /// <summary>Rows that changed since the host last copied the pixels.</summary>
     public virtual Range ChangedRows => ..Height;
 
-    /// <summary>The pixels, at the moment when the host wants to copy them.</summary>
+    /// <summary>The pixels, for the host to copy. Some textures only decode or draw them when this is read.</summary>
     public abstract byte[] Pixels { get; }
 
-    /// <summary>The host has copied the pixels; those that can be had again need not stay in memory.</summary>
+    /// <summary>Called when the host has copied the pixels; textures that can restore them may release them.</summary>
     public virtual void Copied() { }
 
-    /// <summary>The pixels of a copy of half its size.</summary>
+    /// <summary>Returns the pixels of a copy with half the width and height.</summary>
     public byte[] Halve()
     {
         var (pixels, row, width, height) = (Pixels, Width * 4, Width / 2, Height / 2);
@@ -51,10 +54,13 @@ public abstract class Texture : IShared
     }
 }
 
-/// <summary>A texture filled by code: a glyph page, a plain white dot, a picture from the web.</summary>
+/// <summary>A texture filled by code: a page of glyphs, a white pixel or a downloaded picture.</summary>
 public sealed class PixelTexture : Texture
 {
-    /// <summary>Steps in which a JPG may come into focus; usual ones have ten. Each takes a few bytes, and as long as a whole picture.</summary>
+    /// <summary>
+    /// The most scans allowed in a progressive JPG; usual ones have ten. A scan may have only a few bytes, but takes as
+    /// long to decode as a whole picture.
+    /// </summary>
     const int MostSteps = 50;
 
     readonly byte[] pixels;
@@ -67,11 +73,11 @@ public sealed class PixelTexture : Texture
         changedTo = height;
     }
 
-    /// <summary>A single white dot, for plain coloured areas.</summary>
+    /// <summary>A single white pixel, for plain coloured areas.</summary>
     public static PixelTexture White { get; } = new(1, 1, [255, 255, 255, 255]);
 
-    /// <summary>Decodes the bytes of a picture file, on any thread.</summary>
-    /// <exception cref="FormatException">They are no picture, or one that is larger than anything a game shows.</exception>
+    /// <summary>Decodes the bytes of a picture file. Can be called on any thread.</summary>
+    /// <exception cref="FormatException">The bytes aren't a picture, or the picture is too large.</exception>
     public static PixelTexture Decode(byte[] file)
     {
         try
@@ -84,14 +90,14 @@ public sealed class PixelTexture : Texture
         }
         catch (Exception error) when (error is not FormatException)
         {
-            throw new FormatException("That is no whole picture.", error); // the decoder fails in many ways
+            throw new FormatException("That is no whole picture.", error); // the decoder throws many kinds of exceptions
         }
     }
 
     static bool IsPlainJpg(ReadOnlySpan<byte> file) => file is [0xFF, 0xD8, ..] && file.Count((ReadOnlySpan<byte>)[0xFF, 0xDA]) <= MostSteps;
 
-    /// <summary>The picture, or a smaller one that is still finer than the screen.</summary>
-    /// <param name="shown">Its width there, in pixels.</param>
+    /// <summary>Returns the picture, or a smaller copy that still has a higher resolution than the screen.</summary>
+    /// <param name="shown">The width at which it is shown, in screen pixels.</param>
     public PixelTexture FineFor(float shown)
     {
         var picture = this;
@@ -104,7 +110,7 @@ public sealed class PixelTexture : Texture
     public override byte[] Pixels => pixels;
     public override void Copied() => (changedFrom, changedTo) = (Height, 0);
 
-    /// <summary>All pixels, of which only some rows will be written; the host copies them before the next drawing.</summary>
+    /// <summary>Returns all pixels, but only the given rows may be written. The host copies them before it draws again.</summary>
     public Span<byte> Change(int top, int rows)
     {
         Version++;
@@ -112,7 +118,7 @@ public sealed class PixelTexture : Texture
         return pixels;
     }
 
-    /// <summary>Multiplies the colour of each pixel by its alpha.</summary>
+    /// <summary>Multiplies the colour of each pixel by its alpha, in place.</summary>
     internal static byte[] Multiply(byte[] pixels)
     {
         for (var i = 0; i < pixels.Length; i += 4)
@@ -126,7 +132,7 @@ public sealed class PixelTexture : Texture
     }
 }
 
-/// <summary>Nobody gets past its end: decoders that have skipped it would look for it for ever.</summary>
+/// <summary>A stream that can't be moved beyond its end, where some decoders would search for data forever.</summary>
 sealed class PictureStream(byte[] file) : MemoryStream(file)
 {
     public override long Seek(long offset, SeekOrigin from) => Position = Math.Min(base.Seek(offset, from), Length);

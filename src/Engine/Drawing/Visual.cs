@@ -3,17 +3,17 @@ using Hitline.Base;
 
 namespace Hitline.Engine;
 
-/// <summary>What an object shows: one picture, text or the like. An object has at most one.</summary>
+/// <summary>What an object shows: a picture, text or the like. An object has at most one visual.</summary>
 public abstract class Visual : Component, IColored
 {
     public Color Color { get; set; } = Color.White;
 
-    /// <summary>In the world, higher is drawn later; at the same order the later object in the tree. Controls follow the tree alone.</summary>
+    /// <summary>Drawing order in the world: higher is later; equal ones follow the tree, as the interface always does.</summary>
     public int Order { get; set; }
 
-    /// <summary>Takes the touches that land on it, so that nothing below reacts.</summary>
+    /// <summary>Whether it takes the touches that land on it, so that nothing behind it reacts.</summary>
     public bool Blocks { get; set; }
 
-    /// <summary>Writes its quads; the matrix leads from the object's own space to the screen.</summary>
+    /// <summary>Adds its quads to the draw list. The matrix transforms the object's local space to the screen.</summary>
     protected internal abstract void Paint(DrawList list, in Matrix3x2 place);
 }

@@ -1,6 +1,6 @@
 namespace Hitline.Engine;
 
-/// <summary>Cuts off everything below its object at the object's own rectangle.</summary>
+/// <summary>Clips everything below its object to the object's own rectangle.</summary>
 public sealed class Window : Component
 {
     internal Clip Clip

@@ -4,8 +4,8 @@ using Hitline.Base;
 namespace Hitline.Engine;
 
 /// <summary>
-/// What the player does, frame by frame. Hosts report events as they come, from any thread; the frame takes them over
-/// at its start. Every touch shows its beginning and its end once each, in different frames.
+/// The player's input, frame by frame. Hosts report events from any thread, and each frame takes them over at its start.
+/// Every touch begins and ends exactly once, in different frames.
 /// </summary>
 public static class Controls
 {
@@ -25,19 +25,19 @@ public static class Controls
     static readonly HashSet<Key> held = [], repeatReports = [], repeated = [];
     static float wheelReport;
 
-    /// <summary>Every touch of this frame, the oldest first.</summary>
+    /// <summary>All touches of this frame, oldest first.</summary>
     public static List<Touch> Touches => touches;
 
     /// <summary>
-    /// All that fingers, mouse and lane keys did since the last frame, each at its own time, in order. Here several things
-    /// that one finger did in a frame stay apart.
+    /// All events of fingers, mouse and lane keys since the last frame, sorted by time. Several events of one finger within
+    /// a frame stay separate here.
     /// </summary>
     public static List<Touch> Moments => moments;
 
-    /// <summary>Keys that went down or up since the last frame, in their order; repeats are left out.</summary>
+    /// <summary>Keys pressed or released since the last frame, in order, without key repeats.</summary>
     public static List<KeyStroke> Strokes => strokes;
 
-    /// <summary>Characters typed or pasted since the last frame, in their order; a backspace takes back one.</summary>
+    /// <summary>Characters typed or pasted since the last frame, in order; a backspace deletes the character before it.</summary>
     public static List<char> Typed
     {
         get
@@ -47,24 +47,24 @@ public static class Controls
         }
     }
 
-    /// <summary>Somebody has read <see cref="Typed"/> in this frame. Otherwise letters are just keys.</summary>
+    /// <summary>Whether <see cref="Typed"/> has been read in this frame. If not, letters are ordinary keys.</summary>
     public static bool IsTextWanted { get; private set; }
 
-    /// <summary>Notches of the mouse wheel since the last frame; up is above 0.</summary>
+    /// <summary>Notches that the mouse wheel has turned since the last frame; above 0 is up.</summary>
     public static float Wheel { get; private set; }
 
-    /// <summary>Where the mouse last was, pressed or not.</summary>
+    /// <summary>Last position of the mouse, in screen pixels, pressed or not.</summary>
     public static Vector2 Pointer { get; set; } = new(-1, -1);
 
-    /// <summary>Where on the screen a key presses, for keys that work as fingers; none for all others.</summary>
+    /// <summary>Returns the screen position that a key presses, for keys that work like fingers; null for all others.</summary>
     public static Func<Key, Vector2?>? KeyPlace { get; set; }
 
-    /// <summary>The letter that stands on a key of this keyboard; none where it isn't Latin.</summary>
+    /// <summary>Returns the letter that this keyboard has on a key; null if it isn't a Latin one.</summary>
     public static Func<Key, char?>? LetterOn { get; set; }
 
     public static bool IsHeld(Key key) => held.Contains(key);
 
-    /// <param name="repeats">Again and again while the key is held.</param>
+    /// <param name="repeats">Whether to include key repeats while the key is held.</param>
     public static bool WentDown(Key key, bool repeats = false)
     {
         if (repeats && repeated.Contains(key)) return true;
@@ -73,7 +73,7 @@ public static class Controls
         return false;
     }
 
-    /// <summary>As <see cref="WentDown"/>, and nobody asked later in this frame hears of it.</summary>
+    /// <summary>Like <see cref="WentDown"/>, but removes the key press, so later callers in this frame don't see it.</summary>
     public static bool Take(Key key, bool repeats = false)
     {
         var isDown = repeats && repeated.Remove(key);
@@ -96,7 +96,7 @@ public static class Controls
         lock (gate) keyReports.Add(new(key, down, time));
     }
 
-    /// <summary>A key is held so long that it writes its letter again.</summary>
+    /// <summary>Reports that a key is held long enough to repeat its letter.</summary>
     public static void ReportRepeat(Key key)
     {
         lock (gate) repeatReports.Add(key);
@@ -112,7 +112,7 @@ public static class Controls
         lock (gate) wheelReport += notches;
     }
 
-    /// <summary>Takes over what was reported since the last call.</summary>
+    /// <summary>Takes over the input reported since the last call.</summary>
     public static void BeginFrame()
     {
         IsTextWanted = false;
@@ -141,7 +141,7 @@ public static class Controls
         TakeTouches();
     }
 
-    /// <summary>Lifts every finger and key, as when the window loses the focus. What was pressed since the last frame never happened.</summary>
+    /// <summary>Releases all fingers and keys, as when the window loses focus, and discards input since the last frame.</summary>
     public static void ReleaseAll()
     {
         lock (gate)
@@ -177,7 +177,7 @@ public static class Controls
         (Wheel, Pointer, KeyPlace) = (0, new(-1, -1), null);
     }
 
-    // A key that works as a finger makes a touch, too, but not while the player types.
+    // A key that works like a finger also makes a touch, but not while the player is typing.
     static void TakeKey(in KeyReport report)
     {
         strokes.Add(new(report.Key, report.Down, report.Time));
@@ -203,8 +203,7 @@ public static class Controls
         return IndexOf(id) is >= 0 and var at ? touches[at].Position : null;
     }
 
-    // A touch changes its phase once a frame at most, but for moves, which merge. What comes too early waits for the
-    // next frame, in its order.
+    // Each frame changes the phase of a touch only once; moves are merged. Further events wait for the next frame, in order.
     static void TakeTouches()
     {
         var kept = 0;

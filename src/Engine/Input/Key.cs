@@ -1,6 +1,6 @@
 namespace Hitline.Engine;
 
-/// <summary>Keys that the game asks for. Their numbers are those of the letters' ASCII codes where there is one.</summary>
+/// <summary>The keys that the game uses. A key's value is its ASCII code, if it has one.</summary>
 public enum Key
 {
     None = 0, Backspace = 8, Tab = 9, Enter = 13, Escape = 27, Space = 32,
@@ -11,6 +11,6 @@ public enum Key
     Shift = 304,
 }
 
-/// <summary>A key on its way down or up.</summary>
-/// <param name="Time">Real seconds at which the key moved.</param>
+/// <summary>A key that was pressed or released.</summary>
+/// <param name="Time">When the key moved, in real seconds.</param>
 public readonly record struct KeyStroke(Key Key, bool Down, double Time);

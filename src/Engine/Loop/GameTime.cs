@@ -1,28 +1,27 @@
 namespace Hitline.Engine;
 
-/// <summary>The clocks of the frame. Game time is real time times <see cref="Scale"/>; sound never follows it.</summary>
+/// <summary>The clocks of the frame. Game time runs at the speed <see cref="Scale"/>; sound always plays in real time.</summary>
 public static class GameTime
 {
     public const float FixedStep = 0.02f;
 
     static float nextScale = 1;
 
-    /// <summary>Number of the current frame.</summary>
     public static int Frame { get; private set; }
 
-    /// <summary>Length of this frame in game time.</summary>
+    /// <summary>Length of this frame in game time, in seconds.</summary>
     public static float Delta { get; private set; }
 
-    /// <summary>Length of this frame in real time.</summary>
+    /// <summary>Length of this frame in real time, in seconds.</summary>
     public static float RealDelta { get; private set; }
 
-    /// <summary>Seconds of game time since the start.</summary>
+    /// <summary>Game time since the program started, in seconds.</summary>
     public static double Now { get; private set; }
 
-    /// <summary>Seconds of game time since the scene was entered.</summary>
+    /// <summary>Game time since the scene was entered, in seconds.</summary>
     public static double InScene { get; private set; }
 
-    /// <summary>0 stands still. A change counts from the next frame.</summary>
+    /// <summary>Speed of game time; 0 stops it. A change takes effect in the next frame.</summary>
     public static float Scale
     {
         get => nextScale;

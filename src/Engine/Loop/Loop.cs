@@ -3,8 +3,8 @@ using Hitline.Base;
 namespace Hitline.Engine;
 
 /// <summary>
-/// The order of a frame. A host measures the frame, calls <see cref="Step"/>, <see cref="Draw"/> and
-/// <see cref="EndFrame"/>, and shows the list.
+/// Runs the parts of a frame in order. A host measures the length of the frame, calls <see cref="Step"/>,
+/// <see cref="Draw"/> and <see cref="EndFrame"/>, and shows the draw list.
 /// </summary>
 public static class Loop
 {
@@ -15,23 +15,23 @@ public static class Loop
     static readonly List<Action> arriving = [];
     static double untilFixedStep, buildTime;
 
-    /// <summary>At the start of each frame, before everything else on the frame's thread.</summary>
+    /// <summary>Raised at the start of each frame, before input and game code run.</summary>
     public static event Action? FrameBegins;
 
-    /// <summary>The game has asked to end.</summary>
+    /// <summary>Whether the game has asked to quit.</summary>
     public static bool QuitAsked { get; private set; }
 
     public static bool IsSuspended { get; private set; }
 
     public static void Quit() => QuitAsked = true;
 
-    /// <summary>From any thread: runs an action at the start of the next frame.</summary>
+    /// <summary>Runs an action at the start of the next frame. Can be called from any thread.</summary>
     public static void Post(Action arrival)
     {
         lock (gate) arrivals.Add(arrival);
     }
 
-    /// <summary>One frame with its measured length, up to the drawing.</summary>
+    /// <summary>Runs a frame up to its drawing, given its measured length.</summary>
     public static void Step(double seconds)
     {
         SoundSystem.Main.Update(seconds);
@@ -53,21 +53,24 @@ public static class Loop
         SoundSystem.Main.Submit();
     }
 
-    /// <summary>Writes the frame's picture.</summary>
+    /// <summary>Fills the draw list with the frame's picture.</summary>
     public static void Draw(DrawList list)
     {
         list.Clear();
         Painter.Paint(list);
     }
 
-    /// <summary>After the drawing: tasks that waited for it, then a change of scene, whose time belongs to no frame.</summary>
+    /// <summary>
+    /// Runs what follows the drawing: tasks that wait for the end of the frame, then a change of scene. The time that the
+    /// change takes isn't counted in any frame.
+    /// </summary>
     public static void EndFrame()
     {
         Tasks.RunFrameEnd();
         var before = Clock.Seconds;
         if (!Scenes.Change()) return;
         buildTime = Clock.Seconds - before;
-        Afterimages.Reset(); // they belong to what was there
+        Afterimages.Reset(); // they show the old scene
     }
 
     public static void Suspend()
@@ -87,7 +90,7 @@ public static class Loop
         Lives.TellPause(false);
     }
 
-    /// <summary>Ends everything that lives and forgets all scenes: the state of a program that has just started.</summary>
+    /// <summary>Ends everything that is running and forgets all scenes, as if the program had just started.</summary>
     public static void Reset()
     {
         Scenes.Reset();

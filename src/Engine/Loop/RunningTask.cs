@@ -4,8 +4,8 @@ using Hitline.Base;
 namespace Hitline.Engine;
 
 /// <summary>
-/// A stepwise task and the inner tasks that it waits for. Yielding null, or anything unknown, waits one frame; an inner
-/// task that ends without waiting costs none.
+/// A running coroutine, together with the inner coroutines that it waits for. Yielding null or an unknown value waits one
+/// frame; an inner coroutine that ends without waiting takes no extra frame.
 /// </summary>
 public sealed class RunningTask : IPending, IShared
 {
@@ -23,16 +23,16 @@ public sealed class RunningTask : IPending, IShared
 
     internal Component Owner { get; }
 
-    /// <summary>When it goes on, if its wait is over by then.</summary>
+    /// <summary>The point in a frame at which the task continues, once its wait is over.</summary>
     internal Moment Next { get; private set; }
 
     public bool IsDone { get; private set; }
 
-    /// <summary>Ends the whole nest; what it holds is disposed.</summary>
+    /// <summary>Stops the task with all its inner coroutines, and disposes them.</summary>
     public void Stop()
     {
         IsDone = true;
-        if (isStepping) return; // ends as soon as its step does
+        if (isStepping) return; // stopped at the end of its current step
         while (nest.TryPop(out var task)) Dispose(task);
     }
 

@@ -2,7 +2,7 @@ using Hitline.Base;
 
 namespace Hitline.Engine;
 
-/// <summary>A scene change under way. Held back, it waits just short of its end until it is let in.</summary>
+/// <summary>A scene change in progress. A held one is prepared, but waits for <see cref="LetIn"/>.</summary>
 public sealed class SceneLoad : IPending
 {
     internal SceneLoad(string name, bool isHeld) => (Name, IsHeld) = (name, isHeld);
@@ -14,48 +14,46 @@ public sealed class SceneLoad : IPending
     public void LetIn() => IsHeld = false;
 }
 
-/// <summary>
-/// One scene at a time, by name. A change happens between two frames: the old scene ends, then the new one is built.
-/// </summary>
+/// <summary>Loads scenes by name, one at a time. Between two frames, the old scene ends and the new one is built.</summary>
 public static class Scenes
 {
     static readonly Dictionary<string, Action<Node>> builders = [];
     static SceneLoad? load;
 
-    /// <summary>The scene of this name has ended; the next one is not there yet.</summary>
+    /// <summary>Raised with the name of the scene that has ended, before the next one is built.</summary>
     public static event Action<string>? Unloaded;
 
-    /// <summary>The scene of this name is built; its start steps follow.</summary>
+    /// <summary>Raised with the name of the scene that has been built, before its components are started.</summary>
     public static event Action<string>? Loaded;
 
     public static string Active { get; private set; } = "";
 
-    /// <summary>Everything in the scene hangs here.</summary>
+    /// <summary>The root node of everything in the scene.</summary>
     public static Node Root { get; private set; } = new("scene") { IsTop = true };
 
-    /// <summary>What stays when the scene is replaced.</summary>
+    /// <summary>The root node of everything that stays when the scene is replaced.</summary>
     public static Node Survivors { get; private set; } = new("survivors") { IsTop = true };
 
-    /// <summary>The old scene is being torn down: what is hidden now was not closed by the player.</summary>
+    /// <summary>True while the old scene is being torn down: objects that are hidden now weren't closed by the player.</summary>
     public static bool IsEnding { get; private set; }
 
-    /// <summary>The scene to load in place of an unknown one.</summary>
+    /// <summary>The scene that is loaded in place of an unknown one.</summary>
     public static string Fallback { get; set; } = "";
 
     public static IEnumerable<string> Names => builders.Keys;
 
     public static bool Has(string name) => builders.ContainsKey(name);
 
-    /// <summary>Every component of a kind in all that is loaded.</summary>
+    /// <summary>Returns all components of a type in the scene and among the survivors.</summary>
     public static IEnumerable<T> FindAll<T>(bool withHidden = false) where T : class =>
         Root.FindAll<T>(withHidden).Concat(Survivors.FindAll<T>(withHidden));
 
-    /// <summary>Names a scene; the builder hangs its objects under the node that it is given.</summary>
+    /// <summary>Registers a scene. The builder adds the scene's objects to the node that it is given.</summary>
     public static void Register(string name, Action<Node> build) => builders[name] = build;
 
     public static SceneLoad Load(string name) => load = new(Known(name), isHeld: false);
 
-    /// <summary>Prepares a scene that comes in when it is let in. A plain load before that discards it.</summary>
+    /// <summary>Prepares a scene that waits for <see cref="SceneLoad.LetIn"/>. A new <see cref="Load"/> replaces it.</summary>
     public static SceneLoad LoadHeld(string name) => load = new(Known(name), isHeld: true);
 
     static string Known(string name)
@@ -65,7 +63,7 @@ public static class Scenes
         return Fallback;
     }
 
-    /// <summary>Changes the scene if one is due. True when it did.</summary>
+    /// <summary>Changes the scene if a change is due, and returns whether it did.</summary>
     internal static bool Change()
     {
         if (load is not { IsHeld: false } due) return false;
@@ -101,7 +99,7 @@ public static class Scenes
         builders.Clear();
     }
 
-    // Built in one piece before anything in it lives, so that creation steps see the whole scene.
+    // The scene is built completely before it goes live, so that OnCreate of its components can find everything in it.
     static void Build(string name, Action<Node> build)
     {
         var content = new Node(name);

@@ -3,7 +3,7 @@ using Hitline.Base;
 
 namespace Hitline.Engine;
 
-/// <summary>All stepwise tasks that run now, stepped in the order of their start.</summary>
+/// <summary>All running coroutines, stepped in the order in which they were started.</summary>
 static class Tasks
 {
     static readonly List<RunningTask> running = [];
@@ -17,7 +17,7 @@ static class Tasks
             run.Stop();
             return run;
         }
-        running.Add(run); // before its first step, which may hide the owner
+        running.Add(run); // before its first step, which may hide the owner and so stop the task
         run.Step();
         return run;
     }
@@ -40,7 +40,7 @@ static class Tasks
         running.Clear();
     }
 
-    // Tasks started meanwhile have had their step already.
+    // Tasks that were started during the loop have already had their step.
     static void Step(Predicate<RunningTask> isDue)
     {
         var count = running.Count;

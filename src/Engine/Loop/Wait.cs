@@ -1,9 +1,9 @@
 namespace Hitline.Engine;
 
-/// <summary>The moments of a frame at which stepwise tasks go on.</summary>
+/// <summary>The points in a frame at which coroutines continue.</summary>
 enum Moment { Frame, FixedStep, FrameEnd }
 
-/// <summary>What a stepwise task waits for. Another task, a pending load or nothing at all can be yielded as well.</summary>
+/// <summary>What a coroutine yields to wait. It can also yield another coroutine, a pending load, or null for a frame.</summary>
 public sealed class Wait
 {
     public static readonly Wait ForFixedStep = new(Moment.FixedStep);
@@ -14,11 +14,11 @@ public sealed class Wait
     internal Moment Moment { get; }
     internal float Seconds { get; }
 
-    /// <summary>Seconds of game time, but at least one frame.</summary>
+    /// <summary>Waits for some seconds of game time, but at least one frame.</summary>
     public static Wait For(float seconds) => new(Moment.Frame, seconds);
 }
 
-/// <summary>Something under way that a task can wait for.</summary>
+/// <summary>Something in progress that a coroutine can wait for.</summary>
 public interface IPending
 {
     bool IsDone { get; }

@@ -4,8 +4,8 @@ using Hitline.Base;
 namespace Hitline.Engine;
 
 /// <summary>
-/// Plays the clip of one named state at a time on its object. A set trigger stays set until a change of state uses it
-/// or it is reset; unknown parameters do nothing.
+/// Plays an animation clip on its object for each named state, one state at a time. A trigger stays set until a change of
+/// state uses it or it is reset. Unknown parameters are ignored.
 /// </summary>
 public sealed class Animator : Component
 {
@@ -23,7 +23,7 @@ public sealed class Animator : Component
     bool[] snaps = [];
     float sinceEntry;
 
-    /// <summary>The states; replacing them begins anew with the first one.</summary>
+    /// <summary>The available states. Replacing them starts again with the first state.</summary>
     public MotionSet? Motions
     {
         get => motions;
@@ -35,23 +35,23 @@ public sealed class Animator : Component
         }
     }
 
-    /// <summary>0 freezes the object.</summary>
+    /// <summary>Playback speed; 0 freezes the animation.</summary>
     public float Speed { get; set; } = 1;
 
-    /// <summary>Frozen for a while, until it is let go or told to play something.</summary>
+    /// <summary>Whether the animation is frozen for now. Playing a state also resumes it.</summary>
     public bool IsHeld { get; set; }
 
     float Pace => IsHeld ? 0 : Speed;
 
     public MotionState? State { get; private set; }
 
-    /// <summary>Seconds into the state's clip.</summary>
+    /// <summary>Time since the start of the state's clip, in seconds. Keeps growing while the clip loops.</summary>
     public float Time { get; private set; }
 
-    /// <summary>How often the clip has been played through, with the share of the present pass.</summary>
+    /// <summary>How often the clip has been played: 2.5 is halfway through the third time.</summary>
     public float Share => State is { Clip.Length: > 0 } ? Time / State.Clip.Length : 1;
 
-    /// <summary>The speed with which the state plays now.</summary>
+    /// <summary>The playback speed of the current state, from its own speed and its number parameter.</summary>
     public float StateSpeed => State is null ? 0 : State.Speed * (State.SpeedParameter is { } name ? numbers.GetValueOrDefault(name, 1) : 1);
 
     public bool Has(string parameter) => motions is not null && (motions.Triggers.Contains(parameter) || motions.Numbers.Contains(parameter));
@@ -68,8 +68,8 @@ public sealed class Animator : Component
         if (motions?.Numbers.Contains(number) == true) numbers[number] = value;
     }
 
-    /// <summary>Goes to a state now, to its start or to a share of its length. False when there is none of that name.</summary>
-    /// <param name="atOnce">Without the state's time of passage.</param>
+    /// <summary>Switches to a state at once, at its start or at a share of its length. False if there is no such state.</summary>
+    /// <param name="atOnce">Whether to skip the blending from the previous pose.</param>
     public bool Play(string state, float share = 0, bool atOnce = false)
     {
         if (motions?.Find(state) is not { } found) return false;
@@ -86,7 +86,7 @@ public sealed class Animator : Component
 
     internal static void RunAll()
     {
-        advancing.AddRange(all); // clips show and hide objects, animated ones too
+        advancing.AddRange(all); // a copy, as clips show and hide objects, animated ones too
         foreach (var animator in advancing)
             if (animator.IsActive) Guard.Run(animator, static one => one.Advance(GameTime.Delta * one.Pace));
         advancing.Clear();
@@ -97,7 +97,7 @@ public sealed class Animator : Component
     void Begin()
     {
         bindings.Clear();
-        foreach (var state in motions?.States ?? []) Bind(state.Clip); // now, not in the middle of a movement
+        foreach (var state in motions?.States ?? []) Bind(state.Clip); // now, so that no animation has to wait for it later
         if (State is null && motions is { States.Count: > 0 }) Enter(motions.States[0], 0);
     }
 
@@ -133,8 +133,8 @@ public sealed class Animator : Component
         Apply();
     }
 
-    // A part that is mirrored on the way jumps half-way through, with all its values at once: between the two there is
-    // only a line.
+    // A part that is mirrored by the new clip changes all its values at once, halfway through the blend: blending its scale
+    // would squash it to a line.
     bool TurnsOver(Node node, float time)
     {
         for (var i = 0; i < tracks.Length; i++)

@@ -4,12 +4,12 @@ using Hitline.Base;
 namespace Hitline.Engine;
 
 /// <summary>
-/// A value of a thing that can move: up to four numbers, read and written. Tweens and clips move channels; a new kind
-/// of value needs one more channel and nothing else.
+/// A property that tweens and clips can animate: up to four numbers that are read from and written to an object. Any new
+/// kind of animated value needs just one more channel.
 /// </summary>
 public sealed class Channel(Func<Node, Thing?> find, Func<Thing, Vector4> read, Action<Thing, Vector4> write) : IShared
 {
-    /// <summary>Jumps from value to value: there is nothing between on and off.</summary>
+    /// <summary>Whether the value jumps instead of being interpolated, as there is nothing between on and off.</summary>
     public bool IsStepped { get; init; }
 
     public static readonly Channel Position = OfNode(n => n.LocalPosition, (n, v) => n.LocalPosition = v);
@@ -27,14 +27,14 @@ public sealed class Channel(Func<Node, Thing?> find, Func<Thing, Vector4> read, 
         thing => new(((Node)thing).Active ? 1 : 0, 0, 0, 0), (thing, value) => ((Node)thing).Active = value.X >= 0.5f)
     { IsStepped = true };
 
-    /// <summary>A channel of a component; on a node it is found by its kind.</summary>
+    /// <summary>Creates a channel for a component, which is found on a node by its type.</summary>
     public static Channel Of<T>(Func<T, Vector4> read, Action<T, Vector4> write) where T : class =>
         new(node => node.Get<T>() as Thing, thing => read((T)(object)thing), (thing, value) => write((T)(object)thing, value));
 
     static Channel OfNode(Func<Node, Vector2> read, Action<Node, Vector2> write) => new(node => node,
         thing => new(read((Node)thing), 0, 0), (thing, value) => write((Node)thing, new(value.X, value.Y)));
 
-    /// <summary>What carries the value on a node: the node itself or one of its components.</summary>
+    /// <summary>Returns what holds the value on a node: the node itself or one of its components; null if none does.</summary>
     public Thing? Find(Node node) => find(node);
 
     public Vector4 Read(Thing thing) => read(thing);
@@ -42,7 +42,7 @@ public sealed class Channel(Func<Node, Thing?> find, Func<Thing, Vector4> read, 
     public void Write(Thing thing, Vector4 value) => write(thing, value);
 }
 
-/// <summary>Has a colour, alpha included, that multiplies what it shows.</summary>
+/// <summary>Something that is tinted by a colour, including its alpha.</summary>
 public interface IColored
 {
     Color Color { get; set; }

@@ -4,7 +4,7 @@ public enum Ease { OutQuad, Linear, InQuad, InOutQuad, OutCubic, InOutCubic, InO
 
 public static class Easing
 {
-    /// <summary>How far a motion has come when this share of its time has passed.</summary>
+    /// <summary>Returns the progress of a motion after a share of its time.</summary>
     public static float At(this Ease ease, float share) => ease switch
     {
         Ease.Linear => share,

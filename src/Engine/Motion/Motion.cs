@@ -3,7 +3,7 @@ using Hitline.Base;
 
 namespace Hitline.Engine;
 
-/// <summary>A started motion: to be shaped right after its start, and stopped later. Harmless once it has ended.</summary>
+/// <summary>A handle to a tween. Configure the tween right after its start; stopping it once it has ended does nothing.</summary>
 public readonly struct Motion
 {
     readonly int use;
@@ -26,7 +26,7 @@ public readonly struct Motion
         return this;
     }
 
-    /// <summary>Starts here, not at the value found.</summary>
+    /// <summary>Starts from this value instead of the current one.</summary>
     public Motion From(Vector4 value)
     {
         (Tween!.From, Tween.HasFrom) = (value, true);
@@ -37,21 +37,21 @@ public readonly struct Motion
 
     public Motion From(Vector2 value) => From(new Vector4(value, 0, 0));
 
-    /// <summary>Runs this often (−1: without end), each time anew or back and forth.</summary>
+    /// <summary>Plays the tween several times (−1: endlessly), each time from the start or alternately back and forth.</summary>
     public Motion Loop(int times = -1, bool backAndForth = false, Action? each = null)
     {
         (Tween!.Loops, Tween.BackAndForth, Tween.Looped) = (times, backAndForth, each);
         return this;
     }
 
-    /// <summary>Runs on while game time stands still.</summary>
+    /// <summary>Lets the tween run in real time, even while game time is stopped.</summary>
     public Motion InRealTime()
     {
         Tween!.InRealTime = true;
         return this;
     }
 
-    /// <summary>An object or a text by which it can be stopped.</summary>
+    /// <summary>Sets an object or a text by which <see cref="Tweens.Stop"/> can find the tween.</summary>
     public Motion Tagged(object tag)
     {
         Tween!.Tag = tag;

@@ -2,16 +2,16 @@ using System.Numerics;
 
 namespace Hitline.Engine;
 
-/// <summary>A value at a moment, and how the motion towards it goes.</summary>
+/// <summary>A value at a time in a clip, and the easing towards it.</summary>
 public readonly record struct KeyFrame(float Time, Vector4 Value, Ease Ease = Ease.Linear)
 {
     public KeyFrame(float time, float value, Ease ease = Ease.Linear) : this(time, new Vector4(value, 0, 0, 0), ease) { }
     public KeyFrame(float time, Vector2 value, Ease ease = Ease.Linear) : this(time, new Vector4(value, 0, 0), ease) { }
 }
 
-/// <summary>One channel of one object on its way through a clip.</summary>
-/// <param name="Path">From the animated object down to the one that is moved; empty for the object itself.</param>
-/// <param name="Keys">In the order of their times, at least one.</param>
+/// <summary>The animation of one channel of one object in a clip.</summary>
+/// <param name="Path">Path from the animated object to the child that is moved; empty for the object itself.</param>
+/// <param name="Keys">At least one, sorted by time.</param>
 public sealed record Track(string Path, Channel Channel, params KeyFrame[] Keys)
 {
     internal Vector4 At(float time)
@@ -25,10 +25,10 @@ public sealed record Track(string Path, Channel Channel, params KeyFrame[] Keys)
     }
 }
 
-/// <summary>Something that happens at a moment of a clip.</summary>
+/// <summary>An action that runs at a time in a clip.</summary>
 public sealed record ClipEvent(float Time, Action<Node> Happen);
 
-/// <summary>A named motion of an object and what lies below it.</summary>
+/// <summary>A named animation of an object and its children.</summary>
 public sealed record MotionClip(string Name, float Length, bool Loops, params Track[] Tracks)
 {
     public ClipEvent[] Events { get; init; } = [];

@@ -5,22 +5,22 @@ public sealed record MotionState(string Name, MotionClip Clip)
 {
     public float Speed { get; init; } = 1;
 
-    /// <summary>The number parameter that multiplies the speed.</summary>
+    /// <summary>The number parameter that multiplies the speed; null for none.</summary>
     public string? SpeedParameter { get; init; }
 
-    /// <summary>Seconds in which the new motion takes over from the old pose, however fast its clip plays.</summary>
+    /// <summary>Seconds in which the previous pose blends into this state, whatever the playback speed.</summary>
     public float Blend { get; init; }
 }
 
-/// <summary>A way from a state (none: from any) to another: when a trigger is set, or else when the clip has ended.</summary>
+/// <summary>A transition from one state (null for any) to another, on its trigger or else at the end of the clip.</summary>
 public sealed record MotionChange(string? From, string To, string? Trigger = null);
 
-/// <summary>The states of an animated object and the ways between them. One set serves many objects.</summary>
+/// <summary>The states of an animated object and the transitions between them. Many objects can share one set.</summary>
 public sealed class MotionSet(IReadOnlyList<MotionState> states, IReadOnlyList<MotionChange> changes) : IShared
 {
     readonly Dictionary<string, MotionState> byName = states.ToDictionary(state => state.Name);
 
-    /// <summary>The first one is where an object begins.</summary>
+    /// <summary>All states; objects begin in the first one.</summary>
     public IReadOnlyList<MotionState> States { get; } = states;
     public MotionChange[] Changes { get; } = [.. changes];
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Hitline.Engine;
 
-/// <summary>One value on its way to another. Used again after its end: hold a <see cref="Motion"/> instead.</summary>
+/// <summary>The running animation of one value. Tweens are reused after their end, so keep a <see cref="Motion"/>.</summary>
 sealed class Tween : IShared
 {
     internal Thing Target = null!;
@@ -30,7 +30,7 @@ sealed class Tween : IShared
         Use++;
     }
 
-    /// <summary>Goes on by some seconds; true at its end.</summary>
+    /// <summary>Advances the tween by some seconds, and returns whether it has ended.</summary>
     internal bool Advance(float seconds)
     {
         Passed += seconds;
@@ -56,14 +56,14 @@ sealed class Tween : IShared
         return false;
     }
 
-    /// <summary>Jumps to where it would end.</summary>
+    /// <summary>Jumps to the final value.</summary>
     internal void Complete()
     {
         Begin();
         Set(BackAndForth && Loops % 2 == 0 ? 0 : 1);
     }
 
-    // The start value is the one found when the motion begins, after its delay.
+    // The start value is read when the motion begins, after its delay.
     void Begin()
     {
         if (hasBegun) return;
@@ -81,7 +81,7 @@ sealed class Tween : IShared
     }
 }
 
-/// <summary>Swings around the start, weaker and weaker, and ends there.</summary>
+/// <summary>A shake around the start value that gets weaker and ends there.</summary>
 sealed class Shake(Vector4 strength, int vibrations, float randomness, Base.Dice dice)
 {
     readonly float[] angles = [.. Enumerable.Range(0, vibrations + 1).Select(i => i * 180 + dice.Float(-randomness, randomness))];

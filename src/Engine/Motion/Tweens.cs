@@ -3,7 +3,7 @@ using Hitline.Base;
 
 namespace Hitline.Engine;
 
-/// <summary>Starts and stops motions. They run in game time with <see cref="Ease.OutQuad"/> unless told otherwise, and end with their target.</summary>
+/// <summary>Starts and stops tweens. Defaults are game time and <see cref="Ease.OutQuad"/>. They end with their target.</summary>
 public static class Tweens
 {
     static readonly List<Tween> running = [];
@@ -17,7 +17,7 @@ public static class Tweens
 
     public static Motion Scale(Node node, float to, float seconds) => Scale(node, new Vector2(to), seconds);
 
-    /// <summary>Turns on the shortest way to an angle.</summary>
+    /// <summary>Rotates to an angle in degrees, in the shorter direction.</summary>
     public static Motion Rotate(Node node, float to, float seconds)
     {
         var motion = Start(node, Channel.Rotation, new(to, 0, 0, 0), seconds);
@@ -28,7 +28,7 @@ public static class Tweens
     public static Motion Fade(IColored target, float alpha, float seconds) =>
         Start((Thing)target, Channel.Alpha, new(alpha, 0, 0, 0), seconds);
 
-    /// <summary>Any channel of a thing.</summary>
+    /// <summary>Animates any channel of an object.</summary>
     public static Motion Start(Thing target, Channel channel, Vector4 to, float seconds)
     {
         var tween = Take(target, seconds);
@@ -36,7 +36,7 @@ public static class Tweens
         return new(tween);
     }
 
-    /// <summary>Any number; use a static lambda, which is handed the target, where it happens often.</summary>
+    /// <summary>Animates a number. Where this is called often, pass a static lambda, which is given the target.</summary>
     public static Motion Number<T>(T target, float from, float to, float seconds, Action<T, float> changed) where T : Thing
     {
         var tween = Take(target, seconds);
@@ -45,10 +45,10 @@ public static class Tweens
         return new(tween);
     }
 
-    /// <summary>Calls back after a time, unless the target has gone by then.</summary>
+    /// <summary>Calls back after some seconds, unless the target has been destroyed by then.</summary>
     public static Motion After(Thing target, float seconds, Action done) => new Motion(Take(target, seconds)).Then(done);
 
-    /// <summary>Shakes a channel of a node around its present value.</summary>
+    /// <summary>Shakes a channel of a node around its current value.</summary>
     public static Motion Shake(Node node, Channel channel, Vector2 strength, float seconds, int vibrations = 10, float randomness = 90)
     {
         var motion = Start(node, channel, default, seconds);
@@ -56,7 +56,7 @@ public static class Tweens
         return motion.With(Ease.Linear);
     }
 
-    /// <summary>Stops every motion of a target, or with a tag or text id. Completed, they jump to their end and call back.</summary>
+    /// <summary>Stops tweens by target or tag. With <paramref name="complete"/>, they jump to their end and call back.</summary>
     public static void Stop(object targetOrTag, bool complete = false)
     {
         for (var i = 0; i < running.Count; i++)
@@ -118,7 +118,7 @@ public static class Tweens
         running.RemoveRange(kept, running.Count - kept);
     }
 
-    // One that is over before anybody sees it would begin again for ever within a frame
+    // Shorter tweens count as instant, because one that loops would repeat almost endlessly within a frame
     const float Shortest = 0.001f;
 
     static Tween Take(Thing target, float seconds)

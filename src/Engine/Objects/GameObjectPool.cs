@@ -2,26 +2,26 @@ using Hitline.Base;
 
 namespace Hitline.Engine;
 
-/// <summary>A component that knows the pool to which its object goes back.</summary>
+/// <summary>A component that knows the pool to which its object returns.</summary>
 public abstract class PoolItem : Component
 {
     public GameObjectPool? pool;
 }
 
-/// <summary>Keeps copies of one template for reuse.</summary>
+/// <summary>Keeps copies of a template for reuse.</summary>
 public sealed class GameObjectPool(Action<Node>? onCopy = null) : IShared
 {
     readonly List<Node> free = [];
     readonly List<Node> inUse = [];
 
-    // In which use of an object a delayed return was asked for: a later user must not lose it.
+    // How often each object has been returned, so that a delayed return doesn't take an object away from its next user.
     readonly Dictionary<Node, int> uses = [];
 
     public Node? template { get; private set; }
 
     public IReadOnlyList<Node> Free => free;
 
-    /// <summary>Objects handed out or added, in their order.</summary>
+    /// <summary>Objects that were handed out or added, in this order.</summary>
     public IReadOnlyList<Node> InUse => inUse;
 
     /// <summary>Adds a hidden copy of a template under a parent.</summary>
@@ -34,7 +34,7 @@ public sealed class GameObjectPool(Action<Node>? onCopy = null) : IShared
         onCopy?.Invoke(copy);
     }
 
-    /// <summary>A free object, shown; with none left a new copy, if the pool may grow.</summary>
+    /// <summary>Returns a free object and shows it. If none is left: a new copy with <paramref name="grow"/>, or null.</summary>
     public Node? Get(bool grow)
     {
         if (TakeFree() is { } taken) return taken;
@@ -50,7 +50,7 @@ public sealed class GameObjectPool(Action<Node>? onCopy = null) : IShared
 
     public void AddInUse(Node node) => inUse.Add(node);
 
-    /// <summary>Takes an object back, as visible as it is.</summary>
+    /// <summary>Takes an object back without hiding it.</summary>
     public void Release(Node node)
     {
         inUse.Remove(node);
@@ -64,7 +64,7 @@ public sealed class GameObjectPool(Action<Node>? onCopy = null) : IShared
         Release(node);
     }
 
-    /// <summary>Hides and takes back an object after a time, unless it has been taken back by then.</summary>
+    /// <summary>Hides and takes back an object after some seconds, unless that has happened by then. 0 does nothing.</summary>
     public void ReleaseAfter(Node node, float seconds)
     {
         if (seconds <= 0) return;

@@ -3,8 +3,8 @@ using Hitline.Base;
 namespace Hitline.Engine;
 
 /// <summary>
-/// What is built into the game, by path without extension and by kind: templates that code describes, and files that a
-/// source can read. Letter case does not matter. A thing is made at its first use and is the same for everyone from then on.
+/// The resources of the game, by type and by path without extension; letter case doesn't matter. They are templates built
+/// by code, or files that a source reads. Each is made at its first use and then shared by all callers.
 /// </summary>
 public static class Resources
 {
@@ -12,10 +12,10 @@ public static class Resources
     static readonly List<(Type Kind, Func<string, object?> Read)> sources = [];
     static readonly Dictionary<(string Path, Type Kind), object?> known = new(new IgnoreCase());
 
-    /// <summary>Names a thing that code makes.</summary>
+    /// <summary>Registers a resource that code creates.</summary>
     public static void Register<T>(string path, Func<T> make) where T : class => makers[(path, typeof(T))] = make;
 
-    /// <summary>Names an object tree; the builder fills it.</summary>
+    /// <summary>Registers a template; the builder adds its components and children.</summary>
     public static void Register(string path, Action<Node> build) => Register(path, () =>
     {
         var template = new Node(path[(path.LastIndexOf('/') + 1)..]);
@@ -23,18 +23,21 @@ public static class Resources
         return template;
     });
 
-    /// <summary>Says how things of a kind are read from a path; it answers none for what it does not have.</summary>
+    /// <summary>Registers a function that reads resources of a type. It returns null for paths that it doesn't know.</summary>
     public static void AddSource<T>(Func<string, T?> read) where T : class => sources.Add((typeof(T), read));
 
-    /// <summary>None when there is no such thing, told by the caller.</summary>
+    /// <summary>Returns a resource, or null if there is none. It is up to the caller to log that.</summary>
     public static T? Find<T>(string path) where T : class
     {
         if (known.TryGetValue((path, typeof(T)), out var found) && found is not Thing { IsDestroyed: true }) return (T?)found;
         return (T?)(known[(path, typeof(T))] = Make<T>(path));
     }
 
-    /// <summary>Those that have come anew are made again at their next use. Who has an old one keeps it.</summary>
-    /// <param name="hasCome">Is given the name without its folder.</param>
+    /// <summary>
+    /// Removes resources from the cache if their files have just been downloaded, so that their next use makes them again.
+    /// Resources already in use stay as they are.
+    /// </summary>
+    /// <param name="hasCome">Is given the last part of the resource's path.</param>
     public static void Forget(Predicate<string> hasCome)
     {
         foreach (var key in known.Keys)

@@ -2,12 +2,12 @@ using Hitline.Base;
 
 namespace Hitline.Engine;
 
-/// <summary>An app-wide component: found in the scene or made at first use, and kept across scenes.</summary>
+/// <summary>A component that exists once in the app: found in the scene or made at first use, and kept across scenes.</summary>
 public abstract class Singleton<T> : Component where T : Singleton<T>, new()
 {
     static T? instance;
 
-    /// <summary>None while the program ends.</summary>
+    /// <summary>The instance; null if it would have to be created while the program quits.</summary>
     public static T? Instance
     {
         get
@@ -47,7 +47,7 @@ public abstract class Singleton<T> : Component where T : Singleton<T>, new()
     }
 }
 
-/// <summary>An app-wide component of which the first one stays: a second one destroys itself.</summary>
+/// <summary>A component that exists once in the app. The first instance stays; any later one destroys its own object.</summary>
 public abstract class ServiceSingleton<T> : Component where T : ServiceSingleton<T>, new()
 {
     static T? instance;
@@ -63,7 +63,7 @@ public abstract class ServiceSingleton<T> : Component where T : ServiceSingleton
         }
     }
 
-    /// <summary>False for a duplicate, which ends here.</summary>
+    /// <summary>Returns false for a duplicate, whose object is then destroyed.</summary>
     protected bool IsTheOne()
     {
         if (!instance.Exists()) instance = (T)this;

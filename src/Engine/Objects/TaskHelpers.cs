@@ -4,7 +4,7 @@ namespace Hitline.Engine;
 
 public static class TaskUtils
 {
-    /// <summary>A task that does something after some game time; it is dropped with the component that runs it.</summary>
+    /// <summary>A coroutine that runs an action after some seconds of game time, unless its component is hidden first.</summary>
     public static IEnumerator DelayedCall(float seconds, Action? action)
     {
         yield return Wait.For(seconds);
@@ -12,5 +12,5 @@ public static class TaskUtils
     }
 }
 
-/// <summary>Runs tasks that must outlive the object that starts them.</summary>
+/// <summary>Runs coroutines that have to outlive the object that starts them.</summary>
 public sealed class TaskHost : ServiceSingleton<TaskHost>;

@@ -1,31 +1,31 @@
 namespace Hitline.Engine;
 
 /// <summary>
-/// Hears the beats of a piece of music: drums and new notes make its loudness jump, and the beats are the row of moments
-/// that meets most of these jumps at even distances. The tempo may drift, and now and then there may be a new one.
+/// Finds the beats of a piece of music. Drums and new notes make the loudness jump, and the beats are the evenly spaced
+/// moments that match most of these jumps. The tempo may drift, and may change completely now and then.
 /// </summary>
 public static class BeatFinder
 {
     const int StepsPerSecond = 200, ShortestSeconds = 2;
     const double UsualBpm = 120;
 
-    /// <summary>Steps between two beats, at 200 and at 60 a minute.</summary>
+    /// <summary>Steps between two beats, at 200 and at 60 beats per minute.</summary>
     const int Nearest = 60, Furthest = 200, Distances = Furthest - Nearest + 1;
 
     /// <summary>
-    /// Against jumps of 1 on average: what every beat has to bring; what it costs when the tempo is half or twice the usual
-    /// one; when the distance changes by a step; and when a new tempo begins.
+    /// Costs, where the average jump in loudness is 1: of each beat; of half or double the usual tempo; of changing the
+    /// distance between beats by one step; and of starting a new tempo.
     /// </summary>
     const float Least = 11.3f, Unusual = 10, Drift = 9, NewTempo = 300;
 
-    /// <summary>Instead of the distance before: there is no earlier beat.</summary>
+    /// <summary>Stands for the distance to the previous beat if there is no previous beat.</summary>
     const byte First = byte.MaxValue;
 
-    /// <summary>Where the bass ends, and the middle.</summary>
+    /// <summary>The frequencies that separate bass, middle and treble, in Hz.</summary>
     static readonly double[] edges = [200, 2000];
 
-    /// <summary>Seconds of all beats, in order; none in silence.</summary>
-    /// <param name="sound">All of it is decoded.</param>
+    /// <summary>Returns the times of all beats in seconds, in order; none for silence or a very short sound.</summary>
+    /// <param name="sound">Must be fully decoded.</param>
     public static List<double> Find(Sound sound)
     {
         if (sound.Length < ShortestSeconds) return [];
@@ -35,19 +35,20 @@ public static class BeatFinder
         return BestRow(jumps).ConvertAll(step => step * framesPerStep / (double)sound.Rate);
     }
 
-    /// <summary>Beats a minute, most of the time.</summary>
+    /// <summary>Returns the usual tempo in beats per minute; 0 if there are fewer than two beats.</summary>
     public static double BpmOf(List<double> beats)
     {
         var distances = beats.Zip(beats.Skip(1), (one, following) => following - one).Order().ToList();
         return distances.Count == 0 ? 0 : 60 / distances[distances.Count / 2];
     }
 
-    /// <summary>The steps of the row of beats that is worth most.</summary>
+    /// <summary>Returns the steps of the series of beats with the highest score.</summary>
     static List<int> BestRow(float[] jumps)
     {
         var costs = Enumerable.Range(Nearest, Distances).Select(distance => Least + Unusual * (float)Math.Pow(Math.Log2(distance * UsualBpm / 60 / StepsPerSecond), 2)).ToArray();
 
-        // For each moment and each distance from the beat before: what the best row is worth that ends so, and its distance before that
+        // For each step and each distance to the previous beat: the highest score of a series ending there, and its
+        // distance before
         var (worth, before) = (new float[(Furthest + 1) * Distances], new byte[jumps.Length * Distances]);
         var best = new (float Worth, int Distance)[jumps.Length];
         var last = 0;
@@ -79,7 +80,10 @@ public static class BeatFinder
         return RowTo(last, best[last].Distance, before);
     }
 
-    /// <summary>From its last beat back to the start of the music: what is too quiet there to be heard goes on as evenly.</summary>
+    /// <summary>
+    /// Collects the beats from the last one back to the start of the music. A beginning that is too quiet to contain beats
+    /// is filled with evenly spaced ones.
+    /// </summary>
     static List<int> RowTo(int last, int distance, byte[] before)
     {
         List<int> beats = [];
@@ -97,8 +101,8 @@ public static class BeatFinder
     }
 
     /// <summary>
-    /// By how much bass, middle and treble rise above what sounded just before, in each step; 1 on average. The bass counts
-    /// as much as all together: it plays on the beat, while others may be louder between two.
+    /// Returns for each step how much bass, middle and treble rise above what was heard just before; 1 on average. The bass
+    /// counts as much as all three together: it plays on the beat, while the others may be louder between beats.
     /// </summary>
     static float[] Jumps(Sound sound)
     {

@@ -1,11 +1,11 @@
 namespace Hitline.Engine;
 
-/// <summary>Where the mixer's samples go.</summary>
+/// <summary>Receives the mixer's samples, usually to play them on a sound device.</summary>
 public interface ISoundOutput
 {
-    /// <summary>A frame begins, so many seconds after the last one. Answers which output frame is heard now.</summary>
+    /// <summary>Called each frame with the seconds since the last one. Returns the output frame that is heard now.</summary>
     double Advance(double seconds);
 
-    /// <summary>Seconds until what a frame asks for is heard, at most.</summary>
+    /// <summary>Longest time until sounds started in a frame are heard, in seconds.</summary>
     double Delay { get; }
 }

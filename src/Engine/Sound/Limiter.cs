@@ -1,9 +1,6 @@
 namespace Hitline.Engine;
 
-/// <summary>
-/// Turns the whole mix down for a moment where many sounds add up to more than a device can play. What is softer stays
-/// as it is.
-/// </summary>
+/// <summary>Turns the whole mix down for a moment when it is too loud for a device. Softer passages stay unchanged.</summary>
 sealed class Limiter
 {
     const double RecoverySeconds = 0.15;

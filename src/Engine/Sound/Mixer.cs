@@ -3,12 +3,12 @@ using System.Runtime.InteropServices;
 namespace Hitline.Engine;
 
 /// <summary>
-/// Adds up everything that sounds. Whoever owns the output pulls samples from it, on a thread of its own or step by
-/// step; nothing is allocated there, and no lock is waited for.
+/// Mixes all sounds that are playing. The owner of the output pulls samples from it, on a thread of its own or step by
+/// step. Mixing allocates no memory and never waits for a lock.
 /// </summary>
 public sealed class Mixer
 {
-    /// <summary>Frames a second of the output; each is a left and a right sample.</summary>
+    /// <summary>Output frames per second; a frame is a left and a right sample.</summary>
     public const int Rate = 44100;
 
     const int BlockFrames = 256;
@@ -29,7 +29,7 @@ public sealed class Mixer
     /// <summary>Frames mixed so far.</summary>
     public long Frame => Volatile.Read(ref frame);
 
-    /// <summary>Fills the buffer with the next frames. Only one caller is served at a time, another gets silence.</summary>
+    /// <summary>Fills the buffer with the next frames. Only one caller is served at a time; any other gets silence.</summary>
     public void Fill(Span<float> output)
     {
         output.Clear();
@@ -49,7 +49,7 @@ public sealed class Mixer
         Volatile.Write(ref busy, 0);
     }
 
-    /// <summary>Hands over the orders of one frame; the mixer takes them before its next block.</summary>
+    /// <summary>Queues the orders of one game frame, which are carried out before the next block is mixed.</summary>
     internal void HandOver(List<Order> orders)
     {
         lock (gate) handedOver.AddRange(orders);
@@ -149,7 +149,7 @@ public sealed class Mixer
         var sound = voice.Sound;
         if (sound is { IsLost: true }) End(voice, frame);
 
-        // Where in this block it starts, and how fast it goes there
+        // The offset at which the voice starts in this block, and its speed from there
         var start = 0;
         var speed = 0.0;
         if (voice.Running && !suspended)
@@ -173,12 +173,15 @@ public sealed class Mixer
             if (voice.Phase >= sound!.Frames) End(voice, frame + start + done);
         }
         if (voice.Running) return;
-        if (voice.IsOneShot && !voice.Over) End(voice, frame); // stopped with its source
+        if (voice.IsOneShot && !voice.Over) End(voice, frame); // stopped together with its source
         voice.Listed = false;
         playing.Remove(voice);
     }
 
-    /// <summary>Tells the game when a voice moves otherwise than before, and takes the click out of a cut.</summary>
+    /// <summary>
+    /// Reports to the game when a voice changes its position, speed or looping, and removes the click where it is cut off.
+    /// Returns whether the signal jumps.
+    /// </summary>
     bool Change(Voice voice, double speed, double at, Span<float> block)
     {
         if (speed == voice.Speed && !voice.Jumped && voice.TellsLoop == voice.Loops) return false;
@@ -204,7 +207,7 @@ public sealed class Mixer
         movements.TryWrite(new(voice, at, voice.Phase / rate, speed / rate, voice.Loops, ended, voice.Number));
     }
 
-    /// <summary>Lets a jump of the signal fade away within a few milliseconds.</summary>
+    /// <summary>Fades a jump of the signal out within a few milliseconds, so that it doesn't click.</summary>
     void Smooth(Span<float> block, float left, float right)
     {
         const float Decay = 0.985f;

@@ -4,12 +4,12 @@ using NLayer;
 namespace Hitline.Engine;
 
 /// <summary>
-/// MP3. Encoders put silence in front; where a tag names it, it is dropped, and a file without a tag is left as it is.
-/// Pieces of the file are decoded side by side.
+/// An MP3 file. Encoders add silence at the start; it is removed if a tag gives its length, otherwise kept. Pieces of the
+/// file are decoded in parallel.
 /// </summary>
 sealed class Mp3File : SoundFile
 {
-    /// <summary>What every decoder adds to the delay that the tag names.</summary>
+    /// <summary>Samples of delay that every decoder adds to the encoder's delay, which the tag gives.</summary>
     const int DecoderDelay = 529;
     const int FramesOfPiece = 300;
 
@@ -45,7 +45,7 @@ sealed class Mp3File : SoundFile
         return 10 + ((data[6] << 21) | (data[7] << 14) | (data[8] << 7) | data[9]);
     }
 
-    /// <summary>The next place where one frame follows another of its kind; a single one may be chance.</summary>
+    /// <summary>Finds the next frame that is followed by another of its kind, as a single one may be a coincidence.</summary>
     bool Find(Mp3Frame frame, int from)
     {
         var next = new Mp3Frame(data);
@@ -97,7 +97,7 @@ sealed class Mp3File : SoundFile
         }
     }
 
-    /// <summary>A frame needs bytes and the sound of some before it, so a piece starts that much earlier.</summary>
+    /// <summary>Returns the frame at which decoding must start, as a frame needs bytes and sound of some earlier ones.</summary>
     int RunUp(int first)
     {
         const int Reservoir = 1024;

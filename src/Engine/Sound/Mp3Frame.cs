@@ -30,10 +30,10 @@ sealed class Mp3Frame(byte[] data) : IMpegFrame
     public bool IsCopyrighted => false;
     public bool IsCorrupted => false;
 
-    /// <summary>Where the side information ends and a tag of the encoder may stand.</summary>
+    /// <summary>Position after the side information, where a tag of the encoder may begin.</summary>
     public int TagStart => Start + 4 + (Version == MpegVersion.Version1 ? Channels == 1 ? 17 : 32 : Channels == 1 ? 9 : 17);
 
-    /// <summary>Moves to the frame at that place; false when none begins there.</summary>
+    /// <summary>Moves to the frame at a position. Returns false if no frame begins there.</summary>
     public bool MoveTo(int start)
     {
         if (start + 4 > data.Length || data[start] != 0xFF || data[start + 1] < 0xE0) return false;

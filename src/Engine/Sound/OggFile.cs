@@ -3,7 +3,7 @@ using NVorbis;
 
 namespace Hitline.Engine;
 
-/// <summary>Ogg Vorbis. The last page tells the length, so that opening decodes nothing.</summary>
+/// <summary>An Ogg Vorbis file. Its length is read from the last page, so that opening it decodes nothing.</summary>
 sealed class OggFile : SoundFile
 {
     static readonly uint[] sums = SumsOfBytes();
@@ -21,7 +21,7 @@ sealed class OggFile : SoundFile
         if (Rate < 1) throw new InvalidDataException("it names no sample rate");
     }
 
-    /// <summary>Checks each page on the way: the decoder may never come to an end in a damaged one.</summary>
+    /// <summary>Reads the length in frames. Checks every page, as the decoder may loop forever on a damaged one.</summary>
     long LengthFromLastPage()
     {
         const int EndOfStream = 4;
@@ -37,7 +37,7 @@ sealed class OggFile : SoundFile
         throw new InvalidDataException("its end is missing");
     }
 
-    /// <summary>The checksum of a page, its own place left out.</summary>
+    /// <summary>Returns the checksum of a page, with the bytes of the stored checksum counted as 0.</summary>
     static uint Checksum(ReadOnlySpan<byte> page)
     {
         var sum = 0u;

@@ -3,12 +3,12 @@ namespace Hitline.Engine;
 enum OrderKind : byte { Clip, Play, Pause, Stop, Seek, Loop, Volume, Pitch, Mirror, OneShot, Suspend, Resume }
 
 /// <summary>
-/// What the game asks of the mixer. The orders of one frame are taken over together, so that all sounds started in it
-/// begin on the same sample. <paramref name="Number"/> counts the orders of a source that move its position.
+/// A request from the game to the mixer. All orders of one frame are carried out together, so that all sounds started in it
+/// begin on the same sample. <paramref name="Number"/> counts the orders of a source that affect its position.
 /// </summary>
 readonly record struct Order(
     OrderKind Kind, Strip? Strip = null, double Value = 0, int Number = 0, Sound? Sound = null, Voice? Voice = null);
 
-/// <summary>What the mixer tells the game: from output frame <paramref name="Frame"/> on, a voice moves like this.</summary>
+/// <summary>A report from the mixer to the game: how a voice moves from the output frame <paramref name="Frame"/> on.</summary>
 readonly record struct Movement(
     Voice? Voice, double Frame, double Position, double Speed, bool Loops, bool Ended, int Number);

@@ -1,20 +1,20 @@
 namespace Hitline.Engine;
 
 /// <summary>
-/// Tells which frame an output has reached at any moment. A device asks for samples in uneven gulps; this smooths them
-/// against the stopwatch, and follows the device where the two drift apart.
+/// Tells which frame an output plays at any moment. As a device requests samples in uneven portions, the clock smooths them
+/// with the stopwatch, and follows the device when the two drift apart.
 /// </summary>
 public sealed class OutputClock
 {
     const double SmoothingSeconds = 2;
     const double BreakSeconds = 0.1;
 
-    // Written by the audio thread alone
+    // Only written by the audio thread
     double offset;
     long end;
     int gulps;
 
-    /// <summary>The device asks for <paramref name="count"/> frames from <paramref name="frame"/> on.</summary>
+    /// <summary>Called when the device requests <paramref name="count"/> frames, from <paramref name="frame"/> on.</summary>
     public void Pulled(long frame, int count, double now)
     {
         var error = frame - now * Mixer.Rate - offset;
@@ -25,10 +25,10 @@ public sealed class OutputClock
         Volatile.Write(ref end, frame + count);
     }
 
-    /// <summary>Another device begins: its rhythm is learnt anew.</summary>
+    /// <summary>Called when another device is used, whose timing has to be learnt again.</summary>
     public void Restart() => gulps = 0;
 
-    /// <summary>Stands still soon after the device has stopped asking.</summary>
+    /// <summary>Returns the frame heard at a time. Stops growing soon after the device has stopped requesting samples.</summary>
     public double FrameAt(double now) =>
         Math.Min(now * Mixer.Rate + Volatile.Read(ref offset), Volatile.Read(ref end) + BreakSeconds * Mixer.Rate / 2);
 }

@@ -1,12 +1,12 @@
 namespace Hitline.Engine;
 
-/// <summary>Hands values from one thread to another without a lock and without allocating.</summary>
+/// <summary>Passes values from one thread to another without locks or allocations.</summary>
 sealed class Ring<T>(int size) where T : struct
 {
     readonly T[] items = new T[size];
     long written, read;
 
-    /// <summary>False when it is full.</summary>
+    /// <summary>Returns false if the ring is full.</summary>
     public bool TryWrite(in T item)
     {
         if (written - Volatile.Read(ref read) == items.Length) return false;

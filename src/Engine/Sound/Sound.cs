@@ -3,13 +3,13 @@ using Hitline.Base;
 namespace Hitline.Engine;
 
 /// <summary>
-/// A sound held in memory. Decoding fills it from the front in the background; whatever plays it meanwhile waits
-/// where samples are still missing. <see cref="IsReady"/> and <see cref="Error"/> change only at the start of a frame.
+/// A sound held in memory. It is decoded in the background, from front to back, and sources that already play it wait for
+/// missing samples. <see cref="IsReady"/> and <see cref="Error"/> change only at the start of a frame.
 /// </summary>
 public sealed class Sound : IShared
 {
     SoundFile? file;
-    /// <summary>The sample that is as loud as can be.</summary>
+    /// <summary>The sample value of full loudness.</summary>
     internal const float Loudest = 32768;
 
     short[] samples = [];
@@ -18,7 +18,7 @@ public sealed class Sound : IShared
 
     internal Sound(string name) => Name = name;
 
-    /// <summary>From samples at hand, those of the channels in turn.</summary>
+    /// <summary>Creates a sound from samples in memory, with those of its channels interleaved.</summary>
     public Sound(string name, short[] samples, int channels = 2, int rate = Mixer.Rate) : this(name)
     {
         this.samples = samples;
@@ -31,38 +31,38 @@ public sealed class Sound : IShared
     public int Channels { get; private set; } = 2;
     public int Rate { get; private set; } = Mixer.Rate;
 
-    /// <summary>Samples of one channel; 0 until the file has been opened.</summary>
+    /// <summary>Number of samples per channel; 0 until the file has been opened.</summary>
     public int Frames { get; private set; }
 
-    /// <summary>The frames that go round while it loops; all of them, unless set.</summary>
+    /// <summary>The frames that are repeated while the sound loops; all of them unless set.</summary>
     public (int From, int To) LoopRange { get; init; }
 
-    /// <summary>Seconds; 0 until the file has been opened.</summary>
+    /// <summary>Length in seconds; 0 until the file has been opened.</summary>
     public double Length => Frames / (double)Rate;
 
-    /// <summary>Every sample is there.</summary>
+    /// <summary>Whether all samples have been decoded.</summary>
     public bool IsReady { get; private set; }
 
-    /// <summary>Why the sound will never be ready, or none.</summary>
+    /// <summary>Why the sound can't be played; null if there is no error.</summary>
     public string? Error { get; private set; }
 
-    /// <summary>Those of the channels in turn.</summary>
+    /// <summary>The samples, with those of the channels interleaved.</summary>
     public ReadOnlySpan<short> Samples => samples;
 
-    /// <summary>Nothing will ever be heard of it again; whoever plays it is at its end.</summary>
+    /// <summary>Whether decoding has failed or the sound was released. Voices that play it end at once.</summary>
     internal bool IsLost => Volatile.Read(ref failure) != null;
 
-    /// <summary>How many frames, from the front, can be played by now.</summary>
+    /// <summary>Number of frames, from the front, that can already be played.</summary>
     internal int Decoded => Volatile.Read(ref decoded);
 
-    /// <summary>Some frames of a sound that is ready, as a sound of their own.</summary>
+    /// <summary>Returns some frames of a ready sound as a new sound, with its own loop range.</summary>
     public Sound Cut(int from, int to, int loopFrom, int loopTo)
     {
         (from, to) = (Math.Clamp(from, 0, Frames), Math.Clamp(to, 0, Frames));
         return new(Name, samples[(from * Channels)..(Math.Max(from, to) * Channels)], Channels, Rate) { LoopRange = (loopFrom - from, loopTo - from) };
     }
 
-    /// <summary>Frees the memory at once, whoever still holds the sound.</summary>
+    /// <summary>Frees the memory at once, even if the sound is still in use.</summary>
     public void Release()
     {
         Error = failure = "it was released";
@@ -71,7 +71,7 @@ public sealed class Sound : IShared
         IsReady = false;
     }
 
-    /// <summary>Seconds that a file plays, found without decoding it; none when it can't be played.</summary>
+    /// <summary>Returns the length of a file in seconds without decoding it; null if it can't be played.</summary>
     public static double? LengthOf(string path)
     {
         var sound = new Sound(path);
@@ -79,7 +79,7 @@ public sealed class Sound : IShared
         return sound.IsLost ? null : sound.Length;
     }
 
-    /// <summary>Reads the file and finds out its length.</summary>
+    /// <summary>Reads the file and its length, without decoding it.</summary>
     internal void Open(string path)
     {
         try
@@ -107,10 +107,10 @@ public sealed class Sound : IShared
             failure = error.GetBaseException().Message;
         }
         file = null;
-        if (IsLost) samples = []; // also when it was released meanwhile
+        if (IsLost) samples = []; // also if it was released in the meantime
     }
 
-    /// <summary>Tells the game how decoding ended.</summary>
+    /// <summary>Makes the result of decoding visible to the game, and logs an error.</summary>
     internal void Settle()
     {
         IsReady = failure == null;

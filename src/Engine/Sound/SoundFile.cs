@@ -1,6 +1,6 @@
 namespace Hitline.Engine;
 
-/// <summary>An opened sound file. What it is follows from its content, never from its name.</summary>
+/// <summary>An opened sound file. Its format is detected from its content, never from its name.</summary>
 abstract class SoundFile
 {
     const long LongestSeconds = 1800;
@@ -9,14 +9,14 @@ abstract class SoundFile
     public int Channels { get; protected init; }
     public int Rate { get; protected init; }
 
-    /// <summary>Samples of one channel.</summary>
+    /// <summary>Number of samples per channel.</summary>
     public int Frames { get; protected init; }
 
-    /// <summary>Fills all of <paramref name="samples"/>; <paramref name="reached"/> hears how many frames are done.</summary>
+    /// <summary>Fills all of <paramref name="samples"/>, and reports the frames done to <paramref name="reached"/>.</summary>
     /// <exception cref="InvalidDataException">The file is damaged.</exception>
     public abstract void Decode(short[] samples, Action<int> reached);
 
-    /// <exception cref="InvalidDataException">The file is no sound, or not all of it is there.</exception>
+    /// <exception cref="InvalidDataException">The file isn't a supported sound, or is incomplete.</exception>
     public static SoundFile Open(byte[] data)
     {
         SoundFile file =

@@ -1,8 +1,8 @@
 namespace Hitline.Engine;
 
 /// <summary>
-/// Plays a clip, and any number of one-shots over it. What a frame changes here is heard from its end on, all of it
-/// from the same sample. Positions and <see cref="IsPlaying"/> follow what is heard, and stay the same for a whole frame.
+/// Plays a clip, and any number of one-shots at the same time. All changes made in a frame take effect together at its end,
+/// on the same sample. Positions and <see cref="IsPlaying"/> follow what is heard, and stay the same for a whole frame.
 /// </summary>
 public sealed class SoundSource : IShared
 {
@@ -23,7 +23,7 @@ public sealed class SoundSource : IShared
         strip = new(this);
     }
 
-    /// <summary>Another clip stops the source and begins at 0.</summary>
+    /// <summary>The sound to play. Setting a different one stops the source and resets its position to 0.</summary>
     public Sound? Clip
     {
         get => clip;
@@ -44,14 +44,14 @@ public sealed class SoundSource : IShared
         set => Ask(OrderKind.Volume, volume = float.IsNaN(value) ? 0 : Math.Clamp(value, 0, 1));
     }
 
-    /// <summary>The speed of playing: 2 sounds an octave higher and moves on 2 seconds in one.</summary>
+    /// <summary>Playback speed: at 2, the clip sounds an octave higher and takes half the time.</summary>
     public float Pitch
     {
         get => pitch;
         set => Ask(OrderKind.Pitch, pitch = float.IsNaN(value) ? 1 : Math.Clamp(value, 0, 8));
     }
 
-    /// <summary>What is recorded on the left is heard on the right.</summary>
+    /// <summary>Whether the left and the right channel are swapped.</summary>
     public bool Mirrored
     {
         get => mirrored;
@@ -64,7 +64,7 @@ public sealed class SoundSource : IShared
         set => Ask(OrderKind.Loop, (loop = value) ? 1 : 0);
     }
 
-    /// <summary>Seconds into the clip of the sample now heard. Setting it is kept within the clip.</summary>
+    /// <summary>Position in the clip that is heard now, in seconds. Values outside of the clip are clamped when set.</summary>
     public double Position
     {
         get => PositionAt(system.Heard);
@@ -77,7 +77,10 @@ public sealed class SoundSource : IShared
         }
     }
 
-    /// <summary>The pitch of what is heard in this frame, which comes a little after a change; the pitch itself while nothing is.</summary>
+    /// <summary>
+    /// The pitch that is heard in this frame, which follows a change of <see cref="Pitch"/> a little later. While nothing
+    /// is heard, it equals <see cref="Pitch"/>.
+    /// </summary>
     public float HeardPitch
     {
         get
@@ -87,7 +90,7 @@ public sealed class SoundSource : IShared
         }
     }
 
-    /// <summary>A clip or a one-shot is sounding.</summary>
+    /// <summary>Whether the clip or a one-shot is playing.</summary>
     public bool IsPlaying
     {
         get
@@ -97,12 +100,12 @@ public sealed class SoundSource : IShared
         }
     }
 
-    /// <summary>Begins the clip, or goes on where it was paused; does nothing while it plays.</summary>
+    /// <summary>Starts the clip, or resumes it after a pause. Does nothing while the clip plays.</summary>
     public void Play() => Start(0);
 
     /// <summary>
-    /// The same, so that the first sample is heard at that moment of <see cref="Base.Clock.Seconds"/>; the moment
-    /// should lie at least <see cref="ISoundOutput.Delay"/> ahead.
+    /// Starts or resumes the clip so that it is first heard at a time of <see cref="Base.Clock.Seconds"/>, which should be
+    /// at least <see cref="ISoundOutput.Delay"/> ahead.
     /// </summary>
     public void PlayAt(double moment) => Start(system.HeardAt(moment));
 
@@ -123,7 +126,7 @@ public sealed class SoundSource : IShared
         Ask(OrderKind.Pause);
     }
 
-    /// <summary>Ends clip and one-shots; the clip is back at 0.</summary>
+    /// <summary>Stops the clip and all one-shots, and returns the clip to its start.</summary>
     public void Stop()
     {
         playing = false;

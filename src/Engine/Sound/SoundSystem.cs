@@ -3,12 +3,12 @@ using Hitline.Base;
 namespace Hitline.Engine;
 
 /// <summary>
-/// The game's side of all sound. A frame begins with <see cref="Update"/> and ends with <see cref="Submit"/>; everything
-/// in between sees one moment of every clock and is heard together.
+/// The game's access to all sound. A frame begins with <see cref="Update"/> and ends with <see cref="Submit"/>. In between,
+/// all sound clocks stand still, and everything that is started is heard together.
 /// </summary>
 public sealed class SoundSystem
 {
-    /// <summary>What sources use unless they are given another.</summary>
+    /// <summary>The system that sources use unless they are given another one.</summary>
     public static SoundSystem Main { get; set; } = new();
 
     readonly List<Order> orders = new(256);
@@ -18,19 +18,19 @@ public sealed class SoundSystem
 
     public Mixer Mixer { get; } = new();
 
-    /// <summary>A host with a sound device puts it here.</summary>
+    /// <summary>Where the sound is played. Hosts with a sound device set their own output.</summary>
     public ISoundOutput Output { get; set; }
 
-    /// <summary>The output frame heard at the beginning of this frame.</summary>
+    /// <summary>The output frame that was heard at the start of this game frame.</summary>
     public double Heard { get; private set; }
 
-    /// <summary>The <see cref="Clock.Seconds"/> at which that was so: from there touches and starts of sounds are measured.</summary>
+    /// <summary>The <see cref="Clock.Seconds"/> when <see cref="Heard"/> was measured, to convert between the two.</summary>
     public double Moment { get; private set; }
 
-    /// <summary>Lets repeatable runs decode inside the call that loads.</summary>
+    /// <summary>Whether <see cref="Load"/> decodes before it returns, which makes runs repeatable.</summary>
     public bool DecodesAtOnce { get; set; }
 
-    /// <summary>Sound now leaves by another device.</summary>
+    /// <summary>Raised when the sound has switched to another device.</summary>
     public event Action? OutputChanged;
 
     /// <param name="seconds">Real time since the last frame.</param>
@@ -49,7 +49,7 @@ public sealed class SoundSystem
         }
     }
 
-    /// <summary>Hands over all that the frame asked for.</summary>
+    /// <summary>Hands all orders of this frame to the mixer.</summary>
     public void Submit()
     {
         if (orders.Count == 0) return;
@@ -57,7 +57,7 @@ public sealed class SoundSystem
         orders.Clear();
     }
 
-    /// <summary>Everything stands still and goes on from the same sample after <see cref="Resume"/>.</summary>
+    /// <summary>Pauses all sound. <see cref="Resume"/> continues from the same sample.</summary>
     public void Suspend()
     {
         Ask(new(OrderKind.Suspend));
@@ -71,8 +71,8 @@ public sealed class SoundSystem
     }
 
     /// <summary>
-    /// A sound from a file, decoded in the background. With <paramref name="opened"/> its length is known on return;
-    /// that reads the file within the call, so it is meant for small ones.
+    /// Loads a sound from a file and decodes it in the background. With <paramref name="opened"/>, its length is known on
+    /// return; use this only for small files, as the call then waits until the file has been read.
     /// </summary>
     public Sound Load(string path, bool opened = false)
     {
@@ -90,10 +90,10 @@ public sealed class SoundSystem
         }
     }
 
-    /// <summary>For outputs, from any thread: the device has changed.</summary>
+    /// <summary>Called by outputs, from any thread, when the device has changed.</summary>
     public void TellOutputChanged() => Loop.Post(() => Listeners.Tell(ref OutputChanged, nameof(SoundSystem)));
 
-    /// <summary>The output frame that is, was or will be heard at a moment; one answer for the whole of a frame.</summary>
+    /// <summary>Returns the output frame heard at a time, past or future. Doesn't change during a game frame.</summary>
     internal double HeardAt(double moment) => Heard + (moment - Moment) * Mixer.Rate;
 
     internal void Ask(in Order order) => orders.Add(order);

@@ -1,12 +1,12 @@
 namespace Hitline.Engine;
 
-/// <summary>No device: the game's own frames pull the samples, and what was pulled counts as heard.</summary>
+/// <summary>An output without a sound device: the game's frames pull the samples, which then count as heard.</summary>
 public sealed class StepOutput(Mixer mixer) : ISoundOutput
 {
     readonly float[] buffer = new float[1024];
     double due;
 
-    /// <summary>Gets all samples, left and right in turn.</summary>
+    /// <summary>Receives all samples, left and right alternating.</summary>
     public Action<ReadOnlySpan<float>>? Recorder { get; set; }
 
     public double Delay => 0;

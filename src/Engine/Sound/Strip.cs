@@ -1,12 +1,12 @@
 namespace Hitline.Engine;
 
-/// <summary>What the audio thread knows of a source. Only the mixer touches it.</summary>
+/// <summary>The mixer's own state of a source. No other code may change it.</summary>
 sealed class Strip(SoundSource source)
 {
     public readonly SoundSource Source = source;
     public float Volume = 1;
     public double Pitch = 1;
-    /// <summary>Left is heard on the right.</summary>
+    /// <summary>Whether the left and the right channel are swapped.</summary>
     public bool IsMirrored;
 
     /// <summary>Plays the source's clip.</summary>

@@ -1,28 +1,28 @@
 namespace Hitline.Engine;
 
-/// <summary>One sound on its way through the mixer, at any speed. Lives on the audio thread.</summary>
+/// <summary>A sound that is being played by the mixer, at any speed. Only used on the audio thread.</summary>
 sealed class Voice
 {
     public Strip? Strip;
     public Sound? Sound;
     public bool IsOneShot;
 
-    /// <summary>Where the next sample is read, in frames of the sound.</summary>
+    /// <summary>Position of the next sample to read, in frames of the sound.</summary>
     public double Phase;
     public bool Running;
     public bool Loops;
     public float Scale = 1;
 
-    /// <summary>Played to its end; the next start begins anew.</summary>
+    /// <summary>Whether the sound has been played to its end, so that the next start begins from the front.</summary>
     public bool Over;
 
-    /// <summary>The output frame before which it keeps silent.</summary>
+    /// <summary>The output frame at which it starts; silent before that.</summary>
     public double Start;
 
-    /// <summary>The number of the last order that moved it.</summary>
+    /// <summary>Number of the last order that affected its position.</summary>
     public int Number;
 
-    // As the game was last told
+    // What the game was last told, and whether the position has jumped since then
     public double Speed;
     public bool TellsLoop;
     public bool Jumped;
@@ -31,11 +31,11 @@ sealed class Voice
     public float Gain;
     public float LastLeft, LastRight;
 
-    /// <summary>Whether the next frames of output can be played; what isn't decoded yet is waited for.</summary>
+    /// <summary>Whether enough samples are decoded for the next output frames. If not, the voice waits.</summary>
     public bool IsFed(int frames, double speed) =>
         Sound!.Decoded is var decoded && (decoded == Sound.Frames ? decoded > 0 : Phase + frames * speed + 2 < decoded);
 
-    /// <summary>Adds its samples to the block and returns how many frames it had left to give.</summary>
+    /// <summary>Adds the voice's samples to the block. Returns how many frames it added: fewer if the sound ends.</summary>
     public int Mix(Span<float> block, double speed, float gain)
     {
         var samples = Sound!.Samples;
@@ -90,7 +90,7 @@ sealed class Voice
         }
     }
 
-    /// <summary>A cubic curve through the four samples around each point.</summary>
+    /// <summary>Adds the samples at any speed, using a cubic curve through the four samples around each point.</summary>
     int Resample(Span<float> block, ReadOnlySpan<short> samples, int first, int total, float step, double speed)
     {
         var gain = Gain / Sound.Loudest;
@@ -127,7 +127,7 @@ sealed class Voice
         return done;
     }
 
-    /// <summary>Four samples around a place where the sound begins, ends or starts over.</summary>
+    /// <summary>Returns the four samples around a position near the start, the end or the loop point of the sound.</summary>
     ReadOnlySpan<short> Around(int at, ReadOnlySpan<short> samples, int first, int total, int width, Span<short> four)
     {
         for (var i = 0; i < 4; i++)

@@ -2,7 +2,7 @@ using System.Buffers.Binary;
 
 namespace Hitline.Engine;
 
-/// <summary>Plain samples of 8, 16, 24 or 32 bits.</summary>
+/// <summary>A WAV file with uncompressed samples of 8, 16, 24 or 32 bits.</summary>
 sealed class WavFile : SoundFile
 {
     readonly ReadOnlyMemory<byte> body;

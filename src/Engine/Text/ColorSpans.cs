@@ -3,8 +3,8 @@ using Hitline.Base;
 namespace Hitline.Engine;
 
 /// <summary>
-/// Reads <c>&lt;color=#RRGGBB&gt;</c> … <c>&lt;/color&gt;</c>. Everything else stands for itself, so does a tag
-/// without its partner.
+/// Finds the colour spans in a text: <c>&lt;color=#RRGGBB&gt;</c> … <c>&lt;/color&gt;</c>. Everything else is plain text,
+/// also a tag without its partner.
 /// </summary>
 public sealed class ColorSpans
 {
@@ -14,7 +14,7 @@ public sealed class ColorSpans
     ReadOnlyMemory<char> text;
     int closingsAhead;
 
-    /// <summary>The colour at the place last asked for; none outside of all spans.</summary>
+    /// <summary>The colour at the position last given to <see cref="Skip"/>; null outside of all spans.</summary>
     public Color? Color => open.TryPeek(out var color) ? color : null;
 
     public void Start(ReadOnlyMemory<char> text)
@@ -24,7 +24,7 @@ public sealed class ColorSpans
         closingsAhead = text.Span.Count(Closing);
     }
 
-    /// <summary>Steps over the tags that stand at a place; answers where the text goes on.</summary>
+    /// <summary>Skips the tags at a position, and returns the position where the text continues.</summary>
     public int Skip(int at)
     {
         while (at < text.Length && text.Span[at] == '<')

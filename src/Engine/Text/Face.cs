@@ -4,7 +4,7 @@ using static StbTrueTypeSharp.StbTrueType;
 
 namespace Hitline.Engine;
 
-/// <summary>One TrueType or OpenType file. Its measures are shares of the font size.</summary>
+/// <summary>A TrueType or OpenType font file. Its measurements are shares of the font size.</summary>
 public sealed unsafe class Face : IShared
 {
     static readonly Dictionary<string, Face?> known = [];
@@ -23,11 +23,11 @@ public sealed unsafe class Face : IShared
         (Ascent, Descent) = (ascent * perEm, -descent * perEm);
     }
 
-    /// <summary>Height above and depth below the base line.</summary>
+    /// <summary>Height above and depth below the baseline.</summary>
     public float Ascent { get; }
     public float Descent { get; }
 
-    /// <summary>The face of a file in the shipped content; none, told once, when it can't be read.</summary>
+    /// <summary>Opens a font file of the game's content. Returns null and logs an error if it can't be read.</summary>
     public static Face? Open(string file)
     {
         if (known.TryGetValue(file, out var face)) return face;
@@ -38,8 +38,8 @@ public sealed unsafe class Face : IShared
     }
 
     /// <summary>
-    /// All fonts add up to the same sum. The reader follows the offsets of a file wherever they lead, so a damaged one must
-    /// not come to it, nor one from elsewhere.
+    /// Whether a font is undamaged: the checksum of every font has the same value. The font reader follows all offsets in a
+    /// file without checking them, so it must never be given a damaged font, nor one from an unknown source.
     /// </summary>
     static bool IsWhole(ReadOnlySpan<byte> font)
     {
@@ -48,7 +48,7 @@ public sealed unsafe class Face : IShared
         return font.IsEmpty && sum == 0xB1B0AFBA;
     }
 
-    /// <summary>The number of a letter's glyph; 0 when the face has none.</summary>
+    /// <summary>Returns the number of a letter's glyph; 0 if the face doesn't have it.</summary>
     public int Find(int letter) => stbtt_FindGlyphIndex(info, letter);
 
     public float Advance(int glyph)
@@ -65,7 +65,7 @@ public sealed unsafe class Face : IShared
         return width;
     }
 
-    /// <summary>The glyph as drawn at a size in pixels; made at its first use.</summary>
+    /// <summary>Returns the picture of a glyph at a size in pixels. It is drawn at its first use.</summary>
     public GlyphPicture Picture(int glyph, int size)
     {
         if (!pictures.TryGetValue((glyph, size), out var picture))
@@ -87,7 +87,7 @@ public sealed unsafe class Face : IShared
     }
 }
 
-/// <summary>Where a glyph stands on its page, and where its upper left corner lies from the pen, y up.</summary>
+/// <summary>The place of a glyph on its page, and the offset of its upper left corner from the pen position, with y up.</summary>
 public sealed record GlyphPicture(Texture Page, int Left, int Top, int X, int Y, int Width, int Height)
 {
     public static GlyphPicture Blank { get; } = new(PixelTexture.White, 0, 0, 0, 0, 0, 0);

@@ -5,10 +5,10 @@ namespace Hitline.Engine;
 /// <summary>A glyph of a font, with its width as a share of the font size.</summary>
 public sealed record Glyph(Face? Face, int Number, float Advance);
 
-/// <summary>A row of faces: what the first one lacks comes from the next.</summary>
+/// <summary>A list of faces: glyphs that the first one lacks are taken from the next.</summary>
 public sealed class Font : IShared
 {
-    /// <summary>Stands between the thousands of French numbers, and few faces have it.</summary>
+    /// <summary>The narrow space that separates thousands in French numbers. Few faces have it.</summary>
     const int NarrowBlank = 0x202F;
 
     static readonly Glyph nothing = new(null, 0, 0.5f);
@@ -16,14 +16,14 @@ public sealed class Font : IShared
     readonly Face[] faces;
     readonly Dictionary<Rune, Glyph> glyphs = [];
 
-    /// <param name="files">Names in the shipped content. Those that are missing are passed over.</param>
+    /// <param name="files">Names of files in the game's content. Missing ones are skipped.</param>
     public Font(params string[] files)
     {
         faces = [.. files.Select(Face.Open).OfType<Face>()];
         if (faces.Length > 0) (Ascent, Descent) = (faces[0].Ascent, faces[0].Descent);
     }
 
-    /// <summary>Height above and depth below the base line, as shares of the font size.</summary>
+    /// <summary>Height above and depth below the baseline, as shares of the font size.</summary>
     public float Ascent { get; } = 1;
     public float Descent { get; } = 0.3f;
 

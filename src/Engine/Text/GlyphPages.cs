@@ -1,6 +1,6 @@
 namespace Hitline.Engine;
 
-/// <summary>White glyphs of all fonts, in rows on shared textures.</summary>
+/// <summary>Stores the glyphs of all fonts, in white, in rows on shared textures.</summary>
 static class GlyphPages
 {
     const int Side = 1024;

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Hitline.Engine;
 
-/// <summary>What matters of a letter where lines are broken.</summary>
+/// <summary>How a letter behaves where lines are broken.</summary>
 enum LetterKind { Letter, Blank, LineFeed, Ideograph, Opening, Closing, Katakana, KatakanaMark }
 
 static class LetterKinds
@@ -20,7 +20,10 @@ static class LetterKinds
         _ => LetterKind.Letter,
     };
 
-    /// <summary>Words part behind blanks, also Korean ones; Chinese and Japanese text between any two letters but for punctuation and words in Katakana.</summary>
+    /// <summary>
+    /// Whether a line may be broken between two letters. Most languages, including Korean, break only after spaces. Chinese
+    /// and Japanese break between any two letters, except at punctuation and within Katakana words.
+    /// </summary>
     public static bool MayPart(LetterKind left, LetterKind right) => (left, right) switch
     {
         (_, LetterKind.Blank or LetterKind.Closing or LetterKind.KatakanaMark) or (LetterKind.Opening, _) => false,

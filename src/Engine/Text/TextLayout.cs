@@ -8,12 +8,12 @@ namespace Hitline.Engine;
 public enum Align { Left, Center, Right }
 
 /// <summary>
-/// A text, measured and set without any graphics device. Its upper left corner is the origin, y up. It is set anew
-/// only after one of its settings has changed.
+/// Measures and lays out a text without a graphics device. The origin is its upper left corner, with y up. The layout is
+/// computed again only after a setting has changed.
 /// </summary>
 public sealed class TextLayout
 {
-    // A letter before it has a place; its width is a share of the font size and includes the kerning before it.
+    // A letter without a position yet. Its width is a share of the font size and includes the kerning before it.
     record struct Letter(Glyph Glyph, float Width, LetterKind Kind, uint? Rgb);
 
     record struct Line(int First, int Count, float Width);
@@ -33,7 +33,7 @@ public sealed class TextLayout
 
     public TextLayout(Font font, float size) => (Font, Size) = (font, size);
 
-    /// <summary>May hold colour spans and line feeds; blanks count as given.</summary>
+    /// <summary>May contain colour spans and line feeds. Spaces are kept as they are.</summary>
     public string Text
     {
         get => text ??= new(written, 0, length);
@@ -47,34 +47,34 @@ public sealed class TextLayout
 
     public Font Font { get; set => Change(ref field, value, newText: true); }
 
-    /// <summary>The font size in pixels, before it shrinks.</summary>
+    /// <summary>The font size in pixels, before any shrinking.</summary>
     public float Size { get; set => Change(ref field, value); }
 
-    /// <summary>Distance of the lines as a share of the size.</summary>
+    /// <summary>Distance between two lines, as a share of the font size.</summary>
     public float LineHeight { get; set => Change(ref field, value); } = 1.34f;
 
     public Align Align { get; set => Change(ref field, value); }
 
-    /// <summary>The room that the text has. Lines are aligned within the width.</summary>
+    /// <summary>The space that is available for the text. Lines are aligned within the width.</summary>
     public float Width { get; set => Change(ref field, value); } = float.PositiveInfinity;
     public float Height { get; set => Change(ref field, value); } = float.PositiveInfinity;
 
     /// <summary>Whether lines longer than the width are broken.</summary>
     public bool Wraps { get; set => Change(ref field, value); }
 
-    /// <summary>A text that had to be broken doesn't fit: it shrinks on, and stays broken at its smallest size.</summary>
+    /// <summary>Whether the text shrinks first, and is only broken if it doesn't fit even at its smallest size.</summary>
     public bool KeepsLine { get; set => Change(ref field, value); }
 
-    /// <summary>How far a text that finds no room may shrink, as a share of its size.</summary>
+    /// <summary>How far a text that doesn't fit may shrink, as a share of its size.</summary>
     public float SmallestShare { get; set => Change(ref field, value); } = 1;
 
-    /// <summary>How many letters show, for texts that appear as if typed.</summary>
+    /// <summary>Number of letters that are shown, for texts that appear as if typed.</summary>
     public int Shown { get; set; } = int.MaxValue;
 
-    /// <summary>Letters in all, without tags and line feeds.</summary>
+    /// <summary>Number of all letters, without tags and line feeds.</summary>
     public int Letters => Set().placedCount;
 
-    /// <summary>Width and height that the text takes. It is too long when this is more than its room.</summary>
+    /// <summary>Width and height of the text. They exceed the available space if the text doesn't fit.</summary>
     public Vector2 Extent
     {
         get
@@ -84,17 +84,17 @@ public sealed class TextLayout
         }
     }
 
-    /// <summary>Width of the longest line as it is written, at full size.</summary>
+    /// <summary>Width of the longest line before any line is broken, at full size.</summary>
     public float WordsWidth => Set().widestWritten;
 
-    /// <summary>A word had to be broken in two.</summary>
+    /// <summary>Whether a word had to be broken in two.</summary>
     public bool CutsWord => Set().cutsWord;
 
-    /// <summary>The size at which it is drawn, shrunk or not.</summary>
+    /// <summary>The font size at which the text is drawn, after any shrinking.</summary>
     public int Pixels => Set().pixels;
 
-    /// <summary>Sets the text from letters that will be used for others, as it is done for texts that change all the time.</summary>
-    /// <returns>False when it was the same already.</returns>
+    /// <summary>Sets the text from a buffer that the caller reuses, for texts that change all the time.</summary>
+    /// <returns>False if the text was the same already.</returns>
     public bool Write(ReadOnlySpan<char> value)
     {
         if (value.SequenceEqual(written.AsSpan(0, length))) return false;
@@ -105,16 +105,16 @@ public sealed class TextLayout
         return true;
     }
 
-    /// <summary>Writes the glyphs; colour spans replace the colour but for its alpha.</summary>
-    /// <param name="place">Where the upper left corner lies.</param>
-    /// <param name="isPlain">Colour spans don't count.</param>
+    /// <summary>Adds the glyphs to the draw list. Colour spans replace the colour, but not its alpha.</summary>
+    /// <param name="place">Transform of the upper left corner.</param>
+    /// <param name="isPlain">Whether to ignore colour spans.</param>
     public void Draw(DrawList list, in Matrix3x2 place, Color color, bool isPlain = false)
     {
         Set();
         var at = place;
-        // Upright text of its own size stands on whole pixels, which keeps it crisp.
+        // Text that is neither turned nor scaled is moved to whole pixels, which keeps it crisp.
         if (at is { M11: 1, M12: 0, M21: 0, M22: 1 }) (at.M31, at.M32) = (MathF.Round(at.M31), MathF.Round(at.M32));
-        var soft = at.M12 == 0 ? 0 : 0.5f; // half of the empty pixel around each glyph smooths what stands askew
+        var soft = at.M12 == 0 ? 0 : 0.5f; // smooths the edges of rotated text with half of the empty pixel around each glyph
         var rgba = DrawList.Pack(color);
         for (var i = 0; i < Math.Min(placedCount, Shown); i++)
         {
@@ -132,7 +132,7 @@ public sealed class TextLayout
     static uint Fade(uint rgb, float alpha) => DrawList.Pack(
         new((rgb & 255) / 255f, (rgb >> 8 & 255) / 255f, (rgb >> 16 & 255) / 255f, alpha));
 
-    // Once a text has grown, it has room to grow further without new arrays.
+    // Doubles the room of a text that keeps growing, so that it rarely needs new arrays.
     static int RoomFor(int wanted, int before) => Math.Max(wanted, 2 * before);
 
     void Change<T>(ref T field, T value, bool newText = false)
@@ -209,7 +209,7 @@ public sealed class TextLayout
                 if (mayBreak <= first)
                 {
                     mayBreak = letters.FindLastIndex(i, i - first, static letter => letter.Kind is not (LetterKind.Closing or LetterKind.KatakanaMark));
-                    if (mayBreak < 0) mayBreak = i; // a cry that never ends
+                    if (mayBreak < 0) mayBreak = i; // only marks that can't begin a line, as in a long cry
                     (widthAtBreak, cutsWord) = (width, true);
                     for (var next = mayBreak; next < i; next++) widthAtBreak -= letters[next].Width * pixels;
                 }
@@ -223,7 +223,7 @@ public sealed class TextLayout
         Add(first, letters.Count, width);
     }
 
-    // Blanks at which a line was broken hang over its end.
+    // Spaces at the end of a broken line don't count towards its width.
     void Add(int first, int end, float width)
     {
         var isBroken = end < letters.Count && letters[end].Kind != LetterKind.LineFeed;

@@ -3,9 +3,9 @@ using System.Numerics;
 namespace Hitline.Engine;
 
 /// <summary>
-/// The rectangle of an interface control. Its corners hang on two points of the parent's rectangle (shares from the
-/// bottom left); <see cref="Size"/> is what is added to the distance of the two, <see cref="Position"/> leads from the
-/// hanging point to the control's own pivot.
+/// The rectangle of an interface control. It is anchored to two points of the parent's rectangle, given as shares from its
+/// bottom left. <see cref="Size"/> is added to the distance between these anchors, and <see cref="Position"/> is the offset
+/// from the anchored point to the control's pivot.
 /// </summary>
 public sealed class Area
 {
@@ -19,26 +19,26 @@ public sealed class Area
         node.MarkMoved();
     }
 
-    /// <summary>Lower left point on the parent, 0 to 1.</summary>
+    /// <summary>Lower left anchor on the parent, 0 to 1.</summary>
     public Vector2 From { get => from; set => Change(ref from, value); }
 
-    /// <summary>Upper right point on the parent, 0 to 1.</summary>
+    /// <summary>Upper right anchor on the parent, 0 to 1.</summary>
     public Vector2 To { get => to; set => Change(ref to, value); }
 
-    /// <summary>The control's own point that is placed, turned and scaled around.</summary>
+    /// <summary>The control's own point that is positioned, and around which it is rotated and scaled, 0 to 1.</summary>
     public Vector2 Pivot { get => pivot; set => Change(ref pivot, value); }
 
     public Vector2 Position { get => position; set => Change(ref position, value); }
 
     public Vector2 Size { get => size; set => Change(ref size, value); }
 
-    /// <summary>In a row: its share of the width that the others leave.</summary>
+    /// <summary>In a row: weight with which the control shares the width that the others leave; 0 for its own width.</summary>
     internal float Rest { get; set; }
 
-    /// <summary>Stays where it hangs, although its parent arranges the others.</summary>
+    /// <summary>Whether the control keeps its place when its parent arranges its children.</summary>
     internal bool IsApart { get; set; }
 
-    /// <summary>Width and height as they are now.</summary>
+    /// <summary>The resulting width and height.</summary>
     public Vector2 Actual
     {
         get
@@ -51,13 +51,13 @@ public sealed class Area
     public float Width => Actual.X;
     public float Height => Actual.Y;
 
-    /// <summary>The edges in the control's own space.</summary>
+    /// <summary>The edges in the control's local space.</summary>
     public float Left => -pivot.X * Width;
     public float Bottom => -pivot.Y * Height;
     public float Right => Left + Width;
     public float Top => Bottom + Height;
 
-    /// <summary>Whether a point of the screen lies in it, however it is turned.</summary>
+    /// <summary>Whether a screen position lies in the rectangle, even if that is rotated.</summary>
     public bool Contains(Vector2 screenPoint)
     {
         var (x, y) = (Actual.X, Actual.Y);
@@ -65,10 +65,10 @@ public sealed class Area
         return x > 0 && y > 0 && local.X >= Left && local.X < Right && local.Y >= Bottom && local.Y < Top;
     }
 
-    /// <summary>Gives the control exactly this width and height, however it hangs.</summary>
+    /// <summary>Sets the resulting width and height, whatever the anchors are.</summary>
     public void SetActual(Vector2 wanted) => Size += wanted - Actual;
 
-    /// <summary>Hangs all four edges on the parent's, moved inwards by these margins.</summary>
+    /// <summary>Anchors all four edges to those of the parent, moved inwards by these margins.</summary>
     public Area Fill(float left = 0, float bottom = 0, float right = 0, float top = 0)
     {
         (From, To) = (Vector2.Zero, Vector2.One);
@@ -80,7 +80,7 @@ public sealed class Area
     internal Area CopyFor(Node copy) =>
         new(copy) { from = from, to = to, pivot = pivot, position = position, size = size, Rest = Rest, IsApart = IsApart };
 
-    /// <summary>Works out the size, and answers the place of the pivot relative to the parent's.</summary>
+    /// <summary>Computes the resulting size. Returns the position of the pivot, relative to the parent's pivot.</summary>
     internal Vector2 Settle(Area? parent)
     {
         if (parent is null)

@@ -4,14 +4,15 @@ using System.Reflection;
 namespace Hitline.Engine;
 
 /// <summary>
-/// A piece of behaviour on a node. Its steps, in the order of its life: created, shown, started, then one frame after
-/// the other, hidden (and shown again), destroyed.
+/// A piece of behaviour on a node. Its callbacks come in this order: <see cref="OnCreate"/>, <see cref="OnShow"/>,
+/// <see cref="OnStart"/>, then those of each frame, <see cref="OnHide"/> (and later <see cref="OnShow"/> again),
+/// <see cref="OnDestroy"/>.
 /// </summary>
 public abstract class Component : Thing
 {
     bool enabled = true;
 
-    /// <summary>The object it belongs to; set when it is added and never changed.</summary>
+    /// <summary>The node that the component belongs to. Set when the component is added, and never changed.</summary>
     public Node Node { get; internal set; } = null!;
 
     internal bool IsCreated { get; set; }
@@ -20,7 +21,7 @@ public abstract class Component : Thing
     internal int BornInFrame { get; set; }
     internal Steps Steps { get; private set; }
 
-    /// <summary>Its own switch, besides those of its node and the node's ancestors.</summary>
+    /// <summary>The component's own switch. Its node and the node's ancestors have to be active as well.</summary>
     public bool Enabled
     {
         get => enabled;
@@ -33,35 +34,35 @@ public abstract class Component : Thing
         }
     }
 
-    /// <summary>Takes part in the frame: exists, is switched on and stands in an active place of the tree.</summary>
+    /// <summary>Whether the component takes part in the frame: it exists, is enabled, and its node is active.</summary>
     public bool IsActive => IsShown && !IsDestroyed;
 
-    /// <summary>Once, when the object is first active.</summary>
+    /// <summary>Called once, when the object first becomes active.</summary>
     protected internal virtual void OnCreate() { }
 
-    /// <summary>After creation and at every later showing.</summary>
+    /// <summary>Called after <see cref="OnCreate"/>, and whenever the component is shown again.</summary>
     protected internal virtual void OnShow() { }
 
-    /// <summary>Once, before the first frame step, in a later frame than the creation.</summary>
+    /// <summary>Called once, before the first <see cref="OnFrame"/> and in a later frame than <see cref="OnCreate"/>.</summary>
     protected internal virtual void OnStart() { }
 
-    /// <summary>Fifty times in a second of game time.</summary>
+    /// <summary>Called fifty times per second of game time.</summary>
     protected internal virtual void OnFixedStep() { }
 
     protected internal virtual void OnFrame() { }
 
-    /// <summary>After the frame steps, tasks and tweens of all.</summary>
+    /// <summary>Called in every frame, after all <see cref="OnFrame"/> callbacks, coroutines and tweens.</summary>
     protected internal virtual void OnLateFrame() { }
 
-    /// <summary>When the component, its object or an ancestor is switched off, and before destruction.</summary>
+    /// <summary>Called when the component, its node or an ancestor is switched off, and before destruction.</summary>
     protected internal virtual void OnHide() { }
 
     protected internal virtual void OnDestroy() { }
 
-    /// <summary>The window has lost the focus, or got it back.</summary>
+    /// <summary>Called when the window has lost the focus, or got it back.</summary>
     protected internal virtual void OnPause(bool paused) { }
 
-    /// <summary>Runs a stepwise task; its first step happens inside this call. It ends with this component, or when it is hidden.</summary>
+    /// <summary>Starts a coroutine; its first step runs within this call. It ends when the component is hidden.</summary>
     public RunningTask Run(IEnumerator task) => Tasks.Start(this, task);
 
     public void StopTasks() => Tasks.StopOf(this);
@@ -80,7 +81,7 @@ public abstract class Component : Thing
 
     static readonly Dictionary<Type, Steps> stepsOfType = [];
 
-    // A component is called only for the steps that its class has.
+    // A component is only called for the callbacks that its class overrides.
     static Steps StepsOf(Type type)
     {
         if (stepsOfType.TryGetValue(type, out var steps)) return steps;

@@ -5,9 +5,9 @@ using System.Runtime.CompilerServices;
 namespace Hitline.Engine;
 
 /// <summary>
-/// Copies a tree with all its settings and the helpers of its components. References to nodes and components inside the
-/// tree lead into the copy, also from lists, callbacks and what callbacks have captured; things outside and what says
-/// that it is shared stay the same.
+/// Copies a tree with all its settings and the helper objects of its components. References to nodes and components inside
+/// the tree lead to their copies, also in lists, callbacks and variables that callbacks have captured. Objects outside the
+/// tree, and those marked as <see cref="IShared"/>, aren't copied.
 /// </summary>
 sealed class Copier
 {
@@ -85,7 +85,7 @@ sealed class Copier
         return copy;
     }
 
-    // What finds its entries by their hash must be filled anew.
+    // Collections that find their entries by hash have to be filled again.
     object RedirectDictionary(IDictionary dictionary)
     {
         var copy = (IDictionary)EmptyLike(dictionary);
@@ -135,7 +135,7 @@ sealed class Copier
     static FieldInfo[] FieldsOf(Type type)
     {
         if (fieldsOfType.TryGetValue(type, out var fields)) return fields;
-        fieldsOfType[type] = []; // a structure may hold its own kind
+        fieldsOfType[type] = []; // ends the recursion for a type that contains itself
         var found = new List<FieldInfo>();
         for (var level = type; level is not null && level != typeof(Component) && level != typeof(object); level = level.BaseType)
             found.AddRange(level
@@ -148,10 +148,10 @@ sealed class Copier
 public sealed partial class Node
 {
     /// <summary>
-    /// A living copy of the whole tree, under a parent or in the active scene. If it is active there, its creation and
-    /// shown steps have run when this call returns.
+    /// Copies the whole tree to a parent or to the active scene. If the copy is active there,
+    /// <see cref="Component.OnCreate"/> and <see cref="Component.OnShow"/> have run when this call returns.
     /// </summary>
-    /// <param name="hidden">The copy is switched off, whatever the template is.</param>
+    /// <param name="hidden">Whether the copy is switched off, even if the template isn't.</param>
     public Node Copy(Node? parent = null, bool hidden = false)
     {
         var copy = Copier.Copy(this);

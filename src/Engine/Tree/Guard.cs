@@ -2,7 +2,7 @@ using Hitline.Base;
 
 namespace Hitline.Engine;
 
-/// <summary>Runs one step of a component. An error ends that step alone; it is told once, not in every frame.</summary>
+/// <summary>Runs a callback of a component. An exception ends only this callback, and is logged only once.</summary>
 static class Guard
 {
     internal static void Run<T>(T component, Action<T> step) where T : Component =>

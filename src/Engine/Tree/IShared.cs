@@ -1,8 +1,8 @@
 namespace Hitline.Engine;
 
 /// <summary>
-/// One for all who refer to it: pictures, sounds, fonts. When an object of the scene is copied, its copy gets helpers of
-/// its own, but refers to the same of these. Records of C#, and whatever lies in a layer that knows no scene, are shared
-/// without saying so.
+/// Marks objects that copies of a node share, such as pictures, sounds and fonts. All other helper objects of its
+/// components are copied along with a node. C# records, and all types from layers that don't know the engine, are shared
+/// without this mark.
 /// </summary>
 public interface IShared;

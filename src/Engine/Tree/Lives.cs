@@ -1,6 +1,6 @@
 namespace Hitline.Engine;
 
-/// <summary>Leads components through their lives: creation, showing, hiding and destruction, each once and in order.</summary>
+/// <summary>Runs the life cycle of components: creation, showing, hiding and destruction, each once and in order.</summary>
 static class Lives
 {
     static readonly List<Component> components = [];
@@ -8,7 +8,7 @@ static class Lives
     static readonly List<Node> doomed = [];
     static bool hasGaps;
 
-    /// <summary>Creates and shows what has become active at or below a node.</summary>
+    /// <summary>Creates and shows all components that have become active at or below a node.</summary>
     internal static void Show(Node node)
     {
         if (!node.IsActive) return;
@@ -16,7 +16,7 @@ static class Lives
         ShowBelow(node);
     }
 
-    /// <summary>Hides everything at and below a node that is no longer active.</summary>
+    /// <summary>Hides all components that are no longer active at or below a node.</summary>
     internal static void Hide(Node node)
     {
         ForEach(node.Components, Hide);
@@ -31,10 +31,10 @@ static class Lives
         Guard.Run(component, static c => c.OnHide());
     }
 
-    /// <summary>Will end a node after the late steps of this frame.</summary>
+    /// <summary>Marks a node to be destroyed after the late callbacks of this frame.</summary>
     internal static void Doom(Node node) => doomed.Add(node);
 
-    /// <summary>Ends what was asked to end. What that dooms in turn ends too.</summary>
+    /// <summary>Destroys all marked nodes, including those that are marked in the process.</summary>
     internal static void EndDoomed()
     {
         for (var i = 0; i < doomed.Count; i++) End(doomed[i]);
@@ -93,7 +93,7 @@ static class Lives
         hasGaps = false;
     }
 
-    // In the order of creation. What is created meanwhile waits for its start.
+    // In the order of creation. Components created in the meantime wait until they are started.
     static void RunStep(Steps step, Action<Component> run)
     {
         var count = components.Count;
@@ -135,7 +135,7 @@ static class Lives
         Guard.Run(component, static c => c.OnShow());
     }
 
-    // Asked anew before each step, since the one before may have switched anything on or off.
+    // Checked before each callback, because the previous one may have switched anything on or off.
     static bool MayShow(Component component) => component.Enabled && !component.IsEnding && component.Node.IsActive;
 
     static void DestroyBelow(Node node)
@@ -152,7 +152,7 @@ static class Lives
         component.IsEnding = true;
         if (component.IsCreated)
         {
-            component.IsCreated = false; // its last step comes once, whoever else ends it meanwhile
+            component.IsCreated = false; // OnDestroy runs only once, even if it destroys the object again
             Guard.Run(component, static c => c.OnDestroy());
         }
         component.IsDestroyed = true;
@@ -160,8 +160,8 @@ static class Lives
         Tweens.StopOf(component);
     }
 
-    // A step may add, move and end its neighbours. Then all of them are looked at again: none is left out, and none has
-    // the same step twice.
+    // A callback may add, move or destroy siblings. Then the loop starts over, so that none is missed; those that have
+    // already had this callback ignore it.
     static void ForEach<T>(IReadOnlyList<T> things, Action<T> step) where T : Thing
     {
         for (var i = 0; i < things.Count;)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Hitline.Engine;
 
-// Where the object stands: x to the right, y up, degrees against the clock.
+// The transform of the node: x to the right, y up, angles in degrees counterclockwise.
 public sealed partial class Node
 {
     Vector2 position, scale = Vector2.One;
@@ -10,10 +10,10 @@ public sealed partial class Node
     Matrix3x2 world = Matrix3x2.Identity;
     bool moved = true;
 
-    /// <summary>The rectangle of an interface control; none for objects of the world.</summary>
+    /// <summary>The rectangle of an interface control; null for objects in the world.</summary>
     public Area? Area { get; private set; }
 
-    /// <summary>Relative to the parent.</summary>
+    /// <summary>Position relative to the parent.</summary>
     public Vector2 LocalPosition
     {
         get
@@ -46,7 +46,7 @@ public sealed partial class Node
         }
     }
 
-    /// <summary>A negative width mirrors.</summary>
+    /// <summary>Scale relative to the parent. A negative width mirrors the object.</summary>
     public Vector2 LocalScale
     {
         get => scale;
@@ -58,7 +58,7 @@ public sealed partial class Node
         }
     }
 
-    /// <summary>In the world; for interface controls in pixels of the screen.</summary>
+    /// <summary>Position in the world; for interface controls, in screen pixels.</summary>
     public Vector2 Position
     {
         get => World.Translation;
@@ -71,12 +71,12 @@ public sealed partial class Node
         set => LocalRotation += value - Rotation;
     }
 
-    /// <summary>Size in the world of one unit of the object.</summary>
+    /// <summary>Scale in the world, including that of all ancestors.</summary>
     public Vector2 Scale => new(
         new Vector2(World.M11, World.M12).Length(),
         new Vector2(World.M21, World.M22).Length() * MathF.Sign(World.GetDeterminant()));
 
-    /// <summary>From the object's own space to the world.</summary>
+    /// <summary>Transforms the object's local space to the world.</summary>
     public Matrix3x2 World
     {
         get
@@ -101,10 +101,10 @@ public sealed partial class Node
     public Vector2 ToLocal(Vector2 point) =>
         Matrix3x2.Invert(World, out var back) ? Vector2.Transform(point, back) : Vector2.Zero;
 
-    /// <summary>Too small to be seen, as parts of a screen are until it is their turn.</summary>
+    /// <summary>Whether the object is too small to be seen. Parts of a screen are this small until they appear.</summary>
     public bool IsTiny => Vector2.Distance(ToWorld(Vector2.Zero), ToWorld(Vector2.UnitX)) < 0.01f;
 
-    /// <summary>Makes the object an interface control with a rectangle.</summary>
+    /// <summary>Makes the object an interface control, and returns its rectangle.</summary>
     public Area MakeArea() => Area ??= new Area(this);
 
     internal void MarkMoved()

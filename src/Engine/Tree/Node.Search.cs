@@ -1,9 +1,9 @@
 namespace Hitline.Engine;
 
-/// <summary>Finding components and children. Searches below an object look at the object first, then depth first.</summary>
+/// <summary>Searches for components and children. They start with the object itself, and then go depth first.</summary>
 public sealed partial class Node
 {
-    /// <summary>The first component of a kind on this object.</summary>
+    /// <summary>Returns the first component of a type on this object.</summary>
     public T? Get<T>() where T : class
     {
         foreach (var component in components)
@@ -11,7 +11,7 @@ public sealed partial class Node
         return null;
     }
 
-    /// <summary>The first component of a kind on this object or below it.</summary>
+    /// <summary>Returns the first component of a type on this object or below it.</summary>
     public T? Find<T>(bool withHidden = false) where T : class
     {
         if (!withHidden && !active) return null;
@@ -21,7 +21,7 @@ public sealed partial class Node
         return null;
     }
 
-    /// <summary>Every component of a kind on this object and below it.</summary>
+    /// <summary>Returns all components of a type on this object and below it.</summary>
     public IEnumerable<T> FindAll<T>(bool withHidden = false) where T : class
     {
         if (!withHidden && !active) yield break;
@@ -31,7 +31,7 @@ public sealed partial class Node
             foreach (var found in child.FindAll<T>(withHidden)) yield return found;
     }
 
-    /// <summary>The first component of a kind on this object or above it.</summary>
+    /// <summary>Returns the first component of a type on this object or above it.</summary>
     public T? FindAbove<T>() where T : class
     {
         for (var node = this; node is not null; node = node.Parent)
@@ -39,7 +39,7 @@ public sealed partial class Node
         return null;
     }
 
-    /// <summary>A child by its name, or a deeper one by a path with slashes; hidden ones too.</summary>
+    /// <summary>Returns a child by its name, or a deeper one by a path with slashes. Finds hidden ones, too.</summary>
     public Node? Child(string path)
     {
         var node = this;

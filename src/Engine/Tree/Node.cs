@@ -1,8 +1,8 @@
 namespace Hitline.Engine;
 
 /// <summary>
-/// An object of the tree: a name, a place, children in order and components. A tree without a parent is a template:
-/// it is described, but lives only in its copies. What hangs under <see cref="Scenes.Root"/> lives.
+/// An object of the tree: it has a name, a place, components and an ordered list of children. A tree without a parent is a
+/// template, whose components run only in its copies. Everything below <see cref="Scenes.Root"/> is live.
 /// </summary>
 public sealed partial class Node : Thing
 {
@@ -21,20 +21,20 @@ public sealed partial class Node : Thing
     public string Name { get; set; }
     public string Tag { get; set; } = "";
 
-    /// <summary>Decides which cameras draw the object: they hold a mask of layers. New children take it over.</summary>
+    /// <summary>The layer of the object, as a bit. Cameras draw the layers in their mask. New children inherit it.</summary>
     public int Layer { get; set; } = 1;
 
     public Node? Parent { get; private set; }
     public IReadOnlyList<Node> Children => children;
     public IReadOnlyList<Component> Components => components;
 
-    // Kept at hand for the painter, which asks every object in every frame.
+    // Stored here because the painter needs them from every object in every frame.
     internal Visual? Visual { get; private set; }
     internal Group? Group { get; private set; }
     internal Window? Window { get; private set; }
     internal Canvas? Canvas { get; private set; }
 
-    /// <summary>The top of a living tree; set once for the scene and for what survives it.</summary>
+    /// <summary>Whether this is the root of a live tree: the scene, or what survives it.</summary>
     internal bool IsTop { get; init; }
 
     public Node Root
@@ -47,7 +47,7 @@ public sealed partial class Node : Thing
         }
     }
 
-    /// <summary>Its own switch; ancestors may still hide it.</summary>
+    /// <summary>The node's own switch. The node may still be hidden by an ancestor.</summary>
     public bool Active
     {
         get => active;
@@ -60,7 +60,7 @@ public sealed partial class Node : Thing
         }
     }
 
-    /// <summary>Placed and switched on, like all its ancestors.</summary>
+    /// <summary>Whether the node is in a live tree and switched on, along with all its ancestors.</summary>
     public bool IsActive
     {
         get
@@ -95,7 +95,7 @@ public sealed partial class Node : Thing
 
     public T Add<T>() where T : Component, new() => Add(new T());
 
-    /// <summary>Moves under another parent as its last child. Without one it becomes a template.</summary>
+    /// <summary>Moves the node to another parent, as its last child. Without a parent it becomes a template.</summary>
     public void SetParent(Node? parent, bool keepWorldPlace = true)
     {
         if (Parent == parent) return;
@@ -111,13 +111,13 @@ public sealed partial class Node : Thing
         else Lives.Hide(this);
     }
 
-    /// <summary>Ends the object after the late steps of this frame; until then it keeps its place.</summary>
+    /// <summary>Destroys the object after the late callbacks of this frame. Until then it keeps its place.</summary>
     public void Destroy() => Lives.Doom(this);
 
-    /// <summary>Ends the object before this call returns.</summary>
+    /// <summary>Destroys the object before this call returns.</summary>
     public void DestroyNow() => Lives.End(this);
 
-    /// <summary>Keeps the object, and all below it, when the scene is replaced.</summary>
+    /// <summary>Keeps the object, with everything below it, when the scene is replaced.</summary>
     public void Survive() => SetParent(Scenes.Survivors);
 
     void Take(Component component)

@@ -3,14 +3,15 @@ using System.Diagnostics.CodeAnalysis;
 namespace Hitline.Engine;
 
 /// <summary>
-/// What can be destroyed while others still refer to it: nodes and components. Ask <c>Exists()</c> instead of comparing
-/// with null, and <c>OrNone()</c> before <c>?.</c> and <c>??</c>, which see a destroyed thing as present.
+/// Something that can be destroyed while others still refer to it: a node or a component. Use <c>Exists()</c> instead of
+/// comparing with null, and <c>OrNone()</c> before <c>?.</c> and <c>??</c>, which don't notice that an object was
+/// destroyed.
 /// </summary>
 public abstract class Thing
 {
     public bool IsDestroyed { get; internal set; }
 
-    /// <summary>Its end has begun: it takes its last steps and will not be shown again.</summary>
+    /// <summary>Whether destruction has begun: the last callbacks are running, and the object won't be shown again.</summary>
     internal bool IsEnding { get; set; }
 }
 

@@ -3,32 +3,32 @@ using System.Numerics;
 namespace Hitline.Engine;
 
 /// <summary>
-/// Places the children of its object. Widths come from above and heights from below: each child is given its width and
-/// answers the height that it needs. Hidden children and empty texts take no room. Only the outermost arrangement works
-/// by itself, once a frame after everything else has moved; it calls those directly inside it.
+/// Lays out the children of its object. Widths are passed down and heights are passed up: each child is given its width and
+/// returns the height that it needs. Hidden children and empty texts take no space. Only the outermost arrangement runs by
+/// itself, once a frame after everything else has moved; it calls those directly inside it.
 /// </summary>
 public abstract class Arrangement : Component
 {
     static readonly List<Arrangement> all = [];
 
-    /// <summary>From one child to the next.</summary>
+    /// <summary>Space between two children.</summary>
     public float Gap { get; init; }
-    /// <summary>Room kept free along the edges.</summary>
+    /// <summary>Space kept free along the edges.</summary>
     public Border Padding { get; init; }
-    /// <summary>The lowest height of the whole.</summary>
+    /// <summary>Smallest height of the whole arrangement.</summary>
     public float Least { get; set; }
 
     protected internal override void OnShow() => all.Add(this);
 
     protected internal override void OnHide() => all.Remove(this);
 
-    /// <summary>Places the children within a width, and answers the size of the whole.</summary>
+    /// <summary>Places the children within a width, and returns the size of the whole arrangement.</summary>
     protected abstract Vector2 Place(float width, float least);
 
-    /// <summary>As the outermost one: the object has a place of its own.</summary>
+    /// <summary>Lays out the outermost arrangement, whose object has its own position and size.</summary>
     protected abstract void Arrange();
 
-    // Outer ones were shown before those in their boxes, which get their sizes from them.
+    // The list has outer arrangements before those inside their children, which get their sizes from them.
     internal static void ArrangeAll()
     {
         for (var i = 0; i < all.Count; i++)
@@ -42,7 +42,7 @@ public abstract class Arrangement : Component
     protected static bool Counts(Node child) =>
         child is { Active: true, IsDestroyed: false, Area.IsApart: false } && child.Visual is not Label { IsEmpty: true };
 
-    /// <summary>Gives a child its width, and answers the height that it needs.</summary>
+    /// <summary>Gives a child its width, and returns the height that it needs.</summary>
     protected static float HeightAt(Node child, float width, float least = 0)
     {
         var area = child.Area!;
@@ -53,7 +53,7 @@ public abstract class Arrangement : Component
         return height;
     }
 
-    /// <summary>Puts a child's upper left corner at a place measured from the object's own.</summary>
+    /// <summary>Places a child's upper left corner, measured right and down from the object's own upper left corner.</summary>
     protected static void Put(Node child, float x, float y)
     {
         var area = child.Area!;

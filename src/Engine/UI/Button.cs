@@ -4,30 +4,30 @@ using Hitline.Base;
 namespace Hitline.Engine;
 
 /// <summary>
-/// Does something when pressed and lifted again. What the scene binds to it and what code adds while it runs are two
-/// lists; the first can be switched off, the second emptied.
+/// Runs callbacks when it is pressed and released. <see cref="Click"/> is bound by the scene and can be switched off.
+/// <see cref="Added"/> holds the callbacks that code adds later, and can be cleared.
 /// </summary>
 public class Button : Control
 {
     Color? color;
 
-    /// <summary>Tells of each press of any button, once it has done what it does.</summary>
+    /// <summary>Raised when any button was pressed, after its callbacks have run.</summary>
     public static event Action<Button>? AnyPressed;
 
-    /// <summary>Bound when the scene is built.</summary>
+    /// <summary>The callback that is bound when the scene is built.</summary>
     public Action? Click { get; set; }
 
     public bool ClickEnabled { get; set; } = true;
 
-    /// <summary>Added while the game runs.</summary>
+    /// <summary>Callbacks that are added while the game runs.</summary>
     public Action? Added { get; set; }
 
-    /// <summary>What it shows in each state; the label moves down with the pressed picture.</summary>
+    /// <summary>Pictures for each state. <see cref="Content"/> moves down with the pressed one.</summary>
     public Sprite? Normal { get; set; }
     public Sprite? Hovered { get; set; }
     public Sprite? Pressed { get; set; }
 
-    /// <summary>The colour of its picture while it is not switched off; that of the picture, unless set.</summary>
+    /// <summary>The picture's colour while the button is interactable; by default the colour that it has already.</summary>
     public Color Color
     {
         get => color ??= Node.Get<Image>()?.Color ?? Color.White;
@@ -38,14 +38,14 @@ public class Button : Control
         }
     }
 
-    /// <summary>What moves down with the button, by how many pixels.</summary>
+    /// <summary>What moves down while the button is pressed, and by how many pixels.</summary>
     public Node? Content { get; set; }
     public float PressDepth { get; set; } = 8;
 
     public bool IsPressed { get; private set; }
     public bool IsHovered { get; private set; }
 
-    /// <summary>As if it had been pressed: by a key, by a script.</summary>
+    /// <summary>Triggers the button as a press would, for keys and scripts.</summary>
     public void Press()
     {
         if (!IsActive || !Interactable) return;

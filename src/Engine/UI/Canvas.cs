@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Hitline.Engine;
 
 /// <summary>
-/// A part of the interface: lies over all cameras and covers the screen. Everything on it is measured in pixels of an
-/// upright screen.
+/// A part of the interface, which lies on top of all cameras and covers the screen. Everything on it is measured in pixels
+/// of a portrait screen.
 /// </summary>
 public sealed class Canvas : Component
 {
@@ -12,16 +12,16 @@ public sealed class Canvas : Component
     static readonly List<Canvas> all = [];
     static float foot;
 
-    /// <summary>Those that are shown, the topmost last.</summary>
+    /// <summary>All canvases that are shown, the topmost last.</summary>
     internal static List<Canvas> All => all;
 
-    /// <summary>Higher lies over the others; at the same order the one that was shown later.</summary>
+    /// <summary>A canvas with a higher order lies on top. With equal orders, the one that was shown later does.</summary>
     public int Order { get; init; }
 
-    /// <summary>0 scales by the width, 1 by the height, shares between them mix.</summary>
+    /// <summary>Whether the canvas scales with the screen's width (0), its height (1) or a mixture (in between).</summary>
     public float MatchHeight { get; init; }
 
-    /// <summary>How much of the screen's height, from below, is taken by something that shall cover no control.</summary>
+    /// <summary>Height that an ad covers at the bottom of the screen, in screen pixels. Controls keep clear of it.</summary>
     public static float Foot
     {
         get => foot;
@@ -32,12 +32,12 @@ public sealed class Canvas : Component
         }
     }
 
-    /// <summary>Everything on it becomes smaller, to stand above the <see cref="Foot"/>.</summary>
+    /// <summary>Whether everything on the canvas shrinks to leave the <see cref="Foot"/> free.</summary>
     public bool MakesWay { get; init; }
 
     float Room => MakesWay ? Screen.Height - foot : Screen.Height;
 
-    /// <summary>Pixels of the screen for one pixel of an upright one.</summary>
+    /// <summary>Screen pixels per pixel of a portrait screen.</summary>
     public float Factor => MathF.Pow(Screen.Width / reference.X, 1 - MatchHeight) * MathF.Pow(Screen.Height / reference.Y, MatchHeight) * Room / Screen.Height;
 
     protected internal override void OnCreate()

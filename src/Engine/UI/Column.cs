@@ -2,16 +2,14 @@ using System.Numerics;
 
 namespace Hitline.Engine;
 
-/// <summary>
-/// Children below one another, or in lines of several cells that share the width. It grows with what it holds.
-/// </summary>
+/// <summary>Lays out children one below another, or in lines of equally wide cells. Its height follows its content.</summary>
 public sealed class Column : Arrangement
 {
     public int Cells { get; init; } = 1;
-    /// <summary>From one cell of a line to the next.</summary>
+    /// <summary>Space between two cells of a line.</summary>
     public float Between { get; init; }
 
-    /// <summary>The last child takes all that its line has left.</summary>
+    /// <summary>Whether the last child takes all the width that is left in its line.</summary>
     public bool FillsLastLine { get; init; }
 
     protected override void Arrange()
@@ -40,7 +38,7 @@ public sealed class Column : Arrangement
         return new(width, Math.Max(least, down + Padding.Bottom));
     }
 
-    // All cells of a line are as high as the highest.
+    // All cells of a line are as high as the highest one.
     void PutLine(int from, int until, float cell, float down, float height)
     {
         var x = Padding.Left;

@@ -2,27 +2,27 @@ using System.Numerics;
 
 namespace Hitline.Engine;
 
-/// <summary>Something on the interface that reacts to touches inside its rectangle. Only the topmost one does.</summary>
+/// <summary>A part of the interface that reacts to touches in its rectangle. Only the topmost one at a point reacts.</summary>
 public abstract class Control : Component
 {
-    /// <summary>When off, it still takes the touches but does nothing.</summary>
+    /// <summary>Whether the control reacts to touches. If not, it still keeps them from what lies behind it.</summary>
     public bool Interactable { get; set; } = true;
 
-    /// <summary>Keys don't stop at it: a ground that only closes what lies on it, or what any key presses anyway.</summary>
+    /// <summary>Whether keyboard navigation skips the control, as it does a background that only closes its panel.</summary>
     public bool IsPassedByKeys { get; set; }
 
-    /// <summary>Whether a touch at a point of the screen lands on it.</summary>
+    /// <summary>Whether a touch at a screen position lands on the control.</summary>
     protected internal virtual bool Takes(Vector2 point) => Node.Area?.Contains(point) == true;
 
-    /// <summary>A touch has landed on it.</summary>
+    /// <summary>Called when a touch has landed on the control.</summary>
     protected internal virtual void OnPress(Vector2 point) { }
 
-    /// <summary>The touch that landed on it has moved, anywhere.</summary>
+    /// <summary>Called when the touch that landed on the control has moved, even outside of it.</summary>
     protected internal virtual void OnDrag(Vector2 point) { }
 
-    /// <summary>The touch has been lifted. Not inside when it left the control, or was taken over or cancelled.</summary>
+    /// <summary>Called when the touch ends. It isn't inside if it left the control, was cancelled or scrolls a list.</summary>
     protected internal virtual void OnRelease(Vector2 point, bool inside) { }
 
-    /// <summary>The mouse has come over it, or left.</summary>
+    /// <summary>Called when the mouse has entered or left the control.</summary>
     protected internal virtual void OnHover(bool over) { }
 }

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Hitline.Engine;
 
-/// <summary>Brings touches to the controls of the interface.</summary>
+/// <summary>Passes touches to the controls of the interface.</summary>
 public static class Fingers
 {
     const float DragDistance = 24, DoubleClickDistance = 48;
 
-    /// <summary>The time in which the second half of a double click comes.</summary>
+    /// <summary>Longest time until the second press of a double click, in seconds.</summary>
     public const float DoubleClickSeconds = 0.35f;
 
     struct Held
@@ -21,17 +21,17 @@ public static class Fingers
     static readonly List<Held> held = [];
     static Control? hovered;
 
-    // Where a control went away as it was pressed, and how long ago
+    // Where the last control disappeared when it was pressed, and how long ago
     static Vector2 gap;
     static float sinceGap = float.PositiveInfinity;
 
-    /// <summary>The text field that takes what is typed.</summary>
+    /// <summary>The text field that receives what is typed; null if there is none.</summary>
     public static TextField? Typing { get; internal set; }
 
-    /// <summary>Whether a control or a picture that blocks touches lies under a point of the screen.</summary>
+    /// <summary>Whether a screen position is covered by a control or by a picture that blocks touches.</summary>
     public static bool IsCovered(Vector2 point) => Topmost(point) is not null || IsEcho(point);
 
-    /// <summary>Whether a touch in the middle of a control would land on it: nothing hides it or lies above.</summary>
+    /// <summary>Whether a touch at the centre of a control would land on it: it is visible, and nothing covers it.</summary>
     public static bool Reaches(Control control)
     {
         var area = control.Node.MakeArea();
@@ -62,7 +62,10 @@ public static class Fingers
         (hovered, Typing, sinceGap) = (null, null, float.PositiveInfinity);
     }
 
-    /// <summary>The second half of a double click: what was pressed went with the first, and what lay below isn't meant.</summary>
+    /// <summary>
+    /// Whether a touch is the second press of a double click whose first press made the control disappear. It must not
+    /// trigger what lies behind.
+    /// </summary>
     static bool IsEcho(Vector2 point) => sinceGap < DoubleClickSeconds && Vector2.Distance(point, gap) < DoubleClickDistance;
 
     static void Press(in Touch touch)
@@ -73,14 +76,14 @@ public static class Fingers
         var control = node?.FindAbove<Control>();
         if (Typing.Exists() && Typing != control) Typing.Leave();
         var scroll = control is Slider { Interactable: true } ? null : node?.FindAbove<ScrollView>();
-        // What is switched off doesn't hold up its list, and a touch on a thrown list stops it
+        // A disabled control doesn't keep its list from scrolling, and a touch on a gliding list only stops the list
         if (control is not { Interactable: true } || scroll is { IsGliding: true }) control = scroll;
         if (control is not { Interactable: true }) return;
         held.Add(new() { Finger = touch.Id, Control = control, Start = touch.Position, Scroll = control == scroll ? null : scroll });
         Press(control, touch.Position);
     }
 
-    // A finger that was put on a button inside a list and then moves along scrolls the list.
+    // A finger that presses a button inside a list and then moves scrolls the list instead.
     static void Drag(in Touch touch)
     {
         var at = Find(touch.Id);

@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Hitline.Engine;
 
-/// <summary>Fills its rectangle with a sprite, or with its colour alone when it has none.</summary>
+/// <summary>Fills its rectangle with a sprite, or with a plain colour if it has no sprite.</summary>
 public sealed class Image : Visual
 {
     public Sprite? Sprite { get; set; }
 
-    /// <summary>How much of the width is shown, from the left: 0 to 1.</summary>
+    /// <summary>Share of the width that is shown, from the left, 0 to 1.</summary>
     public float Fill { get; set; } = 1;
 
-    /// <summary>Keeps the picture's proportions; it is centred in the rectangle.</summary>
+    /// <summary>Whether the picture keeps its proportions. It is then centred in the rectangle.</summary>
     public bool KeepRatio { get; set; }
 
     protected internal override void Paint(DrawList list, in Matrix3x2 place)
@@ -32,8 +32,8 @@ public sealed class Image : Visual
                 sprite.Left, sprite.Top, sprite.Left + (sprite.Right - sprite.Left) * Fill, sprite.Bottom, rgba);
     }
 
-    // Nine pieces: the corners keep their size, the edges stretch along, the middle both ways. What lies beyond the
-    // filled share is left out.
+    // Draws a nine-slice sprite: the corners keep their size, the edges stretch in one direction, the middle in both.
+    // Anything beyond the filled share is left out.
     void PaintSliced(DrawList list, in Matrix3x2 place, Sprite sprite, float left, float bottom, float right, float top, uint rgba)
     {
         var border = sprite.Border;

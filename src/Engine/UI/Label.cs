@@ -4,7 +4,7 @@ using Hitline.Base;
 
 namespace Hitline.Engine;
 
-/// <summary>Text in its rectangle.</summary>
+/// <summary>Shows text in its rectangle.</summary>
 public sealed class Label(Font font, float size) : Visual
 {
     static readonly Vector2[] around = [.. Enumerable.Range(0, 8).Select(i => new Vector2(MathF.Cos(i * MathF.Tau / 8), MathF.Sin(i * MathF.Tau / 8)))];
@@ -12,13 +12,16 @@ public sealed class Label(Font font, float size) : Visual
     readonly TextLayout layout = new(font, size);
     bool isArranged;
 
-    /// <summary>Colour spans and line feeds count; everything else shows as given.</summary>
+    /// <summary>May contain colour spans and line feeds. Everything else is shown as it is.</summary>
     public string Text { get => layout.Text; set => layout.Text = value; }
 
-    /// <summary>For texts that change all the time: makes no string.</summary>
+    /// <summary>Sets the text without creating a string, for texts that change all the time.</summary>
     public void Write(ReadOnlySpan<char> text) => layout.Write(text);
 
-    /// <summary>For texts put together from pieces, like $"{number} | {name}", that change all the time; numbers as the player's culture writes them.</summary>
+    /// <summary>
+    /// Sets an interpolated text like $"{number} | {name}" without creating a string, for texts that change all the time.
+    /// Numbers are formatted in the player's culture.
+    /// </summary>
     public void Write(ref DefaultInterpolatedStringHandler pieces)
     {
         layout.Write(pieces.Text);
@@ -30,36 +33,36 @@ public sealed class Label(Font font, float size) : Visual
     public bool Wraps { get => layout.Wraps; set => layout.Wraps = value; }
     public float LineHeight { get => layout.LineHeight; set => layout.LineHeight = value; }
 
-    /// <summary>How far a text that finds no room may shrink, as a share of its size.</summary>
+    /// <summary>How far a text that doesn't fit may shrink, as a share of its size.</summary>
     public float SmallestShare { get => layout.SmallestShare; set => layout.SmallestShare = value; }
 
-    /// <summary>How many letters show, for texts that appear as if typed.</summary>
+    /// <summary>Number of letters that are shown, for texts that appear as if typed.</summary>
     public int Shown { get => layout.Shown; set => layout.Shown = value; }
 
     public int Letters => layout.Letters;
 
-    /// <summary>Stays on one line as long as it may shrink, and is broken only then.</summary>
+    /// <summary>Whether the text shrinks first, and is only broken if it doesn't fit even at its smallest size.</summary>
     public bool KeepsLine { get => layout.KeepsLine; set => layout.KeepsLine = value; }
 
     public bool IsEmpty => layout.IsEmpty;
 
-    /// <summary>A word had to be broken in two.</summary>
+    /// <summary>Whether a word had to be broken in two.</summary>
     public bool CutsWord => layout.CutsWord;
 
-    /// <summary>Width of the longest line as it is written, at full size.</summary>
+    /// <summary>Width of the longest line before any line is broken, at full size.</summary>
     public float WordsWidth => layout.WordsWidth;
 
-    /// <summary>Where the text stands in the height: 0 at the top, 1 at the bottom.</summary>
+    /// <summary>Vertical position of the text in its rectangle: 0 at the top, 1 at the bottom.</summary>
     public float Down { get; set; } = 0.5f;
 
-    /// <summary>Width of a border around the letters, and its colour; their own colours don't count for it.</summary>
+    /// <summary>Width of the outline around the letters, in pixels, and its colour, which colour spans don't change.</summary>
     public float Outline { get; set; }
     public Color OutlineColor { get; set; } = Color.Black;
 
-    /// <summary>The rectangle takes the size of the text.</summary>
+    /// <summary>Whether the rectangle takes the size of the text.</summary>
     public bool FitsText { get; set; }
 
-    /// <summary>Width and height of the text as it is set now.</summary>
+    /// <summary>Width and height of the text in its current layout.</summary>
     public Vector2 Extent
     {
         get
@@ -69,14 +72,14 @@ public sealed class Label(Font font, float size) : Visual
         }
     }
 
-    /// <summary>The height that the text needs at a width. From now on only the width counts.</summary>
+    /// <summary>Returns the height that the text needs at a width. From now on, only the width limits the text.</summary>
     internal float HeightAt(float width)
     {
         (isArranged, layout.Width, layout.Height) = (true, width, float.PositiveInfinity);
         return layout.Extent.Y;
     }
 
-    // Also when first shown, or its row would be laid out wrongly for a frame.
+    // Also when it is first shown, as its row would have a wrong layout for one frame otherwise.
     protected internal override void OnShow() => Fit();
 
     protected internal override void OnLateFrame() => Fit();

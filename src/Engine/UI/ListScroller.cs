@@ -2,19 +2,22 @@ using System.Numerics;
 
 namespace Hitline.Engine;
 
-/// <summary>What a <see cref="ListScroller"/> shows.</summary>
+/// <summary>Provides the cells of a <see cref="ListScroller"/>.</summary>
 public interface IListSource
 {
     int Count { get; }
 
-    /// <summary>Height of a cell (width, in a horizontal list).</summary>
+    /// <summary>Returns the height of a cell, or its width in a horizontal list.</summary>
     float SizeOf(int index);
 
-    /// <summary>A cell taken from the list with <see cref="ListScroller.Take"/> and filled. It keeps what it showed last: set everything anew.</summary>
+    /// <summary>
+    /// Takes a cell from the list with <see cref="ListScroller.Take"/>, fills it and returns it. A reused cell still has
+    /// its old content, so everything has to be set.
+    /// </summary>
     Node CellFor(int index, ListScroller list);
 }
 
-/// <summary>Shows long lists with few cells: those that leave the window come back at its other end.</summary>
+/// <summary>Shows a long list with few cells: those that leave the window are reused at its other end.</summary>
 public sealed class ListScroller : Component
 {
     readonly record struct Shown(int Index, Node Cell, Node Template);
@@ -28,17 +31,17 @@ public sealed class ListScroller : Component
     public required ScrollView View { get; set; }
     public IListSource? Source { get; set; }
 
-    /// <summary>Between two cells.</summary>
+    /// <summary>Space between two cells.</summary>
     public float Gap { get; set; }
 
-    /// <summary>Before the first and behind the last cell.</summary>
+    /// <summary>Space before the first and after the last cell.</summary>
     public float Margin { get; set; }
 
-    /// <summary>Indexes of the first and last cell in the window; −1 when there is none.</summary>
+    /// <summary>Indexes of the first and the last cell in the window; −1 if there are none.</summary>
     public int FirstVisible => shown.Count == 0 ? -1 : shown[0].Index;
     public int LastVisible => shown.Count == 0 ? -1 : shown[^1].Index;
 
-    /// <summary>Asks the source for everything anew; the place in the list stays.</summary>
+    /// <summary>Reads everything from the source again. The scroll position stays.</summary>
     public void Reload()
     {
         count = Source?.Count ?? 0;
@@ -52,7 +55,7 @@ public sealed class ListScroller : Component
         Refresh();
     }
 
-    /// <summary>Fills the cells in the window anew.</summary>
+    /// <summary>Fills the cells in the window again.</summary>
     public void Refresh()
     {
         foreach (var cell in shown) GiveBack(cell);
@@ -60,7 +63,7 @@ public sealed class ListScroller : Component
         ShowVisible();
     }
 
-    /// <summary>Puts a cell at the start of the window.</summary>
+    /// <summary>Scrolls a cell to the start of the window.</summary>
     public void JumpTo(int index)
     {
         if (count == 0) return;
@@ -68,7 +71,7 @@ public sealed class ListScroller : Component
         ShowVisible();
     }
 
-    /// <summary>Scrolls no further than needed to bring a whole cell into the window.</summary>
+    /// <summary>Scrolls just as far as needed to show a whole cell.</summary>
     public void Reveal(int index)
     {
         if (index < 0 || index >= count) return;
@@ -78,7 +81,7 @@ public sealed class ListScroller : Component
         ShowVisible();
     }
 
-    /// <summary>The cell that shows an index now, or none.</summary>
+    /// <summary>Returns the cell that shows an index at the moment; null if there is none.</summary>
     public Node? CellAt(int index)
     {
         foreach (var cell in shown)
@@ -86,7 +89,7 @@ public sealed class ListScroller : Component
         return null;
     }
 
-    /// <summary>For the source: a used cell of this template, or a new copy.</summary>
+    /// <summary>Returns a reused cell of this template, or a new copy. Called by the source.</summary>
     public Node Take(Node template)
     {
         lastTemplate = template;

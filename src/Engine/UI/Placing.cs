@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Hitline.Engine;
 
 /// <summary>
-/// Words to describe where a control stands, so that a screen reads from top to bottom. Distances lead inwards from the
-/// named edge or corner of the parent.
+/// Methods that place a control, named so that the code of a screen reads from top to bottom. Distances are measured
+/// inwards from the named edge or corner of the parent.
 /// </summary>
 public static class Placing
 {
@@ -14,17 +14,17 @@ public static class Placing
         return node;
     }
 
-    /// <summary>In an arrangement, for what has no text of its own.</summary>
+    /// <summary>Sets only the height, for controls without text in an arrangement, which sets their width.</summary>
     public static Node Tall(this Node node, float height) => node.Sized(node.MakeArea().Size.X, height);
 
-    /// <summary>In a row: takes the width that the others leave; several share it.</summary>
+    /// <summary>In a row: takes the width that the others leave. Several such controls share it by weight.</summary>
     public static Node Rest(this Node node, float share = 1)
     {
         node.MakeArea().Rest = share;
         return node;
     }
 
-    /// <summary>Stays where it hangs, although its parent arranges the others: pins, stripes, marks.</summary>
+    /// <summary>Keeps the control in its place when its parent arranges its children; for pins, stripes and marks.</summary>
     public static Node Apart(this Node node)
     {
         node.MakeArea().IsApart = true;
@@ -49,17 +49,17 @@ public static class Placing
 
     public static Node BottomRight(this Node node, float inwards, float up) => node.Hang(new(1, 0), -inwards, up);
 
-    /// <summary>Covers the parent but for these margins.</summary>
+    /// <summary>Fills the parent except for these margins.</summary>
     public static Node Stretch(this Node node, float left = 0, float bottom = 0, float right = 0, float top = 0)
     {
         node.MakeArea().Fill(left, bottom, right, top);
         return node;
     }
 
-    /// <summary>As wide as the parent but for the margins, at a distance from its upper edge.</summary>
+    /// <summary>Spans the width of the parent except for the margins, at a distance from its upper edge.</summary>
     public static Node TopBar(this Node node, float height, float down = 0, float margin = 0) => node.Bar(1, height, -down, margin);
 
-    /// <summary>As wide as the parent but for the margins, at a distance from its lower edge.</summary>
+    /// <summary>Spans the width of the parent except for the margins, at a distance from its lower edge.</summary>
     public static Node BottomBar(this Node node, float height, float up = 0, float margin = 0) => node.Bar(0, height, up, margin);
 
     static Node Bar(this Node node, float edge, float height, float y, float margin)
@@ -70,7 +70,7 @@ public static class Placing
         return node;
     }
 
-    // The control's own point of the same name lies on the parent's.
+    // Anchors a point of the control, such as its top left corner, to the same point of the parent.
     static Node Hang(this Node node, Vector2 point, float x, float y)
     {
         var area = node.MakeArea();

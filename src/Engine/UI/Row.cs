@@ -3,14 +3,14 @@ using System.Numerics;
 namespace Hitline.Engine;
 
 /// <summary>
-/// Children side by side, in the middle of its height. Texts are as wide as their words, everything else as it is sized;
-/// where room is short, the texts give way.
+/// Lays out children side by side, vertically centred. Texts are as wide as their words, and everything else keeps its own
+/// size. If there isn't enough room, the texts become narrower.
 /// </summary>
 public sealed class Row : Arrangement
 {
-    /// <summary>Where the children stand in spare room: 0 at the start, 1 at the end.</summary>
+    /// <summary>Where the children are placed if there is spare room: 0 at the start, 1 at the end.</summary>
     public float Along { get; set; }
-    /// <summary>Takes the width of what it holds, as rows do that scroll.</summary>
+    /// <summary>Whether the row is as wide as its content, as rows that scroll are.</summary>
     public bool FitsWidth { get; init; }
 
     protected override void Arrange()

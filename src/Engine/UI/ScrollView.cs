@@ -3,7 +3,7 @@ using Hitline.Base;
 
 namespace Hitline.Engine;
 
-/// <summary>Moves its content along when dragged, thrown or turned at with the wheel. Its own rectangle is the window.</summary>
+/// <summary>Scrolls its content when it is dragged, thrown or moved with the mouse wheel. Its rectangle is the window.</summary>
 public sealed class ScrollView : Control
 {
     const float WheelStep = 160, Slowing = 4, StoppedByTouch = 100;
@@ -11,15 +11,15 @@ public sealed class ScrollView : Control
     float speed, lastPoint, dragged, told = -1;
     bool isHeld;
 
-    /// <summary>What moves. It hangs at the top (or left) and has the size of all that can be seen.</summary>
+    /// <summary>The object that moves, anchored at the top (or left). It is as large as everything that it contains.</summary>
     public required Node Content { get; set; }
 
     public bool Horizontal { get; init; }
 
-    /// <summary>The share has changed.</summary>
+    /// <summary>Called with the new <see cref="Share"/> when it has changed.</summary>
     public Action<float>? Scrolled { get; set; }
 
-    /// <summary>Length of the content that lies outside the window.</summary>
+    /// <summary>Length of the content that doesn't fit into the window, in pixels.</summary>
     public float Hidden
     {
         get
@@ -29,7 +29,7 @@ public sealed class ScrollView : Control
         }
     }
 
-    /// <summary>Pixels between the start of the content and the start of the window.</summary>
+    /// <summary>Distance from the start of the content to the start of the window, in pixels.</summary>
     public float Offset
     {
         get => Horizontal ? -Content.MakeArea().Position.X : Content.MakeArea().Position.Y;
@@ -41,14 +41,14 @@ public sealed class ScrollView : Control
         }
     }
 
-    /// <summary>Share scrolled: horizontally 0 left to 1 right, vertically 0 at the bottom to 1 at the top.</summary>
+    /// <summary>Share that is scrolled: horizontally from 0 (left) to 1 (right), vertically from 0 (bottom) to 1 (top).</summary>
     public float Share
     {
         get => Hidden is > 0 and var hidden ? (Horizontal ? Offset / hidden : 1 - Offset / hidden) : Horizontal ? 0 : 1;
         set => Offset = (Horizontal ? value : 1 - value) * Hidden;
     }
 
-    /// <summary>Scrolls no further than needed to bring something that it holds into the window.</summary>
+    /// <summary>Scrolls just as far as needed to show a part of the content.</summary>
     public void Reveal(Node part)
     {
         var (view, area) = (Node.MakeArea(), part.MakeArea());
@@ -57,7 +57,7 @@ public sealed class ScrollView : Control
         else Offset += Math.Max(0, view.Bottom - low.Y) - Math.Max(0, high.Y - view.Top);
     }
 
-    /// <summary>Thrown, and still so fast that a touch is meant to stop it.</summary>
+    /// <summary>Whether the content still glides after a throw, so fast that a touch is meant to stop it.</summary>
     internal bool IsGliding => !isHeld && Math.Abs(speed) > StoppedByTouch;
 
     internal float Along(Vector2 distance) => Math.Abs(Horizontal ? distance.X : distance.Y);
@@ -92,7 +92,7 @@ public sealed class ScrollView : Control
             Offset += (Horizontal ? -speed : speed) * GameTime.RealDelta;
             speed = Offset == before ? 0 : speed * MathF.Exp(-Slowing * GameTime.RealDelta);
         }
-        Offset = Offset; // what it shows may have become shorter
+        Offset = Offset; // clamps it, as the content may have become shorter
         if (Share == told) return;
         told = Share;
         Scrolled.Tell(told, Node);

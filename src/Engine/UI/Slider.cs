@@ -3,7 +3,7 @@ using Hitline.Base;
 
 namespace Hitline.Engine;
 
-/// <summary>A value that is dragged along its rectangle. Every change is told, also one made by code.</summary>
+/// <summary>A value that is dragged along the control's rectangle. Changes made by code are reported as well.</summary>
 public sealed class Slider : Control
 {
     const int StepsOfAll = 50;
@@ -15,15 +15,15 @@ public sealed class Slider : Control
     public bool WholeNumbers { get; init; }
     public bool Vertical { get; init; }
 
-    /// <summary>Moves to the value's place along the rectangle.</summary>
+    /// <summary>Moves along the rectangle with the value.</summary>
     public Node? Handle { get; set; }
 
-    /// <summary>Filled up to the value.</summary>
+    /// <summary>Is filled up to the value.</summary>
     public Image? Bar { get; set; }
 
     public Action<float>? Changed { get; set; }
 
-    /// <summary>The finger has left it.</summary>
+    /// <summary>Called when the finger has left the slider.</summary>
     public Action? Released { get; set; }
 
     public float Value
@@ -39,14 +39,14 @@ public sealed class Slider : Control
 
     public static readonly Channel ValueChannel = Channel.Of<Slider>(s => new(s.Value, 0, 0, 0), (s, v) => s.Value = v.X);
 
-    /// <summary>Moves it by one step of its own, as a finger would that leaves it at once.</summary>
+    /// <summary>Changes the value by some steps, like a short drag: <see cref="Released"/> is called as well.</summary>
     public void Nudge(int steps)
     {
         Value += steps * (WholeNumbers ? 1 : (Max - Min) / StepsOfAll);
         Released.Tell(Node);
     }
 
-    /// <summary>Tells nobody. False when the value was there already.</summary>
+    /// <summary>Sets the value without calling <see cref="Changed"/>. Returns false if it was the same already.</summary>
     public bool SetSilently(float wanted)
     {
         wanted = Math.Clamp(WholeNumbers ? MathF.Round(wanted) : wanted, Min, Max);
@@ -60,7 +60,7 @@ public sealed class Slider : Control
 
     protected internal override void OnPress(Vector2 point) => OnDrag(point);
 
-    /// <summary>Its handle may be larger than the rectangle.</summary>
+    /// <summary>Includes the handle, which may be larger than the rectangle.</summary>
     protected internal override bool Takes(Vector2 point) => base.Takes(point) || (Handle.Exists() && Handle.Area?.Contains(point) == true);
 
     protected internal override void OnDrag(Vector2 point)

@@ -4,27 +4,27 @@ using Hitline.Base;
 
 namespace Hitline.Engine;
 
-/// <summary>A line that the player types into. It reports a changed text, not an unchanged one.</summary>
+/// <summary>A field for typing text. <see cref="Changed"/> is only called if the text is really different.</summary>
 public sealed class TextField : Control
 {
     string text = "";
 
-    /// <summary>Shows the text, and a caret while it is being typed in.</summary>
+    /// <summary>Shows the text, with a caret while the player types.</summary>
     public required Label Label { get; set; }
 
-    /// <summary>Shown while there is no text.</summary>
+    /// <summary>Shown while the field is empty.</summary>
     public string Hint { get; set; } = "";
 
     public int MostLetters { get; set; } = 100;
-    /// <summary>For a text of several lines.</summary>
+    /// <summary>Largest height of a text with several lines, in pixels.</summary>
     public float MostHeight { get; set; } = float.PositiveInfinity;
     public bool DigitsOnly { get; set; }
     public Action<string>? Changed { get; set; }
 
-    /// <summary>Return was pressed, or the player went elsewhere.</summary>
+    /// <summary>Called when the player has pressed Enter or left the field.</summary>
     public Action<string>? Finished { get; set; }
 
-    /// <summary>Return was pressed.</summary>
+    /// <summary>Called when the player has pressed Enter.</summary>
     public Action<string>? Entered { get; set; }
 
     public string Text
@@ -41,7 +41,7 @@ public sealed class TextField : Control
 
     bool IsTyping => Fingers.Typing == this;
 
-    /// <summary>Ends the typing.</summary>
+    /// <summary>Stops typing into this field.</summary>
     public void Leave()
     {
         if (!IsTyping) return;
@@ -62,7 +62,7 @@ public sealed class TextField : Control
         if (inside) Enter();
     }
 
-    /// <summary>What is typed from now on goes here.</summary>
+    /// <summary>Makes this the field that receives what is typed.</summary>
     public void Enter()
     {
         Fingers.Typing = this;
@@ -78,7 +78,7 @@ public sealed class TextField : Control
         if (isEntered) Entered.Tell(text, Node);
     }
 
-    // A field without room for all of its text shows the end: there one types, and there a path names its file.
+    // A text that doesn't fit shows its end, which is where the player types, and where a path has its file name.
     protected internal override void OnLateFrame()
     {
         if (!IsTooLong()) return;
@@ -105,7 +105,7 @@ public sealed class TextField : Control
             if (letter == '\b') RemoveLast(typed);
             else if (typed.Length < MostLetters && (DigitsOnly ? char.IsAsciiDigit(letter) : !char.IsControl(letter))) typed.Append(letter);
         }
-        if (typed.Length > 0 && char.IsHighSurrogate(typed[^1])) typed.Length--; // the half of a letter that had no room
+        if (typed.Length > 0 && char.IsHighSurrogate(typed[^1])) typed.Length--; // half of a letter that had no more room
         Text = typed.ToString();
     }
 
