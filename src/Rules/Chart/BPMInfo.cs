@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Hitline.Rules.Chart;
 
-/// <summary>A span of song time between two changes of tempo, with the steps (quarter beats) and beats counted at its ends.</summary>
+/// <summary>A span of song time between two changes of tempo, with the steps (quarter beats) and beats at its ends.</summary>
 public sealed class BPMInfo(float startTime, float endTime, int fromBpm, int toBpm)
 {
-    /// <summary>A count or a time that no song reaches.</summary>
+    /// <summary>A count or time that no song reaches. Stands for an open end.</summary>
     public const int OpenEnd = 999999;
 
     public float startTime = startTime;

@@ -1,16 +1,16 @@
 namespace Hitline.Rules.Chart;
 
-/// <summary>One note of a chart, with the marks that preparing and playing a run put on it.</summary>
+/// <summary>A note of a chart, with the marks that it gets while a run is prepared and played.</summary>
 public sealed class BoxBaseData
 {
-    /// <summary>So many each side has.</summary>
+    /// <summary>Number of lanes on each side.</summary>
     public const int Lanes = 4;
 
-    /// <summary>Column in the chart: 0 to 3 are the lanes, 4 to 7 the same lanes as a second group. A negative one is passed over.</summary>
+    /// <summary>Column in the chart: 0 to 3 are the lanes, 4 to 7 a second group of the same lanes. Skipped if below 0.</summary>
     public int note_id;
-    /// <summary>The player's note; otherwise the opponent's.</summary>
+    /// <summary>Whether the note is the player's; otherwise it is the opponent's.</summary>
     public bool mustHitSection;
-    /// <summary>Sung by the companion in place of the side's singer.</summary>
+    /// <summary>Whether the companion sings the note in place of the side's singer.</summary>
     public bool gfSection;
     /// <summary>Kind of note; empty for an ordinary one.</summary>
     public string note_tag = "";
@@ -22,15 +22,15 @@ public sealed class BoxBaseData
     public int bpm = -1;
     /// <summary>Pitch as a MIDI key number.</summary>
     public int midi;
-    /// <summary>The run has taken the note out of the list; it never comes again.</summary>
+    /// <summary>Whether the run has taken the note out of the list. The note only comes again after a jump back.</summary>
     public bool isGenerate;
-    /// <summary>Taken out without being shown.</summary>
+    /// <summary>Whether the note is left out of the run.</summary>
     public bool isSkip;
-    /// <summary>Who sings it in a voice chart.</summary>
+    /// <summary>In a voice chart, whether the player's and the opponent's singer sing the note.</summary>
     public bool isPlayerVoice, isOpVoice;
-    /// <summary>Both have something to sing there.</summary>
+    /// <summary>Whether both singers have something to sing at this time.</summary>
     public bool isDuet;
-    /// <summary>The rule that rewrote the note.</summary>
+    /// <summary>The rule that has changed the note; null if none has.</summary>
     public NoteMappingItem? mappingItem;
     /// <summary>Added to the drawing order, so that an earlier note lies above a later one.</summary>
     public int offsetSortingOrder;

@@ -2,8 +2,10 @@ using Hitline.Base;
 
 namespace Hitline.Rules.Chart;
 
-/// <summary>Tells faults that a chart can be played with from those that end its reading.</summary>
-/// <param name="place">Where in the file the reader is.</param>
+/// <summary>
+/// Collects the faults of a chart. Small ones are corrected, so that the chart can be played; others are fatal.
+/// </summary>
+/// <param name="place">Returns the reader's current place in the file.</param>
 sealed class ChartFaults(string chart, Func<string> place)
 {
     const int DefaultBpm = 100, MaxBpm = 10_000, DefaultBeats = 4, MaxBeats = 1_000;
@@ -13,10 +15,10 @@ sealed class ChartFaults(string chart, Func<string> place)
     readonly List<string> named = [];
     int count;
 
-    /// <summary>All that was wrong, or at least the first thousand things.</summary>
+    /// <summary>The faults that were found, or the first thousand of them.</summary>
     public IReadOnlyList<string> Named => named;
 
-    /// <summary>The tempo at the start of the song.</summary>
+    /// <summary>Returns the tempo at the start of the song, or a default if that is no valid tempo.</summary>
     public int StartBpm(int bpm)
     {
         if (IsTempo(bpm)) return bpm;
@@ -24,7 +26,7 @@ sealed class ChartFaults(string chart, Func<string> place)
         return DefaultBpm;
     }
 
-    /// <summary>A new tempo, or none when it can't be one.</summary>
+    /// <summary>Returns a new tempo; null if it isn't valid.</summary>
     public int? NewBpm(int bpm)
     {
         if (IsTempo(bpm)) return bpm;
@@ -32,7 +34,7 @@ sealed class ChartFaults(string chart, Func<string> place)
         return null;
     }
 
-    /// <summary>The beats of a section, which needn't name them.</summary>
+    /// <summary>Returns the beats of a section, or a default if they are missing or not valid.</summary>
     public int Beats(int beats)
     {
         if (beats is > 0 and <= MaxBeats) return beats;
@@ -52,7 +54,7 @@ sealed class ChartFaults(string chart, Func<string> place)
 
     public FormatException Fatal(string fault) => new($"{place()} {fault}");
 
-    /// <summary>Leaves out what can't be read, and goes on.</summary>
+    /// <summary>Runs a step of reading. If it fails, its fault is added and reading continues.</summary>
     public void Try(Action read)
     {
         try
@@ -65,7 +67,7 @@ sealed class ChartFaults(string chart, Func<string> place)
         }
     }
 
-    /// <summary>One line for the whole chart, however much is wrong with it.</summary>
+    /// <summary>Logs a single line for the whole chart, however many faults there are.</summary>
     public void Report()
     {
         if (count > 0) Log.Warning($"{chart}: {named[0]}{(count > 1 ? $" (and {count - 1} more faults)" : "")}");

@@ -2,19 +2,19 @@ using Hitline.Base;
 
 namespace Hitline.Rules.Chart;
 
-/// <summary>Finds charts: the stage's own, then the song's, at last the tutorial's.</summary>
+/// <summary>Finds charts: first the stage's own, then the song's, and finally the tutorial's.</summary>
 public static class ChartFiles
 {
     const string Usual = "Level", Tutorial = $"{Usual}/tutorial.json";
 
-    /// <summary>The first whole chart, or none. A broken one is reported and counts as missing.</summary>
+    /// <summary>Returns the first chart that can be read, or null. Broken charts are logged and count as missing.</summary>
     public static SongChart? Find(string chartName, ChartSetup setup)
     {
         if (setup.StageCharts.Count > 0
             && setup.StageCharts[Math.Clamp((int)setup.Difficulty, 0, setup.StageCharts.Count - 1)] is { Length: > 0 } own
             && Open(Folder.Content, own) is { } stageChart) return stageChart;
 
-        // The name comes from a downloaded catalogue.
+        // The name comes from a downloaded catalogue, and mustn't lead out of the folder
         if (Folder.IsPlainName(chartName)
             && (Open(Folder.Content, $"{setup.Folder}/{chartName}.json") ?? Open(Folder.Content, $"{Usual}/{chartName}.json")) is { } found) return found;
         Log.Error($"There is no chart '{chartName}'");

@@ -1,19 +1,19 @@
 namespace Hitline.Rules.Chart;
 
-// What runs ask about the notes to come.
+// Queries about the notes to come
 public sealed partial class LevelData
 {
-    /// <summary>The first note after a time, of either side or of one.</summary>
+    /// <summary>Returns the first note after a time, of one side or of either.</summary>
     public BoxBaseData? GetNoteByTime(double time, bool? mustHit = null) =>
         boxes.Find(box => box.start_time > time && (mustHit is null || box.mustHitSection == mustHit));
 
-    /// <summary>The first note of the other side that follows on the next note: there the singers change.</summary>
+    /// <summary>Returns the note at which the singers next change: the first one of the other side after the next note.</summary>
     public BoxBaseData? GetNextNoteSwap(double time, bool? mustHit = null) =>
         GetNoteByTime(time, mustHit) is { } note ? GetNoteByTime(note.start_time, !note.mustHitSection) : null;
 
-    /// <summary>How many notes of one kind a pool should hold: as many as ever fall within a window, and one more.</summary>
-    /// <param name="isLong">Only held notes, only taps, or both.</param>
-    /// <param name="window">Seconds after the end of a note.</param>
+    /// <summary>Returns how many notes of a kind a pool should hold: the most that ever fall within a window, plus one.</summary>
+    /// <param name="isLong">True for held notes only, false for taps only, null for both.</param>
+    /// <param name="window">Length of the window in seconds, from the end of a note.</param>
     public int GetMaxNoteByTag(string tag, bool? isLong, float window)
     {
         var kind = boxes.FindAll(box => box.note_tag == tag && (isLong is null || box.IsLongNote == isLong));

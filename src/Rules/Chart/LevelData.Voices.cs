@@ -3,15 +3,16 @@ namespace Hitline.Rules.Chart;
 // The notes of a chart as a melody, for characters that sing with a voice of their own.
 public sealed partial class LevelData
 {
-    /// <summary>Average keys that each side sings.</summary>
+    /// <summary>Average of the MIDI keys that each side sings.</summary>
     public int averagePlayerMidi { get; private set; }
     public int averageOpMidi { get; private set; }
 
     /// <summary>
-    /// Marks who sings each note of this melody: whoever has a note of the run's chart close to it. If the melody has
-    /// lines for both, each keeps to the own one.
+    /// Marks who sings each note of this melody: whoever has a note close to it in the run's chart. If the melody has
+    /// separate lines for the two singers, each keeps to their own.
     /// </summary>
-    /// <param name="before">Beats around a note of the chart.</param>
+    /// <param name="before">Beats before a note that count as close to it.</param>
+    /// <param name="after">Beats after a note that count as close to it.</param>
     public void PrepareVoiceData(LevelData chart, float before, float after, bool swapSides)
     {
         foreach (var box in chart.boxes)
@@ -41,7 +42,7 @@ public sealed partial class LevelData
         (averagePlayerMidi, averageOpMidi) = (AverageKey(box => box.isPlayerVoice), AverageKey(box => box.isOpVoice));
     }
 
-    /// <summary>Takes the keys for lanes.</summary>
+    /// <summary>Sets the lane of each note by its key.</summary>
     public void CaculateMidi()
     {
         foreach (var box in boxes) box.note_id = box.midi % BoxBaseData.Lanes;

@@ -2,33 +2,35 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Chart;
 
-/// <summary>The notes of one run: read from a chart, changed as stage and player want it, and handed out in order of time.</summary>
+/// <summary>
+/// The notes of one run: read from a chart, adapted to the stage and the player, and handed out in order of time.
+/// </summary>
 public sealed partial class LevelData
 {
     ChartSetup setup = new();
 
     /// <summary>The notes as the chart has them, in order of time.</summary>
     public List<BoxBaseData> boxesOriginal { get; private set; } = [];
-    /// <summary>The notes to play: copies of the others, at the same places.</summary>
+    /// <summary>The notes to play: copies of <see cref="boxesOriginal"/> at the same indices, changed for the run.</summary>
     public List<BoxBaseData> boxes { get; private set; } = [];
     /// <summary>Beats per minute at the start; 0 without a chart.</summary>
     public int bpm { get; private set; }
-    /// <summary>Added to the speed of notes.</summary>
+    /// <summary>Added to the speed of notes, in world units per second.</summary>
     public float offsetSpeed { get; private set; }
-    /// <summary>Length that singing gives to a tap.</summary>
+    /// <summary>Length of a tap when it is sung.</summary>
     public int minLength { get; private set; }
-    /// <summary>What the file says; <see cref="boxes"/> knows how many there are.</summary>
+    /// <summary>Number of notes according to the file. <see cref="boxes"/> has the true number.</summary>
     public int numNote { get; private set; }
     public TempoTimeline Tempo { get; private set; } = TempoTimeline.None;
 
     public List<BPMInfo> listBPMChanged => Tempo.Spans;
-    /// <summary>Seconds of a beat at the start.</summary>
+    /// <summary>Seconds per beat at the start.</summary>
     public float TimePerBeat => 60f / bpm;
 
-    /// <summary>Loads a song's chart by its name. False when there is none to play, not even the tutorial's.</summary>
+    /// <summary>Loads a song's chart by its name. Returns false if there is none, not even the tutorial's.</summary>
     public bool Init(string chartName, ChartSetup setup) => Init(ChartFiles.Find(chartName, setup), setup);
 
-    /// <summary>Takes a chart as it is, such as that of a stage's voices.</summary>
+    /// <summary>Takes a chart without thinning it out, such as that of a stage's voices.</summary>
     public bool Init(SongChart? chart) => Init(chart, new ChartSetup { IsCombineNote = false });
 
     public bool Init(SongChart? chart, ChartSetup setup)
@@ -55,7 +57,10 @@ public sealed partial class LevelData
             box.mustHitSection = !box.mustHitSection;
     }
 
-    /// <summary>Charts from elsewhere have notes for the player's singer alone. Who sings the other part has them then, and of two players both do.</summary>
+    /// <summary>
+    /// Charts from elsewhere only have notes for the player's singer. Gives these to the opponent's singer if the
+    /// player sings that part, and to both singers if there are two players.
+    /// </summary>
     void ShareNotes()
     {
         if (boxesOriginal.Exists(box => !box.mustHitSection)) return;
@@ -65,7 +70,7 @@ public sealed partial class LevelData
         else if (setup.SwapSides) boxesOriginal = others;
     }
 
-    /// <summary>Applies the stage's rules to all notes still to come; again whenever the rules change in mid-song.</summary>
+    /// <summary>Applies the stage's rules to all notes still to come. Repeated when the rules change during the song.</summary>
     public void ProcessData()
     {
         if (setup.NoteMapping is { } mapping)
@@ -87,13 +92,13 @@ public sealed partial class LevelData
         rule.ApplyTo(box);
     }
 
-    /// <summary>Place of the next note among <see cref="boxes"/>.</summary>
+    /// <summary>Index of the next note in <see cref="boxes"/>.</summary>
     public int Next { get; private set; }
 
-    /// <summary>The next note, whether or not its time has come; none after the last.</summary>
+    /// <summary>The next note, even if its time hasn't come yet; null after the last.</summary>
     public BoxBaseData? Upcoming => Next < boxes.Count ? boxes[Next] : null;
 
-    /// <summary>Hands out the next note if it starts by the given time. Ask again until there is none.</summary>
+    /// <summary>Hands out the next note if it starts by the given time, or null. Call this until it returns null.</summary>
     public BoxBaseData? GetNextNote(double time)
     {
         if (Upcoming is not { } note || note.start_time > time) return null;
@@ -102,7 +107,7 @@ public sealed partial class LevelData
         return note;
     }
 
-    /// <summary>After a jump of the song, either way: notes up to the time count as handed out, later ones come again.</summary>
+    /// <summary>Moves to another time after a jump: notes up to then count as handed out, later ones come again.</summary>
     public void JumpTo(double time)
     {
         Next = 0;
@@ -113,7 +118,7 @@ public sealed partial class LevelData
         }
     }
 
-    /// <summary>Where notes of one lane and side would overlap at this speed, the earlier is drawn above the later.</summary>
+    /// <summary>Puts the earlier note on top where notes of one lane and side overlap at this speed.</summary>
     public void CalculateOffsetSortingOrderForEachNote(float speed)
     {
         var later = new BoxBaseData?[2 * BoxBaseData.Lanes];

@@ -2,17 +2,17 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Chart;
 
-/// <summary>What the opponent's hits cost, and how slow notes may get, at one difficulty; -1 sets nothing.</summary>
+/// <summary>The cost of the opponent's hits and the least speed of notes, for one difficulty. -1 means not set.</summary>
 public sealed record MapConfig
 {
     /// <summary>Health that a hit of the opponent takes from the player.</summary>
     public float enemyDamage = -1;
-    /// <summary>Such hits never take health below this.</summary>
+    /// <summary>Health that the opponent's hits always leave.</summary>
     public int minHPRemainWhenEnemyDamage = -1;
-    /// <summary>Least speed of notes at the start, as a multiple of the normal one; 0 or less sets none.</summary>
+    /// <summary>Least speed of notes at the start, as a multiple of the normal speed; 0 or less for no limit.</summary>
     public float minSpeed = -1;
 
-    /// <summary>Puts what is set here in place of the stage's own values.</summary>
+    /// <summary>Replaces the stage's own values by those that are set here.</summary>
     public void ApplyTo(ref float enemyDamage, ref int minHPRemainWhenEnemyDamage)
     {
         if (this.enemyDamage != -1) enemyDamage = this.enemyDamage;
@@ -20,12 +20,15 @@ public sealed record MapConfig
     }
 }
 
-/// <summary>A stage's list of them, in order of difficulty.</summary>
+/// <summary>A stage's <see cref="MapConfig"/> for each difficulty, in order.</summary>
 public sealed class MapDataConfigV2
 {
     public List<MapConfig> difficultyConfigs = [];
 
-    /// <summary>The entry of a difficulty, or the nearest. On hell one without damage gets the game's own values.</summary>
+    /// <summary>
+    /// Returns the entry for a difficulty, or the nearest. On hell, an entry without damage is replaced by the game's
+    /// own values.
+    /// </summary>
     public MapConfig GetCurrentConfig(Difficulty difficulty)
     {
         var config = difficultyConfigs.Count == 0

@@ -19,7 +19,7 @@ public sealed record MapDataConfig
     };
 }
 
-/// <summary>-1 leaves a value to the stage or to the game's configuration.</summary>
+/// <summary>The rules for one difficulty. -1 leaves a value to the stage or to the game's configuration.</summary>
 public sealed record DifficultyRules
 {
     /// <summary>Factor on what the opponent's hits cost the player.</summary>

@@ -2,22 +2,22 @@ using Hitline.Base;
 
 namespace Hitline.Rules.Chart;
 
-/// <summary>How a stage changes the notes of its chart, and what it draws special ones with.</summary>
+/// <summary>How a stage changes the notes of its chart, and with which templates it draws special notes.</summary>
 public sealed class NoteMappingData : IChecked
 {
     const float MostOffset = 60_000;
 
-    /// <summary>Matches every column; as a target it keeps the note's own.</summary>
+    /// <summary>Matches every column. As a new column, it keeps the note's own.</summary>
     public const int ID_FOR_ALL_NOTE = -2;
 
     public List<NoteMappingItem> list = [];
-    /// <summary>The player's notes of columns 4 to 7 become the opponent's.</summary>
+    /// <summary>Whether the player's notes in columns 4 to 7 become the opponent's.</summary>
     public bool isConvertPlayerToOpId4_7;
-    /// <summary>The opponent's notes of columns 4 to 7 become the player's.</summary>
+    /// <summary>Whether the opponent's notes in columns 4 to 7 become the player's.</summary>
     public bool isConvertOpToPlayerId4_7;
     /// <summary>Milliseconds by which the stage's notes come later.</summary>
     public float dataOffsetTime;
-    /// <summary>Rules that came while the song plays. They go before the others.</summary>
+    /// <summary>Rules added during the song. They go before those in <see cref="list"/>.</summary>
     public List<NoteMappingItem> listRuntime = [];
     public List<NoteMappingPrefab> listNotePrefab = [];
 
@@ -38,7 +38,7 @@ public sealed class NoteMappingData : IChecked
         return null;
     }
 
-    /// <summary>Path of the stage's own template for such a note, if it has one.</summary>
+    /// <summary>Returns the path of the stage's own template for a note; null if there is none.</summary>
     public string? GetNoteTemplate(int id, string tag, bool mustHit, bool isLong) =>
         FindTemplateEntry(id, tag, mustHit)?.GetTemplate(isLong);
 

@@ -1,6 +1,6 @@
 namespace Hitline.Rules.Chart;
 
-/// <summary>A stage's rule that turns the notes it matches into others.</summary>
+/// <summary>A stage's rule that changes the notes it matches.</summary>
 public sealed class NoteMappingItem
 {
     /// <summary>Column to match, or -2 for any.</summary>
@@ -9,11 +9,11 @@ public sealed class NoteMappingItem
     public int mappingId;
     /// <summary>Tag to match; empty matches ordinary notes.</summary>
     public string tag = "";
-    /// <summary>New tag, also when empty.</summary>
+    /// <summary>New tag, even if it is empty.</summary>
     public string mappingTag = "";
-    /// <summary>0 both sides, 1 only the opponent's notes, 2 only the player's.</summary>
+    /// <summary>Side to match: 0 both, 1 only the opponent's notes, 2 only the player's.</summary>
     public int noteType;
-    /// <summary>-1 drops the note, 1 gives it to the opponent, 2 to the player; any other keeps its side.</summary>
+    /// <summary>New side: 1 the opponent's, 2 the player's. -1 drops the note, and any other value keeps its side.</summary>
     public int mappingNoteType;
 
     public BoxBaseData ApplyTo(BoxBaseData note)

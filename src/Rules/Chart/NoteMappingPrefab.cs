@@ -1,6 +1,6 @@
 namespace Hitline.Rules.Chart;
 
-/// <summary>What a stage draws the notes of a tag with.</summary>
+/// <summary>The templates with which a stage draws the notes of a tag.</summary>
 public sealed class NoteMappingPrefab
 {
     /// <summary>Column to match, or -2 for any.</summary>
@@ -10,13 +10,13 @@ public sealed class NoteMappingPrefab
     public string? prefab;
     /// <summary>Path of the template of a long note.</summary>
     public string? prefabLong;
-    /// <summary>However long they are held, these notes are drawn and played as short ones.</summary>
+    /// <summary>Whether these notes are drawn and played as short ones, whatever their length.</summary>
     public bool isShortNoteOnly;
-    /// <summary>0 both sides, 1 only the opponent's notes, 2 only the player's.</summary>
+    /// <summary>Side to match: 0 both, 1 only the opponent's notes, 2 only the player's.</summary>
     public int noteType;
-    /// <summary>Touches beside them aren't meant for them.</summary>
+    /// <summary>Whether only a press right on the note hits it.</summary>
     public bool isMustTouchExactly;
-    /// <summary>Of several notes under one finger the lowest number is taken; others have 10.</summary>
+    /// <summary>Priority when one finger is on several notes: the lowest number is hit. Ordinary notes have 10.</summary>
     public int priorityCheckTouch = 10;
 
     public string? GetTemplate(bool isLong) => isLong && !isShortNoteOnly ? prefabLong : prefab;

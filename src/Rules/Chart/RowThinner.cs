@@ -2,7 +2,7 @@ using Hitline.Base;
 
 namespace Hitline.Rules.Chart;
 
-/// <summary>Thins out rows for the lower difficulties: of more than two notes around one of the player's, two stay.</summary>
+/// <summary>Thins out notes for the lower difficulties: where more than two are close to one of the player's, two stay.</summary>
 static class RowThinner
 {
     /// <param name="window">Seconds before and after the player's note.</param>
@@ -13,7 +13,7 @@ static class RowThinner
             ThinKind([.. kind], window, swapSides, dice);
     }
 
-    /// <summary>Each note enters and leaves the row once, so that the time needed grows with the notes alone.</summary>
+    /// <summary>Thins out the notes of one tag. Each enters and leaves the row once, so that the time needed is linear.</summary>
     static void ThinKind(List<BoxBaseData> boxes, float window, bool swapSides, Dice dice)
     {
         var row = new List<BoxBaseData>();

@@ -4,8 +4,8 @@ using Hitline.Rules.Config;
 namespace Hitline.Rules.Chart;
 
 /// <summary>
-/// Reads the format of sections: a song of stretches that belong to one side each, with a row
-/// [milliseconds, column, milliseconds to hold, tag, pitch] for each note.
+/// Reads charts in the section format. Each section of the song belongs to one side, and has a row [milliseconds,
+/// column, milliseconds to hold, tag, pitch] for each note.
 /// </summary>
 static class SectionChart
 {
@@ -33,7 +33,7 @@ static class SectionChart
             var newBpm = part["changeBPM"].Bool ? faults.NewBpm(part["bpm"].Int) : null;
             sections.Add(new(faults.Beats(part["sectionBeats"].Int), newBpm));
 
-            // The first note after a change carries it, be it sections later.
+            // The first note after a change of tempo carries the new one, even if it comes sections later
             mark = newBpm ?? mark;
             bool mustHit = part["mustHitSection"].Bool, companion = part["gfSection"].Bool;
             foreach (var values in rows.Items)
@@ -60,7 +60,7 @@ static class SectionChart
         };
     }
 
-    /// <summary>Where the song stands: some converters write only its name under "song", and the rest beside it.</summary>
+    /// <summary>Returns the object with the song. Some converters put only a name under "song", and the rest beside it.</summary>
     internal static Json SongOf(Json file) => file["song"].IsText ? file : file["song"];
 
     static BoxBaseData ReadRow(Json row)
@@ -76,6 +76,6 @@ static class SectionChart
         };
     }
 
-    /// <summary>A tag is kept without quotes, whatever kind of value holds it.</summary>
+    /// <summary>Returns a tag without quotes, whatever type of value holds it.</summary>
     internal static string Tag(Json value) => value.Exists ? (value.IsText ? value.Text : value.ToString()).Replace("\"", "") : "";
 }

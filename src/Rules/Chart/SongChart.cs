@@ -6,16 +6,16 @@ namespace Hitline.Rules.Chart;
 /// <summary>A song's notes and tempo as its chart file has them, before a stage or a player's choice changes anything.</summary>
 public sealed record SongChart
 {
-    /// <summary>Larger files are no charts and aren't read.</summary>
+    /// <summary>Largest size of a chart file. Larger files aren't read.</summary>
     public const int MaxBytes = 32 << 20;
     public const int MaxNotes = 20_000;
     const int MaxLists = 1_000_000;
 
     /// <summary>Beats per minute at the start.</summary>
     public required int Bpm { get; init; }
-    /// <summary>Added to the speed of notes.</summary>
+    /// <summary>Added to the speed of notes, in world units per second.</summary>
     public required float OffsetSpeed { get; init; }
-    /// <summary>Length that singing gives to a tap.</summary>
+    /// <summary>Length of a tap when it is sung.</summary>
     public int MinLength { get; init; }
     /// <summary>How many notes the file says it has.</summary>
     public required int NumNote { get; init; }
@@ -23,8 +23,8 @@ public sealed record SongChart
     public required List<BoxBaseData> Notes { get; init; }
     public required TempoTimeline Tempo { get; init; }
 
-    /// <param name="name">Named in the log when something about the chart is odd.</param>
-    /// <exception cref="FormatException">The text is no whole chart; the message names the place.</exception>
+    /// <param name="name">Name of the chart for log messages.</param>
+    /// <exception cref="FormatException">The text isn't a complete chart; the message names the place.</exception>
     public static SongChart Read(string name, ReadOnlyMemory<byte> utf8)
     {
         var lists = utf8.Span.Count((byte)'[') + utf8.Span.Count((byte)'{');
@@ -35,7 +35,7 @@ public sealed record SongChart
         return chart.Notes.Count <= MaxNotes ? chart : throw new FormatException($"it has {chart.Notes.Count} notes, and {MaxNotes} are the most for a chart");
     }
 
-    /// <summary>An offset with which notes would stand still, turn round or be gone at once counts as none.</summary>
+    /// <summary>Returns an offset to the speed of notes; 0 if they would stand still, turn round or be gone at once.</summary>
     internal static float Speed(float offset) =>
         offset > -GameConfig.DEFAULT_BOX_SPEED && offset < 100 * GameConfig.DEFAULT_BOX_SPEED ? offset : 0;
 

@@ -1,13 +1,13 @@
 namespace Hitline.Rules.Chart;
 
 /// <summary>
-/// The tempo of a song over time. In the spans of a section chart the change stands at the start, so that
-/// <see cref="BPMInfo.toBpm"/> plays inside; in those of a track chart it stands at the end, and
-/// <see cref="BPMInfo.fromBpm"/> plays inside. <see cref="BpmAt"/> knows.
+/// The tempo of a song over time. In a section chart, each span starts with its change of tempo, so that <see
+/// cref="BPMInfo.toBpm"/> is the tempo within it. In a track chart, each span ends with the change, and <see
+/// cref="BPMInfo.fromBpm"/> is the tempo within it. <see cref="BpmAt"/> handles both.
 /// </summary>
 public sealed class TempoTimeline
 {
-    /// <summary>Without a song there is no tempo.</summary>
+    /// <summary>The timeline without a song, which has no tempo.</summary>
     public static readonly TempoTimeline None = new(0, true);
 
     readonly int startBpm;
@@ -15,10 +15,10 @@ public sealed class TempoTimeline
 
     TempoTimeline(int startBpm, bool changesAtStart) => (this.startBpm, this.changesAtStart) = (startBpm, changesAtStart);
 
-    /// <summary>In order; empty for a song of one tempo.</summary>
+    /// <summary>The spans in order of time; empty for a song with a single tempo.</summary>
     public List<BPMInfo> Spans { get; } = [];
 
-    /// <summary>The tempo of the last change at or before a moment of the song.</summary>
+    /// <summary>Returns the tempo at a song time. A change applies from its exact time on.</summary>
     public int BpmAt(double time)
     {
         for (var i = Spans.Count - 1; i >= 0; i--)
@@ -26,7 +26,7 @@ public sealed class TempoTimeline
         return startBpm;
     }
 
-    /// <summary>The second from which the tempo of a moment has held; a beat lies there.</summary>
+    /// <summary>Returns the song time at which the tempo of a given time began. There is a beat at the time returned.</summary>
     public double StartOfTempo(double time)
     {
         var i = Spans.Count - 1;
@@ -37,7 +37,7 @@ public sealed class TempoTimeline
 
     int BpmIn(BPMInfo span) => changesAtStart ? span.toBpm : span.fromBpm;
 
-    /// <summary>The second at which a beat of the song comes; beats count from 0.</summary>
+    /// <summary>Returns the song time of a beat. Beats are counted from 0.</summary>
     public double TimeOfBeat(double beat)
     {
         foreach (var span in Spans)
@@ -48,7 +48,7 @@ public sealed class TempoTimeline
         return beat * 60 / startBpm;
     }
 
-    /// <summary>A stretch of a section chart: its length and the tempo it starts with, if that is a new one.</summary>
+    /// <summary>A section of a chart: its length, and its new tempo; null if the tempo stays the same.</summary>
     public readonly record struct Section(int Beats, int? Bpm);
 
     public static TempoTimeline FromSections(int bpm, List<Section> sections)
@@ -81,7 +81,7 @@ public sealed class TempoTimeline
         return timeline;
     }
 
-    /// <summary>From the tempo marks that notes carry.</summary>
+    /// <summary>Creates the timeline from the changes of tempo that notes carry.</summary>
     public static TempoTimeline FromNotes(int bpm, List<BoxBaseData> notes)
     {
         var timeline = new TempoTimeline(bpm, changesAtStart: false);
@@ -112,6 +112,9 @@ public sealed class TempoTimeline
         return timeline;
     }
 
-    /// <summary>Steps (15) or beats (60) that a track chart's span holds. The last one counts even if rounding lets it end a trifle too early.</summary>
+    /// <summary>
+    /// Returns how many steps (15) or beats (60) a track chart's span holds. The last one counts even if the span
+    /// ends slightly too early through rounding.
+    /// </summary>
     static int Count(BPMInfo span, float secondsAtOneBpm) => (int)((span.endTime - span.startTime) * span.fromBpm / secondsAtOneBpm + 0.01f);
 }

@@ -4,8 +4,8 @@ using Hitline.Base;
 namespace Hitline.Rules.Chart;
 
 /// <summary>
-/// Reads the compact format: one track of segments with rows of notes that carry their own side and their time in
-/// seconds. Each key has a short form.
+/// Reads charts in the compact format: one track of segments, with rows of notes that have their own side and their
+/// time in seconds. Each key has a short form.
 /// </summary>
 static class TrackChart
 {
@@ -68,7 +68,7 @@ static class TrackChart
 
     static Json Get(Json from, string key, string shortKey) => from[key] is { Exists: true } found ? found : from[shortKey];
 
-    /// <summary>Whatever isn't false counts as true, a 0 too.</summary>
+    /// <summary>Whether a value counts as true. Everything but false and an empty text does, even 0.</summary>
     static bool IsTrue(Json value) => value.Exists
         && (value.IsText ? !value.Text.Equals("false", StringComparison.OrdinalIgnoreCase) && value.Text.Length > 0 : value.Kind != JsonValueKind.False);
 }

@@ -1,12 +1,13 @@
 namespace Hitline.Rules.Play;
 
 /// <summary>
-/// A press anywhere sings the player's next note, however far away that still is: the song leaps to it. Whoever gives a
-/// run these hands lets it wait while a note is on the line.
+/// Hands for modes with a single singer: a press anywhere sings the player's next note, and the run advances to that
+/// note if it is still ahead. Needs <see cref="RunRules.WaitsForSinger"/>, so that the run waits while a note is on
+/// the hit line.
 /// </summary>
 public sealed class AnyTap : Hands
 {
-    /// <summary>The finger that holds a note may wander.</summary>
+    /// <summary>Ignores where the finger is and how it moves: only pressing and lifting count.</summary>
     public override void Handle(in LaneTouch touch)
     {
         if (touch.Phase != LaneTouchPhase.Moved) base.Handle(touch with { Presses = true });
@@ -26,7 +27,7 @@ public sealed class AnyTap : Hands
     {
     }
 
-    /// <summary>The player's next note, also one that hasn't appeared yet; it may turn out to be left out of the run.</summary>
+    /// <summary>Returns the player's next note, even one that hasn't appeared yet or that the run will leave out.</summary>
     Note? Next()
     {
         for (var i = 0; i < Run.Notes.Count; i++)

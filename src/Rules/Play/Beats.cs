@@ -2,21 +2,21 @@ using Hitline.Rules.Chart;
 
 namespace Hitline.Rules.Play;
 
-/// <summary>Counts the beats of a song, or of a tempo alone. The first one lies where the present tempo begins.</summary>
+/// <summary>Counts beats along a song's tempo timeline, or at a fixed tempo. Beat 0 is where the current tempo begins.</summary>
 public sealed class Beats(int bpm, TempoTimeline? tempo = null)
 {
     public int Bpm { get; private set; } = bpm;
 
-    /// <summary>Number of the next beat.</summary>
+    /// <summary>Index of the next beat, counted from the start of the current tempo.</summary>
     public int Next { get; private set; }
 
     public double TimePerBeat => 60.0 / Bpm;
 
     /// <summary>
-    /// Whether a beat has come since the last question. Of several that have, only the last counts; after a change of
-    /// tempo one comes at once, and a jump back in time begins anew from there.
+    /// Whether a beat has passed since the last call. Several beats at once count as one, a change of tempo counts as
+    /// a beat, and after a jump back in time counting continues from there.
     /// </summary>
-    /// <param name="place">Seconds of the song, whose tempo holds there, when beats are counted by another time.</param>
+    /// <param name="place">Song position whose tempo applies, if <paramref name="time"/> runs on another clock.</param>
     public bool HasCome(double time, double? place = null)
     {
         if (tempo?.BpmAt(place ?? time) is > 0 and var bpm && bpm != Bpm) Change(bpm);

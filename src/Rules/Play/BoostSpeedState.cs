@@ -3,29 +3,29 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Rules.Play;
 
-/// <summary>Help for one run.</summary>
+/// <summary>A boost that lasts for one run.</summary>
 [Flags]
 public enum BoostType
 {
     None = 0,
     /// <summary>A larger health bar.</summary>
     Health = 1,
-    /// <summary>Slower notes that pay less.</summary>
+    /// <summary>Slower notes that earn fewer points.</summary>
     SpeedDown = 2,
-    /// <summary>Faster notes that pay more.</summary>
+    /// <summary>Faster notes that earn more points.</summary>
     SpeedUp = 4,
-    /// <summary>Presses beside the notes cost nothing.</summary>
+    /// <summary>Wrong presses cost nothing.</summary>
     GhostTap = 8,
-    /// <summary>A star that keeps off harm, once the player calls on it.</summary>
+    /// <summary>A star that protects the player for a few seconds once activated.</summary>
     LuckyStar = 16,
 }
 
-/// <summary>The boosts that the player has switched on for the next run. Each lasts for that one, and none is saved.</summary>
+/// <summary>The boosts switched on for the next run. They apply to that run only and are never saved.</summary>
 public static class BoostSpeedState
 {
     public static BoostType Active { get; set; }
 
-    /// <summary>Those that a play has a use for.</summary>
+    /// <summary>Returns the active boosts that can be used with a choice of song and mode.</summary>
     public static BoostType Usable(SongChoice choice)
     {
         var usable = BoostType.None;
@@ -36,16 +36,17 @@ public static class BoostSpeedState
 
     public static void ResetAll() => Active = BoostType.None;
 
-    /// <summary>Whether a play has a use for a boost.</summary>
+    /// <summary>Whether a boost can be used with a choice of song and mode.</summary>
     public static bool IsAvailable(BoostType boost, SongChoice choice) => boost switch
     {
-        BoostType.Health or BoostType.GhostTap or BoostType.LuckyStar when choice.Mode.TwoPlayers => false, // help for one of two would be unfair
+        // Helping only one of two players would be unfair
+        BoostType.Health or BoostType.GhostTap or BoostType.LuckyStar when choice.Mode.TwoPlayers => false,
         BoostType.GhostTap => choice.Played.Id is not (GameMode.SkywayFreePlay or GameMode.FreePlayShottingGame),
         BoostType.LuckyStar => choice.gameMode != GameMode.SkywayFreePlay && RemoteConfig.Has(RemoteFeature.LUCKY_STAR_BOOST_ITEM),
         _ => true,
     };
 
-    /// <summary>What a boost multiplies health or speed by; none for those that do something else.</summary>
+    /// <summary>Returns the factor of a boost on health or note speed; null for boosts that do something else.</summary>
     public static float? RateOf(BoostType boost) => boost switch
     {
         BoostType.Health => GameConfig.BOOST_HEALTH_RATE,
@@ -54,10 +55,10 @@ public static class BoostSpeedState
         _ => null,
     };
 
-    /// <summary>Factor on the speed of notes, and on the points of taps.</summary>
+    /// <summary>Returns the factor on the speed of notes, which is also the factor on the points of taps.</summary>
     public static float GetSpeedFactor(BoostType boosts) => Factor(boosts & BoostType.SpeedDown) * Factor(boosts & BoostType.SpeedUp);
 
-    /// <summary>Factor on the most health.</summary>
+    /// <summary>Returns the factor on maximum health.</summary>
     public static float GetHealthFactor(BoostType boosts) => Factor(boosts & BoostType.Health);
 
     static float Factor(BoostType boost) => RateOf(boost) ?? 1;

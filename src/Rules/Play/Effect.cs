@@ -4,23 +4,21 @@ namespace Hitline.Rules.Play;
 public enum Favour
 {
     None = 0,
-    /// <summary>Misses and wrong presses cost no health.</summary>
+    /// <summary>Misses, wrong presses and stage events cost no health; hits by the opponent still do.</summary>
     NothingHurts = 1,
-    /// <summary>Presses beside the notes are none.</summary>
+    /// <summary>Wrong presses cost nothing and don't count as misses.</summary>
     WrongTapsAreFree = 2,
-    /// <summary>The player's notes are hit and held by themselves.</summary>
+    /// <summary>The player's notes are hit and held automatically.</summary>
     PlaysItself = 4,
 }
 
-/// <summary>
-/// One cause of favours: a skill, an item, a grace. A favour lasts as long as any effect that gives it.
-/// </summary>
-/// <param name="score">Added to the factor of all points, which is 1 without effects.</param>
+/// <summary>A temporary effect of a skill, item or grace period. A favour lasts while at least one effect gives it.</summary>
+/// <param name="score">Added to the factor on all points, which is 1 without effects.</param>
 public sealed class Effect(Favour favours, float score = 0)
 {
     public Favour Favours => favours;
     public float Score => score;
 
-    /// <summary>Song time at which it is over, also for all that happens then.</summary>
+    /// <summary>Song time at which the effect ends; it no longer applies at exactly that time.</summary>
     public double Until { get; internal set; } = double.NegativeInfinity;
 }

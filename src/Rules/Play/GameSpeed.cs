@@ -1,12 +1,12 @@
 namespace Hitline.Rules.Play;
 
 /// <summary>
-/// How fast the song itself goes: music, notes and all that follows them. It is known for each of its moments, so that
-/// neither frames nor a way back change it.
+/// The playback speed of the song: of the music, the notes and everything timed by them. The speed is a function of
+/// song time, so that neither the frame rate nor a rewind changes it.
 /// </summary>
 public sealed class GameSpeed
 {
-    /// <summary>Between them music can still be followed.</summary>
+    /// <summary>Slowest and fastest speed at which players can still follow the music.</summary>
     public const float Least = 0.25f, Most = 4;
 
     record struct Change(double Start, double Duration, float From, float To);
@@ -22,7 +22,7 @@ public sealed class GameSpeed
         return 1;
     }
 
-    /// <param name="seconds">Of the song, in which the new speed is reached.</param>
+    /// <param name="seconds">Duration of the change in song time.</param>
     public void ChangeTo(float speed, double seconds, double now)
     {
         if (speed is not (>= Least and <= Most)) throw new FormatException($"a song can go at {Least} to {Most} times its speed");

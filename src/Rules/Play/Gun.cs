@@ -1,22 +1,23 @@
 namespace Hitline.Rules.Play;
 
 /// <summary>
-/// One sight for all lanes. While it is pressed it takes each note that it covers when the note comes to the line. One that it
-/// comes to late, it takes when it stops there, unless it has tried another place in vain since: who sweeps or jumps blindly
-/// over the lanes wins no song. A new press is one on the lanes, and may be a wrong one.
+/// Hands for the shooting mode: one sight covers all lanes. While pressed, the sight hits each note that it covers
+/// when the note reaches the hit line. A note that has already crossed the line is hit when the sight stops on it,
+/// unless the sight has left another place without a hit since then; otherwise sweeping blindly over the lanes would
+/// win any song. A new press counts as a press on the lanes, and can be a wrong one.
 /// </summary>
 public sealed class Gun : Hands
 {
     const int Nobody = int.MinValue;
 
-    /// <summary>A sight that strays no further than this in so many seconds has stopped.</summary>
+    /// <summary>The sight has stopped if it moves no further than this distance within this time in seconds.</summary>
     const float Stray = 0.05f;
     const double Pause = 0.02;
 
-    /// <summary>Who rests somewhere for longer isn't trying places.</summary>
+    /// <summary>Seconds after which leaving a place without a hit no longer counts as a blind try.</summary>
     const double Trial = 2;
 
-    /// <summary>In motion it has to meet a note in its middle.</summary>
+    /// <summary>How far from a note's centre a moving sight still covers the note.</summary>
     const float ReachInMotion = 0.5f;
 
     readonly Action stop;
@@ -28,7 +29,7 @@ public sealed class Gun : Hands
 
     public Gun() => stop = Stop;
 
-    /// <summary>Where the sight is across the lanes.</summary>
+    /// <summary>Horizontal position of the sight, in the units of <see cref="Field.LaneX"/>.</summary>
     public float SightX { get; private set; }
 
     public bool IsPressed => finger != Nobody;
@@ -48,7 +49,7 @@ public sealed class Gun : Hands
         if (Aim(touch)) base.Rest(touch);
     }
 
-    /// <summary>The sight follows the first finger, and a pointer that is up.</summary>
+    /// <summary>Moves the sight with the finger that presses, or with a hovering pointer. False for other fingers.</summary>
     bool Aim(in LaneTouch touch)
     {
         if (IsPressed && touch.Finger != finger) return false;
@@ -77,12 +78,12 @@ public sealed class Gun : Hands
     protected internal override void Meet(Note note)
     {
         var isAimedAt = IsPressed && IsUnderSight(note);
-        if (isAimedAt) taken = note; // also when it takes itself
+        if (isAimedAt) taken = note; // also when the note is hit automatically
         if (isAimedAt && !TakesItself(note)) Shoot(note);
         else base.Meet(note);
     }
 
-    /// <summary>Nobody tells of a finger that leaves after a loss.</summary>
+    /// <summary>Also releases the sight, because the run isn't told when a finger is lifted after a loss.</summary>
     protected internal override void LetGoAll()
     {
         (finger, leftInVain) = (Nobody, 0);

@@ -2,24 +2,24 @@ using Hitline.Rules.Stages;
 
 namespace Hitline.Rules.Play;
 
-/// <summary>What fingers take, hold and let go, and the notes that a side plays by itself. Other kinds of play have other hands.</summary>
+/// <summary>Decides which notes fingers hit, hold and release, and plays automatic sides. Some modes use a subclass.</summary>
 public class Hands
 {
-    /// <summary>A press this soon after one that took a note came with it, and is never a wrong one.</summary>
+    /// <summary>A press within this many seconds after a hit belongs to the same chord, and is never a wrong one.</summary>
     const double Together = 1 / 60.0;
 
-    /// <summary>Nobody presses at the very moment at which a run goes on: a hold waits so long for its finger.</summary>
+    /// <summary>Grace period after a pause in which a held note waits for its finger to come back, in seconds.</summary>
     const double Welcome = 0.15;
 
-    /// <summary>In place of a finger that has left its note while the run stood still.</summary>
+    /// <summary>Replaces the id of a finger that was lifted from a held note while the run stood still.</summary>
     const int Nobody = int.MinValue;
 
-    /// <summary>A finger that holds a note; others leave no trace. It can hold several.</summary>
+    /// <summary>A finger and a note that it holds. A finger that holds several notes has one entry for each.</summary>
     record struct Finger(int Id, Note Holds, float AcrossAtPress);
 
     readonly List<Finger> fingers = new(16);
 
-    /// <summary>Up to then a press of a side that takes nothing was meant for what has just been taken.</summary>
+    /// <summary>For each side, the song time until which a press that hits nothing is excused by the note just hit.</summary>
     readonly double[] excusedUntil = [double.NegativeInfinity, double.NegativeInfinity];
 
     protected Run Run { get; private set; } = null!;
@@ -31,7 +31,10 @@ public class Hands
 
     internal bool TakesItself(Note note) => !note.Hurts && PlaysItself(note.Side);
 
-    /// <summary>On its moment, and so better than by a finger that comes before. While the run waits for a touch, no moment comes.</summary>
+    /// <summary>
+    /// Whether a note will be hit automatically at its exact time, which is better than by an early press. False
+    /// while the run waits for a touch, because song time stands still then.
+    /// </summary>
     bool WillTakeItself(Note note) => !Run.IsWaiting && TakesItself(note) && note.Start < Run.EndOf(Favour.PlaysItself);
 
     public virtual void Handle(in LaneTouch touch)
@@ -52,7 +55,7 @@ public class Hands
         }
     }
 
-    /// <summary>While the run stands still, a finger may leave its note, and it or another may come back to it.</summary>
+    /// <summary>Handles a touch while the run stands still: fingers can leave held notes and take them up again.</summary>
     protected internal virtual void Rest(in LaneTouch touch)
     {
         if (touch.Phase == LaneTouchPhase.Moved) return;
@@ -60,7 +63,7 @@ public class Hands
         if (touch.Phase == LaneTouchPhase.Down) HoldsAgain(touch);
     }
 
-    /// <summary>Notes that are not held again soon are let go.</summary>
+    /// <summary>Called when the run moves again: held notes whose finger doesn't come back soon are released.</summary>
     internal void GoOn()
     {
         if (Find(Nobody) >= 0) Run.At(Run.Now + Welcome, LetGoAbandoned);
@@ -90,16 +93,19 @@ public class Hands
         if (!Run.Owner.Catches(touch) && note is null) TapBeside(touch);
     }
 
-    /// <summary>The note that a press takes: one that the finger is on, else one that it is near; the first to come.</summary>
+    /// <summary>Returns the note that a press hits: one under the finger, otherwise one near it, or null.</summary>
     protected virtual Note? NoteUnder(in LaneTouch touch) => Pick(touch, exactly: true) ?? Pick(touch, exactly: false);
 
-    /// <summary>A note is on the line and nobody has touched it.</summary>
+    /// <summary>Called when a note that nobody has touched reaches the hit line.</summary>
     protected internal virtual void Meet(Note note)
     {
         if (TakesItself(note)) TakeItself(note);
     }
 
-    /// <summary>A press that took nothing is a wrong one if it was meant for a note, and always where two people play against each other.</summary>
+    /// <summary>
+    /// Handles a press that hit no note. If a note is near the hit line, and always in a match of two players, this
+    /// is a wrong press, unless a missed note is still on the lanes.
+    /// </summary>
     protected virtual void TapBeside(in LaneTouch touch)
     {
         if (IsExcused(touch.Side)) return;
@@ -146,7 +152,7 @@ public class Hands
         : note.Start != other.Start ? note.Start < other.Start
         : Across(note, x) < Across(other, x);
 
-    /// <summary>A finger takes a note, and holds a long one.</summary>
+    /// <summary>Hits a note with a finger, which goes on to hold a long note.</summary>
     protected virtual void Take(Note note, in LaneTouch touch)
     {
         Run.Tally.Result.AddPressedLane(note.Lane);
@@ -155,10 +161,10 @@ public class Hands
         if (note.State == NoteState.Held) fingers.Add(Holding(touch, note));
     }
 
-    /// <summary>How far a finger may stray from what it holds, if that is more than usual.</summary>
+    /// <summary>How far a finger may always stray from a note that it holds; 0 for the usual tolerance.</summary>
     protected virtual float Reach => 0;
 
-    /// <summary>A finger may come for it all the same, as late as it could have come otherwise.</summary>
+    /// <summary>Hits a note automatically. A press within the note's hit window then isn't a wrong one.</summary>
     internal void TakeItself(Note note)
     {
         Excuse(note.Side, Judge.MissDistance(Lanes.Body(note), Judge.Scale(Lanes.Speed)) / Lanes.Speed);
@@ -185,7 +191,7 @@ public class Hands
     internal void EndHold(Note note)
     {
         note.State = NoteState.Played;
-        // Held as far as the head has come past the line, and never beyond the note's end
+        // Only the part that has passed the hit line counts as held, and never more than the whole note
         var share = Math.Clamp((Run.Now - note.Start) / (note.End - note.Start), 0, 1);
         note.HeldLength = Run.Now > note.TouchedAt ? note.Size * (float)share : 0;
         Pay(note);
@@ -207,14 +213,14 @@ public class Hands
         while (Find(finger) is >= 0 and var at) LetGoAt(at);
     }
 
-    /// <summary>A side that plays itself holds on to the note.</summary>
+    /// <summary>Takes a finger off its note. This ends the hold, unless the side plays automatically.</summary>
     void LetGoAt(int place)
     {
         if (PlaysItself(fingers[place].Holds.Side)) fingers.RemoveAt(place);
         else EndHold(fingers[place].Holds);
     }
 
-    /// <summary>After a loss or a jump nobody holds a note, neither fingers nor a side that plays itself.</summary>
+    /// <summary>Ends all holds, even on an automatic side. Called at the end of the song and before each jump.</summary>
     protected internal virtual void LetGoAll()
     {
         var notes = Lanes.InPlay;
@@ -232,7 +238,7 @@ public class Hands
 
     void Excuse(Side side, double seconds) => excusedUntil[(int)side] = Math.Max(excusedUntil[(int)side], Run.Now + seconds);
 
-    /// <summary>Nobody has to press, or a note of this side is held, or the press was meant for one that has just been taken.</summary>
+    /// <summary>Whether to ignore a press that hits nothing: the side is automatic, holds a note or has just hit one.</summary>
     bool IsExcused(Side side)
     {
         if (PlaysItself(side) || Run.Now <= excusedUntil[(int)side]) return true;
@@ -248,7 +254,7 @@ public class Hands
         var notes = Lanes.InPlay;
         for (var i = 0; i < notes.Count; i++)
         {
-            if (notes[i].Side != side || notes[i].Hurts) continue; // nobody means those
+            if (notes[i].Side != side || notes[i].Hurts) continue; // players avoid these, so no press is meant for them
             var distance = Lanes.Distance(notes[i], Run.Now);
             if (distance <= field.Zone + Judge.Rounding && distance >= -field.Exit - Judge.Rounding) return true;
         }
@@ -263,7 +269,7 @@ public class Hands
         return false;
     }
 
-    /// <summary>How far a point lies beside a note, in the units of the usual lane.</summary>
+    /// <summary>Returns the horizontal distance from a note's lane to a point, scaled to lanes of the usual width.</summary>
     protected float Across(Note note, float x)
     {
         var field = Lanes[note.Side];

@@ -4,46 +4,49 @@ namespace Hitline.Rules.Play;
 
 public enum What
 {
-    /// <summary>A note starts on its way.</summary>
+    /// <summary>A note has appeared on its lane.</summary>
     Appeared,
-    /// <summary>A note's head is on the hit line, touched or not.</summary>
+    /// <summary>A note's head has reached the hit line, whether or not the note was touched.</summary>
     AtLine,
-    /// <summary>A note was touched; the player's is judged.</summary>
+    /// <summary>A note was hit, by the player or the opponent.</summary>
     Hit,
-    /// <summary>A long note was let go, or has passed whole.</summary>
+    /// <summary>A long note was released, or held to its end.</summary>
     HoldEnded,
     Missed,
-    /// <summary>The player touched a note that should have been let pass.</summary>
+    /// <summary>The player touched a note that must be avoided.</summary>
     Hurt,
-    /// <summary>An event of the stage has changed health.</summary>
+    /// <summary>A stage event has changed the player's health.</summary>
     Struck,
     /// <summary>A note has left the lane.</summary>
     Gone,
-    /// <summary>A press beside the notes that counts as a miss.</summary>
+    /// <summary>A press that hit no note and counts as a miss.</summary>
     WrongTap,
-    /// <summary>A press that costs nothing: no note is near, or wrong presses are free.</summary>
+    /// <summary>A press that hit no note and costs nothing, because no note is near or wrong presses are free.</summary>
     FreeTap,
     Score,
     Health,
-    /// <summary>A miss, a wrong press or an event has cost health; the opponent's notes don't tell of theirs.</summary>
+    /// <summary>A miss, a wrong press or an event has cost health. Damage by the opponent's notes isn't reported.</summary>
     Damage,
-    /// <summary>Health is gone; the run stands still.</summary>
+    /// <summary>The run is lost, and stands still.</summary>
     Died,
     /// <summary>The song has ended.</summary>
     Over,
 }
 
-/// <summary>What the run tells, in order of time.</summary>
-/// <param name="Kind">Of a hit by the player.</param>
+/// <summary>An event in the run, reported in order of time.</summary>
+/// <param name="Kind">Judgement of the note that the player has hit.</param>
 public readonly record struct Happening(What What, double Time, Side Side, int Lane, Note? Note = null, JudgementKind Kind = default);
 
-/// <summary>Who conducts a run. Answers and reactions may change speed, health and score or stop the run, never its time.</summary>
+/// <summary>
+/// The owner of a run, which is told all its events and answers its questions. In doing so it may change speed,
+/// health and score or stop the run, but never move it to another time.
+/// </summary>
 public interface IRunOwner
 {
-    /// <summary>A scripted event takes the note's appearing, touch or miss upon itself.</summary>
+    /// <summary>Whether a scripted event replaces the usual effect of a note that appears, is touched or is missed.</summary>
     bool TakesOver(EventTriggerType question, Note note);
 
-    /// <summary>A press that collects something else than notes.</summary>
+    /// <summary>Whether a press has caught something other than a note, such as a falling star.</summary>
     bool Catches(in LaneTouch touch);
 
     void Tell(in Happening happening);

@@ -2,12 +2,12 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Play;
 
-/// <summary>The player's health and what changes it. It can outlive a run.</summary>
+/// <summary>The player's health, and what each gain and loss amounts to. Several runs can share one instance.</summary>
 public sealed class Health
 {
     Run? run;
 
-    /// <param name="max">The run starts with half of it.</param>
+    /// <param name="max">Maximum health; the run starts with half of it.</param>
     public Health(float max) => (Max, Current) = (max, max * 0.5f);
 
     public Health() : this(GameConfig.MAX_HEALTH)
@@ -17,29 +17,29 @@ public sealed class Health
     public float Max { get; private set; }
     public float Current { get; private set; }
 
-    /// <summary>A blow has taken the last of it.</summary>
+    /// <summary>True once damage has taken the last health, until health is set again.</summary>
     internal bool IsGone { get; private set; }
 
-    /// <summary>What a revival gives back; all, unless set.</summary>
+    /// <summary>Health after a revival; null for the maximum.</summary>
     public float? Revived { get; init; }
 
-    /// <summary>Health for each note hit.</summary>
+    /// <summary>Health gained for each note hit.</summary>
     public float IncreaseRatio { get; set; } = GameConfig.HEALTH_INCREASE_AMOUNT;
-    /// <summary>Health for each length unit held, beyond the first.</summary>
+    /// <summary>Health gained for each length unit of a held note beyond the first; see <see cref="Note.Units"/>.</summary>
     public float LongNoteRatio { get; set; } = GameConfig.HP_BONUS_BY_LONG_NOTE_RATIO;
-    /// <summary>Whole part counts; at 0 or less a miss costs by the note's length.</summary>
+    /// <summary>Health lost for a missed note, rounded down; at 0 or less, the note's length decides instead.</summary>
     public float MissDamage { get; set; } = GameConfig.HEALTH_DESCREASE_AMOUNT;
     public float WrongTapDamage { get; set; } = GameConfig.HEALTH_DESCREASE_AMOUNT;
 
-    /// <summary>What each note of the opponent costs, times the difficulty's ratio; never below the floor.</summary>
+    /// <summary>Health lost for each note that the opponent hits, a factor on this loss, and the health always left.</summary>
     public float EnemyDamage { get; set; }
     public float EnemyDamageRatio { get; set; } = 1;
     public int EnemyDamageFloor { get; set; }
 
-    /// <param name="to">None after the last run that it has a part in.</param>
+    /// <param name="to">The run that health now belongs to; null after the last one.</param>
     internal void Attach(Run? to) => (run, IsGone) = (to, false);
 
-    /// <summary>Damage that <see cref="Favour.NothingHurts"/> keeps off. An amount below 0 is a gift, and always welcome.</summary>
+    /// <summary>Takes health, unless <see cref="Favour.NothingHurts"/> is active. Negative amounts always give health.</summary>
     public void Hurt(float amount, int floor = 0)
     {
         if (amount > 0 && run?.Has(Favour.NothingHurts) == true) return;
@@ -47,10 +47,10 @@ public sealed class Health
         if (amount > 0) run?.Tell(What.Damage, Side.Player);
     }
 
-    /// <summary>For developers: nothing takes any.</summary>
+    /// <summary>Whether health can't be lost; a switch for developers.</summary>
     public bool notDie { get; set; }
 
-    /// <summary>Takes health, or gives it when the amount is below 0. A floor above 0 never lets it run out.</summary>
+    /// <summary>Takes health, or gives it if the amount is negative. With a floor above 0 health never runs out.</summary>
     public void Decrease(float amount, int floor)
     {
         if (notDie) return;
@@ -64,17 +64,17 @@ public sealed class Health
 
     public void Refill(int percent) => Increase((int)(Max * percent / 100));
 
-    /// <summary>Kept between 0 and the most; never fatal, and the way back from death.</summary>
+    /// <summary>Sets health within its limits. This is never fatal, even at 0, and brings a dead player back to life.</summary>
     public void Set(float health)
     {
         IsGone = false;
         Change(health);
     }
 
-    /// <summary>Gives health, also more than the most.</summary>
+    /// <summary>Adds health, even beyond the maximum.</summary>
     public void Feed(float units) => Current += units;
 
-    /// <summary>The player goes on after a loss.</summary>
+    /// <summary>Restores all health after a loss, or half of it.</summary>
     public void Revive(bool half)
     {
         numRevival++;
@@ -106,7 +106,7 @@ public sealed class Health
 
     internal void HoldEnded(Note note)
     {
-        // Slower notes are shorter on the lanes, but held for as long
+        // Slower notes are shorter on the lanes, but are held for just as long
         var shrunk = Math.Min(1, BoostSpeedState.GetSpeedFactor(run?.Rules.Boosts ?? BoostType.None));
         var units = Note.Units(note.HeldLength / shrunk) - 1;
         if (units > 0) Decrease(-(int)(units * LongNoteRatio), EnemyDamageFloor);

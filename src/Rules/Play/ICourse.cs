@@ -1,48 +1,48 @@
 namespace Hitline.Rules.Play;
 
-/// <summary>How a run comes to another time.</summary>
+/// <summary>How a run moves to another time.</summary>
 public enum Leap
 {
-    /// <summary>To the start, or back after a loss; what was judged stays judged.</summary>
+    /// <summary>To the start, or back after a loss. Notes that were judged stay judged.</summary>
     Back,
-    /// <summary>Ahead; what lies between is left out.</summary>
+    /// <summary>Forward. The notes in between are left out.</summary>
     Skip,
-    /// <summary>Anywhere; all that follows comes, also what was played before.</summary>
+    /// <summary>To any time. All notes after it come, even those already played.</summary>
     Seek,
 }
 
-/// <summary>What a run leads over, notes on lanes or something else to be met in time. The run asks nothing more of it.</summary>
+/// <summary>What is played in a run, such as notes on lanes. This is all that the run needs to know about it.</summary>
 public interface ICourse
 {
     void Join(Run run);
 
-    /// <summary>Notes of the chart, in its order; what became of each stands in them.</summary>
+    /// <summary>All notes of the chart, in its order, each with its current state.</summary>
     IReadOnlyList<Note> All { get; }
 
-    /// <summary>Seconds for which one sees coming what comes.</summary>
+    /// <summary>Seconds for which a note is visible before its time.</summary>
     double Lead { get; }
 
-    /// <summary>Song time of the next moment at which something happens.</summary>
+    /// <summary>Returns the song time of the next step; infinity if there is none.</summary>
     double Next();
 
-    /// <summary>Lets it happen; the run stands there now.</summary>
+    /// <summary>Carries out the step that <see cref="Next"/> has found. The run has reached its time.</summary>
     void Do();
 
     void Handle(in LaneTouch touch);
 
-    /// <summary>A touch while the run stands still. Where nothing is held, it means nothing.</summary>
+    /// <summary>Handles a touch while the run stands still. Courses without held notes can ignore such touches.</summary>
     void Rest(in LaneTouch touch)
     {
     }
 
-    /// <summary>The run moves again after a rest.</summary>
+    /// <summary>Called when the run moves again after standing still.</summary>
     void GoOn()
     {
     }
 
-    /// <summary>The last moment up to a time at which the run can go on after a stop.</summary>
+    /// <summary>Returns the latest time, up to the given one, from which the run can resume.</summary>
     double Foothold(double time) => time;
 
-    /// <summary>Gets ready for another time, and answers from where the run goes on.</summary>
+    /// <summary>Prepares for a move to another time, and returns the time from which the run continues.</summary>
     double Go(double to, Leap leap);
 }

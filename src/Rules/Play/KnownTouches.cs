@@ -1,12 +1,15 @@
 namespace Hitline.Rules.Play;
 
-/// <summary>Touches known beforehand, given to a run as its song reaches them.</summary>
+/// <summary>Gives a run a prepared list of touches, each when the song reaches its time.</summary>
 /// <param name="touches">In order of time.</param>
 public sealed class KnownTouches(IReadOnlyList<LaneTouch> touches)
 {
     int next;
 
-    /// <summary>Gives those up to a time of the song. A song that waits for its singer gets the next one at once; without any left, the singer has gone.</summary>
+    /// <summary>
+    /// Gives the run all touches up to a song time. A run that waits for its singer gets the next touch at once, and
+    /// is lost when none is left.
+    /// </summary>
     public void Give(Run run, double until)
     {
         while (next < touches.Count && touches[next].Time <= until) run.Handle(touches[next++]);

@@ -4,12 +4,12 @@ using Hitline.Rules.Stages;
 
 namespace Hitline.Rules.Play;
 
-/// <summary>What comes next on the lanes, in the order in which it happens at one moment.</summary>
+/// <summary>The steps of the notes on the lanes. Steps at the same time are carried out in this order.</summary>
 enum LaneStep { Speed, Appear, Cross, HoldEnds, Miss, Leave, None }
 
 /// <summary>
-/// The notes on their way. Where one stands follows from the clock alone: its distance to the hit line is the time
-/// to go times the speed.
+/// The notes on their way down the lanes. A note's position depends on the clock alone: its distance from the hit
+/// line is the time left times the speed.
 /// </summary>
 public sealed class Lanes : ICourse
 {
@@ -22,7 +22,7 @@ public sealed class Lanes : ICourse
     Note? last, nextNote;
     LaneStep next;
 
-    /// <param name="hands">Those of another kind of play.</param>
+    /// <param name="hands">Hands of a mode that needs special ones; null for the usual.</param>
     public Lanes(LevelData level, Field player, Field opponent, Hands? hands = null)
     {
         (this.level, fields, Hands) = (level, [player, opponent], hands ?? new());
@@ -40,18 +40,18 @@ public sealed class Lanes : ICourse
         Hands.Join(to, this);
     }
 
-    /// <summary>What takes the notes, and lets them go.</summary>
+    /// <summary>What hits, holds and releases the notes.</summary>
     public Hands Hands { get; }
 
     public ScrollSpeed Scroll { get; private set; } = null!;
 
-    /// <summary>World units a second.</summary>
+    /// <summary>Speed of the notes, in world units per second.</summary>
     public float Speed => Scroll.Speed;
 
     /// <summary>Seconds a note needs from where it appears to the hit line.</summary>
     public double TravelTime => Math.Max(fields[0].Travel, fields[1].Travel) / (double)Speed;
 
-    /// <summary>Notes of the chart, in its order; what became of each stands in them.</summary>
+    /// <summary>All notes of the chart, in its order, each with its current state.</summary>
     public IReadOnlyList<Note> All => notes;
 
     /// <summary>Notes that have appeared and not yet left, in the chart's order.</summary>
@@ -61,13 +61,13 @@ public sealed class Lanes : ICourse
 
     public Field this[Side side] => fields[(int)side];
 
-    /// <summary>The hit line, the screen or a banner has moved. Notes keep their times.</summary>
+    /// <summary>Replaces a side's field when the hit line, the screen or a banner has moved. Notes keep their times.</summary>
     public void SetField(Side side, Field field) => fields[(int)side] = field;
 
-    /// <summary>World units from a note's head to the hit line; below 0 past it.</summary>
+    /// <summary>Returns the distance from a note's head to the hit line, in world units; below 0 past the line.</summary>
     public double Distance(Note note, double now) => (note.Start - now) * Speed;
 
-    /// <summary>World units that a note covers along its lane.</summary>
+    /// <summary>Returns the length of a note along its lane, in world units.</summary>
     public double Body(Note note) => note.IsLong ? (note.End - note.Start) * Speed : note.Size;
 
     double ICourse.Next()
@@ -76,7 +76,7 @@ public sealed class Lanes : ICourse
         return time;
     }
 
-    // A whole run takes 15 % longer when the loop writes the fields
+    // Returns its results through parameters, because a whole run takes 15 % longer if the loop writes to the fields
     LaneStep Next(out double time, out Note? note)
     {
         var step = LaneStep.None;
@@ -108,7 +108,7 @@ public sealed class Lanes : ICourse
         }
         if (note.State == NoteState.Coming)
         {
-            if (Hands.TakesItself(note)) return LaneStep.Cross; // has begun to only now
+            if (Hands.TakesItself(note)) return LaneStep.Cross; // the side became automatic after the note had crossed the line
             time += Judge.MissDistance(Body(note), scale) / Speed;
             return LaneStep.Miss;
         }
@@ -179,7 +179,7 @@ public sealed class Lanes : ICourse
         run.Tell(What.Gone, note.Side, note.Lane, note);
     }
 
-    /// <summary>Takes the next note out of the chart. None when it isn't played.</summary>
+    /// <summary>Takes the next note out of the chart. Returns null if the run leaves this note out.</summary>
     Note? Feed()
     {
         var note = notes[level.Next];
@@ -202,7 +202,7 @@ public sealed class Lanes : ICourse
         return filter.Admits(note, Speed);
     }
 
-    /// <summary>How many notes a side will have, if no event changes them. Only before the first of them comes.</summary>
+    /// <summary>Returns how many notes a side will have, unless events change them. Call before the first note appears.</summary>
     public int CountNotes(Side side)
     {
         var (filter, count) = (new NoteFilter(run.Rules), 0);
@@ -211,7 +211,7 @@ public sealed class Lanes : ICourse
         return count;
     }
 
-    /// <summary>Events in mid-song rewrite notes ahead, so each is read again when its time comes.</summary>
+    /// <summary>Copies a note's data from the chart. Repeated when the note appears, as events may have changed them.</summary>
     void Read(Note note)
     {
         var data = note.Data;
@@ -227,7 +227,7 @@ public sealed class Lanes : ICourse
         Withdraw(onlyJudged: leap == Leap.Back);
         switch (leap)
         {
-            case Leap.Back: // notes travel the whole lane, also those that come before the music
+            case Leap.Back: // early enough for the next note to travel the whole lane, even if it comes before the music
                 to = Math.Min(to, level.Upcoming?.start_time ?? to) - TravelTime;
                 break;
             case Leap.Skip:
@@ -242,7 +242,7 @@ public sealed class Lanes : ICourse
         return to;
     }
 
-    /// <summary>Takes notes off the lanes before they have passed.</summary>
+    /// <summary>Takes notes off the lanes before they have passed: all of them, or only those already judged.</summary>
     void Withdraw(bool onlyJudged)
     {
         for (var i = inPlay.Count - 1; i >= 0; i--)

@@ -1,6 +1,6 @@
 namespace Hitline.Rules.Play;
 
-/// <summary>A star that helps for some seconds once the player has it. All in song time, so that the result doesn't depend on frames.</summary>
+/// <summary>A star that helps the player for some seconds of song time, so that the frame rate doesn't matter.</summary>
 public abstract class LuckyItem(Run run, LuckyItemInfo info)
 {
     readonly Effect help = new(
@@ -8,13 +8,13 @@ public abstract class LuckyItem(Run run, LuckyItemInfo info)
 
     protected Run Run => run;
 
-    /// <summary>It helps now.</summary>
+    /// <summary>Whether the star is helping now.</summary>
     public bool IsActivating => run.Now < help.Until;
 
     protected void Activate() => run.Apply(help, run.Now + info.timeActivating);
 }
 
-/// <summary>A star that waits beside the health bar until the player calls on it.</summary>
+/// <summary>A star that waits beside the health bar until the player uses it.</summary>
 public sealed class LuckyStarBoostItem(Run run, LuckyItemInfo info) : LuckyItem(run, info)
 {
     int waiting;
@@ -24,7 +24,7 @@ public sealed class LuckyStarBoostItem(Run run, LuckyItemInfo info) : LuckyItem(
 
     internal void Give() => waiting++;
 
-    /// <summary>False while there is none, and while one is helping already.</summary>
+    /// <summary>Uses a waiting star. Returns false if no star is waiting, or if one is still helping.</summary>
     internal bool TryUse()
     {
         if (!IsWaiting || IsActivating) return false;

@@ -3,13 +3,13 @@ using Hitline.Rules.Chart;
 
 namespace Hitline.Rules.Play;
 
-/// <summary>A star that falls past the hit line, from lane to lane. A press on the line near it catches it.</summary>
+/// <summary>A star that falls and changes lanes on its way. A press catches the star when it is near the hit line.</summary>
 public sealed class LuckyStarItem : LuckyItem
 {
-    /// <summary>Half the size of what catches it, in world units.</summary>
+    /// <summary>How close the star must be to the hit line and to the press, in world units.</summary>
     const float Reach = 2;
 
-    /// <summary>It comes from above the place where notes appear, and leaves below the place where they leave.</summary>
+    /// <summary>How far above the notes' first position the star starts, and how far below their last one it ends.</summary>
     const float Above = 4, Below = 3;
 
     readonly FallingStarInfo info;
@@ -21,21 +21,21 @@ public sealed class LuckyStarItem : LuckyItem
     double leftAtChange;
     int lane;
 
-    /// <param name="tempo">On whose beats it changes lanes; without one it falls straight.</param>
+    /// <param name="tempo">The star changes lanes on the beats of this tempo; null for a star that falls straight.</param>
     public LuckyStarItem(Run run, FallingStarInfo info, TempoTimeline? tempo, Dice dice) : base(run, info) =>
         (this.info, this.tempo, this.dice, changeLane) = (info, tempo, dice, ChangeLane);
 
     public bool IsFalling => SecondsLeft > 0;
 
-    /// <summary>Until it is gone. Its place follows from them, so that it goes on from there after a leap.</summary>
+    /// <summary>Seconds until the star is gone. Its position follows from this, and so survives a jump of song time.</summary>
     double SecondsLeft => fall.Until - Run.Now;
 
     Field Field => Run.Lanes[Side.Player];
 
-    /// <summary>World units above the hit line; below 0 it has passed.</summary>
+    /// <summary>World units above the hit line; below 0 past the line.</summary>
     public float Height => (float)SecondsLeft * speed - Field.Exit - Below;
 
-    /// <summary>Where it is across the lanes.</summary>
+    /// <summary>Horizontal position across the lanes, in world units.</summary>
     public float X => from + Math.Sign(to - from) * Math.Clamp((float)(leftAtChange - SecondsLeft) * info.speedChangeLane, 0, Math.Abs(to - from));
 
     internal void Fall()
@@ -47,7 +47,7 @@ public sealed class LuckyStarItem : LuckyItem
         AwaitBeat();
     }
 
-    /// <summary>Whether a press on the hit line has caught it.</summary>
+    /// <summary>Catches the star if a press at a horizontal position reaches it. Returns whether it did.</summary>
     internal bool TryCatch(float x)
     {
         if (!IsFalling || Math.Abs(Height) > Reach || Math.Abs(X - x) > Reach) return false;

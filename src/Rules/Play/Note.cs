@@ -7,15 +7,15 @@ public enum NoteState
 {
     /// <summary>Still in the chart, or left out of the run.</summary>
     Unplayed,
-    /// <summary>On its way, untouched.</summary>
+    /// <summary>On its lane, and not touched yet.</summary>
     Coming,
     Held,
-    /// <summary>Touched, and let go if it was held.</summary>
+    /// <summary>Touched, and no longer held.</summary>
     Played,
     Missed,
 }
 
-/// <summary>What a note is of a long one that was cut into several.</summary>
+/// <summary>Which part of a long note this is, if the long note was cut into several.</summary>
 public enum HoldPart { Whole, First, Middle, Last }
 
 /// <summary>A note of the chart as the run plays it.</summary>
@@ -29,11 +29,11 @@ public sealed class Note
     public Side Side { get; internal set; }
     public int Lane { get; internal set; }
 
-    /// <summary>Song time at which the head, and the end of a long note, are on the hit line.</summary>
+    /// <summary>Song times at which the note's head and its end reach the hit line; the same for a tap.</summary>
     public double Start { get; internal set; }
     public double End { get; internal set; }
 
-    /// <summary>World units along the lane when the note appeared. Settles whether it is held and what holding it pays.</summary>
+    /// <summary>Length in world units when the note appeared. Decides whether the note is held, and what a hold pays.</summary>
     public float Size { get; internal set; }
 
     public NoteState State { get; internal set; }
@@ -41,28 +41,29 @@ public sealed class Note
     /// <summary>The note that appeared before this one, on either side.</summary>
     public Note? Previous { get; internal set; }
 
-    /// <summary>The opponent's notes hide while the player is busy.</summary>
+    /// <summary>Whether there is room to show the note. The opponent's notes are hidden while the player is busy.</summary>
     public bool HasRoom { get; internal set; }
 
-    /// <summary>The head has reached the hit line.</summary>
+    /// <summary>Whether the head has reached the hit line.</summary>
     public bool Crossed { get; internal set; }
 
-    /// <summary>When the note was touched, and how that was judged.</summary>
+    /// <summary>Song time at which the note was touched, and the judgement of this touch.</summary>
     public double TouchedAt { get; internal set; }
     public JudgementKind Judgement { get; internal set; }
 
-    /// <summary>
-    /// By how many milliseconds the touch came late (early below 0), cut to two decimals.
-    /// </summary>
+    /// <summary>How late the touch was, in milliseconds cut to two decimals; below 0 if early.</summary>
     public double Late => Math.Truncate((TouchedAt - Start) * 100_000 + Math.Sign(TouchedAt - Start) * 0.4) / 100;
 
-    /// <summary>How much of <see cref="Size"/> was held.</summary>
+    /// <summary>The part of <see cref="Size"/> that was held.</summary>
     public float HeldLength { get; internal set; }
 
-    /// <summary>Not to be touched: it counts for nothing, and letting it pass is no miss. Who plays by itself lets it pass.</summary>
+    /// <summary>Whether the note must be avoided. It counts as neither hit nor missed, and automatic sides let it pass.</summary>
     public bool Hurts { get; set; }
 
-    /// <summary>Special notes may ask for an exact touch, or to be taken before (lower) or after others under one finger.</summary>
+    /// <summary>
+    /// Whether only a press right on the note hits it; and the note's priority when one finger is on several notes,
+    /// the lowest number first.
+    /// </summary>
     public bool MustTouchExactly { get; set; }
     public int Priority { get; set; } = 10;
 
@@ -70,10 +71,10 @@ public sealed class Note
 
     public bool IsTouched => State is NoteState.Held or NoteState.Played;
 
-    /// <summary>The time that the chart's author wrote, which 32 bits keep only nearly: 5.434 and not 5.43400002.</summary>
+    /// <summary>Returns the time as the chart's author wrote it, such as 5.434, where 32 bits only hold 5.43400002.</summary>
     internal static double Written(double time) => Math.Round(time, time < 128 ? 5 : 4);
 
-    /// <summary>Length units of a stretch of note, by which misses of long notes cost and holds heal.</summary>
+    /// <summary>Returns a length in the units that decide what a missed long note costs and how much a hold heals.</summary>
     public static int Units(float size) =>
         Math.Clamp((int)MathF.Ceiling(size / GameConfig.DEFAULT_BOX_SIZE * 0.5f - Judge.Rounding), 1, Math.Max(1, GameConfig.MAX_HEALTH_LONG_NOTE_CHANGE));
 }

@@ -3,11 +3,11 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Play;
 
-/// <summary>Decides which notes of the chart are played: those of one player may not crowd each other.</summary>
+/// <summary>Decides which notes of the chart are played. A player's notes that are too close together are left out.</summary>
 sealed class NoteFilter(RunRules rules)
 {
     const double LongAgo = -10;
-    /// <summary>Times that differ by less are the same: charts keep them in 32 bits.</summary>
+    /// <summary>Times that differ by fewer seconds than this are equal, because charts store them in 32 bits.</summary>
     const double Rounding = 1e-5;
     const float ShortOnlySize = 0.5f;
 
@@ -56,7 +56,7 @@ sealed class NoteFilter(RunRules rules)
             || IsBefore(note.Start, lastStart + rules.MinTimeBetweenTwoNote);
     }
 
-    /// <summary>A long note ends where the next one of its lane starts.</summary>
+    /// <summary>Ends a long note where the next long note on its lane starts.</summary>
     static void CutShort(Note? before, Note next, float speed)
     {
         if (before is null || !before.IsLong || !next.IsLong || !IsBefore(next.Start, before.Start + before.Data.length)) return;

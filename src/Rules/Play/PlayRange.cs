@@ -6,11 +6,14 @@ namespace Hitline.Rules.Play;
 /// <summary>The part of a song that is played, in seconds of its music.</summary>
 public readonly record struct PlayRange(double Start, double End)
 {
-    /// <summary>Notes at the very start of the part would be left out.</summary>
+    /// <summary>Seconds between the start of a part and its first note. A note at the very start would be left out.</summary>
     const double BeforeNote = 0.01;
 
-    /// <summary>The player's own choice goes before the song's; 0 means not set, and the end of the music is the last end.</summary>
-    /// <param name="length">Of the music.</param>
+    /// <summary>
+    /// Returns the part that the player has chosen, or else the song's own. 0 means not set, and no part goes beyond
+    /// the end of the music.
+    /// </summary>
+    /// <param name="length">Length of the music in seconds.</param>
     public static PlayRange For(double songStart, double songEnd, int customStart, int customEnd, double length)
     {
         var start = customStart >= 1 ? customStart : songStart;
@@ -20,11 +23,11 @@ public readonly record struct PlayRange(double Start, double End)
         return new PlayRange(start, end);
     }
 
-    /// <summary>From the player's first note after a time to the end of the music.</summary>
+    /// <summary>Returns the part from the player's first note after a time to the end of the music.</summary>
     public static PlayRange FromNote(LevelData level, bool swapSides, double after, double length) =>
         new(Math.Max(0, level.boxes.Find(box => box.start_time > after && !box.isSkip && box.mustHitSection != swapSides)?.start_time - BeforeNote ?? after), length);
 
-    /// <summary>Some seconds from anywhere in the song, from a note of the player to where another one begins.</summary>
+    /// <summary>Returns a random part of about this length, from a note of the player to the start of another note.</summary>
     public static PlayRange Somewhere(LevelData level, bool swapSides, float seconds, double length, Dice dice)
     {
         var part = FromNote(level, swapSides, Anywhere(level, seconds, length, dice), length);
@@ -32,7 +35,7 @@ public readonly record struct PlayRange(double Start, double End)
         return part with { End = Math.Min(length, level.boxes.Find(box => box.start_time > end)?.start_time ?? end) };
     }
 
-    /// <summary>Some seconds from anywhere in the song, from where the opponent takes over to the next change of singers.</summary>
+    /// <summary>Returns a random part of about this length, from the opponent's entry to a later change of singers.</summary>
     public static PlayRange BetweenSingers(LevelData level, float seconds, double length, Dice dice)
     {
         double start = Anywhere(level, seconds, length, dice);
@@ -41,7 +44,9 @@ public readonly record struct PlayRange(double Start, double End)
         return new(start, Math.Min(length, level.GetNextNoteSwap(end)?.start_time ?? end));
     }
 
-    /// <summary>The music may go on long after the last note.</summary>
+    /// <summary>
+    /// Returns a random start that leaves enough time before the last note, not only before the end of the music.
+    /// </summary>
     static float Anywhere(LevelData level, float seconds, double length, Dice dice) =>
         dice.Float(0, (float)Math.Max(0, Math.Min(length, level.boxes is [.., var last] ? last.end_time : length) - seconds));
 }

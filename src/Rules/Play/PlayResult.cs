@@ -3,7 +3,7 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Play;
 
-/// <summary>What one play of one song came to.</summary>
+/// <summary>The result of playing a song once.</summary>
 public class PlayResult
 {
     readonly List<int> pressedLanes = new(8);
@@ -14,7 +14,7 @@ public class PlayResult
     public int coolCount { get; set; }
     public int missCount { get; set; }
 
-    /// <summary>The player is among the best so many percent; smaller is better.</summary>
+    /// <summary>The player's rank in percent: 5 means among the best 5 percent.</summary>
     public int topPercent { get; set; }
 
     /// <summary>Local time at which the run ended.</summary>
@@ -25,13 +25,13 @@ public class PlayResult
     public string weekId { get; set; } = "";
     public virtual GameMode gameMode { get; set; }
 
-    /// <summary>The song was the last of its story week, whether won or lost.</summary>
+    /// <summary>Whether the song was the last of its story week, won or lost.</summary>
     public bool isClearWeek { get; set; }
 
     public bool isTryWeek { get; set; }
     public string songId { get; set; } = "";
 
-    /// <summary>0 to 100, with at most two decimals.</summary>
+    /// <summary>In percent, with at most two decimals.</summary>
     public float accuracy { get; set; }
 
     public bool isWin { get; set; } = true;
@@ -49,7 +49,7 @@ public class PlayResult
         $"game mode {gameMode}, clear week {isClearWeek}, song id {songId}, pressed lane {pressedLaneCount}, try week {isTryWeek}");
 }
 
-/// <summary>What a match of two players came to, whatever mode is written into it.</summary>
+/// <summary>The result of a match of two players. Its mode is fixed, and setting another has no effect.</summary>
 public sealed class TwoRumblerPlayResult : PlayResult
 {
     public override GameMode gameMode => GameMode.TwoRumbler;

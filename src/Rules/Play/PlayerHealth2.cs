@@ -2,7 +2,7 @@ using Hitline.Rules.Stages;
 
 namespace Hitline.Rules.Play;
 
-/// <summary>A second health, in whole numbers, that only the stage's events change, and only while the song goes on. At 0 the run is lost.</summary>
+/// <summary>A second health in whole numbers. Only stage events change it, while the song plays. At 0 the run is lost.</summary>
 public sealed class PlayerHealth2(PlayerHealthRecord record, SongScript script)
 {
     public int currentHealth { get; private set; } = record.currentHealth;
@@ -14,23 +14,23 @@ public sealed class PlayerHealth2(PlayerHealthRecord record, SongScript script)
 
     public void Change(int by) => SetHP((int)Math.Clamp((long)currentHealth + by, 0, record.maxHealth));
 
-    /// <summary>After a revival.</summary>
+    /// <summary>Restores full health after a revival.</summary>
     public void RecoverFull() => Put(record.maxHealth);
 
     void Put(int value)
     {
         currentHealth = Math.Clamp(value, 0, record.maxHealth);
         FireHealthTriggers();
-        if (currentHealth == 0 && script.Run.Rules.CanDie) script.Run.At(script.Run.Now, End); // once what took it is told
+        if (currentHealth == 0 && script.Run.Rules.CanDie) script.Run.At(script.Run.Now, End); // after its cause is reported
     }
 
-    /// <summary>Several notes of one moment may each have asked for it, and a revival has come since.</summary>
+    /// <summary>Ends the run if health is still 0. A revival may have restored it since the end was scheduled.</summary>
     void End()
     {
         if (currentHealth == 0) script.Run.Finish(lost: true);
     }
 
-    /// <summary>The stage shows how much is left.</summary>
+    /// <summary>Makes the calls that the stage has for the current health, such as those that show it.</summary>
     internal void FireHealthTriggers()
     {
         foreach (var range in record.listHealthChangeTrigger)

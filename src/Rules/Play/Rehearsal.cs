@@ -2,17 +2,17 @@ using Hitline.Rules.Stages;
 
 namespace Hitline.Rules.Play;
 
-/// <summary>Plays a whole run without window and sound, from touches known beforehand, as fast as it goes.</summary>
+/// <summary>Plays a whole run without window and sound, from a prepared list of touches, as fast as possible.</summary>
 public sealed class Rehearsal : IRunOwner
 {
     readonly List<(double Time, int Lane)> wrongPresses = [];
     RunClock? clock;
 
-    /// <summary>Presses that cost something, in order.</summary>
+    /// <summary>Wrong presses that had a cost, in order of time.</summary>
     public IReadOnlyList<(double Time, int Lane)> WrongPresses => wrongPresses;
 
     /// <param name="touches">In order of time.</param>
-    /// <param name="framesPerSecond">How often the run is advanced. It changes nothing about the result.</param>
+    /// <param name="framesPerSecond">How often the run is advanced. The result doesn't depend on this.</param>
     public static void Play(Run run, PlayRange range, IReadOnlyList<LaneTouch> touches, double framesPerSecond)
     {
         var music = new SilentMusic();
@@ -29,7 +29,7 @@ public sealed class Rehearsal : IRunOwner
         }
     }
 
-    /// <summary>What the stage does meanwhile.</summary>
+    /// <summary>The script of the stage; null to play without it.</summary>
     public SongScript? Script { get; set; }
 
     public RunHelp? Help { get; set; }

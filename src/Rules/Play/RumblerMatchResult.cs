@@ -4,13 +4,13 @@ namespace Hitline.Rules.Play;
 
 public enum MatchOutcome { Draw = 0, FirstPlayerWin = 1, SecondPlayerWin = 2 }
 
-/// <summary>A match of two people over one song. The first player sings the notes of the player's side, the second those of the opponent's.</summary>
+/// <summary>The scores of a match of two. The first player sings the player's notes, the second the opponent's.</summary>
 public sealed class RumblerMatchResult
 {
-    /// <param name="firstIsPlayer1">The first player has the lower half of the screen.</param>
+    /// <param name="firstIsPlayer1">Whether the first player has the lower half of the screen.</param>
     public RumblerMatchResult(int firstNotes, int secondNotes, bool firstIsPlayer1)
     {
-        // Who has nothing to sing leaves the points of the other as they are
+        // If one player has no notes, the other one's points aren't scaled
         var isShared = firstNotes > 0 && secondNotes > 0;
         var ratio = isShared ? 2.0 * secondNotes / (firstNotes + secondNotes) : 1;
         FirstPlayer = new(firstIsPlayer1 ? 1 : 2, ratio);
@@ -22,7 +22,7 @@ public sealed class RumblerMatchResult
 
     public RumblerStats this[Side side] => side == Side.Player ? FirstPlayer : SecondPlayer;
 
-    /// <summary>As it would be if the song ended now.</summary>
+    /// <summary>The outcome if the song ended now.</summary>
     public MatchOutcome Outcome => FirstPlayer.Score.CompareTo(SecondPlayer.Score) switch
     {
         > 0 => MatchOutcome.FirstPlayerWin,
@@ -30,11 +30,11 @@ public sealed class RumblerMatchResult
         _ => MatchOutcome.Draw,
     };
 
-    /// <summary>How far the first player is ahead, 0 to 1. Both begin with some points, or whoever sings first would have it all.</summary>
+    /// <summary>The first player's share of all points. Both start with some, or the first hit would make the share 1.</summary>
     public float ScoreShare =>
         (FirstPlayer.Score + (float)GameConfig.TWO_RUMBLER_START_HEALTH) / (FirstPlayer.Score + SecondPlayer.Score + 2 * GameConfig.TWO_RUMBLER_START_HEALTH);
 
-    /// <summary>Counts what the run tells.</summary>
+    /// <summary>Counts the hits and misses that the run reports.</summary>
     public void Record(in Happening happening)
     {
         if (happening.What == What.Hit) this[happening.Side].RecordHit(happening.Kind);

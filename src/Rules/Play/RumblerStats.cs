@@ -2,9 +2,9 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Play;
 
-/// <summary>What one of the two players of a match has done.</summary>
+/// <summary>The points and hits of one player in a match of two.</summary>
 /// <param name="number">Player 1 has the lower half of the screen.</param>
-/// <param name="scoreRatio">On all points: who has fewer notes gets more for each.</param>
+/// <param name="scoreRatio">Factor on all points: the player with fewer notes gets more for each.</param>
 public sealed class RumblerStats(int number, double scoreRatio)
 {
     readonly int[] counts = new int[4];
@@ -14,7 +14,7 @@ public sealed class RumblerStats(int number, double scoreRatio)
 
     public double ScoreRatio => scoreRatio;
 
-    /// <summary>Rounded only here: the ratio would be lost in the few points of a note.</summary>
+    /// <summary>All points. Rounded only here, because rounding the few points of each note would lose the ratio.</summary>
     public int Score => (int)Math.Round(points);
 
     /// <summary>Hits since the last miss.</summary>

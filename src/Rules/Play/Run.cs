@@ -3,13 +3,13 @@ using Hitline.Rules.Config;
 namespace Hitline.Rules.Play;
 
 /// <summary>
-/// The play of one song as a machine without pictures: it is advanced to a moment, given touches with the time of
-/// each, and tells what happened. It goes from happening to happening, so the same touches come to the same result
-/// however often it is advanced.
+/// Simulates the play of one song without graphics: a run is advanced to a song time, receives touches with their
+/// times, and reports what happens. It goes from event to event, so that the same touches give the same result at any
+/// frame rate.
 /// </summary>
 /// <remarks>
-/// At one moment come first the touches, as reported; then what <see cref="At"/> has set, in the order it was set; then
-/// what the course holds; then death, and the end of the song.
+/// The order at the same song time is: touches, as reported; actions set by <see cref="At"/>, in the order in which
+/// they were set; steps of the course; death; the end of the song.
 /// </remarks>
 public sealed class Run
 {
@@ -33,60 +33,60 @@ public sealed class Run
     public Health Health { get; }
     internal IRunOwner Owner { get; }
 
-    /// <summary>Counts for two players.</summary>
+    /// <summary>The scores of a match of two players; null for a single player.</summary>
     public RumblerMatchResult? Match { get; }
 
-    /// <summary>What it leads over.</summary>
+    /// <summary>What is played in this run, such as notes on lanes.</summary>
     public ICourse Course => course;
 
-    /// <summary>For runs on lanes.</summary>
+    /// <summary>The notes on lanes, and what hits them. Only for runs on lanes.</summary>
     public Lanes Lanes => (Lanes)course;
     public Hands Hands => Lanes.Hands;
 
-    /// <summary>World units a second at which notes come. Without lanes it stays what song and chart make it.</summary>
+    /// <summary>Speed of notes in world units per second. Without lanes this is always the start speed.</summary>
     public float Speed => (course as Lanes)?.Speed ?? Rules.StartSpeed;
     internal void ChangeScrollSpeed(float multiple, double seconds) => (course as Lanes)?.ChangeScrollSpeed(multiple, seconds);
     internal void AddScrollSpeed(float amount, double seconds) => (course as Lanes)?.AddScrollSpeed(amount, seconds);
 
     public GameSpeed GameSpeed { get; } = new();
 
-    /// <summary>Notes of the chart, in its order; what became of each stands in them.</summary>
+    /// <summary>All notes of the chart, in its order, each with its current state.</summary>
     public IReadOnlyList<Note> Notes => course.All;
 
-    /// <summary>Seconds for which one sees coming what comes.</summary>
+    /// <summary>Seconds for which a note is visible before its time.</summary>
     public double Lead => course.Lead;
 
     /// <summary>Song time at the hit line: a note's head is on the line when this equals its start.</summary>
     public double Now { get; private set; }
 
-    /// <summary>Notes travel in silence until then; the music joins at this time.</summary>
+    /// <summary>Song time at which the music starts. Notes travel in silence until then.</summary>
     public double MusicFrom { get; private set; }
 
-    /// <summary>First and last moment of the song that is played.</summary>
+    /// <summary>Song times at which the played part starts and ends.</summary>
     public double Start { get; private set; }
     public double End { get; private set; } = double.PositiveInfinity;
 
-    /// <summary>After this nothing new appears.</summary>
+    /// <summary>Song time after which no new notes appear.</summary>
     public double LastFeed { get; private set; } = double.PositiveInfinity;
 
-    /// <summary>The song has ended, or health is gone; only a rewind goes on from there.</summary>
+    /// <summary>Whether the run has ended, won or lost. Only a rewind continues it.</summary>
     public bool IsOver { get; private set; }
     public bool IsLost { get; private set; }
 
-    /// <summary>The run is held where it is; touches still count.</summary>
+    /// <summary>Whether song time is stopped, for example during a hint. Touches still count.</summary>
     public bool IsWaiting { get; internal set; }
 
-    /// <summary>Sets the part of the song to play, once its length is known. The first notes travel the whole lane.</summary>
+    /// <summary>Sets the part to play, once the song's length is known. The first notes travel the whole lane.</summary>
     public void Begin(double start, double end, double lastFeed = double.PositiveInfinity)
     {
         (Start, End, LastFeed, MusicFrom) = (start, end, lastFeed, start);
         Go(start, Leap.Back);
     }
 
-    /// <summary>Does something at a time of the song, or at once if that has passed. No leap brings it twice.</summary>
+    /// <summary>Schedules an action for a song time, or for now if that has passed. A jump back doesn't repeat it.</summary>
     public void At(double time, Action what) => script.Enqueue(what, (time, scripted++));
 
-    /// <summary>Lets an effect last until a song time; <see cref="Now"/> ends it.</summary>
+    /// <summary>Applies an effect until a song time; <see cref="Now"/> ends the effect.</summary>
     public void Apply(Effect effect, double until = double.PositiveInfinity)
     {
         effect.Until = until;
@@ -95,7 +95,7 @@ public sealed class Run
 
     public bool Has(Favour favour) => Now < EndOf(favour);
 
-    /// <summary>When the last effect that gives a favour is over; a time that has passed when there is none.</summary>
+    /// <summary>Returns the song time at which the last effect with a favour ends; a time in the past if there is none.</summary>
     internal double EndOf(Favour favour)
     {
         var end = double.NegativeInfinity;
@@ -104,10 +104,9 @@ public sealed class Run
         return end;
     }
 
-    /// <summary>Notes of this side are the player's business: they are judged, counted and paid.</summary>
+    /// <summary>Whether notes of a side are judged, counted and paid: the opponent's only with two players.</summary>
     public bool Counts(Side side) => side == Side.Player || Rules.TwoPlayers;
 
-    /// <summary>Whether a note is to be seen.</summary>
     public bool Shows(Note note) =>
         (note.HasRoom || Rules.SidesStandApart) && (Counts(note.Side) || Rules is { ShowOpponentNotes: true, LessonHidesOpponent: false });
 
@@ -117,30 +116,30 @@ public sealed class Run
         if (!IsOver && !IsWaiting) Now = Math.Max(Now, until);
     }
 
-    /// <summary>Judges a touch at the moment it happened, or now if the run has already gone further.</summary>
+    /// <summary>Handles a touch at the time when it happened, or now if the run has already passed that time.</summary>
     public void Handle(in LaneTouch touch)
     {
         Go(touch.Time, inclusive: false);
         if (IsOver) return;
         if (!IsWaiting) Now = Math.Max(Now, touch.Time);
         if (!Rules.IsBotPlay) course.Handle(touch);
-        if (IsWaiting && IsDead) Finish(lost: true); // no other moment comes
+        if (IsWaiting && IsDead) Finish(lost: true); // song time is stopped, so no later step would end the run
     }
 
-    /// <summary>A touch while the run stands still: it presses nothing, but who held something can hold it again.</summary>
+    /// <summary>Handles a touch while the run stands still. It can't hit a note, but can take up a held note again.</summary>
     internal void Rest(in LaneTouch touch)
     {
         if (!IsOver && !Rules.IsBotPlay) course.Rest(touch);
     }
 
-    /// <summary>The run moves again after a rest.</summary>
+    /// <summary>Called when the run moves again after standing still.</summary>
     internal void GoOn() => course.GoOn();
 
-    /// <summary>Ends the run here. Only the first end counts. What is held at the end of the song is paid as far as it was held.</summary>
+    /// <summary>Ends the run, unless it has ended. Notes still held at the end of the song pay for the held part.</summary>
     public void Finish(bool lost)
     {
         if (!IsOver && !lost) (course as Lanes)?.Hands.LetGoAll();
-        if (IsOver) return; // letting go may have ended it, too
+        if (IsOver) return; // releasing the notes may have ended the run
         (IsOver, IsLost, IsWaiting) = (true, lost, false);
         Tell(lost ? What.Died : What.Over, Side.Player);
     }
@@ -155,7 +154,7 @@ public sealed class Run
             var ends = End < time;
             time = Math.Max(Now, ends ? End : time);
 
-            // Whatever else happens at the moment of death still counts
+            // Everything else at the same time as the death still counts
             if (IsDead && (ends || time > Now) && (inclusive || until > Now)) Finish(lost: true);
             if (IsOver || time > until || (time == until && !inclusive)) return;
             Now = time;
@@ -168,14 +167,14 @@ public sealed class Run
 
     bool IsDead => Health.IsGone && Rules.CanDie;
 
-    /// <summary>Notes come earlier or later against the music from now on. Those on their way stay where they are.</summary>
+    /// <summary>Moves the music against the notes by some seconds. Notes on their way stay where they are.</summary>
     internal void Shift(double by) => (Start, End, LastFeed, MusicFrom) = (Start + by, End + by, LastFeed + by, MusicFrom + by);
 
     /// <summary>
-    /// Goes back, music and notes alike, never before the start. The notes travel in again before the music joins;
-    /// what was judged stays judged.
+    /// Goes back by some seconds, but never to before the start. Notes travel in again before the music starts, and
+    /// those already judged stay judged.
     /// </summary>
-    /// <param name="spares">For a while nothing hurts.</param>
+    /// <param name="spares">Whether the player can't be hurt for a while afterwards.</param>
     internal void Rewind(double seconds, bool spares)
     {
         (IsOver, IsLost, IsWaiting) = (false, false, false);
@@ -184,16 +183,16 @@ public sealed class Run
         if (spares) Apply(grace, MusicFrom + GameConfig.TIME_UNDYING_AFTER_REVIVAL);
     }
 
-    /// <summary>Goes back as far as it must to go on from a pause.</summary>
+    /// <summary>Goes back to the last time from which the run can resume after a pause.</summary>
     internal void StepBack()
     {
         if (course.Foothold(Now) < Now) Rewind(0, spares: false);
     }
 
-    /// <summary>Leaves out so many seconds of the song, and the notes on their way.</summary>
+    /// <summary>Skips some seconds of the song, and the notes on their way.</summary>
     internal void Skip(double seconds) => Leave(Now + seconds, Leap.Skip);
 
-    /// <summary>Goes to any time of the song; the notes after it come, also those already played.</summary>
+    /// <summary>Jumps to any time of the song. All notes after it come, even those already played.</summary>
     internal void Jump(double to) => Leave(Math.Clamp(to, Start, End), Leap.Seek);
 
     void Leave(double to, Leap leap)
@@ -206,11 +205,11 @@ public sealed class Run
     {
         var from = Now;
         Now = course.Go(to, leap);
-        // Effects keep the time they have left
+        // Effects keep their remaining time
         for (var i = 0; i < effects.Count; i++) effects[i].Until += Now - from;
     }
 
-    /// <summary>Adds points, with what effects put on them.</summary>
+    /// <summary>Adds points, multiplied by the factor of the active effects.</summary>
     internal void Pay(int points)
     {
         var factor = 1f;
@@ -219,7 +218,7 @@ public sealed class Run
         Tally.SetScore(Tally.Score + (long)(factor * points));
     }
 
-    /// <summary>Sets the points, by an event and not by a note.</summary>
+    /// <summary>Sets the score on behalf of a stage event.</summary>
     internal void SetScore(long score)
     {
         Tally.SetScore(score);

@@ -4,16 +4,16 @@ namespace Hitline.Rules.Play;
 
 public enum GameState { PREPARING = 0, PLAYING = 1, PAUSE = 2, GAME_OVER = 3, PRE_GAME_OVER = 4, PAUSE_TUTORIAL = 5 }
 
-/// <summary>The music of a run: the song's player, or a stand-in that only counts.</summary>
+/// <summary>The music of a run: a real player, or a silent substitute that only keeps the time.</summary>
 public interface IMusic
 {
-    /// <summary>Seconds of the song that are heard now.</summary>
+    /// <summary>Position in the song that is heard now, in seconds.</summary>
     double Position { get; }
 
-    /// <summary>Seconds of the song that are heard in one second. A new speed is heard as soon as can be.</summary>
+    /// <summary>Speed of the music; 1 is normal. A change is heard as soon as possible.</summary>
     float Speed { get; set; }
 
-    /// <summary>Starts the music, or lets it go on, so that it is heard in so many seconds, or as soon as can be.</summary>
+    /// <summary>Starts or resumes the music, to be heard in this many seconds or as soon as possible after that.</summary>
     void Play(double heardIn);
 
     void Pause();
@@ -21,31 +21,31 @@ public interface IMusic
 }
 
 /// <summary>
-/// Decides how far the run goes in a frame: nowhere while it is counted in or paused, with the frames while the
-/// first notes travel in silence, and with the music from then on. Each frame: <see cref="Read"/>, then
-/// <see cref="Handle"/> for every touch, then <see cref="Finish"/>.
+/// Decides how far the run advances in each frame: not at all during a count-in or a pause, with the frame time while
+/// the first notes travel in silence, and with the music from then on. Each frame calls <see cref="Read"/>, then <see
+/// cref="Handle"/> for every touch, then <see cref="Finish"/>.
 /// </summary>
 public sealed class RunClock(Run run, IMusic music)
 {
     const double CountIn = 2;
-    /// <summary>The song ends this long before its last sample.</summary>
+    /// <summary>Seconds between the end of the song and the last sample of its music.</summary>
     public const double Tail = 0.1;
-    /// <summary>The last second of a song brings no new notes.</summary>
+    /// <summary>Seconds before the end of the song in which no new notes appear.</summary>
     const double NoNewNotes = 1;
 
-    /// <summary>Sound needs some time from its start until it is heard, so it is asked for this long before.</summary>
+    /// <summary>How many seconds early the music is started, because it takes some time to be heard.</summary>
     const double Ahead = 0.25;
 
-    /// <summary>The music has begun to sound once it is this far on.</summary>
+    /// <summary>The music has started to play once it has moved by this many seconds.</summary>
     const double Joined = 0.001;
 
     double until, delay, latency;
-    /// <summary>Where the music was put last, in its own seconds: it is heard from there on.</summary>
+    /// <summary>Position to which the music was last moved, in seconds. It is heard from there on.</summary>
     double joinsAt;
-    /// <summary>Seconds of the song that go by in one second of this frame.</summary>
+    /// <summary>Seconds of song time that pass in one second of this frame.</summary>
     double pace = 1;
     bool isStarted, hasMoved, sounds;
-    /// <summary>Goes back to its hint after the pause.</summary>
+    /// <summary>Whether the run was showing a hint when it was paused, and returns to this hint.</summary>
     bool pausedAtHint;
     bool awaitsTouch;
 
@@ -54,21 +54,26 @@ public sealed class RunClock(Run run, IMusic music)
     /// <summary>Seconds left of the count-in.</summary>
     public double Wait { get; private set; }
 
-    /// <summary>The count-in goes on; without one, preparing means loading.</summary>
+    /// <summary>
+    /// Whether the count-in is running. If not, <see cref="GameState.PREPARING"/> means that the run waits for <see
+    /// cref="Start"/>.
+    /// </summary>
     public bool IsCountingIn { get; private set; }
 
-    /// <summary>Seconds of the song, at its present speed.</summary>
+    /// <summary>How late notes come after their place in the music at the current speed, in seconds of song time.</summary>
     double Delay => delay - latency * (1 - run.GameSpeed.At(run.Now));
 
-    /// <summary>Notes travel in silence up to this time of the run.</summary>
+    /// <summary>Time of the run at which the music starts. Notes travel in silence until then.</summary>
     double MusicJoins => joinsAt - Delay;
 
     /// <summary>The part of the music that is played; empty until the music is loaded.</summary>
     public PlayRange Range { get; private set; }
 
-    /// <summary>Chooses the part of the song to play, once the music is loaded.</summary>
-    /// <param name="delay">Seconds by which notes come after their place in the music.</param>
-    /// <param name="latency">As much of it comes from the player's device: that passes at any speed of the song.</param>
+    /// <summary>Sets the part of the song to play, once the music is loaded.</summary>
+    /// <param name="delay">Seconds by which notes come later than their place in the music.</param>
+    /// <param name="latency">
+    /// The part of <paramref name="delay"/> that comes from the audio device, at any speed of the song.
+    /// </param>
     public void Begin(PlayRange range, double delay, double latency = 0)
     {
         (Range, this.delay, this.latency) = (range, delay, latency);
@@ -78,7 +83,7 @@ public sealed class RunClock(Run run, IMusic music)
         SeekMusic();
     }
 
-    /// <summary>The player, or another output, has changed the delay while the run stood still.</summary>
+    /// <summary>Changes the delay while the run stands still, after a change of the setting or of the audio device.</summary>
     public void SetDelay(double seconds, double latency = 0)
     {
         run.Shift(delay - seconds);
@@ -87,7 +92,7 @@ public sealed class RunClock(Run run, IMusic music)
         SeekMusic();
     }
 
-    /// <summary>Counts in and starts, or goes on after a loss. A pause puts it off.</summary>
+    /// <summary>Starts the run with a count-in, also after a loss. If paused, the count-in waits for the run to resume.</summary>
     public void Start()
     {
         isStarted = true;
@@ -114,7 +119,7 @@ public sealed class RunClock(Run run, IMusic music)
     }
 
     /// <summary>Holds the run for a hint.</summary>
-    /// <param name="awaitsTouch">A touch goes on; without that none counts.</param>
+    /// <param name="awaitsTouch">Whether touches can hit notes during the hint.</param>
     public void PauseTutorial(bool awaitsTouch = true)
     {
         if (State == GameState.PAUSE_TUTORIAL) this.awaitsTouch |= awaitsTouch;
@@ -127,14 +132,14 @@ public sealed class RunClock(Run run, IMusic music)
 
     public void ResumeTutorial()
     {
-        if (State == GameState.PAUSE && pausedAtHint) pausedAtHint = run.IsWaiting = false; // it was closed as the pause began
+        if (State == GameState.PAUSE && pausedAtHint) pausedAtHint = run.IsWaiting = false; // the hint was closed on pausing
         if (State != GameState.PAUSE_TUTORIAL) return;
         State = GameState.PLAYING;
         run.IsWaiting = false;
         run.GoOn();
     }
 
-    /// <summary>Waits for a singer who stands alone, at each note until it is sung.</summary>
+    /// <summary>Makes a run with a single singer wait at each note until it is sung.</summary>
     public void Hear(in Happening happening)
     {
         if (!run.Rules.WaitsForSinger || happening.Side != Side.Player) return;
@@ -142,8 +147,8 @@ public sealed class RunClock(Run run, IMusic music)
         else if (happening.What == What.Hit) ResumeTutorial();
     }
 
-    /// <summary>Goes back by some seconds of music and waits for <see cref="Start"/>.</summary>
-    /// <param name="spares">For a while nothing hurts.</param>
+    /// <summary>Goes back by some seconds and waits for <see cref="Start"/>.</summary>
+    /// <param name="spares">Whether the player can't be hurt for a while afterwards.</param>
     public void Rewind(double seconds, bool spares = true)
     {
         run.Rewind(seconds, spares);
@@ -153,14 +158,14 @@ public sealed class RunClock(Run run, IMusic music)
         SeekMusic();
     }
 
-    /// <summary>Leaves out some seconds of the song, and the notes on their way.</summary>
+    /// <summary>Skips some seconds of the song, and the notes on their way.</summary>
     public void Skip(double seconds)
     {
         run.Skip(seconds);
         SeekMusic();
     }
 
-    /// <summary>Goes to any time of the music; the notes after it come, also those already played.</summary>
+    /// <summary>Jumps to any time of the music. All notes after it come, even those already played.</summary>
     public void Jump(double to)
     {
         if (State == GameState.PAUSE_TUTORIAL) State = GameState.PLAYING;
@@ -169,7 +174,10 @@ public sealed class RunClock(Run run, IMusic music)
         SeekMusic();
     }
 
-    /// <summary>The sound has moved to another device: a run that was playing goes back and waits for <see cref="Start"/>.</summary>
+    /// <summary>
+    /// Called when the sound has moved to another device. A run that was playing goes back and waits for <see
+    /// cref="Start"/>; only then is the result true.
+    /// </summary>
     public bool ChangeDevice()
     {
         if (State != GameState.PLAYING) return false;
@@ -177,7 +185,7 @@ public sealed class RunClock(Run run, IMusic music)
         return true;
     }
 
-    /// <summary>The song time up to which this frame goes.</summary>
+    /// <summary>Begins a frame. Returns the song time up to which it goes.</summary>
     public double Read(double frameSeconds)
     {
         until = run.Now;
@@ -192,7 +200,7 @@ public sealed class RunClock(Run run, IMusic music)
 
         hasMoved = true;
         var position = music.Position;
-        var heard = position < Range.End - Joined ? position - Delay : run.End; // else a faster song would never come to its end
+        var heard = position < Range.End - Joined ? position - Delay : run.End; // else a faster song would never reach its end
         var travelsInSilence = run.Now < MusicJoins && position <= joinsAt + Joined;
         pace = travelsInSilence ? run.GameSpeed.At(run.Now) : music.Speed;
         until = travelsInSilence ? Math.Min(MusicJoins, run.Now + frameSeconds * pace) : Math.Max(run.Now, heard);
@@ -200,10 +208,10 @@ public sealed class RunClock(Run run, IMusic music)
         return until;
     }
 
-    /// <summary>The moment of the song so many seconds before the end of this frame.</summary>
+    /// <summary>Returns the song time at a moment this many seconds before the end of the frame.</summary>
     public double TimeBefore(double secondsAgo) => until - secondsAgo * pace;
 
-    /// <summary>Gives the run a touch that happened so many seconds before the end of this frame.</summary>
+    /// <summary>Gives the run a touch that happened this many seconds before the end of the frame.</summary>
     public void Handle(in LaneTouch touch, double secondsAgo)
     {
         if (State == GameState.PLAYING) run.Handle(touch with { Time = TimeBefore(secondsAgo) });
@@ -211,7 +219,7 @@ public sealed class RunClock(Run run, IMusic music)
         else run.Rest(touch);
     }
 
-    /// <summary>Advances the run to the frame's end. If it stops before, the music goes back to that moment.</summary>
+    /// <summary>Advances the run to the end of the frame. If the run ends earlier, the music goes back to that time.</summary>
     public void Finish()
     {
         if (State is not (GameState.PLAYING or GameState.PAUSE_TUTORIAL)) return;
@@ -223,11 +231,11 @@ public sealed class RunClock(Run run, IMusic music)
         SeekMusic();
     }
 
-    /// <summary>The first notes need their time to travel, too, so that before them the count-in is shorter.</summary>
+    /// <summary>Starts the count-in. It is shorter before the first notes, because these take some time to travel.</summary>
     void StartCountIn() =>
         (State, IsCountingIn, Wait) = (GameState.PREPARING, true, hasMoved ? CountIn : Math.Abs(CountIn - run.Lead));
 
-    /// <summary>In time for it to be heard when the run is there.</summary>
+    /// <summary>Starts the music early enough to be heard when the run gets to its position.</summary>
     /// <param name="wait">Seconds until the run goes on.</param>
     void StartMusic(double wait)
     {
@@ -237,7 +245,7 @@ public sealed class RunClock(Run run, IMusic music)
         music.Play(heardIn);
     }
 
-    /// <summary>Puts the music where the run is, or where it will join.</summary>
+    /// <summary>Moves the music to the position of the run, or to where the music will start.</summary>
     void SeekMusic() => music.Seek(joinsAt = Math.Max(0, Math.Max(run.Now, run.MusicFrom) + Delay));
 
     void Silence()

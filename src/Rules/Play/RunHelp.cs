@@ -4,7 +4,7 @@ using Hitline.Rules.Chart;
 
 namespace Hitline.Rules.Play;
 
-/// <summary>What comes to the player's aid in a run: skills of the singer, and lucky stars. It writes down what was used.</summary>
+/// <summary>The skills and lucky stars that help the player during a run, and a record of their use.</summary>
 public sealed class RunHelp
 {
     readonly Run run;
@@ -13,7 +13,7 @@ public sealed class RunHelp
     readonly List<(double Time, string What)> used = [];
     int fallen;
 
-    /// <param name="skills">Those of the singer who stands on the stage for the player, unless named.</param>
+    /// <param name="skills">Skills to use; null for those of the player's singer on the stage.</param>
     public RunHelp(RunSetup setup, Run run, LevelData level, IEnumerable<BaseSkill>? skills = null)
     {
         var stars = ContentFile.Read<LuckyItemList>(LuckyItemList.File) ?? new();
@@ -21,13 +21,13 @@ public sealed class RunHelp
         Skills = [.. (skills ?? setup.Stage.myPlayer.Chosen?.Skills ?? []).OfType<ActiveSkill>().Select(skill => new SkillInRun(skill, run))];
         var most = run.Course is not Lanes || run.Rules.TwoPlayers ? 0 : level.boxes.Count;
         if (chances.numberItemMax >= 0) most = Math.Min(most, chances.numberItemMax);
-        var tempo = setup.Mode.IsWide ? null : level.Tempo; // the next lane may be far away
+        var tempo = setup.Mode.IsWide ? null : level.Tempo; // straight down, as the next lane may be far away
         FallingStars = [.. Enumerable.Range(0, most).Select(_ => new LuckyStarItem(run, chances, tempo, dice))];
         BoostStar = new(run, stars.boostStar);
         if (setup.Boosts.HasFlag(BoostType.LuckyStar)) run.At(0, BoostStar.Give);
     }
 
-    /// <summary>A caught star helps now.</summary>
+    /// <summary>Whether a caught star is helping now.</summary>
     public bool IsStarCaught
     {
         get
@@ -40,30 +40,30 @@ public sealed class RunHelp
 
     public IReadOnlyList<SkillInRun> Skills { get; }
 
-    /// <summary>Each falls once at most.</summary>
+    /// <summary>The stars that can fall during the run, each at most once.</summary>
     public IReadOnlyList<LuckyStarItem> FallingStars { get; }
 
     public LuckyStarBoostItem BoostStar { get; }
 
-    /// <summary>Skills and stars, with the song time of each use.</summary>
+    /// <summary>The skills and stars used so far, with the song time of each use.</summary>
     public IReadOnlyList<(double Time, string What)> Used => used;
 
-    /// <summary>A gift besides those that were bought.</summary>
+    /// <summary>Gives the player a star, in addition to any that was bought.</summary>
     public void GiveStar() => BoostStar.Give();
 
-    /// <summary>Uses a skill, if it is ready. Called at the moment of the song at which the player wants it.</summary>
+    /// <summary>Uses a skill if it is ready. The run must be at the song time at which the player asked for it.</summary>
     public void Use(SkillInRun skill)
     {
         if (skill.TryUse()) Note(skill.Skill.GetType().Name);
     }
 
-    /// <summary>Uses a star, if one waits.</summary>
+    /// <summary>Uses the star beside the health bar, if there is one.</summary>
     public void UseStar()
     {
         if (BoostStar.TryUse()) Note(nameof(BoostType.LuckyStar));
     }
 
-    /// <summary>Whoever loses health may be sent a star; the less is left, the sooner.</summary>
+    /// <summary>After a loss of health, a star may fall. The less health is left, the more likely this is.</summary>
     public void Hear(in Happening happening)
     {
         if (happening.What != What.Damage || fallen == FallingStars.Count) return;
@@ -72,7 +72,7 @@ public sealed class RunHelp
         if (dice.Int(0, 100) < chance) FallingStars[fallen++].Fall();
     }
 
-    /// <summary>A press on the hit line catches one star, the lowest that it reaches.</summary>
+    /// <summary>Catches the lowest star that a press on the hit line reaches. Returns whether there was one.</summary>
     public bool Catches(in LaneTouch touch)
     {
         if (touch.Side != Side.Player) return false;

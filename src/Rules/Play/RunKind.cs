@@ -5,7 +5,7 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Rules.Play;
 
-/// <summary>How the run of a mode differs from a whole song on four lanes. What else a mode is stands in <see cref="Mode"/>.</summary>
+/// <summary>How the run of a mode differs from a whole song on four lanes. Everything else is in <see cref="Mode"/>.</summary>
 public sealed record RunKind
 {
     static readonly RunKind usual = new();
@@ -14,7 +14,7 @@ public sealed record RunKind
     {
         [GameMode.SkywayFreePlay] = new() { IsStoneHop = true },
         [GameMode.FreePlayShottingGame] = new() { Hands = () => new Gun(), FieldAt = _ => Field.Portrait(GameConfig.SHOTTING_GAME_LINE_POS_Y) },
-        [GameMode.TwoRumbler] = new() { FieldAt = _ => Field.Half, HasTraps = false }, // only one of the two would have them
+        [GameMode.TwoRumbler] = new() { FieldAt = _ => Field.Half, HasTraps = false }, // only one player would have them
         [GameMode.Food] = new() { HasTraps = false, RangeOf = (setup, level, length) => PlayRange.BetweenSingers(level, GameConfig.TIME_FOOD_SONG, length, setup.Dice) },
         [GameMode.CharacterTest] = new()
         {
@@ -32,34 +32,34 @@ public sealed record RunKind
 
     public static RunKind Of(GameMode mode) => others.GetValueOrDefault(mode, usual);
 
-    /// <summary>What takes the notes, and lets them go.</summary>
+    /// <summary>Creates what hits, holds and releases the notes.</summary>
     public Func<Hands> Hands { get; init; } = () => new();
 
-    /// <summary>The notes are stones to hop along.</summary>
+    /// <summary>Whether the notes are platforms, along which a ball hops.</summary>
     public bool IsStoneHop { get; init; }
 
-    /// <summary>Notes that hurt come, too.</summary>
+    /// <summary>Whether the run has notes that must be avoided.</summary>
     public bool HasTraps { get; init; } = true;
 
-    /// <summary>The lanes on an upright screen, for a player who wants the hit line at some height.</summary>
+    /// <summary>Returns the lanes on an upright screen, given the height that the player has chosen for the hit line.</summary>
     public Func<float, Field> FieldAt { get; init; } = Field.Portrait;
 
-    /// <summary>The part of the music that is played, of so many seconds.</summary>
+    /// <summary>Returns the part of the music to play, given the length of the music in seconds.</summary>
     public Func<RunSetup, LevelData, double, PlayRange> RangeOf { get; init; } = (setup, _, length) =>
         PlayRange.For(setup.Music.startTime, setup.Music.endTime, setup.Choice.startTimeCustom, setup.Choice.endTimeCustom, length);
 
-    /// <summary>The song's own is heard.</summary>
+    /// <summary>Whether the song's own music is heard.</summary>
     public bool HasMusic { get; init; } = true;
 
-    /// <summary>Stages do what their scripts say.</summary>
+    /// <summary>Whether the script of the stage is carried out.</summary>
     public bool IsScripted { get; init; } = true;
 
     /// <summary>
-    /// Who sings alone, by the id in the cast, of the song's usual stage and the singer to be tested. The song waits for this
-    /// singer at each note.
+    /// Chooses the single singer from the song's usual stage and the singer to be tested, and returns the singer's id
+    /// in the cast. The song waits for this singer at each note. Null for runs with two singers.
     /// </summary>
     public Func<StageRecord, CharacterData?, string>? Soloist { get; init; }
 
-    /// <summary>The tested singer has a voice, and the lanes follow the keys that it sings.</summary>
+    /// <summary>Whether a note's pitch decides its lane, because the tested singer has a voice that follows pitches.</summary>
     public Func<CharacterData?, bool> SingsKeys { get; init; } = _ => false;
 }

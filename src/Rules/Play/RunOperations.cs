@@ -4,7 +4,10 @@ using Hitline.Rules.Stages;
 
 namespace Hitline.Rules.Play;
 
-/// <summary>What events of a stage can change about a run and its result. All that is only seen and heard stands in the game's own table.</summary>
+/// <summary>
+/// The operations by which a stage changes a run and its result. Those that are only seen or heard are in the Game
+/// project.
+/// </summary>
 public sealed class RunOperations : Operations<SongScript>
 {
     public static readonly RunOperations All = new();
@@ -38,7 +41,7 @@ public sealed class RunOperations : Operations<SongScript>
         ["ChangePlayerHealth2"] = Whole((song, health) => song.PlayerHealth2?.Change(health)).Needing(SecondHealth),
         ["SetPlayerHealth2"] = Whole((song, health) => song.PlayerHealth2?.SetHP(health)).Needing(SecondHealth),
 
-        // What costs and gives health
+        // Gains and losses of health
         ["ChangeEnemyDamage"] = Number((song, damage) => song.Run.Health.EnemyDamage = damage),
         ["ChangeMinHPRemainWhenEnemyDamage"] = Whole((song, floor) => song.Run.Health.EnemyDamageFloor = floor),
         ["ChangeHPReduceWhenMissNote"] = Number((song, damage) => song.Run.Health.MissDamage = damage),
@@ -51,7 +54,7 @@ public sealed class RunOperations : Operations<SongScript>
         ["ResetHpBonusByLongNoteRatio"] = Plain(song => song.Run.Health.LongNoteRatio = GameConfig.HP_BONUS_BY_LONG_NOTE_RATIO),
     };
 
-    /// <summary>Singers and scenery can't be hidden.</summary>
+    /// <summary>Checks that there is a thing with this name. Singers and scenery can't be hidden.</summary>
     static void Thing(string name, IStageNames stage)
     {
         if (!stage.Script.AllThings.Any(thing => thing.name == name)) throw StageCall.Missing(name);
@@ -74,7 +77,7 @@ public sealed class RunOperations : Operations<SongScript>
         foreach (var name in names) song.Show(name, name == chosen);
     }
 
-    /// <summary>Rules of that name hold for the notes to come, before those of the stage.</summary>
+    /// <summary>Applies the note rules with this name to all notes to come. They go before the stage's usual rules.</summary>
     static void MapNotes(SongScript song, string name)
     {
         var stage = song.Setup.Stage;
@@ -91,7 +94,7 @@ public sealed class RunOperations : Operations<SongScript>
         if (!song.Setup.Choice.Played.IsIgnoreHealthChangeFromTool) song.Run.Health.Hurt(-health, floor);
     }
 
-    /// <summary>What the player's side of the stage gains, a player on the other side loses.</summary>
+    /// <summary>Changes the health of the player's side. A player who sings the other side loses what this side gains.</summary>
     static void ChangeSide(SongScript song, float health, int floor = -1) =>
         Strike(song, Damage(song, song.Setup.Choice.isSwapCharacter ? -health : health), floor);
 

@@ -3,7 +3,7 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Play;
 
-/// <summary>What one run is played by, settled from song, stage, difficulty and the player's choices.</summary>
+/// <summary>The rules of one run, which follow from song, stage, difficulty and the player's choices.</summary>
 public sealed record RunRules
 {
     public Difficulty Difficulty { get; init; } = Difficulty.normal;
@@ -11,42 +11,42 @@ public sealed record RunRules
     /// <summary>Speed of notes at the start, in world units a second.</summary>
     public float StartSpeed { get; init; } = GameConfig.DEFAULT_BOX_SPEED;
 
-    /// <summary>The player sings what the chart gives the opponent.</summary>
+    /// <summary>Whether the player sings the notes that the chart gives to the opponent.</summary>
     public bool SwapSides { get; init; }
 
-    /// <summary>Player's notes that follow the last one closer than this (seconds) are left out; the same for special notes of one tag.</summary>
+    /// <summary>Least seconds between the player's notes, and between special notes of a tag. Closer ones are left out.</summary>
     public float MinTimeBetweenTwoNote { get; init; } = -1;
     public float MinTimeBetweenTwoSpecialNote { get; init; } = -1;
 
-    /// <summary>The stage's special notes.</summary>
+    /// <summary>The stage's rules for special notes.</summary>
     public NoteMappingData? NoteMapping { get; init; }
 
-    /// <summary>What the player and the stage want; the settings may change it in mid-run.</summary>
+    /// <summary>Whether the opponent's notes are shown. The settings can change this during the run.</summary>
     public bool ShowOpponentNotes { get; set; } = true;
-    /// <summary>A lesson begins with the player's own notes.</summary>
+    /// <summary>True while a lesson shows only the player's own notes.</summary>
     public bool LessonHidesOpponent { get; set; }
 
-    /// <summary>The game plays for show: by itself, and touches don't count.</summary>
+    /// <summary>Whether the game plays by itself as a demonstration, and ignores touches.</summary>
     public bool IsBotPlay { get; init; }
 
-    /// <summary>What the player has bought for it; the other values follow from that already.</summary>
+    /// <summary>The boosts for this run. The other rules already take them into account.</summary>
     public BoostType Boosts { get; init; }
 
-    /// <summary>The opponent's side is played by a second player.</summary>
+    /// <summary>Whether a second player plays the opponent's side.</summary>
     public bool TwoPlayers { get; init; }
 
-    /// <summary>Of two players, the first has the lower half of the screen.</summary>
+    /// <summary>Whether the first of two players has the lower half of the screen.</summary>
     public bool FirstIsPlayer1 { get; init; } = true;
 
-    /// <summary>A singer stands alone: the song waits at each note until it is sung.</summary>
+    /// <summary>Whether there is a single singer, and the song waits at each note until it is sung.</summary>
     public bool WaitsForSinger { get; init; }
 
-    /// <summary>The opponent's notes have lanes of their own, and always room.</summary>
+    /// <summary>Whether the opponent's notes have lanes of their own, where there is always room to show them.</summary>
     public bool SidesStandApart { get; set; }
 
-    /// <summary>Off in practice and when the game plays by itself for show.</summary>
+    /// <summary>Whether the run counts points. Not in practice, nor when the game plays by itself as a demonstration.</summary>
     public bool KeepsScore { get; init; } = true;
 
-    /// <summary>Off in a lesson and for two players: health never runs out.</summary>
+    /// <summary>Whether health can run out. Not in a lesson, nor with two players.</summary>
     public bool CanDie { get; init; } = true;
 }

@@ -8,16 +8,16 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Play;
 
-/// <summary>Turns what was chosen, the song, its stage, difficulty and mode, into the pieces of a run.</summary>
+/// <summary>Creates the parts of a run from what was chosen: the song, its stage, difficulty and mode.</summary>
 public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
 {
-    /// <summary>The one that was started; the result is its.</summary>
+    /// <summary>The song that was started, to which the result belongs.</summary>
     public Song Song => Choice.Song;
 
-    /// <summary>The player has chosen its music for this run.</summary>
+    /// <summary>Another song, whose music the player has chosen for this run; null for the song's own.</summary>
     public Song? Borrowed { get; init; }
 
-    /// <summary>The one that is heard and sung.</summary>
+    /// <summary>The song whose music and notes are played.</summary>
     public Song Music => Borrowed ?? Song;
 
     public Mode Mode => Choice.Mode;
@@ -26,46 +26,55 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
 
     /// <summary>Place of the song in the list of its mode.</summary>
     public int Number { get; init; }
-    /// <summary>Points from before that are shown with those of the song. Songs of a week are counted each by itself, as on their results.</summary>
+    /// <summary>
+    /// Points from earlier songs, shown together with those of this one. 0 in a week, where each song counts by
+    /// itself, as on the results screen.
+    /// </summary>
     public int ScoreBefore { get; init; }
 
-    /// <summary>The notes that the chart gives to the opponent are the player's.</summary>
+    /// <summary>Whether the player sings the notes that the chart gives to the opponent.</summary>
     public bool SwapSides => Choice.isSwapCharacter != Music.isDataSwap;
 
-    /// <summary>Whose voice is tried in the character test.</summary>
+    /// <summary>The singer whose voice is tried out in the character test.</summary>
     public CharacterData? TestedSinger { get; init; }
 
-    /// <summary>Of two players, the first has the first character.</summary>
+    /// <summary>Whether the first of two players has the first character.</summary>
     public bool FirstIsPlayer1 { get; init; } = true;
 
-    /// <summary>What the player has switched on for this run.</summary>
+    /// <summary>The boosts that the player has switched on for this run.</summary>
     public BoostType Boosts { get; init; }
 
-    /// <summary>One that outlives the run; none for a fresh one.</summary>
+    /// <summary>Health that is shared with other runs; null for a new one.</summary>
     public Health? Health { get; init; }
 
-    /// <summary>The run's own, for all that may change its result.</summary>
+    /// <summary>The run's own random numbers, for everything that can change its result.</summary>
     public Dice Dice { get; init; } = new(0);
 
     public bool IsTutorial => Song.id == Song.TutorialId;
 
-    /// <summary>The very first song, before the player has seen a menu.</summary>
+    /// <summary>Whether this is the very first song, before the player has seen a menu.</summary>
     public bool IsFirstLesson { get; init; }
 
-    /// <summary>The player has skipped the lesson, now or earlier.</summary>
+    /// <summary>Whether the player has skipped the lesson, now or earlier.</summary>
     public bool IsLessonSkipped { get; init; }
 
-    /// <summary>It explains how to play. Nobody can lose it, and who knows all that can sing the song without.</summary>
+    /// <summary>
+    /// Whether the song comes with the lesson, which explains how to play and can't be lost. Players who have learnt
+    /// it can sing the song without.
+    /// </summary>
     public bool HasLesson => IsTutorial && !IsLessonSkipped && (IsFirstLesson || Mode.Id == GameMode.StoryMode);
 
-    /// <summary>The singers talk before the song, and after a loss: in the story, which they tell, and only at the first try. The lesson begins with their talk.</summary>
+    /// <summary>
+    /// Whether the singers talk before the song and after a loss: in the story and the first lesson, at the first
+    /// try.
+    /// </summary>
     public bool HasTalk => !Choice.IsAnotherTry && (Mode.IsStory || IsFirstLesson) && !(IsTutorial && IsLessonSkipped);
 
-    /// <summary>Points are all that it brings.</summary>
+    /// <summary>Whether the run earns nothing but points.</summary>
     public bool OnlyScores => IsFirstLesson || Mode.Id == GameMode.Food;
 
-    /// <summary>All that is to be known of a play: what was chosen for it, and what the player likes in general.</summary>
-    /// <param name="stage">In place of the song's own, and of what the player has borrowed.</param>
+    /// <summary>Creates the setup from what was chosen for this run and from the player's general settings.</summary>
+    /// <param name="stage">Replaces the song's own stage, and whatever the player has borrowed.</param>
     public static RunSetup Of(SongChoice choice, StageRecord? stage = null)
     {
         var level = LevelController.ins;
@@ -76,16 +85,17 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
             var usual = StageRecord.Load(song.id, difficulty);
             stage = usual.Alone(soloist(usual, level.TestedSinger), isOpponent: choice.isSwapCharacter);
             if (kind.HasMusic) stage.Playing(usual);
-            stage.noteMappingData.listNotePrefab = []; // all notes are to be sung alike
+            stage.noteMappingData.listNotePrefab = []; // all notes are sung alike
         }
         if (stage is null)
         {
             stage = StageRecord.Load(song.id, difficulty);
-            if (choice.Mode.CanCustomMusicSong && BorrowedSongs.Song is { } heard && heard.id != song.id) music = heard; // its own it has anyway
+            // A song can't borrow its own music
+            if (choice.Mode.CanCustomMusicSong && BorrowedSongs.Song is { } heard && heard.id != song.id) music = heard;
             if (music is not null) stage.Host(StageRecord.Load(music.id, difficulty));
             if (stage.isAllowChangeCharacter && BorrowedSongs.Stage is { } other && other != song.id) stage.Borrow(StageRecord.Load(other, difficulty));
         }
-        // The singers know the melody of the song, not of other music. A soloist sings only what the player taps.
+        // The voice data holds the melody of this song, not of other music. A soloist sings only what the player taps.
         if (choice.customAudioClip.Length > 0 || kind.Soloist is not null) stage.voiceData = "";
         return new RunSetup(choice, level.customStage.Length > 0 ? StageRecord.Read(level.customStage).Playing(stage) : stage)
         {
@@ -101,7 +111,7 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
         };
     }
 
-    /// <summary>The notes to play. Empty when there is no chart at all.</summary>
+    /// <summary>Loads the notes to play; none if there is no chart at all.</summary>
     public LevelData LoadLevel()
     {
         var level = new LevelData();
@@ -119,15 +129,16 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
         if (Choice.customChart is null) level.Init(Music.GetAudioFileName() + TextUtils.ContentSuffix(Difficulty), setup);
         else level.Init(Choice.customChart, setup);
         level.CalculateOffsetSortingOrderForEachNote(StartSpeed(level));
+        // Nobody sings traps and the like
         if (Kind.Soloist is not null)
-            foreach (var box in level.boxes) box.isSkip |= box.midi == 0 && box.note_tag.Length > 0; // traps and the like, which nobody sings
+            foreach (var box in level.boxes) box.isSkip |= box.midi == 0 && box.note_tag.Length > 0;
         if (!Kind.HasTraps)
             foreach (var box in level.boxes) box.isSkip |= Stage.script.Hurts(box);
         if (Kind.SingsKeys(TestedSinger)) level.CaculateMidi();
         return level;
     }
 
-    /// <param name="fields">Where the lanes of each side are on the screen; else as on an upright one.</param>
+    /// <param name="fields">Returns the lanes of each side on the screen; null for those of an upright screen.</param>
     public Run NewRun(LevelData level, IRunOwner owner, Func<Side, Field>? fields = null)
     {
         var run = new Run(NewCourse(level, fields ?? (_ => Field)), Rules(level), Health ?? NewHealth(), NewResult(), owner);
@@ -168,7 +179,10 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
     public bool ShowsOpponentNotes =>
         SettingController.isDisplayOpNote && Stage.isShowOpNote && (!IsTutorial || GameConfig.IS_SHOW_OP_NOTE_IN_TUTORIAL == 1);
 
-    /// <summary>Speed of notes at the start: the chart's, times the song's and the boosts' factors, but never below the stage's least.</summary>
+    /// <summary>
+    /// Returns the speed of notes at the start: the chart's speed times the factors of song and boosts, but at least
+    /// the stage's minimum.
+    /// </summary>
     public float StartSpeed(LevelData level) => Math.Max(
         ((Mode.TwoPlayers ? GameConfig.TWO_RUMBLER_DEFAULT_BOX_SPEED : GameConfig.DEFAULT_BOX_SPEED) + level.offsetSpeed) * Music.GetSpeedMultiplier(Difficulty)
             * BoostSpeedState.GetSpeedFactor(Boosts),
@@ -206,6 +220,6 @@ public sealed record RunSetup(SongChoice Choice, StageRecord Stage)
         return result;
     }
 
-    /// <summary>The part of the song to play, once the length of its music is known.</summary>
+    /// <summary>Returns the part of the song to play, once the length of its music in seconds is known.</summary>
     public PlayRange Range(LevelData level, double musicLength) => Kind.RangeOf(this, level, musicLength);
 }

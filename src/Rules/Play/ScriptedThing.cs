@@ -2,22 +2,22 @@ using Hitline.Rules.Stages;
 
 namespace Hitline.Rules.Play;
 
-/// <summary>A thing of a stage while a song runs: whether it is there, and what the run's values have brought about on it.</summary>
+/// <summary>The state of a thing during a song: whether it is shown, and which of its calls have been triggered.</summary>
 public sealed class ScriptedThing(StageThing record, ScriptedThing? holder, Run run)
 {
     public StageThing Record => record;
     public ScriptedThing? Holder => holder;
     public bool IsShown { get; internal set; } = !record.isHidden;
 
-    /// <summary>It is shown, and so is all that holds it.</summary>
+    /// <summary>Whether the thing is shown, and so is everything that holds it.</summary>
     public bool IsSeen => IsShown && holder?.IsSeen != false;
 
-    /// <summary>Triggers whose time came while the thing was hidden: they wait until it is shown.</summary>
+    /// <summary>Triggers whose time came while the thing was hidden. They wait until it is shown.</summary>
     internal List<TimeMusicTrigger> Overdue = [];
 
     internal Band Accuracy = new(record.accuracy, run.Tally.Accuracy), Health = new(record.health, run.Health.Current / run.Health.Max);
 
-    /// <summary>Where a value of the run lies among those that mean something to the thing.</summary>
+    /// <summary>Makes a thing's calls when a value of the run enters one of the thing's bands.</summary>
     internal struct Band(List<GameValueChangeEventData> bands, float start)
     {
         int current = bands.FindIndex(band => Holds(band, start));

@@ -1,6 +1,6 @@
 namespace Hitline.Rules.Play;
 
-/// <summary>How fast notes travel. Gradual changes go in steps of their own, so that frames don't matter.</summary>
+/// <summary>The speed of the notes. Gradual changes advance in fixed steps, so that the frame rate doesn't matter.</summary>
 public sealed class ScrollSpeed(float start)
 {
     const double StepTime = 1 / 120.0;
@@ -9,7 +9,7 @@ public sealed class ScrollSpeed(float start)
 
     readonly List<Ramp> ramps = new(8);
 
-    /// <summary>World units a second.</summary>
+    /// <summary>The current speed, in world units per second.</summary>
     public float Speed { get; private set; } = start;
 
     /// <summary>The speed at which the run began.</summary>
@@ -17,7 +17,7 @@ public sealed class ScrollSpeed(float start)
 
     internal double NextStep { get; private set; } = double.PositiveInfinity;
 
-    /// <summary>To a multiple of the start speed, over so many seconds. Refuses a speed of 0 or less.</summary>
+    /// <summary>Changes to a multiple of the start speed, over some seconds. Returns false for a speed of 0 or less.</summary>
     internal bool ChangeTo(float multiple, double duration, double now) => Change(Start * multiple, duration, now);
 
     internal bool Add(float amount, double duration, double now) => Change(Speed + amount, duration, now);
@@ -35,7 +35,7 @@ public sealed class ScrollSpeed(float start)
         return true;
     }
 
-    /// <summary>Where several changes run at once, the one that began last decides until it ends.</summary>
+    /// <summary>Advances the gradual changes. If there are several, the one that started last decides until it ends.</summary>
     internal void Step(double now)
     {
         for (var i = 0; i < ramps.Count;)
@@ -49,7 +49,7 @@ public sealed class ScrollSpeed(float start)
         NextStep = ramps.Count > 0 ? now + StepTime : double.PositiveInfinity;
     }
 
-    /// <summary>Song time has moved from one moment to another; changes go on from there.</summary>
+    /// <summary>Moves the gradual changes along when song time jumps.</summary>
     internal void Shift(double by)
     {
         for (var i = 0; i < ramps.Count; i++) ramps[i] = ramps[i] with { Start = ramps[i].Start + by };

@@ -1,6 +1,6 @@
 namespace Hitline.Rules.Play;
 
-/// <summary>Music that only counts, as time goes by.</summary>
+/// <summary>Silent music, which only keeps the time.</summary>
 public sealed class SilentMusic : IMusic
 {
     bool plays;

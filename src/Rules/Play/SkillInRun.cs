@@ -2,7 +2,7 @@ using Hitline.Rules.Characters;
 
 namespace Hitline.Rules.Play;
 
-/// <summary>A skill of the player's singer during a run: ready, at work, or filling up again, in song time.</summary>
+/// <summary>A skill of the player's singer during a run: ready, active or recharging. All times are song times.</summary>
 public sealed class SkillInRun(ActiveSkill skill, Run run)
 {
     readonly Effect work = new(skill is AutoPlaySkill ? Favour.PlaysItself : Favour.None), pause = new(Favour.None);
@@ -11,10 +11,10 @@ public sealed class SkillInRun(ActiveSkill skill, Run run)
 
     public bool IsReady => run.Now >= pause.Until;
 
-    /// <summary>Seconds for which it still works; 0 when it doesn't.</summary>
+    /// <summary>Seconds for which the skill is still active; 0 if it isn't.</summary>
     public double SecondsLeft => Math.Max(0, work.Until - run.Now);
 
-    /// <summary>The share that is still to be filled up; 0 while it works.</summary>
+    /// <summary>Share of the recharging time that is left, 0 to 1; 0 while the skill is active.</summary>
     public float Missing => IsReady || SecondsLeft > 0 ? 0 : Math.Min(1, (float)(pause.Until - run.Now) / skill.refillTimeInSeconds);
 
     internal bool TryUse()

@@ -5,43 +5,43 @@ using Hitline.Rules.Stages;
 
 namespace Hitline.Rules.Play;
 
-/// <summary>Shows and sounds what a stage does. A run without pictures has none.</summary>
+/// <summary>Shows what a stage does, and plays its sounds. A run without graphics has no view.</summary>
 public interface IStageView
 {
-    /// <summary>The song goes on now: it isn't paused, counted in or held by a hint.</summary>
+    /// <summary>Whether the song is playing: not paused, counted in or stopped by a hint.</summary>
     bool IsPlaying { get; }
 
-    /// <summary>Counts on while the song stands.</summary>
+    /// <summary>Number of the current frame. It also increases while the song stands still.</summary>
     int Frame { get; }
 
-    /// <summary>Calls an operation that changes nothing about the result.</summary>
-    /// <exception cref="FormatException">There is none of that name, or its argument doesn't fit.</exception>
+    /// <summary>Calls an operation that can't change the result.</summary>
+    /// <exception cref="FormatException">No operation has this name, or the argument doesn't fit.</exception>
     void Call(StageCall call, ScriptedThing? from);
 
-    /// <summary>Does what an event does besides its own calls.</summary>
+    /// <summary>Carries out the action of an event, which comes in addition to the operations that the event calls.</summary>
     void Act(NoteEventItem item);
 
     void Show(ScriptedThing thing);
 }
 
 /// <summary>
-/// Lets the <see cref="StageScript"/> happen while its song runs. All of it comes at moments of the run, in song time, so that
-/// the result doesn't depend on frames.
+/// Carries out a <see cref="StageScript"/> during its song. Everything is timed by the run, in song time, so that the
+/// result doesn't depend on the frame rate.
 /// </summary>
 public sealed class SongScript
 {
-    /// <summary>Calls that lead to others, one in another. More are a stage that answers itself.</summary>
+    /// <summary>Most calls that may be nested. More mean that a stage keeps triggering itself.</summary>
     const int Deepest = 20;
 
-    /// <summary>Calls at one moment of the song. Few that lead to several others each would take for ever.</summary>
+    /// <summary>Most calls at one song time. Calls that each trigger several others could otherwise take forever.</summary>
     const int MostAtOnce = 2000;
 
-    /// <summary>What is wrong with an event that never happens.</summary>
+    /// <summary>The fault of an event that never happens, because an earlier one has the same tag.</summary>
     public const string SameTag = "an event before it has the same noteTag, and is done in its place";
 
     readonly StageScript record;
     readonly HashSet<(string Call, string Fault)> complaints = [];
-    /// <summary>Moments that have come. Who goes back to before them meets them again.</summary>
+    /// <summary>Events that have happened. They happen again after a jump back to before their time.</summary>
     readonly List<(double Time, Action What)> passed = [];
     int depth, called;
     double caughtUp;
@@ -61,16 +61,16 @@ public sealed class SongScript
     public LevelData Level { get; }
     public IStageView? View { get; }
 
-    /// <summary>The things of the stage and their parts, each behind what holds it.</summary>
+    /// <summary>The things of the stage and their parts, each after the thing that holds it.</summary>
     public List<ScriptedThing> Things { get; } = [];
 
     public PlayerHealth2? PlayerHealth2 { get; }
     public WordPuzzle? Puzzle { get; }
 
-    /// <summary>What happens now stands earlier in a song that was begun in the middle: only what lasts is wanted of it.</summary>
+    /// <summary>True while the script catches up after a start in mid-song: only lasting effects are applied.</summary>
     public bool IsCatchingUp { get; private set; }
 
-    /// <summary>Sets all events into the run. The view has built the things.</summary>
+    /// <summary>Schedules all events of the song. The view must have built the things by then.</summary>
     public void Begin()
     {
         PlayerHealth2?.FireHealthTriggers();
@@ -89,7 +89,7 @@ public sealed class SongScript
         }
     }
 
-    /// <summary>The song goes on at any other time: all that follows comes, also what has come before.</summary>
+    /// <summary>Called after a jump of the song. Events after the new time will happen, even those that already have.</summary>
     public void Seek()
     {
         var again = passed.FindAll(Follows);
@@ -99,7 +99,7 @@ public sealed class SongScript
         bool Follows((double Time, Action What) moment) => moment.Time >= Run.Now;
     }
 
-    /// <summary>Whether an event takes the note's appearing, touch or miss upon itself.</summary>
+    /// <summary>Whether a scripted event replaces the usual effect of a note that appears, is touched or is missed.</summary>
     public bool TakesOver(EventTriggerType question, Note note)
     {
         var appears = question == EventTriggerType.GENERATE_NOTE;
@@ -111,7 +111,7 @@ public sealed class SongScript
         return !appears || item.ignoreGenerateNote;
     }
 
-    /// <summary>Accuracy and health may have come into another band.</summary>
+    /// <summary>Makes the calls of things for which accuracy or health has entered another band.</summary>
     public void Hear(in Happening happening)
     {
         switch (happening.What)
@@ -127,7 +127,7 @@ public sealed class SongScript
         }
     }
 
-    /// <summary>Lets an event happen, and others along with it.</summary>
+    /// <summary>Carries out an event, and the events that always come with it.</summary>
     public void HandleEvent(NoteEventItem item)
     {
         Do(item);
@@ -136,15 +136,15 @@ public sealed class SongScript
                 foreach (var made in along.GetMappingNotes(item)) Do(made);
     }
 
-    /// <summary>Calls operations, one after the other. One that can't be called is told in the log, and the others follow.</summary>
-    /// <param name="from">The thing that asks, for operations that are done with it.</param>
+    /// <summary>Calls operations, one after the other. One that can't be called is logged, and the others follow.</summary>
+    /// <param name="from">The thing that makes the calls, for operations that act on it.</param>
     public void CallAll(List<string> calls, ScriptedThing? from = null) => CallAll(calls, call =>
     {
         if (RunOperations.All.Has(call.Name)) RunOperations.All.Call(call, this);
         else View?.Call(call, from);
     });
 
-    /// <summary>Reads calls of operations, one after the other, for whoever knows better what to do with them.</summary>
+    /// <summary>Reads calls, one after the other, and hands each to a callback that decides what to do with it.</summary>
     public void CallAll(List<string> calls, Action<StageCall> answer)
     {
         foreach (var text in calls)
@@ -182,7 +182,7 @@ public sealed class SongScript
         return true;
     }
 
-    /// <summary>Tells once where in the stage's file a call stands, and what is wrong with it.</summary>
+    /// <summary>Logs what is wrong with a call, and where in the stage's file the call is. Each fault is logged once.</summary>
     public void Complain(string call, string fault)
     {
         if (complaints.Add((call, fault))) Log.ErrorOnce($"{Setup.Stage.Place(call)}: {call}: {fault}");
@@ -231,7 +231,7 @@ public sealed class SongScript
         CallAll(trigger.Drawn(Setup.Dice), thing);
     }
 
-    /// <summary>Each with the item that brings it, or from a file.</summary>
+    /// <summary>Returns all events, each with the item that it comes from; null for events from a file.</summary>
     IEnumerable<(NoteEventData, NoteEventItem?)> Events()
     {
         var own = record.listNoteEvents.SelectMany(item => item.Events().Select(happening => (happening, (NoteEventItem?)item))).ToList();

@@ -4,35 +4,35 @@ using Hitline.Rules.Chart;
 namespace Hitline.Rules.Play;
 
 /// <summary>
-/// A road of platforms, one for each of the player's notes. The ball hops along it by itself and comes down on each
-/// note's moment; the player steers it to the side. Where it is follows from the clock alone. The opponent's notes are
-/// only sung.
+/// The course of the stone hop: a road with a platform for each of the player's notes. The ball hops along by itself
+/// and lands at the time of each note, while the player steers it sideways. Its position along the road depends on
+/// the clock alone. The opponent's notes are only sung.
 /// </summary>
 public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : ICourse
 {
-    /// <summary>Road units a second in a song that changes nothing about it.</summary>
+    /// <summary>Speed along the road in an ordinary song, in road units per second.</summary>
     public const float UsualSpeed = 15;
 
-    /// <summary>So far from the middle the ball can be steered.</summary>
+    /// <summary>How far the ball can be steered from the middle, in road units.</summary>
     public const double Edge = 5;
 
-    /// <summary>A ball that comes down further beside the middle of a platform misses it.</summary>
+    /// <summary>How far from the centre of a platform the ball can land without missing it.</summary>
     const double Reach = 0.9 + 0.5;
 
-    /// <summary>The ball is measured from a point a little above the platform.</summary>
+    /// <summary>The distance between ball and platform is measured from a point this far above the platform.</summary>
     const double Thickness = 0.3;
     const double PerfectDistance = 0.6, GoodDistance = 0.8, CoolDistance = 1.2;
 
     const double HighestHop = 4, HopHeight = 0.5;
 
-    /// <summary>Share of its way to where it is steered that the ball still has to go after a 60th of a second.</summary>
+    /// <summary>Share of the distance to its target that the ball has left after 1/60 of a second.</summary>
     const double Drag = 0.6;
 
-    /// <summary>Before the first note the ball hops on the beat.</summary>
+    /// <summary>Length of a hop before the first note, in beats, and the least seconds for a beat.</summary>
     const int BeatsOfHop = 2;
     const double LeastBeat = 0.3;
 
-    /// <summary>A held key pushes again after this many seconds, and then every so many. A tap is shorter.</summary>
+    /// <summary>Seconds until a held key steers again, longer than a tap lasts; and seconds between further repeats.</summary>
     const double FirstPause = 0.15, NextPause = 0.1;
 
     const int Nobody = int.MinValue;
@@ -43,27 +43,27 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
     Note[] sung = [];
     int at, nextSung;
     double aim, from, since;
-    /// <summary>From where keys push: what the ball has done by itself since it took off doesn't count.</summary>
+    /// <summary>Position from which keys steer. How the ball has steered itself since the last platform doesn't count.</summary>
     double hand;
-    /// <summary>The ball finds its way by itself; keys have pushed it in this hop all the same.</summary>
+    /// <summary>Whether the ball steers itself, and whether keys have nevertheless steered it during this hop.</summary>
     bool isLed, isPushed;
     int finger = Nobody;
     double fingerOffset;
     LaneTouch push;
     double nextPush = double.PositiveInfinity;
 
-    /// <summary>Road units a second.</summary>
+    /// <summary>Speed along the road, in road units per second.</summary>
     public float Speed => speed;
 
     public IReadOnlyList<Note> All => notes;
 
-    /// <summary>Those of the whole song, in order of time; none before its length is known.</summary>
+    /// <summary>All platforms of the song, in order of time; empty until the length of the song is known.</summary>
     public IReadOnlyList<Platform> Platforms => platforms;
 
-    /// <summary>Place among <see cref="Platforms"/> of the one that the ball left last.</summary>
+    /// <summary>Index in <see cref="Platforms"/> of the one that the ball left last.</summary>
     public int At => at;
 
-    /// <summary>Of either side, the next one to sound.</summary>
+    /// <summary>The next note that is heard, of either side; null if the next platform has no note.</summary>
     public Note? Coming => NextSung < platforms[at + 1].Time ? sung[nextSung] : platforms[at + 1].Note;
 
     double ICourse.Lead => 0;
@@ -80,12 +80,12 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
         sung = Array.FindAll(notes, note => note.Side == Side.Opponent);
     }
 
-    // Where the ball is
+    // Position of the ball
 
-    /// <summary>Share of the present hop that lies behind the ball.</summary>
+    /// <summary>Progress of the current hop, 0 to 1.</summary>
     public double Hop => Math.Clamp((run.Now - platforms[at].Time) / (platforms[at + 1].Time - platforms[at].Time), 0, 1);
 
-    /// <summary>Road units from the middle.</summary>
+    /// <summary>Sideways position of the ball, in road units from the middle.</summary>
     public double BallX
     {
         get
@@ -97,7 +97,7 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
         }
     }
 
-    /// <summary>Road units above the road.</summary>
+    /// <summary>Height of the ball, in road units above the road.</summary>
     public double BallHeight
     {
         get
@@ -113,8 +113,8 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
     // Steering
 
     /// <summary>
-    /// The ball follows a pointer that is up and yet there, as a mouse is. A finger takes the ball along from where it is,
-    /// and only lets go when it leaves.
+    /// Steers the ball. It goes where a hovering mouse points. A finger moves the ball from where it is, by as much
+    /// as the finger itself moves, until it is lifted.
     /// </summary>
     void ICourse.Handle(in LaneTouch touch) => Steer(touch);
 
@@ -139,7 +139,7 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
         else if (key.Finger == push.Finger) nextPush = double.PositiveInfinity;
     }
 
-    /// <summary>Keys lead from lane to lane: nobody could hold one just long enough for any other place.</summary>
+    /// <summary>Steers the ball from lane to lane. Nobody could hold a key just long enough to stop anywhere else.</summary>
     void Push(double pause)
     {
         var (first, last) = (Platform.LaneX[0], Platform.LaneX[^1]);
@@ -156,15 +156,19 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
 
     void Place(double x, double time) => (from, since, aim, hand, isPushed) = (x, time, x, x, false);
 
-    /// <summary>The way that the ball has begun by itself it also ends. Whoever has pushed it pushes on from there.</summary>
+    /// <summary>
+    /// Switches between steering by the player and by the ball itself. The ball still completes a movement that it
+    /// has begun by itself, unless keys have steered it during this hop.
+    /// </summary>
     void ChangeLead()
     {
         (from, since) = (BallX, run.Now);
-        if (isLed && !isPushed) (aim, finger) = (platforms[at + 1].XAt(platforms[at + 1].Time), Nobody); // one that rests there takes hold anew
+        // A finger that still touches the screen takes hold of the ball anew
+        if (isLed && !isPushed) (aim, finger) = (platforms[at + 1].XAt(platforms[at + 1].Time), Nobody);
         (isLed, isPushed) = (!isLed, false);
     }
 
-    // What happens
+    // Steps
 
     double ICourse.Next() => platforms.Count == 0 ? double.PositiveInfinity : Math.Min(NextLead, Math.Min(nextPush, Math.Min(platforms[at + 1].Time, NextSung)));
 
@@ -213,7 +217,7 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
     void Miss(Note note)
     {
         note.State = NoteState.Missed;
-        if (!run.Has(Favour.WrongTapsAreFree)) // there are no other misses on the road
+        if (!run.Has(Favour.WrongTapsAreFree)) // missing a platform is the only wrong press in this mode
         {
             run.Health.NoteMissed(note);
             run.Tally.MissNote();
@@ -229,9 +233,9 @@ public sealed class StoneHopCourse(LevelData level, float speed, Dice dice) : IC
         _ => JudgementKind.BAD,
     };
 
-    // Other times
+    // Moving to another time
 
-    /// <summary>After a stop the ball begins its hop anew.</summary>
+    /// <summary>Returns the start of the current hop, which the ball repeats after a stop.</summary>
     double ICourse.Foothold(double time) => platforms.Count == 0 ? time : platforms[at].Time;
 
     double ICourse.Go(double to, Leap leap)

@@ -3,24 +3,32 @@ using Hitline.Rules.Chart;
 
 namespace Hitline.Rules.Play;
 
-/// <summary>Turns the notes of a chart into a road: which become platforms, on which lane, and which of those swing.</summary>
+/// <summary>
+/// Turns the notes of a chart into a road: which notes get platforms, on which lanes, and which platforms swing.
+/// </summary>
 static class StoneHopPlan
 {
-    /// <summary>A hold is a row of notes so many seconds apart, if it lasts for two of them.</summary>
+    /// <summary>Seconds between the notes into which a long note is cut, if it lasts at least twice as long.</summary>
     const float HoldStep = 0.2f;
 
-    /// <summary>Nobody hops faster: notes that follow a platform sooner are left out.</summary>
+    /// <summary>Least seconds between two platforms. Notes that follow sooner are left out.</summary>
     const float LeastGap = 0.15f;
 
-    /// <summary>Between platforms after the last note.</summary>
+    /// <summary>Seconds between the platforms after the last note.</summary>
     const double WayOut = 30;
 
-    /// <summary>The first platforms stand still; a later one may swing if it leaves this much time before and after it.</summary>
+    /// <summary>
+    /// How many platforms at the start never swing; and for the others, the free seconds that a swing needs on either
+    /// side, and its speed in radians per second.
+    /// </summary>
     const int Still = 7;
     const double SwingGap = 0.5, SwingSpeed = 2;
     const int ChanceStep = 30;
 
-    /// <summary>The notes of both sides in order of time, holds cut into pieces. No more than a chart may have: holds can last for hours.</summary>
+    /// <summary>
+    /// Returns the notes of both sides in order of time, with long notes cut into pieces. Their number is limited as
+    /// in a chart, because a long note can last for hours.
+    /// </summary>
     public static Note[] Notes(LevelData level) =>
         [.. level.boxesOriginal.Where(box => box.note_id >= 0).SelectMany(Pieces).Take(SongChart.MaxNotes).OrderBy(note => note.Data.start_time)];
 
@@ -41,15 +49,15 @@ static class StoneHopPlan
     }
 
     /// <summary>
-    /// From a platform without a note, on which the ball waits, to one that it never reaches. While the opponent opens the
-    /// song, the ball hops in its place.
+    /// Lays the road, from a platform without a note, on which the ball waits, to one that the ball never reaches. If
+    /// the opponent begins the song, the ball hops on the spot until the player's first note.
     /// </summary>
-    /// <param name="pace">Seconds of such a hop.</param>
+    /// <param name="pace">Seconds for a hop on the spot.</param>
     public static void Lay(List<Platform> road, IEnumerable<Note> notes, double start, double end, double pace, Dice dice)
     {
         var (last, id, chance) = (new Platform(start, null, Platform.Middle), 0, 0);
         road.Add(last);
-        Note? waiting = null; // until it is known what follows
+        Note? waiting = null; // until the time of the next note is known
         foreach (var note in notes)
         {
             if (note.Start < start || (float)(note.Start - (waiting?.Start ?? last.Time)) < LeastGap) continue;
@@ -58,7 +66,7 @@ static class StoneHopPlan
         }
         if (waiting is not null) Add(waiting, double.PositiveInfinity);
         do road.Add(last = last with { Time = last.Time + WayOut, Note = null, Swing = 0 });
-        while (last.Time <= end + WayOut); // notes may yet come a little later
+        while (last.Time <= end + WayOut); // a change of delay can still move the end
         if (road[1].Note is not null)
             for (var time = road[1].Time - pace; time > start + pace / 2; time -= pace) road.Insert(1, road[0] with { Time = time });
 
@@ -74,7 +82,9 @@ static class StoneHopPlan
         }
     }
 
-    /// <summary>The longer the hop, the further it leads to the side; where, the notes say.</summary>
+    /// <summary>
+    /// Returns the lane of the next platform. Longer hops lead further to the side that the notes' columns decide.
+    /// </summary>
     static int LaneAfter(int lane, int id, int next, double gap, Dice dice)
     {
         if (id == next || (id, next) is (1, 2) or (2, 1)) return lane;
@@ -87,7 +97,7 @@ static class StoneHopPlan
         return Math.Clamp(next < id ? lane - step : lane + step, 0, Platform.LaneX.Length - 1);
     }
 
-    /// <summary>Each refusal makes the next platform that could swing more likely to.</summary>
+    /// <summary>Decides at random whether a platform swings. Each one that doesn't makes it more likely for the next.</summary>
     static bool Swings(ref int chance, Dice dice)
     {
         var swings = chance >= dice.Int(0, 100);

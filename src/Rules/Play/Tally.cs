@@ -2,7 +2,7 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Play;
 
-/// <summary>Counts, combo and points of a play. The play record follows every change.</summary>
+/// <summary>Counts hits, combo and points during a run, and writes every change to the result.</summary>
 public sealed class Tally
 {
     readonly int[] counts = new int[4];
@@ -23,7 +23,7 @@ public sealed class Tally
     public int Bad => counts[(int)JudgementKind.BAD];
     /// <summary>Missed notes and wrong presses.</summary>
     public int Misses { get; private set; }
-    /// <summary>Notes missed since the last hit or revival. Wrong presses between them change nothing.</summary>
+    /// <summary>Notes missed since the last hit or revival. Wrong presses neither count nor start the count again.</summary>
     public int MissedInARow { get; set; }
     public int Combo { get; private set; }
     public int Score { get; private set; }
@@ -56,7 +56,7 @@ public sealed class Tally
 
     public void Pass() => Passed++;
 
-    /// <summary>What a note is worth once its touch has ended.</summary>
+    /// <summary>Returns the points for a note once its touch has ended.</summary>
     internal int Points(Note note)
     {
         var points = Bonus(note.Judgement) + (int)rules.Difficulty;
@@ -82,7 +82,7 @@ public sealed class Tally
     /// <summary>In percent, cut to two decimals; 100 before the first judgement.</summary>
     public float Accuracy => AccuracyHundredths / 100f;
 
-    // Whole numbers: 57 of 100 are 57, not 56.99
+    // Whole numbers, so that 57 of 100 give 57 and not 56.99
     int AccuracyHundredths
     {
         get
@@ -97,7 +97,7 @@ public sealed class Tally
 
     int PerfectHundredths => Passed == 0 ? 0 : (int)Math.Min(10000, Perfect * 10000L / Passed);
 
-    /// <summary>The player is among the best so many percent, 1 to 99.</summary>
+    /// <summary>The player's rank in percent, 1 to 99: 5 means among the best 5 percent.</summary>
     public int TopPercent => Math.Clamp((40000 - 4 * AccuracyHundredths - PerfectHundredths) / 200, 1, 99);
 
     public string RatingFC => Misses switch
@@ -107,7 +107,7 @@ public sealed class Tally
         _ => Cool + Bad > 0 ? "FC" : Good > 0 ? "GFC" : Perfect > 0 ? "SFC" : "?",
     };
 
-    /// <summary>Brings the play record up to date.</summary>
+    /// <summary>Writes the current values to the result.</summary>
     internal void Write()
     {
         (result.perfectCount, result.goodCount, result.coolCount, result.missCount) = (Perfect, Good, Cool, Misses);

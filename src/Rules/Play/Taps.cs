@@ -3,15 +3,15 @@ using System.Globalization;
 namespace Hitline.Rules.Play;
 
 /// <summary>
-/// Presses written down in a text: one a line, with the song's second, the lane (0 to 3) and the seconds held, parted
-/// by blanks or commas. A # begins a remark.
+/// Reads presses from a text. Each line has the song time in seconds, the lane (0 to 3) and the seconds held,
+/// separated by blanks or commas. A # starts a comment.
 /// </summary>
 public static class Taps
 {
     readonly record struct Press(double Time, int Lane, double Held, int Finger);
 
-    /// <summary>The touches that these presses make, in order of time.</summary>
-    /// <exception cref="FormatException">Names the line that can't be read.</exception>
+    /// <summary>Returns the touches for all presses in a text, in order of time.</summary>
+    /// <exception cref="FormatException">A line can't be read; the message names it.</exception>
     public static List<LaneTouch> Read(string text, Field field)
     {
         var touches = new List<(double Time, int Order, LaneTouch Touch)>();
@@ -19,7 +19,7 @@ public static class Taps
         {
             var x = field.LaneX[press.Lane];
             var end = Math.Round(press.Time + press.Held, 6);
-            // At one moment fingers leave before others come, but no finger leaves before it came
+            // At the same time, fingers lift before others press, but no finger lifts before its own press
             touches.Add((press.Time, 1, new LaneTouch(press.Time, press.Finger, LaneTouchPhase.Down, Side.Player, x)));
             touches.Add((end, press.Held > 0 ? 0 : 2, new LaneTouch(end, press.Finger, LaneTouchPhase.Up, Side.Player, x)));
         }

@@ -3,35 +3,41 @@ using Hitline.Rules.Stages;
 
 namespace Hitline.Rules.Play;
 
-/// <summary>The letters of a word, to be pressed in its order before time is up. The first wrong one ends it.</summary>
+/// <summary>
+/// A puzzle during the song: the player presses the letters of a word in the right order before time runs out. A
+/// wrong letter ends the puzzle.
+/// </summary>
 public sealed class WordPuzzle(PuzzleRecord record, SongScript song)
 {
     public const int MostLetters = 6;
 
-    /// <summary>It may stand so much longer, if the player has nothing to sing meanwhile.</summary>
+    /// <summary>Extra seconds that the puzzle can stay open while the player has nothing to sing.</summary>
     const double MostExtraSeconds = 2;
 
-    /// <summary>Grows with each word.</summary>
+    /// <summary>Number of words asked so far.</summary>
     public int Round { get; private set; }
 
     public bool IsOpen { get; private set; }
     public string Word { get; private set; } = "";
 
-    /// <summary>Those of the word, mixed up.</summary>
+    /// <summary>The letters of the word in random order.</summary>
     public string Letters { get; private set; } = "";
 
-    /// <summary>How many of the word are found.</summary>
+    /// <summary>How many letters of the word the player has found.</summary>
     public int Found { get; private set; }
 
-    /// <summary>Seconds of the song; and how many there are for the word.</summary>
+    /// <summary>Song time at which the time for the word runs out, and how many seconds there are in all.</summary>
     public double EndsAt { get; private set; }
     public double Seconds { get; private set; }
 
-    /// <summary>It lies over the lanes: the stage asks while the opponent sings, and only who sings for the player is free then.</summary>
+    /// <summary>
+    /// Whether the puzzle can open. It covers the lanes while the opponent sings, so only somebody who sings the
+    /// player's part has time for it.
+    /// </summary>
     bool MayAsk => !song.IsCatchingUp && !song.Setup.Choice.isSwapCharacter && !song.Run.Rules.TwoPlayers;
 
-    /// <summary>Asks for a new word, in place of one that is still open.</summary>
-    /// <param name="budget">Seconds that there may be for it at most, besides those until the player's next note is seen.</param>
+    /// <summary>Opens the puzzle with a new word, which replaces one that is still open.</summary>
+    /// <param name="budget">Most seconds for the word, not counting extra time before the player's next note appears.</param>
     public void Play(int budget)
     {
         if (!MayAsk)
@@ -50,7 +56,7 @@ public sealed class WordPuzzle(PuzzleRecord record, SongScript song)
         });
     }
 
-    /// <summary>A letter was pressed. Which of two equal ones doesn't matter.</summary>
+    /// <summary>Handles a press on a letter. Which of two equal letters was pressed doesn't matter.</summary>
     public void Press(char letter)
     {
         if (!IsOpen) return;

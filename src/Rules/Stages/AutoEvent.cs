@@ -2,11 +2,11 @@ using Hitline.Base;
 
 namespace Hitline.Rules.Stages;
 
-/// <summary>Events that happen along with every event of a name, with values made of its own.</summary>
+/// <summary>Additional events that come with each event of a given name. Their values are made from that event's.</summary>
 public sealed class AutoEvent
 {
     public string eventName = "";
-    /// <summary>Their values may hold "$1" to "$3" for those of the event; an empty one takes the event's own.</summary>
+    /// <summary>The additional events. "$1" to "$3" stand for values of the original event; empty ones are copied.</summary>
     public List<NoteEventItem> mappingEventItems = [];
 
     public IEnumerable<NoteEventItem> GetMappingNotes(NoteEventItem source)
@@ -23,7 +23,7 @@ public sealed class AutoEvent
             };
         }
 
-        // The first "$" decides which value is put in
+        // The digit after the first "$" decides which value is put in
         string Fill(string pattern, int place)
         {
             if (pattern.Length == 0) return values[place];

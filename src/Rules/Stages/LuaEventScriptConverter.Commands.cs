@@ -1,10 +1,10 @@
 namespace Hitline.Rules.Stages;
 
-// The calls that scripts make, as events.
+// Turns the calls of scripts into events
 public static partial class LuaEventScriptConverter
 {
-    /// <summary>One event for each step, then one for each beat; none for a line that calls nothing.</summary>
-    /// <exception cref="FormatException">A call that is known lacks an argument.</exception>
+    /// <summary>Returns one event for each step, then one for each beat; none for a line without a call.</summary>
+    /// <exception cref="FormatException">A known call lacks an argument.</exception>
     public static List<NoteEventData> ParseCommandLine(string line, List<int>? steps, List<int>? beats)
     {
         if (line.Length == 0 || Describe(line, SplitCallArguments(line)) is not { } described) return [];
@@ -37,6 +37,6 @@ public static partial class LuaEventScriptConverter
         string Wanted(int at) => at < values.Length ? values[at] : throw new FormatException($"'{name}' wants more than {values.Length} values");
     }
 
-    /// <summary>Scripts write a blank after the comma.</summary>
+    /// <summary>Returns what follows the first blank, because scripts write a blank after each comma.</summary>
     static string WithoutFirstWord(string value) => value[(value.IndexOf(' ') + 1)..];
 }

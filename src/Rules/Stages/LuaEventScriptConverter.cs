@@ -4,21 +4,21 @@ using System.Text.RegularExpressions;
 namespace Hitline.Rules.Stages;
 
 /// <summary>
-/// Reads the events of a mod's script. It is never run: only conditions on the song's beat or step are understood, and
-/// under them the calls that a stage can answer.
+/// Reads the events of a mod's script, without running it. It understands only conditions on the song's beat or step,
+/// and within them the calls that a stage can carry out.
 /// </summary>
 public static partial class LuaEventScriptConverter
 {
     const string Beat = "if curBeat", Step = "if curStep";
 
-    /// <summary>A condition selects at most so many moments, and one with "%" only those before number 1000.</summary>
+    /// <summary>Most beats or steps that a range selects, and the limit below which a condition with "%" selects them.</summary>
     const int MostMoments = 10_000, ModuloEnd = 1000;
 
-    /// <summary>So many events has a whole script at most.</summary>
+    /// <summary>Most events that a whole script can have.</summary>
     const int MostEvents = 20_000;
 
-    /// <summary>All events of a script, in its order. What can't be read is told, and the rest is read all the same.</summary>
-    /// <param name="report">Told the number of a line, and what is wrong with it.</param>
+    /// <summary>Returns all events of a script, in its order. Lines that can't be read are reported and left out.</summary>
+    /// <param name="report">Receives the number of a line, and what is wrong with this line.</param>
     public static List<NoteEventData> Convert(string script, Action<int, string> report)
     {
         var events = new List<NoteEventData>();
@@ -54,14 +54,14 @@ public static partial class LuaEventScriptConverter
         return events;
     }
 
-    /// <summary>Without white space at the ends, and with single blanks between words.</summary>
+    /// <summary>Returns a text without white space at its ends, and with single blanks between words.</summary>
     public static string NormalizeWhitespace(string text) => Blanks().Replace(text.Trim(), " ");
 
-    /// <summary>A condition for one step becomes one for the beat that holds it.</summary>
+    /// <summary>Replaces each condition for one step by a condition for the beat that contains this step.</summary>
     public static string StepConditionsToBeats(string text) => StepEquality().Replace(text, found =>
         int.TryParse(found.Groups[1].Value, NumberStyles.None, CultureInfo.InvariantCulture, out var step) ? $"curBeat == {step / 4}" : found.Value);
 
-    /// <summary>What stands in the first brackets of a line, cut at commas and without quotes.</summary>
+    /// <summary>Returns the arguments in the first brackets of a line, split at commas and without quotes.</summary>
     public static string[] SplitCallArguments(string line)
     {
         var (open, close) = (line.IndexOf('('), line.IndexOf(')'));
@@ -70,8 +70,8 @@ public static partial class LuaEventScriptConverter
         return line[(open + 1)..close].Replace("\"", "").Replace("'", "").Split(',');
     }
 
-    /// <summary>The beats or steps that a condition selects; none for one that isn't understood.</summary>
-    /// <param name="line">From the condition on.</param>
+    /// <summary>Returns the beats or steps that a condition selects; none for a condition that isn't understood.</summary>
+    /// <param name="line">The line from its condition on.</param>
     static List<int> ReadCondition(string line)
     {
         var end = line.IndexOf("then", StringComparison.Ordinal);
@@ -104,7 +104,7 @@ public static partial class LuaEventScriptConverter
     [GeneratedRegex(@"[^\S\r\n]+")]
     private static partial Regex Blanks();
 
-    /// <summary>The last word of a line, apart from a remark.</summary>
+    /// <summary>Matches "end" as the last word of a line, apart from a comment.</summary>
     [GeneratedRegex(@"\bend\b[\s;)]*(--.*)?$")]
     private static partial Regex End();
 

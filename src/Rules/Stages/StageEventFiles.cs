@@ -2,7 +2,7 @@ using Hitline.Base;
 
 namespace Hitline.Rules.Stages;
 
-/// <summary>The events of a song that come from files. One that can't be read is told, and the others are read all the same.</summary>
+/// <summary>Reads the events of a song that come from files. Files that can't be read are logged and left out.</summary>
 sealed class StageEventFiles(StageScript stage)
 {
     public List<NoteEventData> Read() =>

@@ -3,50 +3,50 @@ using Hitline.Rules.Chart;
 
 namespace Hitline.Rules.Stages;
 
-/// <summary>From the file of a stage: what it has beside its scenery and its singers, and what happens on it while the song runs.</summary>
+/// <summary>The script in a stage's file: the things on the stage, and what happens there during the song.</summary>
 public sealed class StageScript
 {
-    /// <summary>In the order in which they are drawn.</summary>
+    /// <summary>The things on the stage, in the order in which they are drawn.</summary>
     public List<StageThing> things = [];
 
-    /// <summary>With their parts, each behind what holds it.</summary>
+    /// <summary>All things and their parts, each after the thing that holds it.</summary>
     public IEnumerable<StageThing> AllThings => things.SelectMany(thing => thing.Whole);
 
     public List<NoteEventItem> listNoteEvents = [];
     public List<AutoEvent> autoEvents = [];
 
-    /// <summary>Events of a song from elsewhere, as files of the content folder. They count when no item has a time of its own.</summary>
+    /// <summary>Files of the content folder with events from elsewhere. Only used if no item has a time of its own.</summary>
     public string asset = "", eventJsonV2 = "", eventLua = "";
     public bool isConvertEventV1ToV2;
 
-    /// <summary>What a shake moves.</summary>
+    /// <summary>Whether a screen shake changes position, rotation and scale.</summary>
     public bool isShakePostion = true, isShakeRotation, isShakeScale;
 
-    /// <summary>Rules for notes that an event can bring in, by name.</summary>
+    /// <summary>Rules for notes that an event can apply, by name.</summary>
     public Dictionary<string, NoteMappingData> noteMappings = [];
 
-    /// <summary>A second health in whole numbers, which only events change.</summary>
+    /// <summary>A second health in whole numbers, which only events change; null for none.</summary>
     public PlayerHealthRecord? playerHealth2;
 
-    /// <summary>A riddle that an event can ask.</summary>
+    /// <summary>A word puzzle that an event can open; null for none.</summary>
     public PuzzleRecord? puzzle;
 
-    /// <summary>Shown one after the other before the song, after it and after a loss: things with a dialogue, a film or a clip.</summary>
+    /// <summary>Scenes before the song, after it and after a loss, in order: things with a dialogue, film or clip.</summary>
     public List<StageThing> listStartAnimation = [], listEndAnimation = [], listLoseAnimation = [];
 
-    /// <summary>The picture of a loss. Its first clip plays at once, the clip "Confirm" when the player goes on.</summary>
+    /// <summary>The picture of a loss. Its first clip plays at once, its clip "Confirm" when the player continues.</summary>
     public StageThing? animCustomGameOver;
 
-    /// <summary>Its things, and those of all that is shown before the song and after it.</summary>
+    /// <summary>The things on the stage and all scenes before and after the song.</summary>
     public IEnumerable<StageThing> Everything =>
         things.Concat(listStartAnimation).Concat(listEndAnimation).Concat(listLoseAnimation).Append(animCustomGameOver).OfType<StageThing>();
 
-    /// <summary>Other stages that take the place of this one, one after the other. So many of them are kept ready.</summary>
+    /// <summary>Other stages that replace this one during the song, in order; and how many of them are kept ready.</summary>
     public List<TimingMap> listMapId = [];
     public int mapPoolSize = 5;
 
-    /// <summary>What answers a note, or a moment of the song; the first one that fits.</summary>
-    /// <param name="isPlayers">Of the player's side in the chart.</param>
+    /// <summary>Returns the first item that a note or a time of the song triggers; null if there is none.</summary>
+    /// <param name="isPlayers">Whether the note or event is on the player's side in the chart.</param>
     public NoteEventItem? Find(EventTriggerType question, int id, string? tag, bool isPlayers)
     {
         foreach (var item in listNoteEvents)
@@ -55,18 +55,21 @@ public sealed class StageScript
         return null;
     }
 
-    /// <summary>What is done at a moment of the song. Of several events with the same tag only the first one ever is.</summary>
+    /// <summary>Returns the item that defines an event of the song: always the first of several with the same tag.</summary>
     public NoteEventItem? Find(NoteEventData happening) => Find(EventTriggerType.DATA_MUSIC_TRIGGER, happening.Id, happening.Tag, happening.MustHitSection);
 
-    /// <summary>A note whose touch is answered is to be let pass, whoever sings it. The opponent has none of them.</summary>
+    /// <summary>
+    /// Whether a note must be avoided, because touching it triggers an event. Only notes of the player's side in the
+    /// chart can be like this, whoever sings that side.
+    /// </summary>
     public bool Hurts(BoxBaseData note) => note.mustHitSection && Find(EventTriggerType.TOUCHED_NOTE, note.note_id, note.note_tag, true) is not null;
 }
 
 public sealed class TimingMap
 {
-    /// <summary>Second of the song; the first stage is there from the start.</summary>
+    /// <summary>Song time in seconds at which the stage appears. The first one is there from the start.</summary>
     public float time;
-    /// <summary>A file of content/maps.</summary>
+    /// <summary>Name of a file in content/maps, without extension.</summary>
     public string mapId = "";
 }
 
@@ -83,7 +86,7 @@ public sealed class PlayerHealthRecord : IChecked
     }
 }
 
-/// <summary>Called whenever health is set to a value between the two, both included.</summary>
+/// <summary>Makes calls whenever the second health is set to a value in a range, including both ends.</summary>
 public sealed class PlayerHealthChange
 {
     public int minHealth, maxHealth;

@@ -4,57 +4,63 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Stages;
 
-/// <summary>A thing on a stage: a picture, a text, or a place that holds others.</summary>
+/// <summary>A thing on a stage: a picture, a text, or an empty place that holds other things.</summary>
 public sealed class StageThing
 {
     public string name = "";
-    /// <summary>A page of content/art and one of its pictures; empty for none.</summary>
+    /// <summary>A page of content/art and the name of a picture on it; empty for no picture.</summary>
     public string atlas = "", sprite = "";
-    /// <summary>The picture is the first of several, drawn frame by frame.</summary>
+    /// <summary>Set if the picture is the first of a frame animation.</summary>
     public FramesRecord? frames;
-    /// <summary>A plain rectangle of this width and height, in units of the world.</summary>
+    /// <summary>Width and height of a plain rectangle, in world units; 0 for none.</summary>
     public Vector2 size;
-    /// <summary>A line of text stands here, empty at first.</summary>
+    /// <summary>Set if the thing shows a line of text, which is empty at first.</summary>
     public StageText? text;
-    /// <summary>A talk, as a file of content/maps without its ending. Only in what is shown before and after a song.</summary>
+    /// <summary>A dialogue, as a file of content/maps without extension. Only for scenes before and after the song.</summary>
     public string dialogue = "";
-    /// <summary>One line of the talk, drawn at random; and whether it goes on by itself, a second after each line.</summary>
+    /// <summary>Whether to show one random line of the dialogue; and whether to go on by itself, a second after a line.</summary>
     public bool isRandomText, autoRun;
-    /// <summary>Files of Audio/ that lines of the talk can name as the speaker's voice.</summary>
+    /// <summary>Files in Audio/ that lines of the dialogue can use as the speaker's voice.</summary>
     public List<string> listCustomSound = [];
-    /// <summary>A file of content/films without its ending, which covers the screen, with the parts over it. Only there, too, and only in the story.</summary>
+    /// <summary>
+    /// A film that covers the screen, below the parts, as a file of content/films without extension. Only for scenes
+    /// before and after the song, and only in the story.
+    /// </summary>
     public string film = "";
-    /// <summary>Units of the world from the middle of the screen, or from the thing that holds it; y up.</summary>
+    /// <summary>Position in world units from the middle of the screen, or from the thing that holds this one; y up.</summary>
     public Vector2 at;
-    /// <summary>Where <see cref="at"/> counts from. At an edge of the screen, whatever its shape, it stays there when the camera moves; not for parts.</summary>
+    /// <summary>
+    /// The point from which <see cref="at"/> counts. A thing at an edge of the screen stays there, whatever the shape
+    /// of the screen and wherever the camera moves. Not for parts.
+    /// </summary>
     public ScreenAnchor anchor = ScreenAnchor.MIDDLE_CENTER;
     public float scale = 1, rotation;
     public Color color = Color.White;
-    /// <summary>Above 0 in front of the singers, and higher ones in front of lower.</summary>
+    /// <summary>Drawing order: above 0 in front of the singers, otherwise behind. Higher numbers are further in front.</summary>
     public int order = -1;
-    /// <summary>Right before that layer of the backdrop, counted from 0; below 0 before all of it.</summary>
+    /// <summary>Index of the backdrop layer right behind the thing; below 0 if it is in front of the whole backdrop.</summary>
     public int layer = -1;
-    /// <summary>How much of the camera's movement it shows: 1 stands in the world, 0 always at the same place of the screen.</summary>
+    /// <summary>Parallax: 1 for a thing that stands in the world, 0 for one that is fixed on the screen.</summary>
     public float share = 1;
-    /// <summary>Until an event shows it. What is hidden triggers nothing until then.</summary>
+    /// <summary>Whether the thing is hidden until an event shows it. While hidden, it triggers nothing.</summary>
     public bool isHidden;
-    /// <summary>Once what holds it was hidden, it doesn't come back with it; only an event shows it again.</summary>
+    /// <summary>Whether the thing stays hidden after its holder was hidden and is shown again, until an event shows it.</summary>
     public bool staysHidden;
-    /// <summary>What hangs on it, and moves with it.</summary>
+    /// <summary>Things that are attached to this one and move with it.</summary>
     public List<StageThing> parts = [];
-    /// <summary>The first one plays from the start if it loops.</summary>
+    /// <summary>Animation clips. The first one plays from the start if it loops.</summary>
     public List<StageClip> clips = [];
 
     // When it calls operations
     public List<TimeMusicTrigger> triggers = [];
     public List<StartTrigger> starts = [];
-    /// <summary>When the accuracy in percent, or the share of health that is left, enters a band.</summary>
+    /// <summary>Bands of the accuracy in percent, and of the share of health left. Entering one makes its calls.</summary>
     public List<GameValueChangeEventData> accuracy = [], health = [];
     public StageButton? button;
     public CounterRecord? counter;
-    /// <summary>Called on every beat, in the time of frames: what changes the result can't be called then.</summary>
+    /// <summary>Calls made on every beat. They are timed by frames, so they can't be any that change the result.</summary>
     public List<string> onBeat = [];
-    /// <summary>A file of Audio/ that is heard when the thing goes out of sight while the song plays.</summary>
+    /// <summary>A file in Audio/ that is heard when the thing is hidden while the song plays.</summary>
     public string hideSound = "";
 
     // How it moves by itself
@@ -63,20 +69,19 @@ public sealed class StageThing
     public ShakeRecord? shake;
     public SwingRecord? swing;
     public SparksRecord? sparks;
-    /// <summary>Seconds of a full turn, against the clock, again and again; below 0 the other way round.</summary>
+    /// <summary>Seconds for each full turn of a thing that turns without end: anticlockwise above 0, clockwise below 0.</summary>
     public float timePerLoop;
-    /// <summary>A thing or a singer beside which it stays, a little late.</summary>
+    /// <summary>Name of a thing or a singer that this thing follows with a short delay.</summary>
     public string follows = "";
-    /// <summary>Above 0 it takes the colour of the stage's film, whenever a part of it has changed by more than this, of 255.</summary>
+    /// <summary>Above 0, the thing takes on the colour of the stage's film. Changes up to this, of 255, are ignored.</summary>
     public int deltaColorChange;
-    /// <summary>Seconds in which it goes to a lane.</summary>
+    /// <summary>Seconds for a move to a lane.</summary>
     public float timeMove;
 
-    /// <summary>Itself and all its parts.</summary>
+    /// <summary>The thing and all its parts.</summary>
     public IEnumerable<StageThing> Whole => parts.SelectMany(part => part.Whole).Prepend(this);
 }
 
-/// <summary>A point of the screen.</summary>
 public enum ScreenAnchor
 {
     TOP_LEFT = 0, TOP_CENTER = 1, TOP_RIGHT = 2,
@@ -84,14 +89,14 @@ public enum ScreenAnchor
     BOTTOM_LEFT = 6, BOTTOM_CENTER = 7, BOTTOM_RIGHT = 8,
 }
 
-/// <summary>How pictures follow each other, from the first on whenever they come into sight.</summary>
+/// <summary>A frame animation, which starts with its first picture whenever the thing is shown.</summary>
 public sealed class FramesRecord : IChecked
 {
     const float Shortest = 0.01f;
 
-    /// <summary>Seconds for which each is seen.</summary>
+    /// <summary>Seconds for which each picture is shown.</summary>
     public float animTime = 0.1f;
-    /// <summary>They begin anew after the last one; else that one stays.</summary>
+    /// <summary>Whether the animation loops; otherwise it stops on its last frame.</summary>
     public bool loops;
 
     public void Check(Action<string> report)
@@ -102,23 +107,23 @@ public sealed class FramesRecord : IChecked
     }
 }
 
-/// <summary>How a line of text on a stage looks.</summary>
+/// <summary>The look of a line of text on a stage.</summary>
 public sealed class StageText : IChecked
 {
     const float Largest = 400;
 
-    /// <summary>Letters as large as in headings.</summary>
+    /// <summary>Whether the text is in the typeface of headings.</summary>
     public bool isTitle;
     public float size = 44;
-    /// <summary>Pixels of an upright screen that it may take.</summary>
+    /// <summary>Greatest width of the text, in pixels of an upright screen.</summary>
     public float width = 960;
-    /// <summary>Letters come one after the other.</summary>
+    /// <summary>Whether the letters appear one after the other.</summary>
     public bool isPlayAnimation = true;
-    /// <summary>The line goes once it has stood for so many seconds.</summary>
+    /// <summary>Whether the text disappears, and after how many seconds.</summary>
     public bool autoHideWhenFinish = true;
     public int timeDisplayBeforeHide = 1;
 
-    // Every letter is drawn once in its size
+    // Each letter is drawn once at this size and kept, so the size has a limit
     public void Check(Action<string> report)
     {
         if (size is > 0 and <= Largest) return;
@@ -133,18 +138,21 @@ public class TimedCalls
     public List<string> calls = [];
 }
 
-/// <summary>Calls operations at a second of the song, or as soon as its thing is shown after that.</summary>
+/// <summary>Makes calls at a time of the song, or as soon as the thing is shown after that.</summary>
 public sealed class TimeMusicTrigger : TimedCalls
 {
-    /// <summary>So many of the calls, drawn anew each time; below 1 all.</summary>
+    /// <summary>How many of the calls are made, chosen at random each time; below 1 for all.</summary>
     public int numTriggerRandom;
-    /// <summary>Seconds since the scene was opened, in the time of frames: what changes the result can't be called then.</summary>
+    /// <summary>
+    /// Whether the time counts from the opening of the scene. It is then measured by frames, so the calls can't be
+    /// any that change the result.
+    /// </summary>
     public bool isSceneTime;
 
     public List<string> Drawn(Dice dice) => numTriggerRandom < 1 ? calls : [.. calls.TakeRandom(numTriggerRandom, dice)];
 }
 
-/// <summary>Calls operations before the song, in these modes, at these difficulties and qualities of the picture; empty lists mean all.</summary>
+/// <summary>Makes calls before the song, in these modes, difficulties and picture qualities. Empty lists mean all.</summary>
 public sealed class StartTrigger
 {
     public List<GameMode> gameModes = [];
@@ -153,30 +161,30 @@ public sealed class StartTrigger
     public List<string> calls = [];
 }
 
-/// <summary>Calls operations when a value of the run comes to lie from one bound up to, but without, the other.</summary>
+/// <summary>Makes calls when a value of the run enters a band, from <see cref="min"/> to below <see cref="max"/>.</summary>
 public sealed class GameValueChangeEventData
 {
     public float min, max;
     public List<string> calls = [];
 }
 
-/// <summary>The thing can be pressed.</summary>
+/// <summary>Lets the player press a thing.</summary>
 public sealed class StageButton
 {
     public List<string> onTap = [], onTapUp = [];
-    /// <summary>The press isn't for the notes behind it.</summary>
+    /// <summary>Whether the thing keeps presses from reaching the notes behind it.</summary>
     public bool isPreventTouchNoteBehide = true;
     public bool ignoreWhenPauseGame = true, ignoreWhenGameOver = true;
 }
 
-/// <summary>The thing counts, and shows how far it has come: its first clip stands still at the share of the way.</summary>
+/// <summary>Gives a thing a counter. Its first clip shows the count, stopped at the matching time of the clip.</summary>
 public sealed class CounterRecord
 {
-    /// <summary>Where the clip begins and ends.</summary>
+    /// <summary>The counts at which the clip starts and ends.</summary>
     public float minCount, maxCount;
-    /// <summary>What a thing with a text says at each new count, such as "{0} left".</summary>
+    /// <summary>What a thing with a text shows at each new count, such as "{0} left".</summary>
     public string text = "";
-    /// <summary>The first range that holds a new count, bounds included, calls its operations.</summary>
+    /// <summary>Ranges of the count, including both ends. The first one that contains a new count makes its calls.</summary>
     public List<GameCounterEvent> listEvents = [];
 }
 
@@ -186,50 +194,53 @@ public sealed class GameCounterEvent
     public List<string> calls = [];
 }
 
-/// <summary>The thing leaves fading pictures of itself behind.</summary>
+/// <summary>Makes a thing leave a trail of fading copies.</summary>
 public sealed class EchoRecord
 {
-    /// <summary>Seconds between two, and until one has faded.</summary>
+    /// <summary>Seconds between two copies, and until a copy has faded.</summary>
     public float timeBtwSpawns = 0.1f, timeExist = 0.5f;
     public Color colorChange = Color.White;
 }
 
-/// <summary>A clip stands still at the share of health that is left.</summary>
+/// <summary>Makes a clip show the health that is left, stopped at the matching time of the clip.</summary>
 public sealed class GaugeRecord
 {
     public string animationName = "";
     public bool runWhenIncrease = true, runWhenDescrease = true, isReverse;
 }
 
-/// <summary>The thing trembles, waits, and trembles again.</summary>
+/// <summary>Makes a thing shake again and again, with a pause after each shake.</summary>
 public sealed class ShakeRecord
 {
-    /// <summary>Seconds of the pause, drawn once between the two, and of the trembling.</summary>
+    /// <summary>Limits in seconds between which the pause is chosen at random, once; and seconds for each shake.</summary>
     public float minTime = 3, maxTime = 6, timeShake = 1;
-    /// <summary>Degrees.</summary>
+    /// <summary>Strength of the shake in degrees.</summary>
     public float strengthRotate = 70;
 }
 
-/// <summary>The thing swings from side to side.</summary>
+/// <summary>Makes a thing swing from side to side.</summary>
 public sealed class SwingRecord
 {
-    /// <summary>Units to each side, and radians a second: 2 is a swing to and fro in 3.14 seconds.</summary>
+    /// <summary>Distance to each side in world units, and radians per second: at 2, back and forth takes 3.14 seconds.</summary>
     public float range = 3, speed = 2;
 }
 
-/// <summary>The thing's picture flies about in small pieces, such as steam. Pairs are the least and the most.</summary>
+/// <summary>A particle effect with the thing's picture, such as steam.</summary>
 public sealed class SparksRecord : IChecked
 {
     const int MostPieces = 1000;
 
     public int count = 12;
-    /// <summary>Seconds of a piece, units a second, degrees against the clock from the right, shares of the picture's size from start to end.</summary>
+    /// <summary>
+    /// Limits for a particle's lifetime in seconds, speed in world units per second and direction in degrees
+    /// anticlockwise from the right; and its size at the start and the end, as a share of the picture's.
+    /// </summary>
     public Vector2 life = new(1, 2), speed = new(0.2f, 0.5f), direction = new(0, 360), size = new(1, 1);
-    /// <summary>Added to the upward speed in each second.</summary>
+    /// <summary>Added to the upward speed each second, in world units per second.</summary>
     public float gravity;
-    /// <summary>Seconds over which they appear.</summary>
+    /// <summary>Seconds over which the particles appear.</summary>
     public float over;
-    /// <summary>From the start, and without end.</summary>
+    /// <summary>Whether the effect starts by itself and never ends.</summary>
     public bool loops;
 
     public void Check(Action<string> report)

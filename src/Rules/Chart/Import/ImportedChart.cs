@@ -4,28 +4,28 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Chart;
 
-/// <summary>A chart from anywhere, as one of ours, with what its file tells about the song.</summary>
+/// <summary>A chart from elsewhere in the game's own form, with what its file says about the song.</summary>
 public sealed record ImportedChart(SongChart Chart)
 {
-    /// <summary>Of notes, from easy to hell, against the game's usual one: as fast as in our own charts.</summary>
+    /// <summary>Speeds of notes from easy to hell, as multiples of the usual speed. They match the game's own charts.</summary>
     static readonly float[] speeds = [0.67f, 0.8f, 0.99f, 1.32f];
 
     public string Title { get; init; } = "";
     public string Singer { get; init; } = "";
-    /// <summary>The name of its sound file, which lies beside the chart.</summary>
+    /// <summary>Name of the song's audio file, which lies beside the chart.</summary>
     public string Music { get; init; } = "";
-    /// <summary>The whole path of that file; empty when it is missing.</summary>
+    /// <summary>Full path of the audio file; empty if it is missing.</summary>
     public string MusicFile { get; private init; } = "";
-    /// <summary>The samples that sound with the notes, by their file names without an ending.</summary>
+    /// <summary>Samples that sound with the notes, as file names without extension, and their times in seconds.</summary>
     public IReadOnlyList<(float Time, string Sample)> HitSounds { get; init; } = [];
-    /// <summary>What could not be read, and where. The rest is there.</summary>
+    /// <summary>What couldn't be read, and where. Everything else is in the chart.</summary>
     public IReadOnlyList<string> Faults { get; init; } = [];
-    /// <summary>The file itself, if it is a chart that the game reads.</summary>
+    /// <summary>Content of the file if it is one of the game's own charts; otherwise null.</summary>
     public byte[]? OwnText { get; private init; }
     public bool IsOurs => OwnText is not null;
 
     /// <summary>Reads a file and looks for its music.</summary>
-    /// <exception cref="FormatException">There is nothing to play in it; the message names the place.</exception>
+    /// <exception cref="FormatException">The file has nothing to play; the message names the place.</exception>
     public static ImportedChart Open(string file)
     {
         var imported = Read(file, File.ReadAllBytes(file));
@@ -38,11 +38,11 @@ public sealed record ImportedChart(SongChart Chart)
         return imported with { Faults = [.. imported.Faults, fault] };
     }
 
-    /// <summary>Reads an osu! beatmap, a beatmap in JSON or a chart of ours; which it is follows from its content.</summary>
-    /// <exception cref="FormatException">There is nothing to play in it; the message names the place.</exception>
+    /// <summary>Reads an osu! beatmap, a JSON beatmap or one of the game's own charts. The content decides which it is.</summary>
+    /// <exception cref="FormatException">The file has nothing to play; the message names the place.</exception>
     public static ImportedChart Read(string name, ReadOnlyMemory<byte> file)
     {
-        using var reader = new StreamReader(new MemoryStream(file.ToArray())); // knows UTF-16 by its first bytes
+        using var reader = new StreamReader(new MemoryStream(file.ToArray())); // recognises UTF-16 by its first bytes
         var text = Encoding.UTF8.GetBytes(reader.ReadToEnd());
         var imported =
             OsuChart.Is(text) ? OsuChart.Read(name, text) :
@@ -52,12 +52,15 @@ public sealed record ImportedChart(SongChart Chart)
         return imported;
     }
 
-    /// <summary>What is played on a difficulty: the same notes, as fast as players know them there.</summary>
+    /// <summary>Returns the chart for a difficulty: always the same notes, at the usual speed of that difficulty.</summary>
     public SongChart For(Difficulty difficulty) =>
         IsOurs ? Chart : Chart with { OffsetSpeed = (speeds[(int)difficulty] - 1) * GameConfig.DEFAULT_BOX_SPEED };
 
-    /// <param name="tempos">The song in stretches, where it has more than one tempo.</param>
-    /// <param name="rest">Seconds between two notes on a lane, where others are free: neighbours of more keys than ours share one, and nobody taps that fast.</param>
+    /// <param name="tempos">Sections of the song with their tempos; empty if there is only one tempo.</param>
+    /// <param name="rest">
+    /// Least seconds between two notes on a lane while others are free. If a chart has more keys than lanes, two of
+    /// them share a lane, and their notes could follow too fast.
+    /// </param>
     internal static SongChart Assemble(List<BoxBaseData> notes, int bpm, List<TempoTimeline.Section> tempos, ChartFaults faults, float rest = 0)
     {
         var kept = OneAtATime(SongChart.InOrder(notes), rest);
@@ -66,7 +69,10 @@ public sealed record ImportedChart(SongChart Chart)
         return new SongChart { Bpm = bpm, OffsetSpeed = 0, NumNote = kept.Count, Notes = kept, Tempo = TempoTimeline.FromSections(bpm, tempos) };
     }
 
-    /// <summary>Where there were more lanes than ours, notes may meet on one: they go to one that is free, if there is any.</summary>
+    /// <summary>
+    /// Moves notes to a free lane where they overlap, as happens if a chart has more lanes than the game. Drops those
+    /// for which no lane is free.
+    /// </summary>
     static List<BoxBaseData> OneAtATime(List<BoxBaseData> notes, float rest)
     {
         float[] busyUntil = [float.MinValue, float.MinValue, float.MinValue, float.MinValue];

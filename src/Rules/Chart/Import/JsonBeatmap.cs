@@ -4,8 +4,8 @@ using Hitline.Base;
 namespace Hitline.Rules.Chart;
 
 /// <summary>
-/// Reads beatmaps in JSON: what describes the song, and under "objects" a text that is itself a JSON list of notes. They
-/// lie in a grid of nine cells and know no tempo. All notes are the player's.
+/// Reads JSON beatmaps: a description of the song, and under "objects" a text that is itself a JSON list of notes.
+/// The notes lie in a grid of nine cells and have no tempo. All of them are the player's.
 /// </summary>
 static class JsonBeatmap
 {

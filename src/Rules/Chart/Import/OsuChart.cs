@@ -5,8 +5,8 @@ using Hitline.Base;
 namespace Hitline.Rules.Chart;
 
 /// <summary>
-/// Reads beatmaps in the text format of osu!, whatever its version. A line that makes no sense is named and left out.
-/// All notes are the player's.
+/// Reads beatmaps in the text format of osu!, in all its versions. Lines that can't be read are reported and left
+/// out. All notes are the player's.
 /// </summary>
 sealed class OsuChart
 {
@@ -15,8 +15,11 @@ sealed class OsuChart
     const double FieldWidth = 512;
     const int Circle = 1, Slider = 2, Spinner = 8, LongNote = 128;
 
-    /// <param name="BeatLength">Milliseconds a beat; on a point that inherits its tempo, -100 for the usual speed of sliders, -50 for twice that.</param>
-    /// <param name="Bpm">The tempo that begins there, if one does.</param>
+    /// <param name="BeatLength">
+    /// Milliseconds per beat; or on a point that inherits its tempo, the speed of sliders: -100 is normal, -50 twice
+    /// that.
+    /// </param>
+    /// <param name="Bpm">The tempo that begins at this point; null if none does.</param>
     readonly record struct TimingPoint(double Time, double BeatLength, bool Inherits, int? Bpm, int SampleSet, int SampleIndex);
 
     readonly record struct HitObject(BoxBaseData Note, double X, double Y, int HitSound);
@@ -94,8 +97,8 @@ sealed class OsuChart
     }
 
     /// <summary>
-    /// Tempos of ours are whole numbers, and theirs are not. So a long stretch is cut into pieces, each a little faster or
-    /// slower, so that the next one begins on its beat.
+    /// Returns the tempos of the song. They have to be whole numbers, unlike those in the file. Long stretches are
+    /// therefore cut into pieces, each a little faster or slower, so that the next one begins on its beat.
     /// </summary>
     List<TempoTimeline.Section> Tempos()
     {
@@ -104,7 +107,7 @@ sealed class OsuChart
         List<(double Start, double Beat)> tempos = [.. points.Where(point => point.Bpm is not null).Select(point => (point.Time, point.BeatLength)).Order()];
         if (tempos.Count == 0 || objects.Count == 0) return pieces;
 
-        // The marked beat may lie before the song or far inside; the song begins with the one that is nearest to its start
+        // The marked beat may be before the song or far inside it. The song begins with the beat nearest to its start
         tempos.RemoveRange(0, Math.Max(0, tempos.FindLastIndex(tempo => tempo.Start <= 0)));
         var (marked, length) = tempos[0];
         tempos[0] = (marked - Math.Floor(marked / length - 0.5) * length, length);
@@ -118,7 +121,7 @@ sealed class OsuChart
             {
                 var beats = Math.Min(mostBeats, Math.Round((end - next) / beat));
                 next = end - next < (beats + 0.5) * beat ? end : next + beats * beat;
-                if (next <= now) continue; // the song's first beat has taken its place
+                if (next <= now) continue; // the song's first beat has taken the place of this one
                 var bpm = Math.Max(1, (int)Math.Round(beats * Minute / (next - now)));
                 now += beats * Minute / bpm;
                 pieces.Add(new((int)beats, bpm));
@@ -126,17 +129,17 @@ sealed class OsuChart
         return pieces;
     }
 
-    /// <summary>From its way on the field, there and back as often as it says.</summary>
+    /// <summary>Returns the milliseconds that a slider lasts, from its length on the field and its number of repeats.</summary>
     double SliderLength(double start, string[] values)
     {
         if (points.Count == 0) throw faults.Fatal("has a slider before any tempo");
-        var tempo = PointAt(start, inherits: false); // a new one ends what the points before it say
+        var tempo = PointAt(start, inherits: false); // a new tempo ends what earlier points say
         var speed = PointAt(start, inherits: true) is { BeatLength: < 0 } point && point.Time >= tempo.Time ? -100 / point.BeatLength : 1;
         var way = Number(values, 7, "length") * Number(values, 6, "count of repeats");
         return Math.Abs(way / (Setting("slidermultiplier", 1) * 100 * speed) * tempo.BeatLength);
     }
 
-    /// <summary>The last such point up to a time; before the first one, that.</summary>
+    /// <summary>Returns the last point of a kind up to a time, or the very first point if there is none.</summary>
     TimingPoint PointAt(double time, bool? inherits = null) =>
         points.FindLast(one => one.Time <= time && (inherits is null || one.Inherits == inherits)) is { BeatLength: not 0 } found ? found : points.FirstOrDefault();
 
@@ -149,7 +152,7 @@ sealed class OsuChart
 
     // Lanes
 
-    /// <summary>Of a chart for keys; none in others.</summary>
+    /// <summary>Number of keys in a chart for keys; 0 in other charts.</summary>
     double Keys => settings.GetValueOrDefault("mode") == "3" ? Math.Max(1, Setting("circlesize", 4)) : 0;
 
     void ChooseLanes()
@@ -158,18 +161,20 @@ sealed class OsuChart
         foreach (var one in objects)
             one.Note.note_id = one.Note.midi = settings.GetValueOrDefault("mode") switch
             {
-                "1" => drawn = one.HitSound == 0 ? drawn : dice.Int(0, BoxBaseData.Lanes), // drums: nothing but the sound tells them apart
-                "3" => (int)Math.Clamp(Math.Floor(one.X * Keys / FieldWidth) * BoxBaseData.Lanes / Math.Max(BoxBaseData.Lanes, Keys), 0, BoxBaseData.Lanes - 1), // keys, in columns
+                // Drums: notes differ only in their sound
+                "1" => drawn = one.HitSound == 0 ? drawn : dice.Int(0, BoxBaseData.Lanes),
+                // Keys, in columns
+                "3" => (int)Math.Clamp(Math.Floor(one.X * Keys / FieldWidth) * BoxBaseData.Lanes / Math.Max(BoxBaseData.Lanes, Keys), 0, BoxBaseData.Lanes - 1),
                 _ => widest <= 0 ? 0 : Math.Abs(Cell(one.X) + Cell(one.Y)) % BoxBaseData.Lanes,
             };
 
         int Cell(double at) => (int)Math.Floor(at * 16 / widest);
     }
 
-    /// <summary>Of samples. Old files name none.</summary>
+    /// <summary>The default set of samples. Old files don't name one.</summary>
     string UsualSet => settings.GetValueOrDefault("sampleset", "").ToLowerInvariant() is ("soft" or "drum") and var named ? named : "normal";
 
-    /// <summary>One sounds when a note is touched, another when a held one is let go.</summary>
+    /// <summary>Returns the sample for touching a note, and the one for releasing a held note.</summary>
     IEnumerable<(float, string)> HitSoundsOf(HitObject one)
     {
         yield return (one.Note.start_time, SampleAt(one.Note.start_time));

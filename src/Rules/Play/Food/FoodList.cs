@@ -8,14 +8,13 @@ public sealed class FoodRecord
 {
     public string name = "", text = "";
 
-    /// <summary>A sprite of art/food.</summary>
+    /// <summary>Name of a sprite in art/food.</summary>
     public string drawing = "";
 
-    /// <summary>It is served by opponents of this colour.</summary>
+    /// <summary>The dish is served by opponents of about this colour.</summary>
     public Color color;
 }
 
-/// <summary>All dishes.</summary>
 public sealed class FoodList
 {
     public const string File = "food.json";
@@ -24,8 +23,8 @@ public sealed class FoodList
 
     public static FoodList Load() => ContentFile.Read<FoodList>(File) ?? new();
 
-    /// <summary>What an opponent serves: the dish nearest to its colour, or any if it has none.</summary>
-    /// <param name="own">The drawing of the stage's own dish, if it has one.</param>
+    /// <summary>Returns the dish nearest to an opponent's colour; a random one if the opponent has no colour.</summary>
+    /// <param name="own">Drawing of the stage's own dish, which is served if it exists.</param>
     public FoodRecord GetFood(Color? opponent, Dice dice, string own = "") => list.Find(food => food.drawing == own)
         ?? (opponent is { } color ? list.MinBy(food => Vector3.Distance(Place(food.color), Place(color)))! : dice.Pick(list));
 

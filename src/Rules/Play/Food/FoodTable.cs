@@ -8,29 +8,29 @@ namespace Hitline.Rules.Play;
 public enum DiskState
 {
     Covered,
-    /// <summary>Its song is being prepared or played.</summary>
+    /// <summary>The song of the plate is being prepared or played.</summary>
     Open,
     Served,
 }
 
-/// <summary>A plate of the food cart: under its cover waits a song, and a won song leaves a dish.</summary>
+/// <summary>A plate of the food cart. Under its cover is a song, and winning this song puts a dish on the plate.</summary>
 public sealed class Disk
 {
     public DiskState State { get; internal set; }
     public Song song { get; internal set; } = null!;
     public FoodRecord? food { get; internal set; }
 
-    /// <summary>What eating the dish gives.</summary>
+    /// <summary>Health that eating the dish gives.</summary>
     public int Worth { get; internal set; }
 }
 
 /// <summary>
-/// The table of a hungry singer. One plate after the other is opened for a short song; only eating gives health, which lasts
-/// from song to song.
+/// The table of the food mode. The player opens one plate after the other, each for a short song. Health carries over
+/// from song to song, and only eating restores it.
 /// </summary>
 public sealed class FoodTable
 {
-    /// <summary>The id under which the most dishes of one run are kept.</summary>
+    /// <summary>Id of the saved high score, the most dishes eaten in one game.</summary>
     public const string Best = "disk";
 
     readonly IReadOnlyList<Song> songs;
@@ -38,8 +38,8 @@ public sealed class FoodTable
     readonly List<Song> songPool = [];
     int opened;
 
-    /// <param name="plates">None are laid when there are no songs.</param>
-    /// <param name="healthFactor">What a boost makes of the first health.</param>
+    /// <param name="plates">Number of plates; there are none if there are no songs.</param>
+    /// <param name="healthFactor">Factor of a boost on the health at the start.</param>
     public FoodTable(int plates, IReadOnlyList<Song> songs, Dice dice, float healthFactor = 1)
     {
         (this.songs, this.dice) = (songs, dice);
@@ -50,28 +50,27 @@ public sealed class FoodTable
 
     public IReadOnlyList<Disk> disks { get; }
 
-    /// <summary>The plate whose song is being prepared or played.</summary>
+    /// <summary>The plate whose song is being prepared or played; null if there is none.</summary>
     public Disk? currentDisk { get; private set; }
 
-    /// <summary>Of the song that was opened last: the first is easy, the next normal, then hard, and round again.</summary>
+    /// <summary>Difficulty of the song that was opened last: easy, normal and hard in turn.</summary>
     public Difficulty Difficulty { get; private set; }
 
-    /// <summary>A cover was lifted: who leaves now gives something up.</summary>
+    /// <summary>Whether a plate has been opened, so that leaving now would give something up.</summary>
     public bool HasBegun => opened > 0;
 
-    /// <summary>Dishes eaten.</summary>
+    /// <summary>Number of dishes eaten.</summary>
     public int totalDisk { get; private set; }
 
-    /// <summary>Nobody could eat more.</summary>
     public bool IsFull => Health.Current >= Health.Max;
 
-    /// <summary>For the runs of all songs. Hits and holds give none.</summary>
+    /// <summary>The health for the runs of all songs. Hits and holds don't increase it.</summary>
     public Health Health { get; } = new(GameConfig.MAX_HEALTH_FOOD_SONG)
     {
         IncreaseRatio = 0, LongNoteRatio = 0, WrongTapDamage = 1, Revived = GameConfig.MAX_HEALTH,
     };
 
-    /// <summary>Takes the cover off, unless another song is going on.</summary>
+    /// <summary>Opens a covered plate, unless a song is in progress. Returns whether it did.</summary>
     public bool Open(Disk disk)
     {
         if (currentDisk is not null || disk.State != DiskState.Covered) return false;
@@ -80,7 +79,7 @@ public sealed class FoodTable
         return true;
     }
 
-    /// <summary>The song is won, and leaves a dish. Harder and faster songs make it more nourishing.</summary>
+    /// <summary>Puts a dish on the plate whose song was won. A harder or faster song makes the dish give more health.</summary>
     public void Serve(FoodRecord food, float speedRate)
     {
         if (currentDisk is not { } disk) return;
@@ -89,18 +88,18 @@ public sealed class FoodTable
         Health.Attach(null);
     }
 
-    /// <summary>Eats a dish, unless a song is going on. The plate is covered again, with another song.</summary>
+    /// <summary>Eats a dish and covers its plate with another song. Returns false while a song is in progress.</summary>
     public bool Eat(Disk disk)
     {
         if (currentDisk is not null || disk.State != DiskState.Served) return false;
         totalDisk++;
-        PlayerDataStore.SetHighScore(GameMode.Food, Best, totalDisk); // at once: players may leave before they lose
+        PlayerDataStore.SetHighScore(GameMode.Food, Best, totalDisk); // saved at once, because players may leave before they lose
         Health.Feed(disk.Worth);
         Cover(disk);
         return true;
     }
 
-    /// <summary>No song comes twice before all have come.</summary>
+    /// <summary>Covers a plate with a random song. No song comes again before all others have come.</summary>
     void Cover(Disk disk)
     {
         if (songPool.Count == 0) songPool.AddRange(songs);
