@@ -9,17 +9,20 @@ using Hitline.Rules.Net;
 
 namespace Hitline.Game.Achievements;
 
-/// <summary>The list of achievements: those that were reached, then those that can be. A press on one of these leads to where.</summary>
+/// <summary>
+/// The list of achievements: first those that have been earned, then the open ones. Pressing an open one leads to the mode in
+/// which it can be earned.
+/// </summary>
 public sealed class AchievementCenterController : Component
 {
-    // Read with the scene, so that no run has to wait for it later
+    // Read when the scene is built, so that no run has to wait for it later
     readonly List<BaseAchievement> achievements = AchievementCollection.Instance.allAchievements;
     Node list = null!;
     Func<AchievementPlace, Action?> wayTo = null!;
 
     /// <summary>Adds the list to a scene, hidden.</summary>
-    /// <param name="wayTo">Opens a place; none if there is no such one.</param>
-    /// <returns>What opens the list.</returns>
+    /// <param name="wayTo">Returns the action that opens the given place; null if the place isn't available.</param>
+    /// <returns>The action that opens the list.</returns>
     public static Action Place(Node scene, Func<AchievementPlace, Action?> wayTo)
     {
         var canvas = scene.Canvas("awards", PanelOrders.Awards);
@@ -53,7 +56,7 @@ public sealed class AchievementCenterController : Component
     void Add(BaseAchievement achievement, bool isCollected)
     {
         var leave = isCollected ? null : wayTo(AchievementPlace.Of(achievement));
-        if (!isCollected && leave is null) return; // its mode isn't there
+        if (!isCollected && leave is null) return; // its mode isn't available
         var row = list.Plate(achievement.id, isCollected ? "cell" : "cell-locked").Column(gap: 16, padding: new(24, 30, 34, 28));
         var texts = row.Achievement(achievement, isCollected, badge: 136, size: 34);
         var progress = achievement.Progress;

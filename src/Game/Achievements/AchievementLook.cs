@@ -5,11 +5,14 @@ using Hitline.Rules.Achievements;
 
 namespace Hitline.Game.Achievements;
 
-/// <summary>What an achievement looks like wherever it is shown.</summary>
+/// <summary>Builds the display of an achievement, which is the same on all screens.</summary>
 static class AchievementLook
 {
-    /// <summary>Its badge, green when it is reached, else with a lock; beside it the texts, and who it is about.</summary>
-    /// <returns>The column of the texts.</returns>
+    /// <summary>
+    /// Adds the achievement's badge, texts and, if it is about a character, that character's portrait. The badge is green once
+    /// earned; until then it has a lock.
+    /// </summary>
+    /// <returns>The column with the texts.</returns>
     public static Node Achievement(this Node parent, BaseAchievement achievement, bool isCollected, float badge, float size)
     {
         var row = parent.Box("achievement").Row(gap: badge * 0.2f);

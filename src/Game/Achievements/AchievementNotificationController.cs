@@ -11,8 +11,8 @@ using Hitline.Rules.Settings;
 namespace Hitline.Game.Achievements;
 
 /// <summary>
-/// Tells what the player has just reached, one thing after the other: after what it has brought, and only where a screen has
-/// room for it.
+/// Shows a notice for each achievement or game mode that the player has just unlocked, one at a time. Notices wait until the
+/// reward popup is closed and the current screen has room for them.
 /// </summary>
 public sealed class AchievementNotificationController : Component
 {
@@ -25,16 +25,18 @@ public sealed class AchievementNotificationController : Component
 
     sealed record News(string Name, string Icon, string Title, string Content);
 
-    /// <summary>Once for the whole game.</summary>
-    /// <param name="nameOf">What the hub calls a mode, in English.</param>
+    /// <summary>Adds the notices to the game. Called once, as they stay across scenes.</summary>
+    /// <param name="nameOf">Returns the English caption of a mode in the hub.</param>
     public static AchievementNotificationController Place(Node survivors, RewardReceivedPopup rewards, Func<GameMode, string> nameOf)
     {
         var canvas = survivors.Canvas("achievement notices", PanelOrders.AwardNotices);
         return canvas.Add(new AchievementNotificationController { rewards = rewards, nameOf = nameOf, list = canvas.Box("notices").Sized(Kit.PageWidth, 0).Column() });
     }
 
-    /// <summary>Awards come first, then all ways to play that have opened, as one.</summary>
-    /// <param name="received">Awards that are named there need no notice.</param>
+    /// <summary>
+    /// Queues a notice for each achievement, followed by the newly unlocked modes. Several modes share one notice.
+    /// </summary>
+    /// <param name="received">Rewards that are shown in a popup; achievements named there get no notice.</param>
     public void Show(List<BaseAchievement> achievements, List<RewardReceivedItem> received)
     {
         var modes = achievements.OfType<ModeAchievement>().ToList();
@@ -75,7 +77,7 @@ public sealed class AchievementNotificationController : Component
         texts.Say("title", news.Title, 36, font: Look.Title).KeepsLine = true;
         texts.Say("content", news.Content, 28, Look.Muted).KeepsLine = true;
         Arrival.Pop(row);
-        Tweens.After(row, ReadSeconds, () => waiting.TryDequeue(out _)).InRealTime(); // cut off before, it comes again
+        Tweens.After(row, ReadSeconds, () => waiting.TryDequeue(out _)).InRealTime(); // a notice removed earlier is shown again
         Tweens.After(row, Seconds, () => Tweens.Scale(row, 0, ShrinkSeconds).InRealTime().Then(row.Destroy)).InRealTime();
     }
 }

@@ -7,7 +7,7 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Game.Ads;
 
-/// <summary>An advert over the whole screen, and the time until it has been seen.</summary>
+/// <summary>A full-screen advert with a progress bar for the time it has to be watched.</summary>
 public sealed class AdvertPage : Component
 {
     const float SecondsForReward = 8, SecondsBetweenScreens = 4, SecondsBeforeSkip = 1;
@@ -53,7 +53,8 @@ public sealed class AdvertPage : Component
     public void Show(HouseAdvert advert, bool earns, AdvertOutcome outcome, Action<AdvertEnd> whenOver)
     {
         (this.earns, this.outcome, this.whenOver) = (earns, outcome, whenOver);
-        (seen, length, leftAt) = (0, earns ? SecondsForReward : SecondsBetweenScreens, Clock.UtcNow); // it may greet who is just coming back
+        // OnPause(false) may follow without OnPause(true), if the game is just resuming
+        (seen, length, leftAt) = (0, earns ? SecondsForReward : SecondsBetweenScreens, Clock.UtcNow);
         advert.ShowIn(picture, title, text);
         Refresh();
         Node.Active = true;
@@ -75,7 +76,7 @@ public sealed class AdvertPage : Component
         else if (outcome == AdvertOutcome.skipped && seen >= SecondsBeforeSkip) Close(AdvertEnd.Skipped);
     }
 
-    /// <summary>Time goes on for who looks elsewhere meanwhile.</summary>
+    /// <summary>Counts the time that the player spends in another window as watched.</summary>
     protected override void OnPause(bool paused)
     {
         if (paused) leftAt = Clock.UtcNow;

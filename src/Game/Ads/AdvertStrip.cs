@@ -4,7 +4,7 @@ using Hitline.Rules.Ads;
 
 namespace Hitline.Game.Ads;
 
-/// <summary>The banner: a small advert along the lower edge, over every scene.</summary>
+/// <summary>The banner: a small advert along the bottom edge of every scene.</summary>
 public sealed class AdvertStrip : Component
 {
     const int Height = 168;
@@ -30,7 +30,7 @@ public sealed class AdvertStrip : Component
         return ground.Add(strip);
     }
 
-    /// <summary>Answers its height in pixels of the screen.</summary>
+    /// <summary>Shows an advert and returns the strip's height in screen pixels.</summary>
     public int Show(HouseAdvert advert)
     {
         advert.ShowIn(picture, title, text);

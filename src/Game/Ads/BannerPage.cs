@@ -5,13 +5,16 @@ using Hitline.Rules.Ads;
 
 namespace Hitline.Game.Ads;
 
-/// <summary>A banner over the whole start screen, once a start. Its main button closes it: that may be what the player was about to press.</summary>
+/// <summary>
+/// A full-screen banner on the home screen, shown once per launch. Its main button only closes it, because the player may have
+/// been about to press Start.
+/// </summary>
 public sealed class BannerPage : Component
 {
     Node cover = null!;
     BannerView view = null!;
 
-    /// <summary>Nothing else lies over the screen, and the player hasn't gone on.</summary>
+    /// <summary>Whether the banner may appear: nothing else covers the screen, and the player hasn't left it.</summary>
     public required Func<bool> MayCome { get; init; }
 
     public static void Place(Node scene, Func<bool> mayCome)

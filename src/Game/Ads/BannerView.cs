@@ -8,7 +8,9 @@ using Hitline.Rules.Net;
 
 namespace Hitline.Game.Ads;
 
-/// <summary>Shows banners one at a time, hidden without any. A press opens the page of the one that is seen.</summary>
+/// <summary>
+/// Shows a list of banners one at a time; hidden while the list is empty. A press opens the link of the current banner.
+/// </summary>
 public sealed class BannerView : Component
 {
     List<BannerData> bannerList = [];
@@ -18,7 +20,7 @@ public sealed class BannerView : Component
     Node titlePlace = null!, btnPrev = null!, btnNext = null!;
     Node? picture;
 
-    /// <summary>A flat one, filled by itself as soon as there are banners for one of its places.</summary>
+    /// <summary>Adds a flat view, which fills itself as soon as the banners for its places are loaded.</summary>
     public static Node Bar(Node parent, params string[] places)
     {
         const float height = 176, icon = 128;
@@ -26,24 +28,25 @@ public sealed class BannerView : Component
         var bar = parent.Button("banner", "dusk", view.OnClick).Node.Sized(Kit.PageWidth, height);
         var content = bar.Get<Button>()!.Content!;
         view.backgroundLoader = Picture(content.Box("background").Stretch(8, 8, 8, 8), keepsRatio: false);
-        view.backgroundLoader.SetBackgroundColor(new(0.35f, 0.35f, 0.35f)); // the words stand on it
+        view.backgroundLoader.SetBackgroundColor(new(0.35f, 0.35f, 0.35f)); // dark enough for the text in front of it
         var row = content.Box("row").Stretch(left: 24, right: 24).Row(gap: 24);
         view.iconLoader = Picture(row.Box("icon").Sized(icon, icon));
         var words = row.Box("words").Rest().Column(gap: 4);
         view.title = LongText.Add(view.titlePlace = words.Box("title").Tall(52), 40, Look.Cream, Look.Title);
         view.text = LongText.AddParagraph(words.Box("text"), 30, mostHeight: 84, Look.Mist);
         (view.btnPrev, view.btnNext) = (row.IconButton("previous", "sand", 96, view.ShowPrevious).Node, row.IconButton("next", "sand", 96, view.ShowNext).Node);
-        bar.Add(new Arrival(bar)); // who was about to press what lies there still does
+        bar.Add(new Arrival(bar)); // ignores presses at first, as the player may have aimed at what was here before
         parent.Add(new BannerFiller { View = bar.Add(view), Places = places });
         bar.Active = false;
         return bar;
     }
 
-    /// <summary>The parts of a large one, below one another.</summary>
+    /// <summary>Adds a large view, whose parts are stacked in a column.</summary>
     public static BannerView Card(Node column)
     {
         var view = new BannerView();
-        var picture = view.picture = column.Box("picture").Sized(Kit.PageWidth, 420); // what is loaded into it at once has to be fine enough, too
+        // Sized explicitly, as images that are loaded before the layout are scaled to this width
+        var picture = view.picture = column.Box("picture").Sized(Kit.PageWidth, 420);
         view.backgroundLoader = Picture(picture.Box("background").Stretch(), keepsRatio: false);
         view.iconLoader = Picture(picture.Box("icon").Stretch());
         view.title = column.Say("title", "", 54, align: Align.Center, font: Look.Title);
@@ -74,7 +77,7 @@ public sealed class BannerView : Component
         if (bannerList.Count > 0) BannerAds.Follow(bannerList[currentIndex]);
     }
 
-    // One that is missing leaves no gap
+    // The picture takes up no space if neither of its images could be loaded
     protected override void OnFrame() => picture?.Active = iconLoader.Node.Active || backgroundLoader.Node.Active;
 
     void Step(int by)
@@ -101,7 +104,7 @@ public sealed class BannerView : Component
         node.Add(new ImageLoader { rawImage = node.Add(new Image { KeepRatio = keepsRatio, Enabled = false }) });
 }
 
-/// <summary>Waits for the banners of a view, which is hidden meanwhile.</summary>
+/// <summary>Fills a banner view once the banners are loaded. The view is hidden until then.</summary>
 sealed class BannerFiller : Component
 {
     public required BannerView View { get; init; }

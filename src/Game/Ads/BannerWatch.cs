@@ -3,7 +3,9 @@ using Hitline.Rules.Ads;
 
 namespace Hitline.Game.Ads;
 
-/// <summary>Tells a run when the banner at its foot comes, goes or changes: a low hit line makes way for it.</summary>
+/// <summary>
+/// Tells a run when the banner at the bottom appears, disappears or changes its height, as a low hit line makes room for it.
+/// </summary>
 public sealed class BannerWatch : Component
 {
     int height = -1;

@@ -6,7 +6,7 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Ads;
 
-/// <summary>Asks once whether adverts may be chosen for the player. They start whatever the answer.</summary>
+/// <summary>Asks the player once for consent to personalised adverts. Adverts are shown whatever the answer.</summary>
 static class Consent
 {
     public static IEnumerator Ask()

@@ -3,10 +3,10 @@ using Hitline.Game.UI;
 
 namespace Hitline.Game.Ads;
 
-/// <summary>What the game advertises itself with. Both texts are English and shown in the player's language.</summary>
+/// <summary>An advert for the game itself. Both texts are in English and are translated when they are shown.</summary>
 public sealed class HouseAdvert
 {
-    /// <summary>Its name on the page "adverts" of the drawn art.</summary>
+    /// <summary>Name of the sprite in the atlas "adverts".</summary>
     public string picture = "";
     public string title = "";
     public string text = "";
@@ -19,7 +19,7 @@ public sealed class HouseAdvert
     }
 }
 
-/// <summary>The file that lists them.</summary>
+/// <summary>Format of the file that lists the house adverts.</summary>
 public sealed class HouseAdvertList
 {
     public const string File = "HouseAdverts.json";

@@ -6,7 +6,9 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Game.Ads;
 
-/// <summary>The game's own adverts, in place of a service that sells them. The settings can force how each kind ends.</summary>
+/// <summary>
+/// Shows the game's own adverts in place of an ad network. The settings can force the outcome of each kind of advert.
+/// </summary>
 public sealed class HouseAdverts : Component, IAdvertService
 {
     readonly HouseAdvert[] adverts = ContentFile.Read<HouseAdvertList>(HouseAdvertList.File)?.adverts ?? [];
@@ -15,7 +17,7 @@ public sealed class HouseAdverts : Component, IAdvertService
     public required AdvertPage page { get; init; }
     public required AdvertStrip strip { get; init; }
 
-    /// <summary>They stay across scenes.</summary>
+    /// <summary>Creates the service. Its nodes stay across scenes.</summary>
     public static HouseAdverts Place()
     {
         var place = new Node("adverts", Scenes.Survivors);
@@ -31,7 +33,7 @@ public sealed class HouseAdverts : Component, IAdvertService
         else page.Show(Next(), earns: kind is AdvertKind.Rewarded or AdvertKind.RewardedInterstitial, outcome, kind == AdvertKind.AppOpen ? InSilence(whenOver) : whenOver);
     }
 
-    /// <summary>The music waits, if any plays.</summary>
+    /// <summary>Pauses the background music, if any is playing, until the advert is over.</summary>
     static Action<AdvertEnd> InSilence(Action<AdvertEnd> whenOver)
     {
         if (!AudioManager2.Instance.IsPlayingBGM()) return whenOver;

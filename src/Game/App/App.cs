@@ -21,10 +21,10 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.App;
 
-/// <summary>The game as a whole: what is there before the first scene, whichever that is.</summary>
+/// <summary>Starts the game and sets up everything that has to exist before the first scene.</summary>
 public static class App
 {
-    /// <summary>Begins with a scene, or with the one that players see first. The folders are open by now.</summary>
+    /// <summary>Starts the game with the given scene, or else with the home screen. The folders must be open already.</summary>
     /// <exception cref="FormatException">There is no such scene.</exception>
     public static void Start(LocalSettings settings, string? scene = null)
     {
@@ -41,7 +41,7 @@ public static class App
         Loop.FrameBegins += RemoteConfig.Step;
         Loop.FrameBegins += () => GameActivityCenter.Instance.Step();
         Loop.FrameBegins += Prefs.Tick;
-        Loop.FrameBegins += AdsManager.Resume; // who stays on a screen for an hour can still ask for one
+        Loop.FrameBegins += AdsManager.Resume; // replaces expired adverts even if the player stays on one screen
         FileDownloader.PackCame += ReadAnew;
         Scenes.Loaded += _ => Prefs.Save();
         Scenes.Loaded += new SavingTrouble().Tell;
@@ -61,11 +61,14 @@ public static class App
             if (name == SceneNames.SCENE_HOME) notices.Forget(); // comes again only when all data have been cleared
         };
         AdsManager.Start(HouseAdverts.Place());
-        if (scene is not null && scene != SceneNames.SCENE_HOME) AdsManager.Init(); // otherwise the home screen does
+        if (scene is not null && scene != SceneNames.SCENE_HOME) AdsManager.Init(); // otherwise the home screen does this
         Scenes.Load(scene ?? SceneNames.SCENE_HOME);
     }
 
-    /// <summary>The pack may have taken the place of an older one, of which not all fits together with it.</summary>
+    /// <summary>
+    /// Drops everything cached from an older version of a pack that has just been downloaded, as the two versions may not fit
+    /// together.
+    /// </summary>
     static void ReadAnew(Pack pack)
     {
         Atlas.Forget(IsInIt);
@@ -76,14 +79,17 @@ public static class App
         bool IsInIt(string name) => PackedKind.Bears(name, pack.Id);
     }
 
-    /// <summary>The player ends the game. A loss counts then, too, and what an advert has earned.</summary>
+    /// <summary>
+    /// Called when the player closes the game. Records a loss that is still on screen, and grants the reward of an advert that
+    /// has been watched long enough.
+    /// </summary>
     public static void Close()
     {
         if (GameController.THIS is { CurrentRun.IsLost: true } lost) lost.Ending.CountLoss();
         if (Scenes.Survivors.Find<AdvertPage>() is { IsSeen: true } advert) advert.Leave();
     }
 
-    /// <summary>The state of a program that has just started. The folders stay as they are.</summary>
+    /// <summary>Resets all static state to that of a fresh start. The folders stay as they are.</summary>
     public static void Reset()
     {
         Loop.Reset();

@@ -13,7 +13,7 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.App;
 
-/// <summary>All scenes and templates by the names under which they are asked for.</summary>
+/// <summary>Registers all scenes and templates by name.</summary>
 public static class GameScenes
 {
     public static void Register()
@@ -57,7 +57,7 @@ public static class GameScenes
         Resources.Register("Toast", ToastManager.BuildToast);
     }
 
-    /// <summary>The picture has the shape that the scene needs.</summary>
+    /// <summary>Registers a scene that switches the screen to its orientation before it is built.</summary>
     static void Add(string name, Action<Node> build) => Scenes.Register(name, scene =>
     {
         Screen.Landscape = Mode.IsWideScene(name);

@@ -15,7 +15,9 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.App;
 
-/// <summary>Waits for what the game needs, then lets the player in: to the hub, at the very first start into a song.</summary>
+/// <summary>
+/// Loads what the game needs, then lets the player into the hub, or on the very first launch straight into the tutorial song.
+/// </summary>
 public sealed class HomeController : SceneController
 {
     bool isLoadingDone, isEnterPressed;
@@ -23,15 +25,15 @@ public sealed class HomeController : SceneController
 
     public Label version = null!;
 
-    /// <summary>Shown while the game waits for something, and otherwise.</summary>
+    /// <summary><see cref="waiting"/> is shown while the game is loading, <see cref="greeting"/> otherwise.</summary>
     public Node waiting = null!, greeting = null!;
 
     public GameIntroController intro = null!;
 
-    /// <summary>Everything is there, and only the player is missing.</summary>
+    /// <summary>True once loading is done and the player hasn't pressed Start yet.</summary>
     public bool AwaitsPress => isLoadingDone && !isEnterPressed;
 
-    /// <summary>A press before everything is there counts as soon as it is.</summary>
+    /// <summary>Enters the game as soon as it is loaded.</summary>
     public void EnterGame()
     {
         if (isStartLoading || isEnterPressed) return;
@@ -59,7 +61,8 @@ public sealed class HomeController : SceneController
         yield return WaitForSettings();
         var isOver = false;
         SongDataLoaderController.Refresh(() => isOver = true);
-        if (PlayerDataStore.isFirstHomeVisit) yield return WaitUntil(() => isOver || isEnterPressed); // what comes later is there with the next menu
+        // A song list that arrives later is used from the next menu on.
+        if (PlayerDataStore.isFirstHomeVisit) yield return WaitUntil(() => isOver || isEnterPressed);
         LevelController.ins.RenewListSong();
         if (PlayerDataStore.CountryCode.Value.Length == 0) GeoCountry.GetCurrentGeoCountry(RememberCountry);
         var isFirstVisit = PlayerDataStore.isFirstHomeVisit;
@@ -76,7 +79,7 @@ public sealed class HomeController : SceneController
         if (isEnterPressed) Enter();
     }
 
-    /// <summary>An advert may come before everything else, unless it keeps the player waiting.</summary>
+    /// <summary>Shows an app-open advert if one loads in time and the player hasn't pressed Start yet.</summary>
     IEnumerator Greet()
     {
         var isThere = false;
@@ -91,7 +94,10 @@ public sealed class HomeController : SceneController
         }
     }
 
-    /// <summary>The very first start leads into the lesson at once. Who has pressed already wants to go on, and may see the film another time.</summary>
+    /// <summary>
+    /// Plays the intro film, except on the very first launch, which leads straight into the tutorial. If the player has already
+    /// pressed Start, the film is left for another launch.
+    /// </summary>
     IEnumerator PlayIntro()
     {
         if (PlayerDataStore.GameLaunchCount < 2 || isEnterPressed) yield break;
@@ -100,7 +106,7 @@ public sealed class HomeController : SceneController
         if (!isEnterPressed) intro.PlayGameIntro();
     }
 
-    // Once after each installation and update.
+    // Reports the game's version to analytics, once after each installation and update.
     static void LogVersion()
     {
         if (PlayerDataStore.VersionLogged == GameConfig.GAME_VERSION_STR) return;

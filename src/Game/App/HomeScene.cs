@@ -11,10 +11,10 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.App;
 
-/// <summary>What players see first: the stage, the logo and the way in.</summary>
+/// <summary>Builds the first screen: a stage with characters, the logo and the Start button.</summary>
 static class HomeScene
 {
-    /// <summary>One of them greets the player.</summary>
+    /// <summary>Characters of which one, picked at random, greets the player.</summary>
     static readonly string[] figures = ["rio", "corvan", "vesper"];
 
     public static void Build(Node scene)
@@ -49,12 +49,14 @@ static class HomeScene
         controller.intro = GameIntroController.Place(scene);
         CommonPopup.Place(scene);
         var wayOut = ExitGamePopup.Place(scene);
-        var isFree = () => controller.AwaitsPress && BackKey.Top == wayOut; // no film plays, either
+        var isFree = () => controller.AwaitsPress && BackKey.Top == wayOut; // nothing covers the screen, not even the intro film
         var notice = NoticeContactAdmin.Place(scene, isFree);
         BannerPage.Place(scene, () => isFree() && !notice.IsDue);
     }
 
-    /// <summary>The story so far, to the beat of the menu music; then the greeting stays.</summary>
+    /// <summary>
+    /// Shows the intro text line by line, to the beat of the menu music. The greeting is hidden until the text is over.
+    /// </summary>
     static void AddIntro(Node place, Node greeting)
     {
         var intro = place.Line("intro", 36, Look.Mist, Align.Center);
@@ -65,7 +67,7 @@ static class HomeScene
         intro.Node.Add(new SetUITextFromFile { uiText = intro, textFile = "texts/intro.txt", bpm = Tune.Menu.Bpm });
     }
 
-    // To its end, however often it is pressed on the way: the name is to be read afterwards.
+    // Always ends upright, however often the logo is pressed while it turns, so that the name stays readable.
     static void Turn(Node logo)
     {
         Tweens.Stop(logo);

@@ -9,17 +9,21 @@ using Hitline.Rules.Leaderboards;
 
 namespace Hitline.Game.App;
 
-/// <summary>A panel over the hub, opened from the bar at its foot.</summary>
-/// <param name="Place">Adds the panel to the scene, hidden, and answers what opens it. Without one there is no button.</param>
+/// <summary>A panel that is opened from the bar at the bottom of the hub.</summary>
+/// <param name="Place">Adds the hidden panel to the scene and returns what opens it; null if the panel has no button.</param>
 public sealed record HubPanel(string Caption, string Icon, Func<Node, Action>? Place = null)
 {
-    /// <summary>It has something to show now; else there is no button, either.</summary>
+    /// <summary>Whether the panel has anything to show now. If not, its button is hidden.</summary>
     public Func<bool> IsThere { get; init; } = () => true;
 
-    /// <summary>Something waits there for the player, which a dot on the button tells.</summary>
+    /// <summary>
+    /// Whether the panel has something new for the player, which a dot on its button shows; null if it never has.
+    /// </summary>
     public Func<bool>? HasNews { get; init; }
 
-    /// <summary>What players find there, told for a while until they have been there once.</summary>
+    /// <summary>
+    /// Text of a tooltip that points to the button for a few seconds, until the player has opened the panel once; empty for none.
+    /// </summary>
     public string Hint { get; init; } = "";
 
     public static readonly HubPanel[] All =

@@ -8,10 +8,10 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.App;
 
-/// <summary>A scene for one sub-screen, for layouts in which the hub holds none.</summary>
+/// <summary>A scene that holds a single song list, for modes whose list isn't a sub-screen of the hub.</summary>
 sealed class ListScene : SceneController
 {
-    /// <param name="modes">Those whose songs are chosen here: the chosen one is shown, or else the first.</param>
+    /// <param name="modes">Modes that use this scene. It shows the list of the current mode, or else of the first one.</param>
     public static void Build(Node scene, params PlayMode[] modes)
     {
         var mode = Array.Find(modes, mode => mode.Id == LevelController.ins.gameMode) ?? modes[0];

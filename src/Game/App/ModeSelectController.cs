@@ -14,34 +14,37 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.App;
 
-/// <summary>The hub, from which every mode is reached. Song lists and the like are its sub-screens.</summary>
+/// <summary>The hub, from which the player reaches every mode. Song lists and similar screens are its sub-screens.</summary>
 public sealed class ModeSelectController : SceneController
 {
-    /// <summary>None outside of the hub; ask whether it exists.</summary>
+    /// <summary>The hub, or null before it was first opened. It may already be destroyed, so check with Exists().</summary>
     public static ModeSelectController? ins { get; private set; }
 
-    /// <summary>The player has chosen a mode with wide songs, and hasn't gone back to the hub's main screen since.</summary>
+    /// <summary>Whether the player has chosen a wide-screen mode and hasn't returned to the hub's main screen since.</summary>
     public static bool IsInWideMode => LevelController.ins.Mode.IsWide && PlayerDataStore.SubScreen(SceneNames.SCENE_MODE_SELECT).Value.Length > 0;
 
-    /// <summary>Shown while no sub-screen is open.</summary>
+    /// <summary>The hub's main screen, shown while no sub-screen is open.</summary>
     public Node main = null!;
 
-    /// <summary>Says what opens a locked mode.</summary>
+    /// <summary>Tells the player how to unlock a locked mode.</summary>
     public SomethingWentWrong modeWarning = null!;
 
-    /// <summary>Over the name of the game.</summary>
+    /// <summary>Notices appear above the logo.</summary>
     public override float? RoomForNotices => main.Active ? 130 : null;
 
-    /// <summary>Leads to where an achievement can be reached, if the hub has it.</summary>
+    /// <summary>
+    /// Returns an action that opens the mode in which an achievement can be earned; null if the hub doesn't offer that mode.
+    /// </summary>
     public static Action? WayTo(AchievementPlace place)
     {
         var mode = PlayMode.Of(place.Mode);
-        if (mode is { Button: null }) mode = PlayMode.Of(mode.ScreenOf); // as single songs with rising notes
+        // Modes without a button, such as free play with rising notes, are reached through the mode whose screen they share
+        if (mode is { Button: null }) mode = PlayMode.Of(mode.ScreenOf);
         return mode is not { IsOffered: true } ? null : () => ins!.Open(mode, place.Week, mode.Id == GameMode.FreePlay ? place.Song?.songName : null);
     }
 
-    /// <param name="week">Of the story; none for the one that comes next.</param>
-    /// <param name="song">Searched for in the list of songs.</param>
+    /// <param name="week">Story week to open; null for the next one to play.</param>
+    /// <param name="song">Song name to enter in the search field of the song list; null for none.</param>
     public void Open(PlayMode mode, int? week = null, string? song = null)
     {
         if (isStartLoading) return;
@@ -55,7 +58,7 @@ public sealed class ModeSelectController : SceneController
         if (mode.IsInHub)
         {
             OpenSubScreen(song is null ? mode.Id.ToString() : FreePlayController.Search + song);
-            // As on the way to a scene of its own
+            // The same advert as on the way to a mode with its own scene
             if (PlayerDataStore.GameLaunchCount >= GameConfig.TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS) AdsManager.ShowAdsAndLoading(isMain: false);
         }
         else LoadScene(mode.Entrance);
@@ -72,7 +75,7 @@ public sealed class ModeSelectController : SceneController
     {
         base.OnStart();
         SceneLoading.Instance.EndLoading();
-        // Who was offline before may have a network by now
+        // The player may have been offline until now
         SongDataLoaderController.Refresh(static () => { });
         SongLeaderboard.PostDue();
     }

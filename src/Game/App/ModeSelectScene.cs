@@ -12,13 +12,15 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.App;
 
-/// <summary>The main screen of the hub. It has buttons only for what exists.</summary>
+/// <summary>Builds the hub's main screen, with buttons only for what is available.</summary>
 static class ModeSelectScene
 {
     const int Columns = 3;
     const float Margin = 36, LargeHeight = 206, UnderLarge = 22, RowHeight = 146, RowGap = 14, OverFoot = 50, FootHeight = 204;
     const float HintWidth = 400;
-    /// <summary>Of the two large buttons, one over the other or side by side.</summary>
+    /// <summary>
+    /// Sizes of the two large buttons. The heights apply when one is above the other, the width when they are side by side.
+    /// </summary>
     const float StoryHeight = 290, FreePlayHeight = 250, FreePlayWidth = 400;
     const float LowestButtons = 1010, RoomyHeight = StoryHeight + UnderLarge + FreePlayHeight;
 
@@ -33,7 +35,7 @@ static class ModeSelectScene
         var modes = PlayMode.All.FindAll(mode => mode.Button is not null);
         var others = modes.FindAll(mode => mode != Story && mode != FreePlay);
         var panels = Array.FindAll(HubPanel.All, panel => panel.Place is not null && panel.IsThere());
-        // With little below them, the two large buttons stand one over the other and fill the place.
+        // With at most one row of tiles below, the two large buttons are placed one above the other to fill the space.
         var fair = LevelController.ins.eventSongData.eventData;
         var tiles = others.Count + (fair is null ? 0 : 1);
         var isRoomy = tiles <= Columns;
@@ -115,7 +117,7 @@ static class ModeSelectScene
     static Button AddMode(this Node parent, ModeSelectController controller, PlayMode mode, string kind, float size, Font font)
     {
         var button = parent.AddTile(mode.Button!.Caption, mode.IsLocked ? "lock" : mode.Button.Icon, kind, size, font, () => controller.Open(mode));
-        if (mode.IsInHub || mode.IsLocked) button.Node.Add<ButtonSound>(); // a change of scene has its own
+        if (mode.IsInHub || mode.IsLocked) button.Node.Add<ButtonSound>(); // a scene change plays its own sound
         if (mode.IsLocked) button.Color = locked;
         return button;
     }
@@ -146,7 +148,7 @@ static class ModeSelectScene
         }
     }
 
-    /// <param name="along">Where its button begins, as a share of the bar.</param>
+    /// <param name="along">Left edge of the panel's button, as a fraction of the bar's width.</param>
     static void AddHint(Node bar, Button button, HubPanel panel, float along)
     {
         var sign = bar.Plate("hint", "tooltip").Sized(HintWidth, OverFoot + 6).TopLeft(24, -OverFoot - 2).Apart();

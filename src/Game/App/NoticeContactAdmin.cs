@@ -6,16 +6,18 @@ using Hitline.Rules.Net;
 
 namespace Hitline.Game.App;
 
-/// <summary>Tells players in some countries whom to write to. It asks for the country each time its screen opens.</summary>
+/// <summary>
+/// Invites players in certain countries to write to support. The country is looked up each time the screen opens.
+/// </summary>
 public sealed class NoticeContactAdmin : Component
 {
     Node bg = null!, btnWrite = null!;
     SubmitFeedbackUI form = null!;
 
-    /// <summary>Nothing else lies over the screen, and the player hasn't gone on.</summary>
+    /// <summary>Whether the notice may appear: nothing else covers the screen, and the player hasn't left it.</summary>
     public required Func<bool> MayCome { get; init; }
 
-    /// <summary>It comes as soon as it may.</summary>
+    /// <summary>True while the notice waits until it may appear.</summary>
     public bool IsDue { get; private set; }
 
     public static NoticeContactAdmin Place(Node scene, Func<bool> mayCome)

@@ -7,7 +7,9 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.App;
 
-/// <summary>Lets nobody on who has cleared the weeks that the settings name: the next ones need a newer game.</summary>
+/// <summary>
+/// Blocks the hub once the player has cleared the weeks named in the settings, as the next ones need a newer version of the game.
+/// </summary>
 public sealed class NoticeForceUpdateController : Component
 {
     Node container = null!;
@@ -18,12 +20,12 @@ public sealed class NoticeForceUpdateController : Component
         var notice = canvas.Add<NoticeForceUpdateController>();
         notice.container = canvas.Notice("A new version is ready. Please update to play on.", "Update now",
             () => Links.Open(GameConfig.NEW_VERSION_GAME_URL_FORCE_UPDATE));
-        notice.container.Add(new BackKey { Press = ExitGamePopup.Show }); // else keys would be for the songs below
+        notice.container.Add(new BackKey { Press = ExitGamePopup.Show }); // keeps keys from reaching the hub below
     }
 
     protected override void OnStart() => container.Active = ShouldShowForceUpdate();
 
-    /// <summary>Without a page to get the new version from, the notice would only lock the game.</summary>
+    /// <summary>Without a page that offers the new version, the notice would only lock players out.</summary>
     static bool ShouldShowForceUpdate() =>
         GameConfig.IS_SHOW_FORCE_UPDATE_WHEN_CLEAR_WEEK != 0 && Links.IsWebPage(GameConfig.NEW_VERSION_GAME_URL_FORCE_UPDATE) && HasClearedRequiredWeeks();
 

@@ -6,12 +6,14 @@ using Hitline.Rules.Settings;
 
 namespace Hitline.Game.App;
 
-/// <summary>Tells players that their progress isn't safe: once, on the first screen that leaves them time to read.</summary>
+/// <summary>
+/// Warns the player when progress can't be read or saved: once per problem, on the next scene that isn't a run.
+/// </summary>
 sealed class SavingTrouble
 {
     PrefsTrouble told;
 
-    /// <summary>When a scene has been loaded.</summary>
+    /// <summary>Called whenever a scene has been loaded.</summary>
     public void Tell(string scene)
     {
         if (Prefs.Trouble == told || Scenes.Root.Find<GameController>() is not null) return;

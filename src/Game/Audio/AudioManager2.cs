@@ -8,15 +8,15 @@ using Hitline.Rules.Songs;
 namespace Hitline.Game.Audio;
 
 /// <summary>
-/// Music, effects and voices of the whole app, under volumes that are kept. It stays across scenes; the song of a run
-/// is played by <see cref="MusicPlayer"/>.
+/// Plays music, sound effects and voices for all screens at the player's saved volumes, and stays across scenes. The song of a
+/// run is played by <see cref="MusicPlayer"/>.
 /// </summary>
 public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
 {
     const string SoundFolder = "Audio/";
     const float SecondsUntilMenuMusic = 1;
 
-    /// <summary>Sounds that answer a press are decoded before the first one.</summary>
+    /// <summary>Sounds that answer a button press. They are decoded at the start, so that the first press isn't late.</summary>
     static readonly string[] quickSounds = ["se_bt", "se_bt_ok", "se_bt_cancel", "confirmMenu", "clickText", "missnote1"];
 
     readonly BackgroundMusic music = new();
@@ -56,7 +56,7 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
 
     // Music
 
-    /// <summary>This clip becomes the main music, to which menus return.</summary>
+    /// <summary>Plays a clip and makes it the main music, to which menus return.</summary>
     public void PlayBGMusic(Sound? clip, bool fade)
     {
         PlayBGMusicTemp(clip, fade);
@@ -69,7 +69,7 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
         else Log.Warning($"Not found BGMusic: {name}");
     }
 
-    /// <summary>Music of a stage or a moment; the main music stays what it was.</summary>
+    /// <summary>Plays a clip without making it the main music.</summary>
     public void PlayBGMusicTemp(Sound? clip, bool fade)
     {
         comeback?.Stop();
@@ -92,7 +92,7 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
         music.Pause();
     }
 
-    /// <summary>Goes on after <see cref="PauseBGM"/>.</summary>
+    /// <summary>Resumes the music after <see cref="PauseBGM"/>.</summary>
     public void PlayBGM()
     {
         isPaused = false;
@@ -103,7 +103,7 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
 
     public Sound? GetBgmClip() => music.Clip;
 
-    /// <summary>Seconds into the music, as the player hears it.</summary>
+    /// <summary>Returns the position in the music that is heard now, in seconds.</summary>
     public double GetBgmPosition() => music.Position;
 
     public void SetBGMLoop(bool isLoop)
@@ -112,7 +112,7 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
         music.Loop = isLoop;
     }
 
-    /// <summary>Plays the part between two moments of the music, once or again and again.</summary>
+    /// <summary>Plays the part of the current music between two positions in seconds, once or in a loop.</summary>
     public void SetBGMLoop(bool isLoop, float loopStart, float loopEnd)
     {
         if (loopEnd <= loopStart)
@@ -143,7 +143,7 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
         music.Stop();
     }
 
-    // A menu that comes in without music gets the main one back.
+    // Brings the main music back when a menu opens without music of its own.
     void OnSceneLoaded(string scene)
     {
         comeback?.Stop();
@@ -151,7 +151,7 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
         if (IsMenu(scene)) comeback = Run(TaskUtils.DelayedCall(SecondsUntilMenuMusic, ResumeMainBgm));
     }
 
-    /// <summary>Plays the main music again when nothing else plays.</summary>
+    /// <summary>Plays the main music again, unless other music is playing or paused.</summary>
     public void ResumeMainBgm()
     {
         if (music.IsPlaying || isPaused || mainBgmClip is null) return;
@@ -163,8 +163,8 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
 
     // Effects and voices
 
-    /// <param name="folder">Empty for the usual one.</param>
-    /// <param name="volume">0 or less for the player's own.</param>
+    /// <param name="folder">Resource folder with a trailing slash; empty for the default one.</param>
+    /// <param name="volume">0 or less for the player's own volume.</param>
     public void PlaySFX(string name, string folder = "", float volume = -1) =>
         PlayOnce(LoadClip(name, folder), GetAudioSourceSFX, volume > 0 ? volume : sfxVolume);
 
@@ -172,12 +172,13 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
 
     public void PlayVoiceClip(string name) => PlayOnce(LoadClip(name, ""), GetAudioSourceVoice, voiceVolume);
 
-    /// <summary>A source that is free now, or the oldest one.</summary>
+    /// <summary>Returns a free source. If all are busy, the first one is cut off.</summary>
     public SoundSource GetAudioSourceSFX() => effects.Take(sfxVolume);
 
     public SoundSource GetAudioSourceVoice() => voices.Take(voiceVolume);
 
-    // Buttons that answer with a sound of their own have done so by now. Those that keys pass by are no buttons to the player.
+    // Plays the default click, unless the button has already played its own sound in this frame. Buttons that keyboard focus
+    // skips, such as the area around a panel, don't look like buttons and stay silent.
     void AnswerPress(Button button)
     {
         if (lastEffectFrame != GameTime.Frame && !button.IsPassedByKeys) PlaySFX(nameof(ButtonSoundType.se_bt));
@@ -207,7 +208,7 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
 
     public void ChangeVoiceVolume(float v) => voices.SetVolume(voiceVolume.Value = v);
 
-    /// <summary>Silences the music of screens for a while; the player's volume stays what it is.</summary>
+    /// <summary>Mutes the music of screens for a while, without changing the player's volume.</summary>
     public void MuteMusic(bool on) => music.IsMuted = on;
 
     public void MusicOn(bool on) => ChangeBGMusicVolume(on ? SettingController.UsualMusicVolume : 0);
@@ -216,7 +217,7 @@ public sealed class AudioManager2 : ServiceSingleton<AudioManager2>
 
     public bool IsMute() => musicVolume == 0 && sfxVolume == 0 && voiceVolume == 0;
 
-    /// <summary>Silences everything, or brings back the volumes from before.</summary>
+    /// <summary>Sets all volumes to 0, or restores the earlier ones.</summary>
     public void Mute(bool on)
     {
         if (on == beforeMute is not null) return;

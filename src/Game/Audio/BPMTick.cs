@@ -4,15 +4,15 @@ using Hitline.Rules.Play;
 
 namespace Hitline.Game.Audio;
 
-/// <summary>Does something on every beat of a clock on which its object is registered.</summary>
+/// <summary>Receives the beats of every <see cref="BPMTick"/> on which its node is registered.</summary>
 public interface ITickable
 {
     void Tick(int bpm);
 }
 
 /// <summary>
-/// Calls the registered objects on every beat: by its own frames, or by the song of a run once <see cref="Follow"/> has
-/// named one.
+/// Calls the registered nodes on every beat. It counts its own time, unless <see cref="SongTime"/> or <see cref="Follow"/> makes
+/// it follow music.
 /// </summary>
 public class BPMTick : Component
 {
@@ -21,38 +21,40 @@ public class BPMTick : Component
     double elapsedTime;
     Func<double>? place;
 
-    /// <summary>The clock that follows the song of the run; none outside a run.</summary>
+    /// <summary>The clock that follows the song of the current run; null outside a run.</summary>
     public static BPMTick? OfRun { get; private set; }
 
-    /// <summary>Below 1 the clock stands still.</summary>
+    /// <summary>Beats per minute. Below 1 the clock stands still.</summary>
     public int bpm
     {
         get => beats.Bpm;
         set => beats = new(value);
     }
 
-    /// <summary>Seconds of the music that it counts; its own frames, unless set.</summary>
+    /// <summary>
+    /// Returns the position in the music by which beats are counted, in seconds; null to count the clock's own time.
+    /// </summary>
     public Func<double>? SongTime { get; set; }
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Length of a beat in seconds.</summary>
     public float timePerBeat => (float)beats.TimePerBeat;
 
-    /// <summary>A quarter of a beat.</summary>
+    /// <summary>A quarter of a beat, in seconds.</summary>
     public float stepCrochet => timePerBeat * 0.25f;
 
-    /// <summary>Number of the beat that came last, from 0.</summary>
+    /// <summary>Index of the latest beat, from 0.</summary>
     public int beatIndex => Math.Max(0, beats.Next - 1);
 
-    /// <summary>From now on beats come with a song and its changes of tempo.</summary>
-    /// <param name="time">Seconds of the song, as the player hears it.</param>
-    /// <param name="place">Where in the song the tempo is taken from, if time isn't always the song's.</param>
+    /// <summary>Follows a song and its tempo changes from now on.</summary>
+    /// <param name="time">Returns the time by which beats are counted, in seconds; usually the song position heard now.</param>
+    /// <param name="place">Returns the song position that sets the tempo; null to use <paramref name="time"/>.</param>
     public void Follow(int bpm, TempoTimeline tempo, Func<double> time, Func<double>? place = null)
     {
         (beats, SongTime, this.place) = (new(bpm, tempo), time, place);
         OfRun = this;
     }
 
-    /// <summary>Registers an object that has something to do on the beat, once.</summary>
+    /// <summary>Registers a node that has an <see cref="ITickable"/>. Registering it again has no effect.</summary>
     public void Add(Node? listener)
     {
         if (listener.Exists() && listener.Get<ITickable>() is not null && !listTick.Contains(listener)) listTick.Add(listener);
@@ -68,7 +70,7 @@ public class BPMTick : Component
         if (listener is not null) listTick.Remove(listener);
     }
 
-    // Copies of one clock count for themselves.
+    // A copy of a clock must not share the beat counter of the original.
     protected override void OnCreate() => beats = new(beats.Bpm);
 
     protected override void OnFrame()
@@ -82,7 +84,7 @@ public class BPMTick : Component
         if (OfRun == this) OfRun = null;
     }
 
-    /// <summary>Objects that are switched off are left out, but stay registered.</summary>
+    /// <summary>Calls all registered nodes. Inactive ones are skipped, but stay registered.</summary>
     protected void FireTick(int bpm)
     {
         for (var i = 0; i < listTick.Count; i++)

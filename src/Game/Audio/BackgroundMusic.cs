@@ -3,8 +3,8 @@ using Hitline.Engine;
 namespace Hitline.Game.Audio;
 
 /// <summary>
-/// The one tune behind the screens. It fades into the next one, and the last wish counts: a new one turns a running
-/// fade around from where it is.
+/// Plays the music behind the screens, one clip at a time, with fades in between. A change during a fade continues from the
+/// current volume.
 /// </summary>
 sealed class BackgroundMusic
 {
@@ -28,7 +28,7 @@ sealed class BackgroundMusic
         }
     }
 
-    /// <summary>It goes on, but nobody hears it.</summary>
+    /// <summary>True while the music plays on without being heard.</summary>
     public bool IsMuted
     {
         get;
@@ -50,7 +50,7 @@ sealed class BackgroundMusic
         set => source.Position = value;
     }
 
-    /// <summary>Does nothing while that clip plays already. None ends the music.</summary>
+    /// <summary>Changes to another clip; null stops the music. Does nothing if the clip is already playing.</summary>
     public void Play(Sound? clip, bool fade)
     {
         if (IsPlaying && clip == (fades ? next : Clip)) return;
@@ -65,7 +65,7 @@ sealed class BackgroundMusic
         Resume();
     }
 
-    /// <summary>Goes on after a pause.</summary>
+    /// <summary>Resumes the music after <see cref="Pause"/>.</summary>
     public void Resume() => source.Play();
 
     public void Pause()
@@ -81,7 +81,7 @@ sealed class BackgroundMusic
         Settle();
     }
 
-    /// <summary>One frame of a fade.</summary>
+    /// <summary>Advances a fade by one frame.</summary>
     public void Run(float seconds)
     {
         if (!fades) return;
@@ -102,7 +102,7 @@ sealed class BackgroundMusic
         Sound();
     }
 
-    /// <summary>Brings a fade to its end at once.</summary>
+    /// <summary>Ends a running fade immediately.</summary>
     void Settle()
     {
         if (fades) source.Clip = next;

@@ -2,10 +2,10 @@ using Hitline.Engine;
 
 namespace Hitline.Game.Audio;
 
-/// <summary>Names of effects.</summary>
+/// <summary>Sounds for buttons, named like their files.</summary>
 public enum ButtonSoundType { se_bt = 0, se_bt_ok = 1, se_bt_cancel = 2 }
 
-/// <summary>Answers each press of the button on its object.</summary>
+/// <summary>Plays a sound whenever the button on the same node is pressed.</summary>
 public sealed class ButtonSound : Component
 {
     public ButtonSoundType buttonType;

@@ -3,7 +3,9 @@ using Hitline.Engine;
 
 namespace Hitline.Game.Audio;
 
-/// <summary>The sounds of the content folder as resources: "Audio/confirmMenu" is the file Audio/confirmMenu.ogg.</summary>
+/// <summary>
+/// Makes the sounds of the content folder available as resources: "Audio/confirmMenu" is the file Audio/confirmMenu.ogg.
+/// </summary>
 public static class ContentSounds
 {
     static readonly EnumerationOptions anyCase = new() { MatchCasing = MatchCasing.CaseInsensitive };

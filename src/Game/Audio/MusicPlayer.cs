@@ -11,29 +11,29 @@ namespace Hitline.Game.Audio;
 public delegate void MusicLoadHandler();
 
 /// <summary>
-/// Plays the song of a run: the music and, for a song with vocals, the voice track on the same sample beside it.
-/// Subscribe before loading: a missing file is told inside the call.
+/// Plays the song of a run: the music and, for a song with vocals, the voice track in sync with it. Subscribe to the events
+/// before loading, because a missing file is reported during the call.
 /// </summary>
 public class MusicPlayer : Component
 {
-    /// <summary>A voice track that is this close to its end has ended.</summary>
+    /// <summary>Remaining time at which a voice track counts as finished, in seconds.</summary>
     const double EndSeconds = 0.05;
 
     readonly List<Sound> ownClips = [];
     bool isLoadCompletedRaised;
-    /// <summary>Shares of the volume that the player gives to songs.</summary>
+    /// <summary>Volumes of the two tracks, relative to the player's song volume.</summary>
     float musicVolume = 1, voiceVolume = 1;
 
     protected SoundSource musicSource = null!;
     protected SoundSource voiceSource = null!;
 
-    /// <summary>The clips that the song needs are in place.</summary>
+    /// <summary>Raised when all clips of the song are loaded.</summary>
     public event MusicLoadHandler? onLoadMusicCompleted;
 
-    /// <summary>The song can't be played: a file is missing or damaged.</summary>
+    /// <summary>Raised when the song can't be played because a file is missing or damaged.</summary>
     public event MusicLoadHandler? onLoadMusicError;
 
-    /// <summary>A copy of the song, which the catalogue never sees.</summary>
+    /// <summary>The current song. It is a copy, so changes don't affect the catalogue.</summary>
     public Song? loadedSong { get; private set; }
 
     bool HasVoice => voiceSource.Clip is not null;
@@ -56,7 +56,7 @@ public class MusicPlayer : Component
         Run(TakeClips(all.Music, all.Voice));
     }
 
-    /// <summary>Plays a given clip as the whole song; it is in place when the call returns.</summary>
+    /// <summary>Loads a clip as the whole song. Loading is complete when the call returns.</summary>
     public void LoadSongAudio(Song song, Sound clip)
     {
         Begin(song);
@@ -65,7 +65,7 @@ public class MusicPlayer : Component
         CheckLoadCompleted();
     }
 
-    /// <summary>Plays a file from anywhere as the whole song.</summary>
+    /// <summary>Loads a file from any path as the whole song.</summary>
     public void LoadSongAudio(Song song, string file)
     {
         Begin(song);
@@ -89,8 +89,8 @@ public class MusicPlayer : Component
     }
 
     /// <summary>
-    /// Plays so that the first sample is heard at that moment of <see cref="Clock.Seconds"/>, which should lie at least
-    /// <see cref="ISoundOutput.Delay"/> ahead.
+    /// Starts playback so that the first sample is heard at the given time of <see cref="Clock.Seconds"/>, which should be at
+    /// least <see cref="ISoundOutput.Delay"/> ahead.
     /// </summary>
     public void PlayAt(double moment)
     {
@@ -104,12 +104,12 @@ public class MusicPlayer : Component
         voiceSource.Pause();
     }
 
-    /// <summary>Seconds into the song of what is heard in this frame.</summary>
+    /// <summary>Returns the song position that is heard in this frame, in seconds.</summary>
     public double GetTime() => musicSource.Position;
 
     public double GetLength() => musicSource.Clip?.Length ?? 0;
 
-    /// <summary>Kept within the song.</summary>
+    /// <summary>Jumps to a song position in seconds, which is clamped to the song's length.</summary>
     public void ChangeTime(double time)
     {
         musicSource.Position = time;
@@ -123,7 +123,7 @@ public class MusicPlayer : Component
         if (speed != musicSource.Pitch) musicSource.Pitch = voiceSource.Pitch = speed;
     }
 
-    /// <summary>The song goes on, but nobody hears it.</summary>
+    /// <summary>True while the song plays on without being heard.</summary>
     public bool IsMuted
     {
         get;
@@ -134,7 +134,7 @@ public class MusicPlayer : Component
         }
     }
 
-    /// <summary>For a stage on which the singers have changed sides.</summary>
+    /// <summary>Whether the stereo channels are swapped, to match a stage on which the singers have changed sides.</summary>
     public bool Mirrored
     {
         get => musicSource.Mirrored;
@@ -155,13 +155,13 @@ public class MusicPlayer : Component
 
     public SoundSource GetAudioSource() => musicSource;
 
-    /// <summary>Frees the clips that came from files.</summary>
+    /// <summary>Releases the clips that were loaded from files.</summary>
     public void Dispose()
     {
         if (ownClips.Count > 0) Clear();
     }
 
-    // A voice track may be shorter than the music; played again after its end it would begin anew
+    // The voice track may be shorter than the music. If played after its end, it would start again from the beginning
     bool VoiceGoesOn => voiceSource.Clip is { } voice && musicSource.Position < voice.Length - EndSeconds;
 
     void PlayVoice()

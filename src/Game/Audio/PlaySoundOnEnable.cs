@@ -2,7 +2,7 @@ using Hitline.Engine;
 
 namespace Hitline.Game.Audio;
 
-/// <summary>Plays all its clips whenever its object is shown. A long one becomes the main music.</summary>
+/// <summary>Plays all its clips whenever its node is shown. Long clips become the main music.</summary>
 public sealed class PlaySoundOnEnable : Component
 {
     const double LongestEffectSeconds = 10;

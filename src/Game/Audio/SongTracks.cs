@@ -7,14 +7,14 @@ using Hitline.Rules.Songs;
 namespace Hitline.Game.Audio;
 
 /// <summary>
-/// The sound files of a song. Screens call <see cref="Choose"/> as soon as the player has picked one, so that it is
-/// decoded by the time the run asks for it.
+/// Finds and loads the sound files of songs. Screens call <see cref="Choose"/> as soon as the player has picked a song, so that
+/// it is decoded by the time the run needs it.
 /// </summary>
 public static class SongTracks
 {
     static readonly Dictionary<string, Sound> ahead = [];
 
-    /// <summary>Begins to decode the song and forgets the one chosen before.</summary>
+    /// <summary>Starts decoding a song and releases the one chosen before.</summary>
     public static void Choose(Song song, Difficulty difficulty)
     {
         var (music, voice) = Find(song, difficulty, stage: null);
@@ -28,11 +28,14 @@ public static class SongTracks
             if (!ahead.ContainsKey(path)) ahead[path] = SoundSystem.Main.Load(path);
     }
 
-    /// <summary>The song can be heard: all of its sound is on this computer, or it can be fetched.</summary>
+    /// <summary>Whether the song's sound files are on this computer or can be downloaded.</summary>
     public static bool AreThere(Song song, Difficulty difficulty) =>
         song.IsHere(difficulty) ? FindAll(song, difficulty) is not null : song.PackFor(difficulty).Url.Length > 0;
 
-    /// <summary>All of its sound is on this computer, and is whole. Of a song that wasn't chosen that may take longer than a frame has.</summary>
+    /// <summary>
+    /// Whether all sound files of the song are on this computer and undamaged. Can take longer than a frame for a song that
+    /// hasn't been passed to <see cref="Choose"/>.
+    /// </summary>
     public static bool AreWhole(Song song, Difficulty difficulty)
     {
         return FindAll(song, difficulty) is { } all && IsWhole(all.Music) && (all.Voice is null || IsWhole(all.Voice));
@@ -46,7 +49,9 @@ public static class SongTracks
         ahead.Clear();
     }
 
-    /// <summary>The files of music and voice; none for a file that is missing, and for the voice of a song without one.</summary>
+    /// <summary>
+    /// Finds the music and voice files. Each is null if it is missing, and the voice also if the song has none.
+    /// </summary>
     internal static (string? Music, string? Voice) Find(Song song, Difficulty difficulty, StageRecord? stage)
     {
         if (stage is { musicInst.Length: > 0 })
@@ -59,7 +64,7 @@ public static class SongTracks
     static (string Music, string? Voice)? FindAll(Song song, Difficulty difficulty) =>
         FindAll(song, difficulty, StageRecord.Load(song.id, TextUtils.ContentSuffix(difficulty)));
 
-    /// <summary>All files that a run needs of music and voice; none when one is missing.</summary>
+    /// <summary>Finds all music and voice files that a run needs; null if one is missing.</summary>
     internal static (string Music, string? Voice)? FindAll(Song song, Difficulty difficulty, StageRecord? stage)
     {
         var (music, voice) = Find(song, difficulty, stage);
@@ -67,6 +72,6 @@ public static class SongTracks
         return music is null || (needsVoice && voice is null) ? null : (music, voice);
     }
 
-    /// <summary>Hands the sound over to the caller, who releases it.</summary>
+    /// <summary>Returns the sound of a file. The caller has to release it.</summary>
     internal static Sound Take(string path) => ahead.Remove(path, out var sound) ? sound : SoundSystem.Main.Load(path);
 }

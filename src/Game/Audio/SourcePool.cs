@@ -2,7 +2,7 @@ using Hitline.Engine;
 
 namespace Hitline.Game.Audio;
 
-/// <summary>Sources for short sounds that overlap. When all are busy and no more may be made, the first one is cut.</summary>
+/// <summary>A limited pool of sources for short sounds that overlap. When all are busy, the first one is cut off.</summary>
 sealed class SourcePool
 {
     const int Most = 6;

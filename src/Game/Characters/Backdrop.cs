@@ -5,8 +5,7 @@ using Hitline.Engine;
 namespace Hitline.Game.Characters;
 
 /// <summary>
-/// The scenery of a stage. The further back a layer lies, the less it follows when the camera moves: the sky stands
-/// still on the screen.
+/// The scenery of a stage in parallax layers: the further back a layer is, the less it moves on the screen when the camera moves.
 /// </summary>
 public sealed class Backdrop : Component
 {
@@ -17,18 +16,18 @@ public sealed class Backdrop : Component
 
     internal List<SpriteView> Pictures { get; } = [];
 
-    /// <summary>Those of them that lie over the notes, in the lower corners of the screen.</summary>
+    /// <summary>Those of the <see cref="Pictures"/> that are drawn over the notes, in the lower corners of the screen.</summary>
     internal List<SpriteView> Corners { get; } = [];
 
     public Color Water { get; internal set; }
 
-    /// <summary>Units from the middle of the stage to its ends.</summary>
+    /// <summary>Half the width of the stage, in world units.</summary>
     public float HalfWidth { get; internal set; }
 
-    /// <param name="isZoomed">Drawn by the camera that films the stage.</param>
+    /// <param name="isZoomed">Whether the layer is drawn by the stage camera, which zooms.</param>
     internal void Add(Node layer, float share, bool isZoomed) => layers.Add((layer, layer.LocalPosition, layer.LocalScale.X, share, isZoomed));
 
-    /// <summary>Another scenery is seen in place of this one.</summary>
+    /// <summary>Shows another backdrop in place of this one.</summary>
     internal void TakeOn(Backdrop other)
     {
         inner = other;
@@ -37,7 +36,7 @@ public sealed class Backdrop : Component
         other.ShowCorners(showsCorners);
     }
 
-    /// <summary>Whether something may lie over the notes there.</summary>
+    /// <summary>Shows or hides the pictures that are drawn over the notes.</summary>
     public void ShowCorners(bool on)
     {
         showsCorners = on;
@@ -45,7 +44,10 @@ public sealed class Backdrop : Component
         else foreach (var picture in Corners) picture.Enabled = on;
     }
 
-    /// <summary>Sets the layers for a stage that is moved by so many units, under a camera that shows all so much larger.</summary>
+    /// <summary>
+    /// Places the layers for a stage that is moved by <paramref name="shift"/> world units, under a camera that magnifies by
+    /// <paramref name="zoom"/>.
+    /// </summary>
     public void Look(Vector2 shift, float zoom) => Look(shift, zoom, Node.LocalScale.X);
 
     void Look(Vector2 shift, float zoom, float scale)

@@ -4,7 +4,7 @@ using Hitline.Rules.Characters;
 
 namespace Hitline.Game.Characters;
 
-/// <summary>Builds the characters of content/cast, by their ids.</summary>
+/// <summary>Builds the characters in content/cast by their ids.</summary>
 public static class Cast
 {
     public const string DefaultPlayer = "rio", DefaultOpponent = "corvan", DefaultCompanion = "bombo";
@@ -15,11 +15,13 @@ public static class Cast
 
     static readonly Dictionary<string, (PuppetRecord Puppet, MotionSet Motions, CastRecord Record)?> known = [];
 
-    /// <summary>Characters are found as templates under "chars/ID".</summary>
+    /// <summary>Makes the characters available as templates under "chars/ID".</summary>
     public static void Register() => Resources.AddSource(path =>
         path.StartsWith(Folder, StringComparison.OrdinalIgnoreCase) && Find(path[Folder.Length..]) is not null ? Build(path[Folder.Length..]) : null);
 
-    /// <summary>A character, facing right, with its feet at its own origin; the substitute for one that can't be had.</summary>
+    /// <summary>
+    /// Builds a character that faces right and has its feet at its origin. If it isn't available, the substitute is built.
+    /// </summary>
     public static Node Build(string id, string substitute = DefaultPlayer)
     {
         if (Find(id) is not { } found)
@@ -52,37 +54,42 @@ public static class Cast
         Sprite[] Portrait(string kind) => puppet.portraits.TryGetValue(kind, out var name) ? [.. Heads(Portraits(id), name)] : [];
     }
 
-    /// <summary>A head that moves has several: "rio", "rio-2", "rio-3". One called "rio2" is somebody else's.</summary>
+    /// <summary>
+    /// Returns the frames of a portrait: "rio", "rio-2", "rio-3" and so on. A sprite called "rio2" belongs to another character.
+    /// </summary>
     static IEnumerable<Sprite> Heads(Atlas page, string name)
     {
         yield return page[name];
         for (var number = 2; page.Has($"{name}-{number}"); number++) yield return page[$"{name}-{number}"];
     }
 
-    /// <summary>The page with a character's portraits. One that was downloaded has brought its own.</summary>
+    /// <summary>Returns the atlas with a character's portraits. Downloaded characters have their own.</summary>
     public static Atlas Portraits(string id) =>
         Atlas.Get(Base.Folder.IsPlainName(id) && Base.Folder.Content.Has($"art/{SharedPortraits}-{id}.json") ? $"{SharedPortraits}-{id}" : SharedPortraits);
 
-    /// <summary>Those that have come anew, or couldn't be built before, are read at their next use.</summary>
+    /// <summary>
+    /// Drops characters from the cache that have just been downloaded or couldn't be built, so that they are read again.
+    /// </summary>
     public static void Forget(Predicate<string> hasCome)
     {
         foreach (var (id, found) in known)
             if (found is null || hasCome(id)) known.Remove(id);
     }
 
-    /// <summary>The colour behind a character's portrait.</summary>
+    /// <summary>Returns the colour behind a character's portrait; null for the default one.</summary>
     public static Color? GroundOf(string id) => Find(id)?.Puppet.ground;
 
     static (PuppetRecord Puppet, MotionSet Motions, CastRecord Record)? Find(string id)
     {
         if (known.TryGetValue(id, out var found)) return found;
-        if (!Base.Folder.IsPlainName(id) || !Base.Folder.Content.Has(PuppetRecord.FileOf(id))) return null; // it may still be downloaded
+        // Not cached, as the character may still be downloaded
+        if (!Base.Folder.IsPlainName(id) || !Base.Folder.Content.Has(PuppetRecord.FileOf(id))) return null;
         try
         {
             return known[id] = ContentFile.Read<PuppetRecord>(PuppetRecord.FileOf(id)) is { } puppet && Atlas.Get(puppet.atlas).Names.Count > 0
                 ? (puppet, PuppetMotions.Of(puppet), CastRecord.Load(id)) : null;
         }
-        catch (Exception error) // somebody else's drawing must not keep the player from every song
+        catch (Exception error) // a faulty character must not make every song unplayable
         {
             Log.Error($"The character '{id}' can't be built", error);
             return known[id] = null;

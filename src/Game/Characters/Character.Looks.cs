@@ -7,7 +7,7 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Game.Characters;
 
-// Where the character stands and what it looks like.
+// Position and appearance.
 public sealed partial class Character
 {
     const int HighestOrder = 1000;
@@ -18,28 +18,32 @@ public sealed partial class Character
     Vector2 low, high;
     double tintedAt;
 
-    /// <summary>Heads for the health bar, as it goes for the character. Of one that moves all pictures take their turn.</summary>
+    /// <summary>
+    /// Portraits for the health bar: normal, losing and winning. Several sprites are the frames of an animation.
+    /// </summary>
     public Sprite[] icon = [], iconDie = [], iconFull = [];
 
-    /// <summary>Of all its parts.</summary>
+    /// <summary>The normal colour of all parts, without the tint of a missed note.</summary>
     public Color color = Color.White;
-    /// <summary>Tint of a missed note.</summary>
+    /// <summary>Tint of the character after a missed note.</summary>
     public Color colorChangeWhenMiss = Color.White;
 
-    /// <summary>The point at which the camera looks in place of the character itself.</summary>
+    /// <summary>Where the camera looks when it focuses on the character; null for the character itself.</summary>
     public Node? focusCameraTranform;
 
-    /// <summary>Mirrored for the side on which it stands: its outer lanes trade places.</summary>
+    /// <summary>
+    /// Whether the character is mirrored to suit its side of the stage. Its left and right lanes are swapped then.
+    /// </summary>
     public bool isSwapCharacter { get; private set; }
 
-    /// <summary>Drawn for the player's side. All characters face right.</summary>
+    /// <summary>Whether the character is drawn for the player's side. All characters are drawn facing right.</summary>
     public bool isPlayerTemplate { get; init; } = true;
 
-    /// <summary>Tells the character on which side it stands.</summary>
+    /// <summary>Sets the side of the stage on which the character stands.</summary>
     public void SetSwapDirection(CharacterType side) =>
         isSwapCharacter = side switch { CharacterType.Opponent => isPlayerTemplate, CharacterType.Player => !isPlayerTemplate, _ => false };
 
-    /// <summary>Which part a text of a chart's event means: a word, a number, or else the player.</summary>
+    /// <summary>Reads a role from a chart event: a name or a number. Anything else means the player.</summary>
     public static CharacterType GetCharacterType(string text) => GetCharacterName(text) switch
     {
         "gf" or "girlfriend" or "companion" => CharacterType.Companion,
@@ -50,7 +54,6 @@ public sealed partial class Character
 
     public static string GetCharacterName(string text) => text.Trim().ToLowerInvariant();
 
-    /// <summary>Where the feet are.</summary>
     public Vector2 GetFootPosition() => Node.Position;
 
     public Vector2 GetCenterPosition() => Node.ToWorld((low + high) / 2);
@@ -59,26 +62,26 @@ public sealed partial class Character
 
     public Vector2 GetBottomPosition() => Node.ToWorld(new((low.X + high.X) / 2, low.Y));
 
-    /// <summary>Points beside the character for the camera to look at.</summary>
+    /// <summary>Returns a point to the left of the character for the camera to look at.</summary>
     public Vector2 GetLeftPosition() => GetCenterPosition() - new Vector2(Record.offsetShowCam, 0);
 
     public Vector2 GetRightPosition() => GetCenterPosition() + new Vector2(Record.offsetShowCam, 0);
 
-    /// <summary>Puts the feet there.</summary>
+    /// <summary>Moves the character so that its feet are at the given position.</summary>
     public void SetPosition(Vector2 position) => Node.Position = position;
 
     public void SetPosition(Character other) => SetPosition(other.GetFootPosition());
 
     public int GetSortingOrder() => Math.Clamp(LowestOrder, 0, HighestOrder);
 
-    /// <summary>Shifts all parts, so that the lowest takes this order.</summary>
+    /// <summary>Shifts the order of all parts, so that the lowest part gets the given one.</summary>
     public void SetSortingOrder(int order)
     {
         var shift = order - LowestOrder;
         foreach (var renderer in renderers) renderer.Order += shift;
     }
 
-    /// <summary>Finds the pictures of the character, and how much room they take as it is drawn.</summary>
+    /// <summary>Collects the character's sprites and measures their bounds.</summary>
     public void LoadSpriteRenderer()
     {
         renderers.Clear();
@@ -93,27 +96,27 @@ public sealed partial class Character
         }
     }
 
-    /// <summary>Colours all parts at once.</summary>
+    /// <summary>Tints all parts immediately.</summary>
     public void SetColor(Color colour)
     {
         fade.Stop();
         Paint(colour);
     }
 
-    /// <summary>Goes over to a new normal colour, as the light of the stage changes.</summary>
+    /// <summary>Fades to a new normal colour when the light of the stage changes.</summary>
     public void SetColor(Color colour, float seconds)
     {
         (color, tintedAt) = (colour, GameTime.Now + seconds);
         FadeTo(color, seconds);
     }
 
-    /// <summary>The tint of a miss goes, but the light of the stage changes on.</summary>
+    /// <summary>Removes the tint of a missed note, unless a change of the stage's light is still fading.</summary>
     void ShowColor()
     {
         if (GameTime.Now >= tintedAt) SetColor(color);
     }
 
-    /// <summary>Hides a part such as a hat. Who has none stays as they are.</summary>
+    /// <summary>Hides a part such as a hat, if the character has it.</summary>
     public void TakeOff(string part) => renderers.Find(renderer => renderer.Node.Name == part)?.Node.Active = false;
 
     public float GetAlpha() => shown.A;

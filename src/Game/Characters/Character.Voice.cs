@@ -6,28 +6,28 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Characters;
 
-// A voice of its own, with which a character sings a melody note by note.
+// The character's own voice, with which it sings a melody note by note.
 public sealed partial class Character
 {
     bool forceVoiceEnabled;
 
     public Sound? SoundFontClip { get; private set; }
 
-    /// <summary>The sampled keys; none before <see cref="InitSoundFont"/>.</summary>
+    /// <summary>The samples of the voice by key; null before <see cref="InitSoundFont"/>.</summary>
     public SoundFontData? SoundFont { get; private set; }
 
     public bool HasVoiceData => Record.HasVoiceData;
 
-    /// <summary>Has a voice, and the player has not switched it off.</summary>
+    /// <summary>Whether the character has a voice that the player hasn't switched off.</summary>
     public bool IsVoiceEnabled => HasVoiceData && (forceVoiceEnabled || PlayerDataStore.IsVoiceOn(Voice));
 
     string Voice => field ??= Record.VoiceOf(Id);
 
-    /// <summary>Has missed a note: of the melody nothing is heard until the next one that is met.</summary>
+    /// <summary>True after a missed note: the melody is silent until the next note that is hit.</summary>
     public bool IsMute { get; private set; }
 
-    /// <summary>Gets the voice ready for a melody.</summary>
-    /// <param name="force">The voice is on, whatever the player has switched.</param>
+    /// <summary>Prepares the voice for a melody.</summary>
+    /// <param name="force">Uses the voice even if the player has switched it off.</param>
     public void InitSoundFont(LevelData melody, bool force)
     {
         if (!HasVoiceData) return;
@@ -37,7 +37,7 @@ public sealed partial class Character
         SoundFont.offsetKey = (SoundFont.averageKey - melody.averagePlayerMidi) / 12 * 12;
     }
 
-    /// <summary>Sings a note of the melody, to be heard in so many seconds or as soon as can be.</summary>
+    /// <summary>Sings a note of the melody. It is heard after the given number of seconds, or as soon as possible.</summary>
     public void Sing(BoxBaseData note, double heardIn = 0)
     {
         if (HasVoiceData) PianoSoundController.Instance.PlaySound(note, this, note.Lane, heardIn);

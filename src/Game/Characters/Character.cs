@@ -5,18 +5,18 @@ using Hitline.Rules.Characters;
 namespace Hitline.Game.Characters;
 
 /// <summary>
-/// A character on a stage or in a menu. It turns what happens in a run into movement: sung, held and missed notes, the
-/// beat, and named animations, during which all else has to wait.
+/// A character on a stage or in a menu. It animates sung, held and missed notes, the beat, and named animations, which block all
+/// others until they end.
 /// </summary>
 public sealed partial class Character : Component, ITickable
 {
-    /// <summary>A pose is left alone by the beat for so much of a beat.</summary>
+    /// <summary>Time for which the idle animation leaves a sung pose alone, in beats.</summary>
     const float PoseBeats = 0.7f;
 
-    /// <summary>Seconds of a beat before the first one came.</summary>
+    /// <summary>Length of a beat in seconds while the tempo is still unknown.</summary>
     const float UsualBeat = 0.5f;
 
-    /// <summary>Seconds until the pose of a miss is reached.</summary>
+    /// <summary>Seconds until the miss animation has reached its pose.</summary>
     const float MissReached = 0.1f;
 
     string? struck;
@@ -31,10 +31,10 @@ public sealed partial class Character : Component, ITickable
     public CastRecord Record { get; init; } = new();
     public Animator? animator;
 
-    /// <summary>The player's choice that brought it here; none for a stage's own character.</summary>
+    /// <summary>The character that the player has chosen for this place; null for the stage's own character.</summary>
     public CharacterResource? characterResource;
 
-    /// <summary>Names by which notes and events call this character.</summary>
+    /// <summary>Tags by which notes and events refer to this character.</summary>
     public List<string> tags = [];
 
     public bool isPlayingNamedAnimation => named.IsRunning;
@@ -43,7 +43,7 @@ public sealed partial class Character : Component, ITickable
 
     public bool isHoldingLongNote { get; private set; }
 
-    /// <summary>Dancers are twice as quick: a whole dance is a step to each side.</summary>
+    /// <summary>Beats between two idle moves. It is halved for dancers, because a full dance has a step to each side.</summary>
     int BeatsPerMove => danceIdle && Record.danceEveryNumBeats > 1 ? Record.danceEveryNumBeats / 2 : Record.danceEveryNumBeats;
 
     float SecondsPerBeat => lastBpm > 0 ? 60 / lastBpm : UsualBeat;
@@ -54,7 +54,7 @@ public sealed partial class Character : Component, ITickable
         danceIdle = animator?.Motions?.Find(PuppetMotions.DanceLeft) is not null && animator.Motions.Find(PuppetMotions.DanceRight) is not null;
     }
 
-    // A held pose swells again and again, by the song's beat.
+    // A held pose pulses to the beat of the song.
     protected override void OnFrame()
     {
         if (!isHoldingLongNote || BPMTick.OfRun is not { } clock) return;
@@ -64,14 +64,16 @@ public sealed partial class Character : Component, ITickable
 
     protected override void OnHide() => named.Stop();
 
-    /// <summary>In a run some characters move only on every second beat, or never.</summary>
+    /// <summary>
+    /// Starts the idle animation on the beat. In a run some characters move only on every second beat, or never.
+    /// </summary>
     public void Tick(int bpm)
     {
         var every = BeatsPerMove;
         if (every == 1 || BPMTick.OfRun is not { } clock || (every > 1 && clock.beatIndex % every == 0)) Idle(bpm);
     }
 
-    /// <summary>Dips or dances, unless a note is being sung: that comes to its end first.</summary>
+    /// <summary>Plays the idle animation or a dance step, unless a note is still being sung.</summary>
     public void Idle(int bpm)
     {
         if (IsBusy) return;
@@ -129,14 +131,14 @@ public sealed partial class Character : Component, ITickable
         TurnPale();
     }
 
-    /// <summary>The tint of a miss, which wears off.</summary>
+    /// <summary>Shows the tint of a missed note, which fades within a beat.</summary>
     public void TurnPale()
     {
         SetColor(colorChangeWhenMiss.Fade(color.A));
         FadeTo(color, SecondsPerBeat, Ease.InQuad);
     }
 
-    /// <summary>Keeps the pose of a miss, whatever else comes.</summary>
+    /// <summary>Freezes the character in the pose of a missed note, until <see cref="Recover"/> is called.</summary>
     public void GiveUp()
     {
         if (hasGivenUp || animator is null) return;
@@ -146,7 +148,7 @@ public sealed partial class Character : Component, ITickable
         Tweens.After(animator, MissReached, () => animator.Speed = 0);
     }
 
-    /// <summary>Is there again after having given up.</summary>
+    /// <summary>Lets the character move again after <see cref="GiveUp"/>.</summary>
     public void Recover()
     {
         if (!hasGivenUp) return;
@@ -155,7 +157,10 @@ public sealed partial class Character : Component, ITickable
         animator!.Speed = 1;
     }
 
-    /// <summary>Plays a state by its name, or the first one whose name contains it. Only the latest one's end lets the character sing again.</summary>
+    /// <summary>
+    /// Plays the animation with the given name, or else the first whose name contains it. The character sings again when the
+    /// latest such animation has ended.
+    /// </summary>
     public void PlayAnimationByName(string name)
     {
         if (!IsActive || animator?.Motions is not { } motions || name.Length == 0) return;
@@ -168,10 +173,10 @@ public sealed partial class Character : Component, ITickable
         named = Tweens.After(this, state.Clip.Length / animator.StateSpeed, static () => { });
     }
 
-    /// <summary>The lane as it looks on this character: mirrored, its left is the other side's right.</summary>
+    /// <summary>Returns the lane as seen on this character: left and right are swapped if it is mirrored.</summary>
     public int MapLane(int lane) => !isSwapCharacter ? lane : lane switch { 0 => 3, 3 => 0, 4 => 7, 7 => 4, _ => lane };
 
-    // Without poses for the lanes above the four, those of the four stand for them.
+    // If lanes 4 to 7 have no poses of their own, those of lanes 0 to 3 are used.
     void Strike(string[] poses, int lane)
     {
         if (lane < 0 || lane >= poses.Length || animator is null) return;
@@ -180,7 +185,7 @@ public sealed partial class Character : Component, ITickable
         posedUntil = GameTime.Now + SecondsPerBeat * PoseBeats;
     }
 
-    // Of several poses in one frame the last one counts.
+    // If several poses are triggered in one frame, only the last one is played.
     void Strike(string pose)
     {
         Unstrike();

@@ -6,17 +6,19 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Characters;
 
-/// <summary>The hub's stage, with whom the player has chosen in the wardrobe.</summary>
-/// <param name="height">Pixels down to the water.</param>
+/// <summary>The stage behind the hub, with the characters that the player has chosen in the wardrobe.</summary>
+/// <param name="height">Distance from the top of the screen to the water, in pixels.</param>
 sealed class ChosenSingers(float height) : Component
 {
-    /// <summary>In the hub, when it has all ways to play.</summary>
+    /// <summary>Height in a hub that shows all modes.</summary>
     const float UsualHeight = 776;
 
     Node? stage;
     (string, string, string) shown;
 
-    /// <summary>A canvas over this stage, for screens that are scenes of their own: they come as those inside the hub do, and a wide window has the same around them.</summary>
+    /// <summary>
+    /// Adds this stage and returns a canvas in front of it, so that screens with their own scene look like the hub's sub-screens.
+    /// </summary>
     public static Node PlaceScreen(Node scene)
     {
         new Node("stage", scene).Add(new ChosenSingers(UsualHeight));
@@ -35,9 +37,10 @@ sealed class ChosenSingers(float height) : Component
         stage = new Node("singers", Node);
         var record = new StageRecord();
         singers.Enter(record);
-        if (record.opPlayer is { Chosen: null } rival && rival.character == record.myPlayer.character) rival.character = Cast.DefaultPlayer; // no twins
+        // Never shows the same character twice
+        if (record.opPlayer is { Chosen: null } rival && rival.character == record.myPlayer.character) rival.character = Cast.DefaultPlayer;
         MenuStage.Place(stage, record, height);
-        WardrobeDownloads.FetchMissing(); // one just won may be still to come
+        WardrobeDownloads.FetchMissing(); // a character that was just won may not be downloaded yet
     }
 
     protected override void OnCreate()
@@ -48,7 +51,9 @@ sealed class ChosenSingers(float height) : Component
 
     protected override void OnDestroy() => FileDownloader.PackCame -= Welcome;
 
-    /// <summary>The usual ones stand in for singers who are still to come.</summary>
+    /// <summary>
+    /// Rebuilds the stage once a chosen character has been downloaded. Until then a default character stands in for it.
+    /// </summary>
     void Welcome(Pack pack)
     {
         if (SelectedCharacterResource.Instance.All.Any(kind => kind.GetCustom()?.Pack == pack)) shown = default;

@@ -2,12 +2,12 @@ using Hitline.Engine;
 
 namespace Hitline.Game.Characters;
 
-/// <summary>Water that laps to and fro, slower than any song.</summary>
+/// <summary>Moves water slowly from side to side, independently of the music.</summary>
 sealed class Lapping : Component
 {
     const float Way = 0.16f, Seconds = 3.2f;
 
-    /// <summary>Its ends stay out of sight.</summary>
+    /// <summary>Horizontal scale, which keeps the ends of the water off the screen.</summary>
     const float Width = 1.08f;
 
     protected override void OnShow()

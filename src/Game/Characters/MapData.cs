@@ -8,7 +8,7 @@ using Hitline.Rules.Play;
 namespace Hitline.Game.Characters;
 
 /// <summary>
-/// The stage of a run: its characters and who of them sings what. All rules and numbers stand in its record.
+/// The stage of a run: its characters, and which of them sings which notes. Its settings are in <see cref="Record"/>.
 /// </summary>
 public sealed class MapData : Component
 {
@@ -17,68 +17,72 @@ public sealed class MapData : Component
     public StageRecord Record { get; init; } = new();
     public Backdrop Backdrop { get; init; } = null!;
 
-    /// <summary>Which stage is seen now: a song can lead through several.</summary>
+    /// <summary>The record of the stage that is visible now, as the stage can change during a song.</summary>
     public StageRecord Seen { get => field ?? Record; private set; }
 
-    /// <summary>Runs behind the singers, if the stage has one.</summary>
+    /// <summary>The film behind the singers; null if the stage has none.</summary>
     public Film? Film { get; internal set; }
 
-    /// <summary>Who sings the player's notes, the opponent's, and who dances between them. Sides may be empty.</summary>
+    /// <summary>
+    /// The singers of the player's and the opponent's notes, and the companion between them. Any of them can be null.
+    /// </summary>
     public Character? myPlayer, opPlayer, companionPlayer;
 
-    /// <summary>All characters of a side, also those that wait for an event to bring them in.</summary>
+    /// <summary>All characters of each role, including hidden ones that an event can bring in.</summary>
     public List<Character> myPlayers = [], opPlayers = [], companionPlayers = [];
 
-    /// <summary>Hidden objects that play before the song, after it and after a loss.</summary>
+    /// <summary>Hidden nodes with animations that play before the song, after it, and after a loss.</summary>
     public List<Node> listStartAnimation = [], listEndAnimation = [], listLoseAnimation = [];
 
-    /// <summary>A page of art with the words and digits of judgements, in place of the player's own.</summary>
+    /// <summary>Atlas with the stage's own words and digits for judgements; empty to use the player's choice.</summary>
     public string textScoreBonusEffect = "";
 
-    /// <summary>Holds the scenery and the singers that are seen: another stage of the song may have taken over.</summary>
+    /// <summary>
+    /// The node of the scenery and singers that are visible now: this stage, or one that has replaced it during the song.
+    /// </summary>
     public Node Present => later ?? Node;
     Node? later;
 
-    /// <summary>Where the stage has written something.</summary>
+    /// <summary>Labels in which the stage shows text.</summary>
     public List<Label> Words { get; private set; } = [];
 
-    /// <summary>Something still stands there to be read.</summary>
+    /// <summary>Whether any of the stage's text is visible now.</summary>
     public bool HasWords => Words.Exists(static words => words is { IsActive: true, IsEmpty: false });
 
-    /// <summary>The stage's own picture of a loss, hidden until then; none for the usual one.</summary>
+    /// <summary>The stage's own animation of a loss, hidden until then; null for the default one.</summary>
     public Animator? animCustomGameOver;
 
-    /// <summary>Things that move on the beat, besides the characters.</summary>
+    /// <summary>Nodes that move on the beat, apart from the characters.</summary>
     public List<Node> listTick = [];
 
-    /// <summary>Everyone and everything that moves on the beat.</summary>
+    /// <summary>All characters and other nodes that move on the beat.</summary>
     public IEnumerable<Node> MovingOnBeat =>
         myPlayers.Concat(opPlayers).Concat(companionPlayers).Select(character => character.Node).Concat(listTick);
 
     Character? currentMyPlayer, currentOpPlayer;
     bool isSwapped;
 
-    /// <summary>Another character has taken a side: the health bar shows other heads.</summary>
+    /// <summary>Raised when another character takes over a role, so that the health bar can change its portraits.</summary>
     public event Action? SingersChanged;
 
-    /// <summary>Who sang last, or will sing first.</summary>
+    /// <summary>The last singer of each side; before the first note, its main singer.</summary>
     public Character? CurrentMyPlayer => currentMyPlayer ?? myPlayer;
     public Character? CurrentOpPlayer => currentOpPlayer ?? opPlayer;
 
-    /// <summary>Someone sings the voice chart.</summary>
+    /// <summary>Whether at least one side has a voice that can sing the melody.</summary>
     public bool HasVoicePlayer => HasVoice(myPlayer) || HasVoice(opPlayer);
 
-    /// <summary>Both sides sing it, so that the recorded voices aren't needed.</summary>
+    /// <summary>Whether both sides have a voice that can sing the melody, so that the recorded vocals aren't needed.</summary>
     public bool HasBothVoicePlayer => HasVoice(myPlayer) && HasVoice(opPlayer);
 
-    /// <summary>Who sings for a side has a voice for this song, and needs no recorded one.</summary>
+    /// <summary>Whether the singer of a side has a voice that can sing the melody, and needs no recorded vocals.</summary>
     public bool HasVoice(Side side) => HasVoice(side == Side.Player ? myPlayer : opPlayer);
 
     bool HasVoice(Character? singer) => Record.voiceData.Length > 0 && singer is { IsVoiceEnabled: true };
 
-    // Who sings: the lists are used again at the next question
+    // Singers. The returned lists are reused by the next call
 
-    /// <summary>The visible characters of the player's side with a tag, or else its singer.</summary>
+    /// <summary>Returns the visible characters on the player's side that have the tag, or else the side's main singer.</summary>
     public List<Character> GetMyPlayer(string tag) => Find(tag, myPlayers, myPlayer, foundPlayers);
 
     public List<Character> GetOpPlayer(string tag) => Find(tag, opPlayers, opPlayer, foundOpponents);
@@ -87,7 +91,7 @@ public sealed class MapData : Component
 
     public List<Character> GetPlayer(string tag) => [.. GetMyPlayer(tag), .. GetOpPlayer(tag), .. GetCompanionPlayer(tag)];
 
-    /// <summary>Some charts give notes of either side to the companion.</summary>
+    /// <summary>Whether the companion sings the note, as some charts want for notes of either side.</summary>
     public bool IsCompanions(Note note) => Record.isUseGfSection && note.Data.gfSection && companionPlayer.Exists();
 
     public List<Character> SingersOf(Note note)
@@ -96,7 +100,9 @@ public sealed class MapData : Component
         return IsCompanions(note) ? GetCompanionPlayer(tag) : note.Side == Side.Player ? GetMyPlayer(tag) : GetOpPlayer(tag);
     }
 
-    /// <summary>The singers of a note as it is played; the first of them becomes the current one of the side.</summary>
+    /// <summary>
+    /// Returns the singers of a note that is being played. The first one becomes the current singer of its side.
+    /// </summary>
     public List<Character> GetPlayers(Note note)
     {
         var singers = SingersOf(note);
@@ -119,7 +125,7 @@ public sealed class MapData : Component
 
     // Changes
 
-    /// <summary>The sides change hands; everyone stays where they are.</summary>
+    /// <summary>Swaps the roles of player and opponent. The characters stay where they are.</summary>
     public void SwapCharacter()
     {
         isSwapped = !isSwapped;
@@ -128,7 +134,10 @@ public sealed class MapData : Component
         (currentMyPlayer, currentOpPlayer) = (myPlayer, opPlayer);
     }
 
-    /// <summary>Whom events mean by a role. They know places of the stage, which stay when player and opponent change sides.</summary>
+    /// <summary>
+    /// Returns the character that an event means by a role. Events refer to places on the stage, so the result stays the same
+    /// when player and opponent are swapped.
+    /// </summary>
     public Character? Of(CharacterType role) => role switch
     {
         CharacterType.Player => isSwapped ? opPlayer : myPlayer,
@@ -137,7 +146,7 @@ public sealed class MapData : Component
         _ => null,
     };
 
-    /// <summary>A character of that side by its name, also one that waits for its event.</summary>
+    /// <summary>Returns a character of a role by its name, even if it is still hidden; null if there is none.</summary>
     public Character? Of(CharacterType role, string name)
     {
         var (current, wanted) = (Of(role), Character.GetCharacterName(name));
@@ -145,9 +154,9 @@ public sealed class MapData : Component
         return all.Find(character => character.Exists() && Character.GetCharacterName(character.Node.Name) == wanted);
     }
 
-    // Whom the player has chosen stays where it stands, whatever events want
+    // Events can't replace a character that the player has chosen
 
-    /// <summary>During a run another character of the stage takes the place of the one on the player's side.</summary>
+    /// <summary>Replaces the character on the player's side with another one of the stage. Only works during a run.</summary>
     public void ChangeMyPlayerInMap(Node? character)
     {
         if (isSwapped) Change(character, ref opPlayer, ref currentOpPlayer);
@@ -162,11 +171,14 @@ public sealed class MapData : Component
 
     public void ChangeCompanionInMap(Node? character)
     {
-        Character? current = null; // nobody asks which companion sang last
+        Character? current = null; // nothing uses the companion that sang last
         Change(character, ref companionPlayer, ref current);
     }
 
-    /// <summary>Another character of a role comes in, by its name and as bright as the one before. Without one of that name all stays.</summary>
+    /// <summary>
+    /// Replaces the character of a role with the one that has the given name, and keeps the alpha. Does nothing if there is no
+    /// such character.
+    /// </summary>
     public void ChangeCharacter(CharacterType role, string name)
     {
         var (current, next) = (Of(role), Of(role, name));
@@ -175,11 +187,11 @@ public sealed class MapData : Component
         BringIn(current, next);
     }
 
-    /// <summary>Another one of the cast takes the place and the name of a character.</summary>
+    /// <summary>Replaces a character with another one of the cast, which takes over its place and name.</summary>
     public void Recast(Character? character, string id)
     {
         if (!character.Exists() || character.characterResource is not null) return;
-        Settle(character.Node); // the next one will be as large
+        Settle(character.Node); // ends a running animation, as the new character copies this one's scale
         var next = StageBuilder.Replace(character, id);
         foreach (var all in (List<Character>[])[myPlayers, opPlayers, companionPlayers])
             if (all.IndexOf(character) is >= 0 and var at) all[at] = next;
@@ -194,20 +206,22 @@ public sealed class MapData : Component
         else ChangeCompanionInMap(next.Node);
     }
 
-    /// <summary>Scenery and singers of another stage take the place of these. Sides that are empty there keep their singer.</summary>
+    /// <summary>
+    /// Replaces the scenery and singers with those of another stage. A side that is empty there keeps its singer.
+    /// </summary>
     public void TakeOn(MapData other)
     {
         foreach (var (singer, stays) in ((Character?, bool)[])[(myPlayer, other.myPlayer is null), (opPlayer, other.opPlayer is null), (companionPlayer, false)])
         {
             if (!singer.Exists()) continue;
-            if (stays) singer.Node.SetParent(Node); // the stage on which it stands will go
+            if (stays) singer.Node.SetParent(Node); // the singer's current stage will be destroyed
             else singer.Node.Active = false;
         }
         if (other.myPlayer is not null) (myPlayer, myPlayers, currentMyPlayer) = (other.myPlayer, other.myPlayers, null);
         if (other.opPlayer is not null) (opPlayer, opPlayers, currentOpPlayer) = (other.opPlayer, other.opPlayers, null);
         (companionPlayer, companionPlayers) = (other.companionPlayer, other.companionPlayers);
         (listTick, animCustomGameOver, Film, Seen) = (other.listTick, other.animCustomGameOver, other.Film, other.Record);
-        other.Words = Words; // the words of all stages are looked for here
+        other.Words = Words; // labels are looked up in this list, whatever the stage
         Backdrop.TakeOn(other.Backdrop);
         later = other.Node;
         SingersChanged?.Invoke();
@@ -223,17 +237,17 @@ public sealed class MapData : Component
             return;
         }
         if (place.Exists() && place != next) place.Node.Active = false;
-        to.Active = true; // many wait out of sight until then
+        to.Active = true; // many characters are hidden until then
         if (place != next) SpringUp(to);
         place = current = next;
         clock.Add(to);
         SingersChanged?.Invoke();
     }
 
-    // One singer in place of another from one picture to the next would look like a fault.
+    // Animates a new singer, because an instant replacement would look like a glitch.
     static void SpringUp(Node newcomer)
     {
-        Settle(newcomer); // may have been here a moment ago
+        Settle(newcomer); // ends the previous animation, which may still be running
         var size = newcomer.LocalScale;
         newcomer.LocalScale *= new Vector2(1.2f, 0.7f);
         Tweens.Scale(newcomer, size, 0.3f).With(Ease.OutBack).Tagged(("springs up", newcomer));

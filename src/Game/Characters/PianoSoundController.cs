@@ -7,7 +7,7 @@ using Hitline.Rules.Settings;
 namespace Hitline.Game.Characters;
 
 /// <summary>
-/// Plays the notes that characters sing with voices of their own, each at its key for its length, any number at once.
+/// Plays the notes that characters sing with their own voices, each at its pitch and for its length. Notes can overlap.
 /// </summary>
 public sealed class PianoSoundController : ServiceSingleton<PianoSoundController>
 {
@@ -25,23 +25,23 @@ public sealed class PianoSoundController : ServiceSingleton<PianoSoundController
     static readonly int[] defaultInstOffsets = [60, 62, 64, 66];
 
     readonly List<SungNote> notes = [];
-    /// <summary>Kept no longer than the voice that they are cut from.</summary>
+    /// <summary>Sounds cut from voice clips. Each is released together with the voice that it was cut from.</summary>
     readonly ConditionalWeakTable<SFZItem, Sound> regions = [];
 
     /// <summary>Clips for characters without a voice, by instrument number.</summary>
     public List<Sound> customInstruments = [];
 
-    /// <summary>The key at which each instrument's clip sounds as recorded.</summary>
+    /// <summary>For each instrument, the key at which its clip sounds as it was recorded.</summary>
     public int[] InstOffsets { get; private set; } = [48, 50, 52, 54];
 
-    /// <summary>Seconds in which a note fades, and that the shortest ones last.</summary>
+    /// <summary>Fade-out time of a note, and the length of notes that have none, in seconds.</summary>
     public float minLength = 0.2f;
 
-    /// <summary>Of the song that is sung: like its music, voices are lower and notes longer when it goes slowly.</summary>
+    /// <summary>Speed of the song. As with its music, a lower speed lowers the voices and lengthens the notes.</summary>
     public float Speed { get; set; } = 1;
 
-    /// <summary>Plays a note in the character's voice, or else on an instrument.</summary>
-    /// <param name="heardIn">Seconds; as soon as can be when that is less than sound takes.</param>
+    /// <summary>Plays a note with the character's voice, or on an instrument if it has none.</summary>
+    /// <param name="heardIn">Seconds until the note is heard; as soon as possible if the sound output takes longer.</param>
     public void PlaySound(BoxBaseData note, Character? character, int instrument, double heardIn = 0)
     {
         if (character is { IsVoiceEnabled: true }) PlaySoundFont(note, character, heardIn);
@@ -63,20 +63,20 @@ public sealed class PianoSoundController : ServiceSingleton<PianoSoundController
         var (from, to) = sound.LoopRange;
         Play(sound, SoundFontData.PitchOf(region, key), note.length, holds: from > 0 && from < to && to <= sound.Frames, heardIn, character);
 
-        // Regions count in samples of the rate that the character names, whatever the clip was kept at.
+        // Regions are given in samples at the rate in the character's record, whatever the rate of the loaded clip.
         int InClip(int sample) => (int)Math.Round(sample * (double)clip.Rate / character.Record.soundFontSampleRate);
     }
 
-    /// <summary>Four keys, or the usual ones.</summary>
+    /// <summary>Sets the keys of the four instruments. If there aren't four, default keys are used.</summary>
     public void SetInstOffsets(IReadOnlyList<int> offsets) => InstOffsets = offsets.Count == 4 ? [.. offsets] : [.. defaultInstOffsets];
 
-    /// <summary>Lets all notes fade from now on.</summary>
+    /// <summary>Lets all notes fade out.</summary>
     public void FadeSound()
     {
         foreach (var note in notes) note.End = Math.Min(note.End, GameTime.Now);
     }
 
-    /// <summary>Ends all notes at once.</summary>
+    /// <summary>Stops all notes immediately.</summary>
     public void StopSound()
     {
         foreach (var note in notes) End(note);
@@ -98,12 +98,13 @@ public sealed class PianoSoundController : ServiceSingleton<PianoSoundController
     void Play(Sound sound, float pitch, float length, bool holds, double heardIn, Character? singer = null)
     {
         if (TakeFree() is not { } note) return;
-        // Its end is asked for before it is heard, too
+        // Volume changes are heard after the delay of the output, so the fade-out has to begin that much earlier
         var sung = (length > ShortestLength ? length : minLength) / Speed;
         (note.Singer, note.IsBusy, note.End) = (singer, true, GameTime.Now + Math.Max(0, heardIn - SoundSystem.Main.Output.Delay) + sung);
         var source = note.Source;
         (source.Clip, source.Pitch, source.Loop, source.Volume) = (sound, pitch * Speed, holds, VolumeOf(singer));
-        source.Mirrored = singer is { Node.Position.X: > 0 }; // voices are recorded on the left, where the player stands
+        // Voices are recorded for the left side, where the player stands
+        source.Mirrored = singer is { Node.Position.X: > 0 };
         source.PlayAt(SoundSystem.Main.Moment + heardIn);
     }
 

@@ -4,7 +4,9 @@ using Hitline.Game.UI;
 
 namespace Hitline.Game.Characters;
 
-/// <summary>A character's head on its own colour; black while it is still to be found out who that is.</summary>
+/// <summary>
+/// A character's head on its background colour. Characters that the player doesn't know yet are shown as black silhouettes.
+/// </summary>
 public sealed class Portrait : Component
 {
     const float HeadShare = 0.86f;
@@ -15,7 +17,7 @@ public sealed class Portrait : Component
     Image ground = null!, head = null!;
     Color plain;
 
-    /// <param name="plain">Behind what has no colour of its own.</param>
+    /// <param name="plain">Background for heads that have no colour of their own.</param>
     public static Portrait Add(Node parent, float size, Color? plain = null)
     {
         var node = parent.Plate("portrait", "tile").Sized(size, size);
@@ -23,7 +25,7 @@ public sealed class Portrait : Component
         return node.Add(new Portrait { plain = plain ?? Look.Dusk, ground = node.Get<Image>()!, head = head.Add(new Image { KeepRatio = true }) });
     }
 
-    /// <param name="picture">As catalogues name it, "PAGE/SPRITE". A missing one shows a note in its place.</param>
+    /// <param name="picture">The picture as "PAGE/SPRITE". If it is missing, a note is shown instead.</param>
     public void Show(string picture, bool isKnown = true)
     {
         (head.Sprite, var own) = Find(picture);
@@ -31,10 +33,10 @@ public sealed class Portrait : Component
         head.Color = isKnown ? Color.White : unknown;
     }
 
-    /// <summary>Somebody may look different by now.</summary>
+    /// <summary>Clears the cache, as a download may have changed some portraits.</summary>
     public static void Forget() => known.Clear();
 
-    /// <summary>Such a picture without the colour behind it.</summary>
+    /// <summary>Returns the picture of a head without its background colour.</summary>
     public static Sprite HeadOf(string picture) => Find(picture).Head;
 
     static Atlas? PageOf(string page, string name) => page == Cast.SharedPortraits ? Cast.Portraits(name)
@@ -45,6 +47,6 @@ public sealed class Portrait : Component
         if (known.TryGetValue(picture, out var found)) return found;
         if (picture.Split('/') is [var page, var name] && PageOf(page, name) is { } atlas && atlas.Has(name))
             return known[picture] = (atlas[name], Cast.GroundOf(name));
-        return (Look.Picture("icon-song"), null); // it may still be downloaded
+        return (Look.Picture("icon-song"), null); // not cached, as it may still be downloaded
     }
 }

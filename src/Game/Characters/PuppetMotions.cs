@@ -5,36 +5,49 @@ using Hitline.Rules.Characters;
 namespace Hitline.Game.Characters;
 
 /// <summary>
-/// Makes the motions of a character from its poses. All clips but the strikes are one beat long, and the tempo sets
-/// their speeds.
+/// Creates the animations of a character from its poses. All clips are one beat long and follow the tempo, except for those that
+/// strike a pose.
 /// </summary>
 static class PuppetMotions
 {
     public const string Idle = "Idle", IdleSpeed = "IdleSpeed", DanceLeft = "danceLeft", DanceRight = "danceRight";
 
-    /// <summary>By lane, as far as a character has them.</summary>
+    /// <summary>Names by lane. Not every character has all of them.</summary>
     public static readonly string[] Sing = Lanes("Sing"), SingLongStart = Lanes("SingLongStart"), SingLongEnd = Lanes("SingLongEnd"),
         SingLongSpeed = Lanes("SingLongSpeed"), MissNote = Lanes("MissNote");
 
     static readonly string[] lanes = ["left", "down", "up", "right"];
 
-    /// <summary>Seconds in which a pose is reached, at any tempo.</summary>
+    /// <summary>Seconds until a pose is reached, at any tempo.</summary>
     const float Strike = 0.08f;
 
-    /// <summary>Shares of a beat: the dip on the beat and back, and the swell of a held pose.</summary>
+    /// <summary>
+    /// Times in beats: the end of the dip on the beat, the rebound after it and the return to rest, and the end of a held pose's
+    /// pulse.
+    /// </summary>
     const float DipEnd = 0.15f, Rebound = 0.42f, IdleAgain = 0.85f, SwellEnd = 0.33f;
 
-    /// <summary>A held pose gives way on each swell: the body's scale, and what is left of the turn of all that carries something. In fast songs that is a tremolo, which mustn't shake.</summary>
+    /// <summary>
+    /// Depth of a held pose's pulse: the scale of the body, and how much remains of the rotation of parts that carry others. In
+    /// fast songs the pulse becomes a tremolo, which must not look like shaking.
+    /// </summary>
     static readonly Vector2 swell = new(1.05f, 0.95f);
     const float SwellFrom = 0.7f;
 
-    /// <summary>How far the body swings past its rest after a dip, and what hangs on it; the latter comes so much of a beat later for each part between.</summary>
+    /// <summary>
+    /// How far the body, and the parts that hang on it, swing past their rest position after a dip. Hanging parts follow later,
+    /// by this fraction of a beat for each part in between.
+    /// </summary>
     const float BodySwing = -0.5f, LooseSwing = -0.9f, Lag = 0.06f;
 
-    /// <summary>Share of a beat until one sees the edge of a part that turns round, and how wide that is.</summary>
+    /// <summary>
+    /// For a part that turns over: the time until it is seen edge-on, in beats, and its relative width at that moment.
+    /// </summary>
     const float Turn = 0.07f, Edge = 0.35f;
 
-    /// <summary>What is left of a pose when it is sung again, and the seconds for which the mouth is shut then.</summary>
+    /// <summary>
+    /// When a pose is sung again: how much of it is left at the start, and for how many seconds the mouth is shut.
+    /// </summary>
     const float AgainFrom = 0.45f, AgainShut = 0.04f;
 
     public static MotionSet Of(PuppetRecord puppet)
@@ -65,7 +78,7 @@ static class PuppetMotions
             changes.Add(new(null, name, Trigger: name));
         }
 
-        // A row of notes on one lane would be a single still picture, if the pose didn't give way before each of them.
+        // Repeated notes on one lane would look like a still picture, so the pose relaxes a little before each of them.
         void AddAgain(string first, string pose)
         {
             var name = first + "Again";
@@ -84,7 +97,7 @@ static class PuppetMotions
 
     static string[] Lanes(string name) => [.. Enumerable.Range(0, 8).Select(lane => name + lane)];
 
-    /// <summary>A pose at a moment of a clip, or a share of the way from idle to it.</summary>
+    /// <summary>A pose at a time within a clip, or a fraction of the way from idle to that pose.</summary>
     readonly record struct Stop(float Time, string Pose, float Share = 1, Ease Ease = Ease.InOutSine);
 
     sealed class ClipMaker(PuppetRecord puppet)
@@ -101,7 +114,7 @@ static class PuppetMotions
 
         public MotionClip Dip(string name, string pose) => Make(name, 1, new(0, pose), new(DipEnd, pose), new(Rebound, pose, BodySwing), new(IdleAgain, "idle"));
 
-        /// <summary>The mouth closes half-way, the eyes stay until the character stands again.</summary>
+        /// <summary>Returns to idle. The mouth closes half-way; the eyes change only at the end.</summary>
         public MotionClip Return(string name, string pose) => Make(name, 1, new(0, pose), new(0.5f, pose, 0.5f, Ease.InQuad), new(1, "idle", 1, Ease.OutQuad));
 
         public MotionClip Held(string name, string pose)
@@ -132,7 +145,7 @@ static class PuppetMotions
                 tracks.Add(new(PathOf(face), Channel.Active, [.. stops.Select(stop => new KeyFrame(stop.Time, FaceOf(stop, face.name).Contains(face.name) ? 1 : 0))]));
             return new(name, length, false, [.. tracks]);
 
-            // A part that is mirrored on the way turns round like paper: it is narrow while its values change over.
+            // A part that is mirrored between two poses turns over like a sheet of paper: its values change while it is narrow.
             KeyFrame[] Keys(PuppetPart part, Func<PartPlace, Vector2> value)
             {
                 List<KeyFrame> keys = [];
@@ -147,11 +160,11 @@ static class PuppetMotions
                         keys.Add(new(middle + Turn, value(place), Ease.OutQuad));
                     }
                     var rest = idle.PlaceOf(part.name);
-                    if (rest.scaleX * place.scaleX < 0) share = 1; // there is nothing between the two sides
+                    if (rest.scaleX * place.scaleX < 0) share = 1; // a part can't be half mirrored
                     else if (share < 0 && DepthOf(part) is > 0 and var depth)
                     {
                         time += Lag * depth;
-                        share = place.scaleX == 1 ? LooseSwing : 0; // a throat that swells never shrinks
+                        share = place.scaleX == 1 ? LooseSwing : 0; // a swollen throat must not shrink below its normal size
                     }
                     keys.Add(new(time, Vector2.Lerp(value(rest), value(place), share), stops[i].Ease));
                 }

@@ -5,7 +5,9 @@ using Hitline.Rules.Chart;
 
 namespace Hitline.Game.Characters;
 
-/// <summary>Lets a singer sing to the music of the menus, a note on every other beat, and the companion cheer at the end of each bar.</summary>
+/// <summary>
+/// Makes the singer of a menu sing a random note on every second beat, and the companion cheer at the end of each bar.
+/// </summary>
 sealed class Serenade(MapData stage) : Component, ITickable
 {
     const int BeatsPerBar = 4, Up = 2;

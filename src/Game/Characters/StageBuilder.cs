@@ -9,7 +9,7 @@ namespace Hitline.Game.Characters;
 /// <summary>Builds a stage from its record: the scenery, and the characters in their places.</summary>
 public static class StageBuilder
 {
-    /// <summary>To be put under a parent, where it begins to live.</summary>
+    /// <summary>Builds a stage without a parent. It becomes active when it is added to the scene.</summary>
     public static MapData Build(StageRecord record)
     {
         var stage = new Node("stage") { Layer = Layers.Map };
@@ -32,7 +32,7 @@ public static class StageBuilder
         }
     }
 
-    /// <summary>Puts a singer in its place.</summary>
+    /// <summary>Adds a singer to a stage; returns null if the place is left empty.</summary>
     public static Character? Add(Node stage, StageSinger singer, CharacterType role)
     {
         if (singer.character.Length == 0) return null;
@@ -47,7 +47,7 @@ public static class StageBuilder
         character.LoadSpriteRenderer();
         character.SetSortingOrder(order);
 
-        // On a wide screen everyone stands over the lanes of their side, the player on the right
+        // On a wide screen all singers stand over the lanes of their side, the player's on the right
         var facesLeft = role != CharacterType.Companion && role == CharacterType.Opponent != View.MirrorsStage;
         character.SetSwapDirection(role == CharacterType.Companion ? role : facesLeft ? CharacterType.Opponent : CharacterType.Player);
         var node = character.Node;
@@ -61,7 +61,9 @@ public static class StageBuilder
         return character;
     }
 
-    /// <summary>Puts another one of the cast where a character stands, as large, facing the same way and under the same name.</summary>
+    /// <summary>
+    /// Replaces a character with another one of the cast, which has the same position, size, direction and name.
+    /// </summary>
     internal static Character Replace(Character current, string id)
     {
         var next = Cast.Build(id, current.Id).Get<Character>()!;
@@ -91,14 +93,15 @@ public static class StageBuilder
             var sprite = atlas[layer.sprite];
             if (sprite == Sprite.Missing) continue;
             var node = new Node(layer.sprite, map.Node) { LocalPosition = layer.at, Layer = layer.overNotes ? Layers.Field : Layers.Map };
-            if (layer.overNotes) // seen by the camera of the play field, at the same place of the screen
+            if (layer.overNotes) // drawn by the camera of the play field, at the same place on the screen
             {
                 node.LocalPosition = new Vector2(0, field.Middle) + (layer.at - new Vector2(0, stage.Middle)) * nearness;
                 node.LocalScale = new(nearness);
             }
-            var drawn = new Node("picture", node); // events of a stage can move it, while its layer goes along with the camera
+            // Events of the stage move this node, while its parent follows the camera
+            var drawn = new Node("picture", node);
             map.Backdrop.Add(node, layer.share, isZoomed: !layer.overNotes);
-            if (SettingController.IsSparse && (layer.sway > 0 || layer.overNotes)) continue; // events may still ask for it
+            if (SettingController.IsSparse && (layer.sway > 0 || layer.overNotes)) continue; // events may still refer to the node
             if (layer is { front: true, overNotes: false }) drawn.Add<Lapping>();
             var picture = drawn.Add(new SpriteView
             {
@@ -116,7 +119,10 @@ public static class StageBuilder
         AddFilm(map, layers.FindIndex(layer => layer.share == 1));
     }
 
-    /// <summary>Covers the layers of the backdrop below a place, which are seen where the film can't be.</summary>
+    /// <summary>
+    /// Adds the film in front of the backdrop layers below the given index. Those layers are visible wherever the film can't be
+    /// shown.
+    /// </summary>
     static void AddFilm(MapData map, int place)
     {
         if (map.Record.videoPlayer.Length == 0 || SettingController.IsSparse || Film.Open(map.Record.videoPlayer) is not { } film) return;

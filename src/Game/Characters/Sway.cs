@@ -3,7 +3,7 @@ using Hitline.Game.Audio;
 
 namespace Hitline.Game.Characters;
 
-/// <summary>Hangs from its own place and swings with the music, there on one beat and back on the next.</summary>
+/// <summary>Swings a node around its origin with the music, to one side on one beat and back on the next.</summary>
 sealed class Sway(float degrees) : Component, ITickable
 {
     float side = degrees;

@@ -8,12 +8,12 @@ using Hitline.Game.UI;
 namespace Hitline.Game.Debug;
 
 /// <summary>
-/// For developers: every character, and each of its poses by a button, its key or its name, at any tempo. Until something
-/// is pressed the poses come by themselves, one every two beats.
+/// A developer scene that shows every character in any pose, chosen by button, key or name, at any tempo. Until something is
+/// pressed, the pose changes by itself every two beats.
 /// </summary>
 static class CastScene
 {
-    /// <summary>Units of the world that the characters share, and the room that one needs at full size.</summary>
+    /// <summary>Size of the area that the characters share, and the width that one needs at full scale, in world units.</summary>
     const float Width = 5.6f, Height = 7.6f, Room = 2.75f;
 
     public static List<string> Everyone => [.. Folder.Content.List("cast", ".puppet.json").Select(file => Path.GetFileName(file).Split('.')[0])];
@@ -104,7 +104,9 @@ sealed class PoseKeys : Component, ITickable
         if (beatsHeld > 0 && --beatsHeld == 0) Release(held);
     }
 
-    /// <summary>For a button, which tells of its press only when that is over.</summary>
+    /// <summary>
+    /// Shows a pose for a fixed number of beats. It is used by the buttons, which report a press only when it has ended.
+    /// </summary>
     public void ShowAWhile(int pose)
     {
         Show(pose);
@@ -118,7 +120,7 @@ sealed class PoseKeys : Component, ITickable
         Take(pose);
     }
 
-    /// <summary>One that only some have, or an event of a stage plays; the others go on.</summary>
+    /// <summary>Plays an animation by its name, even one that only some characters have. The others continue as before.</summary>
     public void ShowNamed(string name)
     {
         isPressed = true;

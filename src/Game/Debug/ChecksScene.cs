@@ -6,7 +6,7 @@ using Hitline.Rules.Debug;
 
 namespace Hitline.Game.Debug;
 
-/// <summary>For who makes content: all that is broken in it or leads nowhere, here and in the log.</summary>
+/// <summary>A developer scene that lists everything in the content that is broken or leads nowhere, and logs it.</summary>
 static class ChecksScene
 {
     public static void Build(Node scene)

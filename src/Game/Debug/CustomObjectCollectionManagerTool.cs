@@ -8,7 +8,9 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Game.Debug;
 
-/// <summary>Takes a picture of every health bar that players can choose, half full, and keeps it in the player's folder.</summary>
+/// <summary>
+/// Takes a picture of every health bar that players can choose, half full, and saves it in the player's folder.
+/// </summary>
 sealed class CustomObjectCollectionManagerTool : Component
 {
     const int Width = 900, Height = 340;

@@ -9,7 +9,7 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Debug;
 
-/// <summary>A line for commands that change the stored progress, and the end of the log below it.</summary>
+/// <summary>A command line for changing the saved progress, with the latest lines of the log below it.</summary>
 sealed class DebugList : Component
 {
     const int Lines = 5;
@@ -73,7 +73,7 @@ sealed class DebugList : Component
         foreach (var line in commands.Chunk(2)) Show(string.Join("   ", line.Select(one => $"{one.Word}{(one.Argument.Length > 0 ? " " : "")}{one.Argument}: {one.Description}")));
     }
 
-    /// <summary>False when there is no such command, or it needs something else.</summary>
+    /// <summary>Runs a command. Returns false if it is unknown or its argument is invalid.</summary>
     public bool Do(string line)
     {
         var (word, argument) = line.Trim().Split(' ', 2) is [var first, var rest] ? (first, rest.Trim()) : (line.Trim(), "");

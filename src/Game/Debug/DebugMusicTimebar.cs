@@ -6,7 +6,7 @@ using Hitline.Game.UI;
 
 namespace Hitline.Game.Debug;
 
-/// <summary>Moves a song to the time at which its slider is let go. The slider stays there while the song goes on.</summary>
+/// <summary>Jumps to the time in the song at which its slider is released. The slider doesn't move along with the song.</summary>
 public sealed class DebugMusicTimebar : Component
 {
     float lastSliderValue;
@@ -29,7 +29,7 @@ public sealed class DebugMusicTimebar : Component
             Changed = _ => bar.Show(), Released = bar.Seek,
         });
 
-        // Of one width, whatever it says: the slider must not move under the finger
+        // The texts have a fixed width, so that the slider doesn't move under the finger
         Label Text(string name, Align align)
         {
             var text = row.Box("room").Sized(100, 48).Line(name, 32, align: align);
@@ -40,7 +40,7 @@ public sealed class DebugMusicTimebar : Component
 
     (double Start, double End) Range => (Song.Clock.Range.Start, Song.Clock.Range.End);
 
-    /// <summary>Seconds from the start of what is played.</summary>
+    /// <summary>The slider's position, in seconds from the start of the played part.</summary>
     double Place => (Range.End - Range.Start) * sliderTime.Value;
 
     void Show()

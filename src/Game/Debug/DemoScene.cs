@@ -6,7 +6,7 @@ using Hitline.Rules.Settings;
 
 namespace Hitline.Game.Debug;
 
-/// <summary>For developers: everything that the engine draws and hears, on one screen.</summary>
+/// <summary>A developer scene for trying out sprites, texts, controls and touches.</summary>
 static class DemoScene
 {
     const string Sample = "Loading Song Data";
@@ -85,7 +85,7 @@ static class DemoScene
     }
 }
 
-/// <summary>Floats from side to side.</summary>
+/// <summary>Lets its node float from side to side.</summary>
 sealed class Drift : Component
 {
     public float Phase { get; init; }

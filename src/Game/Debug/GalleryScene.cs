@@ -6,7 +6,7 @@ using Hitline.Game.UI;
 
 namespace Hitline.Game.Debug;
 
-/// <summary>Shows developers the parts of which screens are built.</summary>
+/// <summary>A developer scene that shows the widgets from which screens are built.</summary>
 static class GalleryScene
 {
     static readonly string[] kinds = ["main", "second", "dusk", "sand", "danger"];

@@ -13,8 +13,8 @@ using Hitline.Rules.Songs;
 namespace Hitline.Game.Debug;
 
 /// <summary>
-/// For who writes the chart of a song: plays it and strikes its beats, which are found by ear. The beats that were heard are
-/// saved in the player's folder as ID.dat, the seconds of one on each line.
+/// A tool for writing charts: plays a song and marks its beats, which are found by analysing the sound. The beats that were
+/// played are saved in the player's folder as ID.dat, one per line, in seconds.
 /// </summary>
 public sealed class GenerateDataController : Component
 {
@@ -35,7 +35,7 @@ public sealed class GenerateDataController : Component
     public bool isPlaying { get; private set; }
     public IReadOnlyList<float> Heard => listNotes;
 
-    /// <summary>Takes the song that was chosen, or the first one.</summary>
+    /// <summary>Builds the scene for the current song.</summary>
     public static void Build(Node scene)
     {
         new Node("camera", scene).Add(new Camera { IsMain = true });

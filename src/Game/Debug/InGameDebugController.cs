@@ -9,7 +9,7 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Debug;
 
-/// <summary>Buttons that do with a run what would take long to play for.</summary>
+/// <summary>Debug buttons that save time by changing the running song, its mode or its singers.</summary>
 sealed class InGameDebugController(GameController run)
 {
     const int SkippedSeconds = 10;
@@ -54,7 +54,7 @@ sealed class InGameDebugController(GameController run)
         run.LoadScene(LevelController.GetSceneGameName());
     }
 
-    /// <summary>Leaves for another song of the mode by its place in the list, which goes round.</summary>
+    /// <summary>Changes to the song with the given index in the mode's list, which wraps around at its end.</summary>
     void DebugNextGame(string place)
     {
         if (!int.TryParse(place, NumberStyles.None, CultureInfo.InvariantCulture, out var index) || run.isStartLoading) return;
@@ -71,7 +71,7 @@ sealed class InGameDebugController(GameController run)
             : run.PlaySongTask(level.Choice.Next(song), changeScene: true));
     }
 
-    /// <summary>The player takes the other part of the song, from its start.</summary>
+    /// <summary>Swaps the roles of player and opponent, and restarts the song.</summary>
     public static void DebugSwapCharacter()
     {
         LevelController.ins.Choose(LevelController.ins.Choice with { isSwapCharacter = !LevelController.ins.Choice.isSwapCharacter });

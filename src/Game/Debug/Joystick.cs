@@ -4,14 +4,14 @@ using Hitline.Game.UI;
 
 namespace Hitline.Game.Debug;
 
-/// <summary>A stick on the screen, which springs back when it is let go.</summary>
+/// <summary>An on-screen joystick, which returns to its centre when it is released.</summary>
 public sealed class Joystick : Control
 {
     const float Size = 420, KnobScale = 4;
 
     Node knob = null!;
 
-    /// <summary>How far it is pushed, up to 1, to the right and up.</summary>
+    /// <summary>How far the stick is pushed to the right and up; the length is at most 1.</summary>
     public Vector2 Deflection { get; private set; }
 
     public static Joystick Build(Node parent)
@@ -42,7 +42,7 @@ public sealed class Joystick : Control
     }
 }
 
-/// <summary>Moves an object with a stick inside of a rectangle. How far the stick is pushed only gives the direction.</summary>
+/// <summary>Moves a node within a rectangle by a joystick, which only gives the direction, not the speed.</summary>
 public sealed class PlayerMoveController : Component
 {
     const float FramesPerSecond = 60;
@@ -50,7 +50,7 @@ public sealed class PlayerMoveController : Component
     public required Joystick inputControl { get; init; }
     public required Node target { get; init; }
 
-    /// <summary>Units in a sixtieth of a second, along the axis on which the stick is pushed further.</summary>
+    /// <summary>World units per 1/60 s, along the axis on which the stick is pushed further.</summary>
     public float moveSpeed { get; init; } = 0.06f;
 
     public bool canMove { get; set; } = true;
@@ -58,7 +58,7 @@ public sealed class PlayerMoveController : Component
     /// <summary>Corners of the rectangle.</summary>
     public Vector2 low, high;
 
-    /// <summary>The larger part is always 1.</summary>
+    /// <summary>Returns the direction of the stick, scaled so that its larger component is 1 or -1.</summary>
     public static Vector2 GetMoveDirection(Vector2 stick) =>
         stick == Vector2.Zero ? stick : stick / Math.Max(Math.Abs(stick.X), Math.Abs(stick.Y));
 

@@ -4,19 +4,22 @@ using Hitline.Engine;
 
 namespace Hitline.Game.Debug;
 
-/// <summary>Lets the game believe in another date, to try out daily gifts and events. It is stored, but counts only while the tools are there.</summary>
+/// <summary>
+/// Overrides the game's date, for trying out daily gifts and events. The date is saved, but only applies while the run tools are
+/// active.
+/// </summary>
 sealed class OtherDate : Component
 {
     public const string Form = "dd/MM/yyyy HH:mm:ss";
     const int LastYear = 2999;
 
-    /// <summary>From the true date to the other one, in ticks.</summary>
+    /// <summary>Difference between the overriding date and the real one, in ticks.</summary>
     static readonly Saved<string> offset = new("debug-offset-time");
 
     Func<DateTime> trueDate = null!;
     long ticks;
 
-    /// <summary>False when the text is no date.</summary>
+    /// <summary>Sets the date. Returns false if the text isn't a date in the required format.</summary>
     public bool Change(string text)
     {
         if (!DateTime.TryParseExact(text, Form, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date) || date.Year > LastYear) return false;

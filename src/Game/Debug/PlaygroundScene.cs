@@ -6,7 +6,9 @@ using Hitline.Game.UI;
 
 namespace Hitline.Game.Debug;
 
-/// <summary>For developers: parts that no mode uses yet. A drummer on a pond follows the stick, and weapons can be chosen.</summary>
+/// <summary>
+/// A developer scene for parts that no mode uses yet: a joystick that moves a drummer, and the choice of weapons.
+/// </summary>
 static class PlaygroundScene
 {
     static readonly Vector2 low = new(-2.4f, -1.4f), high = new(2.4f, 3.2f);

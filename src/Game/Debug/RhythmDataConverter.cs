@@ -11,7 +11,9 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Debug;
 
-/// <summary>For who makes songs: plays a chart and music from anywhere on the stage of some song. Neither stays for the songs after it.</summary>
+/// <summary>
+/// A tool for song makers: plays any chart and music file on the stage of an existing song. Both only apply to that run.
+/// </summary>
 sealed class RhythmDataConverter : Component
 {
     const int LongestPath = 400, MostBytes = 256 << 20;
@@ -21,11 +23,11 @@ sealed class RhythmDataConverter : Component
 
     Label aboutChart = null!, aboutMusic = null!;
     int place = Math.Max(1, Level.currentSongId);
-    /// <summary>Lends its stage, and its music or its chart where there is no other.</summary>
+    /// <summary>Provides the stage, and the chart or music if no other was chosen.</summary>
     Song? song;
     ImportedChart? imported;
     string music = "";
-    /// <summary>What the field for music says; a chart may bring other music.</summary>
+    /// <summary>What was entered in the music field; a chart can replace it with music of its own.</summary>
     string chosenMusic = "";
     bool isMusicComing;
     Transfer? transfer;
@@ -71,7 +73,7 @@ sealed class RhythmDataConverter : Component
 
     void LoadChart(string path)
     {
-        if (imported is { MusicFile.Length: > 0 }) LoadMusic(chosenMusic); // the chart's own goes with it
+        if (imported is { MusicFile.Length: > 0 }) LoadMusic(chosenMusic); // drops the music that came with the old chart
         imported = null;
         aboutChart.Text = "The song's own";
         if (path.Length == 0) return;

@@ -7,14 +7,14 @@ using Hitline.Rules.Songs;
 namespace Hitline.Game.Debug;
 
 /// <summary>
-/// For developers: lays tools over every run from now on. A bar leads to any time of the song, buttons restart it in other
-/// ways, and a line takes commands.
+/// Developer tools that are shown over every run from now on: a bar for jumping within the song, buttons that restart it in other
+/// modes, and a command line.
 /// </summary>
 sealed class RunTools : Component
 {
     const float WideScale = 0.8f;
 
-    /// <summary>Goes on at once to the run that was chosen, or to the first whole song.</summary>
+    /// <summary>Adds the tools and opens the run that was chosen, or else the first song that isn't the tutorial.</summary>
     public static void Build(Node scene)
     {
         var level = LevelController.ins;
@@ -27,7 +27,7 @@ sealed class RunTools : Component
         Scenes.Load(LevelController.GetSceneGameName());
     }
 
-    /// <summary>Nothing takes health, in this run and in those after it.</summary>
+    /// <summary>Whether the player loses no health, in this run and in later ones.</summary>
     public bool notDie
     {
         get;

@@ -8,7 +8,7 @@ using Hitline.Rules.Characters;
 
 namespace Hitline.Game.Debug;
 
-/// <summary>For developers: the stages, whom the player has chosen to stand there, and what the camera can do.</summary>
+/// <summary>A developer scene for trying out stages, the characters that the player has chosen, and camera movements.</summary>
 static class StageScene
 {
     static int backdrop;
@@ -57,6 +57,6 @@ static class StageScene
         Scenes.Load("Stage");
     }
 
-    // Runs have the same choice from then on.
+    // This also changes the player's choice for later runs.
     static void ChooseNext(CharacterResourceCollection kind) => kind.Pick(kind.PlaceInUse + 1);
 }

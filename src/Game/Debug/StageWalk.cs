@@ -9,19 +9,19 @@ using Hitline.Rules.Stages;
 namespace Hitline.Game.Debug;
 
 /// <summary>
-/// Reads every call of a stage and makes none, as some open weeks or leave the scene, and names those that can't be made.
-/// The stage is built for that, but never seen.
+/// Checks all calls in a stage's script and reports the invalid ones. The calls aren't made, as some unlock weeks or leave the
+/// scene. The stage is built for the check, but never shown.
 /// </summary>
 public sealed class StageWalk : IStageNames
 {
     readonly StageRecord record;
     readonly Node stage;
-    /// <summary>That one, and those that take its place.</summary>
+    /// <summary>The stage itself, and the stages that replace it during the song.</summary>
     readonly List<MapData> stages = [];
     readonly Dictionary<Node, StageThing> things = [];
     readonly List<string> faults = [];
 
-    /// <summary>Who would do what the call says.</summary>
+    /// <summary>The node on which the current call would act.</summary>
     Node actor;
 
     StageWalk(string name)
@@ -32,7 +32,7 @@ public sealed class StageWalk : IStageNames
 
     public StageScript Script => record.script;
 
-    /// <summary>One line for each call of any stage that can't be made.</summary>
+    /// <summary>Returns a line for each invalid call in any stage.</summary>
     public static List<string> Faults() =>
         [.. Folder.Content.List("maps", ".json").SelectMany(file => new StageWalk(Path.GetFileNameWithoutExtension(file)).Look()).Distinct()];
 
@@ -48,7 +48,7 @@ public sealed class StageWalk : IStageNames
 
     Node Build(StageRecord built, IEnumerable<StageThing> furniture)
     {
-        built.videoPlayer = ""; // nothing can call it
+        built.videoPlayer = ""; // no call refers to the film
         var map = StageBuilder.Build(built);
         stages.Add(map);
         foreach (var thing in furniture) Place(thing, null);

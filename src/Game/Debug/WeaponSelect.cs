@@ -10,23 +10,23 @@ using Hitline.Rules.Storage;
 namespace Hitline.Game.Debug;
 
 /// <summary>A weapon that can be chosen.</summary>
-/// <param name="Id">Stored when it is opened or used, so it never changes.</param>
-/// <param name="Drawing">A sprite of art/shooting.</param>
-/// <param name="Coins">Its price; at 0 it costs an advert.</param>
+/// <param name="Id">Used in saved data, so it must never change.</param>
+/// <param name="Drawing">Name of the sprite in art/shooting.</param>
+/// <param name="Coins">Price in coins; at 0 the weapon costs an advert.</param>
 public sealed record Weapon(string Id, string Drawing, int Coins)
 {
     public string Name => Id.Replace('-', ' ');
     public Saved<bool> IsUnlocked => PlayerDataStore.IsWeaponUnlocked(Id);
 }
 
-/// <summary>A row of weapons. A click selects one; the buttons below open it or put it in use.</summary>
+/// <summary>A panel with a row of weapons. A click selects one; the buttons below unlock it or put it in use.</summary>
 public sealed class WeaponSelect : Component
 {
     const float CellSize = 220;
 
     static readonly Weapon[] all = [new("fizz-bottle", "gun-fizz", 0), new("watering-can", "gun-can", 50), new("slingshot", "gun-sling", 0)];
 
-    /// <summary>They cost nothing. The first is among them: it is in use before any choice.</summary>
+    /// <summary>Weapons that are free. They include the first one, which is in use until another is chosen.</summary>
     static readonly Weapon[] listDefault = [all[0]];
 
     readonly List<(Weapon Weapon, Node Frame, Node Lock, Node Tick)> cells = [];
@@ -65,7 +65,7 @@ public sealed class WeaponSelect : Component
         cells.Add((weapon, cell.Plate("frame", "frame").Stretch(-12, -12, -12, -12), cell.Mark("lock", 60, Look.Deep).TopRight(8, 8), cell.Mark("check", 60, Look.Leaf).TopRight(8, 8)));
     }
 
-    /// <summary>Opens at the weapon that is in use.</summary>
+    /// <summary>Opens the panel with the weapon in use selected.</summary>
     public void Open()
     {
         foreach (var weapon in listDefault)
@@ -80,7 +80,7 @@ public sealed class WeaponSelect : Component
         AdsManager.ShowAdsAndLoading(isMain: false);
     }
 
-    /// <summary>The one in use.</summary>
+    /// <summary>Returns the weapon in use.</summary>
     public static Weapon GetWeapon() => Array.Find(all, weapon => weapon.Id == InUse) ?? all[0];
 
     public void OnCellClick(Weapon weapon)
@@ -110,7 +110,7 @@ public sealed class WeaponSelect : Component
         else Unlock(Selected, Selected.Coins);
     }
 
-    /// <summary>What was paid for is put in use.</summary>
+    /// <summary>Unlocks a weapon and puts it in use.</summary>
     void Unlock(Weapon weapon, int price = 0)
     {
         Prefs.Together(() =>

@@ -8,7 +8,7 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Economy;
 
-/// <summary>Switches a boost on for the next song. It costs one advert, seen to its end.</summary>
+/// <summary>A button that activates a boost for the next song, in return for watching an advert to the end.</summary>
 public sealed class BoostItem : Component
 {
     Button button = null!;
@@ -18,7 +18,7 @@ public sealed class BoostItem : Component
 
     public required BoostType boostType { get; init; }
 
-    /// <summary>How a boost is called and drawn, and what it does.</summary>
+    /// <summary>Returns the name, icon and description of a boost.</summary>
     public static (string English, string Icon, string Effect) FaceOf(BoostType boost) => boost switch
     {
         BoostType.Health => ("Extra health", "boost-health", "More health for one song"),
@@ -43,7 +43,7 @@ public sealed class BoostItem : Component
         return item.button.Node.Named(effect).Add(item).Node;
     }
 
-    /// <summary>Counts as bought from now on.</summary>
+    /// <summary>Activates a boost for the next song.</summary>
     public static void Activate(BoostType boost)
     {
         BoostSpeedState.Active |= boost;
@@ -73,9 +73,10 @@ public sealed class BoostItem : Component
     {
         var isOn = BoostSpeedState.Active.HasFlag(boostType);
         (gInUse.Active, price.Active) = (isOn, !isOn);
-        if (BoostSpeedState.RateOf(boostType) is { } rate) txtInfo.Text = $"x{rate}"; // with the comma of the player's language, like the speed over the song
+        // Uses the number format of the player's language, like the speed in the HUD
+        if (BoostSpeedState.RateOf(boostType) is { } rate) txtInfo.Text = $"x{rate}";
         button.Wear(isOn ? "main" : "dusk");
-        button.IsPassedByKeys = isOn; // or Return wouldn't know which of two main buttons to press
+        button.IsPassedByKeys = isOn; // otherwise Return would have two main buttons to choose from
         icon.Color = txtInfo.Color = name.Color = isOn ? Look.Ink : Look.Cream;
     }
 }

@@ -12,8 +12,8 @@ using Hitline.Rules.Economy;
 namespace Hitline.Game.Economy;
 
 /// <summary>
-/// Coins that the player has just earned. An advert multiplies them, once: by how much, a needle decides that sweeps
-/// over a scale until the button is pressed.
+/// Shows the coins that the player has just earned. An advert can multiply them once, by the value at which a needle that sweeps
+/// over a scale is stopped.
 /// </summary>
 public sealed class CoinRewardInfo : Component
 {
@@ -30,10 +30,10 @@ public sealed class CoinRewardInfo : Component
     Node? scale;
     Node needle = null!, boostCoinButton = null!;
 
-    /// <summary>Coins and button stand in it; there is room for more.</summary>
+    /// <summary>The row with the coins and the button, to which callers can add more.</summary>
     public Node Row { get; private set; } = null!;
 
-    /// <param name="coins">Already added to the player's.</param>
+    /// <param name="coins">Coins earned; they are already in the player's balance.</param>
     public static CoinRewardInfo Build(Node parent, int coins)
     {
         var node = parent.Box("coin reward").Column(gap: 14);
@@ -51,7 +51,7 @@ public sealed class CoinRewardInfo : Component
     public void OnBoostCoin()
     {
         sweep.Stop();
-        boostCoinButton.Get<Button>()!.Enabled = false; // until it is known what came of the advert
+        boostCoinButton.Get<Button>()!.Enabled = false; // until the outcome of the advert is known
         var times = FreeCoins.BoostAt(needleAt);
         AdsManager.ShowRewardedAd(() => Multiply(times), onSkip: StartBoostSlider, onFail: () =>
         {
@@ -92,7 +92,7 @@ public sealed class CoinRewardInfo : Component
 
     void ShowCoins(int coins) => coinText.Text = string.Create(CultureInfo.InvariantCulture, $"+{coins}");
 
-    // One field for each stretch of the same value.
+    // Neighbouring rates that are equal share one field.
     void BuildScale(Node node)
     {
         scale = node.Box("scale").Tall(72);
@@ -112,7 +112,7 @@ public sealed class CoinRewardInfo : Component
         needle.Box("point").Sized(2, 60).Add(new UIColliderDetector { myID = NeedleId });
     }
 
-    // Where it is worth most; the first passes are enough to learn when.
+    // Plays a sound when the needle enters the best field. The first passes are enough to learn the timing.
     static void LetNeedleBeHeard(Node field)
     {
         var sound = field.Add(new PlaySoundTrigger { listAudioClip = [Resources.Find<Sound>("Audio/needle")], TimesLeft = HeardPasses });

@@ -5,15 +5,15 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Economy;
 
-/// <summary>Opens the lucky dip: at a press, and once by itself when the first tickets for it are there.</summary>
+/// <summary>Opens the lucky dip at the press of a button, and once by itself as soon as the player has enough tickets.</summary>
 public sealed class GachaController : Component
 {
     GachaPopup popup = null!;
     GachaMaster master = null!;
 
-    /// <summary>Adds the dip to a scene, hidden.</summary>
-    /// <param name="opensByItself">In the hub.</param>
-    /// <returns>What opens it; nothing happens while there is none.</returns>
+    /// <summary>Adds the lucky dip to a scene, hidden.</summary>
+    /// <param name="opensByItself">Whether it may open without a press, as in the hub.</param>
+    /// <returns>The action that opens it; does nothing if there is no lucky dip.</returns>
     public static Action Place(Node scene, bool opensByItself)
     {
         if (RewardSystem.ins.Dips.Current is not { } master) return () => { };
@@ -27,7 +27,7 @@ public sealed class GachaController : Component
         if (!PlayerDataStore.IsGachaAutoShown(master.id) && master.CanDraw) Run(OpenAfterGifts());
     }
 
-    // The daily gifts may open by themselves at the same moment
+    // Waits for the daily gifts, which may open by themselves at the same time
     IEnumerator OpenAfterGifts()
     {
         do yield return null; while (Scenes.Root.Find<LoginBonusPopup>() is not null);

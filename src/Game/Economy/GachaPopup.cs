@@ -8,15 +8,15 @@ using Hitline.Rules.Net;
 namespace Hitline.Game.Economy;
 
 /// <summary>
-/// The lucky dip: rewards in a ring around the pot, and a light that runs round and stops at the one that was drawn.
-/// Tickets and reward have changed hands by then; the light only tells.
+/// The lucky dip: rewards in a ring around a pot, and a light that runs around the ring and stops at the reward that was drawn.
+/// By then the draw is already paid and the reward granted.
 /// </summary>
 public sealed class GachaPopup : Component
 {
     const int Rounds = 5;
     const float StepSeconds = 1 / 30f, PauseSeconds = 0.2f;
 
-    /// <summary>Where in the field of nine the ring leads, clockwise from the upper left corner; the pot stands in its middle.</summary>
+    /// <summary>Cells of the 3 by 3 grid that form the ring, clockwise from the top left. The pot is in the middle.</summary>
     static readonly int[] ring = [0, 1, 2, 5, 8, 7, 6, 3];
 
     readonly GachaRewardItemUI[] cells = new GachaRewardItemUI[ring.Length];
@@ -51,7 +51,7 @@ public sealed class GachaPopup : Component
 
     public void Close() => Node.Active = false;
 
-    /// <summary>Pays for a draw, and lets the light run.</summary>
+    /// <summary>Pays for a draw and starts the light.</summary>
     public void DrawGacha()
     {
         if (received is not null) return;
@@ -60,11 +60,11 @@ public sealed class GachaPopup : Component
             ToastManager.Say(master.CanDraw ? "There is nothing left to win here!" : "Not enough item!!!");
             return;
         }
-        ShowTickets(shownTickets - master.numItemPerRound); // those that were won follow with the news
+        ShowTickets(shownTickets - master.numItemPerRound); // tickets that were won are added when the reward is shown
         received = result.Received;
         var targets = Array.FindAll(cells, cell => cell.Entry.reward == result.Drawn.reward);
         var cell = Base.Dice.Common.Pick(targets.Length > 0 ? targets : cells);
-        cell.Show(result.Drawn); // the ring may have no room for all
+        cell.Show(result.Drawn); // the ring may not have room for all rewards
         var target = Array.IndexOf(cells, cell);
         stepsLeft = Rounds * cells.Length - current + target;
         AudioManager2.Instance.PlaySFX("gacha-spin");
@@ -85,12 +85,12 @@ public sealed class GachaPopup : Component
     {
         current = (current + 1) % cells.Length;
         stepsLeft--;
-        // It draws a trail, which goes out at the end
+        // The light has a trail, which goes out at the end
         for (var back = 0; back < cells.Length; back++)
             cells[(current - back + cells.Length) % cells.Length].Light(back == 0 ? 1 : stepsLeft == 0 ? 0 : Math.Max(0, 1 - back / 5f), isHead: back == 0);
     }
 
-    // Who doesn't wait for the light is told at once.
+    // If the player closes the panel before the light stops, the reward is shown at once.
     protected override void OnHide()
     {
         while (stepsLeft > 0) Step();
@@ -125,7 +125,7 @@ public sealed class GachaPopup : Component
     }
 }
 
-/// <summary>One reward of the ring.</summary>
+/// <summary>A reward in the ring.</summary>
 public sealed class GachaRewardItemUI : Component
 {
     public const float Height = 250;

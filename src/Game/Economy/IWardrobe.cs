@@ -1,8 +1,8 @@
 namespace Hitline.Game.Economy;
 
-/// <summary>Where players choose how a run looks and sounds, as screens below it know it.</summary>
+/// <summary>Gives other screens access to the wardrobe, in which players choose how a run looks and sounds.</summary>
 public interface IWardrobe
 {
-    /// <summary>What stands on the buttons that lead there, and what they do.</summary>
+    /// <summary>Captions, icons and actions of the buttons that open the pages of the wardrobe.</summary>
     IEnumerable<(string Caption, string Icon, Action Open)> Ways { get; }
 }

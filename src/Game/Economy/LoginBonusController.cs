@@ -4,14 +4,16 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Economy;
 
-/// <summary>Counts the days on which the player comes, and shows the daily gifts by itself when one waits.</summary>
+/// <summary>
+/// Counts the days on which the player starts the game, and opens the daily gifts by itself when one can be claimed.
+/// </summary>
 public sealed class LoginBonusController : Component
 {
     LoginBonusPopup popup = null!;
     LoginBonusMaster master = null!;
 
-    /// <summary>Adds the gifts to a scene, hidden.</summary>
-    /// <returns>What opens them; nothing happens while there are none.</returns>
+    /// <summary>Adds the daily gifts to a scene, hidden.</summary>
+    /// <returns>The action that opens them; does nothing if there are no gifts.</returns>
     public static Action Place(Node scene)
     {
         if (RewardSystem.ins.Gifts.Current is not { } master) return () => { };
@@ -19,7 +21,7 @@ public sealed class LoginBonusController : Component
         return controller.ShowLoginBonusPopup;
     }
 
-    /// <summary>Counts once more: midnight may have passed over an open hub.</summary>
+    /// <summary>Counts the days again before opening, as midnight may have passed while the hub was open.</summary>
     public void ShowLoginBonusPopup()
     {
         master.CalculateLoginBonusReward();
@@ -30,7 +32,8 @@ public sealed class LoginBonusController : Component
     {
         master.CalculateLoginBonusReward();
         if (PlayerDataStore.loginBonusPopupShown || master.NextToClaim is null) return;
-        if (PlayerDataStore.GameLaunchCount <= 1) return; // who comes from the lesson looks for the story; a dot tells of the gift
+        // New players who come from the tutorial aren't interrupted; a dot in the hub points to the gift
+        if (PlayerDataStore.GameLaunchCount <= 1) return;
         popup.Show();
         PlayerDataStore.loginBonusPopupShown = true;
     }

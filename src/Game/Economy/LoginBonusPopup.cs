@@ -15,7 +15,7 @@ public sealed class LoginBonusPopup : Component
     const int Columns = 3, MostRows = 4;
     const float Gap = 24;
 
-    /// <summary>A part of one more row says that the days scroll.</summary>
+    /// <summary>Number of visible rows. The row that is only partly visible shows that the list scrolls.</summary>
     const float RowsInSight = 3.6f;
 
     readonly List<LoginBonusItem> items = [];
@@ -33,7 +33,7 @@ public sealed class LoginBonusPopup : Component
         var days = master.days.Count > Columns * MostRows ? panel.ScrollingPart(RowsInSight * (LoginBonusItem.Height + Gap), Gap) : panel;
         popup.scroll = days.FindAbove<ScrollView>();
         var rows = days.Box("days").Column(Gap, Columns, between: 18);
-        // A last one that would stand alone takes the whole line
+        // If the last day would be alone in its row, it takes the whole width
         var isLastWide = master.days.Count % Columns == 1;
         foreach (var (index, day) in master.days.Index())
         {
@@ -54,7 +54,7 @@ public sealed class LoginBonusPopup : Component
 
     public void Hide() => Node.Active = false;
 
-    /// <summary>One press claims one day.</summary>
+    /// <summary>Claims the gift of one day.</summary>
     public void Claim()
     {
         master.Claim();
@@ -69,15 +69,17 @@ public sealed class LoginBonusPopup : Component
         if (scroll is not null) Run(ShowNext(scroll));
     }
 
-    /// <summary>Brings the gift that waits into sight, or the one that comes next.</summary>
+    /// <summary>Scrolls to the first gift that hasn't been claimed.</summary>
     IEnumerator ShowNext(ScrollView days)
     {
-        yield return null; // now they have their places
+        yield return null; // the layout is done by the next frame
         if (items.Find(item => !item.IsClaimed) is { } next) days.Reveal(next.Frame);
     }
 }
 
-/// <summary>The gift of one day. The colour of its lantern tells whether it waits, is still to come, or was claimed.</summary>
+/// <summary>
+/// The gift of one day. The colour of its lantern shows whether it can be claimed, is still to come, or has been claimed.
+/// </summary>
 public sealed class LoginBonusItem : Component
 {
     public const float Height = 250;
@@ -91,7 +93,7 @@ public sealed class LoginBonusItem : Component
     Node iconRewardClaimed = null!;
     Group gift = null!;
 
-    /// <summary>Its outermost edge.</summary>
+    /// <summary>The outermost edge of the gift, which is only visible while the gift can be claimed.</summary>
     public Node Frame { get; private set; } = null!;
 
     public bool IsClaimed => master.StateOf(day) == LoginDayState.Claimed;

@@ -12,7 +12,7 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Economy;
 
-/// <summary>The coin bar of a screen. While adverts bring free coins, a press offers them.</summary>
+/// <summary>The coin counter of a screen. While adverts give free coins, a press offers them.</summary>
 public sealed class PlayerInfo : Component
 {
     const float Width = 240, PlusWidth = 64, CountingSeconds = 0.6f;
@@ -22,8 +22,8 @@ public sealed class PlayerInfo : Component
     Node getMoreCoinButton = null!;
     Button offer = null!;
 
-    /// <param name="justEarned">Of the player's coins, how many the screen first tells about; the next update counts them in.</param>
-    /// <param name="toldLater">The same on a later screen.</param>
+    /// <param name="justEarned">Coins that the screen presents first; the next update adds them to the counter.</param>
+    /// <param name="toldLater">Coins that a later screen presents; this counter leaves them out.</param>
     public static Node Build(Node parent, int justEarned = 0, int toldLater = 0)
     {
         var bar = parent.Plate("coins", "pill").Sized(Width, 88).Row(gap: 14, padding: new(0, 26, 0, 26), least: 88);

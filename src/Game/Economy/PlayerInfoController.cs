@@ -1,6 +1,8 @@
 namespace Hitline.Game.Economy;
 
-/// <summary>Whoever changes the player's coins tells it, so that every coin bar shows the new count.</summary>
+/// <summary>
+/// Keeps all coin counters up to date. Whatever changes the player's coins has to call <see cref="UpdatePlayerCoin"/>.
+/// </summary>
 public sealed class PlayerInfoController
 {
     public static readonly PlayerInfoController Instance = new();

@@ -5,12 +5,12 @@ using Hitline.Rules.Play;
 
 namespace Hitline.Game.Economy;
 
-/// <summary>Along the foot of every screen on which a song is chosen: what can be done for the next one.</summary>
+/// <summary>A bar at the bottom of every screen on which a song is chosen, with boosts and looks for the next run.</summary>
 public static class PreparationBar
 {
     const float BoostsHeight = 284, LooksHeight = 180, ButtonHeight = 104;
 
-    /// <returns>How high it is. Where the scene has a wardrobe, there is a way to each of its pages, too.</returns>
+    /// <returns>The height of the bar. If the scene has a wardrobe, the bar also has a button for each of its pages.</returns>
     public static float Place(Node screen)
     {
         var wardrobe = screen.Root.Find<IWardrobe>(withHidden: true);

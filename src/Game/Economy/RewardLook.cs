@@ -6,10 +6,10 @@ using Hitline.Rules.Economy;
 
 namespace Hitline.Game.Economy;
 
-/// <summary>How rewards look wherever they are shown.</summary>
+/// <summary>Builds the display of rewards, which is the same on all screens.</summary>
 static class RewardLook
 {
-    /// <summary>Shows a glyph by its name, or a picture "PAGE/SPRITE".</summary>
+    /// <summary>Adds the icon of a reward, given as the name of a glyph or as a picture "PAGE/SPRITE".</summary>
     public static Image RewardIcon(this Node parent, float size, string icon = "")
     {
         var image = parent.Box("reward").Sized(size, size).Add(new Image { KeepRatio = true });
@@ -24,7 +24,7 @@ static class RewardLook
         image.Color = isPicture || icon == "coin" ? Base.Color.White : Look.Ink;
     }
 
-    /// <summary>Says what it is: how much of coins and tickets, else in words.</summary>
+    /// <summary>Adds the text of a reward: an amount for coins and tickets, otherwise a description.</summary>
     public static void RewardWords(this Node parent, RewardData reward, float size, Align align = Align.Center)
     {
         if (reward.rewardType is RewardType.GET_COIN or RewardType.GET_ITEM)

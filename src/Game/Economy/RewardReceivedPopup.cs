@@ -8,15 +8,15 @@ using Hitline.Rules.Songs;
 namespace Hitline.Game.Economy;
 
 /// <summary>
-/// Shows what the player has just been given, over every screen, as soon as that is open for news. What awards have brought
-/// stands in one box, with their names; a single one also says what it is for.
+/// Shows the rewards that the player has just received, over any screen that is ready for them. Rewards of several awards share
+/// one box, which names the awards. A single award is also explained.
 /// </summary>
 public sealed class RewardReceivedPopup : Component
 {
-    /// <summary>Seconds in which nobody has seen yet what came up.</summary>
+    /// <summary>Seconds after opening in which presses are ignored, because nobody can have seen the popup yet.</summary>
     const double Surprise = 0.4;
 
-    /// <summary>Awards for which one box has room, also when a line of each is long. The others come in the next.</summary>
+    /// <summary>Number of awards that fit into one box even with long texts. The others follow in the next box.</summary>
     const int MostAwards = 6;
 
     Node cover = null!, panel = null!, single = null!, awards = null!, lines = null!, night = null!;
@@ -26,7 +26,7 @@ public sealed class RewardReceivedPopup : Component
 
     public bool IsShown => cover.Active;
 
-    /// <summary>Once for the whole game.</summary>
+    /// <summary>Adds the popup to the game. Called once, as it stays across scenes.</summary>
     public static RewardReceivedPopup Place(Node survivors)
     {
         var popup = new Node("rewards", survivors).Add<RewardReceivedPopup>();
@@ -57,7 +57,9 @@ public sealed class RewardReceivedPopup : Component
 
     public void Hide() => cover.Active = false;
 
-    /// <summary>It comes by itself: a press right afterwards was meant for what it covers.</summary>
+    /// <summary>
+    /// Closes the popup, unless it has only just opened by itself: such a press was meant for the screen below.
+    /// </summary>
     void Close()
     {
         if (GameTime.Now - shownAt > Surprise) Hide();
@@ -65,7 +67,7 @@ public sealed class RewardReceivedPopup : Component
 
     protected override void OnFrame()
     {
-        if (Mode.IsRunScene(Scenes.Active)) Hide(); // it came up as the player left
+        if (Mode.IsRunScene(Scenes.Active)) Hide(); // the popup opened while the player was leaving for a song
         if (cover.Active || !RewardSystem.ins.HasNews || !SceneController.TakesNews) return;
         if (RewardSystem.ins.TakeNext() is not { } item) return;
         (single.Active, awards.Active) = (item.Award.Length == 0, item.Award.Length > 0);
@@ -77,7 +79,7 @@ public sealed class RewardReceivedPopup : Component
             while (items.Count < MostAwards && RewardSystem.ins.TakeNext() is { } next) items.Add(next);
             foreach (var one in items) AddLine(one, explains: items.Count == 1);
         }
-        // The figures of a song have been read: the box covers them, and neither the winner nor the ways on
+        // On a result screen an award box covers the figures, which have been read by then, but not the winner and the buttons
         _ = single.Active ? panel.Bottom(70) : panel.Top(780);
         (cover.Active, shownAt) = (true, GameTime.Now);
         Arrival.Pop(panel);
@@ -105,6 +107,6 @@ public sealed class RewardReceivedPopup : Component
         (guideText.Font, guideText.Text) = (Look.ForLanguage(Look.Text), item.description);
     }
 
-    /// <summary>Pictures are made for dark water, glyphs for cream.</summary>
+    /// <summary>Whether an icon needs a dark background: pictures do, while glyphs are made for the light panel.</summary>
     static bool NeedsNight(string icon) => icon.Contains('/');
 }

@@ -2,7 +2,7 @@ using Hitline.Engine;
 
 namespace Hitline.Game.Events;
 
-/// <summary>Something that others set off when their moment comes.</summary>
+/// <summary>An action that other components can trigger.</summary>
 public abstract class DoTrigger : Component
 {
     public abstract void Trigger();

@@ -3,7 +3,7 @@ using Hitline.Game.Audio;
 
 namespace Hitline.Game.Events;
 
-/// <summary>Calls others when it is set off, and at the turns of its object's life.</summary>
+/// <summary>Runs callbacks when it is triggered, and when its node starts, is shown, hidden or destroyed.</summary>
 public sealed class LogicTrigger : DoTrigger
 {
     public Action? OnTrigger, OnStartEvent, OnEnableEvent, OnDisableEvent, OnDestroyEvent;
@@ -21,7 +21,7 @@ public sealed class PlaySoundTrigger : DoTrigger
 {
     public List<Sound?> listAudioClip = [];
 
-    /// <summary>After so many times it keeps silent.</summary>
+    /// <summary>How many more times the sounds are played.</summary>
     public int TimesLeft = int.MaxValue;
 
     public override void Trigger()

@@ -3,15 +3,15 @@ using Hitline.Engine;
 
 namespace Hitline.Game.Events;
 
-/// <summary>A control that sets off triggers when one of certain others comes to lie over it.</summary>
+/// <summary>Runs its triggers when the area of another detector with a matching id begins to overlap its own.</summary>
 public sealed class UIColliderDetector : Component
 {
-    /// <summary>Those that lie over it now. They are not forgotten while it is hidden.</summary>
+    /// <summary>Detectors that overlap this one now. They are remembered while it is hidden.</summary>
     readonly List<UIColliderDetector> otherColliders = [];
 
     public DoTrigger[] triggers = [];
 
-    /// <summary>What it is, and what it answers to.</summary>
+    /// <summary>The id of this detector, and the ids to which it reacts.</summary>
     public string myID = "";
     public string[] otherIDs = [];
 
@@ -35,7 +35,7 @@ public sealed class UIColliderDetector : Component
 
     protected override void OnHide() => UIColliderDetectorManager.Instance?.UnRegistorDetector(this);
 
-    // Two that only touch don't count.
+    // Areas that only touch don't overlap.
     bool Overlaps(UIColliderDetector other)
     {
         var ((low, high), (otherLow, otherHigh)) = (Bounds(), other.Bounds());
@@ -50,7 +50,7 @@ public sealed class UIColliderDetector : Component
     }
 }
 
-/// <summary>Compares all detectors that are shown, fifty times a second.</summary>
+/// <summary>Compares all visible detectors 50 times a second.</summary>
 public sealed class UIColliderDetectorManager : Singleton<UIColliderDetectorManager>
 {
     readonly List<UIColliderDetector> detectors = [];
@@ -62,7 +62,7 @@ public sealed class UIColliderDetectorManager : Singleton<UIColliderDetectorMana
 
     public void UnRegistorDetector(UIColliderDetector detector) => detectors.Remove(detector);
 
-    // By their places: a trigger may show or hide some of them.
+    // Uses indexes, because a trigger may show or hide detectors during the loop.
     protected override void OnFixedStep()
     {
         for (var i = 0; i < detectors.Count; i++)

@@ -4,7 +4,7 @@ using Hitline.Game.UI;
 
 namespace Hitline.Game.Flow;
 
-/// <summary>Dims the screen while something short is awaited, and takes every touch.</summary>
+/// <summary>An overlay for short waits, which dims the screen and blocks all touches.</summary>
 public sealed class AlphaLoading : Component
 {
     const int MostPercent = 99;
@@ -18,7 +18,7 @@ public sealed class AlphaLoading : Component
     bool showsPercent;
     double shownSince;
 
-    /// <summary>Seconds after which it ends by itself.</summary>
+    /// <summary>Seconds after which the overlay closes by itself.</summary>
     public float maxTimeDestroy = 999999;
 
     public static AlphaLoading Instance => instance.OrNone()
@@ -50,7 +50,7 @@ public sealed class AlphaLoading : Component
         text.ShowTranslated(custom);
     }
 
-    /// <summary>Fades the overlay out and removes it; nothing while none is up.</summary>
+    /// <summary>Fades the overlay out and removes it, if it is shown.</summary>
     public static void EndLoading(float fade)
     {
         if (instance.OrNone() is not { } shown) return;

@@ -14,44 +14,52 @@ using Hitline.Rules.Storage;
 namespace Hitline.Game.Flow;
 
 /// <summary>
-/// Base of the controller of every scene: changes scenes behind the loading overlay, and remembers which sub-screen is
-/// open, so that the player comes back to it.
+/// Base class of all scene controllers. Changes scenes behind the loading overlay, and remembers the open sub-screen, so that the
+/// player comes back to it.
 /// </summary>
 public abstract class SceneController : Component
 {
-    /// <summary>Fired when a scene change begins.</summary>
+    /// <summary>Called when a scene change begins.</summary>
     public List<Action> listTrigger = [];
 
     public float delayTimeBeforeLoading;
 
-    /// <summary>The sub-screens, by the names of their objects.</summary>
+    /// <summary>The sub-screens, which are identified by the names of their nodes.</summary>
     public List<Node> subScenes = [];
 
     public string currentSubScene { get; private set; } = "";
 
-    /// <summary>A scene change has begun; further ones are ignored.</summary>
+    /// <summary>True once a scene change has begun; further ones are ignored.</summary>
     public bool isStartLoading { get; protected set; }
 
-    /// <summary>What the player has won may be told now: the screen has told its own things, and nobody is leaving it.</summary>
+    /// <summary>
+    /// Whether the screen is ready for reward popups and notices: it has presented its own results and isn't being left.
+    /// </summary>
     public virtual bool IsOpenForNews => !isStartLoading;
 
-    /// <summary>News may come over the present screen: it is open for them, and nobody sings there or watches an advert.</summary>
+    /// <summary>
+    /// Whether reward popups and notices may appear now: the current screen is ready for them, and no run or advert is in
+    /// progress.
+    /// </summary>
     public static bool TakesNews => !AdsManager.IsOnScreen && !Mode.IsRunScene(Scenes.Active) && Scenes.Root.Find<SceneController>() is not { IsOpenForNews: false };
 
-    /// <summary>Pixels from the upper edge to where a notice hides neither singers nor buttons; none where it would.</summary>
+    /// <summary>
+    /// Distance from the top of the screen at which a notice covers neither singers nor buttons, in pixels; null if there is
+    /// none.
+    /// </summary>
     public virtual float? RoomForNotices => null;
 
     protected static Saved<string> OpenLast => PlayerDataStore.SubScreen(Scenes.Active);
 
     protected override void OnStart() => OpenSubScreen("");
 
-    // Nothing lies over a song, nor over its beginning.
+    // App-open adverts never appear over a song, nor while one is being started.
     protected override void OnPause(bool paused)
     {
         if (!paused && !isStartLoading && !Mode.IsRunScene(Scenes.Active)) AdsManager.AppOpen_ShowAdIfAvailable(checkInterval: true);
     }
 
-    /// <summary>Opens a sub-screen and remembers it; the empty name stands for the one that was open last.</summary>
+    /// <summary>Opens a sub-screen and remembers it. An empty name opens the one that was open last.</summary>
     public virtual void OpenSubScreen(string name)
     {
         if (name.Length == 0) name = OpenLast;
@@ -61,28 +69,28 @@ public abstract class SceneController : Component
         foreach (var subScene in subScenes) subScene.Active = subScene == shown;
     }
 
-    /// <summary>Gets ready for a sub-screen and answers its object; none when there is no such one.</summary>
+    /// <summary>Prepares a sub-screen and returns its node; null if there is none with that name.</summary>
     protected virtual Node? EnterSubScreen(string name) => subScenes.Find(subScene => subScene.Name == name);
 
-    /// <summary>Back to the main screen.</summary>
+    /// <summary>Returns to the main screen.</summary>
     public virtual void CloseSubScreen()
     {
         OnCloseSubScreen();
         OpenSubScreen("");
     }
 
-    /// <summary>Back to the hub, which may hold the screen or be another scene.</summary>
+    /// <summary>Returns to the hub, which either contains this screen or is another scene.</summary>
     public virtual void Leave()
     {
-        if (isStartLoading) return; // hidden, it would never end
+        if (isStartLoading) return; // hiding this node would stop the scene change
         if (Node.Parent?.FindAbove<SceneController>() is { } hub) hub.CloseSubScreen();
         else LoadScene(SceneNames.SCENE_MODE_SELECT);
     }
 
-    /// <summary>The next opening without a name shows the main screen.</summary>
+    /// <summary>Forgets the open sub-screen, so that the main screen is shown next time.</summary>
     public void OnCloseSubScreen() => OpenLast.Value = "";
 
-    /// <summary>Leaves for another scene; an advert may come between.</summary>
+    /// <summary>Changes to another scene. An advert may be shown before it opens.</summary>
     public void LoadScene(string scene)
     {
         if (!isStartLoading) Run(LoadSceneTask(scene));
@@ -94,7 +102,7 @@ public abstract class SceneController : Component
         AnalyticsEvents.OnMenuClick("OnClickEvent_" + eventId);
     }
 
-    /// <summary>Makes a song the current one and, if asked to, opens the scene of its run.</summary>
+    /// <summary>Makes a song the current one and, if <paramref name="changeScene"/> is set, opens the scene of its run.</summary>
     public IEnumerator PlaySongTask(SongChoice choice, bool changeScene, Action? callback = null)
     {
         yield return Prepare(choice);
@@ -106,14 +114,14 @@ public abstract class SceneController : Component
         yield return Scenes.Load(scene);
     }
 
-    /// <summary>Makes a song the current one and opens the scene of its run; an advert may come between.</summary>
+    /// <summary>Makes a song the current one and opens the scene of its run. An advert may be shown before it opens.</summary>
     public IEnumerator PlaySongAfterAdvertTask(SongChoice choice, Action callback)
     {
         yield return PlaySongTask(choice, changeScene: false, callback);
         if (isStartLoading) yield return LetInAfterAdvert(Scenes.LoadHeld(LevelController.GetSceneGameName()));
     }
 
-    /// <summary>Goes on with the next song of a story week.</summary>
+    /// <summary>Continues with the next song of a story week.</summary>
     public IEnumerator PlayStorySongTask(SongChoice choice)
     {
         yield return Prepare(choice);
@@ -123,8 +131,8 @@ public abstract class SceneController : Component
     }
 
     /// <summary>
-    /// Goes on as soon as the song can be played from this computer; the player is told when it can't be had. Whoever takes
-    /// something for a song asks here first.
+    /// Calls <paramref name="then"/> once the song can be played from this computer, and downloads it if necessary. If that
+    /// fails, the player is told. Must be called before the player pays for a song in any way.
     /// </summary>
     public void WhenHere(Song song, Difficulty difficulty, Action then)
     {
@@ -139,7 +147,10 @@ public abstract class SceneController : Component
         }
     }
 
-    /// <summary>Goes on as soon as a pack is on this computer; the player is told when it can't be had.</summary>
+    /// <summary>
+    /// Calls <paramref name="then"/> once a pack is on this computer, and downloads it if necessary. If that fails, the player is
+    /// told.
+    /// </summary>
     public void WhenHere(Pack pack, Action then)
     {
         if (pack.IsHere) then();
@@ -150,8 +161,8 @@ public abstract class SceneController : Component
         });
     }
 
-    /// <param name="download">Is given what to tell its trouble to.</param>
-    /// <param name="over">Is told that trouble.</param>
+    /// <param name="download">Starts the download. Its argument is a callback for reporting an error.</param>
+    /// <param name="over">Called at the end with the reported error, or null.</param>
     void Fetch(Func<Action<string>, IEnumerator> download, Action<string?> over)
     {
         if (!isStartLoading) Run(Task());
@@ -178,7 +189,7 @@ public abstract class SceneController : Component
 
     IEnumerator Prepare(SongChoice choice)
     {
-        AudioManager2.Instance.PlaySFX("confirmMenu"); // answers the press
+        AudioManager2.Instance.PlaySFX("confirmMenu"); // confirms the press
         var (song, difficulty) = (choice.Song, choice.Difficulty);
         var isWhole = song.isIncludeInBuild || song.PackFor(difficulty).IsNewest;
         if (isWhole) SongTracks.Choose(song, difficulty); // decoded while the scene changes
@@ -205,7 +216,10 @@ public abstract class SceneController : Component
 
     static bool IsPlayable(Song song, Difficulty difficulty) => song.IsHere(difficulty) && SongTracks.AreWhole(song, difficulty);
 
-    /// <summary>Without the stage or the music that it was to borrow the song keeps its own. Who only didn't want to wait can borrow it the next time.</summary>
+    /// <summary>
+    /// Downloads the stage or music that the player has borrowed from another song. If that fails, the song keeps its own. If the
+    /// player skips the download, the choice remains for the next time.
+    /// </summary>
     static IEnumerator FetchBorrowed(CharacterResourceCollection songs)
     {
         if (songs.Missing is not { } pack) yield break;
@@ -216,7 +230,7 @@ public abstract class SceneController : Component
         });
     }
 
-    /// <param name="trouble">Why it can't be had; none when the player didn't want to wait.</param>
+    /// <param name="trouble">Why the song isn't available; null if the player has cancelled the download.</param>
     void GiveUp(Song song, Difficulty difficulty, string? trouble)
     {
         if (song.IsHere(difficulty)) trouble = SceneFlow.Damaged;
@@ -224,10 +238,12 @@ public abstract class SceneController : Component
         else SceneFlow.DownloadSongFailPopup(song, trouble, GoBack);
     }
 
-    /// <summary>The song that was to follow can't be had. Where songs are chosen, the player chooses another one.</summary>
+    /// <summary>
+    /// Called when the requested song isn't available. On a screen with a list of songs, the player just stays there.
+    /// </summary>
     protected virtual void GoBack() => AudioManager2.Instance.ResumeMainBgm();
 
-    /// <summary>Nothing comes of a scene change that has begun: the screen is as before the press.</summary>
+    /// <summary>Cancels a scene change that has begun, and shows the screen as it was before.</summary>
     public void DropStart()
     {
         SceneLoading.Instance.EndLoading();
@@ -236,7 +252,8 @@ public abstract class SceneController : Component
 
     IEnumerator Cover()
     {
-        GameTime.Scale = 1; // who leaves a paused song doesn't wait for it
+        // The waits below need running time, which a pause may have stopped
+        GameTime.Scale = 1;
         foreach (var trigger in listTrigger) trigger();
         if (delayTimeBeforeLoading > 0) yield return Wait.For(delayTimeBeforeLoading);
         SceneLoading.Instance.StartLoading();

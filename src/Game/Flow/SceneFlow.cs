@@ -14,14 +14,17 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Flow;
 
-/// <summary>What holds for changes between scenes of every kind.</summary>
+/// <summary>Checks and downloads that are needed before a song can be played.</summary>
 public static class SceneFlow
 {
-    /// <summary>Why a song that is here can't be played.</summary>
+    /// <summary>Tells the player why a song can't be played although it is on this computer.</summary>
     public const string Damaged = "Something in this song is missing or damaged, so it can't be played.";
 
-    /// <summary>Where the settings want a network for songs, one is looked for first; without it the player is told.</summary>
-    /// <param name="screen">Whoever has left it meanwhile doesn't want the song any more.</param>
+    /// <summary>
+    /// Calls <paramref name="start"/>, but first checks the network connection if the settings require one for songs. Without a
+    /// connection the player is told.
+    /// </summary>
+    /// <param name="screen">The screen that asks. If the player has left it during the check, nothing happens.</param>
     public static void WhenOnline(Component screen, Action start)
     {
         if (GameConfig.MUST_CHECK_NETWORK_BEFORE_PLAY_SONG != 1)
@@ -39,7 +42,7 @@ public static class SceneFlow
         });
     }
 
-    /// <summary>Whether a song can be played, or at least be fetched; if not, the player is told.</summary>
+    /// <summary>Returns whether a song can be played or downloaded. If not, the player is told.</summary>
     public static bool IsThere(Song song, Difficulty difficulty)
     {
         if (SongTracks.AreThere(song, difficulty)) return true;
@@ -47,13 +50,16 @@ public static class SceneFlow
         return false;
     }
 
-    /// <summary>Fetches what the song still lacks, while the loading overlay tells how far that is. An older version of it plays without.</summary>
-    /// <param name="onFailed">Is told why, in words for players. Who gives the download up isn't told.</param>
+    /// <summary>
+    /// Downloads what a song still lacks and shows the progress on the loading overlay. The player can skip an update, as the
+    /// older version can still be played.
+    /// </summary>
+    /// <param name="onFailed">Called with a message for the player if the download fails, but not if the player cancels.</param>
     public static IEnumerator Download(Song song, Difficulty difficulty, Action<string> onFailed) => Download(song.PackFor(difficulty), $"{TextTranslator.Translate("Downloading map")} {song.songName}...",
         song.bundleFileSize > 0 ? string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate(" of {0}MB"), song.bundleFileSize) : "",
         song.IsHere(difficulty) ? "Skip" : "Cancel", onFailed);
 
-    /// <summary>Fetches something that a song can do without, while the loading overlay tells how far that is.</summary>
+    /// <summary>Downloads a pack that the song can be played without, and shows the progress on the loading overlay.</summary>
     public static IEnumerator Download(Pack pack, Action<string> onFailed, string wayOut = "Skip") =>
         Download(pack, TextTranslator.Translate("Downloading data") + " ", "", wayOut, onFailed);
 
@@ -61,7 +67,8 @@ public static class SceneFlow
     {
         var isOver = false;
         SceneLoading.Instance.OfferWayOut(wayOut, End);
-        while (!isOver && DownloadManager.IsFetching(pack)) // the player has asked for it already
+        // The player may have started this download already
+        while (!isOver && DownloadManager.IsFetching(pack))
         {
             Tell(DownloadManager.ProgressOf(pack) ?? 0);
             yield return null;
@@ -76,15 +83,16 @@ public static class SceneFlow
             Tell(transfer.Progress);
             yield return null;
         }
-        transfer?.Cancel(); // it may be the player who has ended it
+        // Only has an effect if the player has ended the wait
+        transfer?.Cancel();
         SceneLoading.Instance.CloseWayOut();
 
         void Tell(float progress) => SceneLoading.Instance.ShowCustomLoadingText(before + Percent.Of(progress) + after);
         void End() => isOver = true;
     }
 
-    /// <summary>Tells the player that a song can't be had.</summary>
-    /// <param name="goBack">Leads to where songs are chosen, unless the player is there.</param>
+    /// <summary>Tells the player that a song isn't available.</summary>
+    /// <param name="goBack">Returns to the list of songs, unless the player is already there.</param>
     public static void DownloadSongFailPopup(Song song, string trouble, Action goBack)
     {
         AnalyticsEvents.OnDesignEvent($"DownloadSongFail:{song.id}", 1);

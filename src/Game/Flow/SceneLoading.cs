@@ -6,15 +6,17 @@ using Hitline.Game.UI;
 namespace Hitline.Game.Flow;
 
 /// <summary>
-/// Covers the screen while the scene changes. It takes every touch from the start, but shows itself only when the change
-/// takes long enough to be noticed.
+/// Covers the screen during a scene change. It blocks all touches from the start, but only becomes visible if the change takes
+/// long enough to be noticed.
 /// </summary>
 public sealed class SceneLoading : Component
 {
     const float animTime = 0.3f;
     const double UnnoticedSeconds = 0.2;
 
-    /// <summary>Nobody knows how long a load takes: each second it comes this share of the way nearer to its end.</summary>
+    /// <summary>
+    /// Speed of the percentage. The real progress is unknown, so each second it covers about this fraction of the remaining way.
+    /// </summary>
     const float SpeedOfPercents = 0.6f;
 
     static readonly string[] pictures = ["duet", "pinch", "rehearsal"];
@@ -36,7 +38,7 @@ public sealed class SceneLoading : Component
 
     public static void Build(Node canvas)
     {
-        canvas.Add(new Canvas { Order = PanelOrders.Loading, MatchHeight = 1 }); // all of it is seen on a wide screen, too
+        canvas.Add(new Canvas { Order = PanelOrders.Loading, MatchHeight = 1 }); // keeps everything visible on a wide screen
         var loading = new SceneLoading();
         var content = canvas.Box("content").Stretch();
         content.Add(new BackKey { Press = loading.Leave });
@@ -53,7 +55,7 @@ public sealed class SceneLoading : Component
         canvas.Add(loading);
     }
 
-    /// <summary>A change is under way.</summary>
+    /// <summary>True while a scene change is in progress.</summary>
     public bool IsShown => content.Active;
 
     public void StartLoading()
@@ -67,21 +69,21 @@ public sealed class SceneLoading : Component
         content.Active = true;
     }
 
-    /// <summary>Shows how far a load has come, 0 to 1, cut to whole percents.</summary>
+    /// <summary>Shows the progress of a load, from 0 to 1, rounded down to whole percents.</summary>
     public void ShowPercentage(float share)
     {
         ShowCustomLoadingText(Percent.Of(share));
         this.share = share;
     }
 
-    /// <summary>Shows words in place of the percents.</summary>
+    /// <summary>Shows a text in place of the percentage.</summary>
     public void ShowCustomLoadingText(string custom)
     {
         share = 1;
         text.ShowTranslated(custom, Look.Title);
     }
 
-    /// <summary>Lets the player out of what may take long, by a button and by the back key. Other covers have to be waited for.</summary>
+    /// <summary>Lets the player cancel a long wait, with a button and the back key. Other waits can't be cancelled.</summary>
     public void OfferWayOut(string english, Action taken)
     {
         leave = taken;
@@ -95,11 +97,12 @@ public sealed class SceneLoading : Component
         if (!IsShown || hiding.IsRunning) return;
         ShowPercentage(1);
         CloseWayOut();
-        // Also where nothing was seen: a hasty second press was not meant for the new scene.
+        // Fades out even if nothing was visible, as the overlay still has to block a hasty second press that wasn't meant for the
+        // new scene.
         hiding = Tweens.Fade(group, 0, animTime).InRealTime().Then(() => content.Active = false);
     }
 
-    // A scene that isn't ready at its first frame is covered at once, by the bare ground at first.
+    // If the new scene isn't ready in its first frame, it is covered at once, at first without picture and text.
     protected override void OnLateFrame()
     {
         wayOut.Active = leave is not null && picture.Sprite is not null;

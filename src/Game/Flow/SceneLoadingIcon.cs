@@ -3,14 +3,14 @@ using Hitline.Game.UI;
 
 namespace Hitline.Game.Flow;
 
-/// <summary>A small sign that something is being loaded, while the scene stays in sight.</summary>
+/// <summary>A small icon that shows that something is being loaded, while the scene stays visible.</summary>
 public sealed class SceneLoadingIcon : Component
 {
     static SceneLoadingIcon? instance;
 
     Node icon = null!;
 
-    /// <summary>Seconds in which it appears; callers wait that long.</summary>
+    /// <summary>Seconds that the icon takes to appear. Callers wait for it.</summary>
     public float animTime = 0.2f;
 
     public static SceneLoadingIcon Instance => instance.OrNone()

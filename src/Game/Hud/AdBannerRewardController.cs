@@ -10,17 +10,26 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Hud;
 
-/// <summary>Who leaves a song by its banner is told on the return how long that was. Once a run it is worth a lucky star.</summary>
+/// <summary>
+/// Welcomes back players who have left a song by clicking the banner, and tells them how long they were away. If that was long
+/// enough, they get a lucky star, once per run.
+/// </summary>
 public sealed class AdBannerRewardController : Component
 {
     bool isGetReward, isAsking;
 
     public required GameController controller { get; init; }
 
-    /// <summary>The player is leaving a song by its banner, and is welcomed back: no other pause is needed until that is answered.</summary>
+    /// <summary>
+    /// True from a click on the banner during a song until the player has answered the message on their return. The pause panel
+    /// isn't needed in the meantime.
+    /// </summary>
     public bool AwaitsReturn => isAsking || (controller.isPlaying && !isGetReward && ClickedAt is not null);
 
-    /// <summary>None for beginners, nor while something else is asked: the run may wait for that.</summary>
+    /// <summary>
+    /// When the banner was clicked; null if it wasn't, for new players, and while another popup is open, as the run may be
+    /// waiting for its answer.
+    /// </summary>
     static DateTime? ClickedAt => PlayerDataStore.GameLaunchCount >= GameConfig.NUMBER_TIME_PLAY_GAME_TO_SHOW_BANNER_REWARD
         && CommonPopup.ins.OrNone() is { IsShown: false } ? DateText.Read(PlayerDataStore.LastTimeOutGame) : null;
 
@@ -61,7 +70,7 @@ public sealed class AdBannerRewardController : Component
                 isAsking = false;
                 if (wasPlaying) GameTime.Scale = scale;
                 if (isGetReward && wasPlaying) controller.ResumeGameAndGetReward();
-                else if (isGetReward) controller.Help.GiveStar(); // the run goes on where it stands
+                else if (isGetReward) controller.Help.GiveStar(); // the run isn't playing, so it stays as it is
                 else if (wasPlaying) controller.ResumeGame();
             }));
     }

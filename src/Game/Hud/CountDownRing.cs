@@ -4,7 +4,7 @@ using Hitline.Game.UI;
 
 namespace Hitline.Game.Hud;
 
-/// <summary>A ring that empties with a count-down, around the seconds that are left.</summary>
+/// <summary>A ring that empties during a countdown, around the number of seconds left.</summary>
 sealed class CountDownRing : Component
 {
     const int Parts = 12;

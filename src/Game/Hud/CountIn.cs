@@ -6,7 +6,7 @@ using Hitline.Game.UI;
 
 namespace Hitline.Game.Hud;
 
-/// <summary>Ready, set, go: four beats before the notes come.</summary>
+/// <summary>The count-in before the notes: "ready, set, go" over four beats.</summary>
 public sealed class CountIn : Component
 {
     static readonly string[] names = ["ready", "set", "go"], usualSounds = ["intro3", "intro2", "intro1", "intro4"];
@@ -14,7 +14,7 @@ public sealed class CountIn : Component
     RunningTask? running;
     IReadOnlyList<string> sounds = usualSounds;
 
-    /// <summary>Those of the second, third and fourth beat.</summary>
+    /// <summary>Pictures for the second, third and fourth beat.</summary>
     public required Image[] pictures { get; init; }
 
     public static CountIn Build(Node parent, string atlas)
@@ -26,7 +26,7 @@ public sealed class CountIn : Component
         return countIn;
     }
 
-    /// <param name="own">What is heard in place of the usual sounds, from the first beat on.</param>
+    /// <param name="own">Sounds that replace the default ones, from the first beat on.</param>
     public void Wear(string atlas, IReadOnlyList<string>? own = null)
     {
         foreach (var (picture, name) in pictures.Zip(names))
@@ -37,7 +37,7 @@ public sealed class CountIn : Component
         if (own is not null) sounds = [.. own, .. usualSounds.Skip(own.Count)];
     }
 
-    /// <summary>Begins anew, also while it is still counting.</summary>
+    /// <summary>Starts the count-in, or restarts it if it is still running.</summary>
     public void Play(float beatSeconds, bool isHeard = true)
     {
         running?.Stop();

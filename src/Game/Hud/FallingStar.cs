@@ -6,7 +6,7 @@ using Hitline.Rules.Play;
 
 namespace Hitline.Game.Hud;
 
-/// <summary>Shows a star on its way down the lanes. Once caught, it flies to its place beside the health bar.</summary>
+/// <summary>Shows a lucky star that falls down the lanes. Once caught, it flies to its place beside the health bar.</summary>
 sealed class FallingStar : Component
 {
     const float FlightSpeed = 7;

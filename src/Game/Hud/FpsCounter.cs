@@ -4,16 +4,19 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Game.Hud;
 
-/// <summary>Version and frame rate, for players who want to see them.</summary>
+/// <summary>Shows the game's version and frame rate, if the player wants to see them.</summary>
 public sealed class FpsCounter : Component
 {
     const float RefreshSeconds = 1;
 
-    /// <summary>A frame of 1/60 s, as floats have it, is a little longer.</summary>
+    /// <summary>Added before rounding down, because 1/60 s as a float is slightly longer and would give 59.</summary>
     const float Rounding = 0.01f;
 
     public Label text = null!;
-    /// <summary>The first frame of a scene seems short, as it is spared the time in which the scene was built.</summary>
+    /// <summary>
+    /// Seconds until the next update. It doesn't start at 0, as the first frame of a scene seems too short: it doesn't include
+    /// the time in which the scene was built.
+    /// </summary>
     float untilRefresh = 0.1f;
 
     public static FpsCounter Build(Node parent)

@@ -13,12 +13,14 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Hud;
 
-/// <summary>What lies over a running song: bars, text and buttons. The pause and what follows a loss are pieces of their own.</summary>
+/// <summary>
+/// The HUD of a run: bars, text and buttons. The pause panel and the screens after a loss have classes of their own.
+/// </summary>
 public class GameUI : Component, IRunScreen
 {
     const string BotLine = "BOT PLAY\n{3} | {4} | Speed:x{5:0.#}", PracticeLine = "PRACTICE MODE\n{3} | {4} | Speed:x{5:0.#}";
 
-    /// <summary>Distance of the lines as a share of their size; three must fit in, too.</summary>
+    /// <summary>Line height relative to the font size, for two lines and for three, which must fit into the same space.</summary>
     const float TwoLines = 1.4f, ThreeLines = 1.13f;
 
     readonly InfoText info = new(Screen.Landscape ? " | " : "\n");
@@ -35,30 +37,30 @@ public class GameUI : Component, IRunScreen
     public required Node buttonPause { get; init; }
     public required Node gButtonSkip { get; init; }
     public required Node gButtonSkipTutorial { get; init; }
-    /// <summary>What a mode adds, one under the other below the bars: its goal, buttons of skills.</summary>
+    /// <summary>A column below the bars for what a mode adds, such as its goal and the buttons of skills.</summary>
     public required Node underBars { get; init; }
 
-    // They know this screen, so that they are built after it
+    // Set later, because they need this object
     public PauseGameUI pause { get; set; } = null!;
     public AfterLoss AfterLoss { get; set; } = null!;
 
-    /// <summary>What it tells, with a gap for each value.</summary>
+    /// <summary>The text with song, score and accuracy, which has a numbered placeholder for each value.</summary>
     public string Line { get; set; } = "{3} | {4} | Speed:x{5:0.#}{6}Score:{0} | Misses:{1} | Accuracy:{2}% | Rating:{7}";
-    /// <summary>Health and time mean something.</summary>
+    /// <summary>Whether the mode uses health and time.</summary>
     public bool HasBars { get; set; } = true;
-    /// <summary>The player wants a bar of health other than the usual one, on every stage.</summary>
+    /// <summary>Whether the player has chosen a health bar, which is then used on every stage.</summary>
     public bool HasChosenBar { get; init; }
-    /// <summary>What the bar shows in place of the run's health.</summary>
+    /// <summary>What the health bar shows; null for the run's health.</summary>
     public Health? ShownHealth { get; set; }
 
-    /// <summary>The player has chosen a way out; nothing else counts any more.</summary>
+    /// <summary>True once the player has chosen a way out; nothing else counts any more.</summary>
     public bool IsLeaving { get; private set; }
 
     public bool CanBePaused => !IsLeaving && !controller.isStartLoading && !controller.IsOver && !AdsManager.IsOnScreen;
 
     bool CanSkipTutorial => !controller.IsOver && controller.Setup.HasLesson;
 
-    /// <summary>Who sings for the player.</summary>
+    /// <summary>The character that sings for the player.</summary>
     public Character? Player => controller.mapData.CurrentMyPlayer.OrNone();
 
     protected override void OnCreate()
@@ -80,12 +82,12 @@ public class GameUI : Component, IRunScreen
         ShowSingers();
         controller.musicController.AddRange([healthBar.myIcon.Node, healthBar.opIcon.Node, timeBar.wings.Node]);
         UpdateScoreInfo();
-        if (controller.CurrentRun.Rules.TwoPlayers) return; // help for one of two is unfair
+        if (controller.CurrentRun.Rules.TwoPlayers) return; // helping only one of two players would be unfair
         SkillItemController.PlaceAll(this);
         LuckyStars.Place(this);
     }
 
-    /// <summary>The stage may have bars of its own.</summary>
+    /// <summary>Uses the bars of the stage, if it has any.</summary>
     void WearBars(StageRecord stage)
     {
         if (stage.healthBar.Length > 0 && !HasChosenBar) healthBar.Wear(stage.healthBar);
@@ -98,14 +100,15 @@ public class GameUI : Component, IRunScreen
         countIn.Wear(stage.countDown.Length > 0 ? stage.countDown : SelectedCosmetics.UsualCountDown, stage.countDownSounds);
     }
 
-    // However much happened in the frame, it is shown once. A bar that has run out falls after the loss was seen.
+    // Updates the display once per frame, however much has happened. After a loss the health bar waits until the cause has been
+    // shown.
     protected override void OnLateFrame()
     {
         if (hasNewScore || isAutoPlay != controller.CurrentRun.Has(Favour.PlaysItself)) UpdateScoreInfo();
         hasNewScore = false;
         hasNewHealth |= mostHealth != controller.CurrentRun.Health.Max;
         if (!hasNewHealth || controller.IsOver) return;
-        ShowSingers(); // another one of a side may have sung
+        ShowSingers(); // another character of a side may have sung
         healthBar.UpdateBar();
         (hasNewHealth, mostHealth) = (false, controller.CurrentRun.Health.Max);
     }
@@ -129,21 +132,22 @@ public class GameUI : Component, IRunScreen
 
     void ShowSingers() => healthBar.ShowSingers(controller.mapData.CurrentMyPlayer, controller.mapData.CurrentOpPlayer);
 
-    // What the run shows
+    // Display
 
-    /// <summary>Hides what the player doesn't want to see.</summary>
+    /// <summary>Shows and hides the parts of the HUD according to the player's settings.</summary>
     public void ApplySetting()
     {
-        var hasRoom = !controller.StageAnimations.IsPlaying; // only they are seen then
+        var hasRoom = !controller.StageAnimations.IsPlaying; // stage animations are shown without the HUD
         healthBar.Node.Active = hasRoom && HasBars && SettingController.IsShowHUD;
-        textInfo.Node.Active = hasRoom && SettingController.IsShowHUD && !controller.Setup.Mode.TwoPlayers; // it tells of one
+        // In a match the text would only describe one of the players
+        textInfo.Node.Active = hasRoom && SettingController.IsShowHUD && !controller.Setup.Mode.TwoPlayers;
         timeBar.Node.Active = hasRoom && HasBars && SettingController.IsShowSongLengthStatus;
         fpsCounter.ShowFPS(SettingController.IsShowFPSStatus);
-        hasNewScore = true; // perhaps in another language
+        hasNewScore = true; // the language may have changed
         autoPlayLine = $"<color=#FFC23D>{TextTranslator.Translate("AUTO PLAY")}</color>\n";
     }
 
-    /// <summary>Writes song, score and accuracy anew.</summary>
+    /// <summary>Updates the text with song, score and accuracy.</summary>
     public void UpdateScoreInfo()
     {
         var setup = controller.Setup;
@@ -158,14 +162,14 @@ public class GameUI : Component, IRunScreen
             setup.Music.singer, setup.Music.songName, controller.GetSpeedRate(), TextTranslator.Translate(controller.GetRatingFC())));
     }
 
-    /// <summary>Ready, set, go, in the song's tempo.</summary>
+    /// <summary>Starts the count-in in the song's tempo.</summary>
     public void StartGameCount()
     {
         countIn.Play(60f / Math.Max(1, controller.musicController.bpm));
         AdsManager.hideBannerView(force: !controller.Layout.HasRoomForBanner);
     }
 
-    /// <summary>Tells at the foot of the screen what there is to do, until the player has done it once.</summary>
+    /// <summary>Shows a hint at the bottom of the screen until the player has followed it once.</summary>
     public void Hint(string english)
     {
         var hint = Node.Plate("hint", "toast").Sized(900, 100).Bottom(40);
@@ -175,10 +179,10 @@ public class GameUI : Component, IRunScreen
 
     public void OfferPause() => buttonPause.Active = !PlayerDataStore.isTutorialRun && !controller.CurrentRun.IsOver;
 
-    /// <summary>A scene of the stage plays: only it is seen, and it can be skipped.</summary>
+    /// <summary>Hides the HUD while an animation of the stage plays, which the player can skip.</summary>
     public void StartAnimation()
     {
-        (gButtonSkipTutorial.Active, gButtonSkip.Active) = (CanSkipTutorial, !CanSkipTutorial); // one says enough
+        (gButtonSkipTutorial.Active, gButtonSkip.Active) = (CanSkipTutorial, !CanSkipTutorial); // one skip button is enough
         underBars.Active = healthBar.Node.Active = timeBar.Node.Active = textInfo.Node.Active = false;
         if (controller.CurrentRun.IsOver) controller.Feedback.Field.Active = false;
         else controller.Feedback.ShowTapAreas(false);
@@ -188,7 +192,7 @@ public class GameUI : Component, IRunScreen
     public void EndAnimation()
     {
         HideSkipButton();
-        if (controller.CurrentRun.IsOver) return; // only its outcome is still to be shown
+        if (controller.CurrentRun.IsOver) return; // only the result is still to be shown
         underBars.Active = true;
         gButtonSkipTutorial.Active = CanSkipTutorial;
         ApplySetting();
@@ -197,7 +201,7 @@ public class GameUI : Component, IRunScreen
 
     public void HideSkipButton() => gButtonSkip.Active = false;
 
-    // What follows a loss
+    // After a loss
 
     public void PreGameOver(Action onFinish)
     {
@@ -209,7 +213,7 @@ public class GameUI : Component, IRunScreen
 
     public void ShowReplayScreen() => AfterLoss.ShowReplayScreen();
 
-    /// <summary>Makes room for what follows the run.</summary>
+    /// <summary>Hides the HUD and the notes, to make room for the screens after the run.</summary>
     public void HideRun(bool keepsText)
     {
         underBars.Active = healthBar.Node.Active = timeBar.Node.Active = controller.Feedback.Field.Active = false;
@@ -222,9 +226,9 @@ public class GameUI : Component, IRunScreen
         ApplySetting();
     }
 
-    // Ways out
+    // Leaving
 
-    /// <summary>Escape pauses the song, and leads on from what follows it.</summary>
+    /// <summary>Handles Escape: pauses the song, or continues on the screens that follow it.</summary>
     public void GoBack()
     {
         if (!controller.CurrentRun.IsOver) pause.Open();
@@ -240,12 +244,12 @@ public class GameUI : Component, IRunScreen
         controller.Ending.SkipLesson();
     }
 
-    /// <summary>Leaves for the menu, or to play the song again. The first way chosen counts.</summary>
+    /// <summary>Leaves for the menu, or to play the song again. Only the first call counts.</summary>
     public void Leave(bool again)
     {
         if (IsLeaving) return;
         IsLeaving = true;
-        GameTime.Scale = 1; // a pause ends with its song
+        GameTime.Scale = 1; // the game may be paused
         Run(LeaveTask(again));
     }
 

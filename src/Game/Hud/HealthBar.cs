@@ -7,7 +7,7 @@ using Hitline.Rules.Play;
 namespace Hitline.Game.Hud;
 
 /// <summary>
-/// One bar for both singers: the player's part grows with health, and the two heads stand where the parts meet. The
+/// A health bar shared by both singers: the player's part grows with health, and the two portraits are where the parts meet. The
 /// health itself belongs to the run.
 /// </summary>
 public class HealthBar : Component
@@ -15,13 +15,16 @@ public class HealthBar : Component
     const float Seconds = 0.5f, Losing = 0.25f, Winning = 0.75f;
     const float IconWidth = 100, IconHeight = 76, IconScale = 1.4f, NumberInset = 30;
 
-    /// <summary>So near come the heads to the ends of the bar.</summary>
+    /// <summary>Minimum distance of the portraits from the ends of the bar, in pixels.</summary>
     const float HeadsRoom = 130;
 
-    /// <summary>Near its round ends the border between the parts would stick out.</summary>
+    /// <summary>
+    /// Distance from the round ends of the bar, in pixels, within which the border between the parts is hidden, as it would stick
+    /// out.
+    /// </summary>
     const float Rounding = 19;
 
-    /// <summary>Who sings against somebody of the same colour has a darker part.</summary>
+    /// <summary>Darkens the opponent's part if both singers have the same colour.</summary>
     static readonly Color twin = Color.Hex("#808080");
 
     Motion moving;
@@ -29,7 +32,7 @@ public class HealthBar : Component
     Character? player, opponent;
     Sprite[] myHeads = [], opHeads = [];
 
-    /// <summary>The player's share; its handle carries both heads.</summary>
+    /// <summary>Holds the player's share of the bar.</summary>
     public required Slider iconSlider { get; init; }
     public required Image myIcon { get; init; }
     public required Image opIcon { get; init; }
@@ -37,14 +40,14 @@ public class HealthBar : Component
     public required Image opHealthImage { get; init; }
     public required Label txtHealth { get; init; }
 
-    /// <summary>Tells how much there could be, where players begin with little.</summary>
+    /// <summary>Whether the number also shows the maximum, for modes in which players begin with little health.</summary>
     public bool ShowsMost { get; set; }
 
     public Health Health { get; private set; } = new();
     public float currentHealth => Health.Current;
     public float MAX_HEALTH => Health.Max;
 
-    /// <summary>Describes a bar with the pictures of an atlas, 1008 wide and 58 high.</summary>
+    /// <summary>Builds a health bar of 1008 by 58 pixels with the pictures of an atlas.</summary>
     public static HealthBar Build(Node parent, string atlas = "run")
     {
         var bar = parent.Box("health").Sized(1008, 58);
@@ -69,7 +72,7 @@ public class HealthBar : Component
         health.Wear(atlas);
         return health;
 
-        // They stand where the parts meet, but never beyond the bar's ends. The number makes room for them.
+        // Moves the portraits to where the parts meet, but not beyond the ends of the bar. The number makes room for them.
         void MoveHeads(float share)
         {
             var width = inside.Area!.Width;
@@ -82,7 +85,7 @@ public class HealthBar : Component
             number.Align = isRight ? Align.Right : Align.Left;
         }
 
-        // Heads face each other. The mirror is a thing of its own, so that the head can pulse.
+        // The portraits face each other. A node of its own mirrors each of them, so that the icon inside can pulse.
         Image Icon(string name, float x, float side)
         {
             var place = heads.Box(name).Sized(IconWidth, IconHeight).Center(x, 8);
@@ -93,7 +96,7 @@ public class HealthBar : Component
         }
     }
 
-    /// <summary>Takes the pictures of an atlas.</summary>
+    /// <summary>Uses the pictures of an atlas.</summary>
     public void Wear(string atlas)
     {
         var pictures = Atlas.Get(atlas);
@@ -103,10 +106,10 @@ public class HealthBar : Component
         border.Sized(split.Size.X, 38).Get<Image>()!.Sprite = split;
     }
 
-    /// <summary>The player's part lies on the right.</summary>
+    /// <summary>Puts the player's part on the right.</summary>
     public void Mirror() => iconSlider.Node.LocalScale = new(-1, 1);
 
-    /// <summary>Shows the health of a run from now on, or an example of its own.</summary>
+    /// <summary>Shows the given health from now on, or an example if there is none.</summary>
     public void Init(Health? of = null)
     {
         Health = of ?? new();
@@ -124,10 +127,10 @@ public class HealthBar : Component
         ShowIcons();
     }
 
-    /// <summary>The bar has another width, and the heads stand where its parts meet.</summary>
+    /// <summary>Updates the portraits after the width of the bar has changed.</summary>
     public void Refresh() => iconSlider.Changed!(iconSlider.Value);
 
-    /// <summary>Moves to the present health.</summary>
+    /// <summary>Animates the bar to the current health.</summary>
     public void UpdateBar()
     {
         moving.Stop();
@@ -165,7 +168,7 @@ public class HealthBar : Component
         if (icon.Enabled) icon.Sprite = FrameAnimation.Now(heads);
     }
 
-    // Where the player loses it stands on the opponent's part, and would be read as theirs
+    // While the player is losing, the number is on the opponent's part, and only the colour shows whose health it is
     void ColourNumber(float share) => (txtHealth.Color, txtHealth.Outline) = share < Losing ? (myHealthImage.Color, 4) : (Look.Ink, 0);
 
     void Colour(Image part, Character? singer)

@@ -9,20 +9,26 @@ using Hitline.Rules.Settings;
 
 namespace Hitline.Game.Hud;
 
-/// <summary>Shows how each touch was judged, and lets perfect notes splash, long ones for as long as they are held. A song uses a few objects of each again and again.</summary>
+/// <summary>
+/// Shows the judgement of each hit, and a splash for perfect ones, which is repeated while a long note is held. The effects are
+/// reused during a song.
+/// </summary>
 public class HitEffects : Component
 {
-    /// <summary>Hits that may be seen at once, at the busiest; more are made when they are needed.</summary>
+    /// <summary>
+    /// Effects of each kind that are created in advance: as many as are visible at the busiest moments. More are added when
+    /// needed.
+    /// </summary>
     const int Prepared = 10;
 
-    /// <summary>Units of a held note between two splashes.</summary>
+    /// <summary>Length of a held note between two splashes, in world units.</summary>
     const float HoldSplashLength = 3;
 
-    /// <summary>Words against their drawings: small enough to leave the notes alone.</summary>
+    /// <summary>Scale of the judgement words, which keeps them from covering the notes.</summary>
     const float WordsSize = 0.65f;
 
     readonly float[] splashedLength = new float[2 * BoxBaseData.Lanes];
-    /// <summary>Judgement words and splashes, by their page of art.</summary>
+    /// <summary>Pools of judgement words and splashes, by the name of their atlas.</summary>
     readonly Dictionary<string, GameObjectPool> texts = [], touches = [];
     readonly TextScoreBonusEffect?[] lastTexts = new TextScoreBonusEffect?[2];
     int textEffectOrder = Orders.Words;
@@ -30,10 +36,10 @@ public class HitEffects : Component
 
     public required GameController controller { get; init; }
 
-    /// <summary>Hits in a row of a side, where each has its own.</summary>
+    /// <summary>Returns the combo of a side; null if the run only has one combo.</summary>
     public Func<Side, int>? ComboOf { get; set; }
 
-    /// <summary>Shows a judgement that did not come from the run itself.</summary>
+    /// <summary>Shows a judgement with its combo and timing.</summary>
     public void ShowText(JudgementKind kind, int combo, ReadOnlySpan<char> info = default, Side side = Side.Player)
     {
         if (++textEffectOrder >= Orders.Notes) textEffectOrder = Orders.Words;
@@ -41,7 +47,7 @@ public class HitEffects : Component
         lastText?.StepBack();
         var page = controller.mapData.textScoreBonusEffect is { Length: > 0 } ofStage ? ofStage : usualWords;
         var text = WrittenWith(page).Get(grow: true)!.Get<TextScoreBonusEffect>()!;
-        lastTexts.AsSpan().Replace(text, null); // the other side had it long ago
+        lastTexts.AsSpan().Replace(text, null); // the other side may have used this pooled effect before
         lastText = text;
         text.Node.LocalPosition = WordsOf(side);
         text.Node.LocalScale = new(WordsSize);
@@ -64,7 +70,8 @@ public class HitEffects : Component
         WrittenWith(usualWords);
         SplashingNow();
         controller.Happened += OnHappened;
-        controller.mapData.SingersChanged += () => SplashingNow(); // with another stage, too: the first hit on it isn't to wait
+        // Creates the splashes of a new stage in advance, so that the first hit on it isn't delayed
+        controller.mapData.SingersChanged += () => SplashingNow();
     }
 
     protected override void OnDestroy() => controller.Happened -= OnHappened;
@@ -91,12 +98,12 @@ public class HitEffects : Component
     void OnHappened(Happening happening)
     {
         if (!controller.CurrentRun.Counts(happening.Side)) return;
-        if (happening.What is What.Missed or What.WrongTap) lastTexts[(int)happening.Side]?.StepBack(); // no praise over a miss
+        if (happening.What is What.Missed or What.WrongTap) lastTexts[(int)happening.Side]?.StepBack(); // no praise after a miss
         if (happening is not { What: What.Hit, Note: { } note }) return;
         SplashedLength(note) = 0;
         Span<char> late = stackalloc char[24];
         var length = 0;
-        if (controller.CurrentRun.Course is Lanes) // elsewhere nobody can be late
+        if (controller.CurrentRun.Course is Lanes) // other modes have no timing to show
         {
             note.Late.TryFormat(late, out length, default, CultureInfo.CurrentCulture);
             " ms".CopyTo(late[length..]);
@@ -112,7 +119,7 @@ public class HitEffects : Component
         return written;
     }
 
-    /// <summary>What the player has chosen, else what the stage has that is seen, or the song's own.</summary>
+    /// <summary>Returns the splashes that the player has chosen, or else those of the visible stage or of the song.</summary>
     GameObjectPool SplashingNow()
     {
         var stage = controller.mapData;
@@ -128,7 +135,7 @@ public class HitEffects : Component
 
     ref float SplashedLength(Note note) => ref splashedLength[note.Lane + BoxBaseData.Lanes * (int)note.Side];
 
-    // The page is handed on: what keeps it would be made at every hit
+    // The build action gets the name of the atlas as an argument, because capturing it would allocate memory at every hit
     GameObjectPool Fill(string page, Action<Node, string> build)
     {
         var template = new Node("effect");

@@ -3,18 +3,21 @@ using Hitline.Engine;
 
 namespace Hitline.Game.Hud;
 
-/// <summary>What the lines over the stage tell of a run.</summary>
+/// <summary>The values of a run that the HUD shows as text.</summary>
 public readonly record struct RunInfo(int Score, int Misses, float Accuracy, string Singer, string Song, float Speed, string Rating);
 
 /// <summary>
-/// Writes the values of a run into a translated line with numbered gaps, like <c>Score:{0} | Speed:x{5:0.#}</c>. It is
-/// read once and filled often, without making strings.
+/// Writes the values of a run into a translated text with numbered placeholders, like <c>Score:{0} | Speed:x{5:0.#}</c>. The text
+/// is parsed once and filled in often, without allocating strings.
 /// </summary>
 public sealed class InfoText
 {
     const int MostLetters = 400;
 
-    /// <summary>Letters up to a gap, the gap's number and the form of its value. After the last gap the number is -1.</summary>
+    /// <summary>
+    /// The text before a placeholder, the placeholder's number, and the format of its value. The number is -1 after the last
+    /// placeholder.
+    /// </summary>
     readonly record struct Piece(string Before, int Gap, string Form);
 
     readonly List<Piece> pieces = [];
@@ -23,16 +26,16 @@ public sealed class InfoText
     string line = "", before = "";
     int length;
 
-    /// <param name="lineBreak">Parts song and score.</param>
+    /// <param name="lineBreak">Separates song and score.</param>
     public InfoText(string lineBreak) => this.lineBreak = lineBreak;
 
-    /// <summary>Takes another line, unless it is the same, and what stands before it.</summary>
+    /// <summary>Parses a text, unless it is the same as before, and sets what is written in front of it.</summary>
     public void Read(string translated, string before = "")
     {
         this.before = before;
         if (translated == line) return;
         line = translated;
-        var lines = translated.Replace("\n ", "\n"); // lines begin below one another
+        var lines = translated.Replace("\n ", "\n"); // translations may indent their lines
         pieces.Clear();
         var done = 0;
         for (var open = lines.IndexOf('{'); open >= 0; open = lines.IndexOf('{', open + 1))

@@ -5,8 +5,8 @@ using Hitline.Game.UI;
 namespace Hitline.Game.Hud;
 
 /// <summary>
-/// The place beside the health bar where stars help: one that waits for the player's touch, and those that were caught. The
-/// bars make room for it only while it is needed.
+/// The place beside the health bar for lucky stars: one that waits to be pressed, and those that were caught. The bars only make
+/// room for it while it is needed.
 /// </summary>
 public sealed class LuckyStars : Component
 {
@@ -52,7 +52,7 @@ public sealed class LuckyStars : Component
         hand.LocalPosition = hand.LocalPosition with { Y = -90 - 14 * MathF.Cos(shownFor * MathF.PI / 0.3f) };
     }
 
-    /// <summary>Size of a star that helps, as it beats.</summary>
+    /// <summary>Returns the scale of an active star, which pulses.</summary>
     public static float Pulse(float seconds) => 1 - 0.12f * MathF.Cos(seconds * MathF.PI / 0.2f);
 
     void MakeRoom(bool isNeeded)

@@ -5,7 +5,7 @@ using Hitline.Rules.Play;
 
 namespace Hitline.Game.Hud;
 
-/// <summary>Shows how far the song is, and the time that is left. It stands still whenever the run does.</summary>
+/// <summary>Shows the progress of the song and the time that is left. It stops whenever the run does.</summary>
 public sealed class MusicTimeBar : Component
 {
     int secondsLeft = -1;
@@ -15,13 +15,13 @@ public sealed class MusicTimeBar : Component
 
     public required Image knob { get; init; }
 
-    /// <summary>Of a knob that flies: they beat with the music.</summary>
+    /// <summary>Wings beside the knob, which move on the beat. Only some atlases have them.</summary>
     public required Image wings { get; init; }
 
-    /// <summary>Hidden, for who tries out charts.</summary>
+    /// <summary>A hidden button that skips a part of the song, for trying out charts.</summary>
     public required Button buttonSkipTime { get; init; }
 
-    /// <summary>Seconds that the button leaves out.</summary>
+    /// <summary>Seconds that the button skips.</summary>
     public float timeSkip = 10;
 
     public static MusicTimeBar Build(Node parent, string atlas = "run")
@@ -35,7 +35,7 @@ public sealed class MusicTimeBar : Component
         wings.Node.Add(new ImageScaleTick { scale = new(0.4f, 1) });
         var left = bar.Line("left", 32, Look.Cream, Align.Right);
         left.Node.Sized(140, 44).Right(0);
-        (left.Text, left.Outline, left.OutlineColor) = ("0:00", 3, Look.Deep); // it lies on the stage
+        (left.Text, left.Outline, left.OutlineColor) = ("0:00", 3, Look.Deep); // readable in front of the stage
         MusicTimeBar time = null!;
         var skip = bar.IconButton("skip", "dusk", 84, () => time.OnBtnSkipTimeClick());
         skip.Node.Right(0, -80).Active = false;
@@ -48,7 +48,7 @@ public sealed class MusicTimeBar : Component
         return time;
     }
 
-    /// <summary>Takes the pictures of an atlas.</summary>
+    /// <summary>Uses the pictures of an atlas.</summary>
     public void Wear(string atlas)
     {
         var pictures = Atlas.Get(atlas);
@@ -71,11 +71,11 @@ public sealed class MusicTimeBar : Component
 
     protected override void OnFrame()
     {
-        // Before the song begins, all of it is left
+        // Until the song begins, its whole length is shown as left
         if (GameController.THIS is { } run && (run.isPlaying || secondsLeft < 0)) Show(run.musicController.GetCurrentTimePlay(), run.Clock.Range);
     }
 
-    /// <param name="now">Seconds of the music.</param>
+    /// <param name="now">Position in the music, in seconds.</param>
     public void Show(double now, PlayRange range)
     {
         var (start, end) = range;

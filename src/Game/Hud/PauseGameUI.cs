@@ -17,7 +17,10 @@ public sealed class PauseGameUI : Component
     Label song = null!, time = null!;
     Image progress = null!;
 
-    /// <summary>A mode in which these end more than the song says so here, in English.</summary>
+    /// <summary>
+    /// Captions of the buttons for restarting and leaving. Modes in which these end more than the song set other captions, in
+    /// English.
+    /// </summary>
     public Label restart = null!, leave = null!;
 
     public static PauseGameUI Build(Node canvas, GameUI ui, SettingPanel settings)
@@ -41,7 +44,7 @@ public sealed class PauseGameUI : Component
         pause.restart = pause.AddChoice(LevelController.ins.ReplaysWeek ? "Restart week" : "Restart", "replay", pause.OnBtnReplayClick);
         pause.AddChoice("Settings", "settings", settings.Show);
         pause.leave = pause.AddChoice("Leave song", "exit", pause.Exit);
-        settings.Closed += pause.ShowSong; // perhaps in another language
+        settings.Closed += pause.ShowSong; // the language may have changed
         cover.Active = false;
         return pause;
     }
@@ -67,19 +70,19 @@ public sealed class PauseGameUI : Component
         GameTime.Scale = 0;
     }
 
-    /// <summary>Counts in again, after an advert if there is one.</summary>
+    /// <summary>Continues with a count-in, after an advert if one is due.</summary>
     public void Continue()
     {
         if (!Node.Active || ui.IsLeaving || !BackKey.LetsKeysReach(Node)) return; // another finger may have opened the settings
         Node.Active = false;
         AdsManager.GoOnAfterAdvert(isMain: true, () =>
         {
-            GameTime.Scale = 1; // until then a talk on the stage waits, too
+            GameTime.Scale = 1; // only now, as a dialog on the stage has to wait, too
             ui.controller.ResumeGame();
         });
     }
 
-    /// <summary>Asks first when that takes back more than this song.</summary>
+    /// <summary>Restarts the song. If that restarts the whole week, the player is asked first.</summary>
     public void OnBtnReplayClick()
     {
         if (!LevelController.ins.ReplaysWeek || CommonPopup.ins.OrNone() is not { } popup)
@@ -98,7 +101,7 @@ public sealed class PauseGameUI : Component
 
     public void Exit() => ui.Leave(again: false);
 
-    // The length of a song that was still loading comes later
+    // If the song was still loading, its length is only known later
     protected override void OnFrame() => ShowTime(ui.controller);
 
     void ShowSong()

@@ -5,7 +5,10 @@ using Hitline.Rules.Play;
 
 namespace Hitline.Game.Hud;
 
-/// <summary>A button over a running song. It acts when it is touched, at that very moment of the song, and not at the end of a frame.</summary>
+/// <summary>
+/// A button over a running song. It acts as soon as it is touched, at the exact time of the touch in the song, and not at the end
+/// of a frame.
+/// </summary>
 public sealed class RunButton : Button
 {
     public required GameController controller { get; init; }
@@ -22,7 +25,7 @@ public sealed class RunButton : Button
         base.OnHide();
     }
 
-    // It has acted by then
+    // The button has already acted when it was touched
     protected override void OnRelease(Vector2 point, bool inside) => base.OnRelease(point, inside: false);
 
     void Read(double until)

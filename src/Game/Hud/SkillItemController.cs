@@ -5,7 +5,9 @@ using Hitline.Rules.Play;
 
 namespace Hitline.Game.Hud;
 
-/// <summary>The button of a skill: counts down while the skill works, and is covered until it has filled up again.</summary>
+/// <summary>
+/// The button of a skill. It counts down while the skill is active, and is covered until the skill has recharged.
+/// </summary>
 public sealed class SkillItemController : Component
 {
     const float Size = 136, IconSize = 72;
@@ -15,13 +17,13 @@ public sealed class SkillItemController : Component
     Label countDown = null!;
     int shownSeconds = -1;
 
-    /// <summary>The buttons of all skills that the player's singer has, in a row.</summary>
+    /// <summary>Adds a row with the buttons of all skills that the player's singer has.</summary>
     public static void PlaceAll(GameUI ui)
     {
         var (skills, help) = (ui.controller.Help.Skills, ui.controller.Help);
         if (skills.Count == 0) return;
-        // Where notes rise, PERFECT makes way up to the middle, and in a lesson the button that skips it lies there. Under the
-        // plate of a goal they would lie on the singer's face at the edge
+        // The buttons are on the left if the centre is taken: in a tutorial by the skip button, and with rising notes by the
+        // judgement words. Below a goal they stay in the centre, as on the left they would cover the singer's face
         var isAside = Screen.Landscape || ui.controller.Setup.HasLesson || (ui.controller.Layout.Rises && ui.underBars.Children.Count == 0);
         var row = ui.underBars.Box("skills").Row(gap: 24, along: isAside ? 0 : 0.5f, least: Size);
         foreach (var skill in skills) Build(row, ui, skill, () => help.Use(skill));
@@ -34,7 +36,7 @@ public sealed class SkillItemController : Component
         node.Add(new Image { Sprite = pictures["skill"], KeepRatio = true });
         node.Icon(skill.Skill.icon, IconSize, Look.Cream).Center(0, 3);
         var cover = node.Box("refill").Sized(Size * 0.88f, Size * 0.88f).Center(0, 3);
-        cover.LocalScale = new(-1, 1); // it shrinks towards the right
+        cover.LocalScale = new(-1, 1); // the cover shrinks towards the right
         var badge = node.Plate("count-down", "toast").Sized(64, 64).BottomRight(-16, -16);
         var seconds = badge.Line("seconds", 36, Look.Cream, Align.Center, Look.Title);
         seconds.Node.Sized(60, 50).Center();

@@ -10,17 +10,17 @@ using Hitline.Rules.Settings;
 namespace Hitline.Game.Hud;
 
 /// <summary>
-/// A judged touch: its word, the combo in drawn digits, and how early or late it came. It rises, fades and goes back to
-/// its pool. A template without a container shows the word and the combo as plain text.
+/// The display of a judged hit: its word, the combo, and how early or late it was. It rises, fades out and returns to its pool. A
+/// template without a container shows the word and the combo as plain text.
 /// </summary>
 public sealed class TextScoreBonusEffect : PoolItem
 {
     const float Lifetime = 1, PopTime = 0.12f, SimplePopTime = 0.1f, SimpleFadeFrom = 0.6f;
 
-    /// <summary>Height of a line of text in the world: its size is in pixels.</summary>
+    /// <summary>Scale of text in the world, as font sizes are in pixels.</summary>
     const float TextScale = 1 / Measures.PixelsPerUnit;
 
-    /// <summary>Digits stand this much closer than their pictures, whose dark edges may meet.</summary>
+    /// <summary>How much neighbouring digits overlap, in pixels of their sprites, so that their dark edges meet.</summary>
     const float DigitOverlap = 18;
 
     static readonly string[] words = ["perfect", "good", "cool", "bad"];
@@ -32,14 +32,14 @@ public sealed class TextScoreBonusEffect : PoolItem
     /// <summary>Colours of the plain text, by judgement.</summary>
     public Color colorEffectPerfect = Color.White, colorEffectGood = Color.White, colorEffectCool = Color.White, colorEffectBad = Color.White;
 
-    /// <summary>Everything that fades together.</summary>
+    /// <summary>Everything that fades together; null for plain text.</summary>
     public Group? container;
 
     /// <summary>Holds the words, one for each judgement.</summary>
     public Node ratingContainer = null!;
     public SpriteView[] ratings = [];
 
-    /// <summary>Holds the places for digits, the leftmost first.</summary>
+    /// <summary>Holds the sprites of the digits, from left to right.</summary>
     public Node comboContainer = null!;
     public SpriteView[] numSprites = [];
     public Sprite[] numSpritesSource = [];
@@ -48,7 +48,7 @@ public sealed class TextScoreBonusEffect : PoolItem
 
     bool IsPlaying => age < Lifetime;
 
-    /// <summary>Describes an effect with the words and digits of an atlas, around the middle of the word.</summary>
+    /// <summary>Builds an effect with the words and digits of an atlas, centred on the word.</summary>
     public static void Build(Node node, string atlas = "run")
     {
         var pictures = Atlas.Get(atlas);
@@ -65,14 +65,15 @@ public sealed class TextScoreBonusEffect : PoolItem
             comboContainer = combo,
             numSprites = [.. Enumerable.Range(0, 4).Select(i => new Node($"digit {i}", combo).Add<SpriteView>())],
             numSpritesSource = [.. Enumerable.Range(0, 10).Select(digit => pictures[$"digit-{digit}"])],
-            mainText = text.Add(new Label(Look.Text, 46) { Color = Look.Mist, Align = Align.Center, Outline = 5, OutlineColor = Look.Deep }), // it can lie on the stage
+            // Has an outline, as it can be in front of the stage
+            mainText = text.Add(new Label(Look.Text, 46) { Color = Look.Mist, Align = Align.Center, Outline = 5, OutlineColor = Look.Deep }),
         });
         container.Active = false;
     }
 
-    /// <param name="combo">0 shows no digits.</param>
-    /// <param name="infoText">Further letters below; they are copied.</param>
-    /// <param name="sortingOrder">Later ones are given higher orders, to lie above the earlier.</param>
+    /// <param name="combo">At 0 no digits are shown.</param>
+    /// <param name="infoText">More text, which is shown below the combo. It is copied.</param>
+    /// <param name="sortingOrder">Has to be higher for later effects, so that they are drawn in front of earlier ones.</param>
     public void PlayEffectByState(JudgementKind state, int combo, ReadOnlySpan<char> infoText, int sortingOrder)
     {
         if (!Enum.IsDefined(state)) return;
@@ -86,7 +87,7 @@ public sealed class TextScoreBonusEffect : PoolItem
         Move();
     }
 
-    /// <summary>A newer one takes its place: nothing of it is seen any more, but it keeps its time.</summary>
+    /// <summary>Hides the effect, as a newer one replaces it. It still returns to its pool at the usual time.</summary>
     public void StepBack()
     {
         if (container is not null) container.Node.Active = false;
@@ -129,7 +130,7 @@ public sealed class TextScoreBonusEffect : PoolItem
         };
     }
 
-    /// <summary>At least three digits: 7 shows as 007. What finds no place is left out on the right.</summary>
+    /// <summary>Shows at least three digits, such as 007 for 7. Those that don't fit are left out on the right.</summary>
     void ShowDigits(int combo, int order)
     {
         Span<char> digits = stackalloc char[12];
@@ -163,7 +164,7 @@ public sealed class TextScoreBonusEffect : PoolItem
 
     float Width(int place) => (numSprites[place].Sprite!.Size.X - DigitOverlap) / numSprites[place].Sprite!.PixelsPerUnit;
 
-    // Everything follows from the age, so that a new play never begins half-way up.
+    // Everything is calculated from the age, so that a reused effect always starts from the beginning.
     void Move()
     {
         if (container is null)

@@ -7,22 +7,22 @@ using Hitline.Rules.Settings;
 
 namespace Hitline.Game.Hud;
 
-/// <summary>What bursts where a note is touched, in the colour of its lane. It goes back to its pool by itself.</summary>
+/// <summary>The splash where a note is hit, in the colour of its lane. It returns to its pool by itself.</summary>
 public sealed class TouchEffect : PoolItem
 {
     float left;
 
-    /// <summary>Seconds until it can be used again.</summary>
+    /// <summary>Seconds until the effect returns to its pool.</summary>
     public float time = 1;
 
-    /// <summary>Takes the lane's colour, and plays with all below it.</summary>
+    /// <summary>Particles that take the colour of the lane, and start all particles below them.</summary>
     public Sparks? particle;
     public Color[] colorLane = [];
 
-    /// <summary>One for each lane; eight are two for each, of which one is drawn.</summary>
+    /// <summary>One for each lane. If there are eight, each lane has two, of which one is picked at random.</summary>
     public DoTrigger[] listTrigger = [];
 
-    /// <summary>Describes an effect with the splash of an atlas, in the colours of the notes.</summary>
+    /// <summary>Builds an effect with the splash of an atlas, in the colours of the notes.</summary>
     public static void Build(Node node, string atlas, NoteSkin notes)
     {
         var drops = node.Add(new Sparks(new(Atlas.Get("run")["drop"])
@@ -55,7 +55,7 @@ public sealed class TouchEffect : PoolItem
         if (particle is not null && colorId < colorLane.Length) particle.Color = colorLane[colorId];
     }
 
-    /// <summary>Upside down for notes that rise.</summary>
+    /// <summary>Flips the particles for rising notes.</summary>
     public void SetEffectDirection(bool isDownToUp)
     {
         if (particle is not null) particle.FlipY = isDownToUp;
@@ -68,7 +68,7 @@ public sealed class TouchEffect : PoolItem
     }
 }
 
-/// <summary>A picture in the colour of a lane, and what shines in it: both grow and fade.</summary>
+/// <summary>A splash in the colour of a lane, with a light in front of it. Both grow and fade out.</summary>
 sealed class Splash : DoTrigger
 {
     const float Seconds = 0.22f;

@@ -5,7 +5,9 @@ using Hitline.Game.UI;
 
 namespace Hitline.Game.Hud;
 
-/// <summary>What lies over a match of two: all bars stand on a band between the halves, and the stage is dimmed behind them.</summary>
+/// <summary>
+/// The HUD of a match between two players. All bars are on a band between the halves, and the stage behind them is dimmed.
+/// </summary>
 public static class TwoPlayerHud
 {
     const float BandHeight = 240, BarWidth = 898, Edge = 36, Dimness = 0.82f;

@@ -6,12 +6,12 @@ using Hitline.Rules.Play;
 namespace Hitline.Game.Hud;
 
 /// <summary>
-/// The bar between two players: how the points are divided among them, and beside it what each has. The texts of the upper
-/// player turn with the upper half.
+/// The bar between two players, which shows how the points are divided between them, and the score of each beside it. The texts
+/// of the upper player turn with the upper half.
 /// </summary>
 public sealed class TwoRumblerHealthBar : Component
 {
-    /// <summary>The smallest part that is shown: the border between the two stays inside.</summary>
+    /// <summary>The smallest share that is shown, so that the border between the parts stays inside the bar.</summary>
     const float LeastShare = 0.012f;
     const float Inset = 60;
 
@@ -23,7 +23,7 @@ public sealed class TwoRumblerHealthBar : Component
     public required GameController controller { get; init; }
     public required HealthBar bar { get; init; }
 
-    /// <summary>The first player's part of the points, in place of health.</summary>
+    /// <summary>The first player's share of the points, which the bar shows in place of health.</summary>
     public Health Share { get; } = new(1);
 
     RumblerMatchResult Match => controller.CurrentRun.Match!;

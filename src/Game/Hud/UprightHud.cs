@@ -7,10 +7,10 @@ using Hitline.Rules.Characters;
 
 namespace Hitline.Game.Hud;
 
-/// <summary>Describes what lies over a song on an upright screen.</summary>
+/// <summary>The HUD of a run on an upright screen.</summary>
 public static class UprightHud
 {
-    /// <summary>Gives a run everything that lies over it: bars, texts, judgement words, splashes and all panels.</summary>
+    /// <summary>Adds everything that is shown over a run: bars, texts, judgement words, splashes and all panels.</summary>
     public static GameUI Place(Node scene, GameController controller)
     {
         new Node("hit effects", scene).Add(new HitEffects { controller = controller });
@@ -19,8 +19,8 @@ public static class UprightHud
         var cosmetics = SelectedCosmetics.Instance;
         var skin = cosmetics.HealthBarPage;
 
-        var info = screen.Line("info", 30, Look.Cream); // fits in every language, so that it never changes its size
-        (info.Outline, info.OutlineColor) = (3, Look.Deep); // it lies on the stage
+        var info = screen.Line("info", 30, Look.Cream); // small enough for every language, so that its size never changes
+        (info.Outline, info.OutlineColor) = (3, Look.Deep); // readable in front of the stage
         info.Node.Sized(890, 118).TopLeft(36, 14);
         var healthBar = HealthBar.Build(screen, skin);
         healthBar.Node.TopLeft(36, 172);

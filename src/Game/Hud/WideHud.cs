@@ -3,7 +3,7 @@ using Hitline.Game.Play;
 
 namespace Hitline.Game.Hud;
 
-/// <summary>What lies over a song on a wide screen: flat along its upper edge, the player on the right.</summary>
+/// <summary>The HUD of a run on a wide screen: flat along the upper edge, with the player on the right.</summary>
 public static class WideHud
 {
     const float Width = 1740, BarScale = 0.78f, Edge = 36;

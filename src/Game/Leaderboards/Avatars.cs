@@ -5,7 +5,10 @@ namespace Hitline.Game.Leaderboards;
 
 static class Avatars
 {
-    /// <summary>Shows the picture that a player has chosen, else the first of all; nothing in a catalogue without pictures.</summary>
+    /// <summary>
+    /// Shows the picture that a player has chosen, or else the first one. The portrait is hidden if the catalogue has no
+    /// pictures.
+    /// </summary>
     public static void ShowAvatar(this Portrait portrait, string id)
     {
         var icon = LevelController.ins.songData.GetCharacterIcon(id);

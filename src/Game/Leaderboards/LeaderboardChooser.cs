@@ -7,13 +7,13 @@ using Hitline.Rules.Net;
 
 namespace Hitline.Game.Leaderboards;
 
-/// <summary>Leads from the hub to the leaderboard of one of the modes.</summary>
+/// <summary>A panel of the hub that leads to the leaderboards of the modes.</summary>
 public sealed class LeaderboardChooser : Component
 {
     const float ArrowWidth = 104, CardHeight = 510;
 
     /// <summary>Adds the panel to a scene, hidden.</summary>
-    /// <returns>What opens it.</returns>
+    /// <returns>The action that opens it.</returns>
     public static Action Place(Node scene)
     {
         var chooser = new LeaderboardChooser();

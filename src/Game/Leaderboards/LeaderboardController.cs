@@ -8,7 +8,7 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Leaderboards;
 
-/// <summary>The best players of a mode. Who has no name yet is asked for one first.</summary>
+/// <summary>The leaderboard of a mode. Players without a name are asked for one first.</summary>
 public sealed class LeaderboardController : SceneController
 {
     PlayerList list = null!;
@@ -54,7 +54,7 @@ public sealed class LeaderboardController : SceneController
     {
         if (!this.Exists()) return; // the player has left meanwhile
         list.Show(players);
-        // A best score that never reached the service is sent now
+        // Sends the best score, in case it has never reached the service
         if (ModeBoard.Chosen.Mode == GameMode.StoryMode)
             Board.PostScore(PlayerDataStore.GetHighScore(GameMode.StoryMode, "mode-story"), OnTopPlayersLoaded);
     }

@@ -6,7 +6,7 @@ using Hitline.Rules.Leaderboards;
 
 namespace Hitline.Game.Leaderboards;
 
-/// <summary>A place on a leaderboard. That of whoever plays here is green.</summary>
+/// <summary>A row of a leaderboard. The player's own row is green.</summary>
 public sealed class LeaderboardItemController : Component
 {
     public const float Height = 172;
@@ -17,7 +17,7 @@ public sealed class LeaderboardItemController : Component
     Image background = null!, medal = null!;
     Portrait avatar = null!;
 
-    /// <summary>A row to be copied.</summary>
+    /// <summary>Builds a template of the row.</summary>
     public static Node Build()
     {
         var node = new Node("place").Sized(Kit.PageWidth, Height);
@@ -36,7 +36,7 @@ public sealed class LeaderboardItemController : Component
         return node;
     }
 
-    /// <param name="order">1 for the best.</param>
+    /// <param name="order">The player's rank; 1 is the best.</param>
     public void Show(LeaderboardPlayer player, int order)
     {
         var (isOwn, hasMedal) = (player.IsMainPlayer, order <= medals.Length);

@@ -3,7 +3,7 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Game.Leaderboards;
 
-/// <summary>A mode that has a leaderboard, and how that is shown.</summary>
+/// <summary>The leaderboard of a mode, and how it is presented.</summary>
 public sealed record ModeBoard(GameMode Mode, string Caption, string Icon, Color Color)
 {
     public static readonly ModeBoard[] All =
@@ -14,7 +14,7 @@ public sealed record ModeBoard(GameMode Mode, string Caption, string Icon, Color
         new(GameMode.SkywayFreePlay, "Stone hop", "hopping", Color.Hex("#8A4630")),
     ];
 
-    /// <summary>The one that was opened last.</summary>
+    /// <summary>The leaderboard that was opened last.</summary>
     public static ModeBoard Chosen { get; private set; } = All[0];
 
     public void Choose() => Chosen = this;

@@ -6,12 +6,12 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Leaderboards;
 
-/// <summary>The player's picture on a leaderboard. A press opens all others.</summary>
+/// <summary>The player's picture on a leaderboard. A press opens the choice of all pictures.</summary>
 public sealed class NormalPlayerUI : Component
 {
     Portrait avatar = null!;
 
-    /// <param name="changed">Follows when another picture was chosen.</param>
+    /// <param name="changed">Called when the player has chosen another picture.</param>
     public static Node Build(Node screen, SelectPlayerAvatarPopup pictures, Action changed)
     {
         var player = new NormalPlayerUI();

@@ -5,7 +5,7 @@ using Hitline.Rules.Leaderboards;
 
 namespace Hitline.Game.Leaderboards;
 
-/// <summary>The rows of a leaderboard. It may hold many thousands: only those in sight exist.</summary>
+/// <summary>The rows of a leaderboard. There may be many thousands, so only the visible ones exist.</summary>
 public sealed class PlayerList : Component, IListSource
 {
     const float Gap = 22, Margin = 36;
@@ -14,8 +14,8 @@ public sealed class PlayerList : Component, IListSource
     ListScroller scroller = null!;
     Node template = null!, nobody = null!, waiting = null!, failure = null!;
 
-    /// <summary>Fills the rectangle of a screen.</summary>
-    /// <param name="load">Asks for the players again.</param>
+    /// <summary>Fills a part of the screen with the list.</summary>
+    /// <param name="load">Loads the players again.</param>
     public static PlayerList Build(Node window, Action load)
     {
         var content = window.Box("content").TopBar(0, margin: Margin);
@@ -32,7 +32,7 @@ public sealed class PlayerList : Component, IListSource
         return list;
     }
 
-    /// <summary>Shows that an answer is awaited.</summary>
+    /// <summary>Shows that the players are being loaded.</summary>
     public void ShowWaiting()
     {
         Clear();
@@ -45,7 +45,7 @@ public sealed class PlayerList : Component, IListSource
         nobody.Active = false;
     }
 
-    /// <summary>Says that there was no answer, and offers to ask again.</summary>
+    /// <summary>Shows that loading has failed, with a button for trying again.</summary>
     public void ShowFailure()
     {
         Clear();
@@ -60,7 +60,7 @@ public sealed class PlayerList : Component, IListSource
         scroller.Reload();
     }
 
-    /// <summary>The player has another name or picture.</summary>
+    /// <summary>Updates the rows after the player's name or picture has changed.</summary>
     public void Refresh() => scroller.Refresh();
 
     int IListSource.Count => players.Count;

@@ -7,7 +7,7 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Leaderboards;
 
-/// <summary>The player's picture and name. A press on one of them changes it.</summary>
+/// <summary>Shows the player's picture and name, and opens a popup for changing them when they are pressed.</summary>
 public sealed class PlayerNameButtonController : Component
 {
     const float Height = 88;
@@ -15,7 +15,7 @@ public sealed class PlayerNameButtonController : Component
     Portrait playerAvatarImg = null!;
     Label playerName = null!;
 
-    /// <summary>Adds it to a part of a scene, which gets the popups.</summary>
+    /// <summary>Adds the bar to <paramref name="parent"/>, and its popups to the scene.</summary>
     public static Node Build(Node parent, Node scene)
     {
         var panel = new PlayerNameButtonController();

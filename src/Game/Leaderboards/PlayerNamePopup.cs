@@ -6,7 +6,7 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Leaderboards;
 
-/// <summary>Asks under which name the player wants to stand on leaderboards.</summary>
+/// <summary>Asks for the name that leaderboards show for the player.</summary>
 public sealed class PlayerNamePopup : Component
 {
     const int MostLetters = 20;
@@ -14,7 +14,7 @@ public sealed class PlayerNamePopup : Component
     TextField nameField = null!;
     Action? onClose;
 
-    /// <summary>Gives a scene its popup, hidden.</summary>
+    /// <summary>Adds the popup to a scene, hidden.</summary>
     public static PlayerNamePopup Place(Node scene)
     {
         var popup = new PlayerNamePopup();
@@ -29,7 +29,7 @@ public sealed class PlayerNamePopup : Component
         return cover.Add(popup);
     }
 
-    /// <param name="closed">Follows when the popup closes, with a new name or without.</param>
+    /// <param name="closed">Called when the popup closes, with or without a new name.</param>
     public void Open(Action closed)
     {
         onClose = closed;
@@ -53,7 +53,7 @@ public sealed class PlayerNamePopup : Component
         if (!Scenes.IsEnding) onClose?.Invoke();
     }
 
-    // Other signs have a meaning where names are stored
+    // Other characters have a special meaning where names are stored
     void OnNameFieldChanged(string text) =>
         nameField.Text = string.Concat(text.Where(letter => char.IsAsciiLetterOrDigit(letter) || letter == ' '));
 }

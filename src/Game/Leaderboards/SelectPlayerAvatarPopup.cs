@@ -10,19 +10,19 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Leaderboards;
 
-/// <summary>The heads of all singers, one of which the player chooses as a picture.</summary>
+/// <summary>A popup in which the player chooses the portrait of a singer as a picture.</summary>
 public sealed class SelectPlayerAvatarPopup : Component
 {
     const int Columns = 3, MostRows = 5;
     const float Size = 250, Gap = 27;
 
-    /// <summary>A part of one more row says that they scroll.</summary>
+    /// <summary>Number of visible rows. The row that is only partly visible shows that the list scrolls.</summary>
     const float RowsInSight = 4.6f;
 
     readonly List<(string Icon, Node Mark)> cells = [];
     Action? chosen;
 
-    /// <summary>Gives a scene its popup, hidden.</summary>
+    /// <summary>Adds the popup to a scene, hidden.</summary>
     public static SelectPlayerAvatarPopup Place(Node scene)
     {
         var popup = new SelectPlayerAvatarPopup();
@@ -35,7 +35,7 @@ public sealed class SelectPlayerAvatarPopup : Component
         return cover.Add(popup);
     }
 
-    /// <param name="then">Follows when another picture was chosen.</param>
+    /// <param name="then">Called when the player has chosen another picture.</param>
     public void Open(Action then)
     {
         chosen = then;

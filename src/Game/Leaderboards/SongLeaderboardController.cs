@@ -8,7 +8,7 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Leaderboards;
 
-/// <summary>The best players of a song, over the screen that shows it. Story and free play share them.</summary>
+/// <summary>The leaderboard of a song, over the current screen. Story and free play share it.</summary>
 public sealed class SongLeaderboardController : Component
 {
     Label title = null!;
@@ -16,11 +16,11 @@ public sealed class SongLeaderboardController : Component
     PlayerNamePopup playerNamePopup = null!;
     Song? currentSong;
 
-    /// <summary>Scores of the song can be compared with those of others.</summary>
+    /// <summary>Whether the song has a leaderboard in the given mode.</summary>
     public static bool IsFor(GameMode mode, Song song) =>
         LeaderboardClient.HasSongBoards && song.week > 0 && mode is (GameMode.FreePlay or GameMode.StoryMode);
 
-    /// <summary>Opens the board of a song over the current scene.</summary>
+    /// <summary>Opens the leaderboard of a song over the current scene.</summary>
     public static void Open(Song song) => (Scenes.Root.Find<SongLeaderboardController>(withHidden: true) ?? Place(Scenes.Root)).Show(song);
 
     static SongLeaderboardController Place(Node scene)
@@ -62,14 +62,14 @@ public sealed class SongLeaderboardController : Component
         list.ShowWaiting();
         SongLeaderboard.GetTopPlayers(song, players => { if (IsAwaited()) list.Show(players); }, () => { if (IsAwaited()) list.ShowFailure(); });
 
-        // The player may have left since, or look at another song
+        // The player may have closed the leaderboard by now, or opened that of another song
         bool IsAwaited() => IsActive && currentSong == song;
     }
 }
 
 public static class SongRanks
 {
-    /// <summary>A small button that opens the board of a song.</summary>
+    /// <summary>Adds a small button that opens the leaderboard of a song.</summary>
     public static Node RanksOf(this Node parent, Song song, float height)
     {
         var ranks = parent.Plate("ranks", "well").Sized(92, height);

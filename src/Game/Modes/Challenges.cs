@@ -5,7 +5,9 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Modes;
 
-/// <summary>A road of goals. Each is played like one of the other modes, until it is out of reach.</summary>
+/// <summary>
+/// A road of goals. Each is played in one of the other modes, and the run ends when its goal can no longer be reached.
+/// </summary>
 static class Challenges
 {
     public static readonly PlayMode Mode = new(GameMode.Challenge)
@@ -18,7 +20,7 @@ static class Challenges
             GoalText.Place(ui);
             ui.pause.AddChoice("Menu", "menu", () =>
             {
-                PlayerDataStore.SubScreen(SceneNames.SCENE_MODE_SELECT).Value = ""; // not the road
+                PlayerDataStore.SubScreen(SceneNames.SCENE_MODE_SELECT).Value = ""; // opens the hub's main screen, not the road
                 controller.LoadScene(SceneNames.SCENE_MODE_SELECT);
             });
             return ui;

@@ -8,8 +8,8 @@ using Hitline.Rules.Play;
 namespace Hitline.Game.Modes;
 
 /// <summary>
-/// A singer alone, who sings the next note at every tap, wherever it lands: with the voice of a chosen character, or with
-/// the voices of a song.
+/// Two modes with a single singer, who sings the next note at every tap, wherever it is: with the voice of a chosen character, or
+/// with the vocals of a song.
 /// </summary>
 static class CharacterTest
 {
@@ -35,7 +35,7 @@ static class CharacterTest
     }
 }
 
-/// <summary>Every key sings the same note; the hint lies where they would stand.</summary>
+/// <summary>Treats the whole screen and all keys alike. The keys aren't shown, as the hint is in their place.</summary>
 sealed class WholeScreen : Layout
 {
     public override bool HasRoomForBanner => false;

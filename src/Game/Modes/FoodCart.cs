@@ -13,7 +13,9 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Modes;
 
-/// <summary>A hungry singer at a table: short songs wait under covers, a won one leaves a dish, and only dishes give health.</summary>
+/// <summary>
+/// A mode with a hungry singer at a table. Short songs wait under covers, a won song leaves a dish, and only dishes give health.
+/// </summary>
 static class FoodCart
 {
     public static readonly PlayMode Mode = new(GameMode.Food)
@@ -23,8 +25,8 @@ static class FoodCart
 }
 
 /// <summary>
-/// Leads through an evening at the food cart. Each song is a run of its own, which comes when a cover is lifted and goes when
-/// it is won; the table and its health stay.
+/// Controls a visit to the food cart. Each song is a run of its own, which is created when a cover is lifted and removed when it
+/// is won. The table and its health stay.
 /// </summary>
 public sealed class FoodGameController : SceneController
 {
@@ -39,7 +41,7 @@ public sealed class FoodGameController : SceneController
 
     public FoodTable Table { get; private set; } = null!;
 
-    /// <summary>Nobody comes in, eats or sings.</summary>
+    /// <summary>True while the player can choose a plate, because no animation or song is in progress.</summary>
     public bool isReady { get; private set; }
 
     public static void Build(Node scene)
@@ -73,7 +75,7 @@ public sealed class FoodGameController : SceneController
             new Choice("Yes", GoToHome, Ends: true), new Choice("No", CommonPopup.ins.Hide));
     }
 
-    /// <summary>Who has eaten sees what came of the visit.</summary>
+    /// <summary>Leaves the cart. Players who have eaten something see the result first.</summary>
     public void GoToHome()
     {
         if (Table.totalDisk > 0) DataTransaction.Instance = DataTransaction.Instance with { gameResult = Table.IsFull ? RunResult.WIN : RunResult.LOSE, totalDisk = Table.totalDisk };
@@ -87,7 +89,7 @@ public sealed class FoodGameController : SceneController
         BeReady();
     }
 
-    /// <summary>The singer sits, and all is covered.</summary>
+    /// <summary>Skips the entrance: the singer sits down and all plates are covered at once.</summary>
     public void SkipAnimation()
     {
         if (entrance is not { IsDone: false }) return;
@@ -103,7 +105,7 @@ public sealed class FoodGameController : SceneController
         screen.Show(Table);
     }
 
-    /// <summary>A dish is eaten, and a cover lifted.</summary>
+    /// <summary>Eats the dish on a plate, or lifts its cover.</summary>
     public void OnDiskClicked(Disk disk)
     {
         if (!isReady || isStartLoading) return;
@@ -128,9 +130,10 @@ public sealed class FoodGameController : SceneController
     {
         isReady = false;
         screen.Clear();
-        SongTracks.Choose(plate.Disk.song, Table.Difficulty); // decoded while the cover flies
+        SongTracks.Choose(plate.Disk.song, Table.Difficulty); // decoded while the cover is lifted
         yield return plate.OpenTask();
-        while (CommonPopup.ins!.IsShown) yield return null; // who is asked whether to leave answers first
+        // The player may still have to answer whether to leave
+        while (CommonPopup.ins!.IsShown) yield return null;
         AdsManager.GoOnAfterAdvert(isMain: true, () => Sing(plate));
     }
 
@@ -147,7 +150,7 @@ public sealed class FoodGameController : SceneController
         song.SetParent(Node);
     }
 
-    /// <summary>The song is won: its singer leaves a dish.</summary>
+    /// <summary>Returns to the table after a won song, whose singer leaves a dish.</summary>
     void FinishRun(GameController run)
     {
         var plate = PlateOf(Table.currentDisk!);

@@ -10,7 +10,7 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Modes;
 
-/// <summary>Free play across a wide screen, with notes from above or from below.</summary>
+/// <summary>Free play on a wide screen, with falling or rising notes.</summary>
 static class Landscape
 {
     public static readonly PlayMode Mode = new(GameMode.FreePlayLandscape)
@@ -35,8 +35,8 @@ static class Landscape
 }
 
 /// <summary>
-/// Both sides on one hit line, in one of three arrangements: side by side; the opponent between the player's two thumbs;
-/// or the whole width as four lanes.
+/// Places both sides on one hit line, in one of three arrangements: side by side; the opponent between the player's lanes, which
+/// are split between two thumbs; or the player's four lanes across the full width.
 /// </summary>
 sealed class WideLayout(int arrangement) : Layout
 {
@@ -50,7 +50,8 @@ sealed class WideLayout(int arrangement) : Layout
     public override IReadOnlyList<Side> Sides { get; } = arrangement == FullWidth ? [Side.Player] : [Side.Opponent, Side.Player];
     public override Vector2 WordsOf(Side side) => base.WordsOf(side) with { X = arrangement is TwoThumbs or FullWidth ? 0 : (right[1] + right[2]) / 2 };
 
-    public override float WordsMakeWay => Rises && WordsOf(Side.Player).X > 0 ? 1.35f : base.WordsMakeWay; // higher it would cover the singer's face
+    // Any higher, the words would cover the singer's face
+    public override float WordsMakeWay => Rises && WordsOf(Side.Player).X > 0 ? 1.35f : base.WordsMakeWay;
 
     public override bool HasRoomForBanner => arrangement switch
     {
@@ -70,7 +71,9 @@ sealed class WideLayout(int arrangement) : Layout
         LaneWidth = arrangement == FullWidth ? quarter : LaneWidth,
     };
 
-    /// <summary>On the full width every press counts, for the lane that it lies in; otherwise presses between lanes don't.</summary>
+    /// <summary>
+    /// On the full width every press counts for the lane that it is in. Otherwise presses between lanes are ignored.
+    /// </summary>
     protected override (Side Side, float X, bool Presses) Understand(Vector2 at)
     {
         var (side, x, presses) = base.Understand(at);

@@ -10,64 +10,69 @@ using Hitline.Rules.Songs;
 namespace Hitline.Game.Modes;
 
 /// <summary>A button of the hub.</summary>
-/// <param name="Label">Names it in the log.</param>
-/// <param name="Switch">The setting that can hide it.</param>
+/// <param name="Label">Name of the button in analytics.</param>
+/// <param name="Switch">Remote setting that can hide the button; null if nothing hides it.</param>
 public sealed record HubButton(string Caption, string Icon, string Label, RemoteFeature? Switch = null)
 {
-    /// <summary>Says what the mode is to players who can't play it yet.</summary>
+    /// <summary>Describes the mode to players who haven't unlocked it yet.</summary>
     public string Teaser { get; init; } = "";
 }
 
-/// <summary>What is seen of a way to play. What it is to the rules stands in <see cref="Mode"/>.</summary>
+/// <summary>How a game mode is presented and built. Its rules are in <see cref="Mode"/>.</summary>
 public sealed record PlayMode(GameMode Id)
 {
-    /// <summary>All that can be played, in the order of the hub. The first two have large buttons there.</summary>
+    /// <summary>All modes, in the order of the hub. The first two have large buttons there.</summary>
     public static readonly List<PlayMode> All =
     [
         Story.Mode, FreePlay.Mode, Practice.Mode, RisingNotes.Story, RisingNotes.FreePlay, Landscape.Mode, TwoPlayers.Mode,
         CharacterTest.Mode, CharacterTest.OfSong, Landscape.Rising, StoneHop.Mode, Shooting.Mode, Challenges.Mode, FoodCart.Mode,
     ];
 
-    /// <summary>Without one it is reached from somewhere else.</summary>
+    /// <summary>The mode's button in the hub; null if the mode is reached from somewhere else.</summary>
     public HubButton? Button { get; init; }
 
-    /// <summary>Fills a hidden rectangle of the hub, on which its songs are chosen; none for modes with a scene for that.</summary>
+    /// <summary>Builds the sub-screen of the hub on which songs are chosen; null for modes without one.</summary>
     public Action<Node>? Screen { get; init; }
 
-    /// <summary>Builds the scene on which its songs are chosen, if they have one of their own.</summary>
+    /// <summary>Builds the mode's own scene for choosing songs; null for modes without one.</summary>
     public Action<Node>? List { get; init; }
 
-    /// <summary>The mode whose sub-screen it uses.</summary>
+    /// <summary>The mode whose sub-screen is used; by default its own.</summary>
     public GameMode ScreenOf { get; init; } = Id;
 
-    /// <summary>Fills its scene, if there is more in it than the run of the chosen song. Players come there without choosing one.</summary>
+    /// <summary>
+    /// Builds a scene that contains more than the run of a chosen song, and that players enter without choosing one; null for a
+    /// plain run.
+    /// </summary>
     public Action<Node>? Scene { get; init; }
 
-    /// <summary>What lies over its run.</summary>
+    /// <summary>Builds the HUD of a run.</summary>
     public Func<Node, GameController, IRunScreen> Hud { get; init; } = UprightHud.Place;
 
-    /// <summary>The pieces of its run that differ from the usual ones.</summary>
+    /// <summary>Creates the parts of a run that differ from the default ones.</summary>
     public Func<RunPieces> Pieces { get; init; } = () => new() { Script = new ScriptedStage() };
 
     public Mode Mode => Mode.Of(Id);
-    /// <summary>The scene to which its button leads.</summary>
+    /// <summary>The scene that the mode's button opens.</summary>
     public string Entrance => Scene is null ? Mode.List() : Mode.Scene;
     public bool IsInHub => Entrance == SceneNames.SCENE_MODE_SELECT;
 
-    /// <summary>The hub has a button for it, which isn't switched off.</summary>
+    /// <summary>Whether the hub offers the mode: it has a button that no setting hides.</summary>
     public bool IsOffered => Button is { } button && (button.Switch is not { } feature || RemoteConfig.Has(feature));
 
-    /// <summary>The story hasn't opened it yet.</summary>
+    /// <summary>Whether the player hasn't unlocked the mode in the story yet.</summary>
     public bool IsLocked => !LevelController.ins.IsModeOpen(Mode);
 
-    /// <summary>Tells a player what opens it.</summary>
+    /// <summary>Tells the player how to unlock the mode.</summary>
     public string HowToOpen => string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate(Button is { Teaser: { Length: > 0 } teaser }
         ? $"Clear {{0}} in STORY MODE to unlock.\n----------------\n<color=#1AA200>{teaser}</color>"
         : "Clear {0} in STORY MODE to unlock this mode"), LevelController.ins.WeekName(LevelController.ins.GetUnlockWeek(Mode)));
 
     public static PlayMode? Of(GameMode id) => All.Find(mode => mode.Id == id);
 
-    /// <summary>The chosen mode, if it is played in this scene; else the first that is becomes the chosen one.</summary>
+    /// <summary>
+    /// Returns the current mode if it is played in the given scene. Otherwise the first mode that is becomes the current one.
+    /// </summary>
     public static PlayMode Enter(string scene)
     {
         var level = LevelController.ins;

@@ -3,7 +3,7 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Game.Modes;
 
-/// <summary>The songs of free play, to be sung without points.</summary>
+/// <summary>The songs of free play, without points.</summary>
 static class Practice
 {
     public static readonly PlayMode Mode = new(GameMode.PracticeFreePlay)

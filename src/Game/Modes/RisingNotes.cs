@@ -4,7 +4,7 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Game.Modes;
 
-/// <summary>Story and free play with notes that come from below. In free play each song has a switch for them.</summary>
+/// <summary>Story and free play with notes that come from below. In free play, each song has a switch for this.</summary>
 static class RisingNotes
 {
     public static readonly PlayMode Story = new(GameMode.StoryModeNoteUp)

@@ -18,7 +18,7 @@ public static class RunScene
         CommonPopup.Place(scene);
     }
 
-    /// <summary>Adds the run of one song, and all that belongs to it.</summary>
+    /// <summary>Adds the run of a song with its cameras, music and HUD.</summary>
     public static GameController Place(Node scene, PlayMode mode)
     {
         var song = new Node("song", scene);

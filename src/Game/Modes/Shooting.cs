@@ -7,7 +7,9 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Game.Modes;
 
-/// <summary>A sight in place of fingers on lanes: it is led along the hit line, and shoots the notes that it covers.</summary>
+/// <summary>
+/// A mode in which the player moves a sight along the hit line, instead of pressing lanes. It shoots the notes that it covers.
+/// </summary>
 static class Shooting
 {
     public static readonly PlayMode Mode = new(GameMode.FreePlayShottingGame)

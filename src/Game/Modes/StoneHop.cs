@@ -6,7 +6,7 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Game.Modes;
 
-/// <summary>The notes are stones on a road, and a ball hops along them.</summary>
+/// <summary>A mode in which the notes are stones on a road, and a ball hops along them.</summary>
 static class StoneHop
 {
     public static readonly PlayMode Mode = new(GameMode.SkywayFreePlay)

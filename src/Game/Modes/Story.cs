@@ -3,7 +3,7 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Game.Modes;
 
-/// <summary>Week after week, song after song.</summary>
+/// <summary>The story, which is played week by week and song by song.</summary>
 static class Story
 {
     public static readonly PlayMode Mode = new(GameMode.StoryMode) { Button = new("Story", "story", "StoryMode"), Screen = WeekSelect.Build };

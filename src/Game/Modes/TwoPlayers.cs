@@ -10,7 +10,7 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Modes;
 
-/// <summary>Two people before one screen, each with a singer and a half of the water.</summary>
+/// <summary>Two players on one screen, each with a singer and half of the play field.</summary>
 static class TwoPlayers
 {
     public static readonly PlayMode Mode = new(GameMode.TwoRumbler)
@@ -19,7 +19,7 @@ static class TwoPlayers
         Screen = screen =>
         {
             TwoRumblerSongUIDetail? choice = null;
-            // The choice of characters is also that of the parts
+            // The choice of characters also decides who sings which part
             FreePlayController.Build(screen, "Two players", GameMode.TwoRumbler, new() { First = (song, start) => choice!.Show(song, start), Switches = () => [] });
             choice = TwoRumblerSongUIDetail.Place(screen);
         },
@@ -29,8 +29,8 @@ static class TwoPlayers
 }
 
 /// <summary>
-/// Player 1 has the lower half, and its notes fall; player 2 has the upper half, as in a mirror. A finger there belongs to
-/// someone who sits across, and turns all that is theirs round; a key turns it back.
+/// Player 1 has the lower half, in which notes fall. Player 2 has the upper half, which is mirrored. A touch in it means that
+/// player 2 sits on the other side of the screen, so the half is turned around. A key press turns it back.
 /// </summary>
 sealed class HalvesLayout : Layout
 {
@@ -42,17 +42,17 @@ sealed class HalvesLayout : Layout
     public override float WaterLine => 0;
     public override IReadOnlyList<Side> Sides { get; } = [Side.Opponent, Side.Player];
 
-    /// <summary>It would cover the keys of one player.</summary>
+    /// <summary>A banner would cover the keys of one player.</summary>
     public override bool HasRoomForBanner => false;
 
     public override LaneKeys KeysOf(Side side) => side == Upper ? LaneKeys.Arrows : LaneKeys.Letters;
     public override int MirrorOf(Side side) => side == Upper ? -1 : 1;
     public override bool IsTurned(Side side) => side == Upper && Level.isUpperHalfTurned;
 
-    /// <summary>Combo and time stand under the word, and must not come under the bar.</summary>
+    /// <summary>Combo and timing are below the word, and must not be hidden by the bar.</summary>
     public override Vector2 WordsOf(Side side) => new(0, IsTurned(side) ? 1.1f : side == Upper ? 1.4f : -1.1f);
 
-    /// <summary>Notes are lit as soon as they come out from under the bar between the halves.</summary>
+    /// <summary>Notes light up as soon as they come out from under the bar between the halves.</summary>
     public override float DepthOf(Vector2 at) => float.PositiveInfinity;
 
     protected override float HeightOf(float chosen) => Field.HalfLineY;
@@ -63,7 +63,8 @@ sealed class HalvesLayout : Layout
 
     public override void Read(in Touch touch)
     {
-        base.Read(touch); // the finger was meant for what stood there
+        // Must come first, as the finger was aimed at what was visible before the half is turned
+        base.Read(touch);
         if (touch.Phase != TouchPhase.Began || touch.IsMouse || touch.IsKey != Level.isUpperHalfTurned) return;
         if (Camera.Main is not { } camera || camera.ScreenToWorld(touch.Position).Y < 0 || !touch.IsKey && Fingers.IsCovered(touch.Position)) return;
         Level.isUpperHalfTurned = !touch.IsKey;

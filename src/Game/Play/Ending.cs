@@ -11,17 +11,17 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Play;
 
-/// <summary>What follows a run: revival or loss, the result and its screen, and all ways out of the scene.</summary>
+/// <summary>Handles what follows a run: revival or loss, the result and its screen, and every way out of the scene.</summary>
 public class Ending : RunPiece
 {
-    /// <summary>Templates of the boxes that say farewell to a newcomer.</summary>
+    /// <summary>Resource names of the dialogs that end the very first song.</summary>
     public const string TutorialWon = "maps/TutorialWinDialogCanvas", TutorialLost = "maps/TutorialLoseDialogCanvas";
-    /// <summary>The one that offers help to players whose sound comes late.</summary>
+    /// <summary>Resource name of the dialog that offers help with audio latency.</summary>
     public const string LateSound = "maps/TutorialAdjustLatencyAudioCanvas";
 
     bool hasEnded;
 
-    /// <summary>The song has been played to its end.</summary>
+    /// <summary>Ends the run as won: the song has been played to its end.</summary>
     public void EndSong()
     {
         if (!End(RunResult.WIN)) return;
@@ -30,7 +30,7 @@ public class Ending : RunPiece
         PlayAfter(Controller.mapData.listEndAnimation, withTales: Controller.Setup.Mode.IsStory, OnEndAnimationsDone);
     }
 
-    /// <summary>Begins the song anew without its lesson, which never comes again. The very first leads into the hub.</summary>
+    /// <summary>Skips the lesson for good and restarts the song. In the very first song, opens the hub instead.</summary>
     public void SkipLesson()
     {
         PlayerDataStore.IsLessonSkipped.Value = true;
@@ -55,12 +55,12 @@ public class Ending : RunPiece
         }
     }
 
-    /// <summary>Time to offer a check of the sound: once, and only to who listens by wireless headphones.</summary>
+    /// <summary>Whether to offer the latency check: once, and only to players who use wireless headphones.</summary>
     bool MayHearLate() => SettingController.CurrentAudioOutputDeviceSelected == SettingController.Headphones
         && !PlayerDataStore.IsLatencyDialogShown && Controller.Setup is { IsTutorial: false, Mode.OffersSoundCheck: true }
         && !Controller.StageAnimations.IsLeftOut;
 
-    /// <summary>Health is gone: shows why, then the loss.</summary>
+    /// <summary>Called when health has run out: shows what cost the last of it, then the loss.</summary>
     public virtual void PreGameOver()
     {
         AnalyticsEvents.OnProgressionFail(Controller.Loader.ProgressionName, Controller.score);
@@ -84,23 +84,23 @@ public class Ending : RunPiece
         else CheckAndShowRevivalPopup();
     }
 
-    /// <summary>A loss needn't be the end, as often as a run allows.</summary>
+    /// <summary>Whether the player may continue after a loss. Outside practice mode, revivals are limited.</summary>
     public bool MayGoOn => Controller.Setup.Mode.IsPractice || Controller.CurrentRun.Health.numRevival < GameConfig.NUMBER_REVIVAL_TIME;
 
-    /// <summary>Offers to go on, if that may be.</summary>
+    /// <summary>Offers a revival if one is allowed; otherwise ends the run as lost.</summary>
     public void CheckAndShowRevivalPopup()
     {
         if (MayGoOn && Controller.gameUI is { } ui) ui.ShowReplayScreen();
         else gameOver();
     }
 
-    /// <summary>Gives the run up as lost.</summary>
+    /// <summary>Ends the run as lost and opens the result screen.</summary>
     public void gameOver()
     {
         if (!hasEnded) GoToResultScreen(RunResult.LOSE);
     }
 
-    /// <summary>It counts as lost, whichever way the player leaves.</summary>
+    /// <summary>Counts the run as lost when the player leaves after a loss, also by quitting the game.</summary>
     public void CountLoss() => End(RunResult.LOSE);
 
     public void GoToResultScreen(RunResult result)
@@ -112,7 +112,7 @@ public class Ending : RunPiece
 
     protected virtual string SceneAfter => SceneNames.SCENE_GAME_RESULT;
 
-    /// <summary>To the screen on which the song was chosen.</summary>
+    /// <summary>Returns to the screen on which the song was chosen.</summary>
     public virtual void GoToHome()
     {
         Controller.PauseGame();
@@ -120,14 +120,14 @@ public class Ending : RunPiece
         Controller.LoadScene(Controller.Setup.Mode.List());
     }
 
-    /// <summary>Leaves the song for the next one of the list; without one for the screen on which songs are chosen.</summary>
+    /// <summary>Plays the next song of the list; after the last one, returns to the song selection.</summary>
     public void NextLevel()
     {
         Controller.PauseGame();
         LoadSong(LevelController.ins.NextSong());
     }
 
-    /// <summary>Plays a lost song again. Who breaks off and begins anew plays the whole week, if it is one.</summary>
+    /// <summary>Retries a song that has ended. A song in progress restarts its whole week, if it belongs to one.</summary>
     public void ReplayLevel()
     {
         Controller.PauseGame();
@@ -142,7 +142,7 @@ public class Ending : RunPiece
 
     void ShowWinResult() => GoToResultScreen(RunResult.WIN);
 
-    /// <summary>What came of the run counts once, and at once: no animation, advert or screen stands between it and the player.</summary>
+    /// <summary>Saves the result once, before an animation, ad or screen can lose it. Returns false if already saved.</summary>
     protected bool End(RunResult result)
     {
         if (hasEnded) return false;
@@ -153,7 +153,7 @@ public class Ending : RunPiece
 
     protected virtual void Store(RunResult result) => HandOver.Store(Controller.Setup, Controller.CurrentRun, result);
 
-    /// <summary>The very first song leads into the hub, however it went, after a kind word.</summary>
+    /// <summary>Ends the very first song, won or lost, with a farewell and the hub. Returns false for other songs.</summary>
     bool LeaveTutorial(string farewell)
     {
         if (!PlayerDataStore.isTutorialRun) return false;

@@ -5,10 +5,10 @@ using Hitline.Rules.Settings;
 
 namespace Hitline.Game.Play;
 
-/// <summary>Lets the player see and hear what the run tells: notes, lanes, singers, the voice track.</summary>
+/// <summary>Shows and plays what happens in the run: notes, lanes, singers and the voice track.</summary>
 public class Feedback : RunPiece
 {
-    /// <summary>Targets that let the water shine through, if the player wants it so.</summary>
+    /// <summary>Alpha of the hit line's targets when the player has made them transparent.</summary>
     const float Transparent = 155 / 255f;
 
     readonly Dictionary<Note, BoxBase> boxes = new(128);
@@ -18,16 +18,16 @@ public class Feedback : RunPiece
 
     protected Singing Singing => field ??= new(Controller);
 
-    /// <summary>The hit line of the player's lanes.</summary>
+    /// <summary>The hit line on the player's lanes.</summary>
     public TapAreaController TapArea => fields[(int)Side.Player]!.TapArea;
 
-    /// <summary>Lanes, hit line, keys and notes.</summary>
+    /// <summary>Parent node of lanes, hit line, key caps and notes.</summary>
     public Node Field { get; protected set; } = null!;
 
-    /// <summary>The object of a note that is on its way; none where notes are shown in another way.</summary>
+    /// <summary>The object that shows a note on its way; null in modes that show notes differently.</summary>
     public BoxBase? BoxOf(Note note) => boxes.GetValueOrDefault(note);
 
-    /// <summary>Builds the play field, with as many note objects as the song ever needs at once.</summary>
+    /// <summary>Builds the play field, and as many note objects as the song ever needs at once.</summary>
     public virtual void Begin()
     {
         var (layout, field) = (Controller.Layout, Controller.Layout.FieldOf(Side.Player));
@@ -44,7 +44,7 @@ public class Feedback : RunPiece
         for (var count = Controller.musicController.levelData.GetMaxNoteByTag("", null, seconds); count > 0; count--) pool.AddInstance(template, notes);
     }
 
-    /// <summary>The hit line has another height now, and its pictures go there.</summary>
+    /// <summary>Moves the targets and keys after the height of the hit line has changed.</summary>
     public void MoveTapArea(float duration)
     {
         foreach (var field in fields) field?.Move(duration);
@@ -53,20 +53,20 @@ public class Feedback : RunPiece
 
     void ClearCorners() => Controller.mapData.Backdrop.ShowCorners(Controller.Layout.ShowsCorners);
 
-    /// <summary>The targets of every side make way for what plays before the song, and come back.</summary>
+    /// <summary>Shows or hides the targets of all sides. They are hidden while the stage's opening plays.</summary>
     public void ShowTapAreas(bool isShown)
     {
         foreach (var field in fields) field?.ShowTapArea(isShown);
     }
 
-    /// <summary>Gives the hit line the targets of another atlas, or with an empty name the usual ones again. Those that the player has chosen stay.</summary>
+    /// <summary>Changes the targets to another atlas; an empty name restores them. The player's own skin has priority.</summary>
     public void ChangeTapArea(string atlas)
     {
         if (SelectedCosmetics.Instance.Notes is not null) return;
         foreach (var field in fields) field?.TapArea.Wear(atlas.Length > 0 ? Atlas.Get(atlas) : null);
     }
 
-    /// <summary>The targets of an opponent that plays by itself are always dim.</summary>
+    /// <summary>Applies the transparency setting to the targets. An opponent played by the game always has dim ones.</summary>
     public void SetTapAreaTransparent()
     {
         var alpha = SettingController.TapAreaTransparentEnabled ? Transparent : 1;
@@ -74,7 +74,7 @@ public class Feedback : RunPiece
         fields[(int)Side.Opponent]?.TapArea.UpdateTransparent(Controller.CurrentRun.Counts(Side.Opponent) ? alpha : 0.5f);
     }
 
-    /// <summary>Answers a press at once, whatever it will turn out to be: a hit outshines it, and so does a note that is held.</summary>
+    /// <summary>Animates a pressed target before the press is judged. A hit replaces this; a held note prevents it.</summary>
     public void Press(Side side, float x)
     {
         var lane = Controller.Layout.FieldOf(side).LaneAt(x);
@@ -89,7 +89,7 @@ public class Feedback : RunPiece
         return false;
     }
 
-    /// <summary>The press has caught a star.</summary>
+    /// <summary>Shows that a press has caught a lucky star.</summary>
     public void Catch(Side side, float x)
     {
         var lane = Controller.Layout.FieldOf(side).LaneAt(x);
@@ -118,20 +118,20 @@ public class Feedback : RunPiece
         }
     }
 
-    /// <summary>What the stage draws a special note with; none for the player's usual notes.</summary>
+    /// <summary>The sprite that the stage defines for a tagged note; null if the note looks as usual.</summary>
     Sprite? PictureOf(Note note) =>
         note.Data.note_tag.Length > 0
         && Controller.Setup.Stage.noteMappingData.GetNoteTemplate(note.Data.note_id, note.Data.note_tag, note.Side == Side.Player, note.IsLong) is { } picture
         && picture.Split('/') is [var page, var name] ? Atlas.Get(page)[name] : null;
 
-    /// <summary>Moves the notes to where they are now.</summary>
+    /// <summary>Moves the notes to their current places.</summary>
     public virtual void Place()
     {
         Singing.Follow();
         var (layout, lanes, now) = (Controller.Layout, Controller.CurrentRun.Lanes, Controller.CurrentRun.Now);
         foreach (var (note, box) in boxes)
         {
-            // A held note flows into the line; what is let go of it drifts on
+            // A held note shrinks into the hit line; the rest of a released one drifts on
             var from = note.State switch
             {
                 NoteState.Held => now,
@@ -140,7 +140,8 @@ public class Feedback : RunPiece
             };
             var distance = (float)((from - now) * lanes.Speed);
             var at = layout.PlaceOf(note.Side, note.Lane, distance);
-            var length = Math.Min((float)((note.End - from) * lanes.Speed), lanes[note.Side].Travel - distance); // the rest is still to appear
+            // The rest hasn't appeared yet
+            var length = Math.Min((float)((note.End - from) * lanes.Speed), lanes[note.Side].Travel - distance);
             var isTurned = layout.IsTurned(note.Side);
             box.Node.LocalRotation = isTurned ? 180 : 0;
             box.Place(at, length, layout.DepthOf(at), isTurned ? 1 : layout.ComingTo(note.Side), Controller.GetSpeedRate(), Controller.CurrentRun.Shows(note));

@@ -6,7 +6,7 @@ using Hitline.Rules.Stages;
 
 namespace Hitline.Game.Play;
 
-// What screens, events and buttons ask of a run, passed on to whoever knows it.
+// Methods for screens, stage events and buttons. They pass each request on to the piece that handles it.
 public partial class GameController
 {
     readonly Effect autoPlay = new(Favour.PlaysItself);
@@ -22,7 +22,7 @@ public partial class GameController
     public string GetRatingFC() => CurrentRun.Tally.RatingFC;
     public float GetSpeedRate() => CurrentRun.Speed / GameConfig.DEFAULT_BOX_SPEED;
 
-    /// <summary>Counts in and starts, or goes on after a loss. Nothing happens before the song is loaded, nor while it or the stage plays.</summary>
+    /// <summary>Starts the count-in. Does nothing while the song is loading or playing, or during a cutscene.</summary>
     public void startGame()
     {
         if (!Loader.IsDone || StageAnimations.IsPlaying || gameState is not (GameState.PREPARING or GameState.PAUSE)) return;
@@ -48,7 +48,7 @@ public partial class GameController
     public void PauseTutorial(bool awaitsTouch) => Clock.PauseTutorial(awaitsTouch);
     public void ResumeTutorial() => Clock.ResumeTutorial();
 
-    /// <summary>Leaves out so many seconds of the song, notes and music alike.</summary>
+    /// <summary>Skips this many seconds of the song, notes and music alike.</summary>
     public void SkipTime(float seconds) => Clock.Skip(seconds);
 
     public void SeekToTime(float time)
@@ -57,7 +57,7 @@ public partial class GameController
         Script.Seek();
     }
 
-    /// <summary>Goes on after a loss, with half or all of the health.</summary>
+    /// <summary>Continues after a loss, with half or all of the health.</summary>
     public void Revival(bool half)
     {
         CurrentRun.Health.Revive(half);
@@ -67,7 +67,7 @@ public partial class GameController
         startGame();
     }
 
-    /// <summary>Goes on a little earlier, and with a lucky star.</summary>
+    /// <summary>Continues from a little earlier, and gives the player a lucky star.</summary>
     public void ResumeGameAndGetReward()
     {
         Help.GiveStar();
@@ -75,24 +75,24 @@ public partial class GameController
         startGame();
     }
 
-    /// <summary>Does something at the moment of the song at which a touch came; at once while the song stands still.</summary>
+    /// <summary>Runs an action at the song time at which the touch happened, or at once while the song isn't playing.</summary>
     public void Do(Action what, in Touch touch)
     {
         if (isPlaying) CurrentRun.At(Clock.TimeBefore(SoundSystem.Main.Moment - touch.Time), what);
         else what();
     }
 
-    /// <summary>From now on the player's notes play themselves; a hold that has begun so is held to its end.</summary>
+    /// <summary>Lets the game play the player's notes from now on. A hold note that it has begun is held to its end.</summary>
     public void AutoPlay() => CurrentRun.Apply(autoPlay);
 
-    /// <summary>Takes health, but for what keeps it off.</summary>
-    /// <param name="floor">Above 0 it never runs out.</param>
+    /// <summary>Takes health, unless the player is protected.</summary>
+    /// <param name="floor">If above 0, the damage can't be fatal: about this much health is left.</param>
     public void DecreaseHP(float amount, int floor) => CurrentRun.Health.Hurt(amount, floor);
 
-    /// <summary>Lets a scripted event happen.</summary>
+    /// <summary>Carries out an event of the stage's script.</summary>
     public void HandleEvent(NoteEventItem item) => Script.HandleEvent(item);
 
-    /// <summary>The player has changed settings while the run was paused.</summary>
+    /// <summary>Applies settings that the player has changed while the run was paused.</summary>
     public void ApplySettings()
     {
         Layout.UpdateTapAreaPosition(0.5f);

@@ -10,27 +10,27 @@ using Hitline.Rules.Stages;
 namespace Hitline.Game.Play;
 
 /// <summary>
-/// Conducts the run of one song. The rules decide what happens; this passes on the touches, and what the run tells goes
-/// to the pieces that show, sound and end it. <see cref="CurrentRun"/> is there from the creation on.
+/// Runs one song. Passes touches on to the rules, which decide what happens, and passes the events of the run on to the pieces
+/// that show, play and end it. <see cref="CurrentRun"/> is set from creation on.
 /// </summary>
 public partial class GameController : SceneController, IRunOwner
 {
-    /// <summary>The controller of the scene's run; none elsewhere.</summary>
+    /// <summary>The controller of the scene's run; null in scenes without one.</summary>
     public static GameController? THIS { get; private set; }
 
-    /// <summary>A run has been brought in; it has not started yet.</summary>
+    /// <summary>Raised when a run has been prepared, before it starts.</summary>
     public static event Action<GameController>? Entered;
 
     public required MusicController musicController { get; init; }
 
-    /// <summary>Draws lanes and notes.</summary>
+    /// <summary>The camera that draws lanes and notes.</summary>
     public required Camera mainCamera { get; init; }
 
-    /// <summary>Draws the stage, which hangs under <see cref="background"/>.</summary>
+    /// <summary>The camera that draws the stage, which is a child of <see cref="background"/>.</summary>
     public required Camera mapCamera { get; init; }
     public required Node background { get; init; }
 
-    /// <summary>What lies over the run; none in scenes that have nothing of the kind.</summary>
+    /// <summary>The screen that lies over the run; null in scenes without one.</summary>
     public IRunScreen? gameUI { get; set; }
 
     public required RunPieces Pieces { get; init; }
@@ -48,34 +48,37 @@ public partial class GameController : SceneController, IRunOwner
     public Run CurrentRun { get; internal set; } = null!;
     public RunClock Clock { get; internal set; } = null!;
 
-    /// <summary>Skills and lucky stars.</summary>
+    /// <summary>The singer's skills and the lucky stars.</summary>
     public RunHelp Help { get; internal set; } = null!;
 
-    /// <summary>Everything that the run tells, as it comes; listeners may ask the run, but not change it.</summary>
+    /// <summary>Raised for every event of the run, in order. Listeners may query the run, but must not change it.</summary>
     public event Action<Happening>? Happened;
 
-    /// <summary>A note was touched, by either side.</summary>
+    /// <summary>Raised when a note of either side was touched.</summary>
     public event Action<BoxBase>? onTouchBox;
 
-    /// <summary>The player missed a note or pressed beside them; comes without a note.</summary>
+    /// <summary>Raised when the player missed a note or pressed without one. The argument is always null.</summary>
     public event Action<BoxBase?>? onMissOrWrongTapBox;
 
-    /// <summary>Health has changed; its share of the most, 0 to 1.</summary>
+    /// <summary>Raised when health has changed, with its share of the maximum, 0 to 1.</summary>
     public event Action<float>? OnUpdateHealthBar;
 
-    /// <summary>Accuracy or score has changed.</summary>
+    /// <summary>Raised when accuracy or score has changed.</summary>
     public event Action? OnUpdateAccuracy;
 
-    /// <summary>A count-in begins: before the song, after a pause and after a revival.</summary>
+    /// <summary>Raised when a count-in begins: before the song, after a pause and after a revival.</summary>
     public event Action? CountInBegins;
 
-    /// <summary>Touches up to this song time are read now; for whoever plays in place of the player.</summary>
+    /// <summary>
+    /// Raised each frame before the notes get the touches, with the song time that the frame reaches. Used by buttons that act at
+    /// the exact moment of a touch, and by the lesson to stop the song at a note.
+    /// </summary>
     public event Action<double>? ReadsTouches;
 
-    /// <summary>The result stands and has been handed over.</summary>
+    /// <summary>Raised once the result is final and has been handed over.</summary>
     public event Action? Finished;
 
-    /// <summary>The run has ended or is being left.</summary>
+    /// <summary>Whether the run has ended, won or lost.</summary>
     public bool IsOver => gameState is GameState.GAME_OVER or GameState.PRE_GAME_OVER;
 
     protected override void OnCreate()
@@ -96,13 +99,13 @@ public partial class GameController : SceneController, IRunOwner
         Listeners.Tell(ref Entered, this, this);
     }
 
-    /// <summary>Whatever a song's files hold, it comes to a run or leads back to the list.</summary>
+    /// <summary>Returns to the song list with a message, so that a damaged song can't leave the player stuck.</summary>
     void Refuse(Exception error)
     {
         var choice = LevelController.ins.Choice;
         Log.Error($"The song {choice.Song.id} can't be played", error);
         THIS = null;
-        foreach (var part in Node.Parent!.Children) part.Active = false; // none of them can live without a run
+        foreach (var part in Node.Parent!.Children) part.Active = false; // all of them need a run
         ToastManager.Say("This song can't be played");
         SceneLoading.Instance.EndLoading();
         Scenes.Load(choice.Mode.List());

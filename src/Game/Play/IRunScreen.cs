@@ -2,20 +2,20 @@ using Hitline.Engine;
 
 namespace Hitline.Game.Play;
 
-/// <summary>What lies over a run, as the run calls it.</summary>
+/// <summary>What a run needs from the screen that lies over it.</summary>
 public interface IRunScreen
 {
-    /// <summary>A scene of the stage plays: only it is seen, and it can be skipped.</summary>
+    /// <summary>Hides everything but the stage while a cutscene plays, and offers to skip it.</summary>
     void StartAnimation();
 
     void EndAnimation();
 
-    /// <summary>Shows what cost the last health, then calls back.</summary>
+    /// <summary>Shows what cost the last of the health, then calls back.</summary>
     void PreGameOver(Action onFinish);
 
-    /// <param name="animator">The stage's own picture of a loss, if it has one.</param>
+    /// <param name="animator">The stage's own game-over animation; null for the usual one.</param>
     void ShowGameOverScreen(Animator? animator);
 
-    /// <summary>Offers to go on.</summary>
+    /// <summary>Offers to continue after a loss.</summary>
     void ShowReplayScreen();
 }

@@ -10,12 +10,13 @@ using Hitline.Rules.Settings;
 namespace Hitline.Game.Play;
 
 /// <summary>
-/// Where lanes and hit line stand, and which touches reach the run. This one is upright. Where notes rise, everything on
-/// the water is turned upside down: the hit line lies as far below its edge as it otherwise does above the foot of the screen.
+/// Places the lanes and the hit line, and decides which touches reach the run. This base class is for upright screens. With
+/// rising notes, everything on the water is turned upside down: the hit line lies as far below the water's edge as it usually
+/// lies above the bottom of the screen.
 /// </summary>
 public class Layout : RunPiece
 {
-    /// <summary>Presses count up to this height of the world, or to the targets' upper edge.</summary>
+    /// <summary>World height up to which presses count, unless the targets reach higher.</summary>
     const float HighestPress = 0;
     const float KeyRoom = 0.59f, KeysHeight = -4.59f;
 
@@ -23,56 +24,59 @@ public class Layout : RunPiece
     readonly List<Node> preventTouchDown = [];
     float chosenLine;
 
-    /// <summary>Notes come from below.</summary>
+    /// <summary>Whether the notes rise from below.</summary>
     public bool Rises { get; init; }
 
-    /// <summary>World height of the hit line, or of the lower one.</summary>
+    /// <summary>World height of the hit line; of the lower one if there are two.</summary>
     public float LineY { get; private set; }
 
-    /// <summary>World height of the water's edge: above it the stage belongs to the singers.</summary>
+    /// <summary>World height of the water's edge. The area above belongs to the singers.</summary>
     public virtual float WaterLine => Measures.WaterLine;
 
-    /// <summary>1 where notes come from above, -1 from below.</summary>
+    /// <summary>1 if the notes of a side come from above, −1 if they come from below.</summary>
     public int ComingTo(Side side) => Rises ? -MirrorOf(side) : MirrorOf(side);
 
-    /// <summary>-1 where the lanes of a side lie in the upper half of the screen, as in a mirror.</summary>
+    /// <summary>−1 if the lanes of a side lie in the upper half of the screen, mirrored; otherwise 1.</summary>
     public virtual int MirrorOf(Side side) => 1;
 
-    /// <summary>Whoever plays a side sits at the upper edge, and sees the screen upside down.</summary>
+    /// <summary>Whether a side is drawn upside down, for a player who sits across the screen.</summary>
     public virtual bool IsTurned(Side side) => false;
 
     public float LineOf(Side side) => LineY * MirrorOf(side);
 
-    /// <summary>How far a place lies below the edge of the water. Notes light up there.</summary>
+    /// <summary>Distance of a point below the water's edge, where notes light up.</summary>
     public virtual float DepthOf(Vector2 at) => WaterLine - at.Y;
 
-    /// <summary>World height at which the names of the keys stand.</summary>
+    /// <summary>World height of the key caps.</summary>
     public float KeysY => Fit(Rises ? Turned(KeysHeight) : KeysHeight);
 
-    /// <summary>A hit line near the edge leaves no room for them.</summary>
+    /// <summary>Whether there is room for the key caps. A hit line near the edge leaves none.</summary>
     public bool ShowsKeys => Math.Abs(LineY - KeysY) > KeyRoom;
 
-    /// <summary>What the stage has in the lower corners is seen. Where there is no room for the keys, it would hide the outer targets.</summary>
+    /// <summary>Whether to show the stage's lower corners. They would cover the outer targets of a low hit line.</summary>
     public bool ShowsCorners => Rises || ShowsKeys;
 
-    /// <summary>Where the judgement words of a side appear: before the deck, where no note is lit yet.</summary>
+    /// <summary>Where the judgement words of a side appear: just above the water's edge, where notes are still unlit.</summary>
     public virtual Vector2 WordsOf(Side side) => new(0, WaterLine + 0.1f);
 
-    /// <summary>How far up they go for what the stage says there: below it, or above all of it where keys and targets lie below.</summary>
+    /// <summary>
+    /// World units by which the judgement words move up while the stage shows texts there. Negative to go below these texts;
+    /// positive to go above them where keys and targets lie below.
+    /// </summary>
     public virtual float WordsMakeWay => Rises ? 2.5f : -0.8f;
 
-    /// <summary>The keys that press the lanes of a side; none when nobody plays them.</summary>
+    /// <summary>The keys that press the lanes of a side; null if no player controls it.</summary>
     public virtual LaneKeys? KeysOf(Side side) => side == Side.Player ? LaneKeys.All : null;
 
-    /// <summary>A banner may stay below the lanes while a song plays, if the settings allow it at all.</summary>
+    /// <summary>Whether a banner may stay below the lanes during a song, if the settings allow banners at all.</summary>
     public virtual bool HasRoomForBanner => true;
 
-    /// <summary>The sides that have lanes of their own; the other one's notes come on the player's.</summary>
+    /// <summary>The sides that have lanes of their own. With only one, the opponent's notes come on the player's lanes.</summary>
     public virtual IReadOnlyList<Side> Sides => [Side.Player];
 
     public Field FieldOf(Side side) => fields[(int)side];
 
-    /// <summary>Where a note stands that has so far to go to the hit line.</summary>
+    /// <summary>The place of a note that is this far from the hit line, in world units.</summary>
     public virtual Vector2 PlaceOf(Side side, int lane, float distance) => new(FieldOf(side).LaneX[lane], LineOf(side) + ComingTo(side) * distance);
 
     public void Begin()
@@ -81,7 +85,7 @@ public class Layout : RunPiece
         TakeKeys(true);
     }
 
-    /// <summary>Whether keys press the lanes.</summary>
+    /// <summary>Turns lane keys on or off.</summary>
     public void TakeKeys(bool press) => Controls.KeyPlace = press ? PlaceOf : null;
 
     Vector2? PlaceOf(Key key)
@@ -91,18 +95,18 @@ public class Layout : RunPiece
         return null;
     }
 
-    /// <summary>Where a key presses.</summary>
+    /// <summary>The point that a lane key presses.</summary>
     protected virtual Vector2 KeyPlace(Side side, int lane) => PlaceOf(side, lane, 0);
 
     public void End() => TakeKeys(false);
 
-    /// <summary>The player has chosen another height for the hit line, or banners have come: notes keep their times.</summary>
+    /// <summary>Moves the hit line after a change of its setting or of the banner. The timing of notes stays the same.</summary>
     public virtual void UpdateTapAreaPosition(float duration)
     {
         if (chosenLine != ChosenLine) Rearrange(duration);
     }
 
-    /// <summary>Lanes have other places now, and their pictures go there.</summary>
+    /// <summary>Arranges the lanes anew and moves their pictures there.</summary>
     protected void Rearrange(float duration)
     {
         Arrange();
@@ -117,23 +121,23 @@ public class Layout : RunPiece
         foreach (var side in (Side[])[Side.Player, Side.Opponent]) fields[(int)side] = NewField(side, chosenLine);
     }
 
-    /// <summary>Height of a hit line that the player wants this high with falling notes, on an upright screen.</summary>
+    /// <summary>Converts the chosen height, which is meant for falling notes on an upright screen, to this layout.</summary>
     protected virtual float HeightOf(float chosen) => Rises ? Turned(chosen) : chosen;
 
     float Turned(float height) => WaterLine - Measures.HalfHeight - height;
 
-    /// <summary>Where a height on the water of an upright screen lies on this one, whose water is less deep if it is wide.</summary>
+    /// <summary>Converts a height on the water of an upright screen to this one, whose water may be less deep.</summary>
     protected float Fit(float height) => WaterLine - (WaterLine - height) * Depth;
 
     float Depth => (WaterLine - View.Field.Bottom) / (WaterLine + Measures.HalfHeight);
 
     protected virtual Field NewField(Side side, float chosen) => Field.Portrait(chosen);
 
-    /// <summary>Whose lanes a touch is for, where across them, and whether a press there counts.</summary>
+    /// <summary>Finds the side that a touch belongs to, its place across the lanes, and whether a press there counts.</summary>
     protected virtual (Side Side, float X, bool Presses) Understand(Vector2 at) =>
         (Side.Player, at.X, at.Y <= Math.Max(HighestPress, LineY + GameConfig.DEFAULT_BOX_SIZE / 2));
 
-    /// <summary>Gives the run a touch with its own time. What lands on a control or a panel is not for the notes.</summary>
+    /// <summary>Passes a touch on to the run, with its time. Presses on controls and panels are ignored.</summary>
     public virtual void Read(in Touch touch)
     {
         if (Camera.Main is not { } camera) return;
@@ -144,10 +148,10 @@ public class Layout : RunPiece
         Controller.Clock.Handle(new(0, touch.Id, phase, side, x, presses), SoundSystem.Main.Moment - touch.Time);
     }
 
-    // A press that lands a little below the line, on the banner, is for a note all the same.
+    // While a song plays, presses on the banner below the lanes still count for the notes.
     bool IsCovered(Vector2 onScreen) => (!Controller.isPlaying || onScreen.Y >= Canvas.Foot) && Fingers.IsCovered(onScreen);
 
-    /// <summary>Presses on a thing of the stage are not for the notes behind it, for as long as it is seen.</summary>
+    /// <summary>Keeps presses on an object of the stage from reaching the notes behind it while the object is visible.</summary>
     public void PushObjectPreventTouchDown(Node thing)
     {
         if (!preventTouchDown.Contains(thing)) preventTouchDown.Add(thing);
@@ -162,14 +166,14 @@ public class Layout : RunPiece
         return false;
     }
 
-    /// <summary>Whether a thing is seen at a point of the screen, through the camera that films it.</summary>
+    /// <summary>Whether an object covers a point of the screen, as seen by the camera that draws it.</summary>
     public bool IsOn(Node thing, Vector2 onScreen)
     {
         var camera = thing.FindAbove<Canvas>() is not null ? null : thing.Layer == Layers.Map ? Controller.mapCamera : Controller.mainCamera;
         return thing.MakeArea().Contains(camera?.ScreenToWorld(onScreen) ?? onScreen);
     }
 
-    /// <summary>Where the player wants it. A low one makes way for the banner, on a wide screen any that would touch it.</summary>
+    /// <summary>The height of the hit line that the player has chosen, raised if a banner would cover it.</summary>
     float ChosenLine
     {
         get
@@ -182,7 +186,7 @@ public class Layout : RunPiece
         }
     }
 
-    /// <summary>A mouse that moves without being pressed is a finger that is up, and somewhere.</summary>
+    /// <summary>Converts the phase of a touch. A mouse that moves without a pressed button counts as a lifted finger.</summary>
     protected static LaneTouchPhase PhaseOf(TouchPhase phase) => phase switch
     {
         TouchPhase.Began => LaneTouchPhase.Down,

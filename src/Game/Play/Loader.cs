@@ -14,23 +14,24 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Play;
 
-/// <summary>Brings in what a run needs: the rules at once, its music as soon as it is decoded.</summary>
+/// <summary>Loads what a run needs: stage and rules at once, the music in the background.</summary>
 public class Loader : RunPiece
 {
     bool hasNotes;
 
-    /// <summary>The music is there.</summary>
+    /// <summary>Whether the music has been loaded.</summary>
     public bool IsDone { get; protected set; }
 
-    /// <summary>Stage and run, before anything else in the scene asks for them.</summary>
+    /// <summary>Creates the stage and the run, before anything else in the scene uses them.</summary>
     public void Prepare()
     {
         var (game, setup) = (Controller, NewSetup());
         game.Layout.Begin();
         game.Setup = setup;
         SelectedCharacterResource.Instance.Enter(setup.Stage);
-        if (setup.Stage.opPlayer.Chosen is not null) LevelController.ins.UseUp(SelectedCharacterResource.Instance.opponents); // comes for one run
-        if (setup.Stage.HasBorrowed) LevelController.ins.UseUp(BorrowedSongs.Stages); // so do these
+        // These choices hold for one run only
+        if (setup.Stage.opPlayer.Chosen is not null) LevelController.ins.UseUp(SelectedCharacterResource.Instance.opponents);
+        if (setup.Stage.HasBorrowed) LevelController.ins.UseUp(BorrowedSongs.Stages);
         if (setup.Borrowed is not null) LevelController.ins.UseUp(BorrowedSongs.Music);
         game.mapData = StageBuilder.Build(setup.Stage);
         if (setup.Choice.isSwapCharacter) game.mapData.SwapCharacter();
@@ -53,12 +54,12 @@ public class Loader : RunPiece
 
     protected virtual RunSetup NewSetup() => RunSetup.Of(LevelController.ins.Choice);
 
-    /// <summary>The stage stands, and the run is yet to be made.</summary>
+    /// <summary>Called when the stage has been built, before the run is created.</summary>
     protected virtual void Prepare(LevelData level)
     {
     }
 
-    /// <summary>Lets a stage move on the beat of the song.</summary>
+    /// <summary>Makes a stage move to the beat of the song.</summary>
     public void AddTick(MapData stage) => Controller.musicController.AddRange(stage.MovingOnBeat);
 
     public void RemoveTick(MapData stage)
@@ -77,7 +78,8 @@ public class Loader : RunPiece
         SceneLoading.Instance.EndLoading();
         var start = Controller.mapData.listStartAnimation;
         Controller.StageAnimations.Play(Controller.Setup.HasTalk ? start : StageAnimations.WithoutTales(start), Controller.Setup.Stage.backgroundMusicStart, StartRun);
-        if (OpensNear && !Controller.StageAnimations.IsPlaying) Controller.StageCamera.StandNear(); // else all are in view for a while
+        // A cutscene needs the whole stage in view
+        if (OpensNear && !Controller.StageAnimations.IsPlaying) Controller.StageCamera.StandNear();
         PlayerDataStore.SongPlayCount.Value++;
         AnalyticsEvents.OnProgressionStart(ProgressionName);
     }
@@ -88,21 +90,21 @@ public class Loader : RunPiece
         Controller.musicController.musicPlayer.Dispose();
     }
 
-    /// <summary>The stage may be seen from near at first: not while the player has to say when to start, nor when somebody large stands there alone.</summary>
+    /// <summary>Whether to begin with a close-up. Not if a button starts the song, or with a single large singer.</summary>
     protected virtual bool OpensNear => true;
 
-    /// <summary>Both the music and the stage may be the last to be ready.</summary>
+    /// <summary>Called twice, when the music is loaded and when the opening is over; the later call starts the run.</summary>
     protected virtual void StartRun() => Controller.startGame();
 
-    /// <summary>The name under which a song's starts and ends are reported.</summary>
+    /// <summary>The name under which analytics report the start and end of the song.</summary>
     public string ProgressionName => $"{Controller.Setup.Mode.Id}_song_index_{Controller.Setup.Number}";
 
-    /// <summary>Seconds by which notes come after their place in the music.</summary>
+    /// <summary>Seconds by which notes come later than their place in the music.</summary>
     public double NoteDelay => GameConfig.DELAY_TIME_CUSTOM_DEFAULT + GameConfig.DELAY_TIME_PLAY_MUSIC + Latency + Controller.Setup.Stage.DataOffsetTime / 1000;
 
     static double Latency => SettingController.TimeNoteDelay(SettingController.CurrentAudioOutputDeviceSelected) / 1000.0;
 
-    /// <summary>Takes over a delay that the player has changed, or that of another output.</summary>
+    /// <summary>Applies the note delay after the player has changed it or the audio output has changed.</summary>
     public void UpdateNoteDelay()
     {
         if (IsDone) Controller.Clock.SetDelay(NoteDelay, Latency);
@@ -114,18 +116,18 @@ public class Loader : RunPiece
     {
         if (!hasNotes)
         {
-            OnMusicError(); // nobody wins a song that can't be sung
+            OnMusicError(); // a song without notes can't be won
             return;
         }
         IsDone = true;
-        BoostSpeedState.Active &= ~Controller.Setup.Boosts; // those are used up
+        BoostSpeedState.Active &= ~Controller.Setup.Boosts; // boosts are used up by the run
         Controller.Clock.Begin(Controller.Setup.Range(Controller.musicController.levelData, Controller.musicController.GetTotalTimePlay()), NoteDelay, Latency);
         StartRun();
     }
 
     void OnMusicError() => SceneFlow.DownloadSongFailPopup(Controller.Setup.Music, SceneFlow.Damaged, Controller.GoToHome);
 
-    /// <summary>A song that was playing goes back a little and waits for the player.</summary>
+    /// <summary>Rewinds a playing song a little and waits for the player, as the sound has moved to another device.</summary>
     void OnAudioDeviceChanged()
     {
         var wasPlaying = Controller.Clock.ChangeDevice();

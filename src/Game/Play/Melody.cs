@@ -5,12 +5,12 @@ using Hitline.Rules.Chart;
 
 namespace Hitline.Game.Play;
 
-/// <summary>On a stage with a melody, singers who have voices of their own sing its notes as they fall due.</summary>
+/// <summary>Lets singers with voices of their own sing the stage's melody, if it has one.</summary>
 public sealed class Melody : Component
 {
     const float JumpSeconds = 0.5f;
 
-    /// <summary>Notes are asked for this long before they could be late, so that a slow frame doesn't delay them.</summary>
+    /// <summary>Seconds by which notes are requested early, so that a slow frame doesn't delay them.</summary>
     const double Margin = 0.05;
 
     readonly LevelData notes = new();
@@ -18,7 +18,7 @@ public sealed class Melody : Component
     double sungUntil;
     bool wasPlaying;
 
-    /// <summary>Adds the melody to the stage of a run, if that has one.</summary>
+    /// <summary>Adds the melody to the stage of a run, if the stage has one.</summary>
     public static void Place(GameController game, LevelData chart)
     {
         var (stage, record) = (game.mapData, game.Setup.Stage);
@@ -27,13 +27,13 @@ public sealed class Melody : Component
         if (!melody.notes.Init(ChartFiles.Open(Folder.Content, record.voiceData))) return;
         melody.notes.PrepareVoiceData(chart, record.VoiceBpmBefore, record.VoiceBpmAfter, game.Setup.SwapSides);
         melody.PrepareVoices();
-        stage.SingersChanged += melody.PrepareVoices; // another stage brings its own
+        stage.SingersChanged += melody.PrepareVoices; // a new stage brings its own singers
         if (stage.HasBothVoicePlayer) game.musicController.musicPlayer.SetVolume(voice: true, 0);
         PianoSoundController.Instance.minLength = 20f / chart.bpm;
         stage.Node.Add(melody);
     }
 
-    // Like the music, notes are started before their moment, so that they are heard at it
+    // Like the music, notes are started ahead of time to make up for the delay of the audio output
     protected override void OnFrame()
     {
         if (!game.isPlaying || game.CurrentRun.Now < game.CurrentRun.MusicFrom)
@@ -56,7 +56,7 @@ public sealed class Melody : Component
         PianoSoundController.Instance.Speed = 1;
     }
 
-    /// <summary>Also the voices of singers who come in later.</summary>
+    /// <summary>Loads the voices of all singers, including those who appear later.</summary>
     void PrepareVoices()
     {
         foreach (var singer in game.mapData.myPlayers.Concat(game.mapData.opPlayers))
@@ -70,7 +70,7 @@ public sealed class Melody : Component
         Sing(note, heardIn, game.mapData.opPlayer, note.isOpVoice);
     }
 
-    // The recorded voices keep silent for who sings alone.
+    // Mutes the recorded voice track, unless the note is sung as a duet.
     void Sing(BoxBaseData note, double heardIn, Character? singer, bool isTheirs)
     {
         if (!isTheirs || game.musicController.musicPlayer.IsMuted || singer is not { IsVoiceEnabled: true }) return;

@@ -7,22 +7,22 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Play;
 
-/// <summary>The song of a run: its music, which the run's clock follows, and its beat.</summary>
+/// <summary>The music of a run, which the run's clock follows, and its beat.</summary>
 public class MusicController : BPMTick, IMusic
 {
     const double NoBeats = -1;
 
     Run? run;
 
-    /// <summary>On the same object.</summary>
+    /// <summary>The player of the music, on the same node.</summary>
     public required MusicPlayer musicPlayer { get; set; }
 
-    /// <summary>A copy of the catalogue's entry.</summary>
+    /// <summary>A copy of the song's entry in the catalogue.</summary>
     public Song currentSong { get; private set; } = new();
 
     public LevelData levelData { get; private set; } = new();
 
-    /// <summary>Gets ready for a run. Its music is loaded by <see cref="LoadMusic"/>.</summary>
+    /// <summary>Prepares for a run. The music itself is loaded by <see cref="LoadMusic"/>.</summary>
     public void Init(Song song, LevelData level, Run of)
     {
         (currentSong, levelData, run) = (new(song), level, of);
@@ -36,7 +36,7 @@ public class MusicController : BPMTick, IMusic
         else musicPlayer.LoadSongAudio(currentSong, setup.Stage, setup.Difficulty);
     }
 
-    /// <summary>Seconds of the song that are heard now.</summary>
+    /// <summary>The position in the song that is heard now, in seconds.</summary>
     public double GetCurrentTimePlay() => musicPlayer.GetTime();
 
     public double GetTotalTimePlay() => musicPlayer.GetLength();
@@ -55,7 +55,7 @@ public class MusicController : BPMTick, IMusic
 
     void IMusic.Seek(double seconds) => musicPlayer.ChangeTime(seconds);
 
-    // While the song is silent, everyone moves on its beat all the same, but not in a pause
+    // The stage keeps moving to the beat while the music is silent, except during a pause
     double TimeOfBeats()
     {
         if (run is not { Now: > 0 } || GameController.THIS is not { } game) return GameTime.InScene;

@@ -4,7 +4,7 @@ using Hitline.Rules.Play;
 
 namespace Hitline.Game.Play;
 
-/// <summary>The lanes of one side as they are seen: the water they lie on, the hit line with its targets, and the keys.</summary>
+/// <summary>The visible lanes of one side: the water below them, the hit line with its targets, and the key caps.</summary>
 public sealed class PlayField
 {
     const float BeyondTheEdge = -10;
@@ -18,7 +18,8 @@ public sealed class PlayField
     {
         (this.layout, this.side) = (layout, side);
         var field = layout.FieldOf(side);
-        if (layout.IsTurned(side)) field = field with { LaneX = [.. field.LaneX.Select(x => -x)] }; // the pictures will be turned as a whole
+        // The whole picture gets rotated later
+        if (layout.IsTurned(side)) field = field with { LaneX = [.. field.LaneX.Select(x => -x)] };
         strips = LaneStrips.Build(parent, skin, field, layout.WaterLine);
         TapArea = TapAreaController.Build(parent, skin, field.LaneX);
         TapArea.Node.LocalPosition = new(0, layout.LineOf(side));
@@ -32,10 +33,11 @@ public sealed class PlayField
         var (mirror, isTurned) = (layout.MirrorOf(side), layout.IsTurned(side));
         TapArea.Node.LocalRotation = isTurned ? 180 : 0;
         strips.Node.LocalScale = new(isTurned ? -1 : 1, mirror);
-        keys.Follow(mirror * layout.KeysY, layout.ShowsKeys && !isTurned && TapArea.Node.Active); // whom they help doesn't sit there
+        // The player of a turned side uses touch
+        keys.Follow(mirror * layout.KeysY, layout.ShowsKeys && !isTurned && TapArea.Node.Active);
     }
 
-    // As often as the screen is wide
+    // Repeats the rope across the width of the screen
     internal static void AddRope(Node area)
     {
         var rope = Atlas.Get("run")["rope"];
@@ -47,15 +49,15 @@ public sealed class PlayField
 
     public TapAreaController TapArea { get; }
 
-    /// <summary>The hit line has another height now, and its pictures go there.</summary>
+    /// <summary>Moves the hit line and the key caps to the height that the layout gives them now.</summary>
     public void Move(float duration)
     {
-        Tweens.Stop(TapArea.Node); // one still under way would take it back
+        Tweens.Stop(TapArea.Node); // a move still in progress would override this one
         Tweens.Move(TapArea.Node, new(0, layout.LineOf(side)), duration).InRealTime();
         Settle();
     }
 
-    /// <summary>The hit line comes in from its edge of the screen. The keys go with it.</summary>
+    /// <summary>Slides the hit line in from its edge of the screen, or hides it together with the key caps.</summary>
     public void ShowTapArea(bool isShown)
     {
         if (TapArea.Node.Active == isShown) return;

@@ -1,6 +1,6 @@
 namespace Hitline.Game.Play;
 
-/// <summary>One of the jobs of a run's controller. A game mode gives its controller other pieces.</summary>
+/// <summary>A part of <see cref="GameController"/> with one responsibility. Game modes can replace it.</summary>
 public abstract class RunPiece
 {
     protected GameController Controller { get; private set; } = null!;

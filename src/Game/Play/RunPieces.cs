@@ -1,6 +1,6 @@
 namespace Hitline.Game.Play;
 
-/// <summary>The jobs of a run's controller, each done by a piece. A mode exchanges those that it does in another way.</summary>
+/// <summary>The pieces of a <see cref="GameController"/>. Game modes replace those that they do differently.</summary>
 public sealed record RunPieces
 {
     public Layout Layout { get; init; } = new();

@@ -3,33 +3,33 @@ using Hitline.Rules.Stages;
 
 namespace Hitline.Game.Play;
 
-/// <summary>What is seen and heard of a stage's script while a song runs. Here nothing.</summary>
+/// <summary>Shows and plays the script of a stage during a song. This base class does nothing.</summary>
 public class Script : RunPiece
 {
-    /// <summary>Builds what the stage has, and sets its events into the run.</summary>
+    /// <summary>Builds the scripted objects of the stage and schedules its events in the run.</summary>
     public virtual void Begin()
     {
     }
 
-    /// <summary>Lets an event happen.</summary>
+    /// <summary>Carries out an event of the script.</summary>
     public virtual void HandleEvent(NoteEventItem item)
     {
     }
 
-    /// <summary>Whether an event takes the note's appearing, touch or miss upon itself.</summary>
+    /// <summary>Whether a scripted event replaces the usual reaction when the note appears, is touched or is missed.</summary>
     public virtual bool TakesOver(EventTriggerType question, Note note) => false;
 
-    /// <summary>The run tells; the stage may answer.</summary>
+    /// <summary>Called for every event of the run, so that the stage can react.</summary>
     public virtual void Hear(in Happening happening)
     {
     }
 
-    /// <summary>The song goes on at another time, as developers may want it to.</summary>
+    /// <summary>Called after a developer has jumped to another time of the song.</summary>
     public virtual void Seek()
     {
     }
 
-    /// <summary>The player goes on after a loss.</summary>
+    /// <summary>Called when the player continues after a loss.</summary>
     public virtual void Revive()
     {
     }

@@ -4,7 +4,7 @@ using Hitline.Rules.Play;
 
 namespace Hitline.Game.Play;
 
-/// <summary>Lets the singers, the recorded voices and the camera follow the notes.</summary>
+/// <summary>Makes the singers, the recorded voices and the camera follow the notes.</summary>
 public sealed class Singing(GameController game)
 {
     Note? lastTouched;
@@ -23,7 +23,7 @@ public sealed class Singing(GameController game)
             case What.AtLine:
                 LookAt(happening.Note!);
                 break;
-            case What.Missed when IsSyllable(happening.Note!): // has fallen silent already
+            case What.Missed when IsSyllable(happening.Note!): // FallSilent has handled it already
                 break;
             case What.Missed or What.WrongTap or What.Hurt:
                 Miss(happening.Side, happening.Lane, (happening.Note ?? lastTouched)?.Data.note_tag ?? "");
@@ -38,8 +38,8 @@ public sealed class Singing(GameController game)
     }
 
     /// <summary>
-    /// Who hasn't come in by the last moment for COOL falters there, long before the miss counts: else the next syllable
-    /// would be cut.
+    /// Makes a singer falter as soon as an untouched note is too late for a COOL, long before it counts as missed. If this waited
+    /// for the miss, it would cut off the next syllable.
     /// </summary>
     void FallSilent()
     {
@@ -53,10 +53,10 @@ public sealed class Singing(GameController game)
         sungUntil = now;
     }
 
-    /// <summary>What notes with a tag are, the stage decides: some are better left alone.</summary>
+    /// <summary>Whether a note is sung by a side that counts. What tagged notes mean is up to the stage.</summary>
     bool IsSyllable(Note note) => game.CurrentRun.Counts(note.Side) && note.Data.note_tag.Length == 0;
 
-    /// <summary>The camera goes to who sings; between two players it is there before the other one comes in.</summary>
+    /// <summary>Points the camera at the singer of a note. With two players, it moves to the next singer early.</summary>
     void LookAt(Note note)
     {
         if (!game.CurrentRun.Rules.TwoPlayers)
@@ -71,7 +71,7 @@ public sealed class Singing(GameController game)
         game.StageCamera.CheckFocusCharacterChange(target, GameConfig.TWO_RUMBLER_MIN_TIME_CHANGE_FOCUS);
     }
 
-    /// <summary>While nobody sings, the camera looks at one after the other.</summary>
+    /// <summary>Lets the camera alternate between the singers while nobody sings.</summary>
     void LookAround()
     {
         if (!game.isPlaying || game.musicController.bpm <= 0) return;

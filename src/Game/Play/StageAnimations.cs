@@ -6,7 +6,7 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Game.Play;
 
-/// <summary>Remembers of an object that a stage plays whether it was seen. Put it there to say that it can't be skipped.</summary>
+/// <summary>Stores whether an object of a cutscene has been played, and whether the player may skip it.</summary>
 public sealed class InGameAnimationControl : Component
 {
     public bool canIgnore = true;
@@ -14,8 +14,8 @@ public sealed class InGameAnimationControl : Component
 }
 
 /// <summary>
-/// What a stage plays before its song, after it and after a loss: one object after another, each once. Only they are seen
-/// then, and the player may skip them.
+/// Plays the cutscenes of a stage before its song, after it and after a loss: one object after another, each once. The rest of
+/// the screen is hidden meanwhile, and the player may skip them.
 /// </summary>
 public class StageAnimations : RunPiece
 {
@@ -24,17 +24,17 @@ public class StageAnimations : RunPiece
     RunningTask? task;
     Action? onAnimationFinished;
 
-    /// <summary>Goes on at once, as for a run that nobody watches.</summary>
+    /// <summary>Whether cutscenes are skipped without being shown, as in a run that nobody watches.</summary>
     public bool IsLeftOut { get; set; }
 
     public bool IsPlaying => task is { IsDone: false };
 
-    /// <summary>What is left of them for who isn't to hear the singers talk, nor to see how it goes on with them.</summary>
+    /// <summary>Removes dialogues and films, which tell the story, and keeps the other animations.</summary>
     public static List<Node> WithoutTales(List<Node> animations) =>
         animations.FindAll(animation => animation.Find<Dialog>(withHidden: true) is null && animation.Get<FilmScreen>() is null);
 
-    /// <param name="music">A file of the content folder, or empty.</param>
-    /// <param name="whenDone">Called at once when there is nothing to play.</param>
+    /// <param name="music">Path of a file in the content folder; empty for none.</param>
+    /// <param name="whenDone">Called after the last animation; at once if there is nothing to play.</param>
     public virtual void Play(List<Node> animations, string music, Action whenDone)
     {
         var isWanted = GameConfig.IS_SHOW_ANIMATION_START_END_IN_FREEPLAY != 0 || Controller.Setup.Mode.IsStory;
@@ -49,7 +49,7 @@ public class StageAnimations : RunPiece
         task = Controller.Run(PlayAnimationSequence());
     }
 
-    /// <summary>Passes over all up to the first that must be seen, unless that one plays now.</summary>
+    /// <summary>Skips everything up to the first object that can't be skipped. Does nothing while such an object plays.</summary>
     public void SkipAnimation()
     {
         if (!IsPlaying || current is { canIgnore: false }) return;

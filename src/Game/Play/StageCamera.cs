@@ -8,8 +8,8 @@ using Hitline.Rules.Play;
 namespace Hitline.Game.Play;
 
 /// <summary>
-/// Films the stage: puts whoever sings into the middle, zooms and shakes. To look at something the stage moves, not the
-/// camera. Sits on the object that carries the stage.
+/// Films the stage: centres the current singer, zooms and shakes. To pan, it moves the stage rather than the camera. Belongs on
+/// the parent node of the stage.
 /// </summary>
 public sealed class StageCamera : Component
 {
@@ -25,24 +25,24 @@ public sealed class StageCamera : Component
     float focusObjectTime = -1, focusObjectElapsed;
     Vector2 focusOrigin, focusObjectOrigin;
 
-    /// <summary>Draws lanes and notes.</summary>
+    /// <summary>The camera that draws lanes and notes.</summary>
     public required Camera mainCamera { get; init; }
 
-    /// <summary>Draws the stage.</summary>
+    /// <summary>The camera that draws the stage.</summary>
     public required Camera mapCamera { get; init; }
 
     public required MapData mapData { get; init; }
 
-    /// <summary>Neither follows who sings nor comes nearer.</summary>
+    /// <summary>Whether the camera neither follows the singers nor starts with a close-up.</summary>
     public bool IsStill { get; set; }
 
-    /// <summary>Seconds since anybody was put into the middle.</summary>
+    /// <summary>Seconds since a character was last centred.</summary>
     public double SinceFocus => GameTime.InScene - focusedAt;
 
-    /// <summary>Who was put into the middle last.</summary>
+    /// <summary>The character that was centred last.</summary>
     public Character? focusedCharacter { get; private set; }
 
-    /// <summary>Takes the present sizes as those to which all returns.</summary>
+    /// <summary>Stores the current sizes as the defaults for zooming.</summary>
     public void SetUpCameras() => (defaultMapCameraSize, defaultMapScale) = (mapCamera.Size, mapData.Node.LocalScale.X);
 
     protected override void OnCreate() => SetUpCameras();
@@ -53,20 +53,21 @@ public sealed class StageCamera : Component
         mapData.Backdrop.Look(Node.LocalPosition, defaultMapCameraSize / mapCamera.Size);
     }
 
-    // Who is in the middle
+    // Focus
 
-    /// <summary>A note has reached the hit line: its singer comes into the middle, if the last change was some time ago.</summary>
+    /// <summary>Centres the singer of a note at the hit line, at most once in the given number of seconds.</summary>
     public void CheckFocusCharacterChange(Note note, float leastSeconds)
     {
         var singers = mapData.SingersOf(note);
         if (singers.Count == 0 || singers[0] == focusedCharacter) return;
-        if (focusedCharacter is null && note.Side == Side.Player && !mapData.IsCompanions(note)) return; // until the opponent sings, all are in view
+        // Until the opponent sings, the whole stage stays in view
+        if (focusedCharacter is null && note.Side == Side.Player && !mapData.IsCompanions(note)) return;
         if (GameTime.InScene - lastFocusChangeTime <= leastSeconds) return;
         lastFocusChangeTime = GameTime.InScene;
         FocusCharacter(singers[0]);
     }
 
-    /// <summary>Moves the stage until a character, or rather the side on which its partner stands, is in the middle; none for the whole stage.</summary>
+    /// <summary>Centres a character, or more precisely its side that faces its partner; null centres the whole stage.</summary>
     public void FocusCharacter(Character? character)
     {
         if (focusObject is not null || IsStill) return;
@@ -92,14 +93,14 @@ public sealed class StageCamera : Component
 
     public void UnlockFocusCharacter() => isFocusLocked = false;
 
-    /// <summary>Brings an object of the stage into the middle and keeps it there while it moves. Characters wait until its time is over.</summary>
+    /// <summary>Centres an object of the stage and follows it. Until its time is over, characters aren't centred.</summary>
     public void FocusObject(Node target)
     {
         (focusObject, focusObjectElapsed) = (target, 0);
         MoveStage(Node.Position - target.Position, TakeOrigin);
     }
 
-    /// <summary>Seconds for which an object stays in the middle; −1 for good.</summary>
+    /// <summary>Sets for how many seconds an object stays centred; −1 for no limit.</summary>
     public void SetTimeCameraFocusObject(float seconds) => focusObjectTime = seconds;
 
     void TakeOrigin()
@@ -107,14 +108,14 @@ public sealed class StageCamera : Component
         if (focusObject is not null) (focusOrigin, focusObjectOrigin) = (Node.Position, PlaceOf(focusObject));
     }
 
-    /// <summary>Where an object stands on the stage, whatever holds it; while the stage trembles, the object trembles with it.</summary>
+    /// <summary>The place of an object on the stage, whatever its parent. Shaking the stage doesn't change it.</summary>
     Vector2 PlaceOf(Node thing) => mapData.Node.ToLocal(thing.Position) * mapData.Node.LocalScale;
 
     void FollowObject()
     {
         if (focusObject.Exists() && (focusObjectTime == -1 || focusObjectElapsed < focusObjectTime))
         {
-            // After a pause it waits for the song, like what moves there
+            // Time stands still during the count-in after a pause, as for everything that moves on the stage
             if (GameController.THIS is not { isPreparing: true }) focusObjectElapsed += GameTime.Delta;
             Node.Position = Inside(focusOrigin - (PlaceOf(focusObject) - focusObjectOrigin) * Node.LocalScale.X);
             return;
@@ -130,7 +131,7 @@ public sealed class StageCamera : Component
         if (arrived is not null) move.Then(arrived);
     }
 
-    // The end of the stage stays out of sight.
+    // Keeps the edges of the stage out of view.
     Vector2 Inside(Vector2 place)
     {
         var room = Math.Max(0, mapData.Backdrop.HalfWidth - defaultMapCameraSize * Screen.Width / Screen.Height);
@@ -139,7 +140,7 @@ public sealed class StageCamera : Component
 
     // Zoom
 
-    /// <summary>Shows the stage so many times as large; 1 is the usual size.</summary>
+    /// <summary>Zooms the stage to a multiple of its usual size.</summary>
     public void SetCameraZoom(float zoom, float duration)
     {
         if (zoom == 0) return;
@@ -147,14 +148,14 @@ public sealed class StageCamera : Component
         if (ZoomTo(defaultMapCameraSize / zoom, duration)) chosenZoom = zoom;
     }
 
-    /// <summary>Comes nearer by a share of the visible height, and goes back.</summary>
+    /// <summary>Zooms in by a share of the visible height, then back.</summary>
     public void AddCameraZoom(float amount, float duration, float timeBack)
     {
         zoom.Stop();
         if (ZoomTo(defaultMapCameraSize * (1 - amount), duration)) zoom.Then(() => ZoomTo(defaultMapCameraSize, timeBack));
     }
 
-    /// <summary>Makes the stage itself larger by a share; shares below −1 make it smaller.</summary>
+    /// <summary>Scales the stage itself by 1 + zoom. A negative result divides its size instead: −3 halves it.</summary>
     public void SetMapZoom(float zoom, float duration)
     {
         mapZoom.Stop();
@@ -162,14 +163,14 @@ public sealed class StageCamera : Component
         mapZoom = Tweens.Scale(mapData.Node, scale >= 0 ? scale * defaultMapScale : -defaultMapScale / scale, duration);
     }
 
-    /// <summary>Half of the height that the camera of the play field shows.</summary>
+    /// <summary>Zooms the camera of the play field until it shows this half height, in world units; 0 changes nothing.</summary>
     public void SetMainCamZoom46(float size, float duration)
     {
         Tweens.Stop(mainCamera);
         if (size > 0) Tweens.Start(mainCamera, Camera.SizeChannel, new(size, 0, 0, 0), duration);
     }
 
-    /// <summary>Takes the camera of the play field to the place and the turn of a thing; its size is half of the height to show.</summary>
+    /// <summary>Aligns the play field's camera with a marker, whose vertical scale is half the visible height.</summary>
     public void SetMainCamZoom46(Node marker, float duration)
     {
         SetMainCamZoom46(marker.LocalScale.Y, duration);
@@ -177,7 +178,7 @@ public sealed class StageCamera : Component
         Tweens.Rotate(mainCamera.Node, marker.LocalRotation, duration);
     }
 
-    /// <summary>Shows the stage from nearer than it wants to be seen, before it is seen for the first time.</summary>
+    /// <summary>Starts with a close-up of the stage, before it is first seen.</summary>
     public void StandNear()
     {
         if (IsStill) return;
@@ -186,7 +187,7 @@ public sealed class StageCamera : Component
         isNear = true;
     }
 
-    /// <summary>Who stands near goes back with the music.</summary>
+    /// <summary>Zooms out of the opening close-up as the count-in starts.</summary>
     public IEnumerator StepBack(int bpm)
     {
         if (!isNear || bpm <= 0) yield break;
@@ -203,7 +204,7 @@ public sealed class StageCamera : Component
         return size > 0;
     }
 
-    // Shakes: each is given as "seconds,strength" for the stage and for the play field
+    // Shakes. Each is given as "seconds,strength", for the stage and for the play field
 
     public void ScreenShakePosition(string map, string field) => ScreenShake(map, field, position: true);
 

@@ -3,7 +3,7 @@ using Hitline.Rules.Play;
 
 namespace Hitline.Game.Play;
 
-/// <summary>A match has a winner, and neither best scores nor coins.</summary>
+/// <summary>Ends a match between two players, which has a winner but brings neither best scores nor coins.</summary>
 public sealed class TwoPlayersEnding : Ending
 {
     protected override string SceneAfter => SceneNames.SCENE_TWO_RUMBLER_GAME_RESULT;

@@ -8,10 +8,10 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Results;
 
-/// <summary>Plays a lost song again with a boost, for those who choose that and see its advert.</summary>
+/// <summary>Offers to play a lost song again with a boost, in return for watching an ad.</summary>
 public sealed class BoostOffer : Component
 {
-    /// <summary>The boosts that help a loser, and what the button for each says.</summary>
+    /// <summary>The boosts that help after a loss, and the caption of the button for each.</summary>
     static readonly (BoostType Boost, string Caption)[] offers =
     [
         (BoostType.Health, "With extra health"),
@@ -19,10 +19,10 @@ public sealed class BoostOffer : Component
         (BoostType.LuckyStar, "With a lucky star"),
     ];
 
-    /// <summary>What its button says.</summary>
+    /// <summary>Caption of the button that opens the offer.</summary>
     public required string Caption { get; init; }
 
-    /// <summary>Adds the panel that the button opens, hidden. None when no boost would help.</summary>
+    /// <summary>Adds the panel of the offer, hidden at first. Returns null if no boost would help.</summary>
     public static BoostOffer? Place(Node scene, Action playAgain)
     {
         var choice = LevelController.ins.Choice;

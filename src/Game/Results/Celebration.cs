@@ -11,12 +11,12 @@ using Hitline.Rules.Songs;
 namespace Hitline.Game.Results;
 
 /// <summary>
-/// What happens on the stage when a week is cleared: confetti falls, or snow while there is a feast, and whoever sings in
-/// the new week takes the opponent's place.
+/// Celebrates a cleared week on the stage: confetti falls, or snow during the winter event, and the opponent makes way for a
+/// singer of the new week.
 /// </summary>
 static class Celebration
 {
-    /// <summary>World units from the middle to where nobody is seen.</summary>
+    /// <summary>World units from the middle of the stage to a place out of view.</summary>
     const float OffStage = 4.8f;
     const float WalkSeconds = 1.5f, Steps = 5, StepHeight = 0.14f;
 
@@ -38,7 +38,7 @@ static class Celebration
                 .Add(new Sparks(isFeast ? flakes : confetti) { Color = (isFeast ? snow : colours)[i], Order = Layers.WaterOrder - 1 }).Play();
     }
 
-    /// <summary>The first opponent of the new songs who isn't on the stage yet comes, and the old one makes way.</summary>
+    /// <summary>Replaces the opponent with the first one of the new songs who isn't on the stage yet.</summary>
     public static void WalkIn(MapData stage, List<Song> songs)
     {
         var last = stage.CurrentOpPlayer.OrNone();
@@ -46,7 +46,7 @@ static class Celebration
         if (singer is null) return;
         if (last is not null)
         {
-            last.Node.LocalScale *= new Vector2(-1, 1); // looks where it goes
+            last.Node.LocalScale *= new Vector2(-1, 1); // faces the way out
             Walk(last.Node, last.Node.LocalPosition.X, OffStage).Then(last.Node.Destroy);
         }
         if (StageBuilder.Add(stage.Node, singer, CharacterType.Opponent) is not { } newcomer) return;

@@ -13,7 +13,7 @@ using Hitline.Rules.Settings;
 
 namespace Hitline.Game.Results;
 
-/// <summary>The screen after a run for a goal: whether it was reached, what it asked for, and the ways on.</summary>
+/// <summary>The result screen of a challenge: whether the goal was reached, its conditions, and what to do next.</summary>
 static class ChallengeResultScene
 {
     const float PanelTop = 790;
@@ -43,7 +43,7 @@ static class ChallengeResultScene
         CommonPopup.Place(scene);
     }
 
-    /// <summary>How the play stands with each of them; those that no play can tell of as they are.</summary>
+    /// <summary>The conditions of the goal, with the result for each condition that depends on this run.</summary>
     static string Conditions(ChallengeAchievement goal, DataTransaction outcome)
     {
         var told = outcome.gameResult == RunResult.CHALLENGE_BROKEN ? goal.DescribeResult(outcome.matchRecorder) : goal.DescribeContext(new PlayResultContext(outcome.matchRecorder));
@@ -68,6 +68,6 @@ static class ChallengeResultScene
     {
         goal.MarkPassed(byAdvert: true);
         AnalyticsEvents.OnWatchAdsToGetOver(goal.Stop.id, goal.id);
-        panel.OnClickBtnHome(); // to the road, which goes on now
+        panel.OnClickBtnHome(); // back to the challenges, where the next ones are open now
     });
 }

@@ -2,14 +2,14 @@ using Hitline.Engine;
 
 namespace Hitline.Game.Results;
 
-/// <summary>Makes a page that would reach below the screen smaller as a whole.</summary>
+/// <summary>Scales a page down if it would reach below the screen.</summary>
 public sealed class FitsScreen : Component
 {
     const float Margin = 8;
 
     float Top => -Node.Area!.Position.Y;
 
-    /// <summary>Pixels from the upper edge of the screen to the lower one of the page.</summary>
+    /// <summary>Pixels from the top of the screen to the bottom of the page.</summary>
     public float Bottom => Top + Node.LocalScale.Y * Node.Area!.Height;
 
     protected override void OnFrame() =>

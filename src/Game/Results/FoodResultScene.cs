@@ -14,7 +14,7 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Results;
 
-/// <summary>The screen after an evening at the food cart: the dishes eaten and all points, each with its best.</summary>
+/// <summary>The result screen of the food cart: the number of dishes eaten and the score, each with the player's best.</summary>
 static class FoodResultScene
 {
     const float PanelTop = 936, LineWait = 1;
@@ -52,7 +52,7 @@ static class FoodResultScene
 
     static int Best(string key) => PlayerDataStore.GetHighScore(GameMode.Food, key);
 
-    /// <summary>The plates that were emptied.</summary>
+    /// <summary>Piles up the emptied plates on the stage.</summary>
     static void PileUp(Node stage, int plates)
     {
         for (var i = 0; i < Math.Min(plates, MostPlates); i++)

@@ -10,21 +10,21 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Results;
 
-/// <summary>Tells line by line what came of a run, and does what its buttons say.</summary>
+/// <summary>Shows the result of a run line by line, and handles the buttons below.</summary>
 public sealed class GameResultPanel : Component
 {
-    /// <summary>All of it stands there.</summary>
+    /// <summary>Whether all lines are visible.</summary>
     public bool IsShown { get; private set; }
 
-    /// <summary>Seconds before a line, and before the first one.</summary>
+    /// <summary>Seconds before each line, and before the first one.</summary>
     public float LineWait { get; init; } = 0.535f;
     public float FirstWait { get; init; } = 0.535f;
 
-    /// <summary>Heard with each line, and with the first one.</summary>
+    /// <summary>Sounds played with each line, and once before the first one.</summary>
     public string Sound { get; init; } = "confirmMenu";
     public string Applause { get; init; } = "";
 
-    /// <summary>What appears one after another.</summary>
+    /// <summary>The parts of the screen that appear one after another.</summary>
     public List<Node> lines = [];
 
     public Action? Shown { get; set; }
@@ -59,13 +59,13 @@ public sealed class GameResultPanel : Component
 
     public void OnClickBtnReplay() => Lead(Level.Choice.Song, Flow.Replay);
 
-    /// <summary>From the first song of the week.</summary>
+    /// <summary>Replays the week from its first song.</summary>
     public void OnClickBtnReplayWeek()
     {
         if (!Flow.IsLeaving) Flow.Replay(Level.GetWeekSong(Level.Choice.Song.week)[0], () => Level.ReplaySong());
     }
 
-    /// <summary>The same song again, where nothing is scored.</summary>
+    /// <summary>Plays the same song in practice mode, which has no score.</summary>
     public void OnClickBtnReplayPractice()
     {
         if (!Flow.IsLeaving) Flow.Replay(Level.Choice.Song, () => Level.PrepareStartGame(Level.Choice with { gameMode = GameMode.PracticeFreePlay }));
@@ -80,7 +80,7 @@ public sealed class GameResultPanel : Component
 
     public void OnClickButtonUnlockByCoinAndNext() => Lead(Level.GetNextSong(), BuyNext);
 
-    // Some songs have a newer version elsewhere, which is offered first.
+    // Some songs have a newer version elsewhere; offers that version first.
     static void Lead(Song? song, Action goOn)
     {
         if (!Flow.IsLeaving) NoticeNewVersionController.CheckAndShowNewGameVersionPopup(song, GameConfig.NEW_VERSION_GAME_URL, goOn);
@@ -94,7 +94,7 @@ public sealed class GameResultPanel : Component
         });
     }
 
-    /// <summary>Opens a song for coins, as soon as it can be played.</summary>
+    /// <summary>Unlocks a song for coins, once it has been downloaded.</summary>
     public static void Buy(Song song, Action then)
     {
         if (Flow.IsLeaving) return;
@@ -112,7 +112,7 @@ public sealed class GameResultPanel : Component
         });
     }
 
-    /// <summary>Each watched advert pays for one play, also while the song still needs more of them.</summary>
+    /// <summary>Plays a song after an ad. Each ad pays for one play, even if unlocking the song takes more of them.</summary>
     public static void WatchFor(Song? song, Action goOn)
     {
         if (song is null) return;

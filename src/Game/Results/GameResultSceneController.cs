@@ -12,32 +12,32 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Results;
 
-/// <summary>Leads on from the result of a run: to the next song, to the same one again, or home.</summary>
+/// <summary>Leads from the result of a run to the next song, to the same song again, or home.</summary>
 public class GameResultSceneController : SceneController
 {
     const float Foot = 1796;
 
     SceneLoad? pendingSceneLoad;
 
-    /// <summary>The one of the loaded result scene.</summary>
+    /// <summary>The controller of the loaded result scene; null in other scenes.</summary>
     public static GameResultSceneController? ins { get; private set; }
 
     public Node gGameResult = null!;
 
-    /// <summary>What shows when the last song of a story week was won.</summary>
+    /// <summary>The celebration of a cleared week; null unless the last song of a story week was won.</summary>
     public Node? gWeekClear;
 
-    /// <summary>A way out was taken; nothing else counts any more.</summary>
+    /// <summary>Whether the player has chosen a way out. Further presses are ignored.</summary>
     public bool IsLeaving { get; private set; }
 
-    /// <remarks>Nothing may cover the seconds in which an advert can still be declined.</remarks>
+    /// <remarks>False while an ad is about to start: nothing may cover the countdown in which it can be declined.</remarks>
     public override bool IsOpenForNews => !IsLeaving && gGameResult.Get<GameResultPanel>() is { IsActive: true, IsShown: true } && Scenes.Root.Find<BoostOffer>() is null;
 
-    /// <summary>The foot of the screen, or its headline where songs or a banner stand at the foot.</summary>
+    /// <summary>The bottom of the screen; the headline if songs or a banner are at the bottom.</summary>
     public override float? RoomForNotices => page?.Bottom > Foot ? 40 : Foot;
     public FitsScreen? page;
 
-    /// <summary>Only the first way out that is taken counts.</summary>
+    /// <summary>Returns true for the first way out that is chosen, and false for any later one.</summary>
     public bool TryLeave()
     {
         if (IsLeaving) return false;
@@ -53,12 +53,12 @@ public class GameResultSceneController : SceneController
     protected override void OnStart()
     {
         base.OnStart();
-        AdsManager.lastTimeShowAppOpenAd = Clock.Seconds; // nothing lies over the result at once
+        AdsManager.lastTimeShowAppOpenAd = Clock.Seconds; // keeps app-open ads off the result for a while
         SceneLoading.Instance.EndLoading();
         gGameResult.Active = true;
     }
 
-    /// <summary>Those who have just done well may like to rate the game, but not while they are learning it, nor while they are told what they have won.</summary>
+    /// <summary>Asks for a rating after a good result, but not during the lesson or while there are rewards to see.</summary>
     public void AskForReview()
     {
         var (level, outcome) = (LevelController.ins, DataTransaction.Instance);
@@ -76,7 +76,7 @@ public class GameResultSceneController : SceneController
         else if (TryLeave()) NextLevel();
     }
 
-    /// <summary>Leaves the celebration of the cleared week.</summary>
+    /// <summary>Continues from the celebration of the cleared week.</summary>
     public void OnBtnClearWeekClick()
     {
         if (TryLeave()) NextLevel();
@@ -93,7 +93,7 @@ public class GameResultSceneController : SceneController
         AfterAdvert(() => Run(level.Choice.Mode.IsStory ? PlayStorySongTask(level.Choice) : PlaySongTask(InSameWay(next), changeScene: true)));
     }
 
-    /// <summary>Plays another song in the same way as this one.</summary>
+    /// <summary>Plays another song in the same mode.</summary>
     public void PlayRecommended(Song song)
     {
         var level = LevelController.ins;
@@ -107,10 +107,10 @@ public class GameResultSceneController : SceneController
         return new SongState(song, list).IsNoteUpOpen ? next : next with { gameMode = list };
     }
 
-    /// <summary>Plays the song again. Another difficulty may have to be fetched.</summary>
+    /// <summary>Plays the song again. If the player has changed the difficulty, it may have to be downloaded first.</summary>
     public void Replay() => Replay(LevelController.ins.Choice.Song, () => { });
 
-    /// <param name="choose">Makes it the one that is played. Until it is here, all stays as it was.</param>
+    /// <param name="choose">Selects the song. Called once it has been downloaded, so that a failure changes nothing.</param>
     public void Replay(Song song, Action choose) => WhenHere(song, LevelController.ins.Choice.Difficulty, () =>
     {
         if (!TryLeave()) return;
@@ -121,7 +121,8 @@ public class GameResultSceneController : SceneController
     public void OnBtnHomeClick()
     {
         if (!TryLeave()) return;
-        if (DataTransaction.Instance.Week is not null) LevelController.ins.currentWeek = LevelController.NoWeek; // the next one is offered
+        // The menu then offers the next week
+        if (DataTransaction.Instance.Week is not null) LevelController.ins.currentWeek = LevelController.NoWeek;
         GoHome();
     }
 
@@ -159,7 +160,7 @@ public class GameResultSceneController : SceneController
         AfterAdvert(() => Scenes.Load(LevelController.ins.Mode.List()));
     }
 
-    /// <summary>Who practises isn't held up.</summary>
+    /// <summary>Continues after an ad; in practice mode, at once.</summary>
     static void AfterAdvert(Action goOn)
     {
         if (LevelController.ins.Choice.Mode is { IsPractice: false } mode) AdsManager.GoOnAfterAdvert(isMain: mode.IsStory, goOn);

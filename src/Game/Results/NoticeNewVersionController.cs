@@ -7,10 +7,10 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Results;
 
-/// <summary>Offers the newer version that songs of some weeks have elsewhere, before the player goes on to one of them.</summary>
+/// <summary>Tells the player that the songs of some weeks have a newer version elsewhere, before such a song is played.</summary>
 public static class NoticeNewVersionController
 {
-    /// <summary>Goes on at once when there is nothing to offer, else when the player declines.</summary>
+    /// <summary>Continues at once if the song has no newer version, otherwise when the player declines it.</summary>
     public static void CheckAndShowNewGameVersionPopup(Song? song, string newGameUrl, Action goOn)
     {
         if (song is null || !HasNewVersionOfWeek(song.weekId) || !Links.IsWebPage(newGameUrl) || CommonPopup.ins.OrNone() is not { } popup)

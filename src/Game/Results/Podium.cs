@@ -5,23 +5,23 @@ using Hitline.Game.Characters;
 
 namespace Hitline.Game.Results;
 
-/// <summary>After a victory the winner stands in the middle with arms up, the companion cheers, and the loser looks small.</summary>
+/// <summary>Arranges the characters after a victory: the winner in the middle, the companion cheering, the loser small.</summary>
 sealed class Podium(MapData stage) : Component, ITickable
 {
-    /// <summary>Units from the middle of the stage to those beside the winner.</summary>
+    /// <summary>World units from the middle of the stage to the characters beside the winner.</summary>
     const float Aside = 2;
     const float WinnerSize = 1.1f, CompanionSize = 1.05f, LoserSize = 0.7f;
-    /// <summary>Who sings alone is large from the start, and shall fit under the headline.</summary>
+    /// <summary>Scale of a winner who is alone on the stage, and would otherwise not fit below the headline.</summary>
     const float SoloSize = 0.82f;
     const int Up = 2;
 
-    /// <summary>Units that the winner leaps on each beat, and the share of it in the air.</summary>
+    /// <summary>Height of the winner's jump on each beat, in world units, and its length in beats.</summary>
     const float Leap = 0.14f, LeapBeats = 0.6f;
 
     readonly Vector2 floor = stage.myPlayer?.Node.LocalPosition ?? default;
     Motion leap;
 
-    /// <summary>Puts winner and loser in their places, on a stage that moves to a beat.</summary>
+    /// <summary>Puts the characters in their places. The stage needs a <see cref="BPMTick"/>.</summary>
     public static void Place(MapData stage)
     {
         var (winner, loser) = (stage.myPlayer, stage.opPlayer);
@@ -38,7 +38,7 @@ sealed class Podium(MapData stage) : Component, ITickable
         stage.companionPlayer?.SingLongStart(Up);
         if (stage.myPlayer is not { } winner) return;
         winner.SingLongStart(Up);
-        leap.Stop(); // the music may be ahead of the pictures
+        leap.Stop(); // the last jump may still be running
         leap = Tweens.Number(winner.Node, 0, 1, LeapBeats * 60 / bpm, (node, share) =>
             node.LocalPosition = floor + new Vector2(0, Leap * 4 * share * (1 - share))).With(Ease.Linear);
     }

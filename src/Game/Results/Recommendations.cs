@@ -8,13 +8,13 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Results;
 
-/// <summary>Songs that go well with the one just played. A press plays an open one, and opens a closed one for its price.</summary>
+/// <summary>Songs similar to the one just played. A press plays an unlocked one, or unlocks a locked one.</summary>
 static class Recommendations
 {
     const float CellWidth = 460, CellHeight = 128, Gap = 18, Margin = 140, TextsFrom = 122;
 
-    /// <summary>Adds the row, if the mode has one and there is something to recommend.</summary>
-    /// <param name="play">Plays one of them in the same mode.</param>
+    /// <summary>Adds the row, unless the mode has none or there is nothing to recommend.</summary>
+    /// <param name="play">Plays a recommended song in the same mode.</param>
     public static Node? Build(Node page, Song played, Action<Song> play)
     {
         var level = LevelController.ins;
@@ -25,7 +25,8 @@ static class Recommendations
 
         var group = page.Box("recommendations").Column(gap: 2);
         group.Words("You might also like", 32, Look.Mist);
-        var view = group.Box("songs").Tall(CellHeight).Box("view").Stretch(left: -Margin, right: -Margin); // to the screen's edges
+        // Extends to the screen's edges
+        var view = group.Box("songs").Tall(CellHeight).Box("view").Stretch(left: -Margin, right: -Margin);
         var row = view.ScrollingRow(CellHeight, Gap, padding: new(0, Margin, 0, Margin));
         foreach (var state in songs) AddSong(row, state, () => play(state.Song));
         return group;

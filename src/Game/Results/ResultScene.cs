@@ -17,7 +17,7 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Results;
 
-/// <summary>The screen after a run. What it offers depends on the outcome, so that is known before it is built.</summary>
+/// <summary>The screen after a run. It is built when the outcome is known, as its content depends on that.</summary>
 static class ResultScene
 {
     const float StageHeight = 774, PanelTop = 748; // the panel covers the edge of the deck
@@ -31,15 +31,15 @@ static class ResultScene
         if (outcome.Setup?.Choice.isSwapCharacter == true) stage.SwapCharacter();
         if (outcome.IsWin) Podium.Place(stage);
         var canvas = scene.Canvas("result");
-        canvas.Add(new Arrival(canvas)); // who still taps the lanes or the way out of the run must not start another
+        canvas.Add(new Arrival(canvas)); // ignores touches at first: the player may still be tapping lanes
         var panel = canvas.Add<GameResultPanel>();
         canvas.Add(new BackKey { Press = panel.OnClickBtnHome });
         var isPractice = LevelController.ins.Choice.Mode.IsPractice;
-        if (isPractice && !outcome.IsWin) canvas.Headline("PRACTICE MODE", Look.Brass); // nobody is defeated there
+        if (isPractice && !outcome.IsWin) canvas.Headline("PRACTICE MODE", Look.Brass); // practice can't be lost
         else canvas.Outcome(outcome.IsWin);
         var page = canvas.Box("page").Sized(Kit.PageWidth, 0).Top(PanelTop).Column(gap: 18);
         page.AddFigures(panel, outcome, GachaController.Place(scene, opensByItself: false));
-        if (isPractice) panel.lines.Clear(); // nor made to wait for the figures
+        if (isPractice) panel.lines.Clear(); // shows everything at once
         if (!outcome.IsWin && LevelController.ins.Choice.Mode.LetsChooseDifficulty) page.AddDifficulty();
         var help = outcome.IsWin ? null : BoostOffer.Place(scene, panel.OnClickBtnReplay);
         page.AddWaysOn(panel, ResultOffers.Now(outcome.IsWin), outcome.IsWin, help);
@@ -57,7 +57,7 @@ static class ResultScene
         CommonPopup.Place(scene);
     }
 
-    // One that came later would move the buttons.
+    // Only adds a banner that is loaded already, as a later one would move the buttons.
     static void AddBanner(Node page, string place)
     {
         if (BannerAds.For(place) is { Count: > 0 }) BannerView.Bar(page, place);
@@ -87,7 +87,7 @@ static class ResultScene
         var accuracy = rating.Line("accuracy", 42, font: Look.Title);
         var percent = TextTranslator.Translate("{0}%").Replace("{0}", $"{outcome.matchRecorder.accuracy}");
         accuracy.Text = outcome.IsWin ? $"{percent}   {TextTranslator.Translate(outcome.ratingFC)}"
-            : outcome.matchRecorder.accuracy < 100 ? percent : ""; // who has lost isn't praised
+            : outcome.matchRecorder.accuracy < 100 ? percent : ""; // 100% would look odd after a loss
         panel.lines.Add(accuracy.Node);
         rating.Space().Rest();
         if (level.Choice.Mode.IsPractice && outcome.IsWin) rating.Note("PRACTICE MODE");
@@ -96,7 +96,7 @@ static class ResultScene
         board.AddPurse(panel, outcome, openDip);
     }
 
-    /// <summary>Those of the song; in the story also those of all songs that were sung in one go.</summary>
+    /// <summary>Adds the score of the song; in story mode, also the total of the songs sung in a row.</summary>
     static void AddScores(this Node board, DataTransaction outcome)
     {
         var figures = board.Box("score").Row(gap: 20, least: 120, padding: new(0, 0, 0, 8));
@@ -112,7 +112,7 @@ static class ResultScene
         story.Words("New best", 36, Look.Amber);
     }
 
-    /// <summary>What the run has earned, and what the player has.</summary>
+    /// <summary>Adds the coins and tickets that the run has earned, and the player's balance.</summary>
     public static void AddPurse(this Node board, GameResultPanel panel, DataTransaction outcome, Action openDip)
     {
         Node purse;
@@ -159,7 +159,7 @@ static class ResultScene
         return note.Node;
     }
 
-    /// <summary>Tickets that the song brought, and the way to what they buy.</summary>
+    /// <summary>Adds a button that shows the tickets earned by the song and opens the lucky dip.</summary>
     static void Tickets(this Node row, GachaItemData tickets, Action openDip)
     {
         var button = row.Button("lucky dip", "sand", openDip);
@@ -169,7 +169,7 @@ static class ResultScene
         content.Line("count", 42, font: Look.Title).Text = string.Create(CultureInfo.InvariantCulture, $"+{tickets.Num}");
     }
 
-    /// <summary>The next try needn't be as hard.</summary>
+    /// <summary>Lets the player choose another difficulty for the next try.</summary>
     static void AddDifficulty(this Node page) => DifficultyStrip.Place(page, 96).Get<SelectMode>()!.onValueChanged = () =>
         LevelController.ins.Choose(LevelController.ins.Choice with { gameDifficultMode = LevelController.ins.gameDifficultMode });
 
@@ -177,7 +177,7 @@ static class ResultScene
     {
         var ways = page.Box("ways").Column(gap: 24);
         var (first, second) = (ways.Box("first").Row(gap: 18), ways.Box("second").Row(gap: 18));
-        var main = isWin && offers.Next ? "dusk" : "main"; // keys press the main button: never one with a price
+        var main = isWin && offers.Next ? "dusk" : "main"; // Return presses the main button, which must not have a price
         if (offers.Next) first.Button(offers.EndsWeek ? "Continue" : "Next song", "main", 54, panel.OnClickBtnNext, "next");
         if (offers.NextByCoin) first.Priced("Unlock next song", offers.OpensFor, offers.LockedNext, $"{offers.CoinsForNext}", "coin", panel.OnClickButtonUnlockByCoinAndNext);
         if (offers.NextByAds) first.Priced("Unlock next song", offers.OpensFor, offers.LockedNext, $"x{offers.AdsForNext}", "advert", panel.OnClickBtnUnlockAndNext);

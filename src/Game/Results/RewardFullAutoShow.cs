@@ -5,14 +5,14 @@ using Hitline.Rules.Ads;
 
 namespace Hitline.Game.Results;
 
-/// <summary>Shows the advert that the player has chosen after a few seconds, in which it can still be declined.</summary>
+/// <summary>Starts the chosen ad after a countdown of a few seconds, in which the player can still decline.</summary>
 public sealed class RewardFullAutoShow : Component
 {
     const int SecondsToAdvert = 3;
 
     public required TimeCountDown txtCountDown { get; init; }
 
-    /// <summary>The advert was seen to its end.</summary>
+    /// <summary>Called when the ad has been watched to its end.</summary>
     public required Action onAutoRun { get; init; }
 
     public void Skip()

@@ -9,7 +9,7 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Results;
 
-/// <summary>The screen after a match: who has won, and by what.</summary>
+/// <summary>The result screen of a match between two players: who has won, and the figures of both.</summary>
 static class TwoRumblerResultScene
 {
     const float PanelTop = 790, LineWait = 0.5f;

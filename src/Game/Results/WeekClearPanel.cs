@@ -15,7 +15,7 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Results;
 
-/// <summary>Celebrates a cleared week: its score, the coins for it, and the week that it opens.</summary>
+/// <summary>Celebrates a cleared week: shows its score, the coins earned and the weeks that it unlocks.</summary>
 public sealed class WeekClearPanel : Component
 {
     const float Pause = 0.5f;
@@ -28,15 +28,15 @@ public sealed class WeekClearPanel : Component
 
     ClearedWeek week = null!;
 
-    /// <summary>Songs of the weeks that it has opened.</summary>
+    /// <summary>Songs of the weeks that have been unlocked.</summary>
     List<Song> News => [.. week.Opened.SelectMany(opened => Level.GetWeekSong(opened.weekId))];
 
     static LevelController Level => LevelController.ins;
 
-    /// <summary>The settings call a feast, and there are singers left to be won.</summary>
+    /// <summary>Whether the winter event is on: the settings enable it, and there are singers left to unlock.</summary>
     static bool IsFeast => GameConfig.EVENT_XMAS >= 1 && Level.Choice.Song.week >= 1 && SelectedCharacterResource.Instance.players.GetLockedUnlockables().Count > 0;
 
-    /// <summary>Adds the panel, hidden.</summary>
+    /// <summary>Adds the panel, hidden at first.</summary>
     public static Node Build(Node scene, ClearedWeek week, Action goOn, Action leave)
     {
         var canvas = scene.Canvas("week clear");
@@ -60,9 +60,10 @@ public sealed class WeekClearPanel : Component
         panel.gUnlockWeek = canvas.Plate("new week", "panel").Sized(Kit.PageWidth, 216).Top(1450);
         var mark = panel.gUnlockWeek.Plate("mark", "news").Sized(280, 84).TopRight(40, 34);
         mark.Words("New week!", 36, align: Align.Center).Node.Stretch(12, 0, 12);
-        var lines = panel.gUnlockWeek.Box("weeks").Stretch(left: 40, bottom: 24, right: 344, top: 24).Column(gap: week.Opened.Count > 1 ? 14 : 6); // beside the mark
+        // Leaves room for the mark
+        var lines = panel.gUnlockWeek.Box("weeks").Stretch(left: 40, bottom: 24, right: 344, top: 24).Column(gap: week.Opened.Count > 1 ? 14 : 6);
         string[] names = [.. week.Opened.Select(opened => opened.weekName)];
-        foreach (var line in names.Length > 2 ? [names[0], string.Join(" - ", names[1..])] : names) // there is room for two
+        foreach (var line in names.Length > 2 ? [names[0], string.Join(" - ", names[1..])] : names) // there is room for two lines
             LongText.Add(lines.Box("names").Tall(70), 46, font: Look.Title).Text = line;
         if (week.Opened.Count == 1) LongText.Add(lines.Box("songs").Tall(54), 36, Look.Muted).Text = string.Join(" - ", panel.News.Select(song => song.songName));
         var next = canvas.Button("Continue", "main", 60, goOn, "next");
@@ -73,7 +74,7 @@ public sealed class WeekClearPanel : Component
         return canvas;
     }
 
-    /// <summary>Where the story goes on: there may be an encore, or an older week to do before the new one.</summary>
+    /// <summary>Names the song or week that the button leads to: maybe an encore, or an older week that is still open.</summary>
     static void Name(Button button, string leadsTo)
     {
         button.Content!.Child("row")!.Stretch(left: 20, bottom: 44, right: 20);
@@ -116,7 +117,7 @@ public sealed class WeekClearPanel : Component
         isShown = true;
     }
 
-    /// <summary>The map comes to the cleared week, and opens those that follow it.</summary>
+    /// <summary>Scrolls the map to the cleared week and shows how it unlocks the following ones.</summary>
     IEnumerator ShowMap(bool opensWeek)
     {
         var (map, week) = (weekProgressionUI, this.week.Week);

@@ -8,8 +8,8 @@ using Hitline.Rules.Settings;
 namespace Hitline.Game.Settings;
 
 /// <summary>
-/// What the two screens share that find the delay of an output: they lie over the settings, name the output, and keep
-/// the music of the menu silent.
+/// Base class of the two screens that measure the delay of an audio output. They lie over the settings, show which output is in
+/// use, and pause the music of the menu.
 /// </summary>
 public abstract class DelayScreen : Component
 {
@@ -19,18 +19,18 @@ public abstract class DelayScreen : Component
     Node speaker = null!, headphones = null!;
     bool wasMusicPlaying;
 
-    /// <summary>Milliseconds by which notes wait for the chosen output.</summary>
+    /// <summary>Note delay of the chosen output, in milliseconds.</summary>
     protected static Saved<float> Delay => SettingController.TimeNoteDelay(SettingController.CurrentAudioOutputDeviceSelected);
 
-    /// <summary>Seconds that all sound counts as late, whatever the player sets.</summary>
+    /// <summary>Part of the note delay that is the same for every output and player, in seconds.</summary>
     protected static double OutputDelay => GameConfig.DELAY_TIME_PLAY_MUSIC + GameConfig.DELAY_TIME_CUSTOM_DEFAULT;
 
     public void Show() => Node.Active = true;
 
     public void OnClose() => Node.Active = false;
 
-    /// <summary>Builds the frame of the screen, hidden.</summary>
-    /// <returns>Where to put what moves, and the controls: below one another, or side by side on a wide screen.</returns>
+    /// <summary>Builds the frame of the screen, hidden at first.</summary>
+    /// <returns>The parents of the moving field and of the controls, which are side by side on a wide screen.</returns>
     protected (Node Field, Node Controls) Build(Node scene, string title, SettingPanel panel)
     {
         settings = panel;
@@ -58,7 +58,7 @@ public abstract class DelayScreen : Component
         }
     }
 
-    /// <summary>A dotted line across what moves, or down it.</summary>
+    /// <summary>Adds a dotted line, horizontal unless <paramref name="down"/> is set.</summary>
     protected static Node Dots(Node view, float length, Color color, bool down = false)
     {
         const float Distance = 24, Size = 8;

@@ -5,7 +5,7 @@ using Hitline.Rules.Settings;
 
 namespace Hitline.Game.Settings;
 
-/// <summary>All languages by their own names. A press chooses one; the screen follows when the popup closes.</summary>
+/// <summary>Lists all languages by their own names. The screen changes to the chosen one when the popup closes.</summary>
 public sealed class LanguageSettingPopup : Component
 {
     readonly List<TabHeader> languageTabs = [];

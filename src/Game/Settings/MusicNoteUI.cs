@@ -4,10 +4,10 @@ using Hitline.Game.UI;
 
 namespace Hitline.Game.Settings;
 
-/// <summary>A note of the calibration song. It falls onto the line in its own time, and stays where a tap meets it.</summary>
+/// <summary>A note of the calibration song. It falls onto the line when it is due, and stops where the player taps it.</summary>
 public sealed class MusicNoteUI : Component
 {
-    /// <summary>Pixels above the line at which notes wait.</summary>
+    /// <summary>Pixels above the line at which notes wait before they fall.</summary>
     const float Waiting = 500;
     const float Size = 0.41f, TextDown = 208;
 
@@ -27,15 +27,15 @@ public sealed class MusicNoteUI : Component
         return node.Add(new MusicNoteUI { startTime = startTime, picture = image.Node.Center(0, Waiting), offsetTimeText = text });
     }
 
-    /// <param name="songTime">Seconds of the song.</param>
-    /// <param name="offset">Seconds by which the note comes later.</param>
-    /// <param name="speed">Pixels in a second.</param>
+    /// <param name="songTime">Current time of the song, in seconds.</param>
+    /// <param name="offset">Note delay, in seconds.</param>
+    /// <param name="speed">Falling speed, in pixels per second.</param>
     public void Follow(double songTime, double offset, float speed)
     {
         if (touched is null) Place(speed * (startTime + offset - songTime));
     }
 
-    /// <summary>A tap has met it so many seconds after its time; none when that tap turns out to be meant for another note.</summary>
+    /// <summary>Shows how many seconds too late the note was tapped; null if the tap was for another note after all.</summary>
     public void OnTouchedNote(double? delay, double offset, float speed)
     {
         if (delay == touched) return;

@@ -7,15 +7,14 @@ using Hitline.Rules.Settings;
 namespace Hitline.Game.Settings;
 
 /// <summary>
-/// A quick check of the note delay: a note falls again and again, a click sounds when it is due, and the player moves a
-/// line to where the taps are.
+/// A quick check of the note delay. A note falls in a loop, with a click when it is due, and the player moves a line to the taps.
 /// </summary>
 public sealed class SettingAdjustLatencyAudioController : DelayScreen
 {
     const double CYCLE_TIME = 2;
-    /// <summary>Pixels in a second.</summary>
+    /// <summary>Falling speed, in pixels per second.</summary>
     const float NOTE_SPEED = 350;
-    /// <summary>Pixels above the line of no delay at which the note starts, and of that line above the middle.</summary>
+    /// <summary>Start of the note above the line of zero delay, and height of that line above the centre, in pixels.</summary>
     const float Start = 350, Zero = -70;
 
     readonly SoundSource audioSource = new();
@@ -69,7 +68,7 @@ public sealed class SettingAdjustLatencyAudioController : DelayScreen
         base.OnShow();
         audioSource.Clip = Resources.Find<Sound>("Audio/latency-click");
         lineTouchTransform.Active = false;
-        var (head, note) = (NoteSkin.Chosen().Lanes[0], noteTransform.Get<Image>()!); // only now, as its page is large
+        var (head, note) = (NoteSkin.Chosen().Lanes[0], noteTransform.Get<Image>()!); // loaded late, as the atlas page is large
         (note.Sprite, note.Color) = (head.Head, head.Tint);
         noteTransform.Sized(head.Head.Size.X * 0.6f, head.Head.Size.Y * 0.6f);
         ShowOffset(Delay);
@@ -89,7 +88,7 @@ public sealed class SettingAdjustLatencyAudioController : DelayScreen
         Put(noteTransform, HeightAt(now));
     }
 
-    /// <summary>Pixels of the note above the line of no delay.</summary>
+    /// <summary>Height of the note above the line of zero delay, in pixels.</summary>
     float HeightAt(double moment) => Start - (float)(moment - cycleStart) * NOTE_SPEED;
 
     void StartCycle(double moment)
@@ -98,7 +97,7 @@ public sealed class SettingAdjustLatencyAudioController : DelayScreen
         audioSource.PlayAt(cycleStart + Start / NOTE_SPEED - OutputDelay);
     }
 
-    /// <param name="moment">Real seconds of the tap.</param>
+    /// <param name="moment">Real time of the tap, in seconds.</param>
     void OnClickButtonTouchNote(double moment)
     {
         var step = GameConfig.ADJUST_LATENCY_TIME_STEP;
@@ -110,7 +109,7 @@ public sealed class SettingAdjustLatencyAudioController : DelayScreen
 
     void Step(int direction) => ShowOffset(latencyOffset + direction * GameConfig.ADJUST_LATENCY_TIME_STEP);
 
-    /// <summary>Back to what the output begins with. Nothing is stored yet.</summary>
+    /// <summary>Returns to the default delay of the output, without saving it yet.</summary>
     void OnClickButtonResetOffsetTime() =>
         ShowOffset(SettingController.UsualNoteDelay(SettingController.CurrentAudioOutputDeviceSelected));
 

@@ -11,17 +11,17 @@ using Hitline.Rules.Songs;
 namespace Hitline.Game.Settings;
 
 /// <summary>
-/// Measures how late the player hears the music: a short song plays, the player taps its notes, and what most taps say
-/// can be stored as the note delay of the chosen output.
+/// Measures how late the player hears the music: a short song plays, and the player taps its notes. The average delay of the taps
+/// can be saved as the note delay of the chosen output.
 /// </summary>
 public sealed class SettingMusicDelayController : DelayScreen
 {
     const int maxOffsetTime = 1000;
-    /// <summary>Pixels in a second, along the line as well as down to it.</summary>
+    /// <summary>Pixels per second, along the time line as well as down to it.</summary>
     const float timeLineSpeed = 350;
-    /// <summary>The song is over so long before the end of its music.</summary>
+    /// <summary>Seconds between the end of the song and the end of its music.</summary>
     const double Tail = 1;
-    /// <summary>Nobody notices fewer milliseconds.</summary>
+    /// <summary>Greatest delay that nobody notices, in milliseconds.</summary>
     const int Noticeable = 15;
     const string Advice = "Trust your ears, not your eyes.";
 
@@ -94,12 +94,12 @@ public sealed class SettingMusicDelayController : DelayScreen
         ShowButtons();
     }
 
-    /// <summary>Seconds of the song that a player with the chosen delay at 0 hears now.</summary>
+    /// <summary>Song time that a player with a note delay of 0 hears now, in seconds.</summary>
     double SongTime => musicPlayer.GetTime() - OutputDelay;
 
     double Offset => offsetTimeSlider.Value / 1000;
 
-    /// <summary>Milliseconds by which the taps come late.</summary>
+    /// <summary>Milliseconds by which the taps are late.</summary>
     int Average => (int)Math.Floor(taps.Average * 1000);
 
     protected override void OnShow()
@@ -122,7 +122,7 @@ public sealed class SettingMusicDelayController : DelayScreen
 
     static StageRecord LoadStage(Song song) => StageRecord.Load(song.id, LevelController.ins.gameDifficultyText);
 
-    /// <summary>Only for players who come here, and anew for who left before it was there.</summary>
+    /// <summary>Loads the calibration song. Called whenever the screen opens, until the song has been loaded.</summary>
     void LoadSong()
     {
         if (LevelController.ins.songData.listSong.Find(song => song.id == Song.TutorialId) is { } song) musicPlayer.LoadSongAudio(song, LoadStage(song));
@@ -135,7 +135,7 @@ public sealed class SettingMusicDelayController : DelayScreen
             new ChartSetup { Difficulty = LevelController.ins.gameDifficultMode, StageCharts = LoadStage(song).noteDatas });
         taps = new(level.boxesOriginal.Select(note => (double)note.start_time));
 
-        // The middle of the view is now, at the start of the song as well as at its end
+        // The middle of the view shows the current time, so the time line extends half a view beyond the song at both ends
         var half = listNoteScrollRect.Node.MakeArea().Width / 2;
         var timeLine = listNoteScrollRect.Content;
         timeLine.Sized(2 * half + (float)musicPlayer.GetLength() * timeLineSpeed, 10);
@@ -152,7 +152,7 @@ public sealed class SettingMusicDelayController : DelayScreen
         musicPlayer.Play();
     }
 
-    /// <param name="moment">Real seconds of the tap.</param>
+    /// <param name="moment">Real time of the tap, in seconds.</param>
     void HandleTouchInput(double moment)
     {
         if (state != GameState.PLAYING) return;
@@ -167,7 +167,7 @@ public sealed class SettingMusicDelayController : DelayScreen
         btnUse.Active = taps.IsKnown;
     }
 
-    /// <summary>Takes over what the taps say. Who has tapped enough needn't wait for the end of the song.</summary>
+    /// <summary>Sets the slider to the delay of the taps. If there are enough taps, this also ends the song early.</summary>
     public void ApplyOffsetTimeToSlider()
     {
         if (taps.IsKnown) offsetTimeSlider.Value = Average;
@@ -184,7 +184,7 @@ public sealed class SettingMusicDelayController : DelayScreen
         message.ShowTranslated(Average switch
         {
             > Noticeable => string.Format(CultureInfo.CurrentCulture, TextTranslator.Translate("Your sound is {0} ms late. We will wait for it."), Average),
-            < -Noticeable => Advice, // no sound comes early: the player did
+            < -Noticeable => Advice, // sound is never early, so the player was
             _ => "Your sound is on time. Nothing to do.",
         });
     }

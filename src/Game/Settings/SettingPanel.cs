@@ -10,13 +10,13 @@ using Hitline.Rules.Settings;
 
 namespace Hitline.Game.Settings;
 
-/// <summary>The settings, over a menu or a paused run. Every control stores its value at once.</summary>
+/// <summary>The settings, shown over a menu or a paused run. Every control saves its value at once.</summary>
 public sealed class SettingPanel : Component
 {
     static readonly string[] qualityNames = ["VeryLow", "Low", "MEDIUM", "High"];
     static readonly string[] hitLineNames = ["LOW", "MEDIUM", "HIGH"];
 
-    /// <summary>Nothing reads these yet, so players don't see them. What comes to read one takes its line out.</summary>
+    /// <summary>Settings that no code uses yet, hidden from players. Remove a setting from here once it is used.</summary>
     public static IReadOnlyList<object> Unread { get; } =
     [
         SettingController.isVibration,
@@ -31,10 +31,10 @@ public sealed class SettingPanel : Component
     SettingMusicDelayController calibration = null!;
     SettingAdjustLatencyAudioController check = null!;
 
-    /// <summary>The panel has closed; a run under it takes over what was changed.</summary>
+    /// <summary>Raised when the panel has closed. A paused run then applies the changed settings.</summary>
     public event Action? Closed;
 
-    /// <summary>Adds the panel to a scene, hidden.</summary>
+    /// <summary>Adds the panel to a scene, hidden at first.</summary>
     public static SettingPanel Place(Node scene)
     {
         var canvas = scene.Canvas("settings", PanelOrders.Settings);
@@ -62,10 +62,10 @@ public sealed class SettingPanel : Component
 
     public void Hide() => Node.Active = false;
 
-    /// <summary>Shows the delay of the chosen output anew, after a calibration.</summary>
+    /// <summary>Refreshes the delay of the chosen output after a calibration.</summary>
     public void UpdateDelayTimeText() => delay.Refresh();
 
-    /// <summary>Shows the language's name, and every caption of the panel in it.</summary>
+    /// <summary>Shows the name of the chosen language, and translates the texts of the panel.</summary>
     public void OnUpdateLanguageText()
     {
         SettingController.SpeakLanguage();
@@ -148,7 +148,7 @@ public sealed class SettingPanel : Component
         static void Turn(Saved<int> value, int step, int count) => value.Value = (value + step + count) % count;
     }
 
-    /// <summary>Each output has a delay of its own, and two ways to find it.</summary>
+    /// <summary>Each audio output has its own delay, and there are two ways to measure it.</summary>
     void BuildDelay(Node panel)
     {
         var title = panel.Box("delay").Row(gap: 30);
@@ -214,7 +214,7 @@ public sealed class SettingPanel : Component
                 StaticState.StartAfresh();
                 AudioManager2.Instance.MusicOn(SettingController.isBgMusicOn);
                 AudioManager2.Instance.EffectOn(SettingController.isSfxOn);
-                Scenes.Load(SceneNames.SCENE_HOME); // nothing on the screen is true any more
+                Scenes.Load(SceneNames.SCENE_HOME); // everything on the screen is outdated
             }, Ends: true),
             new Choice("No", popup.Hide));
     }

@@ -10,7 +10,7 @@ sealed class SettingSwitch(Saved<bool> setting, Action<bool>? changed) : Compone
 {
     CheckBoxAnimation box = null!;
 
-    /// <param name="changed">What else has to know at once.</param>
+    /// <param name="changed">Called with the new value after each change; null if nothing has to react at once.</param>
     public static Node Add(Node parent, string caption, Saved<bool> setting, Action<bool>? changed)
     {
         var row = parent.Box(caption).Row(gap: 16, least: 84);

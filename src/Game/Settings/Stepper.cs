@@ -4,7 +4,7 @@ using Hitline.Game.UI;
 
 namespace Hitline.Game.Settings;
 
-/// <summary>A value between two buttons that lead to its neighbours.</summary>
+/// <summary>A value between two buttons, which change it by one step.</summary>
 public sealed class Stepper : Component
 {
     const float ButtonWidth = 100, ValueWidth = 294, Height = 96;
@@ -12,7 +12,7 @@ public sealed class Stepper : Component
     Label value = null!;
     Func<string> show = null!;
 
-    /// <summary>Fills a row of its own, with a caption before it.</summary>
+    /// <summary>Adds a row with a caption and a stepper.</summary>
     public static Stepper Add(Node parent, string caption, Func<string> show, Action<int> step)
     {
         var row = parent.Box(caption).Row(least: Height);
@@ -20,9 +20,9 @@ public sealed class Stepper : Component
         return AddTo(row, show, step);
     }
 
-    /// <summary>Ends a row.</summary>
-    /// <param name="show">The English text of the value, or a text that needs no translation.</param>
-    /// <param name="step">Goes one step up (1) or down (−1).</param>
+    /// <summary>Adds a stepper at the end of a row.</summary>
+    /// <param name="show">Returns the text of the value, in English or needing no translation.</param>
+    /// <param name="step">Changes the value by one step, up (1) or down (−1).</param>
     public static Stepper AddTo(Node row, Func<string> show, Action<int> step)
     {
         var stepper = row.Add(new Stepper { show = show });
@@ -43,7 +43,7 @@ public sealed class Stepper : Component
         }
     }
 
-    /// <summary>The value opens a choice of its own when pressed.</summary>
+    /// <summary>Makes a press on the value open a list of choices.</summary>
     public void MakeValueButton(Action open) => value.Node.Add(new Button { Click = open });
 
     public void Refresh() => value.ShowTranslated(show());

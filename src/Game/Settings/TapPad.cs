@@ -3,13 +3,13 @@ using Hitline.Game.UI;
 
 namespace Hitline.Game.Settings;
 
-/// <summary>Lets a button count every tap at the moment of its press. So does any key that isn't needed to go elsewhere.</summary>
+/// <summary>Makes a button register taps at the exact moment of the press. Keys without another use count, too.</summary>
 public sealed class TapPad : Component
 {
-    /// <summary>Gets the real seconds of each tap.</summary>
+    /// <summary>Called with the real time of each tap, in seconds.</summary>
     public required Action<double> Tapped { get; init; }
 
-    /// <summary>Adds the large button with the hand.</summary>
+    /// <summary>Adds the large button with the hand icon.</summary>
     public static Node Build(Node parent, float size, Action<double> tapped)
     {
         var button = parent.Button("Tap", "main", size, () => { }, "hand");
@@ -18,7 +18,7 @@ public sealed class TapPad : Component
         return button.Node;
     }
 
-    // Once something is marked, arrows lead on from it.
+    // While a control is marked, arrow keys move the mark instead.
     static bool IsTap(Key key) => key is not (Key.Escape or Key.Tab or Key.Shift)
         && (KeyFocus.Marked is null || key is not (Key.Left or Key.Right or Key.Up or Key.Down));
 

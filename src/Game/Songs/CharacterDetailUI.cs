@@ -9,7 +9,7 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Songs;
 
-/// <summary>What a singer of the character test sounds like, and the songs to try.</summary>
+/// <summary>Details about a singer of the character test, and the songs to try with this singer.</summary>
 public sealed class CharacterDetailUI : Component
 {
     const float PortraitSize = 150;
@@ -21,7 +21,7 @@ public sealed class CharacterDetailUI : Component
     Label name = null!, description = null!;
     Node container = null!, listSongContainer = null!;
 
-    /// <summary>The singer whose songs are seen; -1 while there are none.</summary>
+    /// <summary>Index of the singer whose songs are shown; −1 if none are.</summary>
     public int ShownId => container.Active ? charId : -1;
 
     public static CharacterDetailUI Build(Node page)
@@ -58,7 +58,7 @@ public sealed class CharacterDetailUI : Component
 
     public void Hide() => container.Active = false;
 
-    // Below many singers nobody would see that anything has come. It has its place from the next frame on.
+    // Scrolls to the songs, which may be out of view below many singers. Their place is known from the next frame on.
     IEnumerator BringIntoSight()
     {
         yield return null;

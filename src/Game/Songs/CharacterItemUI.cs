@@ -7,7 +7,7 @@ using Hitline.Rules.Characters;
 
 namespace Hitline.Game.Songs;
 
-/// <summary>A singer of the character test: a way to their songs, or the advert that opens them.</summary>
+/// <summary>A singer of the character test, with a button for the singer's songs, or for an ad that unlocks the singer.</summary>
 public sealed class CharacterItemUI : Component
 {
     const float Height = 380, PortraitSize = 210, Inset = 22, ButtonHeight = 116;
@@ -47,7 +47,7 @@ public sealed class CharacterItemUI : Component
         Refresh();
     }
 
-    /// <summary>An advert opens the singer, and their first song.</summary>
+    /// <summary>Unlocks the singer and the singer's first song, after an ad.</summary>
     public void UnlockCharacter() => Reward.ForAdvert(() =>
     {
         data.Unlock();

@@ -4,12 +4,12 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Game.Songs;
 
-/// <summary>All four difficulties side by side on a well, the chosen one marked: the common look of <see cref="SelectMode"/>.</summary>
+/// <summary>The usual look of <see cref="SelectMode"/>: all four difficulties side by side, with the chosen one marked.</summary>
 public static class DifficultyStrip
 {
     const float Inset = 6;
 
-    // Shares of the width, by the length of the words.
+    // Shares of the width, based on the length of the words.
     static readonly float[] shares = [0.22f, 0.31f, 0.24f, 0.23f];
 
     public static Node Place(Node parent, float height)

@@ -10,23 +10,23 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Songs;
 
-/// <summary>The screen on which a song is chosen.</summary>
+/// <summary>The screen on which the player chooses a song.</summary>
 public sealed class FreePlayController : SceneController
 {
-    /// <summary>Behind it stands what a sub-screen opened by this name searches for.</summary>
+    /// <summary>Prefix of sub-screen names that open the screen with a search; the text to search for follows.</summary>
     public const string Search = "search_";
 
     ListSongController list = null!;
     FreePlayTabHeaderController tabs = null!;
     SongAnnouncement announcement = null!;
 
-    /// <summary>Fills a sub-screen of the hub.</summary>
+    /// <summary>Fills a sub-screen of the hub with the songs of free play.</summary>
     public static void Build(Node screen) => Build(screen, "Free play", GameMode.FreePlay, SongOffer.Full);
 
-    /// <summary>Fills a sub-screen of the hub with songs to be sung without points.</summary>
+    /// <summary>Fills a sub-screen of the hub with songs to practise, without a score.</summary>
     public static void BuildPractice(Node screen) => Build(screen, "Practice", GameMode.PracticeFreePlay);
 
-    /// <summary>The songs of a mode.</summary>
+    /// <summary>Fills a screen with the songs of a mode.</summary>
     public static FreePlayController Build(Node screen, string title, GameMode mode, SongOffer? offer = null)
     {
         offer ??= SongOffer.Usual;
@@ -45,7 +45,7 @@ public sealed class FreePlayController : SceneController
         return controller;
     }
 
-    /// <summary>The songs of a mode as a scene of their own.</summary>
+    /// <summary>Builds a scene with the songs of a mode.</summary>
     public static FreePlayController BuildScene(Node scene, string title, GameMode mode, SongOffer? offer = null)
     {
         var screen = ChosenSingers.PlaceScreen(scene);
@@ -55,7 +55,7 @@ public sealed class FreePlayController : SceneController
         return controller;
     }
 
-    /// <summary>The search makes room for it.</summary>
+    /// <summary>Places an object beside the search field, and makes the field narrower.</summary>
     public void PlaceBesideSearch(Node thing)
     {
         const float gap = 14;
@@ -66,7 +66,7 @@ public sealed class FreePlayController : SceneController
         search.Position -= room / 2;
     }
 
-    /// <summary>Opens with all songs, at the one that was played last; or with the search that was asked for.</summary>
+    /// <summary>Shows all songs, starting at the one that was played last, or the results of the search in the name.</summary>
     public override void OpenSubScreen(string name)
     {
         base.OpenSubScreen(name);
@@ -78,10 +78,10 @@ public sealed class FreePlayController : SceneController
         announcement.Tell(list.gameMode);
         if (!currentSubScene.StartsWith(Search, StringComparison.Ordinal)) return;
         Run(SearchSong(currentSubScene[Search.Length..]));
-        OpenLast.Value = list.gameMode.ToString(); // whoever comes back from a song sees all of them
+        OpenLast.Value = list.gameMode.ToString(); // after a song, the player returns to the full list
     }
 
-    /// <summary>As if the player had typed it.</summary>
+    /// <summary>Searches for a text as if the player had typed it.</summary>
     public IEnumerator SearchSong(string text)
     {
         yield return Wait.ForFixedStep;

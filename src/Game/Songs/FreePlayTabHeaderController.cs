@@ -8,7 +8,7 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Songs;
 
-/// <summary>The tabs above a song list: all, new and favourite songs, and those of each mod. They scroll when they are many.</summary>
+/// <summary>The tabs above a song list: all, new and favourite songs, and one for each mod. They scroll if needed.</summary>
 public sealed class FreePlayTabHeaderController : TabController
 {
     const float Height = 84, Gap = 6, Margin = 36, Padding = 22, PictureWidth = 52;
@@ -19,14 +19,14 @@ public sealed class FreePlayTabHeaderController : TabController
 
     public ListSongController listSongController = null!;
 
-    /// <param name="isByWeek">With a tab for each week of the story in place of the mods.</param>
+    /// <param name="isByWeek">Whether there is a tab for each week of the story instead of each mod.</param>
     public static FreePlayTabHeaderController Build(Node bar, ListSongController list, bool isByWeek)
     {
         var row = bar.ScrollingRow(Height, Gap, padding: new(0, Margin, 0, Margin));
         return bar.Add(new FreePlayTabHeaderController { row = row, listSongController = list, isByWeek = isByWeek });
     }
 
-    /// <summary>One week for each mod, its first. Practice offers only mods that the story has reached.</summary>
+    /// <summary>The first week of each mod, to represent it. In practice mode, only weeks unlocked in the story count.</summary>
     public static List<WeekInfo> CollectModWeeks(GameMode mode) =>
     [
         .. LevelController.ins.weeksInfo
@@ -34,7 +34,7 @@ public sealed class FreePlayTabHeaderController : TabController
             .DistinctBy(week => week.modId),
     ];
 
-    /// <summary>Marks the first tab and leaves the list as it is.</summary>
+    /// <summary>Marks the first tab without changing the list.</summary>
     public void SelectAll()
     {
         DisableAllTab();

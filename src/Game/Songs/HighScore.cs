@@ -6,7 +6,7 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Songs;
 
-/// <summary>Shows the best score of a song, a week or a mode, and hides while there is none.</summary>
+/// <summary>Shows the best score of a song, a week or a mode; hidden if there is none.</summary>
 public sealed class HighScore : TextTranslatorUI
 {
     GameMode gameMode;
@@ -14,7 +14,7 @@ public sealed class HighScore : TextTranslatorUI
 
     public void RefreshInfo(GameMode mode, string scoredId) => RefreshInfo(mode, scoredId, PlayerDataStore.GetHighScore(mode, scoredId));
 
-    /// <summary>For lists, which know the scores of all their songs.</summary>
+    /// <summary>For callers that know the best score already, such as lists.</summary>
     public void RefreshInfo(GameMode mode, string scoredId, int best)
     {
         (gameMode, id) = (mode, scoredId);
@@ -26,7 +26,7 @@ public sealed class HighScore : TextTranslatorUI
 
     public override void OnUpdateTextLandguage()
     {
-        base.OnUpdateTextLandguage(); // the typeface
+        base.OnUpdateTextLandguage(); // updates the typeface
         RefreshInfo(gameMode, id);
     }
 

@@ -3,7 +3,7 @@ using Hitline.Game.UI;
 
 namespace Hitline.Game.Songs;
 
-/// <summary>A small square with an icon, dark while it is on, with the sign of an advert while it costs one.</summary>
+/// <summary>A small square with an icon: dark while it is on, and marked with an ad symbol while it costs an ad.</summary>
 sealed class IconSwitch : Component
 {
     public const float Width = 88, Height = 96;

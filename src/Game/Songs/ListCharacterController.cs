@@ -5,27 +5,28 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Songs;
 
-/// <summary>The singers of the character test. Whoever is chosen shows their songs below.</summary>
+/// <summary>The singers of the character test. The songs of the chosen singer appear below.</summary>
 public sealed class ListCharacterController : Component
 {
     Node container = null!;
     CharacterDetailUI detail = null!;
     bool isLoaded;
 
-    /// <summary>Fills a sub-screen of the hub.</summary>
+    /// <summary>Fills a sub-screen of the hub with the singers.</summary>
     public static void Build(Node screen)
     {
         screen.Ground();
         screen.Head("Character test", () => screen.Parent!.FindAbove<SceneController>()!.CloseSubScreen());
         var page = screen.Page(top: 160, bottom: 0, gap: 28);
-        var list = new ListCharacterController { container = page.Box("singers").Column(gap: 22, cells: 2, between: 18, padding: new(16, 0, 0, 0)) }; // room for the mark of who is chosen
+        // Room for the frame of the chosen singer
+        var list = new ListCharacterController { container = page.Box("singers").Column(gap: 22, cells: 2, between: 18, padding: new(16, 0, 0, 0)) };
         list.detail = CharacterDetailUI.Build(page);
         screen.Add(list);
     }
 
     protected override void OnShow() => LoadListCharacter();
 
-    /// <summary>Fills the list, once.</summary>
+    /// <summary>Fills the list the first time it is called.</summary>
     public void LoadListCharacter()
     {
         if (isLoaded) return;

@@ -5,7 +5,7 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Songs;
 
-/// <summary>The scrolling list of songs: what a tab or a search shows, and at which place.</summary>
+/// <summary>The scrolling list of songs for the chosen tab or search.</summary>
 public sealed class ListSongController : Component, IListSource
 {
     const float NoticeHeight = 120, Gap = 18, Margin = 36;
@@ -19,20 +19,20 @@ public sealed class ListSongController : Component, IListSource
     string selectedModId = "";
     int selectedWeek = -1, noticeCellIndex = -1;
 
-    /// <summary>Whose unlocked songs, favourites and best scores count.</summary>
+    /// <summary>The mode whose unlocked songs, favourites and best scores are shown.</summary>
     public GameMode gameMode;
 
     public TextField searchInputField = null!;
 
-    /// <summary>The tab shown last; a search doesn't count as one.</summary>
+    /// <summary>The tab that was shown last, searches not included.</summary>
     public SongTab currentTab { get; private set; } = SongTab.ALL_SONGS;
 
     public ListScroller Scroller => scroller;
 
-    /// <summary>The list shows other songs than before.</summary>
+    /// <summary>Called when the songs in the list have changed.</summary>
     public Action? Loaded { get; set; }
 
-    /// <summary>Fills the rectangle of a screen.</summary>
+    /// <summary>Adds a song list that fills a node.</summary>
     public static ListSongController Build(Node window, GameMode mode, SongOffer? offer = null)
     {
         var content = window.Box("content");
@@ -53,14 +53,14 @@ public sealed class ListSongController : Component, IListSource
         return list;
     }
 
-    /// <summary>Takes the songs of the mode as they are now.</summary>
+    /// <summary>Loads the songs of the mode in their current state.</summary>
     public void PrepareListSong()
     {
         LevelController.ins.SetGameMode(gameMode);
         shelf = new(gameMode);
     }
 
-    /// <param name="focusFirstLocked">Shows where the closed songs begin, if all songs are shown.</param>
+    /// <param name="focusFirstLocked">Whether to scroll to the first locked song. Only for the tab with all songs.</param>
     public void loadListSong(SongTab tab, bool focusFirstLocked)
     {
         if (tab == SongTab.SEARCH_SONGS && searchInputField.Text.Length == 0) tab = currentTab;
@@ -93,7 +93,7 @@ public sealed class ListSongController : Component, IListSource
 
     public void searchSongValueChange() => loadListSong(SongTab.SEARCH_SONGS, false);
 
-    /// <summary>Scrolls to a song, if the list shows it.</summary>
+    /// <summary>Scrolls to a song, if the list contains it.</summary>
     public void ShowSong(string? songId) => scroller.Reveal(listSongs.FindIndex(state => state is not null && state.Song.id == songId));
 
     void MakeRoomFor(SongState song)

@@ -6,7 +6,7 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Songs;
 
-/// <summary>Chooses whether notes fall or rise. An advert opens rising notes for each song; songs without them have no choice.</summary>
+/// <summary>Selects whether notes fall or rise. An ad unlocks rising notes for one song; not all songs have them.</summary>
 public sealed class SelectGameNoteDirection : SongSwitch
 {
     const string Name = "Rising notes";

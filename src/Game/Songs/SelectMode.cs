@@ -5,24 +5,24 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Songs;
 
-/// <summary>Chooses the difficulty of the next run. There is one for all songs and weeks, so that all of these show the same.</summary>
+/// <summary>Selects the difficulty of the next run. There is one for all songs, so every instance shows the same.</summary>
 public sealed class SelectMode : Component
 {
     static readonly int count = Enum.GetValues<Difficulty>().Length;
 
     public Difficulty currentDifficultMode;
 
-    /// <summary>One object for each difficulty; that of the chosen one is shown.</summary>
+    /// <summary>One node for each difficulty; only the node of the chosen one is shown.</summary>
     public Node[] listDifficultMode = [];
 
-    /// <summary>After every change, the first display included.</summary>
+    /// <summary>Called after every change, and whenever the control appears.</summary>
     public Action? onValueChanged;
 
     public void NextMode() => Choose((Difficulty)(((int)currentDifficultMode + 1) % count));
 
     public void PreviousMode() => Choose((Difficulty)(((int)currentDifficultMode + count - 1) % count));
 
-    /// <summary>The player's choice; an advert may follow.</summary>
+    /// <summary>Changes the difficulty when the player chooses one. An ad may follow.</summary>
     public void Choose(Difficulty difficulty)
     {
         if (difficulty == LevelController.ins.gameDifficultMode) return;

@@ -5,7 +5,7 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Songs;
 
-/// <summary>Before a song on a wide screen: where its lanes lie. The choice holds until the game is closed.</summary>
+/// <summary>Asks for the layout of the lanes before a song on a wide screen. The choice lasts until the game closes.</summary>
 public sealed class SelectTapAreaControlMode : Component
 {
     const float PictureWidth = 768, PictureHeight = 432, Lane = 40, TargetHeight = 14, TargetUp = 44;
@@ -44,8 +44,8 @@ public sealed class SelectTapAreaControlMode : Component
         return cover.Add(select);
     }
 
-    /// <param name="song">Starts it, once the player has chosen.</param>
-    /// <param name="rises">Its notes come from below.</param>
+    /// <param name="song">Starts the song, once the player has chosen.</param>
+    /// <param name="rises">Whether the notes rise from below.</param>
     public void Show(Action song, bool rises = false)
     {
         play = song;

@@ -6,14 +6,14 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Songs;
 
-/// <summary>Tells for a while of the song that was opened last, if that is news to the list.</summary>
+/// <summary>Announces the latest unlocked song for a few seconds, unless this has been done before.</summary>
 public sealed class SongAnnouncement : Component
 {
     const float Seconds = 5, Height = 150;
 
     Label songNameTxt = null!, singerTxt = null!;
 
-    /// <summary>Lies at the foot of a list, hidden.</summary>
+    /// <summary>Adds the announcement to the bottom of a list, hidden at first.</summary>
     public static SongAnnouncement Place(Node list)
     {
         var cell = list.Plate("announcement", "panel-dark", blocks: true).BottomBar(Height, up: 18, margin: 36).Row(gap: 26, padding: new(0, 36, 8, 30));
@@ -28,7 +28,7 @@ public sealed class SongAnnouncement : Component
         return cell.Add(announcement);
     }
 
-    /// <summary>The list of a mode has opened.</summary>
+    /// <summary>Called when the song list of a mode has opened.</summary>
     public void Tell(GameMode mode)
     {
         Node.Active = false;

@@ -4,14 +4,14 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Songs;
 
-/// <summary>Opens something about a song.</summary>
+/// <summary>A small button that opens something about a song, such as its options or its leaderboard.</summary>
 public sealed class SongButton : SongSwitch
 {
     SongState? state;
 
     public required Action<SongState> Open { get; init; }
 
-    /// <summary>Songs that have it.</summary>
+    /// <summary>Whether a song has this button.</summary>
     public required Predicate<SongState> IsFor { get; init; }
 
     public static SongButton Place(Node parent, string icon, string caption, Action<SongState> open, Predicate<SongState> isFor)

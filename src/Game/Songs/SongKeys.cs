@@ -4,8 +4,8 @@ using Hitline.Game.UI;
 namespace Hitline.Game.Songs;
 
 /// <summary>
-/// Keys for the song list: up and down choose a song, left and right its difficulty, Return plays it. Nothing is paid before
-/// its price is marked. Only one thing on a screen has a frame: this song, or the control that is marked.
+/// Keyboard control of the song list: up and down choose a song, left and right its difficulty, Return plays it. Return never
+/// pays for a song before the price itself is marked. Only one thing has a frame: the chosen song or the marked control.
 /// </summary>
 public sealed class SongKeys : Component
 {
@@ -22,7 +22,8 @@ public sealed class SongKeys : Component
     {
         if (!BackKey.LetsKeysReach(Node)) return;
         if (Controls.Take(Key.Down, repeats: true)) Move(1);
-        if (chosen == 0 && KeyFocus.Marked is null && Controls.WentDown(Key.Up)) KeyFocus.Marked = MainButton; // from there it leads out of the list
+        // The same key press then leads from there out of the list
+        if (chosen == 0 && KeyFocus.Marked is null && Controls.WentDown(Key.Up)) KeyFocus.Marked = MainButton;
         else if (IsInList(KeyFocus.Marked) && Controls.Take(Key.Up, repeats: true)) Move(-1);
         if (Controls.Take(Key.PageDown, repeats: true)) Move(Page);
         if (Controls.Take(Key.PageUp, repeats: true)) Move(-Page);
@@ -31,7 +32,7 @@ public sealed class SongKeys : Component
         if (KeyFocus.Marked is not null || List.Scroller.CellAt(chosen)?.Get<SongUI>() is not { } song) return;
         if (Controls.WentDown(Key.Tab) && MainButton is { } main && Controls.Take(Key.Tab)) KeyFocus.Marked = main;
         var (left, right) = (Controls.Take(Key.Left), Controls.Take(Key.Right));
-        if (!song.SelectMode.IsActive) // there is only the button to go to
+        if (!song.SelectMode.IsActive) // without difficulties, both keys mark the main button
         {
             if (left || right) KeyFocus.Marked = MainButton;
         }
@@ -39,10 +40,10 @@ public sealed class SongKeys : Component
         else if (left) song.SelectMode.PreviousMode();
         if (!Controls.Take(Key.Enter)) return;
         if (song.State is { IsUnlocked: true }) song.Play();
-        else KeyFocus.Marked = song.CoinPrice; // an advert has to be marked by hand
+        else KeyFocus.Marked = song.CoinPrice; // to start an ad, the player has to mark its button
     }
 
-    // After the list has placed its cells: the frame lies around the chosen one.
+    // Runs after the list has placed its cells, as the frame belongs around the chosen one.
     protected override void OnLateFrame()
     {
         var cell = List.Scroller.CellAt(chosen);
@@ -53,7 +54,7 @@ public sealed class SongKeys : Component
         frame.Stretch(-12, -4, -12, -12);
     }
 
-    /// <summary>Of the chosen song. A closed one has only prices, or nothing.</summary>
+    /// <summary>The main button of the chosen song. A locked song only has buttons with prices, or none at all.</summary>
     Button? MainButton => List.Scroller.CellAt(chosen)?.FindAll<Button>().MaxBy(KeyFocus.IsMain);
 
     bool IsInList(Control? marked) => marked is null || marked.Node.FindAbove<ScrollView>() == List.Scroller.View;
@@ -61,7 +62,7 @@ public sealed class SongKeys : Component
     void Move(int by)
     {
         if (List.Count == 0) return;
-        if (chosen >= 0 && !IsInList(KeyFocus.Marked)) by = 0; // back to the song that was chosen
+        if (chosen >= 0 && !IsInList(KeyFocus.Marked)) by = 0; // returns to the chosen song
         KeyFocus.Marked = null;
         chosen = Math.Clamp(chosen < 0 ? List.Scroller.FirstVisible : chosen + by, 0, List.Count - 1);
         List.Scroller.Reveal(chosen);

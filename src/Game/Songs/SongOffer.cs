@@ -9,13 +9,13 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Songs;
 
-/// <summary>One of the small buttons of a song, which changes how it is played or shows more of it.</summary>
+/// <summary>A small button of a song that changes how the song is played or shows more about it.</summary>
 public abstract class SongSwitch : Component
 {
-    /// <summary>Shows a song, and changes none.</summary>
+    /// <summary>Shows the state of a song without changing it.</summary>
     public abstract void Init(SongState shown);
 
-    /// <summary>An icon says too little to begin an advert at once.</summary>
+    /// <summary>Asks before an ad starts, because the icon alone doesn't announce one.</summary>
     protected void OfferForAdvert(string what, SongState chosen, Action earned)
     {
         if (CommonPopup.ins.OrNone() is { } popup)
@@ -29,12 +29,12 @@ public abstract class SongSwitch : Component
     }
 }
 
-/// <summary>How a mode offers its songs.</summary>
+/// <summary>What the song list of a mode offers.</summary>
 public sealed record SongOffer
 {
     public static readonly SongOffer Usual = new();
 
-    /// <summary>With all options of a song, and its best players where somebody keeps them.</summary>
+    /// <summary>Adds the options of a song, and its leaderboard if a server provides one.</summary>
     public static SongOffer Full => Usual with { Switches = () => [.. Usual.Switches(), .. More()] };
 
     static IEnumerable<Func<Node, SongSwitch>> More()
@@ -46,18 +46,18 @@ public sealed record SongOffer
                 song => SongLeaderboardController.IsFor(song.Mode, song.Song));
     }
 
-    /// <summary>What comes between the press on Play and the song: a panel or a popup that goes on when the player has chosen.</summary>
+    /// <summary>Opens a panel before the song, and calls the action once the player has chosen; null to start at once.</summary>
     public Action<SongState, Action>? First { get; init; }
 
     public bool HasFavourites { get; init; } = true;
 
-    /// <summary>The player can buy help for the next song.</summary>
+    /// <summary>Whether the player can buy boosts for the next song.</summary>
     public bool HasBoosts { get; init; } = true;
 
-    /// <summary>The tabs are the weeks of the story, not the mods.</summary>
+    /// <summary>Whether there are tabs for the weeks of the story instead of the mods.</summary>
     public bool IsByWeek { get; init; }
 
-    /// <summary>The small buttons, from the left; the difficulties take the room that they leave.</summary>
+    /// <summary>Creates the small buttons, from left to right. The difficulties take up the rest of the row.</summary>
     public Func<IReadOnlyList<Func<Node, SongSwitch>>> Switches { get; init; } = () =>
         RemoteConfig.Has(RemoteFeature.NOTE_UP_MODE) ? [SwapCharacterSelect.Place, SelectGameNoteDirection.Place] : [SwapCharacterSelect.Place];
 }

@@ -13,8 +13,8 @@ using Hitline.Rules.Storage;
 namespace Hitline.Game.Songs;
 
 /// <summary>
-/// How a song is played this time: whose part, which way the notes go, from when to when, or by the game itself. One
-/// advert opens all of that for the song.
+/// Options for a single run of a song: whose part to sing, the direction of the notes, start and end time, and whether the game
+/// plays by itself. One ad unlocks all of them for the song.
 /// </summary>
 public sealed class SongOptionPopup : Component
 {
@@ -93,7 +93,7 @@ public sealed class SongOptionPopup : Component
         OnResetAll();
     }
 
-    /// <summary>Nothing comes of the options: other songs stay as hard as they were.</summary>
+    /// <summary>Closes the popup and restores the difficulty, which is shared by all songs.</summary>
     void Hide() => (Node.Active, Level.gameDifficultMode) = (false, usual);
 
     void OnResetAll()
@@ -120,7 +120,7 @@ public sealed class SongOptionPopup : Component
 
     bool HasCustomOptions => swapCharacter || noteUp || botPlay || Level.gameDifficultMode != Difficulty.normal || Seconds(startTime) > 0 || Seconds(endTime) > 0;
 
-    /// <summary>0 when nothing is set.</summary>
+    /// <summary>The number in a field; 0 if the field is empty.</summary>
     static int Seconds(TextField field) => int.TryParse(field.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var seconds) ? seconds : 0;
 
     void Refresh()
@@ -172,7 +172,7 @@ public sealed class SongOptionPopup : Component
         Controller.LoadScene(SceneNames.SCENE_MODE_SELECT);
     }
 
-    /// <summary>One of two things to choose from, dark while it is chosen.</summary>
+    /// <summary>One of two choices; dark while it is chosen.</summary>
     sealed class Option
     {
         readonly Image ground;

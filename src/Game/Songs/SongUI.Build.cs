@@ -6,7 +6,7 @@ using Hitline.Game.UI;
 
 namespace Hitline.Game.Songs;
 
-// How the cell looks: two rows for an open song, one for a closed one.
+// Layout of the cell: two rows for an unlocked song, one for a locked one.
 public sealed partial class SongUI
 {
     const float Width = Kit.PageWidth, OpenHeight = 308, PlainHeight = 184, LockedHeight = 156, Inset = 20, Gap = 9;
@@ -24,7 +24,7 @@ public sealed partial class SongUI
     SongSwitch[] switches = [];
     SongOffer offer = SongOffer.Usual;
 
-    /// <summary>A cell to be copied, or to be placed as it is.</summary>
+    /// <summary>Builds a cell, to be used as it is or as a template for copies.</summary>
     public static Node Build(Node? parent = null, SongOffer? offer = null)
     {
         var node = new Node("song", parent).Sized(Width, OpenHeight);
@@ -56,12 +56,12 @@ public sealed partial class SongUI
         BuildChoices(choices = group.Box("choices").BottomBar(IconSwitch.Height, up: 28, margin: Inset));
     }
 
-    // The strip takes the room that the switches leave.
+    // The difficulties take up the room that the switches leave.
     void BuildChoices(Node row)
     {
         row.Row(Gap);
         selectMode = DifficultyStrip.Place(row, IconSwitch.Height).Rest().Get<SelectMode>()!;
-        selectMode.onValueChanged = ShowDownload; // each difficulty may have a pack of its own
+        selectMode.onValueChanged = ShowDownload; // each difficulty can have its own download
         switches = [.. offer.Switches().Select(place => place(row))];
     }
 

@@ -11,18 +11,18 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Songs;
 
-/// <summary>A song that can be chosen: played when it is open, else opened by adverts or coins. Lists use one cell for many songs.</summary>
+/// <summary>A song in a list, which can be played or, if locked, be unlocked for ads or coins. Lists reuse the cells.</summary>
 public sealed partial class SongUI : Component
 {
     int place;
 
-    /// <summary>The song that is shown.</summary>
+    /// <summary>The song that is shown; null before the first one.</summary>
     public SongState? State { get; private set; }
 
-    /// <summary>The song has been opened, and the cell may need another height.</summary>
+    /// <summary>Called when the song has been unlocked, as the cell may need another height.</summary>
     public Action<SongState>? Unlocked { get; set; }
 
-    /// <summary>Opens a closed song for coins; none where they can't.</summary>
+    /// <summary>The button that unlocks the song for coins; null if coins can't unlock it.</summary>
     public Button? CoinPrice => unlockByCoinObject.IsActive ? unlockByCoinObject : null;
 
     public SelectMode SelectMode => selectMode;
@@ -33,8 +33,8 @@ public sealed partial class SongUI : Component
 
     static bool HasChoices(SongState state) => state.Song.songType != SongType.ADS && Mode.Of(state.Mode).Difficulty is null;
 
-    /// <summary>Shows a song. Nothing of the one before stays.</summary>
-    /// <param name="number">Its place in the list, counted from 1.</param>
+    /// <summary>Shows a song in place of the previous one.</summary>
+    /// <param name="number">The song's place in the list, counted from 1.</param>
     public void SetInfo(SongState shown, int number)
     {
         (State, place) = (shown, number);
@@ -42,7 +42,7 @@ public sealed partial class SongUI : Component
         unlockGroup.Active = shown.IsUnlocked;
         lockGroup.Active = !shown.IsUnlocked;
         background.Sprite = Look.Picture(shown.IsUnlocked ? "cell" : "cell-locked");
-        foreach (var change in switches) change.Init(shown); // a closed song can be played, too: for an advert
+        foreach (var change in switches) change.Init(shown); // locked songs need them, too: an ad pays for a single play
         var title = song.songName.Length > 0 ? song.songName : song.id;
         if (!shown.IsUnlocked)
         {
@@ -80,7 +80,7 @@ public sealed partial class SongUI : Component
         favoriteStar.setActive(State.IsFavorite);
     }
 
-    /// <summary>Every watched advert pays for one play, and the last one for all further ones.</summary>
+    /// <summary>Plays a locked song after an ad. The last ad that the song needs unlocks it for good.</summary>
     public void viewAdsToUnlock()
     {
         if (State is not { IsUnlocked: false } chosen) return;
@@ -118,7 +118,7 @@ public sealed partial class SongUI : Component
         if (offer.First is { } first)
             Controller.WhenHere(chosen.Song, chosen.Difficulty, () =>
             {
-                ShowDownload(); // it may have come just now
+                ShowDownload(); // the download may have finished just now
                 first(chosen, () => EnterSong(chosen));
             });
         else EnterSong(chosen);
@@ -136,7 +136,7 @@ public sealed partial class SongUI : Component
         }));
     }
 
-    // Its own link, else that of another advert of the same week, else the usual one.
+    // Opens the song's own link, else that of another ad in the same week, else the default one.
     static void OpenAdvertSongLink(Song song)
     {
         var others = LevelController.ins.songDataAds.listSong.Where(other => other.weekId == song.weekId).Select(other => other.songAdsUrl);

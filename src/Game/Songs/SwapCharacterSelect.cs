@@ -5,7 +5,7 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Songs;
 
-/// <summary>Chooses whose part the player sings: the first character's, or the opponent's, which an advert opens for each song.</summary>
+/// <summary>Selects whose part the player sings. An ad unlocks the opponent's part for one song.</summary>
 public sealed class SwapCharacterSelect : SongSwitch
 {
     const string Name = "Sing the opponent’s part";
@@ -24,7 +24,7 @@ public sealed class SwapCharacterSelect : SongSwitch
         return select;
     }
 
-    /// <summary>Every song begins with its first character.</summary>
+    /// <summary>Shows a song, with its first character selected.</summary>
     public override void Init(SongState shown)
     {
         state = shown;

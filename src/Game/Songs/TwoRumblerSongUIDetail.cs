@@ -9,7 +9,7 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Songs;
 
-/// <summary>Before a match: which of the song's two characters player 1 takes; the other one is player 2's. Chance may decide.</summary>
+/// <summary>Asks before a match which character player 1 takes, or picks at random. Player 2 gets the other one.</summary>
 public sealed class TwoRumblerSongUIDetail : Component
 {
     const float PortraitSize = 300;
@@ -19,7 +19,7 @@ public sealed class TwoRumblerSongUIDetail : Component
     readonly Choice[] choices = new Choice[2];
     Action? play;
 
-    /// <summary>Chance is deciding; until it has, nothing else can be chosen.</summary>
+    /// <summary>Whether a random choice is in progress, during which other input is ignored.</summary>
     public bool isRandomPicking { get; private set; }
 
     public static TwoRumblerSongUIDetail Place(Node screen)
@@ -56,7 +56,7 @@ public sealed class TwoRumblerSongUIDetail : Component
     {
         play = start;
         var stage = StageRecord.Load(chosen.Song.id, LevelController.ins.gameDifficultyText);
-        SelectedCharacterResource.Instance.Enter(stage); // whom players have chosen for all songs
+        SelectedCharacterResource.Instance.Enter(stage); // includes characters chosen for all songs
         choices[0].Portrait.Show($"portraits/{stage.myPlayer.character}");
         choices[1].Portrait.Show($"portraits/{stage.opPlayer.character}");
         Choose(LevelController.ins.isSelectPlayer1);
@@ -100,7 +100,7 @@ public sealed class TwoRumblerSongUIDetail : Component
         isRandomPicking = false;
     }
 
-    /// <summary>The character of player 2 stands on its head, as whoever sits across sees the screen.</summary>
+    /// <summary>Selects player 1's character. Player 2's is shown upside down, for someone who sits across the screen.</summary>
     void Choose(bool first)
     {
         LevelController.ins.isSelectPlayer1 = first;

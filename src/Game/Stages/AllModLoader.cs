@@ -8,15 +8,12 @@ using Hitline.Rules.Stages;
 
 namespace Hitline.Game.Stages;
 
-/// <summary>
-/// Leads a song through several stages: each takes the place of the one before at its second of the song. The next few are
-/// kept ready.
-/// </summary>
+/// <summary>Replaces the stage several times during a song, at given times. The next few stages are loaded in advance.</summary>
 public sealed class AllModLoader : Component
 {
     const float Fade = 0.1f;
 
-    /// <summary>Covers the whole stage, also the widest, and all that stands on it.</summary>
+    /// <summary>In world units. Covers even the widest stage and everything on it.</summary>
     const float CurtainSize = 40;
     const int CurtainOrder = Layers.WaterOrder - 1;
 
@@ -28,7 +25,7 @@ public sealed class AllModLoader : Component
     public required List<TimingMap> listMapId { get; set; }
     public int mapPoolSize { get; init; } = 5;
 
-    /// <summary>-1 while the song's own stage stands in for a first one that is missing.</summary>
+    /// <summary>Index of the current stage; −1 while the song's own stage replaces a first one that is missing.</summary>
     public int currentMapIndex { get; private set; }
 
     GameController controller => stage.Run;
@@ -54,13 +51,13 @@ public sealed class AllModLoader : Component
     {
         if (isSwitchingMap) return;
         if (GetNextMap() is { } next && controller.CurrentRun.Now > next.time && maps[currentMapIndex + 1] is not null) Run(SwitchToNextMap());
-        else LoadNextOfPool(); // one in a frame
+        else LoadNextOfPool(); // at most one per frame
     }
 
-    /// <summary>Builds one stage that should be ready and isn't; false when there is none.</summary>
+    /// <summary>Builds the first stage that should be loaded and isn't. Returns false if there is none.</summary>
     bool LoadNextOfPool()
     {
-        var ready = mapPoolSize > 0 ? Math.Max(2, mapPoolSize) : 0; // the next one has to be there when its time comes
+        var ready = mapPoolSize > 0 ? Math.Max(2, mapPoolSize) : 0; // the next stage has to be ready in time
         for (var i = Math.Max(0, currentMapIndex); i < Math.Min(listMapId.Count, currentMapIndex + ready); i++)
         {
             if (maps[i] is not null) continue;
@@ -82,7 +79,7 @@ public sealed class AllModLoader : Component
         return false;
     }
 
-    /// <summary>Whom the player has chosen stands on every stage of the song.</summary>
+    /// <summary>Puts the characters that the player has chosen on every stage of the song.</summary>
     static void KeepChosen(StageRecord stage, StageRecord first)
     {
         stage.myPlayer.Replace(first.myPlayer.Chosen);
@@ -100,7 +97,7 @@ public sealed class AllModLoader : Component
         controller.Loader.AddTick(controller.mapData);
     }
 
-    /// <summary>The stage goes dark for a moment, and the water stays as it is.</summary>
+    /// <summary>Darkens the stage for a moment while it is replaced. The water stays visible.</summary>
     IEnumerator SwitchToNextMap()
     {
         isSwitchingMap = true;

@@ -5,17 +5,17 @@ using Hitline.Rules.Stages;
 
 namespace Hitline.Game.Stages;
 
-/// <summary>Lets the camera tremble, less and less, and puts it back exactly where it was.</summary>
+/// <summary>Shakes the camera less and less, then returns it exactly to where it was.</summary>
 public sealed class CameraShake : Component
 {
-    /// <summary>Share of the way to its next place that the camera goes in a frame of 1/60 s.</summary>
+    /// <summary>Share of the distance to its next position that the camera covers in 1/60 s.</summary>
     const float Follows = 0.3f;
 
     float shakeDuration, shakeAmount;
     Vector2 restPosition;
 
-    /// <summary>A new shake takes the place of the old one.</summary>
-    /// <param name="amount">Units of the world for each second that is left.</param>
+    /// <summary>Starts a shake, which replaces the previous one.</summary>
+    /// <param name="amount">World units by which the camera may move, for each second that is left.</param>
     public void Shake(float duration, float amount)
     {
         if (shakeDuration <= 0) restPosition = Node.LocalPosition;
@@ -34,7 +34,7 @@ public sealed class CameraShake : Component
     }
 }
 
-/// <summary>Turns its object to and fro, waits, and does it again.</summary>
+/// <summary>Shakes the rotation of its object again and again, with pauses of a random length.</summary>
 sealed class ShakeRandom : Component
 {
     float waitTime;
@@ -52,6 +52,6 @@ sealed class ShakeRandom : Component
     void Shake()
     {
         Tweens.Shake(Node, Channel.Rotation, new(record.strengthRotate, 0), record.timeShake);
-        Tweens.After(this, record.timeShake, Wait); // another turn may end the trembling before its time
+        Tweens.After(this, record.timeShake, Wait); // a timer, as another rotation may end the shake early
     }
 }

@@ -3,13 +3,13 @@ using Hitline.Engine;
 
 namespace Hitline.Game.Stages;
 
-/// <summary>Gives a picture the colour of the film that runs behind it. Small changes are passed over, or it would flicker.</summary>
+/// <summary>Tints a sprite with the colour of the film behind it. Ignores small changes to avoid flicker.</summary>
 sealed class ColorFromVideo : Component
 {
     public required Film film { get; init; }
     public required SpriteView picture { get; init; }
 
-    /// <summary>Of 255, for red, green or blue.</summary>
+    /// <summary>Largest change of red, green or blue that is ignored, from 0 to 255.</summary>
     public required int deltaColorChange { get; init; }
 
     Color lastColor;

@@ -3,7 +3,7 @@ using Hitline.Rules.Stages;
 
 namespace Hitline.Game.Stages;
 
-/// <summary>Leaves fading pictures of its object behind it.</summary>
+/// <summary>Leaves a trail of fading copies of its sprite.</summary>
 sealed class EchoFX : Component
 {
     readonly GameObjectPool pool = new();
@@ -27,7 +27,7 @@ sealed class EchoFX : Component
         echo.Get<Echo>()!.Fade(picture, record.timeExist);
     }
 
-    // Only the picture: whatever else the object carries would act twice
+    // Copies only the sprite, as other components of the object would act twice
     Node FirstEcho(SpriteView subject)
     {
         var echo = new Node("echo", Node.Parent) { Layer = Node.Layer };
@@ -38,7 +38,7 @@ sealed class EchoFX : Component
     }
 }
 
-/// <summary>One of the pictures left behind.</summary>
+/// <summary>A copy of the sprite in the trail.</summary>
 sealed class Echo : PoolItem
 {
     Action? faded;

@@ -5,7 +5,7 @@ using Hitline.Rules.Stages;
 
 namespace Hitline.Game.Stages;
 
-/// <summary>Keeps a number, shows how far it has come, and answers when it comes into a range.</summary>
+/// <summary>Keeps a count, shows it as text or progress of a clip, and calls operations for ranges of the count.</summary>
 sealed class GameCounter : Component
 {
     float currentCount;
@@ -22,12 +22,12 @@ sealed class GameCounter : Component
 
     protected override void OnStart() => Show();
 
-    /// <summary>Calls nothing, whatever range the count lies in.</summary>
+    /// <summary>Sets the count without calling any operation.</summary>
     public void SetCount(float count)
     {
         (currentCount, hasCounted) = (count, true);
         Show();
-        if (Node.IsActive) Write(); // a hidden one says it when it is shown
+        if (Node.IsActive) Write(); // a hidden counter updates its text when shown
     }
 
     public void Count(float amount)

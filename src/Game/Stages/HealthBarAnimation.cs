@@ -4,10 +4,10 @@ using Hitline.Rules.Stages;
 
 namespace Hitline.Game.Stages;
 
-/// <summary>Holds a clip at the moment that matches the player's health, as a gauge.</summary>
+/// <summary>A gauge: holds a clip at the point that matches the player's health.</summary>
 sealed class HealthBarAnimation : Component
 {
-    /// <summary>Seconds in which half of a change is seen, as on the health bar.</summary>
+    /// <summary>Seconds after which half of a change is visible, as on the health bar; smallest loss that counts.</summary>
     const float HalfSeen = 0.12f, Least = 0.0001f;
 
     float health = -1, lastValue = -1;

@@ -4,10 +4,10 @@ using Hitline.Rules.Play;
 
 namespace Hitline.Game.Stages;
 
-/// <summary>Keeps the clips of a stage in step with its song: when that stops, they wait until it is as far again, or they play anew.</summary>
+/// <summary>Keeps a stage's clips in sync with its song: they wait while the song is paused or repeats a part.</summary>
 sealed class HeldClips : Component
 {
-    /// <summary>How far the song had come when it was last in step.</summary>
+    /// <summary>Song time at which the clips were last in sync; null before the song.</summary>
     double? reached;
     bool isHeld;
 
@@ -23,7 +23,7 @@ sealed class HeldClips : Component
         if (Song.isPlaying && !isHeld) reached = now;
     }
 
-    // Before its start and after its end, and while a hint holds it, the stage lives on
+    // The clips keep playing before and after the song, and during a hint
     bool Waits(double now) => Song.gameState switch
     {
         GameState.PAUSE or GameState.GAME_OVER or GameState.PREPARING => true,
@@ -31,7 +31,7 @@ sealed class HeldClips : Component
         _ => false,
     };
 
-    // What a loss brings is to be seen, also what begins in its frame
+    // The game-over animation keeps playing, and so do clips that start in the frame of the loss
     void Hold(bool isHeld)
     {
         foreach (var thing in Things)

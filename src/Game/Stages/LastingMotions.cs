@@ -5,7 +5,7 @@ using Hitline.Rules.Stages;
 
 namespace Hitline.Game.Stages;
 
-/// <summary>Swings its object from side to side about wherever it stands, from another moment of the swing each time it is shown.</summary>
+/// <summary>Swings its object from side to side around its position, starting at a random point whenever it is shown.</summary>
 sealed class MovingLoop : Component
 {
     float angle, currentOffset;
@@ -23,16 +23,16 @@ sealed class MovingLoop : Component
     }
 }
 
-/// <summary>Turns its object evenly, without end.</summary>
+/// <summary>Rotates its object evenly, without end.</summary>
 sealed class RotationLoop : Component
 {
-    /// <summary>Seconds of a full turn.</summary>
+    /// <summary>Seconds for a full rotation.</summary>
     public required float timePerLoop { get; init; }
 
     protected override void OnFrame() => Node.LocalRotation = (Node.LocalRotation + 360 / timePerLoop * GameTime.Delta) % 360;
 }
 
-/// <summary>Keeps its object as far from another one as it stood at first, and catches up smoothly.</summary>
+/// <summary>Lets its object follow another one smoothly, at the distance that they had at first.</summary>
 sealed class Follower : Component
 {
     const float SmoothTime = 0.5f;
@@ -52,7 +52,7 @@ sealed class Follower : Component
         else offset = Node.LocalPosition - Goal - new Vector2(0, leader.Get<MoveToLane>()?.Lowered ?? 0);
     }
 
-    // As a spring that never swings past its goal
+    // A critically damped spring, which never overshoots its goal
     protected override void OnLateFrame()
     {
         if (!leader.Exists()) return;

@@ -5,10 +5,10 @@ using Hitline.Rules.Play;
 
 namespace Hitline.Game.Stages;
 
-/// <summary>Takes its object to where a lane lies on the screen, and leaves its height.</summary>
+/// <summary>Moves its object sideways to a lane, keeping its height.</summary>
 sealed class MoveToLane : Component
 {
-    /// <summary>Pixels of a wide screen down to where its bars end; they would cover what is to be seen.</summary>
+    /// <summary>Height of the bars at the top of a wide screen, in pixels. They would cover higher objects.</summary>
     const float Bars = 170;
 
     const float BelowBars = Measures.WideMiddle + Measures.WideHalfHeight - Bars / Measures.WideScale / Measures.PixelsPerUnit;
@@ -17,7 +17,7 @@ sealed class MoveToLane : Component
 
     public float timeMove;
 
-    /// <summary>By how much it hangs lower than its file says.</summary>
+    /// <summary>How much lower the object hangs than its file says.</summary>
     public float Lowered { get; private set; }
 
     protected override void OnCreate()

@@ -3,7 +3,7 @@ using Hitline.Game.Audio;
 
 namespace Hitline.Game.Stages;
 
-/// <summary>Calls operations on every beat of the song, while its object is shown.</summary>
+/// <summary>Calls operations on every beat of the song while its object is shown.</summary>
 sealed class OnBeat : Component, ITickable
 {
     public required ScriptedStage stage { get; init; }

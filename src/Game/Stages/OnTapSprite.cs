@@ -4,7 +4,7 @@ using Hitline.Rules.Stages;
 
 namespace Hitline.Game.Stages;
 
-/// <summary>Lets a thing be pressed, at the very moment of the song at which the finger came.</summary>
+/// <summary>Lets the player press an object of the stage, and reacts at the exact song time of the touch.</summary>
 public sealed class OnTapSprite : Component
 {
     int? finger;
@@ -14,7 +14,7 @@ public sealed class OnTapSprite : Component
     public required Action onTap { get; init; }
     public Action? onTapUp { get; init; }
 
-    /// <summary>Nothing comes of a press then; it is followed all the same.</summary>
+    /// <summary>Whether presses have no effect at the moment. They are tracked anyway.</summary>
     bool IsIgnored => (record.ignoreWhenPauseGame && stage.Run.gameState == GameState.PAUSE) || (record.ignoreWhenGameOver && stage.Run.IsOver);
 
     protected override void OnShow()
@@ -45,7 +45,7 @@ public sealed class OnTapSprite : Component
                 Release(touch);
             }
         }
-        // It may have moved away from under a finger that rests
+        // The object may have moved away from a finger that rests
         foreach (var touch in Controls.Touches)
             if (touch.Id == finger && !IsOn(touch)) Release(touch with { Time = SoundSystem.Main.Moment });
     }

@@ -9,7 +9,7 @@ using Hitline.Rules.Stages;
 
 namespace Hitline.Game.Stages;
 
-// What events of songs do by their kind. Values that can't be read have a usual one.
+// Carries out the events of a song by their type. Values that can't be read are replaced by defaults.
 public sealed partial class ScriptedStage
 {
     float Beat => Controller.musicController.timePerBeat;
@@ -62,7 +62,7 @@ public sealed partial class ScriptedStage
         else Say(found, color.Length == 0 ? text : $"<color=#{color.Replace("\"", "").TrimStart('#')}>{text}</color>");
     }
 
-    /// <summary>Of what a song that begins in the middle leaves out, only words that stay are wanted.</summary>
+    /// <summary>Shows a text. While the script catches up after a start in mid-song, only lasting texts are shown.</summary>
     public void Say(TextAnimation words, string text)
     {
         if (!IsCatchingUp || !words.autoHideWhenFinish) words.Play(text);

@@ -7,7 +7,7 @@ using Hitline.Rules.Stages;
 
 namespace Hitline.Game.Stages;
 
-/// <summary>Shows and sounds the script of a stage: its things, and its events at their moments of the song.</summary>
+/// <summary>Shows and plays the script of a stage: its objects, and its events at their times in the song.</summary>
 public sealed partial class ScriptedStage : Script, IStageView
 {
     readonly Dictionary<ScriptedThing, Node> nodes = [];
@@ -45,7 +45,7 @@ public sealed partial class ScriptedStage : Script, IStageView
     public override void Hear(in Happening happening)
     {
         song.Hear(happening);
-        if (happening.What is What.Over or What.Died) ShowWords(false); // the outcome is to be read
+        if (happening.What is What.Over or What.Died) ShowWords(false); // keeps the outcome readable
     }
 
     public override void Seek() => song.Seek();
@@ -56,21 +56,21 @@ public sealed partial class ScriptedStage : Script, IStageView
         ShowWords(true);
     }
 
-    /// <summary>What things say. Between two players there is no room for it: the bar lies there.</summary>
+    /// <summary>Shows or hides the texts of the stage. Two players never see them, as their bar is in the same place.</summary>
     void ShowWords(bool isShown)
     {
         foreach (var thing in nodes.Values.Concat(ofOtherStages))
             if (thing.Exists() && thing.Get<TextAnimation>() is { } words) words.textUI.Enabled = isShown && !Controller.CurrentRun.Rules.TwoPlayers;
     }
 
-    /// <summary>Calls operations in the time of the run.</summary>
+    /// <summary>Calls operations at the exact time of the run, which allows them to change its result.</summary>
     public void CallAll(List<string> calls, ScriptedThing? from = null) => song.CallAll(calls, from);
 
-    /// <summary>Calls operations at a frame. They can't change the result, or it would depend on frames.</summary>
-    /// <param name="self">The thing that asks, for operations that are done with it.</param>
+    /// <summary>Calls operations at a frame. They can't change the result, as it would depend on the frame rate.</summary>
+    /// <param name="self">The calling object, for operations that act on it.</param>
     public void CallSeen(List<string> calls, Node self) => song.CallAll(calls, call => Call(call, self));
 
-    /// <summary>A thing has gone out of sight. Before the song, and in what it leaves out, that makes no sound.</summary>
+    /// <summary>Plays the sound of a vanished object, except before the song and while the script catches up.</summary>
     public void SoundOfHiding(string sound)
     {
         if (Controller.isPlaying && !IsCatchingUp && !Scenes.IsEnding) AudioManager2.Instance.PlaySFX(sound);
@@ -84,7 +84,7 @@ public sealed partial class ScriptedStage : Script, IStageView
 
     void IStageView.Show(ScriptedThing thing) => nodes[thing].Active = thing.IsShown;
 
-    /// <summary>Puts the things of another stage of the song into their places. They are only seen: what happens is the song's own.</summary>
+    /// <summary>Creates the objects of another stage of the song, as decoration. All events come from the first stage.</summary>
     public void Furnish(MapData other, List<StageThing> things, Node? holder)
     {
         foreach (var thing in things)
@@ -97,7 +97,7 @@ public sealed partial class ScriptedStage : Script, IStageView
         ShowWords(!Controller.CurrentRun.IsOver);
     }
 
-    /// <summary>A thing or a character of the stage, by its name or its path. Of several stages the present one goes first.</summary>
+    /// <summary>Finds an object or a character by name or path, first on the current stage if there are several.</summary>
     public Node? Find(string name)
     {
         foreach (var (thing, node) in nodes)
@@ -111,7 +111,7 @@ public sealed partial class ScriptedStage : Script, IStageView
         if (call.Thing.Length > 0)
         {
             if (Find(call.Thing) is { } thing) self = thing;
-            else if (Controller.Setup.Stage.HasBorrowed) return; // it belongs to the scenery that stayed at home
+            else if (Controller.Setup.Stage.HasBorrowed) return; // the object belongs to scenery that a borrowed stage replaced
             else throw StageCall.Missing(call.Thing);
         }
         StageOperations.All.Call(call, new(this, self));

@@ -16,7 +16,7 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Stages;
 
-/// <summary>On what an operation acts: the run with its stage, and the thing that is named or that asks.</summary>
+/// <summary>What an operation acts on: the run with its stage, and the object that is named or that makes the call.</summary>
 public readonly record struct Target(ScriptedStage Script, Node Thing)
 {
     public StageCamera Camera => Script.Camera;
@@ -24,7 +24,7 @@ public readonly record struct Target(ScriptedStage Script, Node Thing)
     public GameController Run => Script.Run;
 }
 
-/// <summary>What the data of a stage can let happen without touching the result. What changes it stands in <see cref="RunOperations"/>.</summary>
+/// <summary>Stage operations that can't change the result of a run. Those that can are in <see cref="RunOperations"/>.</summary>
 public sealed class StageOperations : Operations<Target>
 {
     const string ShakeClip = "CameraShakeTrigger";
@@ -77,7 +77,7 @@ public sealed class StageOperations : Operations<Target>
         ["TakeOff"] = Text((on, part) => on.Thing.Get<Character>()?.TakeOff(part)),
         ["TintSinger"] = Halves(Colour, Read, (on, tint, seconds) => on.Thing.Get<Character>()?.SetColor(tint, on.Script.IsCatchingUp ? 0 : seconds)),
 
-        // The play field, and the picture of a loss
+        // The play field, and the game-over animation
         ["ChangeTapArea"] = Of(page => Page(page, "receptor-left"), (on, page) => on.Run.Feedback.ChangeTapArea(page)),
         ["ChangeTextScoreBonusEffect_48"] = Of(page => Page(page, "perfect"), (on, page) => on.Stage.textScoreBonusEffect = page),
         ["ChangeCustomGameOver"] = Text((on, thing) => on.Stage.animCustomGameOver = thing.Length == 0 ? null : on.Script.Find(thing)?.Get<Animator>()).Needing((thing, stage) =>
@@ -85,7 +85,7 @@ public sealed class StageOperations : Operations<Target>
             if (thing.Length > 0) Part(thing, stage);
         }),
 
-        // Sound, and what lies beyond the run
+        // Sound, progress and navigation
         ["PlaySound"] = Passing(Of(Find, (_, sound) => AudioManager2.Instance.PlaySFX(sound))),
         ["PlayBGMusic"] = Of(Find, (_, music) => AudioManager2.Instance.PlayBGMusic(music, fade: true)),
         ["loopDeath"] = Of(Find, (_, music) => AudioManager2.Instance.PlayBGMusicTemp(music, fade: true)),
@@ -100,11 +100,11 @@ public sealed class StageOperations : Operations<Target>
         ["GoToHome"] = Plain(on => on.Run.GoToHome()),
     };
 
-    /// <summary>What to say of a call that isn't among them.</summary>
+    /// <summary>Returns the error for a call that this class doesn't know.</summary>
     public static FormatException Unknown(string name) =>
         new(RunOperations.All.Has(name) ? "clips can't change the result; call it from an event" : "there is no such operation");
 
-    /// <summary>What lasts only a moment, and isn't wanted of what a song that begins in the middle leaves out.</summary>
+    /// <summary>Marks a short-lived operation, which is left out while the script catches up after a start in mid-song.</summary>
     static Operation Passing(Operation what) => what with
     {
         Act = (on, argument) =>
@@ -113,12 +113,12 @@ public sealed class StageOperations : Operations<Target>
         },
     };
 
-    // What arguments mean
+    // Reading arguments
 
     static Sound? Find(string sound) => sound.Length == 0 ? null
         : Resources.Find<Sound>("Audio/" + sound) ?? throw new FormatException($"there is no sound '{sound}'");
 
-    /// <summary>A page of art has to have one picture at least, or the old one stays.</summary>
+    /// <summary>Checks that an atlas page has a picture. Otherwise, the old page stays in use.</summary>
     static string Page(string page, string picture) =>
         page.Length == 0 || Folder.Content.Has(ArtPage.FileOf(page, Folder.Content)) && Atlas.Get(page).Has(picture) ? page : throw new FormatException($"there is no page '{page}' with a picture '{picture}'");
 
@@ -128,13 +128,13 @@ public sealed class StageOperations : Operations<Target>
 
     static Operation Thing(Action<Target, Node> act) => Text((on, name) => act(on, on.Script.Find(name) ?? throw StageCall.Missing(name))).Needing(Part);
 
-    /// <summary>Halves are "seconds,strength", or nothing.</summary>
+    /// <summary>Each half is "seconds,strength", or empty.</summary>
     static Operation Shake(Action<Target, string, string> act) => Halves(act).Needing((argument, _) =>
     {
         foreach (var number in argument.Split(':', ',')) if (number.Length > 0) Read(number);
     });
 
-    // What they name has to be there
+    // Checking that named things exist
 
     static void Part(string name, IStageNames stage)
     {
@@ -166,14 +166,14 @@ public sealed class StageOperations : Operations<Target>
             if (!LevelController.ins.songData.listSong.Exists(song => song.id == id)) throw new FormatException($"there is no song '{id}'");
     }
 
-    /// <summary>The size to which the camera of the play field goes, or a thing that shows place, turn and size.</summary>
+    /// <summary>Moves the camera of the play field to a size, or to the place, rotation and size of a marker.</summary>
     static void MoveMainCamera(Target on, string aim, float seconds)
     {
         if (TextFormat.ReadNumber(aim) is { } size) on.Camera.SetMainCamZoom46(size, seconds);
         else on.Camera.SetMainCamZoom46(on.Script.Find(aim) ?? throw StageCall.Missing(aim), seconds);
     }
 
-    /// <summary>Without a name the first one. What flashes waits until the player allows it.</summary>
+    /// <summary>Plays a clip; the first one if the name is empty. Flashing clips only play if the player allows them.</summary>
     static void PlayClip(Target on, string name)
     {
         var thing = on.Thing;
@@ -187,36 +187,36 @@ public sealed class StageOperations : Operations<Target>
     static void Write(Target on, string english)
     {
         if (on.Thing.Get<TextAnimation>() is not { } words) return;
-        words.textUI.Enabled = !on.Run.CurrentRun.Rules.TwoPlayers; // the end of a run has hidden what was said before
+        words.textUI.Enabled = !on.Run.CurrentRun.Rules.TwoPlayers; // the end of a run hides only earlier texts
         on.Script.Say(words, TextTranslator.Translate(english));
     }
 
     static void MoveBy(Target on, Vector2 way, float seconds)
     {
         var to = on.Thing.LocalPosition + way;
-        if (on.Script.IsCatchingUp) on.Thing.LocalPosition = to; // the next one goes on from there
+        if (on.Script.IsCatchingUp) on.Thing.LocalPosition = to; // the next move starts there
         else Tweens.Move(on.Thing, to, seconds).With(Ease.InOutSine);
     }
 
-    /// <summary>Turns a thing the whole way, as "0,0,degrees:seconds:times"; −1 times for without end.</summary>
-    /// <param name="from">The angle from which the degrees count.</param>
+    /// <summary>Rotates an object by the full angle, given as "0,0,degrees:seconds:times"; −1 times repeats it forever.</summary>
+    /// <param name="from">The angle to which the degrees are added.</param>
     static void RotateObject(Target on, string turn, float from)
     {
         var (thing, (angle, duration, loops)) = (on.Thing, ReadTurn(turn));
         Tweens.Stop(thing);
         if (on.Script.IsCatchingUp && loops > 0)
         {
-            thing.LocalRotation = from + angle; // the next one goes on from there
+            thing.LocalRotation = from + angle; // the next rotation starts there
             return;
         }
-        thing.LocalRotation %= 360; // a full turn has led to 360 degrees, and the next one begins at 0
+        thing.LocalRotation %= 360; // a full turn ends at 360 degrees, but the next one starts at 0
         Tweens.Start(thing, Channel.Rotation, new(from + angle, 0, 0, 0), duration).Loop(loops);
     }
 
     static (float Angle, float Seconds, int Times) ReadTurn(string turn) => turn.Split(':') is [var angles, var seconds, var times, ..]
         ? (Point(angles).Z, Read(seconds), (int)Read(times)) : throw new FormatException($"'{turn}' is no turn like 0,0,90:1:1");
 
-    /// <summary>One of several colours; as much can be seen through it as before.</summary>
+    /// <summary>Applies one of several colours at random; the transparency stays the same.</summary>
     static void ChangeColor(Target on, Color[] colors)
     {
         if (on.Thing.Get<IColored>() is { } picture) picture.Color = Dice.Common.Pick(colors).Fade(picture.Color.A);

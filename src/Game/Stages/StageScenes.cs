@@ -7,10 +7,10 @@ using Hitline.Rules.Stages;
 
 namespace Hitline.Game.Stages;
 
-/// <summary>Builds what a stage shows before its song, after it and after a loss. All of it is hidden until then.</summary>
+/// <summary>Builds the cutscenes of a stage, before its song, after it and after a loss. They are hidden at first.</summary>
 static class StageScenes
 {
-    /// <summary>The picture of a loss covers notes and stage.</summary>
+    /// <summary>The game-over animation covers notes and stage.</summary>
     const int LossOrder = Orders.Keys + 100;
 
     public static void Build(ScriptedStage stage, StageScript script)
@@ -31,7 +31,7 @@ static class StageScenes
         }
     }
 
-    /// <summary>A film on a canvas of its own, with the things that lie over it.</summary>
+    /// <summary>Places a film on its own canvas, with the objects that lie over it.</summary>
     static Node PlaceFilm(ScriptedStage stage, StageThing record)
     {
         var canvas = stage.Run.Node.Parent!.Canvas(record.film, PanelOrders.Dialogue);
@@ -41,7 +41,7 @@ static class StageScenes
         return canvas;
     }
 
-    /// <summary>The stage's own picture of a loss, if it has one.</summary>
+    /// <summary>Builds the stage's own game-over animation; null if it has none.</summary>
     public static Animator? BuildLoss(ScriptedStage stage, StageScript script) => script.animCustomGameOver is { } loss
         ? Hidden(stage, loss, StageThings.PlaceWhole(loss, stage.Run.Node, LossOrder, Layers.Field)).Get<Animator>() : null;
 

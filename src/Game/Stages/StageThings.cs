@@ -9,15 +9,15 @@ using Hitline.Rules.Stages;
 
 namespace Hitline.Game.Stages;
 
-/// <summary>Builds the things of a stage: pictures, texts, their motions, and what they do by themselves.</summary>
+/// <summary>Builds the objects of a stage: pictures, texts, animations, and what the objects do by themselves.</summary>
 static class StageThings
 {
-    /// <summary>Width of the dark border of all words on a stage.</summary>
+    /// <summary>Width of the dark outline of all texts on a stage.</summary>
     const float Border = 6;
 
     const string Mirror = "mirror";
 
-    /// <summary>Puts a thing on the stage, or on the thing that holds it, behind the singers or in front of them.</summary>
+    /// <summary>Places an object on the stage or on its parent object, behind the singers or in front of them.</summary>
     public static Node Place(StageThing record, Node? holder, MapData stage)
     {
         var isAtEdge = record.anchor != ScreenAnchor.MIDDLE_CENTER;
@@ -26,7 +26,7 @@ static class StageThings
             holder = new Node(record.name, stage.Node) { LocalPosition = PlaceOf(record.anchor) };
             stage.Backdrop.Add(holder, isAtEdge ? 0 : record.share, isZoomed: true);
         }
-        // Singers change sides on a wide screen, and what belongs to them goes along
+        // On a wide screen the singers swap sides, and the objects that belong to them move along
         else if (holder is null && View.MirrorsStage && record.text is null) holder = new Node(Mirror, stage.Node) { LocalScale = new(-1, 1) };
         var node = Place(record, holder ?? stage.Node, record.layer >= 0 ? Layers.BackdropOrder + record.layer
             : record.order > 0 ? Layers.PlayerOrder + record.order : Layers.CompanionOrder + record.order);
@@ -40,7 +40,7 @@ static class StageThings
         return new(column * view.HalfHeight * Screen.Width / Screen.Height, row == 0 ? 0 : view.Middle + row * view.HalfHeight);
     }
 
-    /// <summary>What to multiply places with that the stage's file names for a thing: on a wide screen it may stand on the other side.</summary>
+    /// <summary>The factor for positions that the stage's file gives for an object: −1 for x if the object is mirrored.</summary>
     public static Vector2 SideOf(Node thing)
     {
         var holder = thing;
@@ -48,7 +48,7 @@ static class StageThings
         return new(holder is null ? 1 : -1, 1);
     }
 
-    /// <summary>A thing with its parts, at orders from a first one on.</summary>
+    /// <summary>Places an object with its parts. Their drawing orders count from the given one.</summary>
     public static Node PlaceWhole(StageThing record, Node parent, int order, int layer)
     {
         var node = Place(record, parent, order + record.order);
@@ -57,7 +57,7 @@ static class StageThings
         return node;
     }
 
-    /// <summary>Gives a thing and its parts their motions, which play as soon as it is shown.</summary>
+    /// <summary>Adds the animations of an object and its parts, which play as soon as the object is shown.</summary>
     public static void EquipWhole(Node node, StageThing record, ScriptedStage stage)
     {
         foreach (var part in record.parts) EquipWhole(node.Child(part.name)!, part, stage);
@@ -71,7 +71,7 @@ static class StageThings
             LocalPosition = record.at, LocalScale = new(record.scale), LocalRotation = record.rotation, Active = !record.isHidden,
         };
         var picture = record.sprite.Length > 0 ? Atlas.Get(record.atlas)[record.sprite] : null;
-        if (picture == Sprite.Missing) picture = null; // the log names it; players needn't see the gap
+        if (picture == Sprite.Missing) picture = null; // this has been logged, and players needn't see a gap
         if (picture is not null) AddPicture(node, picture, record, order);
         else if (record.size != Vector2.Zero) node.Add(new SpriteView { Sprite = Sprite.Plain, Size = record.size, Color = record.color, Order = order });
         if (record.text is { } text) AddText(node, text, record, order);
@@ -96,8 +96,8 @@ static class StageThings
         Gravity = sparks.gravity, Over = sparks.over, Loops = sparks.loops,
     };
 
-    /// <summary>Gives a thing its motions, once its parts are there.</summary>
-    /// <param name="startsStill">Only a clip that loops plays from the start.</param>
+    /// <summary>Adds the animations and behaviour of an object, once its parts exist.</summary>
+    /// <param name="startsStill">Whether the first clip only plays from the start if it loops.</param>
     public static void Equip(Node node, StageThing record, ScriptedStage stage, bool startsStill)
     {
         if (record.clips.Count > 0) node.Add(new Animator { Motions = Motions(record, stage, startsStill) });
@@ -130,7 +130,7 @@ static class StageThings
 
     static void AddText(Node node, StageText text, StageThing record, int order)
     {
-        var line = new Node("text", node) { LocalScale = SideOf(node) / Measures.PixelsPerUnit }; // nobody reads mirrored words
+        var line = new Node("text", node) { LocalScale = SideOf(node) / Measures.PixelsPerUnit }; // texts must not be mirrored
         line.Sized(text.width, text.size * 1.4f);
         var font = text.isTitle ? Look.Title : Look.Text;
         var label = line.Add(new Label(font, text.size)
@@ -177,7 +177,7 @@ static class StageThings
     };
 }
 
-/// <summary>Does something at once, or as soon as a hidden thing is shown.</summary>
+/// <summary>Runs an action as soon as its object is visible.</summary>
 sealed class WhenSeen(Action what) : Component
 {
     protected override void OnStart() => what();

@@ -4,15 +4,15 @@ using Hitline.Game.UI;
 
 namespace Hitline.Game.Stages;
 
-/// <summary>Shows a short text, at once or letter by letter, and clears it after a while. A new text takes the place of the old one.</summary>
+/// <summary>Shows a short text, at once or letter by letter, and clears it after a while. A new text replaces it.</summary>
 public sealed class TextAnimation : Component
 {
     const float SecondsPerLetter = 0.05f;
 
-    /// <summary>What a player needs to read one while playing.</summary>
+    /// <summary>Seconds that a player needs to read a letter during a song.</summary>
     const float ReadingTime = 0.08f;
 
-    /// <summary>A letter of Chinese, Japanese or Korean says as much as so many others.</summary>
+    /// <summary>Number of letters that a Chinese, Japanese or Korean character counts as.</summary>
     const float EastAsian = 2.5f;
     const char FirstEastAsian = '\u2E80';
 
@@ -20,7 +20,7 @@ public sealed class TextAnimation : Component
     public required Font font { get; init; }
     public bool isPlayAnimation = true, autoHideWhenFinish = true;
 
-    /// <summary>Seconds for which the whole text stands; a long one stands as long as it takes to read it.</summary>
+    /// <summary>Least seconds for which the complete text stays; long texts stay longer. 0 clears the text at once.</summary>
     public int timeDisplayBeforeHide;
 
     public void Play(string text)

@@ -6,12 +6,12 @@ using Hitline.Rules.Play;
 
 namespace Hitline.Game.Stages;
 
-/// <summary>Shows a riddle over the water: the letters of a word to be pressed, and above them what is found of it.</summary>
+/// <summary>Shows a word puzzle over the water: the letters to press, and above them the letters found so far.</summary>
 sealed class TextGameController : Component
 {
     const int Columns = 3;
 
-    /// <summary>Stands for a letter that is to be found.</summary>
+    /// <summary>Name of the picture for a letter that hasn't been found.</summary>
     const string Question = "1QUESTION";
 
     readonly Atlas pictures = Atlas.Get("letters");
@@ -58,7 +58,7 @@ sealed class TextGameController : Component
         if (panel.Active != isOpen)
         {
             panel.Active = isOpen;
-            stage.Run.Layout.TakeKeys(!isOpen); // they write now
+            stage.Run.Layout.TakeKeys(!isOpen); // the keys type letters now
         }
         if (!isOpen) return;
         if (shown.Round != puzzle.Round) Deal();
@@ -89,7 +89,7 @@ sealed class TextGameController : Component
         return -1;
     }
 
-    /// <summary>One that was right goes, and leaves its room empty: the others stay where the eye has found them.</summary>
+    /// <summary>Presses a letter. A correct one disappears and leaves a gap, so that the others don't move.</summary>
     void Press(Node tile, int place)
     {
         var found = puzzle.Found;

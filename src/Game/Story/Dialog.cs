@@ -9,8 +9,8 @@ using Hitline.Rules.Story;
 namespace Hitline.Game.Story;
 
 /// <summary>
-/// A box in which characters talk: each line is typed letter by letter to the speaker's voice. A press shows the whole
-/// line, the next one goes on. Whoever waits for the end is told once, also when there is nothing to say.
+/// A dialog box in which characters talk. Each line is typed letter by letter to the speaker's voice. A press completes the line,
+/// the next press continues. The end is reported exactly once, even if there is nothing to say.
 /// </summary>
 public class Dialog : Component
 {
@@ -25,56 +25,56 @@ public class Dialog : Component
 
     public required Label dialogText { get; init; }
 
-    /// <summary>Name of the box's own dialogue, a file in content/maps; others are named when it is loaded.</summary>
+    /// <summary>Name of the box's own dialogue, a file in content/maps; empty if <see cref="Load"/> names the dialogue.</summary>
     public string dialogTextId = "";
 
-    /// <summary>The box's own dialogue where there is no file in the player's language.</summary>
+    /// <summary>Text of the box's own dialogue, for languages without a file of their own.</summary>
     public string? dialogTextAsset;
 
-    /// <summary>Says one of the lines, chosen by chance.</summary>
+    /// <summary>Whether to say only one of the lines, chosen at random.</summary>
     public bool isRandomText;
 
-    /// <summary>Goes on by itself.</summary>
+    /// <summary>Whether the dialogue continues without a press.</summary>
     public bool autoRun;
 
-    /// <summary>The line is a question: only whoever answers it goes on.</summary>
+    /// <summary>Whether the line is a question, which the player has to answer to continue.</summary>
     public bool AwaitsAnswer;
 
-    /// <summary>Other keys than the usual ones were pressed that go on, too.</summary>
+    /// <summary>Returns true when a key was pressed that also continues the dialogue, in addition to the usual ones.</summary>
     public Func<bool> WasAnswered = () => false;
 
     /// <summary>Portraits of the two sides, or one for each speaker by name.</summary>
     public Node? opPlayer, myPlayer;
     public Node[] listCustomPlayer = [];
 
-    /// <summary>In a talk between two: what the other one has said, and the portraits for it.</summary>
+    /// <summary>In a dialogue between two characters: the previous line, and the portraits for its speaker.</summary>
     public Label? dialogTextBefore;
     public Node[] listCustomPlayerBefore = [];
 
     public Sound? opPlayerSound, myPlayerSound, dialogCloseSound;
-    /// <summary>Voices that lines ask for by name.</summary>
+    /// <summary>Voices that lines can refer to by name.</summary>
     public List<Sound> listCustomSound = [];
 
-    /// <summary>Moves the speech bubble; its triggers are named after the box states.</summary>
+    /// <summary>Animates the speech bubble; its triggers have the names of the box states.</summary>
     public Animator? animBoxState;
 
     DialogueLine Line => lines[currentIndex];
 
-    /// <summary>The keys are for what lies over the box, such as the pause screen.</summary>
+    /// <summary>Whether something lies over the box, such as the pause screen, and receives the keys.</summary>
     bool IsCovered => Get<Button>() is { } box && !Fingers.Reaches(box);
 
     bool CanBeSkipped => isTyping || !AwaitsAnswer;
 
-    /// <summary>The portrait of who speaks.</summary>
+    /// <summary>The portrait of the current speaker.</summary>
     public Node? GetCurrentPlayer() =>
         listCustomPlayer.FirstOrDefault(player => player.Name.Equals(Line.Speaker, StringComparison.OrdinalIgnoreCase))
         ?? (Line.IsPlayers ? myPlayer : opPlayer) ?? listCustomPlayer.FirstOrDefault();
 
     public Sound? GetSound(string name) => listCustomSound.Find(sound => sound.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
 
-    /// <summary>Begins to talk.</summary>
-    /// <param name="name">The dialogue, unless the box has its own.</param>
-    /// <param name="onEnd">Called once.</param>
+    /// <summary>Starts the dialogue.</summary>
+    /// <param name="name">Path of the dialogue without its extension; ignored if the box has its own dialogue.</param>
+    /// <param name="onEnd">Called once, at the end.</param>
     public void Load(string name = "", Action? onEnd = null)
     {
         this.onEnd = onEnd;
@@ -100,7 +100,7 @@ public class Dialog : Component
         AudioManager2.Instance.PlaySFX("clickText");
     }
 
-    /// <summary>Shows the rest of the line, or the next one if there is no rest.</summary>
+    /// <summary>Completes the line that is being typed; otherwise shows the next one, or ends the dialogue.</summary>
     public void NextLine()
     {
         if (isTyping)
@@ -134,7 +134,7 @@ public class Dialog : Component
         else if (autoRun && (sinceTyped += GameTime.Delta) >= AutoRunPause) NextLine();
     }
 
-    // A scene that goes takes its boxes along; nobody waits for them any more
+    // When the whole scene ends, nobody waits for the end of the dialogue any more
     protected override void OnHide()
     {
         if (!Scenes.IsEnding) End();
@@ -190,7 +190,7 @@ public class Dialog : Component
         if (GetCurrentPlayer() is not { } speaker) return;
         speaker.Get<ImageAnimate>()?.Stop();
         if (speaker.Get<Animator>() is not { } animator) return;
-        Express(animator, atOnce: true); // its face stays that of the line
+        Express(animator, atOnce: true); // keeps the expression of the line
         animator.Speed = 0;
     }
 
@@ -208,7 +208,7 @@ public class Dialog : Component
             speaker.Play(state.Name, atOnce: atOnce);
     }
 
-    /// <summary>The bubble opens towards a new speaker, and changes with the mood of the same one.</summary>
+    /// <summary>Opens the speech bubble towards a new speaker, or adapts it to the mood of the same one.</summary>
     void MoveBox(float speakerX, bool isNewSpeaker, bool isNewState)
     {
         if (animBoxState.OrNone() is not { } box) return;

@@ -7,7 +7,7 @@ using Hitline.Rules.Story;
 
 namespace Hitline.Game.Story;
 
-/// <summary>Describes the box in which singers talk, each with a portrait of its own.</summary>
+/// <summary>Builds the boxes in which characters talk, each with a portrait.</summary>
 public static class DialogBox
 {
     static float OnWater => Screen.Landscape ? 600 : 1030;
@@ -15,7 +15,7 @@ public static class DialogBox
     public const float Height = 356;
     const float Width = 984, PortraitHeight = 284, HeightBefore = 132;
 
-    /// <summary>A box of its own over a scene, for everyone who has a line in the dialogue.</summary>
+    /// <summary>Adds a dialog box on a canvas of its own, with portraits of everyone who speaks in the dialogue.</summary>
     public static Node Place(Node scene, StageThing talk)
     {
         var canvas = scene.Canvas(talk.dialogue, PanelOrders.Dialogue);
@@ -26,7 +26,7 @@ public static class DialogBox
         return canvas;
     }
 
-    /// <param name="speakers">Ids in the cast; "player" looks like Rio, whoever sings.</param>
+    /// <param name="speakers">Ids of cast members; "player" always looks like Rio, whoever the player has chosen.</param>
     public static Dialog Build(Node panel, string dialogue, params string[] speakers)
     {
         var text = Frame(panel);
@@ -38,7 +38,7 @@ public static class DialogBox
         return panel.Add(dialog);
     }
 
-    /// <summary>Room over the box for what the other one of two has just said.</summary>
+    /// <summary>Makes room above the box for the previous line, in a dialogue between two characters.</summary>
     static void AddBefore(Node panel, Dialog dialog, string[] speakers)
     {
         panel.Top(Math.Min(OnWater + HeightBefore, Screen.Height - Height));
@@ -53,7 +53,7 @@ public static class DialogBox
         before.Active = false;
     }
 
-    /// <summary>A box with something that is said at once, and with nothing to press.</summary>
+    /// <summary>Builds a box that shows a text at once and has no buttons.</summary>
     public static void Remark(Node panel, string english, string speaker)
     {
         var text = Frame(panel);
@@ -62,7 +62,7 @@ public static class DialogBox
         Portrait(panel, speaker);
     }
 
-    /// <summary>The paper with a tip, which is hidden, and room for a text beside who says it. It lies on the water, where it hides no singer.</summary>
+    /// <summary>Builds the frame of a box, with a hidden tip and a text beside the portrait, where it covers no singer.</summary>
     static Label Frame(Node panel)
     {
         panel.Sized(Width, Height).Top(OnWater).Add(new Image { Sprite = Look.Picture("tooltip") });
@@ -93,7 +93,7 @@ public static class DialogBox
         }
         catch (FormatException)
         {
-            return []; // told when it is to be said
+            return []; // logged when the dialogue starts
         }
     }
 }

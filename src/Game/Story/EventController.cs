@@ -12,7 +12,7 @@ using Hitline.Rules.Story;
 
 namespace Hitline.Game.Story;
 
-/// <summary>The page of an event: its weeks, the gifts for them, and one button that always does what comes next.</summary>
+/// <summary>The page of an event: its weeks, the rewards for them, and one button that always starts the next step.</summary>
 public sealed class EventController : SceneController
 {
     const float ReceivedSeconds = 3, ScrollSeconds = 2;
@@ -23,7 +23,7 @@ public sealed class EventController : SceneController
     static LevelController Level => LevelController.ins;
     static EventData Event => Level.eventSongData.eventData!;
     static int LastWeek => Level.GetMaxWeekLocal();
-    /// <summary>Some numbers have no night.</summary>
+    /// <summary>First song of the next week to play; null after the last week. Some week numbers have no songs.</summary>
     static Song? Next => Level.listSong.Find(song => song.week >= Level.currentWeek);
 
     public static void Build(Node scene)
@@ -62,7 +62,7 @@ public sealed class EventController : SceneController
         }
     }
 
-    /// <summary>Gifts come first. After the last week the event begins anew.</summary>
+    /// <summary>Claims a reward if one is ready, or plays the next week. After the last week, the event starts again.</summary>
     void PlayCurrentWeek()
     {
         if (isStartLoading) return;
@@ -77,12 +77,12 @@ public sealed class EventController : SceneController
         Tell("play_week", Level.currentWeek);
     }
 
-    /// <summary>Gives the gifts of a week, shows them for a while, and then the page as it is now.</summary>
+    /// <summary>Gives the rewards of a week to the player, shows them for a while, and reloads the page.</summary>
     void ReceiveReward(int week)
     {
         if (!Event.CanReceive(week, Level.currentWeek)) return;
         AudioManager2.Instance.PlaySFX("confirmMenu");
-        received.Add<BackKey>(); // stays until it goes by itself
+        received.Add<BackKey>(); // ignores the Back key, as the panel closes by itself
         received.Plate("ground", "", Look.River.Fade(0.84f), blocks: true).Stretch();
         var panel = received.PinnedPanel(888, 0).Center().Column(gap: 34, padding: new(50, 40, 60, 40));
         panel.Words("You received", 60, align: Align.Center, font: Look.Title);

@@ -5,10 +5,10 @@ using Hitline.Rules.Characters;
 
 namespace Hitline.Game.Story;
 
-/// <summary>A film that covers an upright screen. It keeps time with its sound, if it has one, and stands still with the game.</summary>
+/// <summary>A film that covers an upright screen. It stays in sync with its sound, if any, and pauses with the game.</summary>
 public sealed class FilmScreen : Component
 {
-    /// <summary>Pixels above it.</summary>
+    /// <summary>Height of the area above the film, in pixels.</summary>
     const float Sky = 210;
 
     readonly Image picture, sky, ground;
@@ -17,10 +17,10 @@ public sealed class FilmScreen : Component
     double startedAt;
     bool isPaused;
 
-    /// <summary>A file of content/films without its ending.</summary>
+    /// <summary>Name of a file in content/films, without its extension.</summary>
     public string Name { get; set; } = "";
 
-    /// <summary>What lies over the film, in units of the world from the middle of the screen.</summary>
+    /// <summary>Parent of the objects that lie over the film, in world units from the centre of the screen.</summary>
     public Node Things { get; }
 
     public FilmScreen(Node canvas, Action skip)
@@ -34,7 +34,7 @@ public sealed class FilmScreen : Component
         canvas.Button("Skip", "dusk", 42, skip, "skip").Node.Sized(420, 124).Bottom(120).Add<ButtonSound>();
     }
 
-    /// <summary>Begins to read it and its sound. False, with a log line, when it can't be had.</summary>
+    /// <summary>Opens the film and its sound. Returns false, and logs the reason, if the film can't be opened.</summary>
     public bool Open()
     {
         film = Film.Open(Name);
@@ -42,7 +42,7 @@ public sealed class FilmScreen : Component
         sound = Resources.Find<Sound>($"films/{Name}");
         picture.Sprite = new("film", film, 0, 0, film.Width, film.Height);
         picture.Node.Sized(Measures.FilmHeight * film.Width / film.Height, Measures.FilmHeight);
-        // Its first and last row go on to the edges of the screen
+        // The first and last rows of the film extend to the edges of the screen
         sky.Sprite = new("sky", film, 0, 0, film.Width, 1);
         ground.Sprite = new("ground", film, 0, film.Height - 1, film.Width, 1);
         return true;
@@ -50,7 +50,7 @@ public sealed class FilmScreen : Component
 
     public bool IsReady => sound is null or { IsReady: true } or { Error: not null };
 
-    /// <summary>From its first picture on.</summary>
+    /// <summary>Starts the film from its beginning.</summary>
     public void Play()
     {
         if (sound is not null) AudioManager2.Instance.PlayBGMusicTemp(sound, fade: true);
@@ -59,7 +59,7 @@ public sealed class FilmScreen : Component
 
     public bool IsOver => GameTime.Now - startedAt >= film!.Length;
 
-    /// <summary>Of the film. The music before it fades out first.</summary>
+    /// <summary>Current position in the film, in seconds. Stays 0 until the previous music has faded out.</summary>
     public double Second => sound is null or { Error: not null } ? GameTime.Now - startedAt
         : AudioManager2.Instance.GetBgmClip() == sound ? AudioManager2.Instance.GetBgmPosition() : 0;
 
@@ -67,7 +67,7 @@ public sealed class FilmScreen : Component
     {
         if (film is null) return;
         film.Show(Second);
-        Things.Active = Second > 0; // their clips begin with it
+        Things.Active = Second > 0; // their clips start with the film
         if (isPaused == (GameTime.Scale == 0)) return;
         isPaused = !isPaused;
         if (isPaused) AudioManager2.Instance.PauseBGM();

@@ -8,7 +8,7 @@ using Hitline.Rules.Story;
 
 namespace Hitline.Game.Story;
 
-/// <summary>Shows a film over the first screen, the first one of the list that the player hasn't seen. It keeps time with its sound.</summary>
+/// <summary>Plays an intro film over the first screen: the first one of the list that the player hasn't seen.</summary>
 public sealed class GameIntroController : Component
 {
     const float WordsTop = 1200;
@@ -22,7 +22,7 @@ public sealed class GameIntroController : Component
 
     public bool IsPreloaded => screen.IsReady;
 
-    /// <summary>Gives a scene its intro, hidden.</summary>
+    /// <summary>Adds the intro to a scene, hidden at first.</summary>
     public static GameIntroController Place(Node scene)
     {
         var canvas = scene.Canvas("game intro", PanelOrders.Intro);
@@ -36,7 +36,7 @@ public sealed class GameIntroController : Component
         return canvas.Add(intro);
     }
 
-    /// <summary>Chooses one and begins to read it.</summary>
+    /// <summary>Chooses the film and starts loading it.</summary>
     public void PreloadGameIntro()
     {
         if (ContentFile.Read<GameIntroDataConfig>(GameIntroDataConfig.File)?.listGameIntroData.Find(intro => !PlayerDataStore.IsIntroPlayed(intro.url)) is not { } next) return;
@@ -52,7 +52,7 @@ public sealed class GameIntroController : Component
         Node.Active = true;
     }
 
-    /// <summary>Leads back to the first screen, also at the end of the film.</summary>
+    /// <summary>Closes the intro and returns to the first screen. Also called at the end of the film.</summary>
     public void SkipGameIntro()
     {
         Node.Active = false;

@@ -5,14 +5,14 @@ using Hitline.Game.UI;
 
 namespace Hitline.Game.Story;
 
-/// <summary>Lines of upright and level pieces, with a pin on each corner.</summary>
+/// <summary>Draws paths of vertical and horizontal lines, with a pin on each corner.</summary>
 public sealed class LinePathUI : Component
 {
     static readonly Color trail = Color.Hex("#365C7A");
 
     public float lineThickness { get; init; } = 5;
 
-    /// <param name="points">In the object's own space; two that follow one another share a coordinate.</param>
+    /// <param name="points">In the coordinates of the node; neighbouring points have the same x or the same y.</param>
     public void DrawLines(Color color, params ReadOnlySpan<Vector2> points)
     {
         Draw("edge", Look.Deep, 2 * lineThickness, points);
@@ -21,7 +21,7 @@ public sealed class LinePathUI : Component
             Node.Plate("pin", "pin").Sized(lineThickness * 3, lineThickness * 3).Center(points[i].X, points[i].Y);
     }
 
-    /// <summary>As part of the ground.</summary>
+    /// <summary>Draws a path in a faint colour, as part of the background.</summary>
     public void DrawFaintly(ReadOnlySpan<Vector2> points) => Draw("trail", trail, lineThickness, points);
 
     void Draw(string name, Color color, float thickness, ReadOnlySpan<Vector2> points)

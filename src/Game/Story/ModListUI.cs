@@ -4,7 +4,7 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Story;
 
-/// <summary>The strip of weeks below the story: one for each group, which opens when it is pressed; or those that were searched for.</summary>
+/// <summary>The strip of weeks below the story: one for each group, which expands when pressed, or search results.</summary>
 public sealed class ModListUI : WeekRow
 {
     const int AtTheEdge = 3;
@@ -14,7 +14,7 @@ public sealed class ModListUI : WeekRow
     TextField searchInputField = null!;
     Node nothing = null!;
 
-    /// <summary>Fills a strip of the screen; the search stands at its end.</summary>
+    /// <summary>Fills a strip of the screen, with the search field at its end.</summary>
     public static ModListUI Build(Node strip)
     {
         var list = new ModListUI { Size = 100 };

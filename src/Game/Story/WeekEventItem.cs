@@ -9,7 +9,7 @@ using Hitline.Rules.Story;
 
 namespace Hitline.Game.Story;
 
-/// <summary>The rows of an event: a week with its songs, and below it the gifts for it.</summary>
+/// <summary>Builds the rows of an event: each week with its songs, and the rewards for it below.</summary>
 static class WeekEventItem
 {
     const int GiftsInRow = 3;
@@ -17,7 +17,7 @@ static class WeekEventItem
 
     static LevelController Level => LevelController.ins;
 
-    /// <summary>A lantern marks the current week, a tick those before it.</summary>
+    /// <summary>Adds a week. A lantern marks the next week to play, a tick those before it.</summary>
     public static void AddWeek(this Node page, EventWeekSetting week, bool isNext)
     {
         var row = page.Section(week.weekName, padding: new(28, 36, 44, 36)).Box("row").Row(gap: 20);
@@ -36,7 +36,7 @@ static class WeekEventItem
         if (isNext) state.Mark("event", MarkSize, Look.Ink, Look.Brass);
     }
 
-    /// <summary>They can be pressed when they wait for the player.</summary>
+    /// <summary>Adds the rewards of a week, which react to a press if they can be claimed.</summary>
     public static void AddRewards(this Node page, IReadOnlyList<EventReward> rewards, bool canReceive, Action receive)
     {
         var row = page.Box("gifts").Column(padding: new(0, 52, 0, 52)).Plate("gifts", canReceive ? "panel" : "cell-locked").Column(padding: new(30, 36, 34, 36));
@@ -49,11 +49,11 @@ static class WeekEventItem
             mark: canReceive ? null : rewards[0].IsReceived(Level.eventId) ? "check" : "lock");
     }
 
-    /// <summary>Leads from one row to the next.</summary>
+    /// <summary>Adds an arrow from one row to the next.</summary>
     public static void AddArrow(this Node page, bool isOpen) =>
         page.Box("arrow").Row(along: 0.5f).Picture("tip", Look.Picture("tooltip-tip")).Color = isOpen ? Look.Brass : Look.Mist.Fade(0.4f);
 
-    /// <param name="mark">Stands between the first ones.</param>
+    /// <param name="mark">Icon in the middle of the first row; null for none.</param>
     public static void AddGifts(this Node panel, IReadOnlyList<EventReward> rewards, Base.Color color, string? mark = null)
     {
         var rows = panel.Box("rows").Column(gap: 24);

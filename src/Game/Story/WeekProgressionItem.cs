@@ -5,7 +5,7 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Story;
 
-/// <summary>One week in a row of them: who sings there, and whether it is open and cleared.</summary>
+/// <summary>One week in a row of weeks: its opponent, and whether the week is unlocked and cleared.</summary>
 public sealed class WeekProgressionItem : Component
 {
     const float ChosenScale = 1.1f, PulseScale = 1.5f;
@@ -18,14 +18,14 @@ public sealed class WeekProgressionItem : Component
 
     public WeekInfo Week { get; private set; } = new();
 
-    /// <summary>It shows no lock.</summary>
+    /// <summary>Whether the week is shown without a lock.</summary>
     public bool IsOpen => lockIcon.Color.A == 0;
 
-    /// <summary>The middle of its picture, from which lines lead.</summary>
+    /// <summary>The picture, at whose centre lines start and end.</summary>
     public Node Anchor => container;
 
-    /// <param name="room">Around the picture.</param>
-    /// <param name="nameHeight">Without room for the name, a tooltip tells it.</param>
+    /// <param name="room">Space around the picture, in pixels.</param>
+    /// <param name="nameHeight">Height of the name, in pixels; 0 to show the name in a tooltip.</param>
     public static WeekProgressionItem Build(Node row, float size, float room, float nameHeight, Action<WeekProgressionItem> click)
     {
         var item = new WeekProgressionItem();
@@ -63,10 +63,10 @@ public sealed class WeekProgressionItem : Component
     public void Pulse(float duration) =>
         Tweens.Scale(weekIcon.Node, PulseScale, duration).Then(() => Tweens.Scale(weekIcon.Node, 1, duration));
 
-    /// <summary>Its tick appears.</summary>
+    /// <summary>Fades in the tick of a cleared week.</summary>
     public void ShowCleared(float wait, float duration) => Tweens.Fade(clearIcon, 1, duration).Delay(wait);
 
-    /// <summary>Its lock goes, and everybody sees who it is.</summary>
+    /// <summary>Fades out the lock, then reveals the opponent.</summary>
     public void ShowUnlocked(float wait, float duration) =>
         Tweens.Fade(lockIcon, 0, duration).Delay(wait).Then(() => weekIcon.Show(Week.iconOP));
 

@@ -4,25 +4,25 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Game.Story;
 
-/// <summary>The map of the story: all of its weeks in the current mode.</summary>
+/// <summary>The map of the story, with all weeks of the current mode.</summary>
 public sealed class WeekProgressionUI : WeekRow
 {
     const float Step = 0.2f;
 
-    /// <summary>Under the weeks, once all of them are cleared.</summary>
+    /// <summary>Text below the weeks, shown once all of them are cleared.</summary>
     Label? ending;
 
-    /// <summary>What lies over the story page with it.</summary>
+    /// <summary>The page that holds the map and covers part of the story screen.</summary>
     public Node Page => Node.Parent!;
 
-    /// <summary>Adds the map, hidden. It covers the card of a week; the difficulty and Start stay.</summary>
+    /// <summary>Adds the map, hidden at first. It covers the card of a week, but not the difficulty and Start.</summary>
     public static WeekProgressionUI BuildPage(Node screen, Action close)
     {
         var page = screen.Plate("map", "", Look.River, blocks: true).TopBar(820, 166);
         page.Add<Window>();
         page.Add(new BackKey { Press = close });
         page.Add(new Arrival(page));
-        page.Picture("sky", Atlas.Get("stage-jetty")["sky"]).Node.Top(-226); // goes on where that of the screen ends
+        page.Picture("sky", Atlas.Get("stage-jetty")["sky"]).Node.Top(-226); // continues the sky of the screen
         page.Picture("moon", Atlas.Get("stage-jetty-2")["moon"], 0.68f).Node.Top(4);
         page.Picture("far", Atlas.Get("stage-jetty-2")["far"]).Node.Top(220);
         page.Plate("water", "", Look.River).Stretch(top: 510);
@@ -42,12 +42,12 @@ public sealed class WeekProgressionUI : WeekRow
 
     protected override float? ShareOf(int week) => Level.GetMaxWeek() is > 0 and var last ? Math.Min((float)week / last, 1) : 1;
 
-    /// <summary>From now on weeks look closed until <see cref="PlayAnimUnlockNextWeek"/> opens them, and the week before them not yet cleared.</summary>
+    /// <summary>Shows weeks as locked, and the one before as not cleared, until <see cref="PlayAnimUnlockNextWeek"/>.</summary>
     public void HoldBack(IEnumerable<int> weeks) => Opening.AddRange(weeks);
 
     public void PlayAnimClearWeek(int week) => Find(week)?.Pulse(Step);
 
-    /// <summary>Ticks the current week, takes the locks from those that it opens, one after the other, and turns to them.</summary>
+    /// <summary>Ticks the current week, unlocks the weeks that follow it one after the other, and highlights them.</summary>
     public void PlayAnimUnlockNextWeek()
     {
         var wait = 0f;

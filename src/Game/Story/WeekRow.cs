@@ -9,7 +9,7 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Story;
 
-/// <summary>Weeks of the story side by side. Lines lead from the chosen one to those that follow it: bright ones to open weeks.</summary>
+/// <summary>A row of story weeks. Lines lead from the selected week to the next ones, bright if these are unlocked.</summary>
 public abstract class WeekRow : Component
 {
     static readonly Color open = new(0, 200 / 255f, 1), closed = new(0.5f, 0.5f, 0.5f);
@@ -22,21 +22,21 @@ public abstract class WeekRow : Component
 
     protected static LevelController Level => LevelController.ins;
 
-    /// <summary>Weeks that are open, but whose opening the player is still to see.</summary>
+    /// <summary>Weeks that are unlocked, but still look locked until the player has seen the animation.</summary>
     protected List<int> Opening { get; } = [];
 
     protected int SelectedWeek { get; private set; }
 
-    /// <summary>Sizes in pixels; without a height for names they are told by tooltips.</summary>
+    /// <summary>Size of a picture, space around it and height of names, in pixels. Without height, tooltips show names.</summary>
     public required float Size { get; init; }
     public float Room { get; init; } = 12;
     public float NameHeight { get; init; }
-    /// <summary>All ways are seen, not only those of the chosen week.</summary>
+    /// <summary>Whether the lines of all weeks are drawn, not only those of the selected one.</summary>
     public bool IsMap { get; init; }
 
     protected IEnumerable<WeekProgressionItem> Shown => weekItems.Take(weeks.Count);
 
-    /// <summary>Where the row stands when a week is chosen, from 0 to 1; none to leave it.</summary>
+    /// <summary>Scroll position for a selected week, from 0 to 1; null to stay where it is.</summary>
     protected abstract float? ShareOf(int week);
 
     protected virtual void OnWeekNodeClicked(WeekInfo week)
@@ -45,7 +45,7 @@ public abstract class WeekRow : Component
         if (WeekSelect.ins is { IsActive: true } story) story.SelectWeek(week.week);
     }
 
-    /// <summary>Chooses a week, and brings it into view.</summary>
+    /// <summary>Selects a week and scrolls to it.</summary>
     public void ScrollToWeek(int week, float duration)
     {
         SelectedWeek = week;
@@ -53,7 +53,7 @@ public abstract class WeekRow : Component
         Run(Settle(duration));
     }
 
-    /// <summary>Fills a rectangle, in which it scrolls.</summary>
+    /// <summary>Fills a node with the row, which scrolls inside it.</summary>
     public static T Place<T>(Node window, T weeks) where T : WeekRow
     {
         weeks.row = window.ScrollingRow(weeks.Size + 2 * weeks.Room + weeks.NameHeight, gap: 0, padding: new(0, 24, 0, 24));
@@ -84,18 +84,18 @@ public abstract class WeekRow : Component
         item.SetWeekSelected(all.Exists(week => week.week == SelectedWeek));
     }
 
-    /// <summary>Of a closed group only the first week is seen, and stands for all of them.</summary>
+    /// <summary>The weeks that an item stands for: a collapsed group only shows its first week.</summary>
     static List<WeekInfo> WeeksOf(WeekInfo week) => week is { isMainWeek: true, canExpand: true, isExpand: false }
         ? Level.WeeksWithSongs.FindAll(other => other.modId == week.modId) : [week];
 
     IEnumerator Settle(float duration)
     {
-        yield return null; // now the weeks have their places
+        yield return null; // waits until the weeks have been laid out
         DrawAllLines();
         if (ShareOf(SelectedWeek) is { } share) Tweens.Number(scrollRect, scrollRect.Share, share, duration, static (view, share) => view.Share = share);
     }
 
-    /// <summary>Those of the chosen week; faintly below them, where a map is wanted, all others.</summary>
+    /// <summary>Draws the lines of the selected week; on a map, also faint lines for all others.</summary>
     protected void DrawAllLines()
     {
         lines.Node.DestroyChildren();
@@ -103,7 +103,7 @@ public abstract class WeekRow : Component
             if (IsMap || item.Week.week == SelectedWeek) DrawLines(item);
     }
 
-    /// <summary>Straight to the next week, bent over the weeks between to others. The last one leads nowhere.</summary>
+    /// <summary>Draws a straight line to the next week. Lines to later weeks pass above those in between.</summary>
     void DrawLines(WeekProgressionItem from)
     {
         var next = Level.listWeekRelationships.Find(record => record.weekId == from.Week.weekId)?.nextWeeksId ?? [];
@@ -116,7 +116,7 @@ public abstract class WeekRow : Component
     void DrawLine(WeekProgressionItem from, WeekProgressionItem to, int bend)
     {
         var (a, b) = (PlaceOf(from), PlaceOf(to));
-        var bow = IsMap ? bend / 2f + from.Week.week % 2 : bend / 4f; // on the map neighbours' ways don't run into one another
+        var bow = IsMap ? bend / 2f + from.Week.week % 2 : bend / 4f; // keeps the lines of neighbouring weeks on the map apart
         var up = new Vector2(0, Size * 0.55f + 12 + bow * Room);
         ReadOnlySpan<Vector2> way = bend == 0 ? [a, b] : [a, a + up, b + up, b];
         if (from.Week.week == SelectedWeek) lines.DrawLines(IsOpen(to.Week) ? open : closed, way);

@@ -10,7 +10,7 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Game.Story;
 
-// How it looks: the card of a week with its difficulty and one button, or what stands in its place; below it all weeks.
+// Layout of the screen: the card of a week with its difficulty and one button, or a banner instead; below, a strip of all weeks.
 public sealed partial class WeekSelect
 {
     Node rising = null!, week = null!, noWeeks = null!, story = null!, cardPlace = null!, lockedPanel = null!, startButton = null!;
@@ -45,7 +45,8 @@ public sealed partial class WeekSelect
         var banner = week.Box("banner").Stretch();
         bannerAds = BannerView.Card(banner.PinnedPanel(WeekSelectItem.Width, 0).Top(190).Column(gap: 28, padding: new(30, 36, 40, 36)));
         map = WeekProgressionUI.BuildPage(week, Leave);
-        map.Page.Add(new LogicTrigger { OnEnableEvent = () => banner.Active = false, OnDisableEvent = () => banner.Active = true }); // it is longer than the map
+        // The banner would stick out below the map
+        map.Page.Add(new LogicTrigger { OnEnableEvent = () => banner.Active = false, OnDisableEvent = () => banner.Active = true });
         strip = ModListUI.Build(week.Box("strip").Sized(1080, 162).Top(1294));
         week.Button("Map", "dusk", 36, () => (map.Page.Active, beginsWithMap) = (!map.IsActive, false), "map").Node.Sized(228, 112).TopRight(36, 36).Add<ButtonSound>();
     }
@@ -57,7 +58,7 @@ public sealed partial class WeekSelect
         highScore = best.Node.Add(new HighScore { textUI = best });
         cardPlace = story.Box("cards").Sized(WeekSelectItem.Width, WeekSelectItem.Height).Top(190);
         btnDownloadWeek = DownloadButtonUI.Place(story);
-        btnDownloadWeek.Ended = () => RefreshWeek(); // the card shows the stage
+        btnDownloadWeek.Ended = () => RefreshWeek(); // the card shows the downloaded stage
         btnDownloadWeek.Node.TopRight(24, 190);
 
         var difficulty = DifficultyStrip.Place(story, 96).Sized(WeekSelectItem.Width, 96).Top(990).Get<SelectMode>()!;
@@ -70,7 +71,7 @@ public sealed partial class WeekSelect
         BuildLocked(lockedPanel = story.Plate("locked", "cell-locked").Sized(WeekSelectItem.Width, 176).Top(1118));
     }
 
-    /// <returns>Tells the difficulty.</returns>
+    /// <returns>The label for the difficulty.</returns>
     Label BuildStart(Node story)
     {
         var start = story.Button("Start", "main", OnClickStartStoryMode);

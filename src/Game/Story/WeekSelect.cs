@@ -12,15 +12,15 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Story;
 
-/// <summary>Shows one story week at a time. Which one is the app's to know, so that it is there again after a run.</summary>
+/// <summary>Shows one story week at a time. <see cref="LevelController"/> remembers which one during a run.</summary>
 public sealed partial class WeekSelect : Component
 {
     Node? card;
 
-    /// <summary>The map opened by itself: who goes back wants to leave, not to see a week.</summary>
+    /// <summary>Whether the map has opened by itself; going back then leaves the screen instead of showing a week.</summary>
     bool beginsWithMap;
 
-    /// <summary>The live screen; ask whether it exists.</summary>
+    /// <summary>The current instance. It may have been destroyed, so check whether it exists.</summary>
     public static WeekSelect? ins { get; private set; }
 
     static LevelController Level => LevelController.ins;
@@ -32,7 +32,7 @@ public sealed partial class WeekSelect : Component
     {
         rising.Active = Level.gameMode == GameMode.StoryModeNoteUp;
         var next = Level.WeekToPlay(Level.gameMode);
-        beginsWithMap = Level.currentWeek < 0 && next is null; // its ticks say that all is sung
+        beginsWithMap = Level.currentWeek < 0 && next is null; // the map then shows that all weeks are cleared
         if (Level.currentWeek < 0) Level.currentWeek = next?.week ?? Level.GetMaxWeekUnlocked(Level.gameMode);
         Level.currentWeek = Math.Clamp(Level.currentWeek, 0, Level.GetMaxWeek());
         week.Active = RefreshWeek() || Turn(1);
@@ -64,7 +64,7 @@ public sealed partial class WeekSelect : Component
         else Hub.CloseSubScreen();
     }
 
-    /// <summary>Plays the chosen week, from where it was left.</summary>
+    /// <summary>Plays the selected week, starting at the song where the player left it.</summary>
     public void OnClickStartStoryMode()
     {
         if (Level.IsWeekUnlocked(Level.gameMode, Level.currentWeek) && Level.FirstToPlay(Level.currentWeek) is { } first)
@@ -78,7 +78,7 @@ public sealed partial class WeekSelect : Component
         AnalyticsEvents.OnDesignEvent("StoryMode:PlaySong:" + first.id);
     }
 
-    /// <summary>Opens a locked week, or lets it be tried, for an advert that is seen to its end.</summary>
+    /// <summary>Unlocks a locked week, or lets the player try it, after an ad.</summary>
     public void OnClickTryWeekWithAds()
     {
         AnalyticsEvents.OnMenuClick("Try week");
@@ -100,7 +100,7 @@ public sealed partial class WeekSelect : Component
             })));
     }
 
-    /// <summary>Passes over numbers without songs, and goes round. False when no week has any.</summary>
+    /// <summary>Selects the next week that has songs, in either direction and wrapping around. False if there is none.</summary>
     bool Turn(int step)
     {
         var pages = Level.GetMaxWeek() + 1;
@@ -112,7 +112,7 @@ public sealed partial class WeekSelect : Component
         return false;
     }
 
-    /// <summary>False when there is no such week.</summary>
+    /// <summary>Shows the selected week, or a banner in its place. Returns false if there is neither.</summary>
     bool RefreshWeek()
     {
         if (Level.GetWeekSong(Level.currentWeek) is not [var first, ..] songs) return ShowBanner();
@@ -132,14 +132,14 @@ public sealed partial class WeekSelect : Component
         return true;
     }
 
-    /// <summary>The title makes room for the best score, if there is one.</summary>
+    /// <summary>Shows the title, higher up if the best score is below it.</summary>
     void ShowTitle(string text, bool hasScore)
     {
         title.Text = text;
         heading.TopLeft(122, hasScore ? -14 : 13);
     }
 
-    /// <summary>After the last week come those that other games have.</summary>
+    /// <summary>Shows a week of another game as a banner; these follow the last week. Returns false if there is none.</summary>
     bool ShowBanner()
     {
         if (BannerAds.listWeekBanner.ElementAtOrDefault(Level.GetWeekBannerIndex()) is not { } banner) return false;
@@ -152,7 +152,7 @@ public sealed partial class WeekSelect : Component
     void ShowDownload() => btnDownloadWeek.Show(GameConfig.DOWNLOAD_WEEK_ENABLE < 1 ? []
         : Level.GetWeekSong(Level.currentWeek).Where(song => !song.isIncludeInBuild).Select(song => song.Pack));
 
-    /// <summary>The name of the week that opens another; the one before it, where weeks between them have nothing to sing in this mode.</summary>
+    /// <summary>The name of the week that unlocks this one, or of the one before if that has no songs in this mode.</summary>
     static string WeekBefore(string weekId)
     {
         var weeks = Level.WeeksWithSongs;

@@ -8,7 +8,7 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Story;
 
-/// <summary>The card of a story week: its opponent on the stage of its first song, what happens, and what is sung.</summary>
+/// <summary>The card of a story week: its opponent on the stage of the first song, a summary, and the songs.</summary>
 public sealed class WeekSelectItem : Component
 {
     public const float Width = 816, Height = 760;
@@ -16,10 +16,10 @@ public sealed class WeekSelectItem : Component
     const int TracksBelowEachOther = 3;
     const float PictureHeight = 418, TaleHeight = 100, Inset = 18, PixelsPerUnit = 150, FloorHeight = 44, FloorLevel = 0.83f;
 
-    /// <summary>Moves on the beat.</summary>
+    /// <summary>The opponent, who moves on the beat.</summary>
     public Character? character;
 
-    /// <summary>The card for the songs of a week.</summary>
+    /// <summary>Builds the card for the songs of a week.</summary>
     public static Node Build(Node parent, IReadOnlyList<Song> songs)
     {
         var card = parent.Plate("card", "panel", blocks: true).Sized(Width, Height).Center();
@@ -36,7 +36,7 @@ public sealed class WeekSelectItem : Component
 
     static Character? AddStage(Node picture, StageRecord song, Song first)
     {
-        // Before its stage is downloaded, the portrait tells who sings
+        // Until the stage has been downloaded, the portrait shows who the opponent is
         var known = SongData.IconName(first.opCharacterIcon);
         var opponent = !first.IsOnDevice && Folder.Content.Has(CastRecord.FileOf(known)) ? known : song.opPlayer.character;
         var stage = StageBuilder.Build(new()
@@ -50,7 +50,7 @@ public sealed class WeekSelectItem : Component
         return stage.opPlayer;
     }
 
-    // A tick marks what was won at least once.
+// A tick marks songs that have been won at least once.
     static void AddTrack(Node card, int number, int columns, Song song)
     {
         const float inset = 44;

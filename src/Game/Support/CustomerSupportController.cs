@@ -11,12 +11,12 @@ using Hitline.Rules.Net;
 
 namespace Hitline.Game.Support;
 
-/// <summary>Ways to reach the makers: two forms, and the pages that the settings name.</summary>
+/// <summary>Ways to contact the developers: two forms, and links to the pages in the settings.</summary>
 public sealed class CustomerSupportController : Component
 {
     const float Fade = 0.5f;
 
-    /// <summary>How long the forms wait for the address that a server may know; after that the player writes it again.</summary>
+    /// <summary>Seconds for which the forms wait for an address that the server may know, before they open without it.</summary>
     const double MostSecondsToWait = 1;
 
     SubmitFeedbackUI submitFeedbackUI = null!;
@@ -30,11 +30,11 @@ public sealed class CustomerSupportController : Component
         ("Video channel", GameConfig.YOUTUBE_URL), ("Rate the game", GameConfig.GAME_URL), ("Privacy policy", GameConfig.PRIVACY_POLICY_URL),
     ];
 
-    /// <summary>There is somebody to write to, or a page to look at.</summary>
+    /// <summary>Whether there is a server for the forms, or a page to link to.</summary>
     public static bool IsThere => ApiRequestRunner.HasServer || Array.Exists(Pages, page => Links.IsWebPage(page.Page));
 
-    /// <summary>Adds the panel to a scene, hidden.</summary>
-    /// <returns>What opens it.</returns>
+    /// <summary>Adds the panel to a scene, hidden at first.</summary>
+    /// <returns>The action that opens the panel.</returns>
     public static Action Place(Node scene)
     {
         var support = new CustomerSupportController();
@@ -64,7 +64,7 @@ public sealed class CustomerSupportController : Component
 
     void Hide() => Node.Active = false;
 
-    // Asked once for each scene: what the service knows doesn't change by itself
+    // Requested once per scene, as the data on the server doesn't change by itself
     protected override void OnStart() => SupporterClient.GetUserInformation(answer =>
     {
         (userInformation, userInformationLoaded) = (answer, true);

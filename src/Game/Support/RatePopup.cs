@@ -6,12 +6,12 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Support;
 
-/// <summary>Asks players who do well whether they would rate the game, until they have.</summary>
+/// <summary>Asks players who do well to rate the game, until they have.</summary>
 public static class RatePopup
 {
     const int RANDOM_SHOW_RANGE = 3;
 
-    /// <summary>Comes now and then, and only where there is a store to rate it in.</summary>
+    /// <summary>Asks now and then, but only if there is a store page for ratings.</summary>
     public static void RandomShow()
     {
         if (!Links.IsWebPage(GameConfig.GAME_URL) || PlayerDataStore.IsRated || Dice.Common.Int(0, RANDOM_SHOW_RANGE) > 0) return;
@@ -19,7 +19,7 @@ public static class RatePopup
             () => Ask("Would you tell others? A rating helps us a lot.", "Later", "Gladly", RateNow));
     }
 
-    // A no ends it, and nobody asks why
+    // Answering no closes the popup without further questions
     static void Ask(string question, string no, string yes, Action onYes) =>
         CommonPopup.ins.OrNone()?.Show("", question, closeWhenTouchOut: true, new Choice(yes, onYes), new Choice(no, Hide));
 

@@ -4,7 +4,7 @@ using Hitline.Rules.Net;
 
 namespace Hitline.Game.Support;
 
-/// <summary>Leaves an address, to hear from the makers.</summary>
+/// <summary>A form for players who want news from the developers by e-mail.</summary>
 public sealed class SubmitEmailUI : SupportForm
 {
     GetUserInformationResponse? userInformation;

@@ -5,7 +5,7 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Support;
 
-/// <summary>Tells the makers what squeaks, and what is missed.</summary>
+/// <summary>A form for reporting problems and wishes to the developers.</summary>
 public sealed class SubmitFeedbackUI : SupportForm
 {
     const int MostLetters = 800;

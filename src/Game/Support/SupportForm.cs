@@ -7,21 +7,19 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Support;
 
-/// <summary>
-/// A form with an address and a button that sends it. Whatever comes of that, what the player has written stays.
-/// </summary>
+/// <summary>A form with an e-mail address and a button that sends it. If sending fails, the player's text is kept.</summary>
 public abstract class SupportForm : Component
 {
     const float Fade = 0.3f;
 
     protected TextField emailInput = null!;
 
-    /// <summary>Told while there is no connection.</summary>
+    /// <summary>The message that there is no connection.</summary>
     Node offline = null!;
 
-    /// <summary>Adds the form to a scene, hidden.</summary>
-    /// <param name="fill">Adds what stands above the address.</param>
-    /// <param name="note">Below the address.</param>
+    /// <summary>Adds the form to a scene, hidden at first.</summary>
+    /// <param name="fill">Adds the content above the address.</param>
+    /// <param name="note">Text below the address; null for none.</param>
     protected static T Place<T>(Node scene, T form, string title, Action<Node> fill, string? note = null) where T : SupportForm
     {
         var (cover, panel) = scene.Cover(title, PanelOrders.SupportForm, form.Hide);
@@ -35,7 +33,7 @@ public abstract class SupportForm : Component
         return cover.Add(form);
     }
 
-    /// <param name="info">What the service knows of the player, if it has answered.</param>
+    /// <param name="info">What the service knows about the player; null if it hasn't answered.</param>
     public virtual void Show(GetUserInformationResponse? info)
     {
         offline.Active = false;
@@ -45,10 +43,10 @@ public abstract class SupportForm : Component
 
     public void Hide() => Node.Active = false;
 
-    /// <summary>What is wrong with what was written; none when it can be sent.</summary>
+    /// <summary>Returns what is wrong with the player's input; null if it can be sent.</summary>
     protected abstract string? Fault();
 
-    /// <param name="onAnswer">Whether it was accepted, and else why not, if the service says so.</param>
+    /// <param name="onAnswer">Called with whether the form was accepted, and with the reason if not, which may be empty.</param>
     protected abstract void Send(Action<bool, string> onAnswer, Action onFailed);
 
     protected abstract string FailureText { get; }
@@ -56,14 +54,14 @@ public abstract class SupportForm : Component
     void Submit()
     {
         emailInput.Leave();
-        emailInput.Text = emailInput.Text.Trim(); // a pasted one brings blanks along
+        emailInput.Text = emailInput.Text.Trim(); // pasted addresses often have spaces around them
         if ((TextFormat.IsValidEmail(emailInput.Text) ? Fault() : "Please submit your correct email!") is { } fault)
         {
             ToastManager.Say(fault, atTop: true);
             return;
         }
         if (!ApiRequestRunner.HasServer) return;
-        AlphaLoading.Instance.StartLoading(Fade); // which also keeps it from being sent twice
+        AlphaLoading.Instance.StartLoading(Fade); // also keeps the form from being sent twice
         Send(OnAnswer, () => OnAnswered(FailureText, isOffline: true));
     }
 

@@ -4,27 +4,27 @@ using Hitline.Engine;
 namespace Hitline.Game.UI;
 
 /// <summary>
-/// Fades a screen in whenever it is shown, and out when it is hidden. It takes no touches at first: the second half of a double click on what
-/// opened it must not press what now lies there.
+/// Fades a screen in when it is shown, and out when it is hidden. Ignores touches at first, so that the second half of a double
+/// click doesn't press anything on the new screen.
 /// </summary>
 public sealed class Arrival : Component
 {
     const float FadeSeconds = 0.22f;
 
-    /// <summary>The time in which a panel fades out.</summary>
+    /// <summary>Seconds in which a panel fades out.</summary>
     public const float LeaveSeconds = 0.14f;
 
-    /// <summary>Scale of a part that has its room already, but is not seen yet.</summary>
+    /// <summary>Scale of a part that takes up its room, but isn't visible yet.</summary>
     public static readonly Vector2 Unseen = new(0.001f);
 
     readonly Group group;
 
-    /// <summary>For screens whose controls harm nobody.</summary>
+    /// <summary>Whether touches count at once, for screens where a wrong press does no harm.</summary>
     public bool TakesTouchesAtOnce { get; init; }
 
     public Arrival(Node screen) => group = screen.Add(new Group { Lingers = LeaveSeconds });
 
-    /// <summary>Lets a part of a screen appear: it swells to its size.</summary>
+    /// <summary>Shows a part of a screen, which quickly grows to its size.</summary>
     public static void Pop(Node part)
     {
         part.Active = true;

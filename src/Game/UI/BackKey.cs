@@ -2,23 +2,23 @@ using Hitline.Engine;
 
 namespace Hitline.Game.UI;
 
-/// <summary>Answers Escape while its object is shown; of several the one that was shown last.</summary>
+/// <summary>Handles Escape while its node is shown. If there are several, only the one that was shown last does.</summary>
 public sealed class BackKey : Component
 {
     static readonly List<BackKey> shown = [];
 
-    /// <summary>None to let nothing below answer.</summary>
+    /// <summary>Called when Escape is pressed; null to ignore Escape, also for the screens below.</summary>
     public Action? Press { get; init; }
 
-    /// <summary>The screen for which the keys are now.</summary>
+    /// <summary>The screen that receives the keys; null if there is none.</summary>
     public static BackKey? Top => shown.LastOrDefault();
 
-    /// <summary>The control that keys have marked since this screen was shown.</summary>
+    /// <summary>The control that the player has marked with keys since this screen was shown.</summary>
     public Control? Marked { get; set; }
 
     bool IsOnTop => Top == this;
 
-    /// <summary>Other keys are for this screen, too: nobody types, and nothing that was shown later lies over it.</summary>
+    /// <summary>Whether other keys reach a part of a screen: nobody is typing, and no screen shown later lies over it.</summary>
     public static bool LetsKeysReach(Node part) => Fingers.Typing is null && part.FindAbove<BackKey>()?.IsOnTop != false;
 
     protected override void OnShow()

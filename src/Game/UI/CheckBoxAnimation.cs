@@ -2,7 +2,7 @@ using Hitline.Engine;
 
 namespace Hitline.Game.UI;
 
-/// <summary>A switch that draws its tick, and wipes it away again. Storing the setting is its screen's job.</summary>
+/// <summary>A check box that animates its tick. Saving the setting is up to its owner.</summary>
 public sealed class CheckBoxAnimation : Component
 {
     const float FrameTime = 0.03f;
@@ -11,7 +11,7 @@ public sealed class CheckBoxAnimation : Component
 
     public bool isEnable { get; private set; } = true;
 
-    /// <summary>Adds a box of 72 with its picture in both states.</summary>
+    /// <summary>Adds a check box of 72 × 72 pixels.</summary>
     public static CheckBoxAnimation Add(Node parent)
     {
         var box = parent.Box("check").Sized(72, 72);
@@ -29,7 +29,7 @@ public sealed class CheckBoxAnimation : Component
         }
     }
 
-    /// <summary>Shows a state at once.</summary>
+    /// <summary>Shows a state without animation.</summary>
     public void Init(bool state)
     {
         isEnable = state;

@@ -3,14 +3,14 @@ using Hitline.Game.Audio;
 
 namespace Hitline.Game.UI;
 
-/// <summary>A button of a popup. The first one given is the main one, on the right.</summary>
-/// <param name="Ends">Deletes something or quits: it warns by its colour, and no key presses it by itself.</param>
-/// <param name="BeginsAdvert">It wears the sign of that, and no key presses it by itself either.</param>
+/// <summary>A button of a popup. The first one is the main button, on the right.</summary>
+/// <param name="Ends">Whether it deletes something or quits. It has a warning colour; Return only presses it if marked.</param>
+/// <param name="BeginsAdvert">Whether it starts an ad. It shows an ad symbol, and Return only presses it if marked.</param>
 public readonly record struct Choice(string English, Action? Click = null, bool Ends = false, bool BeginsAdvert = false);
 
 /// <summary>
-/// The message box of a screen: title, text, up to four buttons, perhaps an icon. It is given English texts and shows
-/// them in the player's language. Buttons do what their owner says and leave the closing to it.
+/// The message box of a screen, with a title, a text, up to four buttons and an optional icon. Takes English texts and shows them
+/// in the player's language. Buttons don't close the box by themselves.
 /// </summary>
 public sealed class CommonPopup : Component
 {
@@ -25,18 +25,18 @@ public sealed class CommonPopup : Component
     Image icon = null!;
     bool closeWhenTouchOut;
 
-    /// <summary>The popup of the current screen; ask whether it exists.</summary>
+    /// <summary>The popup of the current screen. It may have been destroyed, so check whether it exists.</summary>
     public static CommonPopup? ins { get; private set; }
 
-    /// <summary>For callers of <see cref="ShowWithIcon"/>.</summary>
+    /// <summary>The icon of the game, for <see cref="ShowWithIcon"/>.</summary>
     public static Sprite iconGame => Look.Picture("icon-game");
 
     public bool IsShown => container.Active;
 
-    /// <summary>What Return presses; a choice that ends or costs something has to be made.</summary>
+    /// <summary>The button that Return presses if none is marked; null if it would end something or start an ad.</summary>
     public Button? MainButton => choices[0] is { Ends: false, BeginsAdvert: false } ? buttons[0] : null;
 
-    /// <summary>Gives a scene its popup.</summary>
+    /// <summary>Adds the popup to a scene.</summary>
     public static CommonPopup Place(Node scene)
     {
         var canvas = scene.Canvas("popup", PanelOrders.Popup);
@@ -81,7 +81,7 @@ public sealed class CommonPopup : Component
         Arrival.Pop(panel);
     }
 
-    /// <summary>As <see cref="Show"/>, with a picture before the title.</summary>
+    /// <summary>Like <see cref="Show"/>, with an icon before the title.</summary>
     public void ShowWithIcon(Sprite? picture, string titleText, string messageText, bool closeWhenTouchOut, params ReadOnlySpan<Choice> given)
     {
         Show(titleText, messageText, closeWhenTouchOut, given);
@@ -98,7 +98,7 @@ public sealed class CommonPopup : Component
 
     protected override void OnCreate() => ins = this;
 
-    // The first one stands on the right.
+    // The first button is on the right.
     void MakeButton(int number)
     {
         buttons[number] = row.Button($"button{number + 1}", number == 0 ? "main" : "sand", () => choices[number].Click?.Invoke());

@@ -2,12 +2,12 @@ using Hitline.Engine;
 
 namespace Hitline.Game.UI;
 
-/// <summary>Shows one of several things at a time. Its two steps lead round in a circle.</summary>
+/// <summary>Shows one of several objects at a time. After the last one comes the first again.</summary>
 public sealed class CustomSelectOptionUI : Component
 {
     public List<Node> optionObjs = [];
 
-    /// <summary>Shown with the thing at the same place.</summary>
+    /// <summary>One mark for each object, shown together with it.</summary>
     public List<Node> Marks { get; } = [];
 
     public int currentIndex { get; private set; }

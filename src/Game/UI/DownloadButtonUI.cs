@@ -5,7 +5,7 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.UI;
 
-/// <summary>Fetches packs ahead of use and shows how far that is. It hides where there is nothing to fetch.</summary>
+/// <summary>Downloads packs before they are needed, and shows the progress. Hidden if there is nothing to download.</summary>
 public sealed class DownloadButtonUI : Component
 {
     const float Size = 84;
@@ -14,7 +14,7 @@ public sealed class DownloadButtonUI : Component
     Node icon = null!;
     Label percent = null!;
 
-    /// <summary>Nothing is under way any more.</summary>
+    /// <summary>Called when all downloads have ended, successfully or not.</summary>
     public Action? Ended { get; set; }
 
     public static DownloadButtonUI Place(Node parent)
@@ -29,7 +29,7 @@ public sealed class DownloadButtonUI : Component
         return download;
     }
 
-    /// <summary>Offers those that aren't here yet, and newer ones.</summary>
+    /// <summary>Offers the packs that are missing or outdated.</summary>
     public void Show(params IEnumerable<Pack> wanted)
     {
         packs.Clear();
@@ -38,7 +38,7 @@ public sealed class DownloadButtonUI : Component
         ShowProgress();
     }
 
-    /// <summary>As if the player had pressed it.</summary>
+    /// <summary>Starts the downloads, like a press on the button.</summary>
     public void Download()
     {
         foreach (var pack in packs)
@@ -46,7 +46,7 @@ public sealed class DownloadButtonUI : Component
         ShowProgress();
     }
 
-    // It would hide the notes of a song that has begun meanwhile; the list tells, too
+    // A toast would cover the notes of a song that has started meanwhile. The song list shows the result, too
     static void Tell(string outcome)
     {
         if (!Mode.IsRunScene(Scenes.Active)) ToastManager.Say(outcome);

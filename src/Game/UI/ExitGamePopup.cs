@@ -2,10 +2,10 @@ using Hitline.Engine;
 
 namespace Hitline.Game.UI;
 
-/// <summary>Escape asks whether to quit. Pressed once more it stays.</summary>
+/// <summary>Asks whether to quit when Escape is pressed. Pressing it again closes the question.</summary>
 public static class ExitGamePopup
 {
-    /// <summary>For a scene that has a <see cref="CommonPopup"/>.</summary>
+    /// <summary>Adds the question to a scene, which needs a <see cref="CommonPopup"/>.</summary>
     public static BackKey Place(Node scene) => new Node("exit", scene).Add(new BackKey { Press = Show });
 
     public static void Show() => CommonPopup.ins?.Show("Quit the game?", "", closeWhenTouchOut: true,

@@ -5,9 +5,9 @@ using Hitline.Rules.Settings;
 
 namespace Hitline.Game.UI;
 
-/// <summary>A few large words in letters cut from paper, each a little askew, in the player's language.</summary>
-/// <param name="english">What it says.</param>
-/// <param name="addition">What follows it in every language, such as a name.</param>
+/// <summary>A few large words in slightly tilted paper letters, in the player's language.</summary>
+/// <param name="english">The text in English.</param>
+/// <param name="addition">Text that follows in every language, such as a name.</param>
 public sealed class Headline(string english, string addition = "") : Visual
 {
     const float LargestSize = 190, PaperEdge = 0.06f, Shadow = 0.15f, ShadowDrop = 0.05f, Gap = 0.03f, Askew = 2, Rise = 0.02f;
@@ -20,7 +20,7 @@ public sealed class Headline(string english, string addition = "") : Visual
 
     public string Text { get; private set; } = "";
 
-    // The language may have changed since it was last seen
+    // The language may have changed since the headline was last shown
     protected override void OnShow() => Cut((TextTranslator.Translate(english) + addition).ToUpperInvariant());
 
     protected override void Paint(DrawList list, in Matrix3x2 place)
@@ -40,7 +40,7 @@ public sealed class Headline(string english, string addition = "") : Visual
         foreach (var side in around) letter.Draw(list, Matrix3x2.CreateTranslation(side * width * size) * at, color.Fade(Color.A));
     }
 
-    // As large as its rectangle allows.
+    // Uses the largest size that fits the width.
     void Cut(string text)
     {
         if (text == Text) return;

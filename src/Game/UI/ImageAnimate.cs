@@ -2,7 +2,7 @@ using Hitline.Engine;
 
 namespace Hitline.Game.UI;
 
-/// <summary>Shows the pictures of a row one after another, once or again and again.</summary>
+/// <summary>Plays a sequence of sprites, once or in a loop.</summary>
 public sealed class ImageAnimate : Component
 {
     Image? targetImage;
@@ -11,18 +11,18 @@ public sealed class ImageAnimate : Component
     float frameTimer;
     int frameIndex;
 
-    /// <summary>What plays when nothing else is named.</summary>
+    /// <summary>The sequence that plays by default.</summary>
     public Sprite[] spriteList = [];
 
-    /// <summary>Further rows, by name.</summary>
+    /// <summary>Further sequences, by name.</summary>
     public List<(string Name, Sprite[] Sprites)> dataList = [];
 
-    /// <summary>Seconds between two pictures; at 0 the first one stays.</summary>
+    /// <summary>Seconds per sprite; 0 to stay on the first one.</summary>
     public float timeChange;
 
     public bool isLoop = true;
 
-    /// <summary>Starts by itself when first shown.</summary>
+    /// <summary>Whether the sequence starts by itself when first shown.</summary>
     public bool autoPlay = true;
 
     public bool isPlaying { get; private set; }
@@ -40,7 +40,7 @@ public sealed class ImageAnimate : Component
         Play();
     }
 
-    /// <summary>Stands still on the last picture.</summary>
+    /// <summary>Stops on the last sprite.</summary>
     public void Stop()
     {
         isPlaying = false;

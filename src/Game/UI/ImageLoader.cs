@@ -7,8 +7,7 @@ using Hitline.Rules.Storage;
 namespace Hitline.Game.UI;
 
 /// <summary>
-/// Fills an image with a picture from the web. Its object is hidden while there is none. The last picture that was asked
-/// for is the one that shows.
+/// Fills an image with a picture from the web. Hidden if there is none. If several are requested, only the last one is shown.
 /// </summary>
 public sealed class ImageLoader : Component
 {
@@ -17,11 +16,11 @@ public sealed class ImageLoader : Component
 
     public Image rawImage = null!;
 
-    /// <summary>In pixels of the screen. One that isn't laid out yet may become as wide as that.</summary>
+    /// <summary>Width of the image in screen pixels; the full screen width as long as the image has no layout.</summary>
     float ShownWidth => Node.MakeArea().Width is > 0 and var width ? width * (Node.FindAbove<Canvas>()?.Factor ?? 1) : Screen.Width;
 
-    /// <param name="localFilePath">Where the picture is kept in the player's folder; empty to keep none.</param>
-    /// <param name="cacheHours">Below 1 a kept picture isn't used.</param>
+    /// <param name="localFilePath">Where to cache the picture in the player's folder; empty for no cache.</param>
+    /// <param name="cacheHours">Below 1, no cached picture is used. The number has no other effect.</param>
     public void LoadFromUrl(string imageUrl, string localFilePath, int cacheHours)
     {
         transfer?.Cancel();
@@ -34,7 +33,7 @@ public sealed class ImageLoader : Component
 
     public void SetBackgroundColor(Color color) => rawImage.Color = color;
 
-    // What was still to come when the picture was hidden is asked for again.
+    // Restarts a download that was cancelled when the image was hidden.
     protected override void OnShow()
     {
         if (transfer is null && awaited is { } missing) DownloadImage(missing.Url, missing.File);
@@ -67,7 +66,7 @@ public sealed class ImageLoader : Component
         });
     }
 
-    /// <summary>False when there is no file, or one that is broken, which goes.</summary>
+    /// <summary>Shows the cached picture. Returns false if there is none, or if it was damaged and has been deleted.</summary>
     bool LoadFromLocal(string localFilePath)
     {
         if (!FileStore.Exists(localFilePath)) return false;

@@ -4,20 +4,20 @@ using Hitline.Game.Audio;
 
 namespace Hitline.Game.UI;
 
-/// <summary>Its object swells on every beat of the clock on which it is registered.</summary>
+/// <summary>Makes its node pulse on every beat of the clock with which it is registered.</summary>
 public sealed class ImageScaleTick : Component, ITickable
 {
     Vector2 defaultScale;
 
-    /// <summary>Size at the height of a pulse, as a multiple of the usual one.</summary>
+    /// <summary>Scale at the peak of a pulse, as a multiple of the usual one.</summary>
     public Vector2 scale = new(1.12f);
 
-    /// <summary>Seconds of half a pulse.</summary>
+    /// <summary>Half the length of a pulse, in seconds.</summary>
     public float time = 0.1f;
 
     protected override void OnCreate() => defaultScale = Node.LocalScale;
 
-    // A pulse that is still under way ends here: two at once would tug at the object.
+    // Ends the previous pulse first, as two at once would fight over the scale.
     public void Tick(int bpm)
     {
         Tweens.Stop(this);

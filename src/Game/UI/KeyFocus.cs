@@ -4,8 +4,8 @@ using Hitline.Engine;
 namespace Hitline.Game.UI;
 
 /// <summary>
-/// Menus without a mouse: Tab goes from control to control, arrows to the nearest one that way, Return and Space press the
-/// marked one. While nothing is marked, Return presses the main button. What a finger couldn't press, a key doesn't either.
+/// Controls menus by keyboard: Tab marks one control after another, arrows mark the nearest one in their direction, Return and
+/// Space press the marked one. While none is marked, Return presses the main button. Keys only reach what a finger could press.
 /// </summary>
 public sealed class KeyFocus : Component
 {
@@ -16,7 +16,7 @@ public sealed class KeyFocus : Component
 
     Node? frame;
 
-    /// <summary>What the keys have marked on the screen that lies on top. The mouse needs no mark, and takes it away.</summary>
+    /// <summary>The control that is marked on the topmost screen; null if none. Using the mouse removes the mark.</summary>
     public static Control? Marked
     {
         get => BackKey.Top?.Marked is { } marked && marked.Exists() && marked.IsActive ? marked : null;
@@ -26,10 +26,10 @@ public sealed class KeyFocus : Component
         }
     }
 
-    /// <summary>Below all screens, for those that have no way back.</summary>
+    /// <summary>Adds a <see cref="BackKey"/> below all screens, for screens without their own.</summary>
     protected override void OnCreate() => Node.Add<BackKey>();
 
-    // Before the screens: these keys are for the marked control as long as there is one.
+    // Runs before the screens, as these keys belong to the marked control if there is one.
     protected override void OnFrame()
     {
         if (Fingers.Typing.Exists() || Marked is not { } marked || !Fingers.Reaches(marked)) return;
@@ -38,7 +38,7 @@ public sealed class KeyFocus : Component
             if (way.Y == 0 && TryTake(key)) Go(way);
     }
 
-    // After the screens: the keys that none of them has taken.
+    // Runs after the screens, for the keys that none of them has used.
     protected override void OnLateFrame()
     {
         if (Controls.Touches.Exists(touch => !touch.IsKey)) Marked = null;
@@ -52,7 +52,7 @@ public sealed class KeyFocus : Component
         ShowFrame();
     }
 
-    // An arrow may be the key of a lane, as long as nothing covers that.
+    // An arrow key may belong to a lane, unless something covers the lane.
     static bool TryTake(Key arrow) => Controls.WentDown(arrow, repeats: true)
         && (Controls.KeyPlace?.Invoke(arrow) is not { } lane || Fingers.IsCovered(lane)) && Controls.Take(arrow, repeats: true);
 
@@ -62,7 +62,7 @@ public sealed class KeyFocus : Component
         if (control is TextField field) field.Enter();
     }
 
-    /// <summary>To the next control or the one before, in reading order.</summary>
+    /// <summary>Marks the next control in reading order, or the previous one.</summary>
     static void GoOn(int by)
     {
         var stops = InReadingOrder();
@@ -78,7 +78,10 @@ public sealed class KeyFocus : Component
             if (TryMark(stops[((start + i * by) % stops.Count + stops.Count) % stops.Count])) return;
     }
 
-    /// <summary>With the main button, or else with what the screen shows: what stands beside the way out comes later, that itself last.</summary>
+    /// <summary>
+    /// Marks the first control of a screen: the main button, or else one in the content. Controls beside the way out come later,
+    /// and the way out comes last.
+    /// </summary>
     static void Begin(List<Control> stops, int by)
     {
         if (stops.Find(control => IsMain(control) && Fingers.Reaches(control)) is { } main)
@@ -94,7 +97,7 @@ public sealed class KeyFocus : Component
 
     static bool IsBeside(Control control, Control other) => Aside(PlaceOf(control), PlaceOf(other), Vector2.UnitX) == 0;
 
-    /// <summary>To the nearest control that way, first within the same list. A marked slider moves instead.</summary>
+    /// <summary>Marks the nearest control in a direction, first in the same list. Left and right move a marked slider.</summary>
     static void Go(Vector2 way)
     {
         if (Marked is not { } marked || !Fingers.Reaches(marked))
@@ -119,7 +122,7 @@ public sealed class KeyFocus : Component
             if (TryMark(next.control)) return;
     }
 
-    /// <summary>What has scrolled out of a list is brought into view.</summary>
+    /// <summary>Marks a control if it can be reached. Scrolls its list if necessary.</summary>
     static bool TryMark(Control control)
     {
         var list = control.Node.FindAbove<ScrollView>();
@@ -139,7 +142,7 @@ public sealed class KeyFocus : Component
         var around = Fingers.Typing is null ? Marked?.Node : null;
         if (frame.Exists() && frame.Parent == around) return;
         if (frame.Exists()) frame.Destroy();
-        var distance = around?.FindAbove<ScrollView>() is null ? Distance : 0; // the edge of a list would cut it off
+        var distance = around?.FindAbove<ScrollView>() is null ? Distance : 0; // a list would clip the frame
         frame = around?.Plate("focus", "focus").Stretch(-distance, -distance, -distance, -distance).Apart();
     }
 
@@ -147,10 +150,10 @@ public sealed class KeyFocus : Component
     {
         if (CommonPopup.ins.OrNone() is { IsShown: true } popup) return popup.MainButton is { } first && Fingers.Reaches(first) ? first : null;
         var main = InReadingOrder().FindAll(control => IsMain(control) && Fingers.Reaches(control));
-        return main.Count == 1 ? (Button)main[0] : null; // a list has one in each cell
+        return main.Count == 1 ? (Button)main[0] : null; // lists have one in each cell
     }
 
-    /// <summary>The one for which a screen, or a cell of a list, is there, unless it has a price.</summary>
+    /// <summary>Whether a control is the main button of a screen or of a list cell, and has no price.</summary>
     public static bool IsMain(Control control) => control is Button { Normal: { } look } && look == Look.Picture("main") && control.Get<Price>() is null;
 
     static (Vector2 Low, Vector2 High) PlaceOf(Control control)
@@ -159,11 +162,11 @@ public sealed class KeyFocus : Component
         return (control.Node.ToWorld(new(area.Left, area.Bottom)), control.Node.ToWorld(new(area.Right, area.Top)));
     }
 
-    /// <summary>From the edge of one place to that of another; below 0 where it doesn't lie that way.</summary>
+    /// <summary>Distance between the facing edges of two areas in a direction; negative if the other isn't there.</summary>
     static float Ahead((Vector2 Low, Vector2 High) from, (Vector2 Low, Vector2 High) to, Vector2 way) =>
         Overlap + (way.X + way.Y > 0 ? Vector2.Dot(to.Low - from.High, way) : Vector2.Dot(to.High - from.Low, way));
 
-    /// <summary>By how much a place lies beside the way; 0 where they meet.</summary>
+    /// <summary>How far an area lies to the side of a direction; 0 if they meet.</summary>
     static float Aside((Vector2 Low, Vector2 High) from, (Vector2 Low, Vector2 High) to, Vector2 way)
     {
         var gap = Vector2.Max(to.Low - from.High, from.Low - to.High);

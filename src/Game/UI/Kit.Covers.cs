@@ -3,14 +3,13 @@ using Hitline.Game.Audio;
 
 namespace Hitline.Game.UI;
 
-// What lies over a screen for a while.
+// Panels that lie over a screen for a while.
 public static partial class Kit
 {
     /// <summary>
-    /// Covers a scene, hidden at first, and pins a panel on it that grows with what it holds. Escape and a touch beside
-    /// the panel close it.
+    /// Covers a scene and adds a panel that grows with its content, hidden at first. Escape or a touch outside closes it.
     /// </summary>
-    /// <returns>The cover, to be switched on and off, and the panel.</returns>
+    /// <returns>The cover, which is shown and hidden, and the panel.</returns>
     public static (Node Cover, Node Panel) Cover(this Node scene, string name, int order, Action close, float width = 888, float dim = 0.84f)
     {
         var cover = scene.Canvas(name, order);
@@ -21,7 +20,7 @@ public static partial class Kit
         return (cover, cover.PinnedPanel(width, 0));
     }
 
-    /// <summary>Covers one screen of a scene, hidden at first, and pins a panel on it. Without a way to close it, players have to answer.</summary>
+    /// <summary>Covers one screen of a scene and adds a hidden panel. Without a close action, players must answer.</summary>
     public static (Node Cover, Node Panel) PanelOver(this Node screen, string name, Action? close = null)
     {
         var cover = screen.Plate(name, "", Look.River.Fade(0.8f), blocks: true).Stretch();
@@ -35,10 +34,10 @@ public static partial class Kit
         return (cover, cover.PinnedPanel(888, 0).Center());
     }
 
-    /// <summary>A touch on this ground closes what lies on it. Keys have Escape for that.</summary>
+    /// <summary>Makes a touch on a background close what lies on it. Keys skip the background, as they have Escape.</summary>
     public static void ClosesBy(this Node ground, Action close) => ground.Add(new Button { Click = close, IsPassedByKeys = true });
 
-    /// <summary>A short text over the whole screen, with one button under it and room for a title. It waits hidden.</summary>
+    /// <summary>Adds a short text over the whole screen, with a title and one button, hidden at first.</summary>
     public static Node Notice(this Node canvas, string english, string caption, Action click)
     {
         var (cover, panel) = canvas.PanelOver("container");
@@ -49,7 +48,7 @@ public static partial class Kit
         return cover;
     }
 
-    /// <summary>The title of such a panel, and a cross to close it.</summary>
+    /// <summary>Adds a title and a close button to a panel.</summary>
     public static void Title(this Node panel, string english, Action close)
     {
         var row = panel.Box("title").Row(gap: 20, least: 104);

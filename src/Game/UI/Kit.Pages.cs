@@ -2,28 +2,28 @@ using Hitline.Engine;
 
 namespace Hitline.Game.UI;
 
-// How the parts of a screen stand together. Each call answers the object that holds them.
+// Layouts for the parts of a screen. Each method returns the node that holds them.
 public static partial class Kit
 {
-    /// <summary>Width of what stands between the edges of an upright screen.</summary>
+    /// <summary>Width of the content on an upright screen, in pixels.</summary>
     public const float PageWidth = 1008;
 
-    /// <summary>Lets an object place its children below one another, or in cells that share the width.</summary>
+    /// <summary>Arranges the children of a node below one another, or in cells that share the width.</summary>
     public static Node Column(this Node node, float gap = 0, int cells = 1, float between = 0, Border padding = default, float least = 0, bool fillsLastLine = false)
     {
         node.Add(new Column { Gap = gap, Cells = cells, Between = between, Padding = padding, Least = least, FillsLastLine = fillsLastLine });
         return node;
     }
 
-    /// <summary>Lets an object place its children side by side, in the middle of its height.</summary>
-    /// <param name="along">Where they stand in spare room: 0 at the start, 1 at the end.</param>
+    /// <summary>Arranges the children of a node side by side, vertically centred.</summary>
+    /// <param name="along">Position in spare room: 0 at the start, 1 at the end.</param>
     public static Node Row(this Node node, float gap = 0, float along = 0, float least = 0, Border padding = default)
     {
         node.Add(new Row { Gap = gap, Along = along, Least = least, Padding = padding });
         return node;
     }
 
-    /// <summary>What stands between the head and the foot of a screen. It scrolls when it is too long.</summary>
+    /// <summary>Adds the content between the top and the bottom of a screen. It scrolls if it is too long.</summary>
     public static Node Page(this Node screen, float top, float bottom, float gap = 34)
     {
         var window = screen.Box("page").Stretch(top: top, bottom: bottom);
@@ -33,10 +33,10 @@ public static partial class Kit
         return content;
     }
 
-    /// <summary>A part of a panel for more than there is room for. It scrolls.</summary>
+    /// <summary>Adds a scrolling part to a panel, for content that needs more room.</summary>
     public static Node ScrollingPart(this Node panel, float height, float gap = 0)
     {
-        const float edge = 14; // frames go around what lies there
+        const float edge = 14; // room for frames around the content
         var window = panel.Box("window").Tall(height);
         window.Add<Window>();
         var content = window.Box("content").TopBar(0).Column(gap, padding: new(edge, edge, edge, edge));
@@ -44,7 +44,7 @@ public static partial class Kit
         return content;
     }
 
-    /// <summary>A row that is as wide as what it holds, and scrolls sideways in its parent.</summary>
+    /// <summary>Adds a row that is as wide as its content and scrolls sideways in its parent.</summary>
     public static Node ScrollingRow(this Node window, float height, float gap, Border padding = default)
     {
         var row = window.Box("row").Sized(0, height).Left(0);
@@ -54,10 +54,10 @@ public static partial class Kit
         return row;
     }
 
-    /// <summary>A cream panel that grows with what it holds.</summary>
+    /// <summary>Adds a cream panel that grows with its content.</summary>
     public static Node Section(this Node page, string name, float gap = 0, int cells = 1, float between = 0, Border padding = default) =>
         page.Plate(name, "panel").Column(gap, cells, between, padding);
 
-    /// <summary>Empty room; with <see cref="Placing.Rest"/> it pushes the others apart.</summary>
+    /// <summary>Adds empty space; with <see cref="Placing.Rest"/>, it pushes the other parts apart.</summary>
     public static Node Space(this Node parent, float size = 0) => parent.Box("space").Sized(size, size);
 }

@@ -5,23 +5,22 @@ using Hitline.Game.Audio;
 namespace Hitline.Game.UI;
 
 /// <summary>
-/// The parts from which screens are built. Each call adds one control and answers it, to be placed with the words of
-/// <see cref="Placing"/>.
+/// The parts from which screens are built. Each method adds one control and returns it, to be placed with <see cref="Placing"/>.
 /// </summary>
 public static partial class Kit
 {
     const float Lip = 8;
 
-    /// <summary>A full canvas of the interface; higher orders lie above.</summary>
-    /// <param name="makesWay">Not for what points at places of the screen.</param>
+    /// <summary>Adds a canvas that fills the screen; higher orders are on top.</summary>
+    /// <param name="makesWay">Whether the canvas shrinks for a banner. False if it points at places on the screen.</param>
     public static Node Canvas(this Node parent, string name, int order = 0, bool makesWay = true)
     {
         var node = new Node(name, parent);
-        node.Add(new Canvas { Order = order, MatchHeight = 0.5f, MakesWay = makesWay }); // a wide screen shows everything in its usual size
+        node.Add(new Canvas { Order = order, MatchHeight = 0.5f, MakesWay = makesWay }); // keeps the usual size on a wide screen
         return node;
     }
 
-    /// <summary>An empty rectangle to hold others.</summary>
+    /// <summary>Adds an empty rectangle to hold other parts.</summary>
     public static Node Box(this Node parent, string name)
     {
         var node = new Node(name, parent);
@@ -29,7 +28,7 @@ public static partial class Kit
         return node;
     }
 
-    /// <summary>A stretchable part ("panel", "well", "pill"…), or a plain colour when the picture is empty.</summary>
+    /// <summary>Adds a stretchable picture ("panel", "well", "pill"…), or a plain colour if there is no picture.</summary>
     public static Node Plate(this Node parent, string name, string picture, Color? color = null, bool blocks = false)
     {
         var node = parent.Box(name);
@@ -37,18 +36,19 @@ public static partial class Kit
         return node;
     }
 
-    /// <summary>The bar on top of a screen: the way back, and its title.</summary>
+    /// <summary>Adds the bar at the top of a screen, with a back button and the title.</summary>
     public static Node Head(this Node parent, string english, Action back)
     {
         var head = parent.Box("head").TopBar(120, down: 36, margin: 36);
         var button = head.IconButton("back", "dusk", 96, back);
         button.Node.TopLeft(0, 0);
         button.Node.Add(new ButtonSound { buttonType = ButtonSoundType.se_bt_cancel });
-        if (english.Length > 0) head.Words(english, 60, Look.Cream, font: Look.Title).Node.Sized(560, 96).TopLeft(122, 4); // coins may stand beside it
+        // Leaves room for the coins
+        if (english.Length > 0) head.Words(english, 60, Look.Cream, font: Look.Title).Node.Sized(560, 96).TopLeft(122, 4);
         return head;
     }
 
-    /// <summary>A cream panel pinned over a scene. It takes the touches that land on it.</summary>
+    /// <summary>Adds a cream panel that is pinned over a scene and blocks touches.</summary>
     public static Node PinnedPanel(this Node parent, float width, float height)
     {
         var panel = parent.Plate("panel", "panel", blocks: true).Sized(width, height);
@@ -57,11 +57,11 @@ public static partial class Kit
         return panel;
     }
 
-    /// <summary>A drawing in its own size, or so many times as large.</summary>
+    /// <summary>Adds a picture in its own size, or scaled.</summary>
     public static Image Picture(this Node parent, string name, Sprite sprite, float scale = 1) =>
         parent.Box(name).Sized(sprite.Size.X * scale, sprite.Size.Y * scale).Add(new Image { Sprite = sprite });
 
-    /// <summary>The large words on top of a screen that tell how something has ended.</summary>
+    /// <summary>Adds the large words at the top of a screen that say how something has ended.</summary>
     public static Node Headline(this Node canvas, string english, Color color, string addition = "")
     {
         var node = canvas.Box(english).Sized(PageWidth, 204).Top(24);
@@ -76,10 +76,10 @@ public static partial class Kit
         return node;
     }
 
-    /// <summary>A round mark on something: a tick for what is done, a lock…</summary>
+    /// <summary>Adds a round badge, such as a tick or a lock.</summary>
     public static Node Mark(this Node parent, string icon, float size, Color ground, Color? color = null)
     {
-        const float roundAt = 88; // in this size the picture is a circle
+        const float roundAt = 88; // the picture is a circle at this size
         var mark = parent.Box(icon).Sized(size, size);
         var edge = mark.Plate("edge", ground == Look.Deep ? "tab-on" : "pill").Sized(roundAt, roundAt).Center();
         edge.LocalScale = new(size / roundAt);
@@ -88,7 +88,7 @@ public static partial class Kit
         return mark;
     }
 
-    /// <summary>A text given by code. Fixed captions are <see cref="Words"/>.</summary>
+    /// <summary>Adds a text that code sets. For fixed captions, use <see cref="Words"/>.</summary>
     public static Label Line(this Node parent, string name, float size, Color? color = null, Align align = Align.Left, Font? font = null)
     {
         var label = parent.Box(name).Add(new Label(font ?? Look.Text, size)
@@ -99,16 +99,16 @@ public static partial class Kit
         return label;
     }
 
-    /// <summary>Shows an English text in the player's language, in a typeface that has its letters. One without translation stays.</summary>
-    /// <param name="finish">What becomes of the translation: it gets numbers, for example.</param>
+    /// <summary>Shows an English text in the player's language, in a suitable typeface. Untranslated, it stays English.</summary>
+    /// <param name="finish">Completes the translation, for example by inserting numbers.</param>
     public static void ShowTranslated(this Label label, string english, Font? font = null, Func<string, string>? finish = null) =>
         TextTranslatorUI.Show(label, english, font ?? Look.Text, finish);
 
-    /// <summary>Shows an English text in the player's language and in capitals, as titles of events have it.</summary>
+    /// <summary>Shows an English text in the player's language and in capitals, like the titles of events.</summary>
     public static void ShowInCapitals(this Label label, string english) =>
         label.ShowTranslated(english, label.Font, text => text.ToUpperInvariant());
 
-    /// <summary>A text that is in the player's language already. It takes as many lines as it needs.</summary>
+    /// <summary>Adds a text that is already in the player's language. It wraps onto as many lines as it needs.</summary>
     public static Label Say(this Node parent, string name, string text, float size, Color? color = null, Align align = Align.Left, Font? font = null)
     {
         var label = parent.Line(name, size, color, align, Look.ForLanguage(font ?? Look.Text));
@@ -117,7 +117,7 @@ public static partial class Kit
     }
 
     /// <summary>
-    /// A fixed caption, shown in the player's language; its name is its English text. It keeps one line if it can.
+    /// Adds a fixed caption in the player's language. The node is named after the English text. It stays on one line if possible.
     /// </summary>
     public static Label Words(this Node parent, string english, float size, Color? color = null, Align align = Align.Left, Font? font = null)
     {
@@ -127,7 +127,7 @@ public static partial class Kit
         return label;
     }
 
-    /// <summary>Fixed sentences, shown in the player's language on as many lines as they need.</summary>
+    /// <summary>Adds fixed sentences in the player's language, on as many lines as they need.</summary>
     public static Label Paragraph(this Node parent, string english, float size, Color? color = null, Align align = Align.Left)
     {
         var label = parent.Words(english, size, color, align);
@@ -135,7 +135,7 @@ public static partial class Kit
         return label;
     }
 
-    /// <summary>A button with a lip: "main" (one a screen), "second", "dusk", "sand" or "danger".</summary>
+    /// <summary>Adds a button with a lip. Its kind is "main" (one per screen), "second", "dusk", "sand" or "danger".</summary>
     public static Button Button(this Node parent, string name, string kind, Action click)
     {
         var node = parent.Box(name);
@@ -152,7 +152,7 @@ public static partial class Kit
         button.Refresh();
     }
 
-    /// <summary>A button with a caption and perhaps an icon: before it, or behind it if it leads on.</summary>
+    /// <summary>Adds a button with a caption and an optional icon, which follows the caption if it points forward.</summary>
     public static Button Button(this Node parent, string english, string kind, float size, Action click, string icon = "")
     {
         var button = parent.Button(english, kind, click);
@@ -166,7 +166,7 @@ public static partial class Kit
         return button;
     }
 
-    /// <summary>A square button that shows only an icon.</summary>
+    /// <summary>Adds a square button that shows only an icon.</summary>
     public static Button IconButton(this Node parent, string icon, string kind, float size, Action click)
     {
         var button = parent.Button(icon, kind, click);

@@ -4,7 +4,7 @@ using Hitline.Engine;
 
 namespace Hitline.Game.UI;
 
-/// <summary>Shows a text that may be too long for its place, even shrunk: then it travels to its end and back.</summary>
+/// <summary>Shows a text that may be too long for its place, even when shrunk. It then scrolls to its end and back.</summary>
 public sealed class LongText : Component
 {
     const float PixelsPerSecond = 60, PixelsPerSecondDown = 14, Pause = 1.5f;
@@ -14,7 +14,7 @@ public sealed class LongText : Component
     Align align;
     float time, length, mostHeight;
 
-    /// <summary>A line that fills a rectangle.</summary>
+    /// <summary>Adds a line of text that fills a node.</summary>
     public static Label Add(Node rectangle, float size, Color? color = null, Font? font = null, Align align = Align.Left)
     {
         var label = rectangle.Line("text", size, color, align, font);
@@ -23,7 +23,7 @@ public sealed class LongText : Component
         return label;
     }
 
-    /// <summary>Lines below one another, for which a rectangle grows up to a height.</summary>
+    /// <summary>Adds a text of several lines. The node grows with it up to a maximum height.</summary>
     public static Label AddParagraph(Node rectangle, float size, float mostHeight, Color? color = null)
     {
         var label = Add(rectangle, size, color);

@@ -4,25 +4,25 @@ using Hitline.Engine;
 
 namespace Hitline.Game.UI;
 
-/// <summary>Lets a number in a label run from one value to another, in equal whole steps, one a frame.</summary>
+/// <summary>Animates the number in a label from one value to another, in equal whole steps, one per frame.</summary>
 public sealed class NumberRunning : Component
 {
     double numFrom, numTo;
     int stepPerFrame;
     Action? onComplete;
 
-    /// <summary>The label on its own object, unless set.</summary>
+    /// <summary>The label to use; null for the one on the same node.</summary>
     public Label? text;
 
-    /// <summary>What stands before and after the number.</summary>
+    /// <summary>Text before and after the number.</summary>
     public string prefix = "", suffix = "";
 
-    /// <summary>Groups the digits by thousands.</summary>
+    /// <summary>Whether to group the digits by thousands.</summary>
     public bool isDotFormat;
 
     public bool isRunning { get; private set; }
 
-    /// <param name="time">About so many seconds; small numbers take longer, since no step is below 1.</param>
+    /// <param name="time">Approximate duration in seconds. Small differences take less, as every step is at least 1.</param>
     public void startRun(double from, double to, float time, Action? onComplete = null)
     {
         (numFrom, numTo, this.onComplete) = (from, to, onComplete);

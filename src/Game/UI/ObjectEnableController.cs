@@ -3,16 +3,16 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Game.UI;
 
-/// <summary>Shows its object while a setting is above 0, also when the settings change later.</summary>
+/// <summary>Shows its node while a setting is above 0. Follows later changes of the settings.</summary>
 public sealed class ObjectEnableController : Component
 {
-    /// <summary>The setting.</summary>
+    /// <summary>The setting to check.</summary>
     public RemoteFeature name;
 
-    /// <summary>Its value where the settings say nothing.</summary>
+    /// <summary>Value to assume if the setting is missing.</summary>
     public int DEFAULT = 1;
 
-    /// <summary>A number of <see cref="GameConfig"/> that replaces the default.</summary>
+    /// <summary>Name of a number in <see cref="GameConfig"/> that replaces the default; empty for none.</summary>
     public string defaultVariableName = "";
 
     public void Refresh() => Node.Active = RemoteConfig.GetRemoteInt(TextUtils.GetEnumDescription(name), DEFAULT) > 0;

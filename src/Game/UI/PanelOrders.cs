@@ -1,8 +1,8 @@
 namespace Hitline.Game.UI;
 
 /// <summary>
-/// Which canvas lies over which, from the bottom up. Screens themselves have 0. Of two with the same order, the one that
-/// was built later lies above.
+/// Drawing orders of all canvases, from bottom to top. Screens themselves have 0. Of two canvases with the same order, the one
+/// that was built later is on top.
 /// </summary>
 public static class PanelOrders
 {
@@ -17,7 +17,7 @@ public static class PanelOrders
     public const int RunPanels = 20;
     public const int LessonEnd = 30;
 
-    // Over a menu: what opens another panel lies below it
+    // Over a menu. A panel lies above those from which it is opened
     public const int Intro = 30, EventReceived = 30;
     public const int Settings = 40, Awards = 40, Guns = 40, Weapons = 40, Update = 40, Contact = 40;
     public const int Wardrobe = 41, LuckyDip = 41;
@@ -26,7 +26,7 @@ public static class PanelOrders
     public const int PlayerName = 44, PlayerPicture = 44, SupportForm = 44;
     public const int Delay = 45, BannerPage = 45, SomethingWentWrong = 45;
 
-    // Over everything that can be open
+    // Over everything else
     public const int Popup = 50;
     public const int Received = 60;
     public const int Tooltip = 70, AwardNotices = 70;

@@ -2,7 +2,7 @@ using Hitline.Rules.Settings;
 
 namespace Hitline.Game.UI;
 
-/// <summary>Whole percents as texts, made once for a language: they change in every frame of a load.</summary>
+/// <summary>Whole percentages as texts. Cached for each language, as they change in every frame of a download.</summary>
 public static class Percent
 {
     static string form = "";
@@ -15,6 +15,6 @@ public static class Percent
         return texts[Math.Clamp(percent, 0, 100)];
     }
 
-    /// <summary>Cut, not rounded: 0.905 is 90%.</summary>
+    /// <summary>Rounds down: 0.905 is 90%.</summary>
     public static string Of(float share) => Of((int)(share * 100));
 }

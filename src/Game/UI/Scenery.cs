@@ -2,12 +2,12 @@ using Hitline.Engine;
 
 namespace Hitline.Game.UI;
 
-/// <summary>Drawn things that several screens share.</summary>
+/// <summary>Decorations that several screens share.</summary>
 public static class Scenery
 {
     const float Seam = 24;
 
-    /// <summary>The game's name on its rope; the place is that of its middle.</summary>
+    /// <summary>Adds the game's logo on its rope, centred at this distance from the top, in pixels.</summary>
     public static Node Logo(this Node parent, float down, float width)
     {
         var rope = Atlas.Get("logo")["rope"];
@@ -23,12 +23,12 @@ public static class Scenery
         return parent.Picture("logo", logo, scale).Node.Top(down - logo.Size.Y * scale / 2);
     }
 
-    /// <summary>Night sky over the river: the ground of a screen full of controls. It takes all touches.</summary>
+    /// <summary>Adds a night sky over the river, the background for screens full of controls. It blocks all touches.</summary>
     public static Node Ground(this Node parent, string stage = "jetty")
     {
         var ground = parent.Plate("ground", "", Look.River, blocks: true).Stretch();
         var scenery = ground.Box("scenery").Sized(0, 0).Top(0);
-        scenery.LocalScale = new(Screen.Landscape ? 1.75f : 1); // as wide as the screen, also over a banner
+        scenery.LocalScale = new(Screen.Landscape ? 1.75f : 1); // fills the screen's width, even if a banner shrinks the canvas
         scenery.Picture("sky", Atlas.Get($"stage-{stage}")["sky"]).Node.Top(-60);
         scenery.Picture("water", Atlas.Get($"stage-{stage}-2")["water"]).Node.Top(396);
         scenery.Plate("calm", "", Look.River).Sized(264, 188).Top(428);

@@ -2,12 +2,12 @@ using Hitline.Engine;
 
 namespace Hitline.Game.UI;
 
-/// <summary>A text field with an icon, a hint while it is empty, and a way to empty it.</summary>
+/// <summary>A text field with an icon, a hint while it is empty, and a button that clears it.</summary>
 public static class SearchField
 {
     const float Inset = 84;
 
-    /// <summary>Room for the caret before the hint.</summary>
+    /// <summary>Room for the caret before the hint, in pixels.</summary>
     const float CaretWidth = 12;
 
     public static TextField Add(Node parent, string hint, Action<string> changed, string icon = "search")

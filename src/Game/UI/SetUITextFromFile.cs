@@ -6,8 +6,8 @@ using Hitline.Rules.Settings;
 namespace Hitline.Game.UI;
 
 /// <summary>
-/// Shows the text of a file in time with music, a line after the other, and goes when all is read. In the file "--" parts
-/// lines, at the start of one it begins a new text, and "++" parts texts of which one is drawn.
+/// Shows the text of a file line by line in time with music, then removes itself. In the file, "--" separates lines, or texts if
+/// it is at the start of a line; "++" separates alternatives, one of which is chosen at random.
 /// </summary>
 public sealed class SetUITextFromFile : Component
 {
@@ -15,7 +15,7 @@ public sealed class SetUITextFromFile : Component
     public required string textFile { get; init; }
     public required float bpm { get; init; }
 
-    /// <summary>Beats until the next line, over and over.</summary>
+    /// <summary>Beats until the next line; the values repeat.</summary>
     public float[] textDisplayBeat = [6, 4];
 
     protected override void OnStart() => Run(ShowTextByBeat((Folder.Content.ReadText(textFile) ?? "").Split("\n--")));

@@ -8,7 +8,7 @@ public enum ShowAnimType
     ZOOM_IN = 0, ZOOM_OUT = 1, SHAKE = 2, MOVE_FROM_BOTTOM = 3, MOVE_FROM_TOP = 4, MOVE_FROM_LEFT = 5, MOVE_FROM_RIGHT = 6, FADE = 7,
 }
 
-/// <summary>Lets a control appear in motion each time it is switched on, also while the game stands still.</summary>
+/// <summary>Animates a control each time it is shown, even while the game is paused.</summary>
 public sealed class ShowAnimation : Component
 {
     Vector2 defaultScale;
@@ -17,21 +17,21 @@ public sealed class ShowAnimation : Component
 
     public ShowAnimType showAnimType = ShowAnimType.ZOOM_OUT;
 
-    /// <summary>Seconds of the motion, and before it begins.</summary>
+    /// <summary>Length of the animation, and delay before it, in seconds.</summary>
     public float timeAnim = 0.5f, delayTime;
 
-    /// <summary>How large it is before it zooms in, and before it zooms out.</summary>
+    /// <summary>Initial scale for zooming in and for zooming out.</summary>
     public float maxZoom = 5, minZoom;
 
-    /// <summary>How far away it is before it moves in.</summary>
+    /// <summary>Distance from which the control moves in, in pixels.</summary>
     public float maxWidth = 3000, maxHeight = 3000;
 
-    /// <summary>Where it stands once it is shown; a change counts from the next motion on.</summary>
+    /// <summary>Final position of the control. A change takes effect with the next animation.</summary>
     public Vector2 DefaultPosition { get => defaultPosition ?? Vector2.Zero; set => defaultPosition = value; }
 
     bool HasTarget => Node.Area is not null;
 
-    /// <summary>From where it is to its place.</summary>
+    /// <summary>Animates the control from its current state to its final one.</summary>
     public void PlayShow()
     {
         if (!HasTarget) return;
@@ -42,7 +42,7 @@ public sealed class ShowAnimation : Component
         running.InRealTime();
     }
 
-    /// <summary>Back to where it came from. It stays switched on.</summary>
+    /// <summary>Animates the control back to its hidden state, but leaves it active.</summary>
     public void HideAnimation()
     {
         if (!HasTarget) return;
@@ -55,7 +55,7 @@ public sealed class ShowAnimation : Component
 
     protected override void OnCreate()
     {
-        if (!HasTarget || defaultPosition is not null) return; // a copy of one that lives knows its place
+        if (!HasTarget || defaultPosition is not null) return; // a copy of a live control already knows its position
         var place = Channel.Anchored.Read(Node);
         (defaultScale, defaultPosition) = (Node.LocalScale, new(place.X, place.Y));
         ApplyHiddenState();

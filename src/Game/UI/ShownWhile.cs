@@ -3,8 +3,8 @@ using Hitline.Engine;
 
 namespace Hitline.Game.UI;
 
-/// <summary>Shows something only as long as there is a reason for it.</summary>
-/// <param name="what">Another object than the one that this stands on, which has to be there to look.</param>
+/// <summary>Shows a node only while a condition holds.</summary>
+/// <param name="what">The node to show. Not the component's own node, which has to stay active to check the condition.</param>
 public sealed class ShownWhile(Node what, Func<bool> holds) : Component
 {
     const float LookEvery = 0.5f;

@@ -3,10 +3,10 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.UI;
 
-/// <summary>Shows its object until the player has pressed it once.</summary>
+/// <summary>Shows its node until the player has pressed it once.</summary>
 public sealed class OneTimeClick : Component
 {
-    /// <summary>The key under which the press is remembered; the object's name, unless set.</summary>
+    /// <summary>Key under which the press is saved; the name of the node if empty.</summary>
     public string key = "";
 
     public void Click()
@@ -22,10 +22,10 @@ public sealed class OneTimeClick : Component
     }
 }
 
-/// <summary>Marks a button that costs something: no key presses it unless the player has moved there.</summary>
+/// <summary>Marks a button that costs something. Keys only press it after the player has moved to it.</summary>
 public sealed class Price : Component;
 
-/// <summary>Removes its object after a time.</summary>
+/// <summary>Destroys its node after some time.</summary>
 public sealed class ECdestroyMe : Component
 {
     float timer;

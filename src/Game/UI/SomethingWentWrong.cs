@@ -2,12 +2,12 @@ using Hitline.Engine;
 
 namespace Hitline.Game.UI;
 
-/// <summary>A panel over a screen that says in one line what is missing or failed.</summary>
+/// <summary>A panel over a screen with a short message about something that is missing or has failed.</summary>
 public sealed class SomethingWentWrong : Component
 {
     Label title = null!, txtContent = null!;
 
-    /// <summary>Gives a scene its panel, hidden.</summary>
+    /// <summary>Adds the panel to a scene, hidden at first.</summary>
     public static SomethingWentWrong Place(Node scene)
     {
         var warning = new SomethingWentWrong();
@@ -19,8 +19,8 @@ public sealed class SomethingWentWrong : Component
         return panel.Add(warning);
     }
 
-    /// <param name="text">Already in the player's language.</param>
-    /// <param name="english">A title over it.</param>
+    /// <param name="text">The message, already in the player's language.</param>
+    /// <param name="english">The title above the message, in English; empty for none.</param>
     public void ShowWarning(string text, string english = "")
     {
         title.ShowTranslated(english, Look.Title);

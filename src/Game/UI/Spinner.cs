@@ -2,10 +2,10 @@ using Hitline.Engine;
 
 namespace Hitline.Game.UI;
 
-/// <summary>Turns its object steadily: something is under way.</summary>
+/// <summary>Rotates its node steadily, to show that something is in progress.</summary>
 public sealed class Spinner : Component
 {
-    /// <summary>Degrees a second.</summary>
+    /// <summary>Degrees per second.</summary>
     public float RotationSpeed = 100;
 
     protected override void OnFrame() => Node.LocalRotation -= RotationSpeed * GameTime.RealDelta;

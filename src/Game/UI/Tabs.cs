@@ -5,12 +5,12 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Game.UI;
 
-/// <summary>A strip of headers of which one is active at a time. What a tab means is its screen's matter.</summary>
+/// <summary>A strip of tab headers, one of which is active at a time. What a tab shows is up to the screen.</summary>
 public class TabController : Component
 {
     public TabHeader[] tabHeaders = [];
 
-    /// <summary>Collects the headers below; to be called again when some were added.</summary>
+    /// <summary>Collects the headers below this node. Has to be called again when headers have been added.</summary>
     public void Init() => tabHeaders = [.. Node.FindAll<TabHeader>(withHidden: true)];
 
     public void DisableAllTab()
@@ -21,20 +21,20 @@ public class TabController : Component
     protected override void OnStart() => Init();
 }
 
-/// <summary>One header, in its active or its quiet look. Without a strip above it, a switch of its own.</summary>
+/// <summary>A tab header in its active or inactive look. Without a <see cref="TabController"/>, it works as a switch.</summary>
 public class TabHeader : Component
 {
     TabController? controller;
 
     public bool active { get; private set; }
 
-    /// <summary>Shown while it is active.</summary>
+    /// <summary>Nodes that are shown while the header is active.</summary>
     public Node[] listObjActive = [];
 
-    /// <summary>Shown while it is not.</summary>
+    /// <summary>Node that is shown while the header is inactive.</summary>
     public Node? objInActive;
 
-    /// <summary>Takes the colour of its state.</summary>
+    /// <summary>Label that takes the colour of the current state.</summary>
     public Label? text;
 
     public Color activeColor = GameConfig.mainColor, quietColor = Color.White;
@@ -53,8 +53,8 @@ public class TabHeader : Component
 
 public static class TabKit
 {
-    /// <summary>Makes an object one of several answers, dark while it is the chosen one.</summary>
-    /// <param name="addCaption">Adds the text to it.</param>
+    /// <summary>Makes a node one of several options, which is dark while chosen.</summary>
+    /// <param name="addCaption">Adds the caption to the node and returns it.</param>
     public static TabHeader Answer(this Node tab, Func<Node, Label> addCaption, Action choose)
     {
         var (quiet, chosen, text) = (tab.Plate("quiet", "well").Stretch(), tab.Plate("chosen", "chosen").Stretch(), addCaption(tab));

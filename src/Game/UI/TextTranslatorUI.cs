@@ -4,7 +4,7 @@ using Hitline.Rules.Settings;
 
 namespace Hitline.Game.UI;
 
-/// <summary>Shows a caption in the player's language, also after a change of it. The key is the English text: that of the label, or one given by code.</summary>
+/// <summary>Shows a text in the player's language, also after a change of language. The key is the English text.</summary>
 public class TextTranslatorUI : Component
 {
     string originText = "";
@@ -13,8 +13,8 @@ public class TextTranslatorUI : Component
 
     public Label? textUI;
 
-    /// <summary>Has a label show another text from now on.</summary>
-    /// <param name="finish">What becomes of the translation: it gets numbers, for example.</param>
+    /// <summary>Makes a label show another text from now on.</summary>
+    /// <param name="finish">Completes the translation, for example by inserting numbers.</param>
     public static void Show(Label label, string english, Font font, Func<string, string>? finish)
     {
         var caption = label.Get<TextTranslatorUI>() ?? label.Node.Add(new TextTranslatorUI { textUI = label });
@@ -31,7 +31,7 @@ public class TextTranslatorUI : Component
         }
     }
 
-    /// <summary>Translates the text anew. Called after a change of language.</summary>
+    /// <summary>Translates the text again. Called after a change of language.</summary>
     public virtual void OnUpdateTextLandguage() => Translate();
 
     protected override void OnCreate()

@@ -5,7 +5,7 @@ using Hitline.Rules.Settings;
 
 namespace Hitline.Game.UI;
 
-/// <summary>Counts whole seconds down in a label, also while the game stands still.</summary>
+/// <summary>Counts down whole seconds in a label, even while the game is paused.</summary>
 public sealed class TimeCountDown : Component
 {
     Action<bool>? onFinish;
@@ -13,30 +13,30 @@ public sealed class TimeCountDown : Component
     float sinceStep;
     int lastReportedSecond;
 
-    /// <summary>The label on its own object, unless set.</summary>
+    /// <summary>The label to use; null for the one on the same node.</summary>
     public Label? text;
 
-    /// <summary>Shows 1m 15sec in place of 75.</summary>
+    /// <summary>Whether to show 1m 15sec instead of 75.</summary>
     public bool isTimeFormat;
 
-    /// <summary>What stands before and after the number, in English.</summary>
+    /// <summary>Text before and after the number, in English.</summary>
     public string prefixTxt = "", endTxt = "";
 
-    /// <summary>Seconds left. Above 0 from the beginning, it starts by itself.</summary>
+    /// <summary>Seconds left. If set above 0 before the start, the countdown starts by itself.</summary>
     public float time;
 
-    /// <summary>Least seconds between two steps.</summary>
+    /// <summary>Minimum seconds between two updates.</summary>
     public float updateInterval = 1;
 
     public bool isRunning { get; private set; }
 
     public int GetTime() => (int)time;
 
-    /// <summary>Begun ones count.</summary>
+    /// <summary>Seconds left, rounded up.</summary>
     public int WholeSeconds => Math.Max(0, (int)MathF.Ceiling(time));
 
-    /// <param name="onFinish">Called with true once the time has run out; it may start anew.</param>
-    /// <param name="onTick">Called with each new second.</param>
+    /// <param name="onFinish">Called with true when the time has run out. May start a new countdown.</param>
+    /// <param name="onTick">Called whenever the number of whole seconds changes.</param>
     public void StartRun(int seconds, Action<bool>? onFinish = null, Action<int>? onTick = null)
     {
         (time, lastReportedSecond, sinceStep) = (seconds, seconds, 0);
@@ -45,7 +45,7 @@ public sealed class TimeCountDown : Component
         RefreshText();
     }
 
-    /// <summary>The number stays as it is, and nobody is called.</summary>
+    /// <summary>Stops the countdown without calling anything. The number stays visible.</summary>
     public void Stop() => isRunning = false;
 
     public void setText(string value) => (text ?? Get<Label>())!.Text = value;

@@ -2,7 +2,7 @@ using Hitline.Engine;
 
 namespace Hitline.Game.UI;
 
-/// <summary>Shows short messages over whatever screen is open; each goes by itself.</summary>
+/// <summary>Shows short messages over any screen. They disappear by themselves.</summary>
 public sealed class ToastManager : Singleton<ToastManager>
 {
     const float MostWidth = 860;
@@ -23,10 +23,10 @@ public sealed class ToastManager : Singleton<ToastManager>
     }
 
     /// <summary>Shows an English text in the player's language.</summary>
-    /// <param name="atTop">Where a form has its buttons below.</param>
+    /// <param name="atTop">Whether to show the message at the top, away from the buttons of a form.</param>
     public static void Say(string english, bool atTop = false) => Instance?.showToast(english, atTop: atTop);
 
-    /// <summary>As <see cref="Say"/>, and tells when the message has gone.</summary>
+    /// <summary>Like <see cref="Say"/>, and calls back when the message has disappeared.</summary>
     public void showToast(string message, Action? onHidden = null, bool atTop = false)
     {
         if (!toastHolder.Exists()) toastHolder = Resources.Find<Node>("ToastHolder")!.Copy(Scenes.Survivors);
@@ -39,10 +39,10 @@ public sealed class ToastManager : Singleton<ToastManager>
     }
 }
 
-/// <summary>One message on its way up.</summary>
+/// <summary>A single message, which moves up while it is shown.</summary>
 public sealed class Toast : Component
 {
-    /// <summary>Where it begins, as a share of the screen's height.</summary>
+    /// <summary>Initial height as a share of the screen's height.</summary>
     public const float Usual = 0.29f, Top = 0.89f;
     const float Rise = 50, Duration = 2.5f, PaddingX = 100, PaddingY = 44;
 

@@ -3,7 +3,7 @@ using Hitline.Engine;
 
 namespace Hitline.Game.UI;
 
-/// <summary>Says what an icon means while the mouse rests on it.</summary>
+/// <summary>Explains an icon while the mouse rests on it.</summary>
 public sealed class Tooltip : Component
 {
     const float RestSeconds = 0.4f, Height = 80, Distance = 14 + Height / 2, ScreenMargin = 20;
@@ -13,7 +13,7 @@ public sealed class Tooltip : Component
 
     public required string English { get; set; }
 
-    /// <summary>What the player looks at stands above the icon.</summary>
+    /// <summary>Whether to appear below the icon, if there is something important above.</summary>
     public bool StandsBelow { get; init; }
 
     protected override void OnFrame()
@@ -30,14 +30,14 @@ public sealed class Tooltip : Component
         rested = 0;
     }
 
-    // Above the icon, or below it where there is no room or the icon asks for that; moved inwards where the screen ends
+    // Places the tooltip above the icon, or below if there is no room or the icon asks for it, and keeps it on the screen
     Node ShowSign()
     {
         var canvas = Scenes.Root.Canvas("tooltip", PanelOrders.Tooltip);
         var plate = canvas.Plate("plate", "tooltip");
         var words = plate.Words(English, 32, Look.Ink, Align.Center);
         (words.FitsText, words.Wraps) = (true, false);
-        words.Node.Sized(words.Extent.X, Height).Center(); // else the first frame shows it aside
+        words.Node.Sized(words.Extent.X, Height).Center(); // otherwise the first frame shows it off-centre
         var width = words.Extent.X + 52;
         var (icon, screen) = (Node.MakeArea(), canvas.MakeArea());
         var middle = (icon.Left + icon.Right) / 2;
@@ -53,7 +53,7 @@ public sealed class Tooltip : Component
 
 public static class TooltipKit
 {
-    /// <summary>Gives a button without words a name.</summary>
+    /// <summary>Gives a name to a button without text, shown as a tooltip.</summary>
     public static Node Named(this Node button, string english, bool below = false)
     {
         button.Add(new Tooltip { English = english, StandsBelow = below });

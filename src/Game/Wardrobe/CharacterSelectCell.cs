@@ -7,7 +7,7 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Game.Wardrobe;
 
-/// <summary>One thing in the row of a page: closed, looked at, in use.</summary>
+/// <summary>An item on a page of the wardrobe, with marks for locked, selected and in use.</summary>
 public sealed class CharacterSelectCell : Component
 {
     const float Size = 168, MarkSize = 60, Room = 14, NameHeight = 70;
@@ -19,7 +19,7 @@ public sealed class CharacterSelectCell : Component
 
     public required CharacterResource Thing { get; init; }
 
-    /// <param name="onDownloaded">It has come, or can't be had.</param>
+    /// <param name="onDownloaded">Called when the download of the item has ended, successfully or not.</param>
     public static CharacterSelectCell Build(Node row, CharacterResource thing, string picture, Action select, Action onDownloaded)
     {
         var node = row.Box(thing.id).Sized(Size, Room + Size + 8 + NameHeight);
@@ -43,7 +43,7 @@ public sealed class CharacterSelectCell : Component
 
     public void Download() => download.Download();
 
-    /// <param name="isHidden">While it is closed, it is a silhouette until it is looked at.</param>
+    /// <param name="isHidden">Whether a locked item is shown as a silhouette until it is selected.</param>
     public void UpdateStatus(bool isLocked, bool isSelected, bool isInUse, bool isHidden)
     {
         (gLock.Active, gSelect.Active, gInUse.Active) = (isLocked, isSelected, isInUse);

@@ -8,10 +8,10 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Wardrobe;
 
-/// <summary>Gives the notes of each lane a colour of the player's own, mixed from red, green and blue.</summary>
+/// <summary>Lets the player mix a colour for the notes of each lane from red, green and blue.</summary>
 public sealed class ColorPicker : Component
 {
-    /// <summary>Darker notes would be lost on the water.</summary>
+    /// <summary>Lowest value of each component. Darker notes would be hard to see on the water.</summary>
     const float Darkest = 0.45f;
 
     static readonly (string Name, Color Color)[] parts = [("red", Color.Hex("#E5484D")), ("green", Color.Hex("#3F9E5A")), ("blue", Color.Hex("#3E7BD6"))];
@@ -21,7 +21,7 @@ public sealed class ColorPicker : Component
     CharacterResource skin = new();
     int selectedLane;
 
-    /// <param name="changed">A colour has been mixed.</param>
+    /// <param name="changed">Called when the player has finished changing a colour.</param>
     public static ColorPicker Build(Node parent, Action changed)
     {
         var picker = new ColorPicker();

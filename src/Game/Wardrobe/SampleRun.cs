@@ -11,17 +11,17 @@ using Hitline.Rules.Stages;
 
 namespace Hitline.Game.Wardrobe;
 
-/// <summary>Some notes that play themselves again and again, to show how one thing looks in a run together with all that the player uses.</summary>
+/// <summary>A few notes that play themselves in a loop, to show an item in a run with the player's other ones.</summary>
 sealed class SampleRun : Component, IRunOwner
 {
     const float BeatSeconds = 0.5f, Beats = 13, CountInBeats = 4, Speed = 2.2f;
-    /// <summary>From the upper edge of the show point, whose first part lies under the tabs.</summary>
+    /// <summary>Pixels from the top of the show point to the sample, and from there to health bar and hit line.</summary>
     const float Top = 262, BarDown = 62, LineDown = 550;
-    /// <summary>Units above the hit line: the lanes begin behind the health bar, and the notes come out of the dark below it.</summary>
+    /// <summary>World units: start of the lanes behind the health bar; way and fade-in of the notes; height of words.</summary>
     const float LanesUp = 2.4f, Travel = 1.95f, ComesOut = 0.3f, WordsUp = 1.5f;
     const float EnemyDamage = 1.2f;
 
-    /// <summary>In beats; the opponent's are only felt.</summary>
+    /// <summary>Times and lengths in beats. The opponent's notes aren't shown, but they cost health.</summary>
     static readonly (float At, int Lane, float Held, bool IsMine)[] song =
     [
         (1, 0, 0, true), (2, 1, 0, true), (3, 2, 0, true), (4, 3, 0, true), (5, 1, 3, true), (6, 2, 0, true),
@@ -41,7 +41,7 @@ sealed class SampleRun : Component, IRunOwner
     Run run = null!;
     int combo;
 
-    /// <param name="of">The kind of what is shown. Of all others the player's own are seen.</param>
+    /// <param name="of">The type of the item. For all other types, the player's own items are used.</param>
     public static void Place(Node place, CharacterResource shown, CharacterResourceCollection of)
     {
         var looks = SelectedCosmetics.Instance;

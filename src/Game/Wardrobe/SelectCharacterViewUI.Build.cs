@@ -10,12 +10,12 @@ using Hitline.Rules.Chart;
 
 namespace Hitline.Game.Wardrobe;
 
-// How it looks: what is shown above, then what it is, then all of its kind, and a button for what can be done with it.
+// Layout of the screen: the selected item, its description, all items of the same type, and a button for the selected one.
 public sealed partial class SelectCharacterViewUI
 {
     const int ThingsInLine = 5;
     const float Margin = 36, TabsDown = 160, TabSize = 92, PageTop = ShowPoint.Height - 30, ButtonHeight = 146, ButtonsUp = 26, GrowSeconds = 0.2f;
-    /// <summary>Heights of the words about a thing, with three lines of text, and about a character who can do something.</summary>
+    /// <summary>Minimum heights of the description, in pixels: for three lines of text, and for characters with skills.</summary>
     const float WithText = 319, WithSkill = 388;
 
     readonly List<TabHeader> tabs = [];
@@ -119,7 +119,8 @@ public sealed partial class SelectCharacterViewUI
         if (colors.Node.Active) colors.OpenCustomNoteColorDetail(thing);
     }
 
-    // While there are none, the list has their room. It gets it once the finger has gone: a second press must not meet what then lies there.
+    // Without buttons, the list takes up their room, but only after a delay, so that the second half of a double click doesn't
+    // press what has moved there.
     void ShowButtons(bool on)
     {
         if (buttons.Active == on) return;
@@ -147,7 +148,7 @@ public sealed partial class SelectCharacterViewUI
         button.Add<ButtonSound>();
     }
 
-    /// <summary>A character who has a voice for songs may use it, or leave the singing to the recorded one.</summary>
+    /// <summary>Switches between the character's own voice for songs and the recorded one.</summary>
     void OnTogged()
     {
         selected!.IsVoiceEnabled = !selected.IsVoiceEnabled;
@@ -155,7 +156,7 @@ public sealed partial class SelectCharacterViewUI
         if (selected.IsVoiceEnabled) Run(TryVoice(Singer!));
     }
 
-    // One note, in the middle of what the character can sing
+    // Sings one note, in the middle of the character's range
     static IEnumerator TryVoice(Character singer)
     {
         singer.InitSoundFont(new(), force: true);
@@ -165,7 +166,7 @@ public sealed partial class SelectCharacterViewUI
         singer.Sing(lane: 2);
     }
 
-    /// <summary>Who is seen now; the one before may not have left yet.</summary>
+    /// <summary>The character that is shown. The previous one may not have been removed yet.</summary>
     Character? Singer => showPoint.Children[^1].Find<Character>();
 
     void ShowVoice()

@@ -14,8 +14,8 @@ using Hitline.Rules.Storage;
 namespace Hitline.Game.Wardrobe;
 
 /// <summary>
-/// The wardrobe, over the hub: a page for each kind of things, of which one is in use. The chosen one is seen as it will
-/// be in a run; a closed one is opened here, or leads to where it can be won.
+/// The wardrobe, over the hub. Each page has items of one type, one of which is in use. The selected item is shown as it will
+/// look in a run. Locked items can be unlocked here, or lead to where they can be won.
 /// </summary>
 public sealed partial class SelectCharacterViewUI : Component, IWardrobe
 {
@@ -28,8 +28,8 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
     public IEnumerable<(string Caption, string Icon, Action Open)> Ways =>
         pages.Where(page => !page.IsAside).Select(page => (page.Caption, page.Icon, (Action)(() => Open(page))));
 
-    /// <summary>Adds the wardrobe to a scene, hidden.</summary>
-    /// <returns>What opens it.</returns>
+    /// <summary>Adds the wardrobe to a scene, hidden at first.</summary>
+    /// <returns>The action that opens it.</returns>
     public static Action Place(Node scene)
     {
         var view = new SelectCharacterViewUI();
@@ -48,7 +48,7 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
 
     protected override void OnDestroy() => FileDownloader.PackCame -= TakeList;
 
-    /// <summary>More may be offered by now, or less, and for other prices. The other lists may be long in coming.</summary>
+    /// <summary>Reloads the page when the server's list of items has arrived, without waiting for the other lists.</summary>
     void TakeList(Pack pack)
     {
         if (IsActive && pack.Id == CharacterResourceCollection.Online) OpenAnew();
@@ -62,25 +62,26 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
         for (var i = 0; i < pages.Count; i++)
         {
             tabs[i].setActive(pages[i] == page);
-            tabs[i].Get<Tooltip>()!.Enabled = pages[i] != page; // the title says it
+            tabs[i].Get<Tooltip>()!.Enabled = pages[i] != page; // the title shows the same name
         }
         things.DestroyChildren();
         cells.Clear();
         var all = page.Kind.Resources;
         foreach (var thing in all) cells.Add(CharacterSelectCell.Build(things, thing, page.IconOf(thing), () => Choose(thing), () => OnDownloaded(thing)));
         details.Active = colors.Node.Active = all.Count > 0;
-        details.Get<Column>()!.Least = all.Any(thing => thing.Skills.Count > 0) ? WithSkill : WithText; // cells stay where they are while players look at one after the other
+        // Keeps the cells in place while the player selects one after the other
+        details.Get<Column>()!.Least = all.Any(thing => thing.Skills.Count > 0) ? WithSkill : WithText;
         Select(all.FirstOrDefault(thing => thing.id == lastSelected.GetValueOrDefault(page)?.id) ?? all.FirstOrDefault(page.Kind.IsInUse));
         Tweens.Stop(list, complete: true);
     }
 
-    // Another finger may have turned the page in this frame, and the cell is about to go
+    // Another finger may have changed the page in the same frame, so that the pressed cell is about to go
     void Choose(CharacterResource thing)
     {
         if (cells.Exists(cell => cell.Thing == thing)) Select(thing);
     }
 
-    /// <summary>Shows one of the things; none on an empty page.</summary>
+    /// <summary>Selects an item and shows it; null on an empty page.</summary>
     void Select(CharacterResource? thing)
     {
         selected = thing;
@@ -99,13 +100,13 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
         if (isMissing && !isPoster) cells.Find(cell => cell.Thing == thing)?.Download();
     }
 
-    // It has brought its name along
+    // The name of an item comes with its download
     void OnDownloaded(CharacterResource thing)
     {
         if (page.Kind.IsDownloaded(thing)) OpenAnew();
     }
 
-    /// <summary>Keys stay where they are.</summary>
+    /// <summary>Reloads the page, and keeps the marked cell marked.</summary>
     void OpenAnew()
     {
         var marked = cells.FindIndex(cell => cell.Node == KeyFocus.Marked?.Node);
@@ -134,7 +135,7 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
         }
     }
 
-    // The advert may end when something else is looked at: it opens what it was watched for.
+    // The player may select something else during the ad, which still unlocks the item for which it was started.
     void OnPreviewUnlockWithAds()
     {
         var (from, wanted) = (page, selected!);
@@ -145,21 +146,22 @@ public sealed partial class SelectCharacterViewUI : Component, IWardrobe
         }));
     }
 
-    /// <summary>Nobody pays for what can't be had.</summary>
+    /// <summary>Downloads an item before the player pays for it, as nobody should pay for something unavailable.</summary>
     void WhenHere(WardrobePage from, CharacterResource wanted, Action pay)
     {
         var controller = Scenes.Root.Find<SceneController>()!;
         if (from.SongOf?.Invoke(wanted) is { } song) controller.WhenHere(song, LevelController.ins.gameDifficultMode, pay);
         else if (wanted.Pack is { } pack && !from.Kind.IsDownloaded(wanted)) controller.WhenHere(pack, () =>
         {
-            Open(page); // it has brought its pictures along
-            if (from.Kind.Resources.Any(thing => thing.id == wanted.id && from.Kind.IsDownloaded(thing))) // the list may name another drawing now
+            Open(page); // its pictures came with the download
+            // The list may name another picture now
+            if (from.Kind.Resources.Any(thing => thing.id == wanted.id && from.Kind.IsDownloaded(thing)))
             {
                 pay();
                 return;
             }
             ToastManager.Say(FileDownloader.Refused);
-            FileStore.DeleteFolder(pack.Place); // the next one may be whole
+            FileStore.DeleteFolder(pack.Place); // the next download may be complete
         });
         else pay();
     }

@@ -6,13 +6,13 @@ using Hitline.Rules.Characters;
 
 namespace Hitline.Game.Wardrobe;
 
-/// <summary>What is shown on stages: characters, the stages themselves, and who sings a song.</summary>
+/// <summary>Shows characters, stages and the singers of songs at the top of the wardrobe.</summary>
 static class ShowPoint
 {
-    /// <summary>Down to the water.</summary>
+    /// <summary>Pixels from the top of the screen to the water.</summary>
     public const float Height = 940;
 
-    /// <summary>A character against its size in a run.</summary>
+    /// <summary>Scale of a character, compared with a run.</summary>
     const float Size = 1.18f;
     const float PixelsPerUnit = Height / (Measures.HalfHeight - Measures.WaterLine);
     const float PosterSize = 420;
@@ -23,14 +23,14 @@ static class ShowPoint
 
     public static void Opponent(Node place, CharacterResource chosen) => SetStage(place, new() { myPlayer = new(), opPlayer = Stand(chosen.Drawing) });
 
-    /// <summary>The stage of a song, without anybody on it.</summary>
+    /// <summary>Shows the stage of a song, without characters.</summary>
     public static void Stage(Node place, CharacterResource song) =>
         SetStage(place, new() { backdrop = BackdropOf(song), myPlayer = new(), opPlayer = new() });
 
-    /// <summary>The large shape in its sky.</summary>
+    /// <summary>Returns the picture of the large shape in the stage's sky.</summary>
     public static string IconOfStage(CharacterResource song) => $"stage-{BackdropOf(song)}-2/moon";
 
-    /// <summary>Of a song that leads through several places, the last one: the first may be that of another.</summary>
+    /// <summary>The backdrop of a song. With several stages, it is the last one's, as the first may be another song's.</summary>
     static string BackdropOf(CharacterResource song)
     {
         var stage = StageRecord.Load(song.id, "");
@@ -43,7 +43,7 @@ static class ShowPoint
         SetStage(place, new() { backdrop = stage.backdrop, myPlayer = new(), opPlayer = Stand(stage.opPlayer.character) });
     }
 
-    /// <summary>Who is still to be won hangs there as a picture.</summary>
+    /// <summary>Shows an item that is locked or not downloaded as a picture on an empty stage.</summary>
     public static void Closed(Node place, CharacterResource closed)
     {
         SetStage(place, new() { myPlayer = new(), opPlayer = new() });
@@ -55,7 +55,7 @@ static class ShowPoint
 
     static StageSinger Stand(string id) => new() { character = id, at = front, scale = Size * CastRecord.Load(id).characterSelectionScale };
 
-    /// <summary>Who is there sings to the menu's music.</summary>
+    /// <summary>Builds a stage, on which the character sings to the music of the menu.</summary>
     static void SetStage(Node place, StageRecord record)
     {
         record.companionPlayer = new();

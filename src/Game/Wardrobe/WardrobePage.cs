@@ -5,35 +5,35 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Wardrobe;
 
-/// <summary>Things of one kind, of which the player uses one.</summary>
-/// <param name="Kind">All there are, and what the player has of them.</param>
-/// <param name="Show">Lets one of them be seen on the show point.</param>
+/// <summary>A page of the wardrobe with items of one type, one of which is in use.</summary>
+/// <param name="Kind">All items of the type, and which of them the player has.</param>
+/// <param name="Show">Shows an item at the show point.</param>
 sealed record WardrobePage(string Caption, string Icon, CharacterResourceCollection Kind, Action<Node, CharacterResource> Show)
 {
     const string CharacterOfEvent = "This character is received from event only!", Once = "For your next song only.";
 
-    /// <summary>Said of what only events give.</summary>
+    /// <summary>Hint for items that can only be won in events.</summary>
     public string OnlyFromEvent { get; init; } = "This item is received from event only!";
 
-    /// <summary>Said of what is open.</summary>
+    /// <summary>Hint for unlocked items.</summary>
     public string Hint { get; init; } = "";
 
-    /// <summary>The picture on the cell of one.</summary>
+    /// <summary>Returns the picture for the cell of an item.</summary>
     public Func<CharacterResource, string> IconOf { get; init; } = thing => thing.iconSprite;
 
-    /// <summary>The song that is heard with one.</summary>
+    /// <summary>Returns the song whose music an item stands for; null if the items aren't songs.</summary>
     public Func<CharacterResource, Song?>? SongOf { get; init; }
 
-    /// <summary>The cells of closed ones are silhouettes.</summary>
+    /// <summary>Whether the cells of locked items show silhouettes.</summary>
     public bool HidesLocked { get; init; }
 
-    /// <summary>Its tab leads there, but no button of other screens.</summary>
+    /// <summary>Whether only the tab leads to this page, not the buttons on other screens.</summary>
     public bool IsAside { get; init; }
 
-    /// <summary>Players can colour each lane.</summary>
+    /// <summary>Whether the player can colour each lane.</summary>
     public bool HasColors { get; init; }
 
-    /// <summary>Those that the settings allow.</summary>
+    /// <summary>The pages that the settings allow.</summary>
     public static List<WardrobePage> All
     {
         get

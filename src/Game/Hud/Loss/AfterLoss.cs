@@ -8,7 +8,7 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Hud;
 
-/// <summary>What follows a loss, once its cause was seen: the loss itself, then the offer to go on, and always the ways out.</summary>
+/// <summary>The screens after a loss: the loss itself, then the offer to continue. Both have buttons for leaving.</summary>
 public sealed class AfterLoss
 {
     readonly GameUI ui;
@@ -25,37 +25,42 @@ public sealed class AfterLoss
     public GameOverController gGameOver { get; }
     public ReplayGame gReplayScreen { get; }
 
-    /// <param name="animator">The stage's own picture of a loss, if it has one.</param>
+    /// <param name="animator">The stage's own animation of a loss; null for the default one.</param>
     public void ShowGameOverScreen(Animator? animator)
     {
         AdsManager.showBannerView();
         gGameOver.animator = animator;
         if (ui.Player is { } singer) gGameOver.charPosStart = ui.controller.mapCamera.WorldToScreen(singer.GetFootPosition());
         gReplayScreen.Node.Active = false;
-        ui.HideRun(keepsText: animator is null && Screen.Landscape); // else the title or the stage's own picture covers it
+        // The text only stays where neither the title nor the stage's own animation would cover it
+        ui.HideRun(keepsText: animator is null && Screen.Landscape);
         gGameOver.Node.Active = true;
     }
 
-    /// <summary>Offers to go on.</summary>
+    /// <summary>Offers to continue the run.</summary>
     public void ShowReplayScreen()
     {
-        ui.HideRun(keepsText: Screen.Landscape); // some losses come to this at once
+        ui.HideRun(keepsText: Screen.Landscape); // some losses lead here without the game-over screen
         Scenery.Show(ui.Player);
-        if (!AudioManager2.Instance.IsPlayingBGM()) gGameOver.sounds.loopDeath(); // a stage with a loss of its own may have ended it
+        // A stage with its own animation of a loss may have stopped the music
+        if (!AudioManager2.Instance.IsPlayingBGM()) gGameOver.sounds.loopDeath();
         gReplayScreen.Node.Active = true;
         if (ReplayGame.IsFree(ui.controller) && !ui.controller.Setup.Mode.IsPractice) PlayerDataStore.freeRevivalUsed = true;
     }
 
-    /// <summary>Neither a way out was chosen nor an advert, under which a finger may still rest on the others.</summary>
+    /// <summary>
+    /// Whether the player can still answer: no way out was chosen, and no ad is on screen, under which another finger may still
+    /// rest on a button.
+    /// </summary>
     public bool AwaitsAnswer => !ui.IsLeaving && !AdsManager.IsOnScreen;
 
-    /// <summary>The offer stays open when there is no advert.</summary>
+    /// <summary>Continues the run after an ad. If none is available, the offer stays open.</summary>
     public void ShowAdsRewardToRevival()
     {
         if (AwaitsAnswer) AdsManager.ShowRewardedAd(() => Revive(half: false), ShowNoAdvert, ui.controller.gameOver);
     }
 
-    /// <summary>Goes on with the song, a little before the loss.</summary>
+    /// <summary>Continues the song from shortly before the loss.</summary>
     public void Revive(bool half)
     {
         gReplayScreen.Node.Active = false;

@@ -2,14 +2,14 @@ using Hitline.Engine;
 
 namespace Hitline.Game.Hud;
 
-/// <summary>The band of a lost song: it plays on in slow motion, like the picture, and runs down when that ends.</summary>
+/// <summary>Plays the music of a lost song on in slow motion, like the picture, and fades it out when that ends.</summary>
 sealed class DyingBand : Component
 {
     const float SlowMotion = 0.5f, SlowingSeconds = 0.6f;
 
     readonly SoundSource source = new();
 
-    /// <summary>Takes over from the song's music, which stops in this frame.</summary>
+    /// <summary>Takes over the song's music, which stops in this frame, and slows it down.</summary>
     public void SlowDown(SoundSource music)
     {
         source.Clip = music.Clip;

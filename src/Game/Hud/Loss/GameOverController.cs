@@ -4,7 +4,10 @@ using Hitline.Game.UI;
 
 namespace Hitline.Game.Hud;
 
-/// <summary>Tells the player that the run is lost. What follows is the offer to go on, or a button that leads to the result.</summary>
+/// <summary>
+/// The screen that tells the player that the run is lost. It is followed by the offer to continue, or has a button that leads to
+/// the result.
+/// </summary>
 public sealed class GameOverController : Component
 {
     const float ButtonGrows = 0.5f, CustomAnimationStays = 3, CustomAnimationEnds = 1;
@@ -16,10 +19,10 @@ public sealed class GameOverController : Component
     public required Label cause { get; init; }
     public required GameOverSounds sounds { get; init; }
 
-    /// <summary>The stage's own picture of a loss, in place of the usual one.</summary>
+    /// <summary>The stage's own animation of a loss; null for the default one.</summary>
     public Animator? animator;
 
-    /// <summary>Where the singer comes from, in pixels of the screen.</summary>
+    /// <summary>Where the singer starts to move into the spotlight, in screen pixels.</summary>
     public Vector2 charPosStart;
 
     public static GameOverController Build(Node canvas, GameUI ui)
@@ -56,7 +59,8 @@ public sealed class GameOverController : Component
             animator.Node.Active = true;
             if (animator.Motions is { States: [var first, ..] }) animator.Play(first.Name);
             btnNext.LocalScale = Vector2.One;
-            if (ui.controller.Ending.MayGoOn) Run(TaskUtils.DelayedCall(CustomAnimationStays, OnClickNextBtn)); // the offer comes by itself
+            // The offer to continue opens by itself
+            if (ui.controller.Ending.MayGoOn) Run(TaskUtils.DelayedCall(CustomAnimationStays, OnClickNextBtn));
             else ui.AfterLoss.Scenery.TellCause(cause);
             return;
         }

@@ -3,7 +3,7 @@ using Hitline.Game.Audio;
 
 namespace Hitline.Game.Hud;
 
-/// <summary>What is heard while a loss is shown. The picture of the loss says when.</summary>
+/// <summary>The sounds of the game-over screen, which decides when they are played.</summary>
 public sealed class GameOverSounds : Component
 {
     public Sound? deathSound = Resources.Find<Sound>("Audio/game-over-start"),

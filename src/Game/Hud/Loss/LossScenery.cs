@@ -9,22 +9,29 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Hud;
 
-/// <summary>What stands behind all panels after a loss: the dark stage, the singer in a spotlight, and the ways out.</summary>
+/// <summary>
+/// The background of all panels after a loss: the dark stage, the singer in a spotlight, and the buttons for leaving.
+/// </summary>
 public sealed class LossScenery : Component
 {
     const float Arrival = 1, SighSeconds = 1.3f;
 
-    /// <summary>On a wide screen the singer stands on the left, and all that is said and asked on the right.</summary>
+    /// <summary>
+    /// Offset from the centre in pixels. On a wide screen the singer is on the left, and texts and buttons are on the right.
+    /// </summary>
     public static float Aside => Screen.Landscape ? 480 : 0;
 
-    /// <summary>On an upright screen it leaves room for the line under the title.</summary>
+    /// <summary>Scale of the singer. On an upright screen it leaves room for the line under the title.</summary>
     static float SingerScale => Screen.Landscape ? 1.3f : 1.12f;
 
     static float HomeUp => Screen.Landscape ? 64 : 184;
 
     static Vector2 Spot => new(-Aside, -812);
 
-    /// <summary>Singers of the stage who aren't to be seen behind it: the player's steps into the spotlight, the others have gone.</summary>
+    /// <summary>
+    /// Characters of the stage that are hidden behind the scenery: the player's, who is in the spotlight instead, and the
+    /// opponents.
+    /// </summary>
     readonly List<Node> away = [];
 
     Node singer = null!;
@@ -58,8 +65,8 @@ public sealed class LossScenery : Component
         }
     }
 
-    /// <summary>Shows the player's singer, who stays as it is when it is there already.</summary>
-    /// <param name="from">Where it comes from, in pixels of the screen; none to stand there at once.</param>
+    /// <summary>Shows the scenery with the player's singer. A singer that is already there is kept.</summary>
+    /// <param name="from">Where the singer comes from, in screen pixels; null to place it at once.</param>
     public void Show(Character? player, Vector2? from = null, Action? arrived = null)
     {
         Node.Active = true;
@@ -84,7 +91,7 @@ public sealed class LossScenery : Component
         arrived?.Invoke();
     }
 
-    /// <summary>Says why the run is lost.</summary>
+    /// <summary>Writes why the run is lost.</summary>
     public void TellCause(Label line) => line.ShowTranslated(ui.Get<PreGameOverController>()!.Cause,
         finish: text => string.Format(CultureInfo.InvariantCulture, text, ui.controller.CurrentRun.Tally.MissedInARow));
 

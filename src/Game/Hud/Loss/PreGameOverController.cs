@@ -24,30 +24,30 @@ public class PreGameOverController : Component
     public required GameController controller { get; init; }
     public required GameUI ui { get; init; }
 
-    /// <summary>What hurt last.</summary>
+    /// <summary>The latest cause of damage.</summary>
     public GameOverReason gameOverReason;
     public BoxBase? missNoteTarget, touchNoteTarget;
     public int wrongTouchedLane;
 
-    /// <summary>Why the run is lost, in English; with a gap for how many notes were missed.</summary>
+    /// <summary>Why the run is lost, in English, with a placeholder for the number of missed notes.</summary>
     public string Cause => gameOverReason switch
     {
         GameOverReason.MISS_NOTE when controller.CurrentRun.Tally.MissedInARow > 1 => "Your health ran out: {0} notes missed in a row",
         GameOverReason.MISS_NOTE => "Your health ran out: a missed note",
         GameOverReason.WRONG_NOTE => "Your health ran out: a wrong press",
-        GameOverReason.HURT_NOTE when controller.CurrentRun.Health.Current > 0 => "Too many notes that hurt", // a stage may count them
+        GameOverReason.HURT_NOTE when controller.CurrentRun.Health.Current > 0 => "Too many notes that hurt", // a stage can cap them
         GameOverReason.HURT_NOTE => "Your health ran out: a note that hurts",
         GameOverReason.OP_DAMAGE => "Your health ran out: your opponent’s notes",
         _ => "Your health ran out",
     };
 
-    /// <summary>Plays the fitting sequence, then calls back.</summary>
+    /// <summary>Plays the sequence that fits the cause of the loss, then calls <paramref name="onFinish"/>.</summary>
     public void PreGameOver(Action? onFinish)
     {
         band.SlowDown(controller.musicController.musicPlayer.GetAudioSource());
         Run(gameOverReason switch
         {
-            // Its object may show another note by now
+            // The pooled object may show another note by now
             GameOverReason.MISS_NOTE when missNoteTarget is { IsActive: true, Note.State: NoteState.Missed } note => PlayMissNoteSequence(note, onFinish),
             GameOverReason.HURT_NOTE when touchNoteTarget is { IsActive: true } note => PlayHurtNoteSequence(note, onFinish),
             GameOverReason.WRONG_NOTE => PlayWrongNoteSequence(onFinish),
@@ -138,7 +138,7 @@ public class PreGameOverController : Component
         ui.Player?.TurnPale();
     }
 
-    /// <summary>A low hit line leaves little room below it.</summary>
+    /// <summary>The lowest position at which a note is still visible. A low hit line leaves little room below it.</summary>
     float LowestInSight => controller.mainCamera.ScreenToWorld(Vector2.Zero).Y + NoteHeight;
 
     Node CopyOf(BoxBase note)
@@ -152,7 +152,7 @@ public class PreGameOverController : Component
 
     void Remember(Happening happening)
     {
-        if (happening.What is What.Health or What.Damage) return; // what has brought it is told next
+        if (happening.What is What.Health or What.Damage) return; // the event that has caused it follows
         var had = hasHealth;
         hasHealth = controller.CurrentRun.Health.Current > 0;
         if (happening.Side != Side.Player)

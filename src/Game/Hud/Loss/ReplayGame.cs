@@ -8,7 +8,7 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Hud;
 
-/// <summary>Offers to go on after a loss: for free or for an advert.</summary>
+/// <summary>Offers to continue after a loss, for free or for an advert.</summary>
 public sealed class ReplayGame : Component
 {
     GameUI ui = null!;
@@ -17,17 +17,17 @@ public sealed class ReplayGame : Component
 
     bool IsPractice => ui.controller.Setup.Mode.IsPractice;
 
-    /// <summary>The first losses of a new player cost nothing.</summary>
+    /// <summary>Whether the next revival is free because it is the first one of a new player.</summary>
     public static bool IsNewPlayersFirst =>
         !PlayerDataStore.freeRevivalUsed && PlayerDataStore.GameLaunchCount <= GameConfig.TIME_PLAY_GAME_FREE_REVIVAL;
 
-    /// <summary>A loss in the first seconds of a song costs nothing.</summary>
+    /// <summary>Whether the next revival is free because the song has only just begun.</summary>
     public static bool IsEarly(GameController run) => run.musicController.GetCurrentTimePlay() <= GameConfig.TIME_PLAY_SONG_FREE_REVIVAL;
 
-    /// <summary>The next offer costs nothing. At the food cart all do.</summary>
+    /// <summary>Whether the next revival is free. At the food cart it never is.</summary>
     public static bool IsFree(GameController run) => run.Setup.Mode.Id != GameMode.Food && (IsNewPlayersFirst || IsEarly(run));
 
-    /// <summary>With buttons for a free revival or one for an advert.</summary>
+    /// <summary>Builds the panel with a button for a free revival and one for an advert, of which only one is shown.</summary>
     public static ReplayGame Build(Node canvas, GameUI ui)
     {
         var hint = LevelController.ins.Choice switch
@@ -51,7 +51,7 @@ public sealed class ReplayGame : Component
         var panel = canvas.PinnedPanel(888, height + 12).Top(Screen.Landscape ? 272 : 900, LossScenery.Aside);
         panel.Name = name;
         panel.Active = false;
-        panel.Add(new Arrival(panel)); // who still taps the lanes must not give up
+        panel.Add(new Arrival(panel)); // taps that were meant for the lanes must not press a button
         panel.Words("Keep singing?", 60, align: Align.Center, font: Look.Title).Node.Sized(768, 84).Top(40);
         return panel;
     }
@@ -61,7 +61,7 @@ public sealed class ReplayGame : Component
         if (TryAnswer()) ui.AfterLoss.Revive(half: !IsPractice && IsEarly(ui.controller));
     }
 
-    /// <summary>The run ends as lost.</summary>
+    /// <summary>Declines the offer, so that the run ends as lost.</summary>
     public void Skip()
     {
         if (TryAnswer()) GiveUp();
@@ -73,7 +73,7 @@ public sealed class ReplayGame : Component
         btnRevival.Active = !btnFreeRevival.Active;
     }
 
-    /// <summary>Closes the offer. Only the first answer counts.</summary>
+    /// <summary>Closes the offer. Returns false if it has already been answered.</summary>
     bool TryAnswer()
     {
         if (!Node.Active || !ui.AfterLoss.AwaitsAnswer) return false;

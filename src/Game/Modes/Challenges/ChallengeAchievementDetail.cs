@@ -15,7 +15,7 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Modes;
 
-/// <summary>What a goal asks for, and the way to its song.</summary>
+/// <summary>A panel that describes a goal and starts its song.</summary>
 public sealed class ChallengeAchievementDetail : Component
 {
     Node page = null!;
@@ -30,7 +30,7 @@ public sealed class ChallengeAchievementDetail : Component
         return cover.Add(detail);
     }
 
-    /// <param name="closedBy">The stop whose goals open this one, while none of them is reached.</param>
+    /// <param name="closedBy">The stop that has to be passed before this goal opens; null if the goal is open.</param>
     public void Show(ChallengeAchievement goal, ChallengeStop? closedBy = null)
     {
         Show(goal, closedBy, goal.Modes[0]);
@@ -71,17 +71,20 @@ public sealed class ChallengeAchievementDetail : Component
 
     static void AddWay(Node choices, GameMode way, bool isChosen, Action choose)
     {
-        var button = (PlayMode.Of(way)!.Button ?? RisingNotes.Story.Button)!; // single songs with rising notes have none of their own
+        // Single songs with rising notes have no button of their own
+        var button = (PlayMode.Of(way)!.Button ?? RisingNotes.Story.Button)!;
         var choice = choices.Plate(button.Caption, isChosen ? "chosen" : "well").Rest().Column(gap: 4, padding: new(16, 12, 18, 12));
         choice.Add(new Button { Click = choose });
         choice.Box("icon").Row(along: 0.5f).Icon(button.Icon, 64, isChosen ? Look.Cream : Look.Ink);
         choice.Words(button.Caption, 34, isChosen ? Look.Cream : Look.Ink, Align.Center);
     }
 
-    /// <summary>A goal that was passed by an advert costs another one until it is reached.</summary>
+    /// <summary>
+    /// Starts the song of a goal. A goal that was passed with an advert costs another one each time, until it is reached.
+    /// </summary>
     void Play(ChallengeAchievement goal, GameMode mode)
     {
-        if (AdsManager.IsOnScreen || SceneLoadingIcon.Instance.IsShown || Hub.isStartLoading) return; // on its way already
+        if (AdsManager.IsOnScreen || SceneLoadingIcon.Instance.IsShown || Hub.isStartLoading) return; // a song is being started
         if (goal.Song is not { } song) ToastManager.Say("This song is not available right now.");
         else if (goal.IsPassedByAdvert)
             Hub.WhenHere(song, goal.difficultMode, () => SceneFlow.WhenOnline(this, () =>

@@ -10,13 +10,15 @@ using Hitline.Rules.Challenges;
 
 namespace Hitline.Game.Modes;
 
-/// <summary>The road of challenges from its start down to all of its ends. A press on a goal tells what it asks for.</summary>
+/// <summary>
+/// The road of challenges, from its start at the top down to all of its ends. A press on a goal opens its description.
+/// </summary>
 sealed class ChallengeController : SceneController
 {
     const float Between = 18, PortraitSize = 190, Closed = 0.3f, CrestHeight = 80;
 
     static readonly Color night = Color.Hex("#0E2B2E");
-    /// <summary>Where each begins, the furthest one first.</summary>
+    /// <summary>Upper edges and colours of the hills in the background, the furthest one first.</summary>
     static readonly (float Top, Color Color)[] hills = [(250, Color.Hex("#143E3B")), (820, Color.Hex("#123538")), (1400, night)];
 
     Node road = null!;
@@ -48,7 +50,7 @@ sealed class ChallengeController : SceneController
         ground.Picture("mushroom", Atlas.Get("hills")["mushroom"]).Node.BottomRight(60, -40);
     }
 
-    /// <summary>What was passed meanwhile has opened the way.</summary>
+    /// <summary>Builds the road again, as new goals may have opened in the meantime.</summary>
     protected override void OnShow()
     {
         road.DestroyChildren();
@@ -59,7 +61,7 @@ sealed class ChallengeController : SceneController
 
     IEnumerator ShowLastPlayed()
     {
-        yield return null; // until everything has its place
+        yield return null; // the layout is done by the next frame
         if (lastPlayed.Exists()) road.FindAbove<ScrollView>()!.Reveal(lastPlayed);
     }
 
@@ -81,7 +83,8 @@ sealed class ChallengeController : SceneController
     void AddGoal(Node card, ChallengeAchievement goal, ChallengeStop? closedBy)
     {
         var isLocked = closedBy is not null;
-        var cell = card.Box(goal.id).Rest().Column(gap: 12, padding: new(20, 12, 20, 12)); // the frame of the keys goes around it
+        // The padding leaves room for the frame of the keyboard focus
+        var cell = card.Box(goal.id).Rest().Column(gap: 12, padding: new(20, 12, 20, 12));
         var singer = cell.Box("row").Row(along: 0.5f).Box("singer").Sized(PortraitSize, PortraitSize);
         var portrait = Portrait.Add(singer, PortraitSize);
         portrait.Show(goal.Song?.opCharacterIcon ?? "");

@@ -5,14 +5,14 @@ using Hitline.Rules.Play;
 
 namespace Hitline.Game.Modes;
 
-/// <summary>The run also ends when its goal is out of reach, and has a result of its own.</summary>
+/// <summary>Also ends a run when its goal can no longer be reached. Challenges have their own result screen.</summary>
 sealed class ChallengeEnding : Ending
 {
     public GoalWatch Watch => field ??= new(Controller.Setup, Controller.CurrentRun, ChallengeRoadMap.Instance.Playing);
 
     protected override string SceneAfter => SceneNames.SCENE_CHALLENGE_GAME_RESULT;
 
-    /// <summary>A goal that broke is no lost song: it shows what broke it, and then the result.</summary>
+    /// <summary>If the goal can no longer be reached, shows why and then the result, without an offer to continue.</summary>
     public override void PreGameOver()
     {
         if (!Watch.IsBroken)

@@ -6,7 +6,7 @@ using Hitline.Rules.Challenges;
 
 namespace Hitline.Game.Modes;
 
-/// <summary>Tells over a run how it stands with its goal, and has the goal watched.</summary>
+/// <summary>Shows the progress towards the goal during a run, and checks the goal after every event.</summary>
 sealed class GoalText : TextTranslatorUI
 {
     readonly ChallengeAchievement goal = ChallengeRoadMap.Instance.Playing;

@@ -3,17 +3,18 @@ using Hitline.Game.UI;
 
 namespace Hitline.Game.Modes;
 
-/// <summary>The striped way from one stop of a road to those after it.</summary>
+/// <summary>The striped path from one stop of a road to the next ones.</summary>
 static class RoadPath
 {
-    const float Stone = 60, Half = 20; // of its width
+    const float Stone = 60, Half = 20; // length of a piece, and half of its width
 
-    /// <summary>Leads from the middle of the width to the middle of each branch.</summary>
-    /// <param name="branch">Width of one.</param>
+    /// <summary>Adds a path that leads from the centre to the middle of each branch.</summary>
+    /// <param name="branch">Width of a branch.</param>
     public static void Add(Node way, float width, float branch, int branches)
     {
         var path = way.Box("path").Tall(2 * Stone);
-        path.Picture("mushroom", Atlas.Get("hills")["mushroom"], 0.42f).Node.Bottom(-40, (branches > 1 ? 0.42f : -0.34f) * width); // it stands behind the next stop
+        // The next stop covers a part of the mushroom
+        path.Picture("mushroom", Atlas.Get("hills")["mushroom"], 0.42f).Node.Bottom(-40, (branches > 1 ? 0.42f : -0.34f) * width);
         path.Piece("straight").Top(0);
         if (branches == 1)
         {
@@ -26,7 +27,7 @@ static class RoadPath
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
             path.Piece("corner").Top(Stone, side * (reach - Half / 2)).LocalScale = new(-side, 1);
-            // What is left between fork and corner
+            // Fills the gap between fork and corner
             var length = reach - 4 * Half;
             var stones = (int)MathF.Round(length / Stone);
             for (var i = 0; i < stones; i++)

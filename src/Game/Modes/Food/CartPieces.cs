@@ -12,7 +12,7 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Modes;
 
-/// <summary>Brings in a short part of the song that was under a cover, and lets its singer stand on the plate.</summary>
+/// <summary>Loads a short part of the song that was under a cover, and puts its singer on the plate.</summary>
 sealed class CartLoader(FoodTable table, Vector2 plate) : Loader
 {
     const float GuestSize = 0.65f;
@@ -31,7 +31,7 @@ sealed class CartLoader(FoodTable table, Vector2 plate) : Loader
     }
 }
 
-/// <summary>The table stands still, and its singer may have to be woken.</summary>
+/// <summary>Keeps the camera still, and puts the hungry singer back on the seat after a revival.</summary>
 sealed class CartScript : Script
 {
     const float AppearSeconds = 0.35f;
@@ -50,7 +50,7 @@ sealed class CartScript : Script
     public override void Revive() => singer.Sit();
 }
 
-/// <summary>After a song its singer takes leave; a loss sends the hungry one to the floor.</summary>
+/// <summary>After a won song its singer leaves. After a loss the hungry singer sinks to the floor.</summary>
 sealed class CartAnimations : StageAnimations
 {
     const float BowSeconds = 0.6f, LeaveSeconds = 0.25f;
@@ -78,7 +78,7 @@ sealed class CartAnimations : StageAnimations
     }
 }
 
-/// <summary>A won song leads back to the table, a lost one to the offer to go on and then to the result.</summary>
+/// <summary>Returns to the table after a won song. A loss leads to the offer to continue, and then to the result.</summary>
 sealed class CartEnding(FoodTable table, Action<GameController> goOn, Action leave) : Ending
 {
     public override void GoToHome()
@@ -104,7 +104,8 @@ static class CartHud
         ui.Line = "{4} | Speed:x{5:0.#}\n Score:{0} | Misses:{1} | Accuracy:{2}% | Rating:{7}";
         ui.healthBar.ShowsMost = true;
         (ui.pause.restart.Text, ui.pause.leave.Text) = ("New visit", "Leave the cart");
-        foreach (var way in ui.AfterLoss.Scenery.Node.FindAll<Button>(withHidden: true)) way.Node.Active = false; // who gives up sees first what came of it
+        // Hides the buttons for leaving, so that players who give up see the result first
+        foreach (var way in ui.AfterLoss.Scenery.Node.FindAll<Button>(withHidden: true)) way.Node.Active = false;
         return ui;
     }
 }

@@ -8,18 +8,18 @@ using Hitline.Rules.Play;
 
 namespace Hitline.Game.Modes;
 
-/// <summary>A plate on the counter, with what lies on it: a cover, a singer or a dish.</summary>
+/// <summary>A plate on the counter, with a cover, a singer or a dish on it.</summary>
 sealed class DiskView : Component, ITickable
 {
     const int Order = Layers.WaterOrder + 100;
 
-    /// <summary>Of who stands on it.</summary>
+    /// <summary>Order of the singer on a plate.</summary>
     public const int GuestOrder = Order + 100;
 
     const float Scale = 0.86f, High = 2.2f, FallSeconds = 0.3f, LiftSeconds = 0.45f, EatSeconds = 0.5f, Arc = 160 / Measures.PixelsPerUnit;
     const int BeatsBetweenRattles = 6;
 
-    /// <summary>Pixels of the screen.</summary>
+    /// <summary>Positions of the plates in screen pixels.</summary>
     static readonly (float X, float Y)[] places = [(520, 786), (750, 786), (966, 786)];
     static readonly string[] covers = ["cover-bell", "cover-leaf", "cover-hat"];
 
@@ -29,7 +29,7 @@ sealed class DiskView : Component, ITickable
 
     public Disk Disk { get; private set; } = null!;
 
-    /// <summary>Where a singer stands on it.</summary>
+    /// <summary>Where a singer stands on the plate.</summary>
     public Vector2 Place => Node.LocalPosition;
 
     public static (float X, float Y) PixelsOf(int number) => places[number % places.Length];
@@ -46,13 +46,13 @@ sealed class DiskView : Component, ITickable
             .Add(new SpriteView { Sprite = sprite.Length > 0 ? Atlas.Get("food")[sprite] : null, Order = order });
     }
 
-    /// <summary>Someone waits under the cover, and not quite patiently.</summary>
+    /// <summary>Rattles the cover from time to time, as a singer is waiting under it.</summary>
     public void Tick(int bpm)
     {
         if (++beats % BeatsBetweenRattles == 2 * number && diskUp.Active) Tweens.Shake(diskUp, Channel.Rotation, new(7), 0.4f);
     }
 
-    /// <summary>The cover lies on the plate.</summary>
+    /// <summary>Puts the cover on the plate at once.</summary>
     public void Close()
     {
         Tweens.Stop(diskUp);
@@ -60,7 +60,7 @@ sealed class DiskView : Component, ITickable
         (diskUp.LocalPosition, diskUp.LocalRotation) = (Vector2.Zero, 0);
     }
 
-    /// <summary>The cover falls on the plate.</summary>
+    /// <summary>Lets the cover fall on the plate.</summary>
     public IEnumerator CloseTask()
     {
         Close();
@@ -69,7 +69,7 @@ sealed class DiskView : Component, ITickable
         AudioManager2.Instance.PlaySFX("blop");
     }
 
-    /// <summary>The cover flies off.</summary>
+    /// <summary>Lifts the cover off the plate.</summary>
     public IEnumerator OpenTask()
     {
         AudioManager2.Instance.PlaySFX("confirmMenu");
@@ -88,7 +88,7 @@ sealed class DiskView : Component, ITickable
         AudioManager2.Instance.PlaySFX("star-catch-1");
     }
 
-    /// <summary>The dish hops into a mouth.</summary>
+    /// <summary>Moves the dish in an arc to the singer's mouth.</summary>
     public IEnumerator EatTask(Vector2 mouth)
     {
         var to = Node.ToLocal(mouth);

@@ -10,10 +10,12 @@ using Hitline.Rules.Play;
 
 namespace Hitline.Game.Modes;
 
-/// <summary>What is seen between the songs: the singer at the counter, health, and what there is to do.</summary>
+/// <summary>
+/// The screen between the songs, with the singer at the counter, the health bar, and what the player can do next.
+/// </summary>
 public sealed class FoodScreen : Component
 {
-    /// <summary>A file of content/maps.</summary>
+    /// <summary>Name of the stage in content/maps.</summary>
     public const string Stage = "food-cart";
 
     const float PanelTop = 930;
@@ -51,7 +53,8 @@ public sealed class FoodScreen : Component
         screen.healthBar = HealthBar.Build(canvas, bar);
         screen.healthBar.Node.TopLeft(36, 196);
         screen.healthBar.ShowSingers(stage.myPlayer, null);
-        (screen.healthBar.opHealthImage.Sprite, screen.healthBar.opHealthImage.Color) = (Atlas.Get(bar)["health-fill"], Look.Sand); // what is missing is nobody's
+        // There is no opponent to whom the missing health belongs
+        (screen.healthBar.opHealthImage.Sprite, screen.healthBar.opHealthImage.Color) = (Atlas.Get(bar)["health-fill"], Look.Sand);
         screen.healthBar.ShowsMost = true;
         screen.healthBar.Init(table.Health);
 
@@ -103,7 +106,7 @@ public sealed class FoodScreen : Component
         }
     }
 
-    /// <summary>All that can be done now.</summary>
+    /// <summary>Shows the current state of the table and what the player can do next.</summary>
     public void Show(FoodTable table)
     {
         skip.Active = false;
@@ -119,13 +122,13 @@ public sealed class FoodScreen : Component
         }
         ShowHealth();
 
-        // Until it is known what plates are for
+        // The hand points to a plate until the first dish has been eaten
         hand.Active = table.totalDisk == 0;
         var (_, target) = touches.Find(touch => touch.Disk == (served ?? table.disks[1]));
         hand.TopLeft(target.Area!.Position.X + 105, 190 - target.Area.Position.Y);
     }
 
-    /// <summary>For a while there is nothing to do.</summary>
+    /// <summary>Hides what the player can do while something else happens.</summary>
     public void Clear() => card.Active = hand.Active = false;
 
     public void ShowHealth() => healthBar.UpdateBar();

@@ -8,11 +8,13 @@ using Hitline.Rules.Characters;
 
 namespace Hitline.Game.Modes;
 
-/// <summary>Who sits behind the counter, in a bib: comes in, eats, and sinks when there was too little.</summary>
+/// <summary>
+/// The hungry singer behind the counter, who wears a bib, eats the dishes, and sinks to the floor after a loss.
+/// </summary>
 public sealed class HungrySinger : Component
 {
     const int Hops = 3, Bites = 3;
-    /// <summary>Poses, by their lanes.</summary>
+    /// <summary>Lanes of the poses that are used.</summary>
     public const int Down = 1, Up = 2;
     const float HopSeconds = 0.32f, HopHeight = 0.35f, BiteSeconds = 0.22f, SinkSeconds = 0.9f, BibScale = 0.68f;
 
@@ -22,7 +24,7 @@ public sealed class HungrySinger : Component
     Node bib = null!;
     Vector2 seat;
 
-    /// <summary>Puts a bib on the singer of the cart's stage, and the posts beside.</summary>
+    /// <summary>Prepares the stage of the cart: adds its posts and gives the singer a bib.</summary>
     public static HungrySinger Seat(MapData stage)
     {
         foreach (var x in (float[])[-520, 520])
@@ -39,7 +41,7 @@ public sealed class HungrySinger : Component
 
     public Vector2 Mouth => Node.ToWorld(mouth);
 
-    /// <summary>Comes hopping along behind the counter.</summary>
+    /// <summary>Lets the singer hop in behind the counter.</summary>
     public IEnumerator EnterTask()
     {
         Node.LocalPosition = seat + outside;
@@ -52,7 +54,7 @@ public sealed class HungrySinger : Component
         }
     }
 
-    /// <summary>In the seat, with the bib where it belongs.</summary>
+    /// <summary>Puts the singer on the seat and the bib in its place.</summary>
     public void Sit()
     {
         Tweens.Stop(Node);
@@ -70,7 +72,7 @@ public sealed class HungrySinger : Component
         }
     }
 
-    /// <summary>Slides down behind the counter, the bib over the eyes.</summary>
+    /// <summary>Lets the singer slide down behind the counter, with the bib over the eyes.</summary>
     public IEnumerator SinkTask()
     {
         singer.Recover();

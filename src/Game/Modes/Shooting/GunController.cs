@@ -7,12 +7,12 @@ using Hitline.Rules.Settings;
 
 namespace Hitline.Game.Modes;
 
-/// <summary>The sight on the hit line, the gun at the foot of the screen that points at it, and what flies between them.</summary>
+/// <summary>Shows the sight on the hit line, the gun below that points at it, and the shots between them.</summary>
 public sealed class GunController : Component
 {
     const float ShotSeconds = 0.1f, SightGrowth = 0.25f, Recoil = 0.16f, BelowLine = 2.2f, Length = 1.1f, Gap = 0.17f;
 
-    /// <summary>A sight that plays itself is this quick: shares of its way in a second.</summary>
+    /// <summary>Speed of the sight in autoplay, as a fraction of the remaining distance per second.</summary>
     const float OwnSpeed = 24;
 
     const int Order = Orders.Splashes - 100;
@@ -30,7 +30,7 @@ public sealed class GunController : Component
 
     public required GameController game { get; init; }
 
-    /// <summary>All hangs on the hit line, in place of its targets.</summary>
+    /// <summary>Attaches everything to the hit line, whose targets are hidden.</summary>
     protected override void OnCreate()
     {
         gun = (Gun)game.CurrentRun.Hands;
@@ -64,16 +64,16 @@ public sealed class GunController : Component
     {
         sinceShot = 0;
         if (sound is null || !SettingController.IsGunSFXOn) return;
-        shotSound.Stop(); // shots of a held note don't pile up
+        shotSound.Stop(); // the shots of a held note must not overlap
         shotSound.Volume = SettingController.SfxVolume;
         shotSound.PlayOneShot(sound);
     }
 
     protected override void OnFrame()
     {
-        sight.Active = model.Active = !game.IsOver; // what follows has no place for them
+        sight.Active = model.Active = !game.IsOver; // hidden on the screens after the run
         sinceShot += GameTime.Delta;
-        if (held > 0 && game.isPlaying && sinceShot >= ShotSeconds) Shoot(); // again and again while a note is held
+        if (held > 0 && game.isPlaying && sinceShot >= ShotSeconds) Shoot(); // repeats while a note is held
         Aim();
     }
 
@@ -97,7 +97,7 @@ public sealed class GunController : Component
         }
     }
 
-    /// <summary>Where the next note comes, or the one that is held.</summary>
+    /// <summary>The position of the next note, or of the one that is held.</summary>
     float NextX
     {
         get

@@ -6,7 +6,7 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Modes;
 
-/// <summary>The guns, one at a time. Each change to another one costs an advert.</summary>
+/// <summary>A panel that shows the guns one at a time. Changing to another gun costs an advert.</summary>
 public sealed class SelectGunController : Component
 {
     readonly GunsConfig guns = GunsConfig.Load();
@@ -32,7 +32,7 @@ public sealed class SelectGunController : Component
         return cover.Add(select);
     }
 
-    /// <summary>Opens at the gun that is in use.</summary>
+    /// <summary>Opens the panel with the gun that is in use.</summary>
     public void Show()
     {
         Node.Active = true;

@@ -6,13 +6,16 @@ using Hitline.Rules.Play;
 
 namespace Hitline.Game.Modes;
 
-/// <summary>The hit line has one height. The sight is where the mouse is; a finger anywhere on the screen takes it along.</summary>
+/// <summary>
+/// The layout of the shooting mode, in which the hit line has a fixed height. The sight is where the mouse is. A finger can be
+/// anywhere on the screen and moves the sight along.
+/// </summary>
 sealed class SightLayout : Layout
 {
-    /// <summary>So far from the middle the sight can go.</summary>
+    /// <summary>Maximum distance of the sight from the centre, in world units.</summary>
     const float Reach = 2.5f;
 
-    /// <summary>Half the screen's width leads a finger over all lanes.</summary>
+    /// <summary>Speed of the sight relative to the finger, which can reach all lanes within half of the screen's width.</summary>
     const float FingerSpeed = 2;
 
     float speed = 1, offset;

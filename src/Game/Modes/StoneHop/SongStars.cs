@@ -7,7 +7,7 @@ using Hitline.Rules.Play;
 
 namespace Hitline.Game.Modes;
 
-/// <summary>Three stars on the bar of the song's time, which light up as the song comes to them.</summary>
+/// <summary>Three stars on the time bar, which light up as the song reaches them.</summary>
 sealed class SongStars : Component
 {
     const float Size = 44, PopScale = 3, PopSeconds = 0.15f;
@@ -32,7 +32,7 @@ sealed class SongStars : Component
         }
     }
 
-    /// <summary>How many stars lie behind the run.</summary>
+    /// <summary>Returns how many stars the run has reached.</summary>
     public static int Reached(Run run)
     {
         var reached = 0;

@@ -5,12 +5,14 @@ using Hitline.Rules.Settings;
 
 namespace Hitline.Game.Modes;
 
-/// <summary>Silences the music of the hopping mode, and of nothing else: elsewhere there would be no switch to get it back.</summary>
+/// <summary>
+/// A button that mutes the music of the stone-hop mode. Other modes aren't muted, as they have no button to undo it.
+/// </summary>
 sealed class SoundSwitch : Component
 {
     const float Size = 84;
 
-    /// <summary>What the presses sound like, one after the other.</summary>
+    /// <summary>Sounds of the presses, one after the other.</summary>
     static readonly string[] answers = ["blip", "blop", "blop", "blop"];
 
     int presses;

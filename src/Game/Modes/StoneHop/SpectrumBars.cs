@@ -6,14 +6,14 @@ using Hitline.Rules.Characters;
 
 namespace Hitline.Game.Modes;
 
-/// <summary>A row of bars on the horizon, behind the singers, as high as the pitches that sound just now.</summary>
+/// <summary>A row of bars on the horizon, behind the singers, that shows the spectrum of the music.</summary>
 sealed class SpectrumBars : Visual
 {
     const int Bars = 18, Samples = 512;
-    const float LowestPitch = 55, Pitches = 6.5f; // octaves
+    const float LowestPitch = 55, Pitches = 6.5f; // in Hz, and the range above it in octaves
     const float Width = 0.34f, Gap = 0.06f, Height = 22, Highest = 1.1f, Foot = 0.08f, BehindDeck = 0.44f;
 
-    /// <summary>Share of the way to its height that a bar still has to go after a 60th of a second.</summary>
+    /// <summary>Fraction of the distance to its new height that a bar still has to go after 1/60 s.</summary>
     const float Drag = 0.8f;
 
     static readonly Color color = Color.Hex("#8F7BE8").Fade(0.5f);
@@ -47,7 +47,7 @@ sealed class SpectrumBars : Visual
         }
     }
 
-    /// <summary>How much of one pitch is in a moment of the music, 0 to 1 (Goertzel's way).</summary>
+    /// <summary>Returns how loud a pitch is at a position in the music, from 0 to 1, by the Goertzel algorithm.</summary>
     static float Loudness(Sound clip, double position, float pitch)
     {
         var first = Math.Clamp((int)(position * clip.Rate), 0, Math.Max(0, clip.Frames - Samples)) * clip.Channels;

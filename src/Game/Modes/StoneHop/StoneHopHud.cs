@@ -6,12 +6,12 @@ using Hitline.Rules.Settings;
 
 namespace Hitline.Game.Modes;
 
-/// <summary>What lies over a road: the usual things, stars on the time bar, and a button that starts the ball.</summary>
+/// <summary>The HUD of the stone-hop mode: the usual one, stars on the time bar, and a button that starts the ball.</summary>
 static class StoneHopHud
 {
     const float Width = 760, Height = 170, Up = 36;
 
-    /// <summary>The hand stands between the stone and the button.</summary>
+    /// <summary>Scale of the hand, which has to fit between the stone and the button.</summary>
     const float HandSize = 0.7f;
 
     public static IRunScreen Place(Node scene, GameController controller)
@@ -38,7 +38,7 @@ static class StoneHopHud
     }
 }
 
-/// <summary>Goes from side to side, as the player's hand shall.</summary>
+/// <summary>Moves a hand from side to side, to show the player how to steer.</summary>
 sealed class Steering : Component
 {
     const float Way = 210, Speed = 2.4f;

@@ -4,7 +4,7 @@ using Hitline.Game.UI;
 
 namespace Hitline.Game.Modes;
 
-/// <summary>The colour of everything around the platforms. It changes with the song, from one to another of four.</summary>
+/// <summary>The colour of everything around the platforms, which changes between four colours during the song.</summary>
 sealed class StoneHopTheme
 {
     const float Seconds = 2;
@@ -19,11 +19,11 @@ sealed class StoneHopTheme
 
     public Color Color => Color.Lerp(from, colors[current], age / Seconds);
 
-    /// <summary>So much of the colour, on the dark.</summary>
+    /// <summary>Returns a dark colour with the given share of the theme's colour.</summary>
     public Color Shade(float share) => Color.Lerp(Look.Deep, Color.Lerp(Color, Look.Mist, 0.1f), share);
 
-    /// <summary>Goes over to another colour.</summary>
-    /// <param name="atOnce">Nobody has seen the one before.</param>
+    /// <summary>Fades to another colour.</summary>
+    /// <param name="atOnce">Whether to change without a fade, as nothing has been visible yet.</param>
     public void Change(bool atOnce = false)
     {
         from = Color;

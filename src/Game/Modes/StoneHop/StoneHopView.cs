@@ -8,7 +8,7 @@ using Hitline.Rules.Settings;
 
 namespace Hitline.Game.Modes;
 
-/// <summary>Draws the road to its horizon, the platforms, and the ball with all that follows a landing.</summary>
+/// <summary>Draws the road up to its horizon, the platforms, and the ball with the effects of its landings.</summary>
 sealed class StoneHopView : Visual
 {
     const int Strips = 18;
@@ -29,13 +29,13 @@ sealed class StoneHopView : Visual
     double sinceMiss = double.PositiveInfinity, sinceFall = -1;
 
     public required Run Playing { get; init; }
-    /// <summary>Its notes are painted on the platforms.</summary>
+    /// <summary>The look of the notes, which are painted on the platforms.</summary>
     public required NoteSkin Skin { get; init; }
 
-    /// <summary>Seconds between two bars across the road.</summary>
+    /// <summary>Seconds between two bars across the road, which are one beat apart.</summary>
     public required float Beat { get; init; }
 
-    /// <summary>The ball has come down on a platform with a star.</summary>
+    /// <summary>Raised when the ball lands on a platform with a star.</summary>
     public event Action? StarTaken;
 
     StoneHopCourse Road => (StoneHopCourse)Playing.Course;
@@ -46,7 +46,8 @@ sealed class StoneHopView : Visual
     {
         if (happening.What == What.Died) sinceFall = 0;
         if (happening.Side != Side.Player) return;
-        if (happening.What == What.Missed) sinceMiss = sinceMiss < Blinks * BlinkSeconds ? sinceMiss % BlinkSeconds : 0; // never more than three a second
+        // Never more than three flashes a second
+        if (happening.What == What.Missed) sinceMiss = sinceMiss < Blinks * BlinkSeconds ? sinceMiss % BlinkSeconds : 0;
         if (happening.What != What.Hit) return;
         rings[nextRing] = ((float)Road.BallX, 0);
         nextRing = (nextRing + 1) % rings.Length;
@@ -88,7 +89,7 @@ sealed class StoneHopView : Visual
         PaintBall(list, place);
     }
 
-    // The road
+    // Road
 
     void PaintGround(DrawList list, in Matrix3x2 place)
     {
@@ -98,7 +99,7 @@ sealed class StoneHopView : Visual
         var far = StoneHopCamera.Horizon;
         for (var i = 1; i <= Strips; i++)
         {
-            // Each is a little longer than the one before it, as seen
+            // On the screen, each strip is a little longer than the one behind it
             var share = 1 - (float)i / Strips;
             var near = StoneHopCamera.Nearest + (StoneHopCamera.Horizon - StoneHopCamera.Nearest) * share * share;
             for (var x = -RoadEdge; x < RoadEdge; x += Platform.LaneWidth) Patch(list, place, x, x + Platform.LaneWidth, near, far, x is -3 or 1 ? light : dark);
@@ -112,7 +113,7 @@ sealed class StoneHopView : Visual
         }
     }
 
-    // On the beat they pass the ball
+    // The bars pass the ball on the beat
     void PaintBars(DrawList list, in Matrix3x2 place)
     {
         var apart = Beat * Road.Speed;
@@ -132,7 +133,7 @@ sealed class StoneHopView : Visual
     static void Patch(DrawList list, in Matrix3x2 place, float left, float right, float near, float far, uint rgba) => list.Add(
         place, StoneHopCamera.Place(left, 0, near), StoneHopCamera.Place(left, 0, far), StoneHopCamera.Place(right, 0, far), StoneHopCamera.Place(right, 0, near), rgba);
 
-    // What stands on it
+    // Platforms and ball
 
     void PaintPlatforms(DrawList list, in Matrix3x2 place)
     {
@@ -148,8 +149,8 @@ sealed class StoneHopView : Visual
     {
         var platform = Road.Platforms[number];
         var (on, since) = (On(platform), Playing.Now - platform.Time);
-        var x = (float)platform.XAt(Math.Min(Playing.Now, platform.Time)); // stands still under the ball
-        // Grows over the horizon, and gives way under a landing
+        var x = (float)platform.XAt(Math.Min(Playing.Now, platform.Time)); // a moving platform stops under the ball
+        // Platforms grow at the horizon and dip when the ball lands
         var size = Math.Min(1, (StoneHopCamera.Horizon - on) / (StoneHopCamera.Horizon - FullSizeAt)) * StoneHopCamera.Scale(on);
         var dip = platform.Note is { State: NoteState.Played } && since < DipSeconds ? (float)Math.Sin(since / DipSeconds * Math.PI) : 0;
         var at = StoneHopCamera.Place(x, -0.25f * dip, on);
@@ -163,7 +164,7 @@ sealed class StoneHopView : Visual
         Stamp(list, place, ornament, over, 0.9f * size, 1, ornament == star ? Look.Brass : Color.White);
     }
 
-    /// <summary>Most platforms have none.</summary>
+    /// <summary>Returns the ornament of a platform; null for most of them.</summary>
     Sprite? OrnamentOf(int number) => HasStar(number) ? star : (number * 7 % 24) switch { 5 => leaf, 11 => lantern, _ => null };
 
     static bool HasStar(int number) => number * 7 % 24 == 0;
@@ -184,14 +185,14 @@ sealed class StoneHopView : Visual
         }
         if (sinceFall >= 0) height -= (float)(FallSpeed * sinceFall * sinceFall);
         else Stamp(list, place, shadow, StoneHopCamera.Place(x, 0, 0), BallWidth * size * (1 - 0.1f * height), 1, Color.White.Fade(0.8f));
-        // Long in flight, flat on the ground
+        // The ball is stretched in flight and flattened on the ground
         var since = Playing.Now - Road.Platforms[Road.At].Time;
         var flat = since is 0 ? 0 : since < FlatSeconds ? 0.2f * (float)Math.Cos(since / FlatSeconds * Math.PI / 2) : -0.08f * (float)Math.Abs(Math.Cos(Math.PI * Road.Hop));
         Stamp(list, place, ball, StoneHopCamera.Place(x, height, 0), BallWidth * size * (1 + flat * 0.6f), (1 - flat) / (1 + flat * 0.6f), Color.White);
     }
 
-    /// <summary>A sprite that always faces the player.</summary>
-    /// <param name="tall">1 keeps its shape.</param>
+    /// <summary>Draws a sprite that always faces the player.</summary>
+    /// <param name="tall">Vertical stretch; 1 keeps the sprite's shape.</param>
     static void Stamp(DrawList list, in Matrix3x2 place, Sprite sprite, Vector2 at, float width, float tall, Color color)
     {
         var size = new Vector2(width, width * tall * sprite.Size.Y / sprite.Size.X);

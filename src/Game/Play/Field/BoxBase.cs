@@ -6,22 +6,24 @@ using Hitline.Rules.Play;
 namespace Hitline.Game.Play;
 
 /// <summary>
-/// A note as it is seen; what becomes of it the rules decide. Its object stands where the head is, or on the hit line
-/// while the note is held.
+/// Draws a note; what happens to the note is up to the rules. The node is at the note's head, or on the hit line during a hold.
 /// </summary>
 public sealed class BoxBase : Visual
 {
-    /// <summary>World units over which a note lights up once it has come down to the water.</summary>
+    /// <summary>World units over which a note lights up after it has passed the water's edge.</summary>
     const float Dusk = 0.625f;
-    /// <summary>Over the stage a note is small and dark, the larger the faster it comes.</summary>
+    /// <summary>Notes above the water are small and dark: least size, size of fast notes, and alpha of the shade.</summary>
     const float UnlitSize = 0.5f, MostUnlitSize = 0.8f, ShadeAlpha = 0.55f;
-    /// <summary>Outlines come out of the dark so far above the water: below texts, bars and faces.</summary>
+    /// <summary>
+    /// Height above the water, in world units, below which outlines are visible, and the distance over which they fade in. Keeps
+    /// them clear of texts, bars and faces.
+    /// </summary>
     const float SeenBelow = 1.4f, ComesOut = 0.5f;
-    /// <summary>Whose note comes is seen from afar: outlines and ribbons of the opponent are fainter.</summary>
+    /// <summary>Alpha of the opponent's outlines and ribbons, so that players can tell early whose note is coming.</summary>
     const float OpponentAlpha = 0.5f;
     const float StringWidth = 0.06f, StringAlpha = 0.6f;
     const int Slices = 8;
-    /// <summary>A note that was missed or let go stays in sight, but out of the way.</summary>
+    /// <summary>Alpha of a note that was missed or released: still visible, but not distracting.</summary>
     const float LostAlpha = 0.4f;
 
     LaneLook look = null!;
@@ -34,38 +36,38 @@ public sealed class BoxBase : Visual
 
     public int lane => Note.Lane;
 
-    /// <summary>Of a side that plays by itself.</summary>
+    /// <summary>Whether the note belongs to a side that the game plays.</summary>
     public bool isOpponent { get; private set; }
 
     public string noteTag => Note.Data.note_tag;
     public bool IsLongNote => Note.IsLong;
     public bool isNoteDownToUp => direction < 0;
 
-    /// <summary>The head's place in the world.</summary>
+    /// <summary>World position of the note's head.</summary>
     public Vector2 boxPosition => Node.Position;
 
-    /// <summary>Shows the head of a touched note again, and a lost note as bright as before.</summary>
+    /// <summary>Whether to show a touched note's head, and a lost note at full brightness. Used after a loss.</summary>
     public bool ShowsHead { get; set; }
 
-    /// <param name="own">A picture that only this kind of note has.</param>
+    /// <param name="own">A sprite for this type of note; null for that of the skin.</param>
     public void Show(Note note, NoteSkin skin, bool isOpponent, Sprite? own = null)
     {
         (Note, look, this.isOpponent, this.own, ShowsHead) = (note, skin.Lanes[note.Lane], isOpponent, own, false);
-        // An earlier note lies over a later one, and the player's over the opponent's
+        // Earlier notes are drawn over later ones, and the player's notes over the opponent's
         Order = Orders.Notes + note.Data.offsetSortingOrder + (isOpponent ? 0 : 5);
     }
 
-    /// <param name="remaining">World units from the object's place to the note's end.</param>
-    /// <param name="toWater">Height of the water above the object; notes over it are only outlines.</param>
-    /// <param name="coming">1 when notes come from above, -1 from below.</param>
-    /// <param name="rate">How many times faster than usual.</param>
+    /// <param name="remaining">World units from the node to the end of the note.</param>
+    /// <param name="toWater">World units from the node up to the water's edge; notes above it are drawn as outlines.</param>
+    /// <param name="coming">1 if notes come from above, −1 from below.</param>
+    /// <param name="rate">Speed of the notes as a multiple of the usual one.</param>
     public void Place(Vector2 at, float remaining, float toWater, int coming, float rate, bool isSeen)
     {
         this.isSeen = isSeen;
         Node.LocalPosition = at;
         (length, waterLine, direction) = (remaining, toWater, coming);
         unlitSize = Math.Clamp(UnlitSize * rate, UnlitSize, MostUnlitSize);
-        // What flows into the line goes under its target
+        // A held note goes under the target as it shrinks into the hit line
         if (Note.IsTouched) Order = Orders.Receptors - 1;
     }
 
@@ -98,9 +100,9 @@ public sealed class BoxBase : Visual
         if (light > 0) Paint(list, isOpponent ? look.OpponentHead : look.Head, place, size, Tint(alpha * light));
     }
 
-    // Tiles from the head on, the last one cut, and a cap. They meet on whole pixels, or seams would show. Over the
-    // stage an outline trails a string; once the head has lit up, that would only be a line across a singer. The ribbon
-    // of a hollow head begins behind its upper edge, where its pivot says.
+    // Draws tiles from the head on, the last one cut, and then a cap. They meet on whole pixels, as there would be visible seams
+    // otherwise. The outline of a note above the water trails a string until the head lights up; after that, the string would be
+    // a line across a singer. The ribbon of a hollow head begins behind its upper edge, at the sprite's pivot.
     void PaintHold(DrawList list, in Matrix3x2 place, float alpha)
     {
         var (sprite, capSprite) = isOpponent ? (look.OpponentHold, look.OpponentCap) : (look.Hold, look.Cap);
@@ -112,7 +114,7 @@ public sealed class BoxBase : Visual
         var from = start;
         for (var first = start; first < end && LightAt(first) > 0; first += tile)
         {
-            // Where it lights up, thin slices make the change smooth
+            // Thin slices make the transition smooth where the ribbon lights up
             var slices = LightAt(first + tile) < 1 ? Slices : 1;
             for (var slice = 0; slice < slices; slice++)
             {
@@ -145,7 +147,7 @@ public sealed class BoxBase : Visual
         }
     }
 
-    /// <summary>A height along the note, moved to a border between pixels.</summary>
+    /// <summary>Rounds a height along the note to the nearest pixel border.</summary>
     float Snap(float along, in Matrix3x2 place)
     {
         var (scale, start) = (place.M22, place.M32);
@@ -154,7 +156,7 @@ public sealed class BoxBase : Visual
 
     float LightAt(float along) => Math.Clamp((waterLine - direction * along) / Dusk, 0, 1);
 
-    /// <summary>How much is seen of an outline over the stage.</summary>
+    /// <summary>Alpha of an outline above the water, at a height along the note.</summary>
     float UnlitAt(float along) =>
         Math.Clamp((SeenBelow + waterLine - direction * along) / ComesOut, 0, 1) * (isOpponent ? OpponentAlpha : 1);
 

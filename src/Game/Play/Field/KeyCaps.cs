@@ -5,7 +5,7 @@ using Hitline.Rules.Chart;
 
 namespace Hitline.Game.Play;
 
-/// <summary>Tells which keys there are to press, at the end of each lane. Where the hit line lies near the edge, there is no room for them.</summary>
+/// <summary>Shows which key presses each lane. Hidden if the hit line is too close to the edge of the screen.</summary>
 public sealed class KeyCaps : Component
 {
     const float SignDistance = 0.38f;
@@ -15,11 +15,11 @@ public sealed class KeyCaps : Component
     LaneKeys? keys;
     Sprite up = null!, down = null!;
 
-    /// <param name="signs">What the keys do, on the outer side of each; none where their places say it.</param>
+    /// <param name="signs">Symbols next to the keys that show what they do; null if that is clear from their places.</param>
     public static KeyCaps Build(Node parent, IReadOnlyList<float> laneX, LaneKeys? keys, IReadOnlyList<string>? signs = null)
     {
         var node = new Node("keys", parent);
-        var page = Atlas.Get(SelectedCosmetics.Instance.HealthBarPage); // they are made of the same
+        var page = Atlas.Get(SelectedCosmetics.Instance.HealthBarPage); // key caps match the player's health bar
         var caps = new KeyCaps { keys = keys, up = page["key"], down = page["key-pressed"] };
         for (var lane = 0; keys is { HasNames: true } && lane < caps.caps.Length; lane++)
         {

@@ -3,7 +3,7 @@ using Hitline.Engine;
 namespace Hitline.Game.Play;
 
 /// <summary>The keys that press the four lanes of a side.</summary>
-/// <param name="rows">Any of them does; the names of the first stand on the lanes.</param>
+/// <param name="rows">Alternative sets of keys; the names of the first set are shown on the lanes.</param>
 public sealed class LaneKeys(params Key[][] rows)
 {
     static readonly Key[] letters = [Key.D, Key.F, Key.J, Key.K], arrows = [Key.Left, Key.Down, Key.Up, Key.Right];
@@ -12,20 +12,20 @@ public sealed class LaneKeys(params Key[][] rows)
         All = new(letters, arrows),
         Letters = new(letters),
         Arrows = new(arrows),
-        /// <summary>They press, but don't stand anywhere.</summary>
+        // Keys that work but aren't shown on the lanes.
         Unseen = new(letters, arrows) { HasNames = false },
-        /// <summary>For what is steered: the outer letters lead further than the inner ones and the arrows.</summary>
+        // Keys for steering: the outer letters steer further than the inner letters and the arrows.
         Steering = new(letters, [Key.None, Key.Left, Key.Right, Key.None]);
 
     public bool HasNames { get; private init; } = true;
 
-    /// <summary>Whoever plays may press any of them, and doesn't mean the buttons around.</summary>
+    /// <summary>Reserves the arrow keys for the notes, so that they don't select buttons during a song.</summary>
     public static void KeepArrows()
     {
         foreach (var arrow in arrows) Controls.Take(arrow, repeats: true);
     }
 
-    /// <summary>Letters lie in the same places on every keyboard, but not the same ones.</summary>
+    /// <summary>The name shown for the key of a lane. Letters depend on the player's keyboard layout.</summary>
     public string NameOf(int lane) => rows[0][lane] switch
     {
         Key.Left => "←",
@@ -53,7 +53,7 @@ public sealed class LaneKeys(params Key[][] rows)
         }
     }
 
-    /// <summary>Lane 0 to 3; none for other keys.</summary>
+    /// <summary>The lane that a key presses, 0 to 3; null for other keys.</summary>
     public int? LaneOf(Key key)
     {
         foreach (var row in rows)

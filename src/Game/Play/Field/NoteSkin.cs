@@ -5,8 +5,8 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Play;
 
-/// <summary>The pictures of one lane, and the colour in which the player wants them.</summary>
-/// <param name="Glow">Of the lane while a note is held in it, and of splashes.</param>
+/// <summary>The sprites of one lane, and the colour that the player has chosen for them.</summary>
+/// <param name="Glow">Colour of splashes, and of the lane while a note is held.</param>
 public sealed record LaneLook(Atlas Page, string Name, Color Tint, Color Glow)
 {
     readonly Sprite[] heads = Page.Frames($"head-{Name}"), opponentHeads = Page.Frames($"head-opponent-{Name}"),
@@ -30,7 +30,7 @@ public sealed class NoteSkin
     static readonly (string Name, Color Glow)[] lanes =
         [("left", Color.Hex("#FFE98F")), ("down", Color.Hex("#6FE0E2")), ("up", Color.Hex("#A98BFF")), ("right", Color.Hex("#FF6A45"))];
 
-    /// <param name="glows">In place of the usual ones.</param>
+    /// <param name="glows">Glow colours lane by lane; lanes without one keep the default.</param>
     NoteSkin(Atlas page, IReadOnlyList<Color> glows, Func<int, Color> tint) => Lanes =
         [.. lanes.Select((lane, number) => new LaneLook(page, lane.Name, tint(number), (number < glows.Count ? glows[number] : lane.Glow) * tint(number)))];
 
@@ -38,8 +38,8 @@ public sealed class NoteSkin
 
     public static NoteSkin Default => field ??= new(Atlas.Get("run"), [], _ => Color.White);
 
-    /// <summary>The skin in use, with the player's own colours; the usual one when it is missing.</summary>
-    /// <param name="stage">May have notes of its own, for who has chosen none.</param>
+    /// <summary>The player's chosen skin and colours; otherwise the stage's own notes, or the default skin.</summary>
+    /// <param name="stage">The stage of the song, which may have notes of its own.</param>
     public static NoteSkin Chosen(StageRecord? stage = null) => SelectedCosmetics.Instance.Notes is { } chosen ? Of(chosen)
         : stage is { notes.Length: > 0 } ? new(Atlas.Get(stage.notes), stage.laneColors, _ => Color.White) : Default;
 

@@ -2,17 +2,17 @@ using Hitline.Game.Characters;
 
 namespace Hitline.Game.Play;
 
-/// <summary>What lies above what on the play field, below the stage's foremost things (<see cref="Layers.FrontOrder"/>).</summary>
+/// <summary>Drawing orders on the play field. The stage's foreground has <see cref="Layers.FrontOrder"/>.</summary>
 public static class Orders
 {
     public const int Lanes = 0;
     public const int Receptors = 10;
-    /// <summary>Judgement words and combo, up to the notes, which are drawn over them.</summary>
+    /// <summary>Lowest order of judgement words and combo, which stay below the notes.</summary>
     public const int Words = 20;
     public const int Notes = 10_000;
     public const int Splashes = 20_000;
-    /// <summary>The names of the keys are to be read on every stage, so that nothing covers them.</summary>
+    /// <summary>Key caps lie above the stage's foreground, so that they are readable on every stage.</summary>
     public const int Keys = Layers.FrontOrder + 1000;
-    /// <summary>The note that cost the last health.</summary>
+    /// <summary>The note that cost the last of the health, shown after a loss.</summary>
     public const int Fatal = Keys + 100;
 }

@@ -6,11 +6,11 @@ using Hitline.Rules.Chart;
 
 namespace Hitline.Game.Play;
 
-/// <summary>The hit line: a rope with a target for each lane, which answers presses.</summary>
+/// <summary>The hit line: a rope with a target for each lane. Targets react to presses.</summary>
 public sealed class TapAreaController : Component
 {
     readonly Animator[] lanes = new Animator[BoxBaseData.Lanes];
-    /// <summary>The light of a target when a press meets nothing.</summary>
+    /// <summary>Colour of a target that is pressed without a note.</summary>
     static readonly Color dim = Color.Hex("#6B7280");
 
     readonly (SpriteView Shade, SpriteView Idle, SpriteView Dark, SpriteView Pressed)[] sprites = new (SpriteView, SpriteView, SpriteView, SpriteView)[BoxBaseData.Lanes];
@@ -24,7 +24,7 @@ public sealed class TapAreaController : Component
         {
             var look = skin.Lanes[lane];
             var target = new Node(look.Name, area) { LocalPosition = new(laneX[lane], 0) };
-            // The target lets the water shine through, but not the rope
+            // The shade hides the rope behind a transparent target
             controller.sprites[lane] = (
                 new Node("shade", target).Add(new SpriteView { Sprite = look.Receptor, Color = Look.Deep, Order = Orders.Receptors }),
                 new Node("idle", target).Add(new SpriteView { Sprite = look.Receptor, Color = look.Tint, Order = Orders.Receptors + 1 }),
@@ -35,20 +35,20 @@ public sealed class TapAreaController : Component
         return area.Add(controller);
     }
 
-    /// <summary>Leaves only the rope.</summary>
+    /// <summary>Hides the targets, but not the rope.</summary>
     public void HideTargets()
     {
         foreach (var lane in lanes) lane.Node.Active = false;
     }
 
-    /// <summary>A note was hit.</summary>
+    /// <summary>Animates a target whose note was hit.</summary>
     public void PlayTouchAnim(int lane)
     {
         lanes[lane].Reset("Miss");
         lanes[lane].Set("Touch");
     }
 
-    /// <summary>A press met nothing.</summary>
+    /// <summary>Animates a target that was pressed without a note.</summary>
     public void PlayMissAnim(int lane) => lanes[lane].Set("Miss");
 
     public void StartLongTouchAnim(int lane)
@@ -69,7 +69,7 @@ public sealed class TapAreaController : Component
         foreach (var (_, idle, _, _) in sprites) idle.Color = idle.Color.Fade(alpha);
     }
 
-    /// <summary>Takes the targets of another atlas; without one, those that the player has chosen.</summary>
+    /// <summary>Gives the targets the pictures of another atlas; null restores those of the skin.</summary>
     public void Wear(Atlas? page)
     {
         for (var lane = 0; lane < sprites.Length; lane++)
@@ -99,7 +99,7 @@ public sealed class TapAreaController : Component
             new("touch", "rest"), new("miss", "rest"),
         ]);
 
-    /// <param name="light">What shines, and until when.</param>
+    /// <param name="light">Name of the sprite that lights up, until the given time in seconds.</param>
     static MotionClip Motion(string name, float length, string light, float until, params (float Time, float Size)[] sizes)
     {
         return new(name, length, name == "hold", Light("dark"), Light("pressed"),

@@ -3,16 +3,16 @@ using Hitline.Rules.Play;
 
 namespace Hitline.Game.Play;
 
-/// <summary>A singer alone: nothing else happens on the stage.</summary>
+/// <summary>The script for a singer who is alone on the stage: nothing else happens there.</summary>
 public class SoloScript : Script
 {
     public override void Begin()
     {
-        if (Controller.mapData.myPlayer is { } singer) singer.focusCameraTranform = Controller.background; // the camera stays where it is
+        if (Controller.mapData.myPlayer is { } singer) singer.focusCameraTranform = Controller.background; // the camera stays put
     }
 }
 
-/// <summary>Of the song only the voices are heard, and only what the player sings.</summary>
+/// <summary>Plays only the voice track of the song, and only the part that the player sings.</summary>
 public sealed class VocalsScript : SoloScript
 {
     double sungUntil = double.NegativeInfinity;

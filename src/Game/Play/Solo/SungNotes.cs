@@ -6,10 +6,10 @@ using Hitline.Rules.Play;
 
 namespace Hitline.Game.Play;
 
-/// <summary>Lets a singer sing each note that the player hits, with the voice of the cast or with a sound for each lane.</summary>
+/// <summary>Makes a singer sing each note that the player hits, with a voice or with a sound for each lane.</summary>
 sealed class SungNotes : Component
 {
-    /// <summary>So long a tapped note is sung, and so long every note fades.</summary>
+    /// <summary>Length of a sung tap note, and of the fade-out of every note, in beats.</summary>
     const float TapBeats = 0.5f;
 
     const string Instrument = "Audio/Instrument1";
@@ -43,7 +43,7 @@ sealed class SungNotes : Component
         PianoSoundController.Instance.StopSound();
     }
 
-    // Nobody sings two notes at once
+    // A singer can't sing two notes at once, so each note fades out the last one
     void Sing(Happening happening)
     {
         if (happening is not { What: What.Hit or What.HoldEnded, Side: Side.Player, Note: { } note }) return;

@@ -5,12 +5,12 @@ using Hitline.Rules.Play;
 
 namespace Hitline.Game.Play;
 
-/// <summary>Brings in the chosen singer with a voice, and silence in place of the song's music.</summary>
+/// <summary>Loads the voice of the chosen singer, and silence in place of the song's music.</summary>
 public sealed class VoiceLoader : Loader
 {
     const int SilenceRate = 1000;
 
-    /// <summary>After the last note.</summary>
+    /// <summary>Seconds of silence after the last note.</summary>
     const double Rest = 1;
 
     protected override bool OpensNear => false;
@@ -22,7 +22,7 @@ public sealed class VoiceLoader : Loader
         if (Tested is { } tested && Controller.mapData.myPlayer is { } singer) SungNotes.Place(Controller, level, tested, singer);
     }
 
-    // The song's clock follows its music
+    // The song's clock follows the music, so a silent track of the right length is needed
     protected override void LoadMusic()
     {
         if (Tested is null)

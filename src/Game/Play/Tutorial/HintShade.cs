@@ -4,7 +4,7 @@ using Hitline.Rules.Characters;
 
 namespace Hitline.Game.Play;
 
-/// <summary>Darkens the run behind an explanation, but for the lane that it is about.</summary>
+/// <summary>Darkens the run behind an explanation, except for the lane that is explained.</summary>
 sealed class HintShade : Component
 {
     const float LaneWidth = 270;
@@ -20,7 +20,7 @@ sealed class HintShade : Component
         node.Add(new HintShade { left = node.Plate("left", "", color).TopLeft(0, water), right = node.Plate("right", "", color).TopRight(0, water) });
     }
 
-    /// <param name="lane">Its middle, in pixels from the left; none darkens everything.</param>
+    /// <param name="lane">Centre of the lane to leave bright, in pixels from the left; null to darken everything.</param>
     public void LeaveOut(float? lane)
     {
         var (width, height) = (Screen.Width, Screen.Height - water);

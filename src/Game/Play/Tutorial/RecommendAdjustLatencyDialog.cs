@@ -5,13 +5,13 @@ using Hitline.Game.UI;
 
 namespace Hitline.Game.Play;
 
-/// <summary>Asks whether the sound comes late, and leads who says yes to the check of the note delay.</summary>
+/// <summary>Asks whether the sound is late. If the player says yes, opens the check of the note delay.</summary>
 public sealed class RecommendAdjustLatencyDialog : Component
 {
     Dialog dialog = null!;
     Node buttonYes = null!, buttonNo = null!, buttonContinue = null!;
 
-    /// <param name="box">With a dialogue of two lines: the question, and what is said after the check.</param>
+    /// <param name="box">Has a dialog with two lines: the question, and a remark for after the check.</param>
     public static void Build(Node box)
     {
         var question = box.Add(new RecommendAdjustLatencyDialog { dialog = box.Get<Dialog>()!, buttonContinue = box.Child("Next")! });
@@ -34,7 +34,7 @@ public sealed class RecommendAdjustLatencyDialog : Component
         check.Show();
         buttonYes.Active = buttonNo.Active = false;
         buttonContinue.Active = true;
-        dialog.OnSkip(); // the question may not be written out yet
+        dialog.OnSkip(); // the question may still be typing
         dialog.AwaitsAnswer = false;
         dialog.NextLine();
     }

@@ -8,8 +8,7 @@ using Hitline.Rules.Play;
 namespace Hitline.Game.Play;
 
 /// <summary>
-/// Teaches a newcomer to play. The song stops when a single note is on the hit line until it is touched, and once for
-/// everything that needs an explanation.
+/// Teaches beginners to play. The song stops at each tap note until it is touched, and once for every explanation.
 /// </summary>
 public sealed class TutorialController : Component
 {
@@ -19,17 +18,17 @@ public sealed class TutorialController : Component
     const double Surprise = 1;
 
     readonly List<Node> markers = [];
-    /// <summary>Put what is shown beside its note.</summary>
+    /// <summary>Callbacks that place each hint at its note.</summary>
     readonly List<Action> places = [];
-    /// <summary>Who hasn't hit a note yet may try all keys.</summary>
+    /// <summary>Makes wrong presses harmless until the player has hit the first note.</summary>
     readonly Effect firstTries = new(Favour.WrongTapsAreFree);
     GameController game = null!;
     Node canvas = null!;
     Dialog? dialog;
     bool isOpponentNoteHintShown, isWrongTapHintShown;
-    /// <summary>The first one. It is explained before it can be touched, or the touch would end the explanation.</summary>
+    /// <summary>The first hold note. It is explained before it can be touched, as a touch would end the explanation.</summary>
     Note? longNote;
-    /// <summary>The song goes on with a touch of the note, not when its explanation has been read.</summary>
+    /// <summary>Whether the song waits for a touch of the note, not just for its explanation to be closed.</summary>
     bool isNoteAwaited;
 
     protected override void OnCreate()
@@ -46,10 +45,10 @@ public sealed class TutorialController : Component
     protected override void OnFrame()
     {
         if (game.IsOver) GoOn();
-        foreach (var place in places) place(); // the player may have moved the hit line in a pause
+        foreach (var place in places) place(); // the player may have moved the hit line during a pause
     }
 
-    // The song stops at the moment of the hint, not at the end of the frame
+    // Stops the song exactly at the time of the hint, not at the end of the frame
     void StopAtNotes(double until)
     {
         var run = game.CurrentRun;
@@ -61,7 +60,7 @@ public sealed class TutorialController : Component
             if (HintTime(run.Lanes.InPlay[i]) <= run.Now) ShowHint(run.Lanes.InPlay[i]);
     }
 
-    /// <summary>When to stop for a note; never for most.</summary>
+    /// <summary>Song time at which to stop for a note; infinity if there is no need to stop.</summary>
     double HintTime(Note note)
     {
         var reach = GameConfig.OFFSET_BOX_TOUCHED / game.CurrentRun.Lanes.Speed;
@@ -107,7 +106,7 @@ public sealed class TutorialController : Component
         Put(() =>
         {
             key.Active = !game.Layout.ShowsKeys;
-            // The hand comes from where there is room for it
+            // The hand points from the side that has room for it
             hand.LocalScale = key.LocalScale = new(at.X > Screen.Width - HandSize ? -1 : 1, LineY < HandSize ? -1 : 1);
         });
     }
@@ -128,7 +127,7 @@ public sealed class TutorialController : Component
         Mark(TutorialHints.Warning, () => new(Screen.Width / 2, LineY));
     }
 
-    /// <summary>Stops the song until the box is closed, or the note touched that it is about.</summary>
+    /// <summary>Stops the song until the dialog is closed or the explained note is touched.</summary>
     void Explain(string name, float? x)
     {
         dialog?.End();
@@ -138,7 +137,7 @@ public sealed class TutorialController : Component
         Put(() => TutorialHints.Settle(box, x, LineY));
         dialog = box.Get<Dialog>()!;
         var noticed = GameTime.Now + Surprise;
-        dialog.WasAnswered = () => !isNoteAwaited && GameTime.Now > noticed && LaneKeys.All.WentDown; // the fingers of who plays lie there
+        dialog.WasAnswered = () => !isNoteAwaited && GameTime.Now > noticed && LaneKeys.All.WentDown; // the player's fingers rest on these keys
         dialog.Load(onEnd: () =>
         {
             box.Destroy();

@@ -5,7 +5,7 @@ using Hitline.Game.UI;
 
 namespace Hitline.Game.Play;
 
-/// <summary>What newcomers are shown: marks at the hit line, and boxes in which Bombo explains what is new.</summary>
+/// <summary>The hints of the lesson: marks at the hit line, and dialogs in which Bombo explains what is new.</summary>
 static class TutorialHints
 {
     public const string Hand = "tutorial-hand", Warning = "tutorial-warning", Shade = "tutorial-shade", Caption = "tutorial-caption",
@@ -25,7 +25,7 @@ static class TutorialHints
         Resources.Register(Ending.LateSound, canvas => RecommendAdjustLatencyDialog.Build(BuildEnd(canvas, "late-sound")));
     }
 
-    /// <summary>With a key of its own, for when the lane has no room for one.</summary>
+    /// <summary>Builds a pointing hand with a key cap, which is needed if the lane has no room for its own.</summary>
     static void BuildHand(Node mark)
     {
         var run = Atlas.Get("run");
@@ -39,11 +39,11 @@ static class TutorialHints
     }
 
     /// <summary>
-    /// Puts a box between the singers and the notes that are about to come to the hit line, so that its tip points to their lane.
-    /// With a high line there is no room but below it.
+    /// Places a dialog between the singers and the notes that are about to reach the hit line, with its tip pointing to their
+    /// lane. If the hit line is high, there is only room for the dialog below it.
     /// </summary>
-    /// <param name="lane">Its middle, in pixels from the left; none to point nowhere.</param>
-    /// <param name="line">Pixels from the lower edge to the hit line.</param>
+    /// <param name="lane">Centre of the lane, in pixels from the left; null for no tip.</param>
+    /// <param name="line">Height of the hit line, in pixels from the bottom of the screen.</param>
     public static void Settle(Node box, float? lane, float line)
     {
         var isAbove = Screen.Height - line > UnderSingers + DialogBox.Height + NotesAboveLine;
@@ -59,7 +59,7 @@ static class TutorialHints
         mark.Add<Beckoning>();
     }
 
-    /// <summary>A box over a run that has ended.</summary>
+    /// <summary>Builds a dialog that is shown over a run that has ended.</summary>
     static Node BuildEnd(Node canvas, string dialogue)
     {
         canvas.Add(new Canvas { Order = PanelOrders.LessonEnd });
