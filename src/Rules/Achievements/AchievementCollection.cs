@@ -3,7 +3,7 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Achievements;
 
-/// <summary>All achievements that there are.</summary>
+/// <summary>All achievements of the game.</summary>
 public sealed class AchievementCollection
 {
     /// <summary>In the order in which players see them.</summary>
@@ -11,13 +11,13 @@ public sealed class AchievementCollection
 
     static AchievementCollection? ins;
 
-    /// <summary>Read at the first use. What is counted until the game ends is counted in it.</summary>
+    /// <summary>Loaded on first use. Counters that last only until the game is closed live in this instance.</summary>
     public static AchievementCollection Instance => ins ??= ContentFile.Read<AchievementCollection>("goals/achievements.json") ?? new();
 
     public static void Reset() => ins = null;
 
-    /// <summary>Those that an activity has reached, which are collected from now on.</summary>
-    /// <param name="offers">Which modes there are; no other can be said to open.</param>
+    /// <summary>Returns the achievements that an activity completes, and marks them as collected.</summary>
+    /// <param name="offers">Tells whether the game offers a mode; no other mode is announced as unlocked.</param>
     public List<BaseAchievement> Check(GameActivity activity, Predicate<GameMode> offers)
     {
         BaseAchievement[] open = [.. ModeAchievement.All.Where(news => offers(news.Mode)), .. allAchievements];
@@ -26,7 +26,10 @@ public sealed class AchievementCollection
         return reached;
     }
 
-    /// <summary>Asks one of them, or the goal of a challenge. A faulty one is logged: it must not keep the player from the others, nor from the points of a run.</summary>
+    /// <summary>
+    /// Whether an activity completes an achievement or the goal of a challenge. Exceptions are logged, so that a faulty condition
+    /// blocks neither the other achievements nor the result of a run.
+    /// </summary>
     public static bool IsReached(BaseAchievement achievement, GameActivity activity)
     {
         try

@@ -2,11 +2,11 @@ using Hitline.Rules.Play;
 
 namespace Hitline.Rules.Achievements;
 
-/// <summary>What conditions are tested against.</summary>
+/// <summary>The data that conditions are checked against.</summary>
 public abstract record AchievementContext;
 
-/// <summary>A finished play.</summary>
+/// <summary>The result of a run.</summary>
 public sealed record PlayResultContext(PlayResult PlayResult) : AchievementContext;
 
-/// <summary>Something that happened on a stage.</summary>
+/// <summary>An event fired by a stage.</summary>
 public sealed record ActionEventContext(string EventId) : AchievementContext;

@@ -6,13 +6,13 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Rules.Achievements;
 
-/// <summary>Looks at all that the player does, whatever scene is open, and gives what it brings.</summary>
-/// <param name="offers">Which modes there are.</param>
-/// <param name="tell">Shows what was reached; what that has brought is shown anyway.</param>
+/// <summary>Checks in every scene whether the player's activities complete achievements, and grants their rewards.</summary>
+/// <param name="offers">Tells whether the game offers a mode.</param>
+/// <param name="tell">Shows the completed achievements. Their rewards are announced separately.</param>
 [ActivityTypes(typeof(FinishedGameActivity), typeof(LostGameActivity), typeof(ActionEventActivity))]
 public sealed class AchievementEventHandler(Predicate<GameMode> offers, Action<List<BaseAchievement>, List<RewardReceivedItem>> tell) : ActivityHandler
 {
-    /// <summary>Until the player is told of the rewards, too.</summary>
+    /// <summary>Delay before the rewards are announced, so that the achievements are seen first.</summary>
     const double SecondsUntilRewards = 4;
 
     public string Id => nameof(AchievementEventHandler);
@@ -21,7 +21,8 @@ public sealed class AchievementEventHandler(Predicate<GameMode> offers, Action<L
     {
         var choice = LevelController.ins.Choice;
         if (!choice.Counts || choice.IsPart) return;
-        if (choice.gameMode is GameMode.CharacterTest or GameMode.CharacterTestV2) return; // part of a song, in which no note can be missed
+        // These modes play only part of a song, in which no note can be missed
+        if (choice.gameMode is GameMode.CharacterTest or GameMode.CharacterTestV2) return;
         List<BaseAchievement> reached = [];
         List<RewardReceivedItem> received = [];
         Prefs.Together(() =>

@@ -3,8 +3,8 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Rules.Achievements;
 
-/// <summary>Where an achievement can be reached, as far as its conditions tell.</summary>
-/// <param name="Week">Of the story; none where any will do.</param>
+/// <summary>Where an achievement can be completed, as far as its conditions tell.</summary>
+/// <param name="Week">Number of the story week; null if any week will do.</param>
 public readonly record struct AchievementPlace(GameMode Mode, int? Week, Song? Song)
 {
     public static AchievementPlace Of(BaseAchievement achievement)

@@ -6,42 +6,42 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Achievements;
 
-/// <summary>Something to be reached: what it is called, its conditions, and what it brings.</summary>
+/// <summary>An achievement: its texts, conditions and rewards.</summary>
 [JsonDerivedType(typeof(GeneralAchievement), nameof(GeneralAchievement))]
 [JsonDerivedType(typeof(HiddenAchievement), nameof(HiddenAchievement))]
 [JsonDerivedType(typeof(LostGameAchievement), nameof(LostGameAchievement))]
 public abstract class BaseAchievement
 {
-    /// <summary>The player's progress is stored under it.</summary>
+    /// <summary>Key under which the player's progress is saved.</summary>
     public string id = "";
     public string icon = "";
-    /// <summary>In English. Conditions fill in words like "~singer~".</summary>
+    /// <summary>English texts. The conditions replace placeholders such as "~singer~".</summary>
     public string title = "", content = "";
-    /// <summary>The singer of a song or week in its conditions stands beside it.</summary>
+    /// <summary>Whether the singer of the song or week in the conditions is shown beside the achievement.</summary>
     public bool usedSongOrWeekSprite;
     public List<BaseAchievementFilter> filters = [];
-    /// <summary>Ids of what it brings.</summary>
+    /// <summary>Ids of the rewards.</summary>
     public List<string> rewards = [];
 
     public string Title => Fill(title);
     public string Content => Fill(content);
 
-    /// <summary>As catalogues name it.</summary>
+    /// <summary>Portrait of the singer shown beside the achievement, named as in the song catalogue; null for none.</summary>
     public string? SecondaryIcon => usedSongOrWeekSprite ? filters.Select(filter => filter.Icon).FirstOrDefault(face => face is not null) : null;
 
     public Saved<bool> Collected => PlayerDataStore.IsAchievementCollected(id);
 
-    /// <summary>It stands in the player's list.</summary>
+    /// <summary>Whether the achievement appears in the player's list.</summary>
     public abstract bool Show { get; }
 
-    /// <summary>What the player did has reached it. Asking counts: ask once about each activity.</summary>
+    /// <summary>Whether an activity completes the achievement. Call it once per activity, as it advances the counters.</summary>
     public abstract bool Check(GameActivity activity);
 
-    /// <summary>Summed up over all conditions that count.</summary>
+    /// <summary>The sum of the progress of all counting conditions.</summary>
     public AchievementProgress Progress => Mine.Select(filter => filter.Progress)
         .Aggregate(default(AchievementProgress), (sum, one) => new(sum.Current + one.Current, sum.Total + one.Total));
 
-    /// <summary>Every condition is asked, also after one has failed, so that those that count miss nothing.</summary>
+    /// <summary>Checks every condition, even after one has failed, so that counting conditions miss nothing.</summary>
     protected bool MeetsAll(GameActivity activity) => Mine.Count(filter => !filter.Check(activity.Context)) == 0;
 
     protected virtual string Fill(string english) =>
@@ -60,7 +60,7 @@ public abstract class BaseAchievement
     }
 }
 
-/// <summary>Reached by a won play, or by something that happens on a stage.</summary>
+/// <summary>Completed by winning a song, or by an event on a stage.</summary>
 public class GeneralAchievement : BaseAchievement
 {
     public bool show = true;
@@ -69,11 +69,11 @@ public class GeneralAchievement : BaseAchievement
 
     public override bool Check(GameActivity activity) => (IsWonSong(activity) || activity is ActionEventActivity) && MeetsAll(activity);
 
-    /// <summary>The lesson counts for nothing.</summary>
+    /// <summary>Whether a song was won. The tutorial doesn't count.</summary>
     internal static bool IsWonSong(GameActivity activity) => activity is FinishedGameActivity { PlayResult.songId: not Song.TutorialId };
 }
 
-/// <summary>Reached by a won play, and a secret until then.</summary>
+/// <summary>Completed by winning a song, and hidden until then.</summary>
 public sealed class HiddenAchievement : BaseAchievement
 {
     public override bool Show => Collected;
@@ -81,7 +81,7 @@ public sealed class HiddenAchievement : BaseAchievement
     public override bool Check(GameActivity activity) => GeneralAchievement.IsWonSong(activity) && MeetsAll(activity);
 }
 
-/// <summary>Reached by a lost play.</summary>
+/// <summary>Completed by losing a song.</summary>
 public sealed class LostGameAchievement : BaseAchievement
 {
     public bool show = true;

@@ -5,12 +5,12 @@ using Hitline.Rules.Settings;
 
 namespace Hitline.Rules.Achievements;
 
-/// <summary>How far the player has come with something that is counted. A total of 0: nothing is.</summary>
+/// <summary>Progress of a counter. A total of 0 means that nothing is counted.</summary>
 public readonly record struct AchievementProgress(int Current, int Total);
 
 /// <summary>
-/// A condition: tells whether something that the player did meets it, whether a play can still meet it, and what it asks
-/// for in the player's language. Whoever sets a goal holds a list of them, to be met all at once.
+/// A condition of an achievement or challenge. It checks whether an activity meets it and whether a run in progress still can,
+/// and describes itself in the player's language. A goal has a list of conditions, all of which must be met.
 /// </summary>
 [JsonDerivedType(typeof(ScoreFilter), nameof(ScoreFilter))]
 [JsonDerivedType(typeof(PerfectFilter), nameof(PerfectFilter))]
@@ -35,39 +35,44 @@ public readonly record struct AchievementProgress(int Current, int Total);
 [JsonDerivedType(typeof(NoneVolatineCountableFilter), nameof(NoneVolatineCountableFilter))]
 public abstract class BaseAchievementFilter
 {
-    // Both are read on dark grounds.
+    // Text colours for dark backgrounds.
     const string Green = "#BFF0B4";
     const string Red = "#FF6A45";
 
-    /// <summary>Whose condition it is. Its owner writes it here before each question; what is counted belongs to it.</summary>
+    /// <summary>Id of the achievement, which sets it before each check. Counters are kept for this id.</summary>
     [JsonIgnore] public string achievementId = "";
 
     public abstract bool Check(AchievementContext context);
 
-    /// <summary>A play as it stands can't meet it any more.</summary>
+    /// <summary>Whether a run in progress can no longer meet the condition.</summary>
     public virtual bool IsBroken(PlayResult play) => false;
 
-    /// <summary>What it asks for. Empty for those that only count or list others.</summary>
+    /// <summary>The requirement in the player's language; empty for conditions that only count or list others.</summary>
     public virtual string Description => "";
 
-    /// <summary>One line about a play as it stands: what is asked for, what was reached, and in its colour whether that is enough. Empty where a play can't tell.</summary>
+    /// <summary>
+    /// One line about a run in progress: the requirement and the current value, coloured by whether that is enough. Empty for
+    /// conditions without such a value.
+    /// </summary>
     public virtual string DescribeResult(PlayResult play) => "";
 
-    /// <summary>One line about a finished play: what was asked for, and what was reached.</summary>
+    /// <summary>One line about a finished run: the requirement and the value reached.</summary>
     public virtual string DescribeContext(PlayResultContext context) => DescribeResult(context.PlayResult);
 
-    /// <summary>Another number whenever <see cref="DescribeResult"/> has something new to tell; asking makes no text.</summary>
+    /// <summary>A number that changes whenever the text of <see cref="DescribeResult"/> would. Allocates no text.</summary>
     public virtual int Reading(PlayResult play) => 0;
 
     public virtual AchievementProgress Progress => default;
 
-    /// <summary>Conditions inside it that speak for its owner as if they stood alone.</summary>
+    /// <summary>
+    /// Nested conditions that count as the achievement's own for its icon, its texts and its <see cref="AchievementPlace"/>.
+    /// </summary>
     public virtual IReadOnlyList<BaseAchievementFilter> Targets => [];
 
-    /// <summary>Puts what it knows into the texts of its owner, in place of words like "~singer~".</summary>
+    /// <summary>Replaces the placeholders that the condition knows, such as "~singer~", in a text of the achievement.</summary>
     public virtual string ReplaceKeywords(string text) => Targets.Aggregate(text, (filled, target) => target.ReplaceKeywords(filled));
 
-    /// <summary>The face of who it is about, as catalogues name it.</summary>
+    /// <summary>Portrait of the singer that the condition is about, named as in the song catalogue; null for none.</summary>
     public virtual string? Icon => Targets.Select(target => target.Icon).FirstOrDefault(icon => icon is not null);
 
     protected static string Say(string english, params object[] values) =>

@@ -12,7 +12,7 @@ public sealed class DifficultyModeFilter : BaseAchievementFilter
     public override string Description => Say("Play in {0} mode", Say(difficultMode.ToString()));
 }
 
-/// <summary>Played in a mode, or in any other one.</summary>
+/// <summary>Requires a certain mode, or any mode except that one.</summary>
 public sealed class GameModeFilter : BaseAchievementFilter
 {
     public GameMode gameMode;
@@ -28,7 +28,7 @@ public sealed class GameModeFilter : BaseAchievementFilter
     string ModeName => Say(TextUtils.GetEnumDescription(gameMode));
 }
 
-/// <summary>Touched so many different lanes, no more and no fewer.</summary>
+/// <summary>Requires the player to press exactly this many different lanes.</summary>
 public sealed class LimitLaneFilter : BaseAchievementFilter
 {
     public int limitLane;
@@ -46,7 +46,7 @@ public sealed class LimitLaneFilter : BaseAchievementFilter
     public override int Reading(PlayResult play) => IsBroken(play) ? 1 : 0;
 }
 
-/// <summary>The song ended on a day between two full hours, both included: 23 lasts until midnight.</summary>
+/// <summary>Requires the song to end on a weekday between two hours, both included: 23 lasts until midnight.</summary>
 public sealed class PlayAtDayOfWeekFilter : BaseAchievementFilter
 {
     public DayOfWeek dayOfWeek;
@@ -58,7 +58,10 @@ public sealed class PlayAtDayOfWeekFilter : BaseAchievementFilter
     public override string Description => Say("Playing from {0} to {1} on {2}", fromHour, toHour, Say(dayOfWeek.ToString()));
 }
 
-/// <summary>A stage has told of something, with FireActionEvent. It stands alone: all else is known only when the song ends.</summary>
+/// <summary>
+/// Requires an event that a stage fires with FireActionEvent. Can't be combined with other conditions, as those are checked only
+/// at the end of a song.
+/// </summary>
 public sealed class ActionEventFilter : BaseAchievementFilter
 {
     public string eventId = "";

@@ -6,8 +6,8 @@ using Hitline.Rules.Play;
 
 namespace Hitline.Rules.Achievements;
 
-/// <summary>A figure of the play is more than, less than or equal to a number.</summary>
-/// <param name="amount">So much of it, in English.</param>
+/// <summary>Requires a figure of the run to be less than, more than or equal to a number.</summary>
+/// <param name="amount">English text for an amount of the figure, such as "{0} misses".</param>
 public abstract class FigureFilter<T>(string amount) : BaseAchievementFilter where T : INumber<T>
 {
     public CompareMode compareModes = CompareMode.LESS_THAN;
@@ -78,7 +78,7 @@ public sealed class MissFilter() : FigureFilter<int>("{0} misses")
 {
     public int totalMiss;
 
-    /// <summary>Every play meets it.</summary>
+    /// <summary>A limit that every run stays within.</summary>
     public static MissFilter UnlimitMissFilter => new() { totalMiss = int.MaxValue };
 
     public override string Description => totalMiss < 1 ? Say("No miss") : base.Description;
@@ -92,7 +92,7 @@ public sealed class AccuracyFilter() : FigureFilter<float>("{0} accuracy")
     /// <summary>In percent.</summary>
     public float accuracy;
 
-    // It goes up and down until the song ends
+    // Accuracy rises and falls until the song ends
     public override bool IsBroken(PlayResult play) => false;
 
     protected override float Wanted => accuracy;

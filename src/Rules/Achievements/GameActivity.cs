@@ -2,25 +2,25 @@ using Hitline.Rules.Play;
 
 namespace Hitline.Rules.Achievements;
 
-/// <summary>Something the player did, for <see cref="GameActivityCenter"/> to hand on.</summary>
-/// <param name="discardWhenUnhandled">Nobody who comes later wants to hear of it.</param>
+/// <summary>Something that the player did, delivered to handlers by <see cref="GameActivityCenter"/>.</summary>
+/// <param name="discardWhenUnhandled">Whether the activity is dropped if nobody handles it; otherwise it waits.</param>
 public abstract class GameActivity(AchievementContext context, bool discardWhenUnhandled = false)
 {
     public AchievementContext Context => context;
     public bool DiscardWhenUnhandled => discardWhenUnhandled;
 }
 
-/// <summary>A song was sung to its end.</summary>
+/// <summary>A song was played to its end.</summary>
 public sealed class FinishedGameActivity(PlayResult playResult) : GameActivity(new PlayResultContext(playResult))
 {
     public PlayResult PlayResult => playResult;
 }
 
-/// <summary>A play was lost.</summary>
+/// <summary>A song was lost.</summary>
 public sealed class LostGameActivity(PlayResult playResult) : GameActivity(new PlayResultContext(playResult), discardWhenUnhandled: true)
 {
     public PlayResult PlayResult => playResult;
 }
 
-/// <summary>A stage told of something by its animation.</summary>
+/// <summary>The animation of a stage fired an event.</summary>
 public sealed class ActionEventActivity(string eventId) : GameActivity(new ActionEventContext(eventId));

@@ -3,25 +3,24 @@ using Hitline.Base;
 
 namespace Hitline.Rules.Achievements;
 
-/// <summary>Lists the activities that a handler gets.</summary>
+/// <summary>Lists the types of activity that a handler receives.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class ActivityTypesAttribute(params Type[] types) : Attribute
 {
     public Type[] Types => types;
 }
 
-/// <summary>Gets the activities that its class lists in <see cref="ActivityTypesAttribute"/>.</summary>
+/// <summary>Receives the activities whose types its class lists in <see cref="ActivityTypesAttribute"/>.</summary>
 public interface ActivityHandler
 {
-    /// <summary>Two handlers with one id are the same.</summary>
+    /// <summary>Identifies the handler; a second handler with the same id isn't registered.</summary>
     string Id { get; }
 
     void Handle(GameActivity activity);
 }
 
 /// <summary>
-/// Hands what the player did to everyone who asked for it, once a frame and in order. An activity waits until somebody
-/// takes it.
+/// Delivers the player's activities to the registered handlers, in order. An activity waits until somebody handles it.
 /// </summary>
 public sealed class GameActivityCenter
 {
@@ -47,7 +46,7 @@ public sealed class GameActivityCenter
 
     public void Unregister(ActivityHandler handler) => handlers.RemoveAll(known => known.Id == handler.Id);
 
-    /// <summary>Once a frame, and where it can't wait for the next one.</summary>
+    /// <summary>Delivers the waiting activities. Called once a frame, and where delivery can't wait for the next one.</summary>
     public void Step()
     {
         if (!hasNews || handlers.Count == 0) return;

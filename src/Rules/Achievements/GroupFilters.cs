@@ -4,7 +4,7 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Achievements;
 
-/// <summary>All of its conditions are met.</summary>
+/// <summary>Requires all of its conditions.</summary>
 public sealed class CombinedFilter : BaseAchievementFilter
 {
     public List<BaseAchievementFilter> filters = [];
@@ -13,7 +13,7 @@ public sealed class CombinedFilter : BaseAchievementFilter
 
     public override bool IsBroken(PlayResult play) => IsAnyBroken(filters, play);
 
-    /// <summary>Asked again and again in a run, where nothing is allocated.</summary>
+    /// <summary>Called repeatedly during a run, so it must not allocate.</summary>
     public static bool IsAnyBroken(List<BaseAchievementFilter> filters, PlayResult play)
     {
         foreach (var filter in filters)
@@ -36,11 +36,11 @@ public sealed class CombinedFilter : BaseAchievementFilter
         return all;
     }
 
-    /// <summary>One below the other; who has nothing to say takes no line.</summary>
+    /// <summary>Joins texts into lines, without the empty ones.</summary>
     public static string Lines(IEnumerable<string> texts) => string.Join('\n', texts.Where(text => text.Length > 0));
 }
 
-/// <summary>One of several groups of conditions is met.</summary>
+/// <summary>Requires one of several groups of conditions.</summary>
 public sealed class OrFilter : BaseAchievementFilter
 {
     public List<CombinedFilter> orCollection = [];
@@ -65,7 +65,10 @@ public sealed class OrFilter : BaseAchievementFilter
 
 public enum ConditionMode { AND = 0, OR = 1 }
 
-/// <summary>All or one of its conditions are met. Unlike the groups above, they speak for their owner as if they stood alone.</summary>
+/// <summary>
+/// Requires all of its conditions, or one of them. Unlike in <see cref="CombinedFilter"/> and <see cref="OrFilter"/>, they also
+/// supply the icon, texts and place of the achievement.
+/// </summary>
 public sealed class MultipleFilter : BaseAchievementFilter
 {
     public ConditionMode ConditionMode;
@@ -78,7 +81,7 @@ public sealed class MultipleFilter : BaseAchievementFilter
         : targets.Exists(target => target.Check(context)));
 }
 
-/// <summary>Counts how often all of its conditions were met, and compares that with a number.</summary>
+/// <summary>Counts how often all of its conditions were met at once, and compares the count with a number.</summary>
 public abstract class BaseCountableFilter : BaseAchievementFilter
 {
     public int count;
@@ -91,7 +94,8 @@ public abstract class BaseCountableFilter : BaseAchievementFilter
 
     public override bool Check(AchievementContext context)
     {
-        if (achievementId.Length == 0) throw new InvalidOperationException("Achievement id is not assigned!"); // it stands inside another one
+        // Fails if the filter is nested in another one
+        if (achievementId.Length == 0) throw new InvalidOperationException("Achievement id is not assigned!");
         if (targets.Count == 0 || !targets.TrueForAll(target => target.Check(context))) return false;
         CurrentCount++;
         return TextUtils.Compare(compareModes, CurrentCount, count);
@@ -100,13 +104,13 @@ public abstract class BaseCountableFilter : BaseAchievementFilter
     public override AchievementProgress Progress => new(CurrentCount, count);
 }
 
-/// <summary>Starts anew with the game.</summary>
+/// <summary>A counter that starts at 0 each time the game is started.</summary>
 public sealed class VolatineCountableFilter : BaseCountableFilter
 {
     protected override int CurrentCount { get; set; }
 }
 
-/// <summary>Goes on across restarts.</summary>
+/// <summary>A counter that is saved.</summary>
 public sealed class NoneVolatineCountableFilter : BaseCountableFilter
 {
     protected override int CurrentCount

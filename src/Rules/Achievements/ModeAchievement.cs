@@ -3,17 +3,17 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Rules.Achievements;
 
-/// <summary>Tells that a week of the story has opened a mode. It is in no list, and brings nothing else.</summary>
+/// <summary>Announces that a story week has unlocked a mode. It appears in no list and has no rewards.</summary>
 public sealed class ModeAchievement : GeneralAchievement
 {
-    /// <summary>What has opened.</summary>
+    /// <summary>The unlocked mode.</summary>
     public required GameMode Mode { get; init; }
 
-    /// <summary>A week that was opened by an advert can have opened the mode before.</summary>
+    /// <summary>Also met by any won song if the mode is already open, because an ad has unlocked a later week.</summary>
     public override bool Check(GameActivity activity) =>
         base.Check(activity) || (IsWonSong(activity) && LevelController.ins.IsModeOpen(Songs.Mode.Of(Mode)));
 
-    /// <summary>As the settings of the moment have it; some modes may need no week.</summary>
+    /// <summary>One for each mode that a story week unlocks under the current settings, as some modes may need none.</summary>
     public static IEnumerable<ModeAchievement> All => Every().Where(news => LevelController.ins.GetUnlockWeek(Songs.Mode.Of(news.Mode)) >= 0);
 
     static ModeAchievement[] Every() =>

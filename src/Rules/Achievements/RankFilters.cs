@@ -2,7 +2,9 @@ using Hitline.Rules.Play;
 
 namespace Hitline.Rules.Achievements;
 
-/// <summary>The player is among the best so many percent, which is known when the song is over. Duels have no such rank.</summary>
+/// <summary>
+/// Requires a rank among the best players, in percent. It is known only after the song; two-player runs have none.
+/// </summary>
 public abstract class RankFilter : BaseAchievementFilter
 {
     protected abstract float Percent { get; }
@@ -23,14 +25,14 @@ public abstract class RankFilter : BaseAchievementFilter
 
 public sealed class TopPercentFilter : RankFilter
 {
-    /// <summary>The rank must be better than this.</summary>
+    /// <summary>Percentage that the rank must be better than.</summary>
     public float rating;
 
     protected override float Percent => rating;
     protected override bool Takes(int topPercent) => topPercent < rating;
 }
 
-/// <summary>The best rank that there is.</summary>
+/// <summary>Requires the best possible rank.</summary>
 public sealed class MaxTopPercentFilter : RankFilter
 {
     protected override float Percent => 1;

@@ -6,18 +6,18 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Achievements;
 
-/// <summary>A condition about a song, or about the week that begins with it. It lends its owner the song's names and face.</summary>
+/// <summary>A condition about a song or a week. The song, or the first one of the week, supplies names and icon.</summary>
 public abstract class SongBasedFilter : BaseAchievementFilter
 {
-    /// <summary>Whatever mode is chosen; some have fewer songs.</summary>
+    /// <summary>The songs of the whole catalogue, as some modes have fewer.</summary>
     protected static List<Song> Songs => LevelController.ins.songData.listSong;
 
-    /// <summary>None when the catalogue doesn't have it.</summary>
+    /// <summary>The song, or the first one of the week; null if the catalogue lacks it.</summary>
     public Song? GetSong() => Find(Songs);
 
     protected internal abstract Song? Find(List<Song> songs);
 
-    /// <summary>What players read names also a song that ships and that a server's catalogue has no more.</summary>
+    /// <summary>The song to name in texts. Also found if it ships with the game but isn't in a server's catalogue.</summary>
     protected Song? Named => GetSong() ?? Find(LevelController.ins.defaultSongData.listSong);
 
     public override string? Icon => Named?.opCharacterIcon;
@@ -26,10 +26,10 @@ public abstract class SongBasedFilter : BaseAchievementFilter
         : text.Replace("~singer~", song.singer).Replace("~week~", song.week.ToString(CultureInfo.InvariantCulture));
 }
 
-/// <summary>A certain song was played.</summary>
+/// <summary>Requires a certain song.</summary>
 public sealed class SongFilter : SongBasedFilter
 {
-    /// <summary>It is named by its id, else by its place in the catalogue.</summary>
+    /// <summary>Whether the song is given by <see cref="songId"/>; otherwise by its index in the catalogue.</summary>
     public bool targetSpecificSong;
     public string songId = "";
     public int songIndex;
@@ -49,10 +49,10 @@ public sealed class SongFilter : SongBasedFilter
     public override string ReplaceKeywords(string text) => base.ReplaceKeywords(text.Replace("~songName~", Named?.songName ?? "~songName~"));
 }
 
-/// <summary>A song of a certain week was played, in whatever mode.</summary>
+/// <summary>Requires a song of a certain week, in any mode.</summary>
 public sealed class WeekFilter : SongBasedFilter
 {
-    /// <summary>It is named by its id, else by its number.</summary>
+    /// <summary>Whether the week is given by <see cref="weekId"/>; otherwise by its number.</summary>
     public bool useWeekId;
     public string weekId = "";
     public int week;
@@ -68,13 +68,13 @@ public sealed class WeekFilter : SongBasedFilter
 }
 
 /// <summary>
-/// A week was cleared in the story, and each of its songs sung with few enough misses by then. The songs are remembered,
-/// so that one that went wrong can be sung again.
+/// Requires a week to be cleared in story mode, with no song over the limit of misses. Songs within the limit are saved, so that
+/// only the others have to be played again.
 /// </summary>
 public sealed class StoryModeWeekFilter : SongBasedFilter
 {
     public WeekFilter weekFilter = new();
-    /// <summary>Holds for each song. Conditions of the same week share what they remember, so only one may limit misses.</summary>
+    /// <summary>Limit for each song. Conditions of a week share the saved songs, so only one of them may limit misses.</summary>
     public MissFilter missFilter = MissFilter.UnlimitMissFilter;
 
     protected internal override Song? Find(List<Song> songs) => weekFilter.Find(songs);
@@ -93,6 +93,6 @@ public sealed class StoryModeWeekFilter : SongBasedFilter
 
     public override string Description => Say("{0} and unlock it in the Story Mode", weekFilter.Description);
 
-    /// <summary>The lesson counts for no goal.</summary>
+    /// <summary>Whether the song belongs to the story. The tutorial doesn't count.</summary>
     static bool IsInStory(Song song) => !song.isFreePlayOnly && song.id != Song.TutorialId;
 }

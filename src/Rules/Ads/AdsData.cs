@@ -2,7 +2,7 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Ads;
 
-/// <summary>The names of the places for which adverts are asked. Settings can replace each of them.</summary>
+/// <summary>The ad units. Settings can override each of them.</summary>
 public static class AdsData
 {
     public static string UnitOf(AdvertKind kind) => kind switch

@@ -4,24 +4,24 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Ads;
 
-// The advert that greets players who know the game: while it starts, or when they come back to it.
+// App open ads: shown while the game starts or when the player returns to it, but not to new players.
 public static partial class AdsManager
 {
     static int appOpenCount;
 
-    /// <summary>For a while after this moment no advert greets who comes back.</summary>
+    /// <summary>Time from which the interval before the next app open ad counts, in seconds of <see cref="Clock"/>.</summary>
     public static double lastTimeShowAppOpenAd { get; set; }
 
     static bool MayGreet => service is not null && !isNoAds && PlayerDataStore.GameLaunchCount >= GameConfig.NUMBER_TIME_PLAY_GAME_CAN_SHOW_OPEN_ADS;
 
-    /// <summary>Gets one ready. False when none may come.</summary>
+    /// <summary>Loads an app open ad. Returns false if none may be shown.</summary>
     public static bool AppOpen_LoadAds(Action loadCb)
     {
         if (MayGreet) appOpen.Load(service, loadCb);
         return MayGreet;
     }
 
-    /// <param name="checkInterval">Only at a distance from other adverts.</param>
+    /// <param name="checkInterval">Whether to keep the minimum interval to other ads.</param>
     public static void AppOpen_ShowAdIfAvailable(bool checkInterval)
     {
         if (IsOnScreen || !MayGreet || !appOpen.IsReady || appOpenCount >= GameConfig.NUMBER_TIME_SHOW_APP_OPEN_ADS) return;

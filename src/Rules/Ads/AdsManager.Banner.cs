@@ -4,15 +4,15 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Ads;
 
-// The strip along the lower edge: there in menus, and in runs only for those who have played a while.
+// The banner along the bottom edge: shown in menus, and during runs only to players who have played enough songs.
 public static partial class AdsManager
 {
     static bool isBannerWanted;
 
-    /// <summary>How many pixels of the screen the banner covers, from its lower edge; 0 without one.</summary>
+    /// <summary>Height of the visible banner in screen pixels; 0 without one.</summary>
     public static int BannerHeight { get; private set; }
 
-    /// <summary>Shows the banner, as soon as there is one.</summary>
+    /// <summary>Shows the banner as soon as it is loaded.</summary>
     public static void showBannerView()
     {
         if (isNoAds) return;
@@ -26,7 +26,7 @@ public static partial class AdsManager
         banner.Load(service, PlaceBanner);
     }
 
-    /// <param name="force">Otherwise it stays where runs may have one, too.</param>
+    /// <param name="force">Whether to hide the banner even where it may stay visible during runs.</param>
     public static void hideBannerView(bool force)
     {
         var mayStay = GameConfig.IS_SHOW_BANNER_IN_GAME > 0
@@ -36,13 +36,13 @@ public static partial class AdsManager
         service?.HideBanner();
     }
 
-    /// <summary>The player has followed the banner.</summary>
+    /// <summary>Raised when the player clicks the banner.</summary>
     public static event Action? BannerClicked;
 
     public static void ClickBanner()
     {
         AnalyticsEvents.OnDesignEvent("Ads:OnAdClicked:BannerView");
-        PlayerDataStore.LastTimeOutGame.Forget(); // only a click in a song counts
+        PlayerDataStore.LastTimeOutGame.Forget(); // only a click during a song counts; its handler sets the time again
         BannerClicked?.Invoke();
     }
 

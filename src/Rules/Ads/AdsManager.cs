@@ -5,8 +5,8 @@ using Hitline.Rules.Storage;
 namespace Hitline.Rules.Ads;
 
 /// <summary>
-/// Decides whether an advert may come and tells who waits for it how it ended. Whoever asks is answered exactly once,
-/// also when there is no advert at all; then the way on is free at once.
+/// Decides whether an ad may be shown, and reports to the caller how it ended. Every request is answered exactly once; if there
+/// is no ad to show, immediately, so that the game can go on.
 /// </summary>
 public static partial class AdsManager
 {
@@ -19,13 +19,13 @@ public static partial class AdsManager
 
     static AdsManager() => Reset();
 
-    /// <summary>Only adverts that the player asks for are shown.</summary>
+    /// <summary>Whether ads are removed. Those that the player asks for are still shown.</summary>
     public static bool isNoAds => isRemoved || GameConfig.ADVERTS_REMOVED > 0 || PlayerDataStore.IsRemoveAds;
 
-    /// <summary>An advert covers the screen; no other one can be shown meanwhile.</summary>
+    /// <summary>True while an ad covers the screen; no other ad can be shown then.</summary>
     public static bool IsOnScreen { get; private set; }
 
-    /// <summary>Where adverts come from; without it there are none.</summary>
+    /// <summary>Sets the source of ads; without one, no ads are shown.</summary>
     public static void Start(IAdvertService adverts)
     {
         Reset();
@@ -43,7 +43,7 @@ public static partial class AdsManager
         appOpen = new(AdvertKind.AppOpen, "AppOpenAd");
     }
 
-    /// <summary>Gets the first adverts ready, once the player's consent is settled.</summary>
+    /// <summary>Loads the first ads. Called once the player's consent is settled.</summary>
     public static void Init()
     {
         if (!isNoAds) interstitial.Load(service);
@@ -52,14 +52,14 @@ public static partial class AdsManager
         showBannerView();
     }
 
-    /// <summary>From now on nothing is advertised but for a reward.</summary>
+    /// <summary>Removes all ads except those that the player watches for a reward.</summary>
     public static void RemoveAdsSuccess()
     {
         isRemoved = true;
         hideBannerView(force: true);
     }
 
-    /// <summary>Replaces adverts that have become too old to be shown.</summary>
+    /// <summary>Replaces ads that have expired.</summary>
     public static void Resume()
     {
         if (interstitial.IsExpired && !isNoAds) interstitial.Load(service);
@@ -67,10 +67,10 @@ public static partial class AdsManager
         if (rewardedInterstitial.IsExpired) rewardedInterstitial.Load(service);
     }
 
-    /// <summary>Shows an advert between two screens, if one may come now.</summary>
-    /// <param name="isMain">An important break, at which adverts may follow each other sooner.</param>
-    /// <param name="whenShown">Told before this returns whether an advert is on screen; if not, the way on is free.</param>
-    /// <param name="whenClosed">Follows only an advert that was shown.</param>
+    /// <summary>Shows an interstitial ad, if one is allowed now.</summary>
+    /// <param name="isMain">Whether this is an important break, where ads may follow each other sooner.</param>
+    /// <param name="whenShown">Called before this method returns. False means that no ad is shown and the game can go on.</param>
+    /// <param name="whenClosed">Called when the ad closes; never called if none was shown.</param>
     public static void ShowAdsAndLoading(bool isMain, Action<bool>? whenShown = null, Action? whenClosed = null)
     {
         var mayCome = !isNoAds && !IsOnScreen && pacing.Allows(isMain);
@@ -91,17 +91,19 @@ public static partial class AdsManager
         whenShown?.Invoke(true);
     }
 
-    /// <summary>Goes on, after the advert on the screen, or one that may come now.</summary>
-    /// <param name="isMain">As for <see cref="ShowAdsAndLoading"/>.</param>
+    /// <summary>
+    /// Calls <paramref name="goOn"/> after the ad on screen, after an interstitial ad if one is allowed now, or else at once.
+    /// </summary>
+    /// <param name="isMain">The same as in <see cref="ShowAdsAndLoading"/>.</param>
     public static void GoOnAfterAdvert(bool isMain, Action goOn)
     {
-        if (IsOnScreen) afterwards += goOn; // nobody would see it
+        if (IsOnScreen) afterwards += goOn; // the next screen would be hidden behind the ad
         else ShowAdsAndLoading(isMain, isShown => { if (!isShown) goOn(); }, goOn);
     }
 
-    /// <summary>Shows an advert that earns something, whichever kind there is.</summary>
-    /// <param name="onFail">Also called before this returns, when there is nothing to show.</param>
-    /// <param name="onSkip">The player didn't see it to its end.</param>
+    /// <summary>Shows an ad that earns a reward, of whichever kind is loaded.</summary>
+    /// <param name="onFail">Called when there is no ad to show, possibly before this method returns.</param>
+    /// <param name="onSkip">Called when the ad wasn't watched to its end, or a loaded rewarded ad failed to appear.</param>
     public static void ShowRewardedAd(Action? onReward, Action? onFail = null, Action? onSkip = null)
     {
         if (IsOnScreen) onFail?.Invoke();
@@ -121,7 +123,7 @@ public static partial class AdsManager
         }
     }
 
-    /// <summary>Whether there is an advert for an offer that doesn't wait. If not, the next one is asked for.</summary>
+    /// <summary>Whether a rewarded interstitial ad is loaded. If not, requests one.</summary>
     public static bool IsRewardedInterstitialAdReady()
     {
         if (rewardedInterstitial.IsReady) return true;
@@ -129,7 +131,7 @@ public static partial class AdsManager
         return false;
     }
 
-    /// <summary>As <see cref="ShowRewardedAd"/>, but only with an advert of that one kind.</summary>
+    /// <summary>Like <see cref="ShowRewardedAd"/>, but shows only a rewarded interstitial ad.</summary>
     public static void ShowRewardedInterstitialAd(Action? onReward, Action? onFail = null, Action? onSkip = null)
     {
         if (!IsOnScreen && IsRewardedInterstitialAdReady())
@@ -146,14 +148,14 @@ public static partial class AdsManager
         pacing.Rewarded();
         Show(slot, end =>
         {
-            // One that comes in place of a rewarded one has no end to wait for
+            // An interstitial ad shown in place of a rewarded one earns the reward even if it is skipped
             if (slot == interstitial && end == AdvertEnd.Skipped) end = AdvertEnd.Earned;
             pacing.Rewarded(earned: end == AdvertEnd.Earned);
             (end switch { AdvertEnd.Earned => onReward, AdvertEnd.Skipped => onSkip, _ => onFail })?.Invoke();
         });
     }
 
-    // Whoever waits is told last, when all is ready for another advert.
+    // Callbacks run last, when everything is ready for another ad.
     static void Show(AdvertSlot slot, Action<AdvertEnd> whenOver)
     {
         IsOnScreen = true;

@@ -4,15 +4,15 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Ads;
 
-/// <summary>How soon one advert may follow another between two screens.</summary>
+/// <summary>Keeps the minimum intervals between interstitial ads.</summary>
 sealed class AdvertPacing
 {
     const double RestAfterReward = 5;
 
-    // Main breaks may have an advert soon after the start, the others first wait their time
+    // Main breaks may show an ad soon after the start; other breaks wait for their interval first
     double lastMain = double.NegativeInfinity, lastOther = Clock.Seconds, lastReward = Clock.Seconds;
 
-    /// <summary>When the last one came or went.</summary>
+    /// <summary>Time at which the last ad opened or closed, in seconds of <see cref="Clock"/>.</summary>
     public double Last => Math.Max(lastMain, Math.Max(lastOther, lastReward));
 
     public bool Allows(bool isMain)
@@ -25,10 +25,12 @@ sealed class AdvertPacing
             && PlayerDataStore.SongPlayCount >= GameConfig.NUMBER_TIME_PLAY_GAME_CAN_SHOW_ADS;
     }
 
-    /// <summary>An advert between two screens comes or goes.</summary>
+    /// <summary>Records that an interstitial ad opened or closed.</summary>
     public void Interrupted() => lastMain = lastOther = Clock.Seconds;
 
-    /// <summary>An advert that the player asked for comes or goes; one that was earned counts as an interruption, too.</summary>
+    /// <summary>
+    /// Records that a rewarded ad opened or closed. If the reward was earned, it counts as an interstitial, too.
+    /// </summary>
     public void Rewarded(bool earned = false)
     {
         lastReward = Clock.Seconds;

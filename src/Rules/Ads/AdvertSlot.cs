@@ -4,7 +4,7 @@ using Hitline.Rules.Net;
 
 namespace Hitline.Rules.Ads;
 
-/// <summary>Holds one loaded advert of a kind until it is shown or too old.</summary>
+/// <summary>Holds one loaded ad of a kind until it is shown or expires.</summary>
 sealed class AdvertSlot(AdvertKind kind, string reportedAs)
 {
     const int AppOpenMinutes = 4 * 60;
@@ -20,7 +20,7 @@ sealed class AdvertSlot(AdvertKind kind, string reportedAs)
 
     public bool IsReady => IsLoaded && !IsExpired;
 
-    /// <summary>Asks for another advert in place of the one held. Nothing asks again by itself when there is none.</summary>
+    /// <summary>Requests a new ad in place of the current one. A failed request isn't repeated automatically.</summary>
     public void Load(IAdvertService? service, Action? whenLoaded = null)
     {
         if (service is null || isLoading) return;

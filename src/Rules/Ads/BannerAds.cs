@@ -7,14 +7,14 @@ using Hitline.Rules.Storage;
 namespace Hitline.Rules.Ads;
 
 /// <summary>
-/// Banners from a server, offered by the places that they are for. The settings choose who has them: the game's own
-/// service, whose list is kept for a while, the cloud code, or the settings themselves. Each start asks once.
+/// Promotional banners from a server, each for a certain place in the game. Settings choose their source: the game's own service,
+/// whose list is cached for a while, the cloud code, or the settings themselves. They are requested once per start of the game.
 /// </summary>
 public static class BannerAds
 {
     public const string HomeFullscreen = "home-fullscreen", Home = "home-banner", Support = "support", ForceUpdate = "force-update";
 
-    /// <summary>Followed by the name of a story week: the place under the results of its songs.</summary>
+    /// <summary>Prefix for the place below the results of a story week's songs, followed by the name of the week.</summary>
     public const string OfWeek = "result-";
 
     const string EveryGame = "Android";
@@ -22,17 +22,17 @@ public static class BannerAds
     static BannerDataList? listBanner;
     static bool isFetchStarted;
 
-    /// <summary>The banner over the whole start screen has been there, and doesn't come again before the next start.</summary>
+    /// <summary>Whether the full-screen banner of the start screen was shown, which happens once per start of the game.</summary>
     public static bool isHomeFullscreenShown;
 
-    /// <summary>One for each story week that only other games have.</summary>
+    /// <summary>One banner for each story week that only other games have.</summary>
     public static List<BannerData> listWeekBanner { get; private set; } = [];
 
     static string AppKey => $"{GameConfig.PACKAGE_ID}.{EveryGame}";
 
     public static void Reset() => (listBanner, isFetchStarted, isHomeFullscreenShown, listWeekBanner) = (null, false, false, []);
 
-    /// <summary>The banners for a place, those that the player hasn't followed yet first. None until there is a list; ask again.</summary>
+    /// <summary>Returns the banners for a place, with those not clicked yet first; null until the list has arrived.</summary>
     public static List<BannerData>? For(string place)
     {
         StartFetchIfNeeded(place);
@@ -48,17 +48,17 @@ public static class BannerAds
         return
         [
             .. rules.FirstOrDefault(found => found.Any(), []).OrderBy(banner => PlayerDataStore.IsBannerClicked(banner.id).Value)
-                .Select(banner => banner with { adsId = place }), // clicks count for it
+                .Select(banner => banner with { adsId = place }), // clicks are reported for this place
         ];
     }
 
-    /// <summary>The player sees a banner.</summary>
+    /// <summary>Reports that the player sees a banner.</summary>
     public static void Show(BannerData banner)
     {
         if (banner.id.Length > 0) AdsBannerClient.ReportBannerViewed(banner.id);
     }
 
-    /// <summary>Opens the page that a banner leads to.</summary>
+    /// <summary>Opens the page that a banner links to, and reports the click.</summary>
     public static void Follow(BannerData banner)
     {
         if (banner.id.Length == 0) AdsBannerClient.CountClick(banner.adsId);
@@ -108,7 +108,7 @@ public static class BannerAds
         LevelController.ins.weekBannerCount = listWeekBanner.Count;
     }
 
-    /// <summary>The first member names the function that is to answer.</summary>
+    /// <summary>Request to the cloud code. Its first member names the function to call.</summary>
     sealed class BannerRequest
     {
         public bool get_banner_ads = true;

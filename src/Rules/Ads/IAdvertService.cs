@@ -2,15 +2,15 @@ namespace Hitline.Rules.Ads;
 
 public enum AdvertKind
 {
-    /// <summary>Comes between two screens.</summary>
+    /// <summary>Full-screen ad between two screens.</summary>
     Interstitial,
-    /// <summary>Asked for by the player, who earns something with it.</summary>
+    /// <summary>Ad that the player chooses to watch for a reward.</summary>
     Rewarded,
-    /// <summary>Earns the player something, too, in offers that wait for nobody.</summary>
+    /// <summary>Ad with a reward in offers that start by themselves unless the player declines.</summary>
     RewardedInterstitial,
-    /// <summary>The strip along the lower edge.</summary>
+    /// <summary>Banner along the bottom edge.</summary>
     Banner,
-    /// <summary>Greets who starts the game or comes back to it.</summary>
+    /// <summary>Ad shown when the player starts the game or returns to it.</summary>
     AppOpen,
 }
 
@@ -18,23 +18,23 @@ public enum AdvertEnd
 {
     /// <summary>Watched long enough to earn its reward.</summary>
     Earned,
-    /// <summary>Closed before that.</summary>
+    /// <summary>Closed too early to earn the reward.</summary>
     Skipped,
-    /// <summary>It never appeared.</summary>
+    /// <summary>The ad couldn't be shown.</summary>
     Failed,
 }
 
-/// <summary>Where adverts come from. All answers come in a later frame than the call.</summary>
+/// <summary>The source of ads. Callbacks always run in a later frame than the call.</summary>
 public interface IAdvertService
 {
-    /// <summary>Gets the next advert of a kind ready and answers whether there is one. One that is on screen stays there.</summary>
-    /// <param name="unit">The place that it is for, as the service knows it.</param>
+    /// <summary>Loads the next ad of a kind and reports whether there is one. An ad on screen isn't affected.</summary>
+    /// <param name="unit">The ad unit, as the service knows it.</param>
     void Load(AdvertKind kind, string unit, Action<bool> answer);
 
-    /// <summary>Shows a loaded one over everything else.</summary>
+    /// <summary>Shows the loaded ad on top of everything else.</summary>
     void Show(AdvertKind kind, Action<AdvertEnd> whenOver);
 
-    /// <summary>Shows the loaded banner and answers its height in pixels of the screen.</summary>
+    /// <summary>Shows the loaded banner and returns its height in screen pixels.</summary>
     int ShowBanner();
 
     void HideBanner();

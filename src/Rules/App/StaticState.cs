@@ -15,10 +15,10 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.App;
 
-/// <summary>All that there is once for the whole game, below its screens.</summary>
+/// <summary>The static state of the whole game, without its screens.</summary>
 public static class StaticState
 {
-    /// <summary>As in a program that has just started. The folders stay as they are.</summary>
+    /// <summary>Resets everything to the state of a program that has just started, except the folders in use.</summary>
     public static void Reset()
     {
         Prefs.Reset();
@@ -48,17 +48,17 @@ public static class StaticState
         TextTranslator.Reset();
     }
 
-    /// <summary>Deletes all that the player has done and chosen. The game stands as after its first start.</summary>
+    /// <summary>Deletes all progress and settings, as if the game had never been started.</summary>
     public static void StartAfresh() => Prefs.Together(() =>
     {
         Prefs.DeleteAll();
         PlayerDataStore.Reset();
-        AchievementCollection.Reset(); // counts until then what is lost
-        RewardSystem.Reset(); // would still tell of it
+        AchievementCollection.Reset(); // its counters belong to the deleted progress
+        RewardSystem.Reset(); // would still announce deleted rewards
         BoostSpeedState.ResetAll();
         SettingController.SettingDefaultLanguage();
         var level = LevelController.ins;
-        level.SetGameMode(GameMode.FreePlay); // not every list has the lesson
+        level.SetGameMode(GameMode.FreePlay); // not every mode lists the tutorial
         (level.gameDifficultMode, level.currentWeek) = ((Difficulty)GameConfig.DEFAULT_GAME_DIFFICULT_MODE, LevelController.NoWeek);
         level.PrepareListSong();
     });

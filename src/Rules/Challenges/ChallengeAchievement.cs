@@ -8,42 +8,44 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Challenges;
 
-/// <summary>A goal of a challenge: a song to be sung so that all conditions are met. It can be reached again and again.</summary>
+/// <summary>A goal of a challenge: a song to be played so that all conditions are met. It can be reached repeatedly.</summary>
 public sealed class ChallengeAchievement : BaseAchievement
 {
     public SongFilter songFilter = new();
     public Difficulty difficultMode = Difficulty.normal;
-    /// <summary>The modes in which it can be played, as its file names them.</summary>
+    /// <summary>The modes in which the goal can be played, as its file lists them; may contain unknown ones.</summary>
     public List<GameMode> gameModes = [];
 
-    /// <summary>The modes in which it can be played. The first is chosen at first.</summary>
+    /// <summary>The modes in which the goal can be played. The first is preselected.</summary>
     public IReadOnlyList<GameMode> Modes => gameModes.FindAll(Enum.IsDefined) is { Count: > 0 } known ? known : [GameMode.FreePlay];
 
     [JsonIgnore] public ChallengeStop Stop { get; set; } = null!;
 
-    /// <summary>None when the catalogue doesn't have it any more; then the goal can be seen, but not played.</summary>
+    /// <summary>The song to play; null if the catalogue no longer has it. The goal is then shown, but can't be played.</summary>
     public Song? Song => songFilter.GetSong();
 
-    /// <summary>What it asks for, one condition a line.</summary>
+    /// <summary>The requirements, one condition per line.</summary>
     public string Description => CombinedFilter.Lines(filters.Select(filter => filter.Description));
 
     public override bool Show => true;
 
     public override bool Check(GameActivity activity) => activity is FinishedGameActivity && MeetsAll(activity);
 
-    /// <summary>A play as it stands can't reach it any more.</summary>
+    /// <summary>Whether a run in progress can no longer reach the goal.</summary>
     public bool IsBroken(PlayResult play) => CombinedFilter.IsAnyBroken(filters, play);
 
-    /// <summary>How a play stands, one line for each condition that it can tell of.</summary>
+    /// <summary>
+    /// Describes a run in progress, one condition per line. Conditions without a value, such as the mode, are left out.
+    /// </summary>
     public string DescribeResult(PlayResult play) => CombinedFilter.Lines(filters.Select(filter => filter.DescribeResult(play)));
 
-    /// <summary>Another number whenever that has changed.</summary>
+    /// <summary>A number that changes whenever the text of <see cref="DescribeResult"/> would.</summary>
     public int Reading(PlayResult play) => CombinedFilter.ReadingOf(filters, play);
 
-    /// <summary>How a finished play stands.</summary>
+    /// <summary>Describes the result of a finished run, one condition per line.</summary>
     public string DescribeContext(PlayResultContext context) => CombinedFilter.Lines(filters.Select(filter => filter.DescribeContext(context)));
 
-    // What was passed stays passed. An advert can pass it, too, until the player does.
+    // A passed goal stays passed. Watching an ad also passes it, which is marked until the player reaches the goal.
     public bool IsPassed => PlayerDataStore.IsGoalPassed(Stop.id, id);
     public bool IsPassedByAdvert => IsPassed && PlayerDataStore.IsGoalPassedByAdvert(Stop.id, id);
 

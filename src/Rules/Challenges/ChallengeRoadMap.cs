@@ -3,7 +3,7 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Challenges;
 
-/// <summary>The road of all challenges. It may fork, and each branch has an end of its own.</summary>
+/// <summary>The map of all challenges. Its path may fork, and each branch has an end of its own.</summary>
 public sealed class ChallengeRoadMap
 {
     public const string File = "goals/challenges.json";
@@ -14,10 +14,10 @@ public sealed class ChallengeRoadMap
 
     public ChallengeStop start = new();
 
-    /// <summary>Read at the first use.</summary>
+    /// <summary>Loaded on first use.</summary>
     public static ChallengeRoadMap Instance => instance ??= Load();
 
-    /// <summary>The goal that is being played, or was played last; before that the first one of the road.</summary>
+    /// <summary>The goal that is being played or was played last; at first, the first goal of the map.</summary>
     public ChallengeAchievement Playing
     {
         get => playing ??= start.challengeAchievements.FirstOrDefault() ?? new() { Stop = start };
@@ -34,17 +34,19 @@ public sealed class ChallengeRoadMap
     }
 }
 
-/// <summary>A stop on the road with one or more goals. Whoever has passed one of them may go on.</summary>
+/// <summary>A stop on the map with one or more goals. Passing one of them opens the way to the next stops.</summary>
 public sealed class ChallengeStop
 {
-    /// <summary>The player's progress is stored under it and the goal's.</summary>
+    /// <summary>Together with the id of a goal, the key under which the player's progress is saved.</summary>
     public string id = "";
     public List<ChallengeAchievement> challengeAchievements = [];
     public List<ChallengeStop> nextChallenges = [];
 
     public bool IsPassed => challengeAchievements.Exists(goal => goal.IsPassed) || PlayerDataStore.AreAllChallengesPassed;
 
-    /// <summary>The catalogue may have none of its songs any more. Then the road leads past it.</summary>
+    /// <summary>
+    /// Whether the catalogue still has any of the songs. If not, passing the previous stop also opens the next ones.
+    /// </summary>
     public bool HasSongs => challengeAchievements.Exists(goal => goal.Song is not null);
 
     internal void TakeGoals()

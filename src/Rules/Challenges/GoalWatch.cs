@@ -6,16 +6,13 @@ using Hitline.Rules.Results;
 
 namespace Hitline.Rules.Challenges;
 
-/// <summary>
-/// Watches a run, in whatever mode, for the goal of a challenge: it stops the run at the moment at which the goal is out of
-/// reach, and keeps what came of it.
-/// </summary>
+/// <summary>Stops a run as soon as the goal of a challenge is out of reach, and stores the outcome. Works in any mode.</summary>
 public sealed class GoalWatch(RunSetup setup, Run run, ChallengeAchievement goal)
 {
-    /// <summary>The run was stopped.</summary>
+    /// <summary>Whether the run was stopped because the goal was out of reach.</summary>
     public bool IsBroken { get; private set; }
 
-    /// <summary>To be called whenever the run has told something.</summary>
+    /// <summary>Checks the goal. To be called after every event of the run.</summary>
     public void Look()
     {
         if (run.IsOver || !goal.IsBroken(run.Tally.Result)) return;
@@ -24,16 +21,15 @@ public sealed class GoalWatch(RunSetup setup, Run run, ChallengeAchievement goal
     }
 
     /// <summary>
-    /// Stores what came of the run. Only who has reached the goal has won; but whoever sang the song to its end has done so,
-    /// whatever became of the goal.
+    /// Stores the outcome of the run. It is won only if the goal was reached, but a song played to its end counts as finished.
     /// </summary>
-    /// <param name="result">Of the song.</param>
+    /// <param name="result">The result of the song, regardless of the goal.</param>
     public void Store(RunResult result)
     {
         var isReached = false;
         Prefs.Together(() =>
         {
-            HandOver.CompletePlayResult(setup, run.Tally); // conditions may ask for all of it
+            HandOver.CompletePlayResult(setup, run.Tally); // conditions may depend on any part of the result
             isReached = result == RunResult.WIN && setup.Choice.Counts && AchievementCollection.IsReached(goal, new FinishedGameActivity(run.Tally.Result));
             HandOver.Store(setup, run, result == RunResult.WIN && !isReached ? RunResult.LOSE : result, sung: result);
             if (isReached) goal.MarkPassed();

@@ -10,10 +10,13 @@ public sealed class BackdropRecord
 
     public Color water = Color.Hex("#0C2238");
 
-    /// <summary>For a portrait and for a landscape screen.</summary>
+    /// <summary>Layers for a portrait and for a landscape screen.</summary>
     public List<BackdropLayer> layers = [], wide = [];
 
-    /// <summary>Picture of the whole stage, for windows that show more than the screen, and its pixels for each of the screen.</summary>
+    /// <summary>
+    /// Picture of the whole stage, for windows that show more than the screen; empty for none. It has <see cref="AroundDensity"/>
+    /// pixels for each pixel of the screen.
+    /// </summary>
     public string around = "";
     public const float AroundDensity = 0.5f;
 
@@ -23,14 +26,14 @@ public sealed class BackdropRecord
 public sealed class BackdropLayer
 {
     public string atlas = "", sprite = "";
-    /// <summary>Units from the middle of a portrait screen.</summary>
+    /// <summary>Position in world units from the middle of a portrait screen.</summary>
     public Vector2 at;
-    /// <summary>How much of the camera's movement it shows: 1 stands in the world, 0 goes along with the camera.</summary>
+    /// <summary>Parallax factor: 1 for a layer fixed in the world, 0 for one that moves with the camera.</summary>
     public float share;
-    /// <summary>Hides the singers.</summary>
+    /// <summary>Whether the layer is drawn in front of the singers.</summary>
     public bool front;
-    /// <summary>Hides the notes, too.</summary>
+    /// <summary>Whether the layer is drawn in front of the notes, too.</summary>
     public bool overNotes;
-    /// <summary>Hangs, and swings by so many degrees to each side.</summary>
+    /// <summary>Degrees by which a hanging layer swings to each side; 0 for none.</summary>
     public float sway;
 }

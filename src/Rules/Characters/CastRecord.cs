@@ -2,45 +2,45 @@ using Hitline.Base;
 
 namespace Hitline.Rules.Characters;
 
-/// <summary>What makes a character more than its drawing, which lies beside it as "ID.puppet.json".</summary>
+/// <summary>The properties of a character besides its drawing, which is stored next to this record as "ID.puppet.json".</summary>
 public sealed class CastRecord
 {
-    /// <summary>What it is called, and a line about it.</summary>
+    /// <summary>The displayed name, and a line about the character.</summary>
     public string name = "", text = "";
-    /// <summary>Its part of the health bar; without one the bar keeps its own colour.</summary>
+    /// <summary>Colour of the character's part of the health bar; null for the bar's own colour.</summary>
     public Color? healthBarColor;
     public Color colorChangeWhenMiss = Color.Hex("#9AA2C4");
 
     // Movement
     public float idleSpeedScale = 1;
-    /// <summary>Beats from one dip to the next.</summary>
+    /// <summary>Number of beats from one idle dance move to the next.</summary>
     public int danceEveryNumBeats = 2;
-    /// <summary>A held pose is struck anew after so many twelfths of a beat.</summary>
+    /// <summary>Interval at which the pose of a held note is repeated, in twelfths of a beat.</summary>
     public float singDuration = 4;
-    /// <summary>How far beside the character the camera looks, in units of the world.</summary>
+    /// <summary>How far beside the character the camera looks, in world units.</summary>
     public float offsetShowCam = 1.5f;
-    /// <summary>Makes small characters as large as the others, where they take the place of one.</summary>
+    /// <summary>Scale that brings a character of unusual size to that of the others when it replaces one of them.</summary>
     public float characterSelectionScale = 1;
 
     // Voice, as files of the content folder
     public string SoundFontClip = "";
     public string SoundFontTextAsset = "";
-    /// <summary>Samples a second.</summary>
+    /// <summary>Samples per second.</summary>
     public int soundFontSampleRate = 48000;
     public bool HasVoiceData => SoundFontClip.Length > 0 && SoundFontTextAsset.Length > 0;
 
-    /// <summary>Whose voice it is. Singers who share one share its switch.</summary>
-    /// <param name="id">Whose record this is.</param>
+    /// <summary>Returns the id of the voice. Singers with the same voice share the setting that switches it on.</summary>
+    /// <param name="id">Id of this character.</param>
     public string VoiceOf(string id) => Path.GetFileName(SoundFontTextAsset) is var file && file.EndsWith(VoiceEnding, StringComparison.Ordinal) ? file[..^VoiceEnding.Length] : id;
 
-    /// <summary>A character without a file of its own has the values above.</summary>
+    /// <summary>Loads the record of a character. One without a file gets the default values.</summary>
     public static CastRecord Load(string id) =>
         (Folder.IsPlainName(id) ? ContentFile.Read<CastRecord>(FileOf(id)) : null) ?? new() { name = id };
 
-    /// <summary>What follows the id in the name of the file of a voice.</summary>
+    /// <summary>Ending of a voice's file name, after the id.</summary>
     public const string VoiceEnding = ".voice.json";
 
-    /// <summary>The folder of content that holds the cast.</summary>
+    /// <summary>The content folder of the cast.</summary>
     public const string Place = "cast";
 
     public static string FileOf(string id) => $"{Place}/{id}.json";

@@ -4,14 +4,14 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Characters;
 
-/// <summary>The singers of the character test, in the order in which they are shown.</summary>
+/// <summary>The singers of the character test, in display order.</summary>
 public sealed class CharacterConfig
 {
     public const string File = "CharacterConfig.json";
 
     public List<CharacterData> characterData = [];
 
-    /// <summary>Some singers are open from the start, and never close.</summary>
+    /// <summary>Unlocks the singers that are available from the start.</summary>
     public void UnlockDefaults()
     {
         foreach (var id in GameConfig.UNLOCK_CHARACTER_ID_DEFAULT.Split(','))
@@ -30,13 +30,15 @@ public sealed class CharacterData
 
     /// <summary>One sound for each lane.</summary>
     public List<string> voices = [];
-    /// <summary>Sings with these sounds, not with the voice that the cast has.</summary>
+    /// <summary>Whether the singer uses <see cref="voices"/> instead of the voice from the cast.</summary>
     public bool singsByLane;
-    /// <summary>The key at which each of them sounds as recorded; songs may have their own.</summary>
+    /// <summary>
+    /// For each lane, the key at which its sound plays as recorded. <see cref="instOffsets"/> overrides them for single songs.
+    /// </summary>
     public List<int> commonInstOffsets = [];
     public List<CharacterSongData> instOffsets = [];
 
-    /// <summary>Of the character test's own catalogue. The first is opened with the singer.</summary>
+    /// <summary>Ids in the character test's own catalogue. The first song is unlocked together with the singer.</summary>
     public List<string> songIds = [];
 
     public bool IsUnlocked => PlayerDataStore.IsTestSingerOpen(characterID);

@@ -5,38 +5,38 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Characters;
 
-/// <summary>One thing among several that players can choose between: a character, or how a part of the run looks.</summary>
+/// <summary>An option that players can choose, such as a character or a look for part of the play field.</summary>
 public sealed class CharacterResource
 {
-    /// <summary>Stored when it is opened or chosen, so it never changes.</summary>
+    /// <summary>Saved when the option is unlocked or chosen, so it must never change.</summary>
     public string id = "";
     public string iconSprite = "";
-    /// <summary>What it is called, and a line about it; characters have them in the cast.</summary>
+    /// <summary>The displayed name and description. Those of characters come from the cast.</summary>
     public string name = "", text = "";
-    /// <summary>Without this it comes from events only.</summary>
+    /// <summary>Whether coins, ads and rewards can unlock it; otherwise only events do.</summary>
     public bool canUnlockByAds = true;
-    /// <summary>The event that gives it, by the name of its scene.</summary>
+    /// <summary>Scene name of the event that gives it; empty for none.</summary>
     public string eventId = "";
-    /// <summary>Where it can be had, when it doesn't ship.</summary>
+    /// <summary>Download address; empty for what ships with the game.</summary>
     public string cloudAssetUrl = "";
-    /// <summary>Of notes: in which each lane shines, from the left. Without them, as usual.</summary>
+    /// <summary>For notes only: the colour in which each lane lights up, from the left; empty for the default colours.</summary>
     public List<Color> laneColors = [];
     [JsonInclude] string drawing = "";
     [JsonInclude] List<BaseSkill> skills = [];
 
-    /// <summary>What is shown for it: an id of the cast or a page of content/art. Files name it only where it differs from the id.</summary>
+    /// <summary>What to draw: an id of the cast or a page of content/art. The same as the id, unless the file sets one.</summary>
     public string Drawing { get => drawing.Length > 0 ? drawing : id; init => drawing = value; }
 
-    /// <summary>What has to be downloaded for it; none for what ships.</summary>
+    /// <summary>The download that contains it; null for what ships with the game.</summary>
     [JsonIgnore] public Pack? Pack { get; set; }
 
-    /// <summary>None while skills are switched off.</summary>
+    /// <summary>Empty while skills are disabled.</summary>
     public IReadOnlyList<BaseSkill> Skills => GameConfig.ENABLE_CHARACTER_SKILL < 1 ? [] : skills;
 
-    /// <summary>By how much more coins a won run pays.</summary>
+    /// <summary>Factor for the coins that a won run earns.</summary>
     public int CoinMultiplier => Skills.OfType<IncreaseCoinSkill>().FirstOrDefault()?.xTimes ?? 1;
 
-    /// <summary>It sings with its own voice, where the song has a chart for that; players may switch it off.</summary>
+    /// <summary>Whether the character sings with its own voice in songs that have a chart for it. Set by the player.</summary>
     public bool IsVoiceEnabled
     {
         get => VoiceSwitch;

@@ -4,23 +4,23 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Characters;
 
-/// <summary>What a file of choices holds.</summary>
+/// <summary>The format of a file of choices.</summary>
 public sealed class ChoiceRecord
 {
-    /// <summary>In the order in which they are shown. The first is the usual one, which everybody has.</summary>
+    /// <summary>In display order. The first is the default, which everybody has.</summary>
     [Most(500)] public List<CharacterResource> choices = [];
 }
 
-/// <summary>All of one kind that players can choose between, and what they have opened and chosen of it.</summary>
-/// <param name="file">In the content folder, without its ending.</param>
-/// <param name="drawings">The folder of content that has a file for each of them.</param>
-/// <param name="prefix">Keeps what is stored of one kind apart from the others.</param>
-/// <param name="defaultId">Of the usual one.</param>
+/// <summary>All options of one kind, and which of them the player has unlocked and chosen.</summary>
+/// <param name="file">Path in the content folder, without its extension.</param>
+/// <param name="drawings">The content folder with a file for each option.</param>
+/// <param name="prefix">Prefix of the saved keys, which keeps the kinds apart.</param>
+/// <param name="defaultId">Id of the default option.</param>
 public sealed class CharacterResourceCollection(string file, string drawings, string prefix, string defaultId)
 {
     public const string PLAYER_PREFIX = "", COMPANION_PREFIX = "CO-", OP_PREFIX = "OP-";
 
-    /// <summary>Ends the names of lists that a server has sent. What they say comes before what ships.</summary>
+    /// <summary>Ending of the names of lists sent by a server. Their entries replace those that ship with the game.</summary>
     public const string Online = "online";
 
     readonly Saved<string> inUse = PlayerDataStore.InUseId(prefix, defaultId);
@@ -28,31 +28,35 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
 
     public string Name { get; } = Path.GetFileName(file);
 
-    /// <summary>Where its list stands in the content folder.</summary>
+    /// <summary>Path of the list in the content folder.</summary>
     public string File => file + ".json";
 
-    /// <summary>Puts them together anew each time, in place of the file.</summary>
+    /// <summary>Builds the list on every access; null to read it from the file.</summary>
     public Func<IReadOnlyList<CharacterResource>>? Source { get; init; }
 
-    /// <summary>Says whether all of one is here, where its drawing doesn't tell.</summary>
+    /// <summary>Tells whether an option is completely available, if the drawing alone doesn't show that.</summary>
     public Predicate<CharacterResource>? IsWhole { private get; init; }
 
-    /// <summary>How ids of this kind compare.</summary>
+    /// <summary>How ids of this kind are compared.</summary>
     public StringComparison Ids { get; init; } = StringComparison.Ordinal;
 
     bool AreCharacters => drawings == CastRecord.Place;
 
-    // What there is
+    // The options
 
     public IReadOnlyList<CharacterResource> Resources => Source?.Invoke() ?? (resources ??= Read());
 
-    /// <summary>Another list may have come, or one of its characters. The next one read is a new list of new things.</summary>
+    /// <summary>
+    /// Discards the cached list, as a download may have brought a new list or character. The next access creates new objects.
+    /// </summary>
     public void Forget() => resources = null;
 
-    /// <summary>What everybody has, and what stands in for anything that can't be had.</summary>
+    /// <summary>Whether this is the default option, which everybody has and which replaces any that is unavailable.</summary>
     public bool IsUsual(CharacterResource resource) => resource.id == defaultId;
 
-    /// <summary>Its drawing is here, as is always that of the usual one. No name leads out of the folder of drawings.</summary>
+    /// <summary>
+    /// Whether the drawing is available, as that of the default option always is. Names can't lead out of the folder of drawings.
+    /// </summary>
     public bool IsDownloaded(CharacterResource resource) =>
         IsUsual(resource) || (Folder.IsPlainName(resource.Drawing) && Folder.Content.Has($"{drawings}/{resource.Drawing}.json") && IsWhole?.Invoke(resource) != false);
 
@@ -60,12 +64,13 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
     {
         var choices = ListOf(file);
         var online = $"{file}-{Online}";
-        // It may be older than this version of the game, and nobody loses what ships; or newer, and nobody pays for what doesn't
+        // If the server's list is older than this version, options that ship with the game must not disappear. If it is newer,
+        // nobody must pay for an option that this version lacks.
         if (Folder.Content.Has(online + ".json")) choices = [.. ListOf(online).FindAll(choice => choice.cloudAssetUrl.Length > 0 || IsDownloaded(choice)).UnionBy(choices, choice => choice.id)];
         foreach (var choice in choices.FindAll(choice => choice.cloudAssetUrl.Length > 0))
             choice.Pack = new(choice.Drawing, choice.cloudAssetUrl, $"{Folder.Wardrobe}/{drawings}-{choice.Drawing}");
         if (AreCharacters)
-            foreach (var choice in choices.FindAll(IsDownloaded)) // called the same in every role
+            foreach (var choice in choices.FindAll(IsDownloaded)) // a character has the same name in every role
             {
                 var character = CastRecord.Load(choice.Drawing);
                 (choice.name, choice.text) = (character.name, character.text);
@@ -77,9 +82,9 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
 
     static List<CharacterResource> ListOf(string file) => (ContentFile.Read<ChoiceRecord>(file + ".json") ?? new()).choices;
 
-    // What the player has chosen
+    // The player's choice
 
-    /// <summary>In place of the usual one; none also when it can't be had.</summary>
+    /// <summary>The chosen option; null for the default one, or if the chosen one isn't available.</summary>
     public CharacterResource? GetCustom()
     {
         if (FindCustom() is { } chosen) return chosen;
@@ -87,13 +92,16 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
         return null;
     }
 
-    /// <summary>What has to be downloaded before the player's choice can be shown.</summary>
+    /// <summary>The download that the chosen option still needs; null for none.</summary>
     public Pack? Missing => FindInUse() is { } chosen && !IsDownloaded(chosen) ? chosen.Pack : null;
 
-    /// <summary>What the player's choice is shown from, if it was downloaded so long ago, or from elsewhere, that the server may have a better one.</summary>
+    /// <summary>
+    /// The downloaded pack of the chosen option, if the server may have a newer one: it was downloaded long ago, or from another
+    /// address. Otherwise null.
+    /// </summary>
     public Pack? Old => FindInUse()?.Pack is { IsHere: true } pack && (!pack.IsNewest || PlayerDataStore.IsPackOld(pack.Id)) ? pack : null;
 
-    /// <summary>Id of the player's choice, whether it can be had or not.</summary>
+    /// <summary>Id of the chosen option, whether it is available or not.</summary>
     public string InUse => inUse;
 
     public bool IsInUse(CharacterResource resource) => resource.id == (FindCustom()?.id ?? defaultId);
@@ -104,9 +112,9 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
 
     public void UseDefault() => inUse.Forget();
 
-    /// <summary>Chooses the one at a place, counted on from the start again after the last.</summary>
-    /// <param name="index">-1 draws one, but never the usual one.</param>
-    /// <returns>Whether there is a choice at all.</returns>
+    /// <summary>Chooses the option at an index, which starts again from 0 after the last one.</summary>
+    /// <param name="index">-1 for a random option other than the default.</param>
+    /// <returns>False if there is only the default option.</returns>
     public bool Pick(int index = -1)
     {
         if (Resources.Count < 2) return false;
@@ -118,7 +126,7 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
 
     CharacterResource? FindInUse() => inUse == defaultId ? null : Resources.FirstOrDefault(resource => string.Equals(resource.id, inUse, Ids));
 
-    // What the player has opened
+    // What the player has unlocked
 
     public bool IsUnlocked(CharacterResource resource) => IsUsual(resource) || PlayerDataStore.IsItemUnlocked(prefix, resource.id);
 
@@ -126,14 +134,14 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
 
     public void Unlock(string id) => PlayerDataStore.IsItemUnlocked(prefix, id).Value = true;
 
-    /// <summary>Coins that open it; 0 when it can't be bought. Only characters are sold, and not all of them.</summary>
+    /// <summary>Price in coins; 0 if it can't be bought. Only characters are sold, and not all of them.</summary>
     public int PriceOf(CharacterResource resource) => AreCharacters && resource.canUnlockByAds
         ? CoinPrices.OfCharacters.At(Resources.TakeWhile(other => other.id != resource.id).Count()) ?? 0
         : 0;
 
     public bool CanPay(CharacterResource resource) => PlayerDataStore.GetCoin() >= PriceOf(resource);
 
-    /// <summary>Opens one for its price and chooses it. False when the player has too few coins.</summary>
+    /// <summary>Buys an option and chooses it. Returns false if the player has too few coins.</summary>
     public bool Buy(CharacterResource resource)
     {
         if (!CanPay(resource)) return false;
@@ -145,14 +153,14 @@ public sealed class CharacterResourceCollection(string file, string drawings, st
         return true;
     }
 
-    /// <summary>Opens one that the player has earned, and chooses it.</summary>
+    /// <summary>Unlocks an option that the player has earned, and chooses it.</summary>
     public void Earn(CharacterResource resource) => Prefs.Together(() =>
     {
         Unlock(resource);
         Use(resource);
     });
 
-    /// <summary>What rewards and adverts can still open.</summary>
+    /// <summary>Returns the locked options that rewards and ads can unlock.</summary>
     public List<CharacterResource> GetLockedUnlockables() =>
         [.. Resources.Where(resource => resource.canUnlockByAds && !resource.id.Contains("default-") && !IsUnlocked(resource))];
 }

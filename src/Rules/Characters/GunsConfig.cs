@@ -4,23 +4,23 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Characters;
 
-/// <summary>A gun of the shooting mode: how a shot looks and sounds. What it hits is the same with all of them.</summary>
+/// <summary>A gun of the shooting mode. Guns differ only in how a shot looks and sounds.</summary>
 public sealed class GunRecord
 {
-    /// <summary>Stored when it is chosen, so it never changes.</summary>
+    /// <summary>Saved when the gun is chosen, so it must never change.</summary>
     public string gunID = "";
     public string name = "", text = "";
 
-    /// <summary>Sprites of art/shooting: the gun, upright, and what it shoots.</summary>
+    /// <summary>Sprites of art/shooting: the gun, pointing up, and its projectile.</summary>
     public string drawing = "", shot = "";
 
-    /// <summary>In the folder Audio.</summary>
+    /// <summary>File in the folder Audio.</summary>
     public string sound = "";
 
-    /// <summary>So many fly at once, side by side.</summary>
+    /// <summary>Number of projectiles that fly side by side.</summary>
     public int shots = 1;
 
-    /// <summary>How far a shot swings to the side on its way, in world units.</summary>
+    /// <summary>How far a projectile swings to the side on its way, in world units.</summary>
     public float arc;
 }
 
@@ -33,7 +33,7 @@ public sealed class GunsConfig
 
     public static GunsConfig Load() => ContentFile.Read<GunsConfig>(File) ?? new();
 
-    /// <summary>The chosen one, or the usual one when there is no such gun.</summary>
+    /// <summary>The chosen gun, or the default one if there is no such gun.</summary>
     public GunRecord? Current => Find(PlayerDataStore.currentGunId) ?? Find(GameConfig.DEFAULT_GUN_ID);
 
     GunRecord? Find(string id) => listGuns.Find(gun => gun.gunID == id);

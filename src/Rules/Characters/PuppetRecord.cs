@@ -4,7 +4,7 @@ using Hitline.Rules.Stages;
 
 namespace Hitline.Rules.Characters;
 
-/// <summary>A cut-out character as it is drawn: its parts, and how they stand in each pose (see content/cast).</summary>
+/// <summary>The drawing of a cut-out character: its parts, and how they are placed in each pose (see content/cast).</summary>
 public sealed class PuppetRecord : IChecked
 {
     const int MostParts = 200;
@@ -13,17 +13,17 @@ public sealed class PuppetRecord : IChecked
         ["idle", "beat", "left", "down", "up", "right", "hold-left", "hold-down", "hold-up", "hold-right", "miss"];
 
     public string atlas = "";
-    /// <summary>The colour behind its portrait.</summary>
+    /// <summary>Background colour of the portraits.</summary>
     public Color ground = Color.White;
-    /// <summary>Sprites of the page "portraits": "normal", "losing", "winning".</summary>
+    /// <summary>Sprites of the page "portraits" for each state: "normal", "losing", "winning".</summary>
     public Dictionary<string, string> portraits = [];
-    /// <summary>In drawing order, each after its parent.</summary>
+    /// <summary>In drawing order. Each part must come after its parent.</summary>
     public List<PuppetPart> parts = [];
     public Dictionary<string, PuppetPose> poses = [];
 
     public static string FileOf(string id) => $"cast/{id}.puppet.json";
 
-    // Parts that hold each other in a circle, or in a very long row, would never be built
+    // Building the character would never end if parts were each other's parents, or formed a very long chain.
     public void Check(Action<string> report)
     {
         if (parts.Count > MostParts)
@@ -48,26 +48,26 @@ public sealed class PuppetRecord : IChecked
 public sealed class PuppetPart
 {
     public string name = "";
-    /// <summary>None for a part of the character itself.</summary>
+    /// <summary>Name of the parent part; empty for a part attached to the character itself.</summary>
     public string parent = "";
     public Vector2 at;
     public string sprite = "";
-    /// <summary>The sprite is the first of several, drawn frame by frame.</summary>
+    /// <summary>Frame animation that begins with the sprite; null for a still part.</summary>
     public FramesRecord? frames;
-    /// <summary>Shows only in the poses that name it.</summary>
+    /// <summary>Whether the part shows only in the poses that list it in <see cref="PuppetPose.faces"/>.</summary>
     public bool face;
 }
 
 public sealed class PuppetPose
 {
     public List<string> faces = [];
-    /// <summary>What isn't named here stands as it is drawn.</summary>
+    /// <summary>Places of parts by name. Parts not listed here stay as drawn.</summary>
     public Dictionary<string, PartPlace> parts = [];
 
     public PartPlace PlaceOf(string part) => parts.GetValueOrDefault(part, PartPlace.Rest);
 }
 
-/// <summary>Degrees, units added to the part's own place, and scale.</summary>
+/// <summary>Place of a part in a pose: rotation in degrees, offset from its usual position in units, and scale.</summary>
 public struct PartPlace
 {
     public float turn, x, y, scaleX, scaleY;

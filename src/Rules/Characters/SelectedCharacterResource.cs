@@ -3,7 +3,7 @@ using static Hitline.Rules.Storage.PlayerDataStore;
 
 namespace Hitline.Rules.Characters;
 
-/// <summary>The characters that players can choose for each role, and those who stand on a stage because of it.</summary>
+/// <summary>The characters that players can choose for each role, and those they have chosen.</summary>
 public sealed class SelectedCharacterResource
 {
     public static SelectedCharacterResource Instance { get; private set; } = new();
@@ -17,7 +17,7 @@ public sealed class SelectedCharacterResource
 
     public static void Reset() => Instance = new();
 
-    /// <summary>Those whom the player has chosen take the places of a stage's own characters.</summary>
+    /// <summary>Replaces the stage's own characters with those that the player has chosen.</summary>
     public void Enter(StageRecord stage)
     {
         if (!stage.isAllowChangeCharacter) return;

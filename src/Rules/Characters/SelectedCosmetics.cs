@@ -4,7 +4,7 @@ using static Hitline.Rules.Storage.PlayerDataStore;
 
 namespace Hitline.Rules.Characters;
 
-/// <summary>How the player wants the play field to look. Each choice is a page of art that stands in for the usual one.</summary>
+/// <summary>The looks that the player has chosen for the play field. Each is an art page that replaces the default.</summary>
 public sealed class SelectedCosmetics
 {
     public static SelectedCosmetics Instance { get; private set; } = new();
@@ -20,19 +20,19 @@ public sealed class SelectedCosmetics
 
     public static void Reset() => Instance = new();
 
-    /// <summary>The page with everything that players haven't changed.</summary>
+    /// <summary>The default art pages.</summary>
     public const string UsualPage = "run", UsualCountDown = "count-down";
 
-    /// <summary>None for the usual ones.</summary>
+    /// <summary>The chosen notes; null for the default ones.</summary>
     public CharacterResource? Notes => Chosen(notes);
 
-    // The pages in use
+    // The art pages in use
     public string HealthBarPage => Page(healthBars, GameConfig.CUSTOM_HEALTH_BAR_ENABLE);
     public string TouchPage => Page(touchEffects, GameConfig.CUSTOM_TOUCH_EFFECT_ENABLE);
     public string ComboTextPage => Page(comboTexts, GameConfig.CUSTOM_COMBO_TEXT_ENABLE);
     public string CountDownPage => Page(countDowns, GameConfig.COUNT_DOWN_START_GAME_ENABLE, UsualCountDown);
 
-    /// <summary>The usual one when the chosen one is missing or damaged, or choices are switched off.</summary>
+    /// <summary>Returns the chosen page, or the default if that page is missing or damaged, or the choice is disabled.</summary>
     static string Page(CharacterResourceCollection kind, int isEnabled, string usual = UsualPage) =>
         isEnabled >= 1 && Chosen(kind) is { } chosen ? chosen.Drawing : usual;
 

@@ -2,28 +2,31 @@ using Hitline.Base;
 
 namespace Hitline.Rules.Characters;
 
-/// <summary>One sampled key of a voice. Places count samples from the start of the voice's sound.</summary>
+/// <summary>A region of a voice: a recorded key. Positions are counted in samples from the start of the recording.</summary>
 public sealed class SFZItem
 {
-    /// <summary>The key at which it was sung; −1 when only the range is given.</summary>
+    /// <summary>The key that was recorded; −1 if only the range is given.</summary>
     public int key = -1;
 
-    /// <summary>Keys that it serves, and the one at which it was sung.</summary>
+    /// <summary>The range of keys that use this region, and the key that was recorded.</summary>
     public int lokey, hikey, pitch_keycenter;
 
-    /// <summary>Its first and last place, and the part that goes round while a note is held. An end of 0 is that of the sound, or of the region.</summary>
+    /// <summary>
+    /// First and last position, and the part that is looped while a note is held. An end of 0 means the end of the recording; a
+    /// loop end of 0, that of the region.
+    /// </summary>
     public int offset, end, loop_start, loop_end;
 
-    /// <summary>Notes have keys from 0 to 127.</summary>
+    /// <summary>Whether the recorded key is valid: notes have keys from 0 to 127.</summary>
     public bool CanBeSung => RootKey is >= 0 and <= 127;
 
     public int RootKey => key != -1 ? key : pitch_keycenter;
 }
 
-/// <summary>The sampled keys of a character's voice.</summary>
+/// <summary>The recorded regions of a character's voice.</summary>
 public sealed class SoundFontData
 {
-    /// <param name="name">Names the voice in the log.</param>
+    /// <param name="name">Name of the voice in the log.</param>
     /// <param name="text">A JSON list of regions.</param>
     public SoundFontData(string name, string text)
     {
@@ -49,15 +52,15 @@ public sealed class SoundFontData
         Items = [.. Items.OrderBy(item => item.key)];
     }
 
-    /// <summary>By key.</summary>
+    /// <summary>Sorted by key.</summary>
     public List<SFZItem> Items { get; private set; } = [];
 
     public int averageKey { get; }
 
-    /// <summary>Whole octaves that bring the melody into the voice's range.</summary>
+    /// <summary>Keys by which the melody is shifted into the voice's range; always whole octaves.</summary>
     public int offsetKey;
 
-    /// <summary>The region for a key; none when the voice has none at all.</summary>
+    /// <summary>Returns the region for a key; null if the voice has no regions.</summary>
     public SFZItem? FindRegion(int key)
     {
         if (Items.Count == 0) return null;
@@ -67,7 +70,9 @@ public sealed class SoundFontData
             ?? Items[^1];
     }
 
-    /// <summary>The speed at which a region sounds at a key that was moved, by octaves, to within one of the region's own.</summary>
+    /// <summary>
+    /// Returns the playback speed of a region for a key. Distant keys are first moved by octaves to within one octave.
+    /// </summary>
     public static float PitchOf(SFZItem region, int key)
     {
         while (key - region.RootKey > 12) key -= 12;

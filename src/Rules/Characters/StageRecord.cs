@@ -8,8 +8,8 @@ using Hitline.Rules.Stages;
 namespace Hitline.Rules.Characters;
 
 /// <summary>
-/// A stage as its file describes it: who stands where before which backdrop, and how it changes the run. Files say only
-/// what differs from the values here.
+/// A stage as its file describes it: the backdrop, who stands where, and how the stage changes the run. Files contain only what
+/// differs from the values here.
 /// </summary>
 public sealed class StageRecord
 {
@@ -17,69 +17,82 @@ public sealed class StageRecord
 
     string file = "";
 
-    /// <summary>Drawn layers, a file of the stages folder.</summary>
+    /// <summary>Name of the drawn backdrop, a file of the stages folder.</summary>
     public string backdrop = "jetty";
-    /// <summary>A film that runs behind the singers in time with the song, a file of the films folder without its ending; empty for none.</summary>
+    /// <summary>
+    /// Film behind the singers, in time with the song: a name in the films folder without extension; empty for none.
+    /// </summary>
     public string videoPlayer = "";
-    /// <summary>The song's own music plays to it; else the film's sound is the music, if it has one.</summary>
+    /// <summary>
+    /// Whether the song's own music plays with the film. Otherwise the film's sound replaces it, if there is any.
+    /// </summary>
     public bool isYoutubeVideoOnly;
 
     public StageSinger myPlayer = new() { character = "rio", at = new(-1.82f, 0.83f) };
     public StageSinger opPlayer = new() { character = "corvan", at = new(1.79f, 0.83f) };
     public StageSinger companionPlayer = new() { character = "bombo", at = new(0, 0.85f) };
-    /// <summary>Further characters of a side, who sing the notes with their tag.</summary>
+    /// <summary>Additional characters on each side, who sing the notes with their tags.</summary>
     public List<StageSinger> myPlayers = [], opPlayers = [], companionPlayers = [];
-    /// <summary>Pages of art for the bar of health, unless the player has chosen one, and for the bar of time; empty for the usual ones.</summary>
+    /// <summary>
+    /// Art pages for the health bar, unless the player has chosen one, and for the time bar; empty for the default ones.
+    /// </summary>
     public string healthBar = "", timeBar = "";
-    /// <summary>Pages of art for notes and their targets, for splashes and for the count-down, unless the player has chosen some; empty for the usual ones.</summary>
+    /// <summary>
+    /// Art pages for notes with their targets, touch effects and countdown, unless chosen by the player; empty for the default.
+    /// </summary>
     public string notes = "", touchEffect = "", countDown = "";
-    /// <summary>In which colours the lanes of its notes shine, from the left; without them as usual.</summary>
+    /// <summary>Colours in which the lanes light up for the stage's notes, from the left; empty for the default ones.</summary>
     public List<Color> laneColors = [];
-    /// <summary>What is heard on the four beats of the count-down, as files of the Audio folder; for what is missing the usual.</summary>
+    /// <summary>Sounds of the four beats of the countdown, as files of the Audio folder. Missing ones use the default.</summary>
     public List<string> countDownSounds = [];
-    /// <summary>What its singer leaves at the food cart, by the drawing; empty for the dish that suits the singer's colour.</summary>
+    /// <summary>
+    /// Drawing of the dish that the song leaves at the food cart; empty for the one closest to the opponent's colour.
+    /// </summary>
     public string dish = "";
-    /// <summary>Characters that the player has chosen may take their places.</summary>
+    /// <summary>Whether characters that the player has chosen replace those of the stage.</summary>
     public bool isAllowChangeCharacter = true;
 
-    // Music and charts, as files of the content folder. Without them the song's own are played.
+    // Music and charts, as files of the content folder; empty to use those of the song.
     public string musicInst = "", musicVoice = "";
-    /// <summary>Heard only behind what the script plays before the song, and after it or a loss.</summary>
+    /// <summary>Background music for the cutscenes before the song, and after it was won or lost.</summary>
     public string backgroundMusicStart = "", backgroundMusicEnd = "";
-    /// <summary>One chart a difficulty, easy first.</summary>
+    /// <summary>One chart per difficulty, easy first.</summary>
     public List<string> noteDatas = [];
-    /// <summary>The sung melody, for characters with a voice of their own.</summary>
+    /// <summary>Chart of the sung melody, for characters with a voice of their own.</summary>
     public string voiceData = "";
-    /// <summary>Beats around a note within which a sung one belongs to it; 0 or less for the usual ones.</summary>
+    /// <summary>Beats before and after a note within which notes of the melody belong to it; 0 or less for the default.</summary>
     public float voiceBpmDeltaBefore = -1, voiceBpmDeltaAfter = -1;
-    /// <summary>Beats that a sung note lasts at most.</summary>
+    /// <summary>Maximum length of a sung note, in beats.</summary>
     public float voiceBpmMaxTime = 2;
     public NoteMappingData noteMappingData = new();
     public bool isShowOpNote = true;
-    /// <summary>The companion sings the notes that are marked for it.</summary>
+    /// <summary>Whether the companion sings the notes that are marked for it.</summary>
     public bool isUseGfSection;
 
     // Health and damage
-    /// <summary>Health that each note of the opponent costs the player. On hell the game decides, unless <see cref="mapDataConfigV2"/> does.</summary>
+    /// <summary>
+    /// Health that each note of the opponent takes from the player. On hell difficulty, the game's own value replaces this one,
+    /// unless <see cref="mapDataConfigV2"/> sets another.
+    /// </summary>
     public float enemyDamage;
-    /// <summary>Below this the opponent's notes cost nothing.</summary>
+    /// <summary>The opponent's notes take no health once the player has less than this.</summary>
     public int minHPRemainWhenEnemyDamage;
-    /// <summary>Health that a press beside the notes costs; -1 for the usual amount.</summary>
+    /// <summary>Health that a press without a note costs; -1 for the default.</summary>
     public int hpReduceWhenPressWrong = 1;
-    /// <summary>Below 1 the usual one.</summary>
+    /// <summary>Maximum health; below 1 for the default.</summary>
     public int maxHealth;
-    /// <summary>What differs with the difficulty.</summary>
+    /// <summary>Values that depend on the difficulty.</summary>
     public MapDataConfig mapDataConfig = new();
     public MapDataConfigV2 mapDataConfigV2 = new();
 
-    /// <summary>What else is there, and what happens while the song runs.</summary>
+    /// <summary>Additional objects on the stage, and what happens during the song.</summary>
     public StageScript script = new();
 
     public float VoiceBpmBefore => voiceBpmDeltaBefore > 0 ? voiceBpmDeltaBefore : GameConfig.VOICE_BPM_BEFORE;
     public float VoiceBpmAfter => voiceBpmDeltaAfter > 0 ? voiceBpmDeltaAfter : GameConfig.VOICE_BPM_AFTER;
     public float DataOffsetTime => noteMappingData.dataOffsetTime;
 
-    /// <summary>The stage of a song: the one for the difficulty, else the one for all, else the default one.</summary>
+    /// <summary>Loads the stage of a song: the one for the difficulty, else the one for all, else the default stage.</summary>
     public static StageRecord Load(string songId, string difficultyText)
     {
         string[] names = Folder.IsPlainName(songId) ? [songId + difficultyText, songId, Default] : [Default];
@@ -87,7 +100,7 @@ public sealed class StageRecord
         return name is null ? new() : Read(name);
     }
 
-    /// <summary>A singer alone before the same scenery, who looks as the player or as the opponent does.</summary>
+    /// <summary>Creates a stage with the same backdrop and a single singer, in the role of player or opponent.</summary>
     /// <param name="character">Id in the cast.</param>
     public StageRecord Alone(string character, bool isOpponent)
     {
@@ -99,7 +112,7 @@ public sealed class StageRecord
         };
     }
 
-    /// <summary>The music and the notes of another stage are played on this one.</summary>
+    /// <summary>Takes the music and charts of another stage.</summary>
     public StageRecord Playing(StageRecord other)
     {
         (musicInst, musicVoice, noteDatas, voiceData) = (other.musicInst, other.musicVoice, other.noteDatas, other.voiceData);
@@ -107,14 +120,17 @@ public sealed class StageRecord
         return this;
     }
 
-    /// <summary>Plays a song that isn't at home here: traps among its notes stay traps, but nothing happens at moments of the stage's own song.</summary>
+    /// <summary>
+    /// Plays the song of another stage on this one. Events of its notes are kept, so that traps still work; all other events of
+    /// both stages are dropped.
+    /// </summary>
     public void Host(StageRecord other)
     {
         Playing(other);
         script = new() { listNoteEvents = other.script.listNoteEvents.FindAll(item => item.eventType != EventTriggerType.DATA_MUSIC_TRIGGER) };
     }
 
-    /// <summary>Takes the scenery of another stage. Who stands there and what happens is the song's and stays.</summary>
+    /// <summary>Takes the backdrop of another stage. Characters and events stay those of the song.</summary>
     public void Borrow(StageRecord other)
     {
         (backdrop, videoPlayer) = (other.backdrop, other.videoPlayer);
@@ -124,14 +140,14 @@ public sealed class StageRecord
 
     [JsonIgnore] public bool HasBorrowed { get; private set; }
 
-    /// <summary>The singers of another stage stand on this one.</summary>
+    /// <summary>Takes the singers of another stage.</summary>
     public void TakeSingers(StageRecord other)
     {
         (myPlayer, opPlayer, companionPlayer) = (other.myPlayer, other.opPlayer, other.companionPlayer);
         (myPlayers, opPlayers, companionPlayers) = (other.myPlayers, other.opPlayers, other.companionPlayers);
     }
 
-    /// <summary>The stage of a file; the usual one when it can't be read.</summary>
+    /// <summary>Reads a stage from its file; returns a default one if the file can't be read.</summary>
     public static StageRecord Read(string name)
     {
         var read = ContentFile.Read<StageRecord>(FileOf(name));
@@ -145,7 +161,7 @@ public sealed class StageRecord
         return stage;
     }
 
-    /// <summary>A page of art that isn't there leaves the usual look.</summary>
+    /// <summary>Returns the name of an art page, or an empty one for the default look if there is no such page.</summary>
     string Page(string name)
     {
         if (name.Length == 0 || Folder.Content.Has(ArtPage.FileOf(name, Folder.Content))) return name;
@@ -153,20 +169,22 @@ public sealed class StageRecord
         return "";
     }
 
-    /// <summary>What belongs together: a file that names none of it has all of the default stage's.</summary>
+    /// <summary>Values that belong together: a file that sets none of them takes all of them from the default stage.</summary>
     (float, int, int, int, MapDataConfig, MapDataConfigV2) HealthAndDamage
     {
         get => (enemyDamage, minHPRemainWhenEnemyDamage, hpReduceWhenPressWrong, maxHealth, mapDataConfig, mapDataConfigV2);
         set => (enemyDamage, minHPRemainWhenEnemyDamage, hpReduceWhenPressWrong, maxHealth, mapDataConfig, mapDataConfigV2) = value;
     }
 
-    /// <summary>The file names some of that, be it with the usual value: an opponent whose notes cost nothing.</summary>
+    /// <summary>
+    /// Whether the file sets any value for health and damage, even the usual one: 0 means that the opponent's notes cost nothing.
+    /// </summary>
     bool NamesHealth => Json.Parse(Folder.Content.Read(file)!) is var text && Array.Exists(healthAndDamage, name => text[name].Exists);
 
     static readonly string[] healthAndDamage =
         [nameof(enemyDamage), nameof(minHPRemainWhenEnemyDamage), nameof(hpReduceWhenPressWrong), nameof(maxHealth), nameof(mapDataConfig), nameof(mapDataConfigV2)];
 
-    /// <summary>Names the file, and the line on which a text stands.</summary>
+    /// <summary>Returns the name of the file, and the line that contains a text.</summary>
     public string Place(string text)
     {
         var whole = file.Length == 0 ? null : Folder.Content.ReadText(file);
@@ -176,7 +194,9 @@ public sealed class StageRecord
 
     public static string FileOf(string name) => $"maps/{name}.json";
 
-    /// <summary>Content that it names, and the field that does so where it isn't named by its path.</summary>
+    /// <summary>
+    /// The content files that the stage needs, and the field or object that names each; empty if its path stands in the file.
+    /// </summary>
     [JsonIgnore]
     public IEnumerable<(string File, string Field)> NeededFiles
     {
@@ -207,25 +227,25 @@ public sealed class StageRecord
 /// <summary>A character's place on a stage.</summary>
 public sealed class StageSinger
 {
-    /// <summary>Id in the cast; empty when nobody stands here.</summary>
+    /// <summary>Id in the cast; empty if nobody stands here.</summary>
     public string character = "";
-    /// <summary>Where the feet stand, in units of the world from the middle of the screen, y up.</summary>
+    /// <summary>Position of the feet, in world units from the middle of the screen, y up.</summary>
     public Vector2 at;
     public float scale = 1;
-    /// <summary>Names by which notes and events call the character.</summary>
+    /// <summary>Names by which notes and events refer to the character.</summary>
     public List<string> tags = [];
-    /// <summary>Waits out of sight until an event brings it in.</summary>
+    /// <summary>Whether the character stays hidden until an event shows it.</summary>
     public bool isHidden;
 
     string calledAs = "";
 
-    /// <summary>The name by which events find whoever stands here: the id of the stage's own character.</summary>
+    /// <summary>Name by which events find the character in this place: always the id of the stage's own character.</summary>
     public string Name => calledAs.Length > 0 ? calledAs : character;
 
-    /// <summary>Whom the player has chosen to stand here; none for the stage's own character.</summary>
+    /// <summary>The character that the player has chosen for this place; null for the stage's own one.</summary>
     [JsonIgnore] public CharacterResource? Chosen { get; private set; }
 
-    /// <summary>Another one takes the place and its size. Where nobody stands, nobody comes.</summary>
+    /// <summary>Puts another character in this place, at the same size. A place without a character stays empty.</summary>
     public void Replace(CharacterResource? chosen)
     {
         if (chosen is null || character.Length == 0) return;

@@ -1,14 +1,14 @@
 namespace Hitline.Rules.Config;
 
-/// <summary>What the settings make of the house adverts of a kind, to try out every road.</summary>
+/// <summary>Outcome that the settings force on house ads of a kind, for testing.</summary>
 public enum AdvertOutcome
 {
-    /// <summary>Whatever the player does.</summary>
+    /// <summary>Depends on what the player does.</summary>
     open,
     earned,
     skipped,
-    /// <summary>There never is one.</summary>
+    /// <summary>No ad can be loaded.</summary>
     unavailable,
-    /// <summary>There is one, but it doesn't appear.</summary>
+    /// <summary>An ad is loaded, but fails to appear.</summary>
     fails,
 }

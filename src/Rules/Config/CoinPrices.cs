@@ -1,6 +1,8 @@
 namespace Hitline.Rules.Config;
 
-/// <summary>In a row of songs or of characters one costs coins every so many places, and each time more.</summary>
+/// <summary>
+/// Coin prices in a list of songs or characters: every few entries one has a price, and each price is higher than the last.
+/// </summary>
 public readonly record struct CoinPrices(int Every, int First, int Rise, int Most)
 {
     const int Unlimited = 99_999_999;
@@ -10,10 +12,10 @@ public readonly record struct CoinPrices(int Every, int First, int Rise, int Mos
     public static CoinPrices OfCharacters => new(GameConfig.NUM_CHARACTER_BEFORE_CHARACTER_MUST_UNLOCK_BY_COIN, GameConfig.NUM_COIN_UNLOCK_CHARACTER_DEFAULT,
         GameConfig.NUM_COIN_INCREASE_FOR_EACH_CHARACTER_NEED_UNLOCK, GameConfig.MAX_COIN_NEED_TO_UNLOCK_CHARACTER);
 
-    /// <summary>Things are sold for coins at all.</summary>
+    /// <summary>Whether anything is sold for coins.</summary>
     public bool Hold => GameConfig.IS_COIN_SYSTEM_ENABLED >= 1 && Every > 0;
 
-    /// <summary>Of the thing at a place, counted from 0; none for those that aren't sold. The first never is.</summary>
+    /// <summary>Price of the entry at an index, counted from 0; null if it isn't sold. The first entry never is.</summary>
     public int? At(int place) => Hold && place > 0 && place % Every == 0
         ? (int)Math.Min(First + (long)Rise * (place / Every - 1), Most < 1 ? Unlimited : Most)
         : null;

@@ -1,4 +1,4 @@
 namespace Hitline.Rules.Config;
 
-/// <summary>How a played value has to stand to the one that a condition names.</summary>
+/// <summary>How a value must compare with that of a condition.</summary>
 public enum CompareMode { EQUALS = 0, LESS_THAN = 1, MORE_THAN = 2 }

@@ -2,7 +2,7 @@ using System.ComponentModel;
 
 namespace Hitline.Rules.Config;
 
-/// <summary>The kind of a run. The names are part of stored keys and never change.</summary>
+/// <summary>The mode of a run. The names are part of saved keys and must never change.</summary>
 public enum GameMode
 {
     [Description("Free Play")] FreePlay = 0,
@@ -22,7 +22,7 @@ public enum GameMode
     [Description("Practice")] PracticeFreePlay = 14,
 }
 
-/// <summary>Written into texts as it stands, in lower case.</summary>
+/// <summary>The names are used in texts as they are, hence the lower case.</summary>
 public enum Difficulty { easy = 0, normal = 1, hard = 2, hell = 3 }
 
 public enum NoteDirection { UP_TO_DOWN = 0, DOWN_TO_UP = 1 }

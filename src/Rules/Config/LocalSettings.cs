@@ -5,19 +5,19 @@ using Hitline.Base;
 
 namespace Hitline.Rules.Config;
 
-/// <summary>The settings file: a text or number for each key. It takes the place of a configuration service.</summary>
+/// <summary>The settings file, with a text or number for each key. It stands in for a remote configuration service.</summary>
 public sealed class LocalSettings
 {
     public static readonly LocalSettings Empty = new();
 
-    /// <summary>A group of entries that win over the others.</summary>
+    /// <summary>Key of a group of entries that take precedence over the others.</summary>
     const string Overrides = "MULTI_CONFIG";
 
     readonly Dictionary<string, string> values = [];
 
     public string? this[string key] => values.GetValueOrDefault(key);
 
-    /// <summary>Each entry that can't be used is named once in the log and left out; the others hold.</summary>
+    /// <summary>Reads a settings file. Invalid entries are logged and ignored.</summary>
     public static LocalSettings Load(Folder folder, string file = "settings.json")
     {
         var settings = new LocalSettings();
@@ -33,7 +33,7 @@ public sealed class LocalSettings
         return settings;
     }
 
-    /// <summary>A source that can't be read has no entries, which is told once.</summary>
+    /// <summary>Parses the entries of a source. If it can't be read, logs that and returns none.</summary>
     static Json Entries(string source, Func<Json> parse)
     {
         var fault = "";

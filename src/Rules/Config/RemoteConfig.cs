@@ -3,31 +3,31 @@ using Hitline.Base;
 namespace Hitline.Rules.Config;
 
 /// <summary>
-/// Values that can be changed without a new release. They replace those of <see cref="GameConfig"/> at the start, and
-/// once more when their source is ready; until then what it said last time holds.
+/// Values that can be changed without a new release. They replace those of <see cref="GameConfig"/> at the start, and again when
+/// their source is ready; until then, the values saved last time apply.
 /// </summary>
 public static class RemoteConfig
 {
-    // They name scenes, which are fixed from the start on.
+    // These values are part of scene names, which must not change while the game runs.
     static readonly string[] fixedAtStart = [nameof(GameConfig.MODE_SELECT_3), nameof(GameConfig.GAME_RESULT)];
 
     static LocalSettings source = LocalSettings.Empty;
     static double readyAt = double.PositiveInfinity;
 
-    /// <summary>The source has been ready, and its values are in force.</summary>
+    /// <summary>Whether the source is ready and its values have been applied.</summary>
     public static bool isLoad { get; private set; }
 
-    /// <summary>The values have been replaced.</summary>
+    /// <summary>Raised when values have been replaced.</summary>
     public static event Action? onRemoteConfigLoad;
 
-    /// <param name="delay">Seconds until the settings are ready, as from a slow service.</param>
+    /// <param name="delay">Seconds until the settings are ready, to simulate a slow service.</param>
     public static void Start(LocalSettings settings, double delay = 0)
     {
         (source, readyAt) = (settings, delay > 0 ? Clock.Seconds + delay : double.NegativeInfinity);
         LoadNewConfig();
     }
 
-    /// <summary>Once a frame.</summary>
+    /// <summary>Applies the settings as soon as they are ready. Called once a frame.</summary>
     public static void Step()
     {
         if (isLoad || !IsRemoteConfigsReady()) return;
@@ -43,7 +43,7 @@ public static class RemoteConfig
 
     public static bool IsRemoteConfigsReady() => Clock.Seconds >= readyAt;
 
-    /// <summary>Whether a part of the game is there for players; it is, unless the settings say otherwise.</summary>
+    /// <summary>Whether a part of the game is available to players, as it is unless the settings switch it off.</summary>
     public static bool Has(RemoteFeature feature) => GetRemoteInt(TextUtils.GetEnumDescription(feature), 1) > 0;
 
     public static int GetRemoteInt(string key, int otherwise) => Find(key) is { } text && SettingValue.Read(typeof(int), text) is int value ? value : otherwise;
@@ -57,7 +57,10 @@ public static class RemoteConfig
         Listeners.Tell(ref onRemoteConfigLoad, nameof(RemoteConfig));
     }
 
-    /// <summary>Remembers for the next start what the source says now, unless it is a secret.</summary>
+    /// <summary>
+    /// Returns the text for a key: the saved one until the source is ready, then that of the source, which is saved for the next
+    /// start. Secrets are never saved.
+    /// </summary>
     static string? Find(string key)
     {
         if (GameConfig.IsSecret(key)) return IsRemoteConfigsReady() ? source[key] : null;

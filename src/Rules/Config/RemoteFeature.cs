@@ -2,7 +2,7 @@ using System.ComponentModel;
 
 namespace Hitline.Rules.Config;
 
-/// <summary>Parts of the game that the settings switch; each describes itself by its key there.</summary>
+/// <summary>Parts of the game that the settings can switch off. The description of each is its key in the settings.</summary>
 public enum RemoteFeature
 {
     [Description("ODEFAULT")] DEFAULT = 0,

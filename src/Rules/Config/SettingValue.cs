@@ -3,10 +3,10 @@ using Hitline.Base;
 
 namespace Hitline.Rules.Config;
 
-/// <summary>Reads the texts of settings, the same in every language.</summary>
+/// <summary>Parses the texts of settings, regardless of the system's language.</summary>
 static class SettingValue
 {
-    /// <summary>The value of that type, or none when the text isn't one.</summary>
+    /// <summary>Returns the value in the given type, or null if the text isn't valid for it.</summary>
     public static object? Read(Type type, string text)
     {
         if (type == typeof(string)) return text;

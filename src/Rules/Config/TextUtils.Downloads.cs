@@ -5,7 +5,7 @@ namespace Hitline.Rules.Config;
 
 public static partial class TextUtils
 {
-    /// <summary>Where the file of an address is cached inside the player's folder; empty when it can't be.</summary>
+    /// <summary>Returns the path in the player's folder at which a download is cached; empty if it can't be cached.</summary>
     public static string GetLocalCachePath(string url, string folder)
     {
         if (Uri.TryCreate(url, UriKind.Absolute, out var address) && address.Host.Length > 0)
@@ -13,7 +13,7 @@ public static partial class TextUtils
             var path = $"{folder}/{Unsafe().Replace(address.Host, "")}{Unsafe().Replace(address.AbsolutePath + address.Query.Replace("/", ""), "").Replace(".", "")}";
             if (Folder.Data.PathOf(path) is not null) return path;
         }
-        Log.Error($"An address can't be cached in '{folder}'"); // it may hold a key
+        Log.Error($"An address can't be cached in '{folder}'"); // the address isn't logged, as it may contain a key
         return "";
     }
 

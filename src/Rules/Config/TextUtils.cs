@@ -2,11 +2,11 @@ namespace Hitline.Rules.Config;
 
 public static partial class TextUtils
 {
-    /// <summary>Ends the names of charts and stages that ship; hell has those of hard.</summary>
+    /// <summary>Returns the ending of the names of charts and stages that ship with the game. Hell uses those of hard.</summary>
     public static string ContentSuffix(Difficulty difficulty) =>
         DifficultySuffix(difficulty == Difficulty.hell ? Difficulty.hard : difficulty);
 
-    /// <summary>Ends the names of downloaded files.</summary>
+    /// <summary>Returns the ending of the names of downloaded files.</summary>
     public static string DifficultySuffix(Difficulty difficulty) => difficulty switch
     {
         Difficulty.easy => "-easy",
@@ -15,7 +15,7 @@ public static partial class TextUtils
         _ => "",
     };
 
-    /// <summary>As players read it, in English.</summary>
+    /// <summary>Returns the English name that players see.</summary>
     public static string DifficultyName(Difficulty difficulty) => difficulty switch
     {
         Difficulty.easy => "Easy",

@@ -4,23 +4,23 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Content;
 
-/// <summary>What has been fetched from outside and can be fetched again.</summary>
+/// <summary>Everything that was downloaded and can be downloaded again.</summary>
 public static class CachedDownloads
 {
-    /// <summary>Deletes all of it, going on past what can't be deleted. False when something is left.</summary>
+    /// <summary>Deletes all cached downloads, without stopping at errors. Returns false if anything is left.</summary>
     public static bool Clear()
     {
         return TryAll(
             LevelController.ins.ClearAllCachedSongAssets,
             PlayerDataStore.SongDataCachedDate.Forget,
             PlayerDataStore.SongDataAdsCachedDate.Forget,
-            () => FileStore.DeleteFolder(Folder.Songs), // also of songs that have left the catalogue
+            () => FileStore.DeleteFolder(Folder.Songs), // includes songs that have left the catalogue
             WardrobeDownloads.Clear,
             PlayerDataStore.Banners.Forget,
             () => FileStore.DeleteFolder(Folder.Banners));
     }
 
-    /// <summary>Takes every step, also past those that fail. False when one did.</summary>
+    /// <summary>Runs all steps, even after one has failed. Returns false if any did.</summary>
     public static bool TryAll(params ReadOnlySpan<Action> steps)
     {
         var isClean = true;

@@ -3,14 +3,14 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Content;
 
-/// <summary>Packs that players have asked for ahead of use. They come one after another.</summary>
+/// <summary>Downloads the packs that players have requested in advance, one after another.</summary>
 public static class DownloadManager
 {
     static readonly List<(Pack Pack, bool IsRenewal, Action<string?> OnEnded)> queue = [];
     static Transfer? current;
 
-    /// <summary>Whoever asks for a pack that is already on its way isn't told of its end.</summary>
-    /// <param name="onEnded">Is told why it hasn't come, or nothing when it has.</param>
+    /// <summary>Queues a pack. If it is queued already, nothing happens and <paramref name="onEnded"/> is never called.</summary>
+    /// <param name="onEnded">Receives the reason if the download failed, or null if it succeeded.</param>
     public static void Download(Pack pack, Action<string?> onEnded)
     {
         if (ProgressOf(pack) is not null) return;
@@ -18,11 +18,11 @@ public static class DownloadManager
         if (queue.Count == 1) StartNext();
     }
 
-    /// <summary>How much of a pack is here, 0 to 1; none when it isn't on its way.</summary>
+    /// <summary>Returns the progress of a download from 0 to 1; null if the pack isn't queued.</summary>
     public static float? ProgressOf(Pack pack) =>
         queue.FindIndex(awaited => awaited.Pack == pack) switch { < 0 => null, 0 => current?.Progress ?? 0, _ => 0 };
 
-    /// <summary>It is the pack that comes now; others wait for it.</summary>
+    /// <summary>Whether the pack is being downloaded right now; false while it waits in the queue.</summary>
     public static bool IsFetching(Pack pack) => queue is [var first, ..] && first.Pack == pack;
 
     public static void Reset() => queue.Clear();
@@ -30,7 +30,7 @@ public static class DownloadManager
     static void StartNext()
     {
         var (pack, isRenewal, onEnded) = queue[0];
-        if (pack.IsNewest && !isRenewal) End(null); // somebody couldn't wait for its turn
+        if (pack.IsNewest && !isRenewal) End(null); // it was downloaded in another way while it was waiting
         else current = FileDownloader.Download(pack, () => End(null), End);
 
         void End(string? trouble)

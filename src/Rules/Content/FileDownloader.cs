@@ -4,24 +4,26 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Content;
 
-/// <summary>Fetches things into the player's folder. No switch holds it back; whoever asks decides.</summary>
+/// <summary>Downloads files into the player's folder. No setting prevents that; callers check the settings themselves.</summary>
 public static class FileDownloader
 {
     const long MostBytes = 256 << 20;
     const string NotWritten = "It can't be written.";
 
-    /// <summary>Why a pack hasn't come, in words for players.</summary>
+    /// <summary>Reasons for a failed download, as shown to players.</summary>
     public const string NotReached = "Download failed",
         Refused = "This download can't be used, so nothing was changed. Please try again later.",
         NotSaved = "The download can't be saved. Is there room on the disk?";
 
-    /// <summary>A pack is on this computer now, for the first time or anew.</summary>
+    /// <summary>Raised when a pack was downloaded, for the first time or again.</summary>
     public static event Action<Pack>? PackCame;
 
     public static void Reset() => PackCame = null;
 
-    /// <summary>Afterwards the whole new pack is there, or still the old one. The transfer tells how far it is.</summary>
-    /// <param name="onFailed">Is told why.</param>
+    /// <summary>
+    /// Downloads a pack. If that fails, an older version of the pack stays complete. The returned transfer reports the progress.
+    /// </summary>
+    /// <param name="onFailed">Receives the reason.</param>
     public static Transfer Download(Pack pack, Action onSuccess, Action<string>? onFailed = null)
     {
         var trouble = NotReached;
@@ -41,9 +43,9 @@ public static class FileDownloader
         }, () => onFailed?.Invoke(trouble));
     }
 
-    /// <summary>Fetches a file of any kind.</summary>
-    /// <param name="what">Names it in the log.</param>
-    /// <param name="keep">Checks and stores what has come, away from the frame's thread. What it throws is a failure.</param>
+    /// <summary>Downloads a file of any kind.</summary>
+    /// <param name="what">Name of the file in the log.</param>
+    /// <param name="keep">Checks and stores the data on a background thread. The download fails if it throws.</param>
     internal static Transfer Fetch<T>(string url, string what, Func<byte[], T> keep, Action<T> onSuccess, Action? onFailed = null, long mostBytes = MostBytes)
     {
         var start = Clock.Seconds;

@@ -6,22 +6,22 @@ using Hitline.Base;
 namespace Hitline.Rules.Content;
 
 /// <summary>
-/// How a pack travels: a zip archive with files of the content folder, and a list of them. It holds data alone, and only
-/// what bears its id. Whatever is wrong with one file, none of them is taken.
+/// The format of a pack: a zip archive with files of the content folder and a list of them. A pack contains only data, and only
+/// files whose names contain its id. If any file is invalid, the whole pack is rejected.
 /// </summary>
 public static class PackFile
 {
     public const string List = "pack.json";
 
-    /// <summary>Of all files together, unpacked.</summary>
+    /// <summary>Maximum size of all files together, unpacked.</summary>
     public const int MostBytes = 128 << 20;
     const int MostFiles = 500, MostListBytes = 1 << 20;
 
-    /// <summary>Of all pictures together. Each takes four bytes in memory.</summary>
+    /// <summary>Maximum number of pixels of all pictures together. Each pixel takes four bytes in memory.</summary>
     const long MostPixels = 100_000_000;
 
-    /// <summary>The files by their names in the content folder.</summary>
-    /// <exception cref="FormatException">It isn't the pack of that id, or a broken one; the message says what is wrong.</exception>
+    /// <summary>Returns the files of a pack by their paths in the content folder.</summary>
+    /// <exception cref="FormatException">The data is broken or isn't the pack with that id; the message says why.</exception>
     public static Dictionary<string, byte[]> Open(byte[] data, string id)
     {
         try
@@ -46,7 +46,7 @@ public static class PackFile
 
         var others = PackedKind.Namesakes(id);
         var pixels = 0L;
-        Dictionary<string, byte[]> files = new(StringComparer.OrdinalIgnoreCase); // as on some disks
+        Dictionary<string, byte[]> files = new(StringComparer.OrdinalIgnoreCase); // some file systems ignore case
         foreach (var file in list.files)
         {
             var path = file.Path ?? throw new FormatException($"It lists '{file.name}' of kind '{file.kind}', and there is no such kind.");
@@ -62,14 +62,18 @@ public static class PackFile
         return files;
     }
 
-    /// <summary>The archive makes something of every entry as soon as it is opened, whatever number it names, so they are counted before.</summary>
+    /// <summary>
+    /// Whether the archive has too many files. They are counted before it is opened, as opening it allocates memory for every
+    /// entry, whatever number the archive claims to have.
+    /// </summary>
     static bool HasTooMany(ReadOnlySpan<byte> data)
     {
-        var end = data[..Math.Max(0, data.Length - 18)].LastIndexOf("PK\x05\x06"u8); // its end has 22 bytes at least
-        if (end < 0) return false; // it is none
+        var end = data[..Math.Max(0, data.Length - 18)].LastIndexOf("PK\x05\x06"u8); // the end record has at least 22 bytes
+        if (end < 0) return false; // not a zip archive
         var (part, files) = (BinaryPrimitives.ReadUInt16LittleEndian(data[(end + 4)..]), BinaryPrimitives.ReadUInt16LittleEndian(data[(end + 10)..]));
         var at = (long)BinaryPrimitives.ReadUInt32LittleEndian(data[(end + 16)..]);
-        if (part == ushort.MaxValue || files == ushort.MaxValue || at == uint.MaxValue) return true; // the true numbers, of very many files, stand elsewhere
+        // If there are too many files for these fields, the real numbers are stored elsewhere
+        if (part == ushort.MaxValue || files == ushort.MaxValue || at == uint.MaxValue) return true;
         var count = 0;
         for (; at + 46 <= data.Length && data[(int)at..].StartsWith("PK\x01\x02"u8); count++)
         {
@@ -96,7 +100,7 @@ public static class PackFile
         return data;
     }
 
-    /// <summary>Whatever the archive says of its size, no more than that is unpacked.</summary>
+    /// <summary>Unpacks an entry up to a maximum size, whatever size the archive claims.</summary>
     static byte[] Unpack(ZipArchiveEntry entry, long most)
     {
         using var stream = entry.Open();
@@ -110,13 +114,13 @@ public static class PackFile
         return data.ToArray();
     }
 
-    // As Unix programs write them
+    // Detects symbolic links as Unix programs store them.
     static bool IsLink(ZipArchiveEntry entry) => (entry.ExternalAttributes >> 16 & 0xF000) == 0xA000;
 
     public static string SumOf(ReadOnlySpan<byte> data) => Convert.ToHexStringLower(SHA256.HashData(data));
 }
 
-/// <summary>What a pack holds.</summary>
+/// <summary>The list of files in a pack.</summary>
 public sealed class PackList
 {
     public const int Newest = 1;
@@ -128,10 +132,10 @@ public sealed class PackList
 
 public sealed class PackedFile
 {
-    /// <summary>Kind and name say where it lies: a "chart" called "wingbeat" is Level/wingbeat.json.</summary>
+    /// <summary>Kind and name determine the path: a "chart" called "wingbeat" is Level/wingbeat.json.</summary>
     public string kind = "", name = "";
     public long size;
-    /// <summary>SHA-256.</summary>
+    /// <summary>SHA-256 of the data, in hexadecimal.</summary>
     public string sum = "";
 
     public PackedKind? Kind => PackedKind.All.FirstOrDefault(known => known.Name == kind);

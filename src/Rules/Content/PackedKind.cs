@@ -6,14 +6,14 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Rules.Content;
 
-/// <summary>One of the kinds of files that a pack can hold: where they lie in the content folder, and what they have to be.</summary>
-/// <param name="Check">Is given the file's name and bytes, and throws a <see cref="FormatException"/> that says what is wrong.</param>
+/// <summary>A kind of file that a pack can contain: its place in the content folder, and how it is checked.</summary>
+/// <param name="Check">Receives name and data of a file, and throws a <see cref="FormatException"/> if they are invalid.</param>
 public sealed partial record PackedKind(string Name, string Folder, string Ending, Action<string, byte[]> Check)
 {
-    /// <summary>The game makes something of every entry of a record, and of every line of a text.</summary>
+    /// <summary>Limit for records and texts, because the game creates objects for every entry and line.</summary>
     const int MostTextBytes = 2 << 20;
 
-    /// <summary>No program and no setting is among them. Longer endings come first.</summary>
+    /// <summary>Programs and settings are excluded on purpose. Longer endings must come before shorter ones.</summary>
     public static readonly IReadOnlyList<PackedKind> All =
     [
         new("stage", "maps", ".json", CheckRecord<StageRecord>),
@@ -32,14 +32,19 @@ public sealed partial record PackedKind(string Name, string Folder, string Endin
         new("picture", "art", ".png", CheckPicture),
     ];
 
-    /// <summary>Where a file of this kind lies. Its name can't lead elsewhere.</summary>
+    /// <summary>Returns the path of a file of this kind. The name can't lead out of the folder.</summary>
     public string PathOf(string name) => $"{Folder}/{name}{Ending}";
 
-    /// <summary>The id stands in the name as a part of its own: "wingbeat-hard" bears "wingbeat", and "cast-rio" bears "rio".</summary>
+    /// <summary>
+    /// Whether a name contains an id as a separate part: "wingbeat-hard" contains "wingbeat", and "cast-rio" contains "rio".
+    /// </summary>
     public static bool Bears(string name, string id) =>
         PlainName().IsMatch(name) && Regex.IsMatch(name, $"(^|[-_]){Regex.Escape(id)}([-_]|$)", RegexOptions.CultureInvariant);
 
-    /// <summary>Ids that ship and bear this one: "klatch-hat" bears "klatch", and is somebody else, whose files no pack of Klatch touches.</summary>
+    /// <summary>
+    /// Returns the ids in the game that contain this one: "klatch-hat" contains "klatch", but is another character, whose files
+    /// must not be replaced by the pack of Klatch.
+    /// </summary>
     public static List<string> Namesakes(string id) =>
     [
         .. Base.Folder.Content.List("cast", ".json").Select(Path.GetFileNameWithoutExtension).OfType<string>()

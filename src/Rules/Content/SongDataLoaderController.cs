@@ -5,10 +5,10 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Content;
 
-/// <summary>Brings the song catalogues up to date, where the settings name a server for them.</summary>
+/// <summary>Updates the song catalogues, if the settings name a server for them.</summary>
 public static class SongDataLoaderController
 {
-    /// <summary>Files of catalogues that are being fetched, and of those that have been taken since the start.</summary>
+    /// <summary>Files of the catalogues that are being downloaded, and of those installed since the start.</summary>
     static readonly HashSet<string> coming = [], taken = [];
 
     public static void Reset()
@@ -17,8 +17,8 @@ public static class SongDataLoaderController
         taken.Clear();
     }
 
-    /// <summary>Asks for newer ones where those at hand are old, or couldn't be had before.</summary>
-    /// <param name="onOver">The songs are as new as they can be, and the next menu shows them. The adverts among them follow.</param>
+    /// <summary>Downloads newer catalogues if the current ones are out of date or couldn't be loaded.</summary>
+    /// <param name="onOver">Called when the songs are as new as possible; the next menu shows them. Ad songs follow.</param>
     public static void Refresh(Action onOver)
     {
         var level = LevelController.ins;
@@ -43,16 +43,16 @@ public static class SongDataLoaderController
         });
     }
 
-    /// <param name="File">Where the newest one is kept.</param>
+    /// <param name="File">Path of the downloaded catalogue.</param>
     sealed record Catalogue(string File, Action<SongData> Install)
     {
-        /// <summary>Empty when it stays as it is.</summary>
+        /// <summary>Download address; empty to keep the current catalogue.</summary>
         public required string Url { get; init; }
         public required Saved<string> CameFrom { get; init; }
         public required Saved<DateTime?> Date { get; init; }
         public required bool IsExpired { get; init; }
 
-        /// <summary>A new one takes the place of the old one only when it can be played from.</summary>
+        /// <summary>Downloads the catalogue if necessary. It replaces the current one only if it is valid.</summary>
         public void Refresh(Action onOver)
         {
             if (GameConfig.IS_CALL_API_REQUEST <= 0 || Url.Length == 0 || coming.Contains(File) || (!IsExpired && CameFrom == Url && IsAtHand()))

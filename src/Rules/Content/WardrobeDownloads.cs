@@ -5,7 +5,7 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Content;
 
-/// <summary>Brings the lists of characters and looks up to date, where the settings name a server for them.</summary>
+/// <summary>Updates the lists of characters and looks, if the settings name a server for them.</summary>
 public static class WardrobeDownloads
 {
     const string ListPrefix = "list-";
@@ -19,16 +19,20 @@ public static class WardrobeDownloads
 
     static IEnumerable<CharacterResourceCollection> Kinds => [.. SelectedCharacterResource.Instance.All, .. SelectedCosmetics.Instance.All];
 
-    /// <summary>Asks for what the player has chosen and isn't here, as after all downloads were cleared. Until it comes, the usual one stands in.</summary>
+    /// <summary>
+    /// Downloads what the player has chosen but is missing, as after clearing all downloads. Until then, the default is shown.
+    /// </summary>
     public static void FetchMissing() => Fetch(kind => kind.Missing);
 
-    /// <summary>A pack has come: it may be another list, or bring the name of a character.</summary>
+    /// <summary>Discards the cached lists, as a new pack may be a list or contain the name of a character.</summary>
     internal static void Forget()
     {
         foreach (var kind in Kinds) kind.Forget();
     }
 
-    /// <summary>Deletes what can come again. Without the lists nobody would know what the player has chosen.</summary>
+    /// <summary>
+    /// Deletes downloads that can be repeated, except the lists: without them, the player's choices can't be found.
+    /// </summary>
     internal static void Clear()
     {
         foreach (var name in Folder.Data.Folders(Folder.Wardrobe).Select(folder => Path.GetFileName(folder.Root)))
@@ -36,8 +40,8 @@ public static class WardrobeDownloads
     }
 
     /// <summary>
-    /// Lists of the last days will do, and older ones where no newer can be had. What the player has chosen follows; the
-    /// old one is shown until a newer is here.
+    /// Updates lists that are more than a few days old, or keeps them if that fails. Then downloads what the player has chosen if
+    /// it is missing or old; an old version stays in use until the new one has arrived.
     /// </summary>
     public static void Refresh(Action onOver)
     {

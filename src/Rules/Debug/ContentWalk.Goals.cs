@@ -7,7 +7,7 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Rules.Debug;
 
-// What players can win, and what they have to do for it.
+// Checks rewards, achievements, challenges and the ways to win them.
 public sealed partial class ContentWalk
 {
     void Goals()
@@ -60,7 +60,7 @@ public sealed partial class ContentWalk
         }
     }
 
-    /// <summary>What they ask for must be possible, and what they count must not get into each other's way.</summary>
+    /// <summary>Checks that achievements can be completed, and that their counters don't interfere with each other.</summary>
     void Achievements(IEnumerable<string> rewards)
     {
         const string file = "goals/achievements.json";
@@ -79,21 +79,22 @@ public sealed partial class ContentWalk
                 faults.Add($"{place}: usedSongOrWeekSprite goes with a song or a week");
             foreach (var filter in achievement.filters) Condition(filter, place, mayCount: true);
         }
-        // What was sung well in a week is remembered once for all of them; the modes look at the first one
+        // Only one achievement can ask for a week, as the saved songs of a week are shared. The first week is taken by those that
+        // announce modes.
         var weeks = all.SelectMany(achievement => achievement.filters).OfType<StoryModeWeekFilter>().Select(filter => SongOf(filter.weekFilter)?.weekId ?? "").ToList();
         if (weeks.Distinct().Count() < weeks.Count || weeks.Contains(Songs.FirstOrDefault()?.weekId ?? "")) faults.Add($"{file}: each week of the story but the first can be asked for once");
     }
 
     static bool IsAboutSong(BaseAchievementFilter filter) => filter is SongBasedFilter || filter.Targets.Any(IsAboutSong);
 
-    /// <summary>Goals of challenges, on their road.</summary>
+    /// <summary>Checks the goals of challenges, from one stop to the next.</summary>
     void Challenges(ChallengeStop stop)
     {
         const string file = ChallengeRoadMap.File;
         foreach (var goal in stop.challengeAchievements)
         {
             var place = $"{file}: {stop.id}: {goal.id}";
-            // The two names are stored with one "_" between them
+            // The two ids are saved in one key with "_" between them
             if (!SongData.IsPlainId(stop.id + goal.id) || (stop.id + goal.id).Contains('_') || stop.challengeAchievements.Count(other => other.id == goal.id) > 1)
                 faults.Add($"{place} is no plain name of its own");
             Condition(goal.songFilter, place);
@@ -141,13 +142,13 @@ public sealed partial class ContentWalk
         foreach (var one in inner) Condition(one, place);
     }
 
-    // As the conditions do, from the songs of this folder
+    // Find songs as the conditions do, but in the content folder that is checked.
     Song? SongOf(SongFilter filter) => filter.targetSpecificSong ? Songs.Find(song => song.id == filter.songId) : Songs.ElementAtOrDefault(filter.songIndex);
 
     Song? SongOf(WeekFilter filter) => Songs.Find(song => filter.useWeekId ? song.weekId == filter.weekId : song.week == filter.week);
 
     List<Song> Songs => field ??= Record<SongData>("SongData.json")?.listSong ?? [];
 
-    /// <summary>The names that stages give to FireActionEvent.</summary>
+    /// <summary>The names that stages pass to FireActionEvent.</summary>
     HashSet<string> Events => field ??= [.. Files("maps", ".json").SelectMany(map => Regex.Matches(content.ReadText(map)!, @"FireActionEvent\((.*?)\)")).Select(call => call.Groups[1].Value)];
 }

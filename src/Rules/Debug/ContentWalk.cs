@@ -9,13 +9,13 @@ using Hitline.Rules.Story;
 
 namespace Hitline.Rules.Debug;
 
-/// <summary>Goes through a whole content folder and names everything in it that is broken or leads nowhere.</summary>
+/// <summary>Checks a whole content folder and lists everything that is broken or refers to something missing.</summary>
 public sealed partial class ContentWalk(Folder content)
 {
     readonly List<string> faults = [];
     readonly Dictionary<string, HashSet<string>> pages = [];
 
-    /// <summary>Lines of talks, and a language that has a file of its own for the talk.</summary>
+    /// <summary>Lines of dialogues, each with a language that has its own file for the dialogue.</summary>
     readonly HashSet<(string Text, string Language)> toldApart = [];
 
     public List<string> Faults()
@@ -49,7 +49,7 @@ public sealed partial class ContentWalk(Folder content)
     void Catalogue(string file)
     {
         if (Record<SongData>(file) is not { } data) return;
-        var areAdverts = file == SongData.Adverts + ".json"; // they only open a link
+        var areAdverts = file == SongData.Adverts + ".json"; // these only open a link
         foreach (var fault in $"{data.CheckSongData()}\n{(areAdverts ? "" : data.CheckDownloadLinks())}".Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
             faults.Add($"{file}: {fault}");
         foreach (var song in data.listSong)
@@ -61,7 +61,8 @@ public sealed partial class ContentWalk(Folder content)
             Picture(song.opCharacterIcon, $"{place}.opCharacterIcon");
             if (areAdverts || !song.isIncludeInBuild) continue;
             string[] difficulties = ["-easy", "", "-hard"];
-            if (difficulties.Any(difficulty => StageRecord.Load(song.id, difficulty).musicInst.Length == 0)) // others bring all of their music
+            // Other stages bring their own music
+            if (difficulties.Any(difficulty => StageRecord.Load(song.id, difficulty).musicInst.Length == 0))
                 foreach (var track in (string[])[song.GetInstrumentalFileName(), song.GetVoicesFileName()]) Needs($"MusicData/{track}.mp3", place);
             Needs(StageRecord.FileOf(song.id), place);
             foreach (var difficulty in difficulties) Needs($"Level/{song.GetAudioFileName()}{difficulty}.json", place);
@@ -92,7 +93,9 @@ public sealed partial class ContentWalk(Folder content)
             toldApart.UnionWith(lines.Select(line => (line.Text, language)));
     }
 
-    /// <summary>Each text is there in every language, but for lines of talks that a language tells in its own way.</summary>
+    /// <summary>
+    /// Checks that each text is translated into every language, unless a dialogue has its own file for the language.
+    /// </summary>
     void Texts(string file)
     {
         if (Read(file) is not { } texts) return;
@@ -186,7 +189,7 @@ public sealed partial class ContentWalk(Folder content)
         }
     }
 
-    /// <summary>The sprites of a page; each must lie inside its picture.</summary>
+    /// <summary>Returns the sprites of an art page, and checks that each lies inside the picture.</summary>
     HashSet<string> Page(string page)
     {
         if (pages.TryGetValue(page, out var known)) return known;
@@ -205,7 +208,7 @@ public sealed partial class ContentWalk(Folder content)
         return pages[page] = sprites;
     }
 
-    /// <summary>From the start of the file, which has it for all pictures of this kind.</summary>
+    /// <summary>Reads the size from the file header, where every PNG has it.</summary>
     (int Width, int Height) Size(string picture)
     {
         const int at = 16;

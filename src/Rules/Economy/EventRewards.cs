@@ -5,17 +5,17 @@ using Hitline.Rules.Story;
 
 namespace Hitline.Rules.Economy;
 
-/// <summary>The gifts of an event: those of a week are given together, once the event has moved past it.</summary>
+/// <summary>The rewards of an event. Those of a week are given together, once the player has passed that week.</summary>
 public static class EventRewards
 {
     public static bool IsReceived(this EventReward reward, string eventId) => PlayerDataStore.AreEventRewardsReceived(eventId, reward.weekIndex);
 
-    /// <summary>The gifts of a week wait for the player.</summary>
-    /// <param name="currentWeek">Up to which the player has come.</param>
+    /// <summary>Whether the rewards of a week are ready to be received.</summary>
+    /// <param name="currentWeek">The week that the player has reached.</param>
     public static bool CanReceive(this EventData data, int week, int currentWeek) =>
         week < currentWeek && data.GetRewardsOfWeek(week) is [var first, ..] && !first.IsReceived(data.eventId);
 
-    /// <summary>Gives the gifts of a week.</summary>
+    /// <summary>Gives the player the rewards of a week.</summary>
     public static void ReceiveReward(this EventData data, int week) => Prefs.Together(() =>
     {
         foreach (var reward in data.GetRewardsOfWeek(week))

@@ -5,16 +5,18 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Economy;
 
-/// <summary>Coins that players get for watching an advert.</summary>
+/// <summary>Coins that players earn by watching ads.</summary>
 public static class FreeCoins
 {
     const string Event = "Coin:GetMore:WatchAds";
 
-    /// <summary>There are some left for today.</summary>
+    /// <summary>Whether the player can still watch ads for coins today.</summary>
     public static bool IsOffered => GameConfig.GET_MORE_COIN_BY_ADS_ENABLE >= 1
         && PlayerDataStore.CoinAdsCountToday < GameConfig.NUM_TIME_GET_MORE_COIN_BY_ADS_PER_DAY;
 
-    /// <summary>On a later day than the last one the count begins anew. A clock that is set back changes nothing, and the next later day counts again.</summary>
+    /// <summary>
+    /// Resets the count of watched ads on a new day. Setting the clock back resets nothing, but the next day after that does.
+    /// </summary>
     public static void ResetDailyFreeCoinCount() => Prefs.Together(() =>
     {
         var today = Clock.Now.Date;
@@ -22,15 +24,15 @@ public static class FreeCoins
         PlayerDataStore.LastCoinAdsDate.Value = today;
     });
 
-    /// <summary>By how much an advert multiplies earned coins, with the needle at a share of its scale.</summary>
+    /// <summary>Returns the factor by which an ad multiplies earned coins, for a position of the needle from 0 to 1.</summary>
     public static float BoostAt(float needle)
     {
         var scale = GameConfig.LIST_COIN_BOOST_RATE_BY_ADS;
         return scale[Math.Clamp((int)(needle * scale.Length), 0, scale.Length - 1)];
     }
 
-    /// <summary>Adds what the multiple of coins is more than the coins themselves, which the player has already.</summary>
-    /// <returns>All of them.</returns>
+    /// <summary>Multiplies coins that the player has already received, by adding the difference.</summary>
+    /// <returns>The multiplied amount.</returns>
     public static int Multiply(int coins, float times)
     {
         var more = (int)((times - 1) * coins);
@@ -39,7 +41,7 @@ public static class FreeCoins
         return coins + more;
     }
 
-    /// <summary>The advert has been watched.</summary>
+    /// <summary>Gives the player the coins for a watched ad.</summary>
     public static void Earn()
     {
         Prefs.Together(() =>

@@ -5,16 +5,16 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Economy;
 
-/// <summary>A lucky dip: tickets buy one reward out of several, which chance picks.</summary>
+/// <summary>A lucky dip: tickets buy one of several rewards, chosen at random.</summary>
 public sealed class GachaMaster : TimeLimited
 {
-    /// <summary>The kind of tickets.</summary>
+    /// <summary>Id of the tickets that a draw costs.</summary>
     public string itemRequire = "";
-    /// <summary>Their glyph; usually the one with the same name.</summary>
+    /// <summary>Icon of the tickets; empty if it has the same name as they do.</summary>
     public string icon = "";
     public int numItemPerRound = 5;
     public string description = "";
-    /// <summary>In the order in which they lie in the ring.</summary>
+    /// <summary>In the order in which they are shown around the ring.</summary>
     public List<GachaRewardMaster> listRewards = [];
 
     public string Icon => icon.Length > 0 ? icon : itemRequire;
@@ -25,8 +25,10 @@ public sealed class GachaMaster : TimeLimited
 
     public bool HasRewards => listRewards.Exists(entry => entry.weight > 0);
 
-    /// <summary>Pays for a draw with tickets. What gives nothing new, such as one more stage when all are open, isn't drawn.</summary>
-    /// <returns>What was drawn, and what the player has now because of it. None without enough tickets.</returns>
+    /// <summary>
+    /// Draws a reward for tickets. Rewards that give nothing new are never drawn, such as a stage when all are unlocked.
+    /// </summary>
+    /// <returns>The reward, and what the player received; null if tickets or new rewards are lacking.</returns>
     public GachaDraw? Draw()
     {
         if (!CanDraw) return null;
@@ -48,11 +50,11 @@ public sealed class GachaMaster : TimeLimited
 
 public sealed class GachaRewardMaster
 {
-    /// <summary>Its id among the rewards.</summary>
+    /// <summary>Id of the reward.</summary>
     public string reward = "";
-    /// <summary>A glyph or a picture "PAGE/SPRITE"; that of the reward, unless set.</summary>
+    /// <summary>An icon, or a picture "PAGE/SPRITE"; empty for that of the reward.</summary>
     public string icon = "";
-    /// <summary>Behind it in the ring: a part of the interface, and its colour.</summary>
+    /// <summary>Background of the reward in the ring: a sprite of the user interface, and its colour.</summary>
     public string customBgIcon = "well";
     public Color customColor = Color.White;
     public float weight;
@@ -65,10 +67,10 @@ public sealed class GachaMasterCollection
 {
     public List<GachaMaster> listGachaMaster = [];
 
-    /// <summary>Those that are open now; none while they are switched off.</summary>
+    /// <summary>Returns the lucky dips that are open now; none while they are disabled.</summary>
     public List<GachaMaster> GetActiveMasters() => GameConfig.GACHA_SYSTEM_ENABLE < 1 ? [] : listGachaMaster.FindAll(master => master.IsActive);
 
-    /// <summary>The one that players see: the first that is open and has something to draw.</summary>
+    /// <summary>The lucky dip that players see: the first open one with rewards to draw; null for none.</summary>
     public GachaMaster? Current
     {
         get
@@ -81,10 +83,10 @@ public sealed class GachaMasterCollection
         }
     }
 
-    /// <summary>Adds the tickets that a won song brings to the player's, if a dip is open.</summary>
+    /// <summary>Gives the player tickets for a won song if a lucky dip is open, and returns them.</summary>
     public List<GachaItemData> GrantTickets()
     {
-        // Neither the lesson brings any, nor a setting that leaves nothing to draw from
+        // The tutorial gives no tickets, and neither does a maximum that leaves no number to choose from
         if (LevelController.ins.currentSongId < 1 || GameConfig.MAX_NUM_ITEM_BONUS_EACH_SONG < 2 || Current is not { } master) return [];
         var tickets = new GachaItemData(master.itemRequire, master.Icon, RewardSystem.ins.Dice.Int(1, GameConfig.MAX_NUM_ITEM_BONUS_EACH_SONG));
         PlayerDataStore.GachaItemCount(tickets.Item).Value += tickets.Num;

@@ -4,15 +4,15 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Economy;
 
-/// <summary>Gifts for coming back: one for each day on which the player opens the game. Missed days cost nothing.</summary>
+/// <summary>Daily gifts: one for each day on which the player opens the game. No gift is lost by missing a day.</summary>
 public sealed class LoginBonusMaster : TimeLimited
 {
     public List<LoginBonusDayMaster> days = [];
 
-    /// <summary>Days on which the player came.</summary>
+    /// <summary>Number of days on which the player has opened the game.</summary>
     public int DayCount => PlayerDataStore.LoginDayCount(id);
 
-    /// <summary>The earliest gift that waits to be claimed.</summary>
+    /// <summary>The earliest gift that can be claimed; null for none.</summary>
     public LoginBonusDayMaster? NextToClaim => days.Find(day => StateOf(day) == LoginDayState.Claimable);
 
     public bool IsOver => days.TrueForAll(day => StateOf(day) == LoginDayState.Claimed);
@@ -20,7 +20,7 @@ public sealed class LoginBonusMaster : TimeLimited
     public LoginDayState StateOf(LoginBonusDayMaster day) => PlayerDataStore.IsLoginBonusClaimed(id, day.day) ? LoginDayState.Claimed
         : day.day <= DayCount ? LoginDayState.Claimable : LoginDayState.Upcoming;
 
-    /// <summary>Counts today, once. A clock that is set back counts nothing, and the next later day again.</summary>
+    /// <summary>Counts today, but only once. Setting the clock back counts nothing, but the next day after that does.</summary>
     public void CalculateLoginBonusReward() => Prefs.Together(() =>
     {
         var today = Clock.Now.Date;
@@ -28,7 +28,7 @@ public sealed class LoginBonusMaster : TimeLimited
         PlayerDataStore.LastLoginDate.Value = today;
     });
 
-    /// <summary>Gives the player the earliest gift that waits.</summary>
+    /// <summary>Gives the player the earliest gift that can be claimed.</summary>
     public void Claim()
     {
         if (NextToClaim is not { } day) return;
@@ -40,21 +40,21 @@ public enum LoginDayState { Upcoming, Claimable, Claimed }
 
 public sealed class LoginBonusDayMaster
 {
-    /// <summary>How many days the player must have come.</summary>
+    /// <summary>Number of days on which the player must have opened the game.</summary>
     public int day;
-    /// <summary>In place of "Day" and its number.</summary>
+    /// <summary>Caption in place of "Day" and its number; empty for none.</summary>
     public string dayText = "";
-    /// <summary>Their ids.</summary>
+    /// <summary>Ids of the rewards.</summary>
     public List<string> rewards = [];
-    /// <summary>In place of the first reward's own.</summary>
+    /// <summary>Icon in place of that of the first reward; empty for none.</summary>
     public string iconReward = "";
 }
 
-/// <summary>All weeks of gifts.</summary>
+/// <summary>All series of daily gifts.</summary>
 public sealed class LoginBonusCollection
 {
     public List<LoginBonusMaster> listLoginBonusMasters = [];
 
-    /// <summary>The first that holds today and still has something to give; none while gifts are switched off.</summary>
+    /// <summary>The first series that is active today and has gifts left; null for none, or if gifts are disabled.</summary>
     public LoginBonusMaster? Current => GameConfig.IS_LOGIN_BONUS_ENABLED < 1 ? null : listLoginBonusMasters.Find(master => master is { IsActive: true, IsOver: false });
 }

@@ -12,22 +12,26 @@ public enum RewardType
     UNLOCK_TOUCH_EFFECT = 14, UNLOCK_COMBO_TEXT = 15, UNLOCK_HEALTH_BAR = 16,
 }
 
-/// <summary>Something that players are given: for a goal, a day, a draw.</summary>
+/// <summary>A reward for an achievement, a daily gift or a lucky dip.</summary>
 public sealed class RewardData
 {
     public string id = "";
     public RewardType rewardType;
-    /// <summary>Of coins and tickets the amount; of other things how many are drawn when none is named.</summary>
+    /// <summary>
+    /// For coins and tickets, the amount. Otherwise the number of random items to give if <see cref="specialRewardId"/> is empty.
+    /// </summary>
     public int num = 1;
     public string description = "";
-    /// <summary>The one thing that it is. Without it, chance decides among those that the player lacks.</summary>
+    /// <summary>Id of the item to give; empty for random ones that the player lacks.</summary>
     public string specialRewardId = "";
     public string icon = "";
 
-    /// <summary>In the player's language.</summary>
+    /// <summary>The text of <see cref="Promise"/> in the player's language.</summary>
     public string Description => TextTranslator.Translate(Promise);
 
-    /// <summary>What players read before they have it: where only stages or only music is given, one stands in for the other.</summary>
+    /// <summary>
+    /// English description of the reward. If only stages or only music can be chosen, a reward for one of them gives the other.
+    /// </summary>
     public string Promise => rewardType switch
     {
         RewardType.UNLOCK_BACKGROUND when !IsStage => "One song for all stages",
@@ -35,30 +39,30 @@ public sealed class RewardData
         _ => description,
     };
 
-    /// <summary>Of what songs have it gives the stage, not the music.</summary>
+    /// <summary>Whether a reward for the stage or music of a song gives the stage.</summary>
     public bool IsStage => GameConfig.CUSTOM_MAP_OR_SONG_ENABLE == GameConfig.ENABLE_ALL
         ? rewardType == RewardType.UNLOCK_BACKGROUND
         : GameConfig.CUSTOM_MAP_OR_SONG_ENABLE == GameConfig.CUSTOM_MAP_ENABLE;
 
-    /// <summary>Stages and music of songs can be switched off.</summary>
+    /// <summary>Whether the reward can be given. Those for stages and music of songs can be disabled.</summary>
     public bool IsGiven => rewardType is not (RewardType.UNLOCK_BACKGROUND or RewardType.UNLOCK_MUSIC_SONG)
         || GameConfig.CUSTOM_MAP_OR_SONG_ENABLE is >= GameConfig.ENABLE_ALL and <= GameConfig.CUSTOM_SONG_ENABLE;
 }
 
-/// <summary>What the file of rewards holds. Goals, days and draws name them by their ids.</summary>
+/// <summary>The format of the file of rewards. Achievements, daily gifts and lucky dips refer to rewards by their ids.</summary>
 public sealed class RewardCollection
 {
     public List<RewardData> rewards = [];
 }
 
-/// <summary>One thing that the player has just been given, as it is shown.</summary>
-/// <param name="icon">A glyph, or a picture "PAGE/SPRITE".</param>
-/// <param name="amountText">Of coins and tickets.</param>
+/// <summary>Something that the player has just received, as it is shown.</summary>
+/// <param name="icon">An icon, or a picture "PAGE/SPRITE".</param>
+/// <param name="amountText">Amount of coins or tickets; empty for other items.</param>
 /// <param name="description">In the player's language.</param>
-/// <param name="Award">The name of what has brought it, in the player's language.</param>
-/// <param name="AwardLine">What that was given for.</param>
+/// <param name="Award">Name of the achievement that gave it, in the player's language; empty without one.</param>
+/// <param name="AwardLine">Description of that achievement, in the player's language.</param>
 public sealed record RewardReceivedItem(
     RewardType rewardType, string icon, string amountText = "", string description = "", string Award = "", string AwardLine = "");
 
-/// <summary>Tickets of a kind, as a won song brings them.</summary>
+/// <summary>Tickets of one kind that a won song has given.</summary>
 public sealed record GachaItemData(string Item, string Icon, int Num);

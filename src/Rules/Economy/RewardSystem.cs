@@ -9,8 +9,8 @@ using static Hitline.Rules.Economy.RewardType;
 namespace Hitline.Rules.Economy;
 
 /// <summary>
-/// Gives players what they have earned, won or paid for. It is theirs at once; the news of it waits here, whatever
-/// scene comes next, until a screen can show it.
+/// Gives players the rewards that they have earned, won or paid for. Rewards are saved at once; their announcements are queued
+/// here, even across scenes, until a screen can show them.
 /// </summary>
 public sealed class RewardSystem
 {
@@ -22,12 +22,12 @@ public sealed class RewardSystem
 
     public static RewardSystem ins { get; private set; } = new();
 
-    /// <summary>Decides what is left to chance.</summary>
+    /// <summary>The random generator for all rewards.</summary>
     public Dice Dice { get; init; } = new((ulong)Dice.Common.Int(0, int.MaxValue));
 
     public IReadOnlyList<RewardData> All => field ??= (ContentFile.Read<RewardCollection>(File) ?? new()).rewards;
 
-    /// <summary>Lucky dips and daily gifts.</summary>
+    /// <summary>All lucky dips.</summary>
     public GachaMasterCollection Dips => field ??= ContentFile.Read<GachaMasterCollection>("goals/lucky-dips.json") ?? new();
     public LoginBonusCollection Gifts => field ??= ContentFile.Read<LoginBonusCollection>("goals/daily-gifts.json") ?? new();
 
@@ -40,10 +40,12 @@ public sealed class RewardSystem
         return found;
     }
 
-    /// <summary>Gives rewards and takes what they are for, both or neither, however suddenly the program ends.</summary>
+    /// <summary>
+    /// Gives rewards and runs <paramref name="price"/> in one transaction: even after a crash, both are saved or neither.
+    /// </summary>
     /// <param name="price">Marks the day as claimed or the goal as reached.</param>
-    /// <param name="orCoins">Who has all of it already gets coins.</param>
-    /// <returns>What the player has now, to be handed to <see cref="Announce"/>.</returns>
+    /// <param name="orCoins">Whether a player who already has all of the rewards gets coins instead.</param>
+    /// <returns>What the player has received, to be passed to <see cref="Announce"/>.</returns>
     public List<RewardReceivedItem> HandleReceivedRewards(IEnumerable<string> ids, Action? price = null, bool orCoins = true)
     {
         List<RewardReceivedItem> received = [];
@@ -57,14 +59,14 @@ public sealed class RewardSystem
         return received;
     }
 
-    /// <summary>Lets the player know, one thing after the other.</summary>
-    /// <param name="delay">Seconds until then.</param>
+    /// <summary>Queues received rewards to be shown to the player, one after the other.</summary>
+    /// <param name="delay">Seconds until the first one may be shown.</param>
     public void Announce(IEnumerable<RewardReceivedItem> received, double delay = 0) =>
         receivedRewards.AddRange(received.Select(item => (item, Clock.Seconds + delay)));
 
     public bool HasNews => receivedRewards.Count > 0;
 
-    /// <summary>The next thing to be shown, if its time has come. Whoever takes it shows it.</summary>
+    /// <summary>Takes the next reward to be shown from the queue; null if none is due. The caller must show it.</summary>
     public RewardReceivedItem? TakeNext()
     {
         var next = receivedRewards.FindIndex(news => news.From <= Clock.Seconds);
@@ -74,7 +76,7 @@ public sealed class RewardSystem
         return item;
     }
 
-    /// <summary>The things of which a reward of this kind is one; none for coins, tickets and what songs have.</summary>
+    /// <summary>The collection that rewards of this type come from; null for coins, tickets and per-song rewards.</summary>
     public static CharacterResourceCollection? CollectionOf(RewardType kind) => kind switch
     {
         UNLOCK_CHARACTER_PLAYER => SelectedCharacterResource.Instance.players,
@@ -115,7 +117,9 @@ public sealed class RewardSystem
         }
     }
 
-    /// <summary>The stage or the music of a song, to be used for any other. Where only one of both is there, it stands in for the other.</summary>
+    /// <summary>
+    /// Unlocks the stage or the music of a song for all songs. If only one of the two is enabled, it replaces the other.
+    /// </summary>
     void UnlockOfSongs(RewardData reward, List<RewardReceivedItem> received)
     {
         if (!reward.IsGiven) return;

@@ -3,13 +3,13 @@ using Hitline.Base;
 
 namespace Hitline.Rules.Economy;
 
-/// <summary>Something that is there for a time: from its start on, until just before its end.</summary>
+/// <summary>Something that is available for a limited time, from its start until just before its end.</summary>
 public abstract class TimeLimited
 {
-    /// <summary>Stands in what is stored, so it never changes.</summary>
+    /// <summary>Part of saved keys, so it must never change.</summary>
     public string id = "";
 
-    /// <summary>Dates, perhaps with a time of day, by the player's own clock. Without one there is no limit.</summary>
+    /// <summary>Dates, optionally with a time, by the clock of the player's computer; empty for no limit.</summary>
     public string startTime = "", endTime = "";
 
     public bool IsActive => Read(startTime, DateTime.MinValue) is { } start && Read(endTime, DateTime.MaxValue) is { } end

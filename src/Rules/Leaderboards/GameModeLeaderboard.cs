@@ -3,17 +3,17 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Leaderboards;
 
-/// <summary>The best players of a mode. They are asked for once; later only a posted score brings newer ones.</summary>
+/// <summary>The best players of a mode. They are fetched once; after that, only posting a score updates them.</summary>
 public sealed class GameModeLeaderboard(GameMode mode)
 {
     const int Places = 100, BestPercent = 6;
 
     static readonly Dictionary<GameMode, GameModeLeaderboard> all = [];
 
-    /// <summary>The highest score that has reached the service from here.</summary>
+    /// <summary>The highest score that the service has received from this computer.</summary>
     readonly Saved<int> posted = new($"Leaderboard{mode}");
 
-    /// <summary>The best first; empty until the service has answered.</summary>
+    /// <summary>Sorted by score, the best first; empty until the service has answered.</summary>
     public IReadOnlyList<LeaderboardPlayer> TopPlayers { get; private set; } = [];
 
     public static GameModeLeaderboard Of(GameMode mode) =>
@@ -21,15 +21,19 @@ public sealed class GameModeLeaderboard(GameMode mode)
 
     public static void Reset() => all.Clear();
 
-    /// <summary>Calls back at once where the players are known, and never while web requests are switched off.</summary>
+    /// <summary>
+    /// Passes on the best players, at once if they are known already. Neither callback is called while web requests are disabled.
+    /// </summary>
     public void GetTopPlayers(Action<IReadOnlyList<LeaderboardPlayer>> onSuccess, Action onFailed)
     {
         if (TopPlayers.Count > 0) onSuccess(TopPlayers);
         else LeaderboardClient.GetGameModeLeaderboard(mode, players => onSuccess(Keep(players)), onFailed);
     }
 
-    /// <summary>Sends a score that is better than those sent before and finds a place. What fails is sent again next time.</summary>
-    /// <param name="onSuccess">Is given the new list.</param>
+    /// <summary>
+    /// Posts a score if it is the highest so far and good enough for the list. After a failure, the next call tries again.
+    /// </summary>
+    /// <param name="onSuccess">Receives the new list.</param>
     public void PostScore(int score, Action<IReadOnlyList<LeaderboardPlayer>>? onSuccess = null)
     {
         if (score <= posted || !HasPlaceFor(score)) return;
@@ -41,17 +45,19 @@ public sealed class GameModeLeaderboard(GameMode mode)
         });
     }
 
-    /// <summary>The score of a play that belongs to a top percent. To a board that was never looked at only those of the best players are sent.</summary>
+    /// <summary>
+    /// Posts the score of a run with its top percentage. While the list isn't loaded, only the best scores are posted.
+    /// </summary>
     public void PostScore(int score, int topPercent)
     {
         if (topPercent < BestPercent || TopPlayers.Count > 0) PostScore(score);
     }
 
-    /// <summary>The player has another name or picture. Others learn of it when the best score is sent once more.</summary>
+    /// <summary>Allows the best score to be posted again, so that others see the player's new name or picture.</summary>
     public void PostAgain() => posted.Forget();
 
     bool HasPlaceFor(int score) => TopPlayers.Count < Places || score > TopPlayers[^1].score;
 
     IReadOnlyList<LeaderboardPlayer> Keep(List<LeaderboardPlayer> players) =>
-        TopPlayers = [.. players.OrderByDescending(player => player.score)]; // equal ones stay as they came
+        TopPlayers = [.. players.OrderByDescending(player => player.score)]; // equal scores keep their order
 }

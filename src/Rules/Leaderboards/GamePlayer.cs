@@ -4,19 +4,21 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Leaderboards;
 
-/// <summary>Who somebody is to other players.</summary>
+/// <summary>A player, as seen by other players.</summary>
 public class GamePlayer
 {
     public string name = "", playerId = "", gamePackageId = "", avatarId = "";
 
-    /// <summary>Whoever plays on this computer, as of now.</summary>
+    /// <summary>The player on this computer, with the current name and picture.</summary>
     public static GamePlayer CurrentPlayer => new()
     {
         name = PlayerDataStore.PlayerName, playerId = ExtendedRequest.DeviceId, gamePackageId = GameConfig.PACKAGE_ID, avatarId = PlayerDataStore.PlayerAvatarId,
     };
 }
 
-/// <summary>Somebody on a leaderboard. Whoever plays here is shown as they call themselves now, whatever the service says.</summary>
+/// <summary>
+/// A player on a leaderboard. For the player on this computer, the current name and picture replace those of the service.
+/// </summary>
 public class LeaderboardPlayer : GamePlayer
 {
     public float score;
@@ -28,7 +30,7 @@ public class LeaderboardPlayer : GamePlayer
     protected virtual (string Id, string Name, string AvatarId) Told => (playerId, name, avatarId);
 }
 
-/// <summary>Somebody on the board of a song, where name and picture are packed into the id.</summary>
+/// <summary>A player on the leaderboard of a song, where name and picture are packed into the id.</summary>
 public sealed class SongLeaderboardPlayer : LeaderboardPlayer
 {
     const char Seam = '_';

@@ -5,35 +5,35 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Rules.Leaderboards;
 
-/// <summary>Talks to the services that keep the best players: one for modes, one for songs.</summary>
+/// <summary>Client of the leaderboard services: one for modes, one for songs.</summary>
 public static class LeaderboardClient
 {
     static readonly ApiRequestRunner modes = new("/leaderboard", () => GameConfig.LEADERBOARD_TOKEN);
     static readonly ApiRequestRunner songs = new("/songLeaderboard", () => GameConfig.SONG_LEADERBOARD_TOKEN);
 
-    /// <summary>Without a server players can't compare themselves, and need neither name nor picture.</summary>
+    /// <summary>Whether there is a leaderboard server. Without one, players need neither a name nor a picture.</summary>
     public static bool IsThere => ApiRequestRunner.HasServer;
 
     public static bool HasSongBoards => IsThere && GameConfig.IS_ENABLE_SONG_LEADERBOARD > 0;
 
-    /// <param name="onSuccess">Is given the best players in the order of the service.</param>
+    /// <param name="onSuccess">Receives the best players, in the order of the service.</param>
     public static void GetGameModeLeaderboard(GameMode mode, Action<List<LeaderboardPlayer>> onSuccess, Action onFailed) =>
         modes.Get("/", [.. ExtendedRequest.Queries, ("gameModeName", $"{mode}")], Listed(onSuccess, onFailed), onFailed);
 
-    /// <param name="onSuccess">Is given the best players after the post.</param>
+    /// <param name="onSuccess">Receives the best players after the post.</param>
     public static void PostGameModeScore(GameMode mode, int score, Action<List<LeaderboardPlayer>> onSuccess) =>
         modes.Post("/player", new ModeScore { gameModeName = $"{mode}", gameMode = mode, score = score }, Listed(onSuccess, () => { }));
 
     public static void GetSongLeaderboard(Song song, Action<List<SongLeaderboardPlayer>> onSuccess, Action onFailed) =>
         songs.Get<SongAnswer>("/leaderboard", [("leaderboardKey", KeyOf(GameMode.FreePlay, song))], answer => onSuccess(answer.board), onFailed);
 
-    /// <param name="onAnswer">Is told whether the service has taken it.</param>
+    /// <param name="onAnswer">Receives whether the service has accepted the score.</param>
     public static void PostSongScore(GameMode mode, Song song, int score, Action<bool> onAnswer, Action onFailed) => songs.Post<Receipt>("/leaderboard", new SongScore
     {
         userKey = SongLeaderboardPlayer.Pack(GamePlayer.CurrentPlayer), leaderboardKey = KeyOf(mode, song), value = score, gameMode = mode,
     }, answer => onAnswer(answer.success == true), onFailed);
 
-    // A page that has nothing to do with the service may be an answer, too
+    // The answer may come from a web page that has nothing to do with the service
     static Action<ModeAnswer> Listed(Action<List<LeaderboardPlayer>> onSuccess, Action onFailed) => answer =>
     {
         if (answer.topPlayers is { } players) onSuccess(players);

@@ -4,10 +4,10 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Rules.Leaderboards;
 
-/// <summary>The best players of a song. A score that couldn't be sent waits until the service is there again.</summary>
+/// <summary>The leaderboards of songs. A score that couldn't be posted is kept until the service is available again.</summary>
 public static class SongLeaderboard
 {
-    /// <summary>The score that the board of a song still lacks.</summary>
+    /// <summary>The score that still has to be posted for a song.</summary>
     static Saved<int> Due(Song song) => new("SongScoreDue_" + song.id);
 
     public static void PostScore(GameMode mode, Song song, int score)
@@ -16,7 +16,7 @@ public static class SongLeaderboard
         Send(song, mode, static () => { }, static () => { });
     }
 
-    /// <summary>Sends what is due, song by song, as long as the service answers.</summary>
+    /// <summary>Posts all scores that are due, one after the other, as long as the service answers.</summary>
     public static void PostDue()
     {
         if (LeaderboardClient.HasSongBoards) PostNext(new(LevelController.ins.songData.listSong));
@@ -32,7 +32,9 @@ public static class SongLeaderboard
         }
     }
 
-    /// <summary>The player's own score is among them, if it was only late.</summary>
+    /// <summary>
+    /// Fetches the best players of a song. If a score of this player is due, it is posted first, so that the list contains it.
+    /// </summary>
     public static void GetTopPlayers(Song song, Action<List<SongLeaderboardPlayer>> onSuccess, Action onFailed)
     {
         if (Due(song).IsStored) Send(song, GameMode.FreePlay, Ask, Ask);
@@ -41,13 +43,13 @@ public static class SongLeaderboard
         void Ask() => LeaderboardClient.GetSongLeaderboard(song, onSuccess, onFailed);
     }
 
-    /// <param name="onAnswer">The service has answered, whether it took the score or not.</param>
+    /// <param name="onAnswer">Called when the service has answered, whether it accepted the score or not.</param>
     static void Send(Song song, GameMode mode, Action onAnswer, Action onFailed)
     {
         var score = Due(song).Value;
         LeaderboardClient.PostSongScore(mode, song, score, isTaken =>
         {
-            if (isTaken && Due(song) == score) Due(song).Forget(); // a better one may have followed
+            if (isTaken && Due(song) == score) Due(song).Forget(); // a better score may have been added meanwhile
             onAnswer();
         }, onFailed);
     }

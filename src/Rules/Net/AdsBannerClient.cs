@@ -3,7 +3,7 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Net;
 
-/// <summary>Talks to the service that has banners for the game, and wants to know which of them players see and follow.</summary>
+/// <summary>Client of the banner service, which sends banners for the game and counts their views and clicks.</summary>
 public static class AdsBannerClient
 {
     static readonly ApiRequestRunner service = new("/adsBanners", () => GameConfig.BANNER_TOKEN);
@@ -15,7 +15,7 @@ public static class AdsBannerClient
 
     public static void ReportBannerViewed(string id) => service.Post<GeneralResponse>("/view", new OnAdsBannerViewedRequest { rawBannerIds = id });
 
-    /// <summary>Counts a click, by its day, on a banner that the service doesn't know.</summary>
+    /// <summary>Counts a click on a banner that the service doesn't know, by place and date.</summary>
     public static void CountClick(string place)
     {
         if (GameConfig.IS_CALL_API_REQUEST <= 0 || GameConfig.HIT_COUNTER_URL.Length == 0) return;
@@ -31,7 +31,7 @@ public static class AdsBannerClient
 
     sealed class OnAdsBannerViewedRequest
     {
-        /// <summary>Several stand side by side with commas.</summary>
+        /// <summary>Ids separated by commas.</summary>
         public required string rawBannerIds;
         public string gamePackageId = GameConfig.PACKAGE_ID, os = ExtendedRequest.Os;
     }

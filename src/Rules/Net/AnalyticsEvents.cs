@@ -3,7 +3,7 @@ using Hitline.Base;
 
 namespace Hitline.Rules.Net;
 
-/// <summary>What players do, told to the log of this computer and to nobody else.</summary>
+/// <summary>Records what players do in the log on this computer. Nothing is sent anywhere.</summary>
 public static class AnalyticsEvents
 {
     public static void OnDesignEvent(string eventId) => Log.Info("event " + eventId);

@@ -4,19 +4,19 @@ using Hitline.Rules.Config;
 namespace Hitline.Rules.Net;
 
 /// <summary>
-/// One of the game's own services: a path on the server that the settings name, and the token that it expects. Nothing is
-/// sent, and nobody is called back, while web requests are switched off.
+/// Client of one of the game's own services, which has its own path on the server and its own token. While web requests are
+/// disabled, nothing is sent and no callback is called.
 /// </summary>
-/// <param name="token">Asked for at each request, as settings may change.</param>
+/// <param name="token">Called for each request, as settings may change.</param>
 public sealed class ApiRequestRunner(string path, Func<string> token)
 {
-    /// <summary>Answers are short, and players wait for them.</summary>
+    /// <summary>Timeout: answers are short, and players wait for them.</summary>
     static readonly TimeSpan patience = TimeSpan.FromSeconds(6);
 
-    /// <summary>There is a server to ask.</summary>
+    /// <summary>Whether there is a server to ask.</summary>
     public static bool HasServer => GameConfig.IS_CALL_API_REQUEST > 0 && GameConfig.SERVER_URL.Length > 0;
 
-    /// <param name="below">The address within the service, such as "/player".</param>
+    /// <param name="below">Path within the service, such as "/player".</param>
     public void Get<T>(string below, (string Key, string Value)[] queries, Action<T>? onSuccess, Action? onFailed) where T : class =>
         Send(WebRequestHelper.Get(GameConfig.SERVER_URL + path + below, queries), onSuccess, onFailed);
 
@@ -26,7 +26,7 @@ public sealed class ApiRequestRunner(string path, Func<string> token)
     void Send<T>(WebRequest request, Action<T>? onSuccess, Action? onFailed) where T : class =>
         SendRequest(request with { Headers = [("cloudToken", token())], Patience = patience }, onSuccess, onFailed);
 
-    /// <summary>Reads the answer into a record. One that can't be read is a failure; a refusal is an answer.</summary>
+    /// <summary>Sends a request and reads the answer into a record. An unreadable answer is a failure; a refusal isn't.</summary>
     public static void SendRequest<T>(WebRequest request, Action<T>? onSuccess, Action? onFailed) where T : class
     {
         if (GameConfig.IS_CALL_API_REQUEST <= 0) return;
@@ -37,7 +37,7 @@ public sealed class ApiRequestRunner(string path, Func<string> token)
         });
     }
 
-    /// <summary>The host is nobody's business, and the query may tell who asks.</summary>
+    /// <summary>Returns only the path for the log: the host is private, and the query may identify the player.</summary>
     static string PathOf(WebRequest request) => Uri.TryCreate(request.Url, UriKind.Absolute, out var address) ? address.AbsolutePath : "A request";
 
     static T Read<T>(ResponseResult answer) where T : class

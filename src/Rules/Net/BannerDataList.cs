@@ -4,27 +4,27 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Net;
 
-/// <summary>The banners that a service knows, in its order.</summary>
+/// <summary>The banners of a service, in its order.</summary>
 public sealed class BannerDataList : IChecked
 {
-    /// <summary>All of them are kept on the disk.</summary>
+    /// <summary>Maximum number of banners in a list, as all of them are saved.</summary>
     const int Most = 100;
 
-    /// <summary>Each kind of service has its own name for them.</summary>
+    /// <summary>The banners. Different services use different names for the list.</summary>
     public List<BannerData> list = [], banners = [];
 
-    /// <summary>Without a date of its own a list is as old as its arrival.</summary>
+    /// <summary>Date of the list; by default, the time of its arrival.</summary>
     public string savedDate = DateText.Write(Clock.Now, DateText.Second);
 
     public void Check(Action<string> report) => (list, banners) = ([.. list.Take(Most)], [.. banners.Take(Most)]);
 
     public IEnumerable<BannerData> All => list.Concat(banners);
 
-    /// <summary>It is to be fetched again. One with an empty date stays.</summary>
+    /// <summary>Whether the list has to be fetched again. One with an empty date never expires.</summary>
     public bool Expired => savedDate.Length > 0
         && (DateText.Read(savedDate) is not { } date || (Clock.Now - date).Duration().TotalHours >= GameConfig.CLOUD_ADS_BANNER_EXPIRED_HOURS);
 
-    /// <summary>None when the service had nothing to say.</summary>
+    /// <summary>Reads a list from an answer; returns null if there is none or it can't be read.</summary>
     public static BannerDataList? Read(string answer)
     {
         if (answer is "" or "{}" || answer.Contains("No have function", StringComparison.Ordinal)) return null;
@@ -40,30 +40,32 @@ public sealed class BannerDataList : IChecked
     }
 }
 
-/// <summary>A banner: whose it is, where it stands, what it shows and where it leads.</summary>
+/// <summary>A banner: the game and place that it is for, its content and its link.</summary>
 public sealed record BannerData
 {
-    /// <summary>Without one nobody is told that it was seen.</summary>
+    /// <summary>Empty for banners whose views and clicks the service doesn't count.</summary>
     public string id = "";
 
-    /// <summary>The game that it is for: its key, "Android" for every game, or empty when the service has chosen.</summary>
+    /// <summary>
+    /// Key of the game that the banner is for, "Android" for all games, or empty if the service has selected it.
+    /// </summary>
     public string gameId = "";
 
-    /// <summary>The place that it is for; that of a week banner is where it was found.</summary>
+    /// <summary>The place in the game that the banner is for. Banners for a week get theirs when they are looked up.</summary>
     public string adsId = "";
 
     public string url = "", imageUrl = "", bgUrl = "", text = "";
 
-    /// <summary>A story week that another game has.</summary>
+    /// <summary>Name of a story week that another game has; empty for none.</summary>
     public string week = "";
 
-    /// <summary>What it asks players to update: the first of these games, to this version.</summary>
+    /// <summary>For update notices: the game to update, which is the first of these packages, and its newest version.</summary>
     public string[] gamePackageIds = [];
     public string gameVersion = "";
 
     public bool NeedsUpdate => gamePackageIds is [var first, ..] && first == GameConfig.PACKAGE_ID && gameVersion != GameConfig.GAME_VERSION_STR;
 
-    /// <summary>Its lines; of several the first is the title. Line breaks are written as \n.</summary>
+    /// <summary>The lines of the text, which contains line breaks as \n. If there are several, the first is the title.</summary>
     public string[] Lines
     {
         get
@@ -72,7 +74,7 @@ public sealed record BannerData
             {
                 return Regex.Unescape(text).Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
             }
-            catch (ArgumentException) // an escape that means nothing
+            catch (ArgumentException) // invalid escape sequence
             {
                 return [text];
             }

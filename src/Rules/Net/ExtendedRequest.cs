@@ -4,10 +4,10 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Net;
 
-/// <summary>What most requests begin with: who asks.</summary>
+/// <summary>Base class of most requests, which identifies the player and the game.</summary>
 public abstract class ExtendedRequest
 {
-    /// <summary>The services know no other system.</summary>
+    /// <summary>The only system that the services know.</summary>
     public const string Os = "android";
 
     static readonly Saved<string> ownId = new("device_id");
@@ -16,10 +16,10 @@ public abstract class ExtendedRequest
     [JsonInclude] protected readonly string gamePackageId = GameConfig.PACKAGE_ID;
     [JsonInclude] protected readonly string os = Os;
 
-    /// <summary>Who asks, in the address of a request that sends nothing.</summary>
+    /// <summary>Query parameters that identify the player and the game, for requests without a body.</summary>
     public static (string Key, string Value)[] Queries => [("os", Os), ("deviceId", DeviceId), ("gamePackageId", GameConfig.PACKAGE_ID)];
 
-    /// <summary>A random text, made when it is first needed. It tells nothing about the computer.</summary>
+    /// <summary>Random id, created when it is first needed. It contains no information about the computer.</summary>
     public static string DeviceId
     {
         get
@@ -30,13 +30,13 @@ public abstract class ExtendedRequest
     }
 }
 
-/// <summary>What comes of something sent. Some services only say when they refuse.</summary>
+/// <summary>The result of a post. Some services report only failures.</summary>
 public sealed class Receipt
 {
     public bool? success;
 }
 
-/// <summary>What most answers begin with.</summary>
+/// <summary>Base class of most answers.</summary>
 public class GeneralResponse
 {
     public bool success;

@@ -4,24 +4,26 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Net;
 
-/// <summary>Runs functions of the cloud-code service. The address holds its key and secret, so it is never logged.</summary>
+/// <summary>
+/// Client of the cloud-code service, which runs functions. Its address contains a key and a secret, so it must never be logged.
+/// </summary>
 public static class GSRestAPI
 {
     static bool PrefersStored => GameConfig.IS_USE_BACKUP_SERVER > 0;
 
-    /// <summary>There is somebody to ask.</summary>
+    /// <summary>Whether there is a server to ask.</summary>
     public static bool HasServer => (PrefersStored ? GameConfig.BACKUP_SERVER_URL : GameConfig.CLOUD_CODE_URL).Length > 0;
 
-    /// <param name="json">Names the function and its arguments.</param>
-    /// <param name="successCallback">Is given whatever the service answers, also its errors.</param>
-    /// <param name="backupObject">The stored answer that serves as well, where the settings prefer those.</param>
+    /// <param name="json">Name of the function and its arguments.</param>
+    /// <param name="successCallback">Receives every answer of the service, including errors.</param>
+    /// <param name="backupObject">Name of a stored answer to use instead, if the settings prefer stored ones.</param>
     public static void GetRequest(string json, Action<string>? successCallback, Action? failCallback, string backupObject = "")
     {
         var isStored = PrefersStored && backupObject.Length > 0;
         var request = new WebRequest(isStored ? $"{GameConfig.BACKUP_SERVER_URL}/{backupObject}" : CallbackUrl())
         {
             Method = isStored ? HttpMethod.Get : HttpMethod.Post,
-            Body = isStored ? null : Encoding.UTF8.GetBytes(json), // with one it wouldn't be led on
+            Body = isStored ? null : Encoding.UTF8.GetBytes(json), // requests with a body don't follow redirects
             BodyType = "application/json;charset=utf-8",
         };
         Web.Send(request, answer => answer.Text, text => successCallback?.Invoke(text), fault =>
@@ -31,7 +33,9 @@ public static class GSRestAPI
         });
     }
 
-    /// <summary>The project stands in it twice: before the host, and in the path.</summary>
+    /// <summary>
+    /// Returns the address of the service. It contains the project's key twice: before the host, and in the path.
+    /// </summary>
     static string CallbackUrl()
     {
         var (key, domain) = (GameConfig.CLOUD_CODE_KEY, GameConfig.CLOUD_CODE_URL.Split("://"));

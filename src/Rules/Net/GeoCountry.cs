@@ -2,7 +2,7 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Net;
 
-/// <summary>Asks from which country the computer reaches the internet.</summary>
+/// <summary>Finds out from which country the computer is connected to the internet.</summary>
 public static class GeoCountry
 {
     const int MostBytes = 4 << 10;
@@ -12,7 +12,7 @@ public static class GeoCountry
         public string status = "", countryCode = "";
     }
 
-    /// <param name="callback">Whether the country is known, and its two letters.</param>
+    /// <param name="callback">Receives whether the country is known, and its two-letter code.</param>
     public static void GetCurrentGeoCountry(Action<bool, string> callback)
     {
         if (GameConfig.IS_CALL_API_REQUEST <= 0 || GameConfig.COUNTRY_SERVER_URL.Length == 0) callback(false, "");

@@ -3,12 +3,12 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Net;
 
-/// <summary>Finds out whether there is a network.</summary>
+/// <summary>Checks whether there is a network connection.</summary>
 public static class NetworkConnectionStatus
 {
     static readonly TimeSpan patience = TimeSpan.FromSeconds(5);
 
-    /// <summary>Asks the address that the settings name for this; where they name none, nothing speaks against a network.</summary>
+    /// <summary>Requests the address that the settings name for this check. Without one, a connection is assumed.</summary>
     public static void checkNetwork(Action<bool> callback)
     {
         if (GameConfig.CHECK_NETWORK_URL.Length == 0) callback(true);

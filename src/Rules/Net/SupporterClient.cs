@@ -3,7 +3,7 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Net;
 
-/// <summary>Talks to the service that takes what players write to the makers.</summary>
+/// <summary>Client of the service that receives feedback from players.</summary>
 public static class SupporterClient
 {
     static readonly ApiRequestRunner service = new("/supporter", () => GameConfig.SUPPORTER_TOKEN);
@@ -11,11 +11,11 @@ public static class SupporterClient
     public static void SendFeedback(Feedback feedback, Action<SendFeedbackResponse> onSuccess, Action onFailed) =>
         service.Post("/feedback", new SendFeedbackRequest { feedback = feedback }, onSuccess, onFailed);
 
-    /// <summary>Leaves an address, to hear from the makers.</summary>
+    /// <summary>Registers an email address for news from the developers.</summary>
     public static void FollowUs(string email, Action<GeneralResponse> onSuccess, Action onFailed) =>
         service.Post("/follow-us", new FollowUsRequest { email = email }, onSuccess, onFailed);
 
-    /// <summary>What the service knows of this player already.</summary>
+    /// <summary>Fetches what the service already knows about this player.</summary>
     public static void GetUserInformation(Action<GetUserInformationResponse> onSuccess, Action onFailed) =>
         service.Get("/user-information", ExtendedRequest.Queries, onSuccess, onFailed);
 
@@ -32,7 +32,7 @@ public static class SupporterClient
 
 public enum FeedbackType { Others = 0, Bug = 1, NewFeature = 2 }
 
-/// <summary>What a player writes to the makers.</summary>
+/// <summary>A message from a player to the developers.</summary>
 public sealed class Feedback
 {
     [JsonInclude] readonly string userId = ExtendedRequest.DeviceId;
@@ -43,12 +43,12 @@ public sealed class Feedback
 
 public sealed class SendFeedbackResponse : GeneralResponse
 {
-    /// <summary>Why it was refused, to be shown.</summary>
+    /// <summary>Reason for a refusal, to be shown to the player.</summary>
     public string message = "";
 }
 
 public sealed class GetUserInformationResponse
 {
-    /// <summary>Empty when it knows none.</summary>
+    /// <summary>Empty if the service knows none.</summary>
     public string email = "";
 }

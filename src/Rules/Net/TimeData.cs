@@ -3,12 +3,12 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Net;
 
-/// <summary>A day, as the time service tells it.</summary>
+/// <summary>A date, as the time service returns it.</summary>
 public sealed class TimeData
 {
     public int year, month, day;
 
-    /// <summary>Asks for today's date; without an answer the computer's own holds.</summary>
+    /// <summary>Fetches today's date. If there is no answer, the date of the computer is used.</summary>
     public static void Ask(Action<TimeData> callback)
     {
         var request = WebRequestHelper.Get(GameConfig.TIME_SERVER_URL + "/api/Time/current/zone", ("timeZone", "Europe/Amsterdam"));

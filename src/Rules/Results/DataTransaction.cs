@@ -6,12 +6,12 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Rules.Results;
 
-/// <summary>What came of a play. It is there as soon as the song is over, all of it has been stored, and screens only show it.</summary>
+/// <summary>The outcome of a run. It exists as soon as the song is over and everything is saved; screens only show it.</summary>
 public sealed record DataTransaction(RunResult gameResult, PlayResult matchRecorder)
 {
     static DataTransaction? last;
 
-    /// <summary>Of the last play.</summary>
+    /// <summary>The outcome of the last run.</summary>
     public static DataTransaction Instance
     {
         get => last ??= InitDataForTestCase();
@@ -20,16 +20,16 @@ public sealed record DataTransaction(RunResult gameResult, PlayResult matchRecor
 
     public static void Reset() => last = null;
 
-    /// <summary>Gives a result screen that was opened without a play something to show.</summary>
+    /// <summary>Creates an outcome for a result screen that was opened without a run.</summary>
     static DataTransaction InitDataForTestCase() =>
         new(RunResult.LOSE, new() { difficulty = Difficulty.normal, date = Clock.Now, week = 1, weekId = "1", songId = "1" });
 
     public bool IsWin => gameResult == RunResult.WIN;
 
-    /// <summary>The song was sung to its end, whatever else was asked for.</summary>
+    /// <summary>Whether the song was played to its end, even if another goal wasn't reached.</summary>
     public bool IsSung { get; init; } = gameResult == RunResult.WIN;
 
-    /// <summary>What was played; none without a play.</summary>
+    /// <summary>What was played; null if there was no run.</summary>
     public RunSetup? Setup { get; init; }
 
     public int badCount { get; init; }
@@ -37,26 +37,28 @@ public sealed record DataTransaction(RunResult gameResult, PlayResult matchRecor
     /// <summary>Rating of the run: "SFC", "GFC", "FC", "SDCB", "Clear" or "?".</summary>
     public string ratingFC { get; init; } = "";
 
-    /// <summary>Points of all songs that were sung in one go with this one.</summary>
+    /// <summary>Total score of this song and those played in a row before it.</summary>
     public int currentScore { get; init; }
 
-    /// <summary>No try at the song brought more points, lost ones included; nor did any at the story.</summary>
+    /// <summary>
+    /// Whether no run of the song, even a lost one, scored higher before. <see cref="IsStoryBest"/> is the same for the story.
+    /// </summary>
     public bool IsBest { get; init; }
     public bool IsStoryBest { get; init; }
 
-    /// <summary>Coins of the run, already added to the player's.</summary>
+    /// <summary>Coins earned with the run, already added to the player's.</summary>
     public int coinBonus { get; init; }
-    /// <summary>The character's multiplier that coinBonus includes.</summary>
+    /// <summary>The character's multiplier, already included in <see cref="coinBonus"/>.</summary>
     public int xCoinTimes { get; init; } = 1;
-    /// <summary>Tickets of the run, already given to the player.</summary>
+    /// <summary>Tickets earned with the run, already added to the player's.</summary>
     public IReadOnlyList<GachaItemData> listGachaItemRewards { get; init; } = [];
 
-    /// <summary>The week of the story that was cleared with it.</summary>
+    /// <summary>The story week that was cleared with the run; null for none.</summary>
     public ClearedWeek? Week { get; init; }
 
-    /// <summary>Of a match of two players.</summary>
+    /// <summary>Result of a match of two players; null for other runs.</summary>
     public RumblerMatchResult? twoRumblerGamePlay { get; init; }
 
-    /// <summary>Dishes eaten in the food mode.</summary>
+    /// <summary>Number of dishes eaten in the food mode.</summary>
     public int totalDisk { get; init; }
 }

@@ -8,15 +8,15 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Results;
 
-/// <summary>Gives the player what a play has earned.</summary>
+/// <summary>Saves the outcome of a run and gives the player what it has earned.</summary>
 public static class HandOver
 {
     /// <summary>
-    /// At the end of a play, whatever screens follow: saves points, coins, tickets, a cleared week and the awards for it
-    /// together, and keeps the outcome for the screens.
+    /// Saves score, coins, tickets, a cleared week and the rewards for it in one transaction at the end of a run, and keeps the
+    /// outcome for the screens that follow.
     /// </summary>
-    /// <param name="sung">What became of the song itself, where something else is asked for.</param>
-    /// <param name="dishes">Eaten so far.</param>
+    /// <param name="sung">Result of the song itself, if <paramref name="result"/> depends on another goal.</param>
+    /// <param name="dishes">Number of dishes eaten so far.</param>
     public static DataTransaction Store(RunSetup setup, Run run, RunResult result, RunResult? sung = null, int dishes = 0)
     {
         var (tally, state) = (run.Tally, LevelController.ins);
@@ -53,7 +53,7 @@ public static class HandOver
         return outcome with { coinBonus = coins, xCoinTimes = factor, listGachaItemRewards = outcome.IsWin ? RewardSystem.ins.Dips.GrantTickets() : [] };
     }
 
-    /// <summary>Whoever counts plays hears of it at once, so that what it brings is saved with it.</summary>
+    /// <summary>Notifies the handlers of player activities at once, so that rewards are saved together with the run.</summary>
     static void Tell(RunResult sung, PlayResult play)
     {
         if (sung == RunResult.WIN) GameActivityCenter.Instance.PushActivity(new FinishedGameActivity(play));
@@ -61,7 +61,7 @@ public static class HandOver
         GameActivityCenter.Instance.Step();
     }
 
-    /// <summary>What goals and achievements read at the end of a play.</summary>
+    /// <summary>Completes the result with what goals and achievements check at the end of a run.</summary>
     public static void CompletePlayResult(RunSetup setup, Tally tally)
     {
         var result = tally.Result;
@@ -70,7 +70,7 @@ public static class HandOver
         result.date = Clock.Now;
     }
 
-    /// <summary>For a won run: what the song gives, or the usual amount of the mode.</summary>
+    /// <summary>Returns the coins for a won run: those of the song, or the default of the mode.</summary>
     public static int Coins(RunSetup setup)
     {
         if (setup.Song.GetCoinBonus(setup.Difficulty) is var own and not -1) return own;

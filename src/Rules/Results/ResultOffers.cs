@@ -4,7 +4,7 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Rules.Results;
 
-/// <summary>Which ways on a result screen offers after a run, and what the locked ones cost.</summary>
+/// <summary>The buttons that a result screen offers after a run, and what locked songs cost.</summary>
 public sealed record ResultOffers
 {
     public bool Home { get; private init; }
@@ -16,22 +16,22 @@ public sealed record ResultOffers
     public bool NextByCoin { get; private init; }
     public bool ReplayByAds { get; private init; }
 
-    /// <summary>What comes next is no song yet: a week of the story or a night of an event is over.</summary>
+    /// <summary>Whether a story week or a night of an event is over, so that no song follows directly.</summary>
     public bool EndsWeek { get; private init; }
 
-    /// <summary>Adverts that the songs still need.</summary>
+    /// <summary>Number of ads that the current song and the next one still need.</summary>
     public int AdsForCurrent { get; private init; }
     public int AdsForNext { get; private init; }
     public int CoinsForNext { get; private init; }
 
-    /// <summary>The next song, if it has to be opened.</summary>
+    /// <summary>Title of the next song, and the mode that it would be unlocked for; both empty unless it is locked.</summary>
     public string LockedNext { get; private init; } = "";
     public string OpensFor { get; private init; } = "";
 
     public static ResultOffers Now(bool isWin)
     {
         var (level, choice, mode) = (LevelController.ins, LevelController.ins.Choice, LevelController.ins.Choice.Mode);
-        var isSolo = RunKind.Of(mode.Id).Soloist is not null; // nothing follows a test
+        var isSolo = RunKind.Of(mode.Id).Soloist is not null; // no song follows in the solo modes
         var goesOn = isWin && !isSolo && (mode.HasWeeks || level.GetNextSong() is not null);
         var practice = !isWin && GameConfig.PRACTICE_MODE_ENABLE >= 1 && mode.OffersPractice;
         if (!mode.SellsSongs)
@@ -42,7 +42,7 @@ public sealed record ResultOffers
                 EndsWeek = mode.HasWeeks && (level.IsLastOfWeek(choice.Song) || level.GetNextSong()?.week != choice.Song.week),
             };
         }
-        var locked = mode.IsPractice ? null : Locked(choice.Song); // a lost song is practised for nothing
+        var locked = mode.IsPractice ? null : Locked(choice.Song); // practising a lost song is free
         var offers = new ResultOffers
         {
             Home = true,

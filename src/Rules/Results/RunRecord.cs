@@ -4,7 +4,7 @@ using Hitline.Rules.Play;
 
 namespace Hitline.Rules.Results;
 
-/// <summary>Writes what came of a run as JSON: the outcome, what helped, and every note and wrong press by itself.</summary>
+/// <summary>Writes the outcome of a run as JSON: the result, any help that was used, and every note and wrong press.</summary>
 public static class RunRecord
 {
     static readonly JsonSerializerOptions format = new()
@@ -52,7 +52,7 @@ public static class RunRecord
         }, format);
     }
 
-    /// <summary>A note that was left out, that the run didn't come to, or that was to be let pass, is DROPPED.</summary>
+    /// <summary>Describes a note. DROPPED stands for notes that were left out, not reached, or meant to be missed.</summary>
     static object Describe(Note note) => new
     {
         time = note.Data.start_time,

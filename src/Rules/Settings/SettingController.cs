@@ -4,7 +4,7 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Settings;
 
-/// <summary>What the player has set, with what holds before that.</summary>
+/// <summary>The player's settings, with their defaults.</summary>
 public static class SettingController
 {
     public const float UsualMusicVolume = 0.3f, UsualVolume = 0.5f;
@@ -19,12 +19,12 @@ public static class SettingController
     public static readonly Saved<float> MusicVolume = new("MUSIC_VOLUME_KEY", UsualMusicVolume);
     public static readonly Saved<float> SfxVolume = new("SFX_VOLUME_KEY", UsualVolume);
     public static readonly Saved<float> VoiceVolume = new("VOICES_VOLUME_KEY", UsualVolume);
-    /// <summary>Above 0 the music of menus begins anew at its end.</summary>
+    /// <summary>Above 0, the music of menus is looped.</summary>
     public static readonly Saved<float> MusicLoops = new("BGM_ISLOOP_KEY", 1);
 
     /// <summary>
-    /// Volume of songs: a little above the music of menus, so that nobody is startled on the way. The switch for music
-    /// leaves them alone, for nobody plays to silence.
+    /// Volume of songs: a little above that of menu music, but not enough to startle anyone. The music switch doesn't affect
+    /// songs, as nobody wants to play in silence.
     /// </summary>
     public static float SongVolume => Math.Min(1, SongsOverMenus * (MusicVolume > 0 ? MusicVolume : UsualMusicVolume));
 
@@ -44,13 +44,13 @@ public static class SettingController
     public static bool IsShowSongLengthStatus => IsShowSongLength && IsShowHUD;
 
     // How a run plays
-    /// <summary>On easy and normal, of more than two notes that fall together only two stay.</summary>
+    /// <summary>Whether chords of more than two notes are reduced to two on easy and normal difficulty.</summary>
     public static readonly Saved<bool> IsCombineNote = new("is_combine_note", true);
     public static readonly Saved<bool> TapAreaTransparentEnabled = new("tap_area_transparent", false);
-    /// <summary>0 low, 1 medium, 2 high.</summary>
+    /// <summary>Height of the tap area: 0 low, 1 medium, 2 high.</summary>
     public static readonly Saved<int> TapAreaPositionSetting = new("tap_area_position", () => GameConfig.TAP_AREA_POS_SETTING);
 
-    /// <summary>World height of the hit line.</summary>
+    /// <summary>Height of the hit line in world units.</summary>
     public static float TapAreaPosition => TapAreaPositionSetting.Value switch
     {
         1 => GameConfig.LINE_POS_Y,
@@ -58,61 +58,66 @@ public static class SettingController
         _ => GameConfig.LINE_POS_Y_LOW,
     };
 
-    /// <summary>How far the ball of the hopping mode follows the finger, 0.5 to 10.</summary>
+    /// <summary>How far the ball of the hopping mode follows the finger, from 0.5 to 10.</summary>
     public static readonly Saved<float> PlayerSensitivity = new("player_sensitivity", 2.7f);
 
-    /// <summary>The hopping mode has a switch of its own for its music.</summary>
+    /// <summary>Whether the hopping mode plays music, which has a switch of its own.</summary>
     public static readonly Saved<bool> HoppingSound = new("Sound", true);
 
-    /// <summary>The device whose sound comes late.</summary>
+    /// <summary>Name of the output device whose sound is delayed.</summary>
     public const string Headphones = "bluetooth";
 
-    /// <summary>What the player says. Where the computer tells that its output is wireless, an answer of its own holds.</summary>
+    /// <summary>
+    /// The output device that the player has chosen. While the computer reports a wireless output, a separate choice applies.
+    /// </summary>
     static Saved<string> outputDevice => IsOutputWireless ? new("audio_output_device_wireless", Headphones) : new("audio_output_device");
 
-    /// <summary>Output whose delay counts: empty for the computer's own, or <see cref="Headphones"/>.</summary>
+    /// <summary>The output device whose delay applies: empty for the computer's own, or <see cref="Headphones"/>.</summary>
     public static string CurrentAudioOutputDeviceSelected
     {
         get => GameConfig.ADJUST_LATENCY_ENABLE < 1 ? "" : outputDevice;
         set => outputDevice.Value = value;
     }
 
-    /// <summary>What sounds now comes late: the sound device knows it.</summary>
+    /// <summary>Whether the current output is wireless, so that its sound is delayed. Set by the sound device.</summary>
     public static bool IsOutputWireless;
 
-    /// <summary>Milliseconds by which notes reach the hit line later, for an output.</summary>
+    /// <summary>Milliseconds by which notes reach the hit line later on an output device.</summary>
     public static Saved<float> TimeNoteDelay(string device) => new("timeNoteDelay" + device, () => UsualNoteDelay(device));
 
-    /// <summary>What an output begins with.</summary>
+    /// <summary>Returns the default delay of an output device in milliseconds.</summary>
     public static float UsualNoteDelay(string device) => device.Length > 0 && IsOutputWireless ? GameConfig.DEFAULT_LATENCY_BLUETOOTH_TIME : 0;
 
     // The picture
     public static readonly Saved<int> Quality = new("setting_quality", () => GameConfig.DEFAULT_QUALITY_LEVEL);
 
-    /// <summary>At the two lower ones fewer things fly about, at the lowest stages go without what only adorns them.</summary>
+    /// <summary>
+    /// Share of the particles to show, lower at the two lower quality levels. At the lowest one, <see cref="IsSparse"/> also
+    /// removes purely decorative parts of stages.
+    /// </summary>
     public static float EffectsShare => Quality.Value switch { <= 0 => 0.25f, 1 => 0.5f, _ => 1 };
     public static bool IsSparse => Quality <= 0;
-    /// <summary>Highest refresh rate of the screen; the window knows it. -1 leaves the pace to the screen.</summary>
+    /// <summary>Highest refresh rate of the screen, set by the window; -1 to follow the screen.</summary>
     public static int maxFPS = -1;
     /// <summary>Frames per second that the window aims at.</summary>
     public static readonly Saved<int> FPS = new("setting_fps", () => maxFPS);
-    /// <summary>Where the window stands, in its own words.</summary>
+    /// <summary>Position and size of the window, as text that only the window's code reads.</summary>
     public static readonly Saved<string> WindowPlace = new("WINDOW_PLACE");
 
     // Language
-    /// <summary>Place in the table of languages.</summary>
+    /// <summary>Index in the table of languages.</summary>
     public static readonly Saved<int> CurrentLanguage = new("CurrentLanguage", English);
 
     public static string CurrentLanguageCode => GameConfig.LANGUAGES_CODE.ElementAtOrDefault(CurrentLanguage) ?? GameConfig.LANGUAGES_CODE[English];
     public static string CurrentLanguageName => GameConfig.LANGUAGES_NAME.ElementAtOrDefault(CurrentLanguage) ?? GameConfig.LANGUAGES_NAME[English];
 
-    /// <summary>Chooses a language of the table; another code changes nothing.</summary>
+    /// <summary>Selects a language by its code. Unknown codes are ignored.</summary>
     public static void Speak(string code)
     {
         if (Array.IndexOf(GameConfig.LANGUAGES_CODE, code) is >= 0 and var place) CurrentLanguage.Value = place;
     }
 
-    /// <summary>At the first start the game speaks the language of the computer, if it can.</summary>
+    /// <summary>Selects the computer's language at the first start, or English if the game lacks it.</summary>
     public static void SettingDefaultLanguage()
     {
         if (CurrentLanguage.IsStored) return;
@@ -121,7 +126,10 @@ public static class SettingController
         CurrentLanguage.Value = place < 0 ? English : place;
     }
 
-    /// <summary>Once a frame, and as soon as the player has chosen another one: numbers on the screen follow the language of the game, whatever the computer speaks.</summary>
+    /// <summary>
+    /// Formats numbers for the language of the game, whatever the computer's language is. Called once a frame, and as soon as the
+    /// player has chosen another language.
+    /// </summary>
     public static void SpeakLanguage()
     {
         if (CultureInfo.CurrentCulture.Name != CurrentLanguageCode) CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo(CurrentLanguageCode);

@@ -1,35 +1,37 @@
 namespace Hitline.Rules.Settings;
 
 /// <summary>
-/// Finds out how late a player hears a song, from taps in time with its notes. Where sound comes very late, the nearest
-/// note is often the next one; so all taps are held against the notes with one delay after the other, and the one that
-/// fits most of them best tells which note each tap was meant for.
+/// Measures how late a player hears a song, from taps in time with its notes. If the sound is very late, the nearest note is
+/// often the next one. Therefore the taps are compared with the notes for one possible delay after the other; the delay that fits
+/// most taps best tells which note each tap was meant for.
 /// </summary>
-/// <param name="times">Of the notes, in seconds of the song.</param>
+/// <param name="times">Times of the notes, in seconds of the song.</param>
 public sealed class TapDelay(IEnumerable<double> times)
 {
-    /// <summary>A tap belongs to no note further away than this.</summary>
+    /// <summary>Maximum distance between a tap and its note, in seconds.</summary>
     const double Reach = 1;
-    /// <summary>Taps of a steady player lie closer together than this; half the way from note to note is longer.</summary>
+    /// <summary>Seconds within which the taps of a steady player vary; less than half the distance between two notes.</summary>
     const double Spread = 0.15;
     const double Step = 0.01;
-    /// <summary>Of two delays that fit as well, the shorter one is likely. It never outweighs a tap.</summary>
+    /// <summary>
+    /// Penalty for long delays: of two delays that fit equally well, the shorter one is more likely. Too small to outweigh a tap.
+    /// </summary>
     const double Doubt = 0.1;
 
     readonly double[] notes = [.. times.Distinct().Order()];
     readonly List<double> taps = [];
     readonly Dictionary<int, double> delays = [];
 
-    /// <summary>Seconds of the song at which there is something to tap, in order.</summary>
+    /// <summary>Times of the notes in seconds of the song, in ascending order.</summary>
     public IReadOnlyList<double> Notes => notes;
 
-    /// <summary>Some tap has found its note.</summary>
+    /// <summary>Whether at least one tap was matched with a note.</summary>
     public bool IsKnown => delays.Count > 0;
 
-    /// <summary>Seconds by which taps come after their notes. Taps that fit none are left out.</summary>
+    /// <summary>Average delay from a note to its tap, in seconds. Taps without a note are ignored.</summary>
     public double Average => IsKnown ? delays.Values.Average() : 0;
 
-    /// <summary>Seconds from a note to its tap, below 0 if that came early; none for a note without one.</summary>
+    /// <summary>Returns the seconds from a note to its tap, below 0 for an early tap; null for a note without a tap.</summary>
     public double? DelayOf(int note) => delays.TryGetValue(note, out var delay) ? delay : null;
 
     public void Tap(double time)
@@ -56,7 +58,7 @@ public sealed class TapDelay(IEnumerable<double> times)
         delays.Clear();
     }
 
-    /// <summary>Gives each note the tap that was meant for it if the player hears so late, and answers how well that fits.</summary>
+    /// <summary>Matches the taps with notes for an assumed delay, and returns how well they fit.</summary>
     double Match(double delay)
     {
         delays.Clear();

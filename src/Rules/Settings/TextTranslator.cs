@@ -3,20 +3,20 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Settings;
 
-/// <summary>Turns the English texts of the game into the player's language. Those without a translation stay English.</summary>
+/// <summary>Translates the English texts of the game into the player's language, if there is a translation.</summary>
 public sealed class TextTranslator
 {
-    /// <summary>Folder of the tables.</summary>
+    /// <summary>Folder of the translation tables.</summary>
     const string Texts = "texts";
 
     static TextTranslator? instance;
 
-    /// <summary>Made at the first use.</summary>
+    /// <summary>Created on first use.</summary>
     public static TextTranslator Instance => instance ??= new();
 
     public static void Reset() => instance = null;
 
-    /// <summary>By English text, then by language code.</summary>
+    /// <summary>Translations by English text, then by language code.</summary>
     readonly Dictionary<string, Dictionary<string, string>> translations = [];
 
     TextTranslator()
@@ -25,7 +25,7 @@ public sealed class TextTranslator
         if (translations.Count == 0) Log.Error($"There are no texts in {Texts}, and the game speaks English");
     }
 
-    /// <summary>Takes over a table; each holds the texts of one subject.</summary>
+    /// <summary>Adds the texts of a table, which covers one subject.</summary>
     void Read(string file)
     {
         try
@@ -43,7 +43,7 @@ public sealed class TextTranslator
 
     public IReadOnlyDictionary<string, Dictionary<string, string>> All => translations;
 
-    /// <summary>The text as the player reads it.</summary>
+    /// <summary>Returns a text in the player's language.</summary>
     public static string Translate(string english) => Instance.GetCurrentLanguageTextByContentDefault(english);
 
     /// <param name="text">The English text, placeholders included, or a symbol like "TRY_WEEK".</param>

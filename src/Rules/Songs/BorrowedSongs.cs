@@ -7,7 +7,7 @@ using static Hitline.Rules.Storage.PlayerDataStore;
 
 namespace Hitline.Rules.Songs;
 
-/// <summary>Songs whose stage, or whose music, the next song borrows, whichever that is. A choice holds for one run.</summary>
+/// <summary>Songs whose stage or music is used for the next song that is played. A choice applies to one run.</summary>
 public static class BorrowedSongs
 {
     public static readonly CharacterResourceCollection
@@ -15,31 +15,32 @@ public static class BorrowedSongs
         {
             Source = () => Choices(song => song.isSelectBackground, new() { id = DEFAULT_MAP_ID, iconSprite = "ui/icon-stage", name = "Default Map", text = "Every song keeps its own stage." },
                 "Your next song is played on the stage of <color=#FF9800>{0}</color>.",
-                song => song.IsOnDevice && !Folder.Content.Has(StageRecord.FileOf(song.id)) ? StageRecord.Default : song.id), // where it is played itself
+                // The stage on which the song itself is played
+                song => song.IsOnDevice && !Folder.Content.Has(StageRecord.FileOf(song.id)) ? StageRecord.Default : song.id),
         },
         Music = new("Level", "Level", SONG_PREFIX, DEFAULT_SONG_ID)
         {
             Source = () => Choices(_ => true, new() { id = DEFAULT_SONG_ID, iconSprite = "ui/icon-song", name = "Default Song", text = "Use default song!" },
                 "The music of song <color=#FF9800>{0}</color> will be used for any other songs!", song => song.GetAudioFileName()),
-            IsWhole = song => song.Pack is null or { IsHere: true }, // another difficulty has other notes
+            IsWhole = song => song.Pack is null or { IsHere: true }, // the pack for another difficulty has other notes
         };
 
     public static bool HasStages => GameConfig.CUSTOM_MAP_OR_SONG_ENABLE is GameConfig.ENABLE_ALL or GameConfig.CUSTOM_MAP_ENABLE;
     public static bool HasMusic => GameConfig.CUSTOM_MAP_OR_SONG_ENABLE is GameConfig.ENABLE_ALL or GameConfig.CUSTOM_SONG_ENABLE;
 
-    /// <summary>What a song can borrow in a mode.</summary>
+    /// <summary>Returns what can be borrowed in a mode.</summary>
     public static IEnumerable<CharacterResourceCollection> For(Mode mode) =>
         new[] { HasStages ? Stages : null, HasMusic && mode.CanCustomMusicSong ? Music : null }.OfType<CharacterResourceCollection>();
 
-    /// <summary>The song whose stage the next one borrows, by its id; none for its own.</summary>
+    /// <summary>Id of the song whose stage is borrowed; null for none.</summary>
     public static string? Stage => HasStages ? Stages.GetCustom()?.id : null;
 
-    /// <summary>The song whose music it borrows.</summary>
+    /// <summary>The song whose music is borrowed; null for none.</summary>
     public static Song? Song => HasMusic && Music.GetCustom() is { } chosen ? SongOf(chosen) : null;
 
     public static Song? SongOf(CharacterResource choice) => LevelController.ins.songData.listSong.Find(song => song.id == choice.id);
 
-    // Empty without songs, so that the page is, too
+    // Returns no choices at all if there are no songs, so that the page stays empty
     static List<CharacterResource> Choices(Predicate<Song> offers, CharacterResource usual, string english, Func<Song, string>? file = null)
     {
         var songs = LevelController.ins.songData.listSong.FindAll(offers);

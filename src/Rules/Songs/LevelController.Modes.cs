@@ -2,7 +2,7 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Songs;
 
-// The mode, and events.
+// The current mode, and events.
 public sealed partial class LevelController
 {
     public Mode Mode => Mode.Of(gameMode);
@@ -16,7 +16,7 @@ public sealed partial class LevelController
         BuildListSong();
     }
 
-    /// <summary>The event goes on where the player left it.</summary>
+    /// <summary>Enters the event at the night that the player has reached.</summary>
     public void EnterEventMode()
     {
         SetGameMode(GameMode.EventMode);
@@ -31,6 +31,6 @@ public sealed partial class LevelController
 
     public bool CanUnlockSong() => IsStoryMode() && !Choice.IsTryWeek && GameConfig.CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE > 0;
 
-    /// <summary>The scene in which the choice is played.</summary>
+    /// <summary>Returns the scene in which the current choice is played.</summary>
     public static string GetSceneGameName() => ins.Choice.Scene;
 }

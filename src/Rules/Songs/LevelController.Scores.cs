@@ -4,27 +4,30 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Songs;
 
-// Points of songs, weeks and whole runs, and the coins for a cleared week.
+// Scores of songs, weeks and songs played in a row, and the coins for a cleared week.
 public sealed partial class LevelController
 {
     int scoreWeek = NoWeek;
 
-    /// <summary>Points of the week's songs in this play, and the best ones of those that it has passed over as won.</summary>
+    /// <summary>
+    /// Score of the current week: that of the songs played in a row, and the best scores of those skipped as already won.
+    /// </summary>
     public int weekScore { get; private set; }
 
-    /// <summary>Sends a new best score of a song to its leaderboard.</summary>
+    /// <summary>Posts a new best score of a song to its leaderboard.</summary>
     public Action<GameMode, Song, int>? PostSongScore;
-    /// <summary>Sends the best score of the story to its leaderboard, with the top percent that the last play belongs to.</summary>
+    /// <summary>Posts the best score of the story to its leaderboard, with the top percentage of the last run.</summary>
     public Action<int, int>? PostStoryScore;
 
-    /// <param name="postToLeaderboard">The song was played to its end.</param>
+    /// <param name="postToLeaderboard">Whether the song was played to its end.</param>
     public void AddScore(SongChoice played, int score, bool postToLeaderboard)
     {
         var (mode, song) = (played.Mode, played.Song);
         if (played.isBotPlay || mode.IsPractice || song.id.Length == 0) return;
         currentScore = int.CreateSaturating((long)currentScore + score);
         if (song.week != scoreWeek) (weekScore, scoreWeek) = (PointsBefore(mode, song), song.week);
-        if (!mode.IsStory || !song.isFreePlayOnly) weekScore = int.CreateSaturating((long)weekScore + score); // an encore is no part of its week
+        // Encores don't belong to their week
+        if (!mode.IsStory || !song.isFreePlayOnly) weekScore = int.CreateSaturating((long)weekScore + score);
         if (!played.Counts) return;
 
         PlayerDataStore.SetHighScore(mode.Id, eventId + "mode-story", currentScore);
@@ -39,20 +42,24 @@ public sealed partial class LevelController
         if (mode.Id == GameMode.EventMode && IsLastOfWeek(song)) SetCurrentWeekUnlock(currentWeek + 1);
     }
 
-    /// <summary>Who goes on in the middle of a week has won the songs before.</summary>
+    /// <summary>
+    /// Returns the best scores of the songs before this one in its week, which are already won if they were skipped.
+    /// </summary>
     int PointsBefore(Mode mode, Song song) =>
         mode.IsStory && !song.isFreePlayOnly ? int.CreateSaturating(SongsToClear(song.week).TakeWhile(other => other.id != song.id).Sum(other => (long)BestOf(mode, other))) : 0;
 
     public int GetHighScore(SongChoice played, int score, string songId) =>
         Math.Max(score, PlayerDataStore.GetHighScore(played.gameMode, eventId + (played.Mode.IsStory ? "mode-story" : GetSong(songId)?.StoredAs(played.gameMode) ?? songId)));
 
-    /// <summary>The most points of a song, sung in whatever way shares its records with the mode.</summary>
+    /// <summary>Returns the best score of a song in all modes that share their records with this one.</summary>
     public int BestOf(Mode mode, Song song) => PlayerDataStore.GetHighScore(mode.SongMode, eventId + song.StoredAs(mode.SongMode));
 
-    /// <summary>Its week, or night of an event, ends with the song. An encore may follow, which is no part of it.</summary>
+    /// <summary>
+    /// Whether a song is the last of its week, or of a night of an event. An encore may follow, but doesn't belong to the week.
+    /// </summary>
     public bool IsLastOfWeek(Song song) => SongsToClear(song.week).LastOrDefault()?.id == song.id;
 
-    /// <summary>The song is the last of its story week; whether it was won is another question.</summary>
+    /// <summary>Whether a song is the last of its story week, regardless of whether it was won.</summary>
     public bool IsClearWeek(SongChoice played) => played.Counts && played.Mode.IsStory && IsLastOfWeek(played.Song);
 
     public int GetCoinBonusWhenClearWeek(SongChoice played) => GameConfig.IS_COIN_SYSTEM_ENABLED == 0
@@ -61,7 +68,7 @@ public sealed partial class LevelController
 
     IEnumerable<Song> SongsToClear(int week) => GetWeekSong(week).Where(song => !song.isFreePlayOnly);
 
-    /// <summary>Pays for the won week and opens what follows it.</summary>
+    /// <summary>Gives the player the coins for a cleared week, and opens the weeks that follow.</summary>
     public ClearedWeek ClearWeek(SongChoice played)
     {
         var (mode, week, coins) = (played.gameMode, played.Song.week, GetCoinBonusWhenClearWeek(played));
@@ -76,7 +83,7 @@ public sealed partial class LevelController
         return new(week, weekScore, coins, closed.FindAll(other => PlayerDataStore.IsWeekUnlocked(mode, other.weekId)));
     }
 
-    /// <summary>Earlier versions kept the best scores of weeks under their numbers.</summary>
+    /// <summary>Copies the best scores of weeks, which earlier versions saved under the numbers of the weeks.</summary>
     public void ConvertHighScoreOldToNew()
     {
         if (PlayerDataStore.IsHighScoreConverted) return;
@@ -100,7 +107,7 @@ public sealed partial class LevelController
     }
 }
 
-/// <summary>A week of the story whose last song was won.</summary>
-/// <param name="weekScore">Points of its songs.</param>
-/// <param name="Opened">What it has newly opened.</param>
+/// <summary>A story week whose last song was won.</summary>
+/// <param name="weekScore">Total score of its songs.</param>
+/// <param name="Opened">Weeks that were opened by clearing it.</param>
 public sealed record ClearedWeek(int Week, int weekScore, int Coins, IReadOnlyList<WeekInfo> Opened);

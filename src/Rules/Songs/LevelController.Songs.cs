@@ -4,17 +4,17 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Songs;
 
-// The song list of each mode, and what is asked of it.
+// The song list of the current mode, and queries on it.
 public sealed partial class LevelController
 {
-    /// <summary>A new catalogue has come. What is played or chosen from now stays as it is: the next menu takes it.</summary>
+    /// <summary>Keeps a new catalogue until the next menu opens, so that the songs in use don't change.</summary>
     public void TakeWithNextMenu(SongData data)
     {
         newSongData = data;
         if (data.listSong.Exists(song => songData.listSong.TrueForAll(known => known.id != song.id))) PlayerDataStore.HasNewSongs.Value = true;
     }
 
-    /// <summary>There are new songs, and the lists show them. Told once.</summary>
+    /// <summary>Whether the song lists show new songs that the player hasn't been told about. Returns true only once.</summary>
     public bool TakeNewsOfSongs()
     {
         if (newSongData is not null || !PlayerDataStore.HasNewSongs) return false;
@@ -22,14 +22,14 @@ public sealed partial class LevelController
         return true;
     }
 
-    /// <summary>Menus begin with all songs that there are by now, also after a song that has changed the list.</summary>
+    /// <summary>Updates the song list when a menu opens, if there is a new catalogue or a song has changed the list.</summary>
     public void RenewListSong()
     {
         if (newSongData is null && !needUpdateListSong) return;
         newSongData?.ClearExpiredSongAssets();
         var shown = GetWeekIdByWeek(currentWeek);
         PrepareListSong(newSongData ?? songData);
-        if (Week(shown) is { } week) currentWeek = week.week; // others may have come before it
+        if (Week(shown) is { } week) currentWeek = week.week; // its number may have changed
         (newSongData, needUpdateListSong) = (null, false);
     }
 
@@ -63,8 +63,8 @@ public sealed partial class LevelController
     }
 
     /// <summary>
-    /// Exchanges songs while one plays: "week:song,song" those of a week, "all:song,song" the whole list. The number of
-    /// the current song stays, so that the next one comes from the new list.
+    /// Replaces songs during a run: "week:song,song" those of a week, "all:song,song" the whole list. The index of the current
+    /// song stays the same, so that the next song comes from the new list.
     /// </summary>
     public bool ChangeListSongWeek(string text)
     {
@@ -89,14 +89,14 @@ public sealed partial class LevelController
 
     public Song? GetSong(string id) => listSong.Find(song => song.id == id);
 
-    /// <summary>Goes round at both ends of the list.</summary>
+    /// <summary>Returns the song at an index, which wraps around at both ends of the list.</summary>
     public Song? GetSongByIndex(int index) =>
         listSong.Count == 0 ? null : listSong[(index % listSong.Count + listSong.Count) % listSong.Count];
 
-    /// <summary>Draws a song; the current one stays.</summary>
+    /// <summary>Returns a random song, without making it the current one.</summary>
     public Song? SetRandomSong() => listSong.Count == 0 ? null : Dice.Common.Pick(listSong);
 
-    /// <summary>Place of the song before the first locked one.</summary>
+    /// <summary>Returns the index of the song before the first locked one.</summary>
     public int GetFirstSongLock(GameMode mode) => Math.Max(0, listSong.FindIndex(song => !PlayerDataStore.IsSongUnlocked(mode, song.id)) - 1);
 
     public List<Song> GetWeekSong(int week) => listSong.FindAll(song => song.week == week);
@@ -105,7 +105,7 @@ public sealed partial class LevelController
 
     public bool IsWeekDownloaded(string weekId) => GetWeekSong(weekId).TrueForAll(song => song.IsOnDevice);
 
-    /// <summary>Up to three songs each of the same group of weeks, of the new and of the hot ones.</summary>
+    /// <summary>Returns up to three songs each from the same group of weeks, the new songs and the hot songs.</summary>
     public List<Song> GetListSongRecommend(Song song)
     {
         List<Song> picked = [];
@@ -125,7 +125,7 @@ public sealed partial class LevelController
         if (!MoveTo(song => song.id == current)) currentSongId = 0;
     }
 
-    /// <summary>Makes the first such song the current one, if there is any.</summary>
+    /// <summary>Makes the first matching song the current one. Returns false if there is none.</summary>
     bool MoveTo(Predicate<Song> wanted)
     {
         var found = listSong.FindIndex(wanted);

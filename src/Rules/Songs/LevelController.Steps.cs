@@ -5,17 +5,17 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Songs;
 
-// Which song is played, and which comes next. Loading a scene is up to the caller.
+// Which song is played, and which comes next. Callers load the scene themselves.
 public sealed partial class LevelController
 {
-    /// <summary>Makes a choice the one that is played.</summary>
+    /// <summary>Starts a new choice, with all scores at 0.</summary>
     public void StartGame(SongChoice choice)
     {
         PrepareStartGame(choice);
         ForgetScores();
     }
 
-    /// <summary>A song by its id, in the usual way; without one the first of the week.</summary>
+    /// <summary>Starts a song without any options. An empty id starts the first song of the current week.</summary>
     public void StartGame(GameMode mode, string songId, bool isTryWeek)
     {
         SetGameMode(mode);
@@ -23,7 +23,7 @@ public sealed partial class LevelController
         StartGame(new(song ?? new() { id = songId }, mode, gameDifficultMode) { IsTryWeek = isTryWeek });
     }
 
-    /// <summary>Makes the choice of the next song of a week the one that is played: the totals go on.</summary>
+    /// <summary>Starts a choice as the next song of a week, keeping the total scores.</summary>
     public void PrepareStartGame(SongChoice choice)
     {
         SetGameMode(choice.gameMode);
@@ -37,10 +37,10 @@ public sealed partial class LevelController
         if ((choice.gameMode == GameMode.FreePlay || IsStoryMode()) && GetCurrentSong() is { } current) currentWeek = current.week;
     }
 
-    /// <summary>For scenes of runs that are opened without a song of a list.</summary>
+    /// <summary>Sets the choice for run scenes that are opened without a song from a list.</summary>
     public void Choose(SongChoice choice) => Choice = choice;
 
-    /// <summary>The run has what the player chose for one run only; the next song is as usual again.</summary>
+    /// <summary>Resets what the player has chosen for one run only. Called once the run uses it.</summary>
     public void UseUp(CharacterResourceCollection kind)
     {
         if (kind.GetCustom() is not { } chosen) return;
@@ -48,14 +48,16 @@ public sealed partial class LevelController
         kind.UseDefault();
     }
 
-    /// <summary>Goes on to the next song, in the story also to that of another week. None when the event or the story is over.</summary>
+    /// <summary>
+    /// Moves on to the next song; in the story, also to that of another week. Returns null when the event or the story is over.
+    /// </summary>
     public Song? NextSong()
     {
         var next = GetNextSong();
         if (!Mode.HasWeeks) next ??= GetCurrentSong();
         else if (next?.week != Choice.Song.week)
         {
-            if (Mode.IsStory && !Choice.IsTryWeek) currentWeek = NoWeek; // its screen offers what there is to do
+            if (Mode.IsStory && !Choice.IsTryWeek) currentWeek = NoWeek; // the week screen then selects the next week itself
             next = NextWeek is { } week ? FirstToPlay(week.week) : null;
         }
         if (next is null || next.week > GameConfig.MAX_WEEK_SHOW_IN_GAME) return null;
@@ -63,15 +65,20 @@ public sealed partial class LevelController
         MoveTo(song => song == next);
         currentWeek = next.week;
         if (CanUnlockSong()) PlayerDataStore.SetSongUnlocked(GameMode.FreePlay, next.id);
-        Choice = Choice.Next(next) with { UsedUp = Choice.UsedUp }; // the week may be played again
+        Choice = Choice.Next(next) with { UsedUp = Choice.UsedUp }; // needed if the week is replayed
         GiveBack();
         return next;
     }
 
-    /// <summary>The week to which the story leads from the one that is played. Who has left out the end of that isn't sent through it again.</summary>
+    /// <summary>
+    /// The next week of the story; null if there is none. Also null if the current week isn't cleared because its end was
+    /// skipped, so that the player isn't sent through it again.
+    /// </summary>
     public WeekInfo? NextWeek => Mode.IsStory && !Choice.IsTryWeek && WeekToPlay(gameMode) is { } week && week.week != Choice.Song.week ? week : null;
 
-    /// <summary>The song with which a week of the story goes on: the first that isn't won yet. A cleared week begins anew.</summary>
+    /// <summary>
+    /// Returns the song with which a story week continues: the first that isn't won yet, or the first of all in a cleared week.
+    /// </summary>
     public Song? FirstToPlay(int week)
     {
         var songs = GetWeekSong(week);
@@ -85,17 +92,19 @@ public sealed partial class LevelController
         return GetCurrentSong();
     }
 
-    /// <summary>A whole week can be played again: in the story, after its first song and before its encore.</summary>
+    /// <summary>
+    /// Whether a whole week can be replayed: in the story, after the first song of the week and before its encore.
+    /// </summary>
     public bool ReplaysWeek => Choice.Mode.IsStory && !Choice.Song.isFreePlayOnly && GetWeekSong(Choice.Song.week) is [var first, ..] && first.id != Choice.Song.id;
 
-    /// <summary>Goes back to the first song of the week, or starts the only one again.</summary>
+    /// <summary>Goes back to the first song of the week, or restarts the current song if the week can't be replayed.</summary>
     public Song? ReplaySong()
     {
         if (ReplaysWeek && MoveTo(song => song.week == Choice.Song.week)) Choice = Choice.Next(GetCurrentSong()!) with { UsedUp = Choice.UsedUp };
         return TryAgain();
     }
 
-    /// <summary>Starts the song again, with all that it has used up.</summary>
+    /// <summary>Restarts the song with everything that was chosen for one run only.</summary>
     public Song? TryAgain()
     {
         ForgetScores();
@@ -104,7 +113,7 @@ public sealed partial class LevelController
         return Choice.Song.id.Length > 0 ? Choice.Song : null;
     }
 
-    /// <summary>What the song had when it was played before it has again.</summary>
+    /// <summary>Restores what the player had chosen for one run only when the song was played before.</summary>
     void GiveBack()
     {
         foreach (var (song, kind, chosen) in Choice.UsedUp)

@@ -7,16 +7,16 @@ namespace Hitline.Rules.Songs;
 // The story's weeks: how they follow one another, and which are open.
 public sealed partial class LevelController
 {
-    /// <summary>One record a story week, ascending; whatever mode is chosen.</summary>
+    /// <summary>One record for each story week, in ascending order, whatever the current mode is.</summary>
     public List<WeekInfo> weeksInfo { get; private set; } = [];
 
-    /// <summary>What follows each of them, in the same order.</summary>
+    /// <summary>The weeks that follow each entry of <see cref="weeksInfo"/>, in the same order.</summary>
     public List<WeekRelationship> listWeekRelationships { get; private set; } = [];
 
-    /// <summary>Those with something to sing in the current mode.</summary>
+    /// <summary>The weeks that have songs in the current mode.</summary>
     public List<WeekInfo> WeeksWithSongs => weeksInfo.FindAll(week => HasSongs(week.weekId, gameMode));
 
-    /// <summary>Promotion pages after the last week.</summary>
+    /// <summary>Number of promotion pages after the last week.</summary>
     public int weekBannerCount;
 
     public List<WeekInfo> GetWeekInfos() =>
@@ -42,31 +42,31 @@ public sealed partial class LevelController
         string[] IdAt(int index) => weeksInfo.ElementAtOrDefault(index) is { } week ? [week.weekId] : [];
     }
 
-    /// <summary>What a week is called everywhere.</summary>
+    /// <summary>Returns the displayed name of a week.</summary>
     public string WeekName(string weekId) => Week(weekId)?.weekName ?? "";
 
-    /// <summary>What a week is called, by its number. A number without songs is all that there is to say about its week.</summary>
+    /// <summary>Returns the displayed name of a week by its number, which becomes the name if the week has no songs.</summary>
     public string WeekName(int number) => Week(number)?.weekName ?? $"Week {(number > 0 ? TextFormat.ToOrdinal(number) : "0")}";
 
     public string GetWeekIdByWeek(int week) => Week(week)?.weekId ?? "";
 
-    /// <summary>The titles of the story's weeks, whatever mode is chosen.</summary>
+    /// <summary>Returns the names of all story weeks, whatever the current mode is.</summary>
     public List<string> GetListWeekName() => [.. weeksInfo.Select(week => week.weekName)];
 
     public int GetMaxWeekLocal() => listSong.Count == 0 ? 0 : Math.Min(listSong[^1].week, GameConfig.MAX_WEEK_SHOW_IN_GAME);
 
     public int GetMaxWeek() => GetMaxWeekLocal() + weekBannerCount;
 
-    /// <summary>Which promotion page the current week is.</summary>
+    /// <summary>Returns the index of the promotion page that is selected as the current week.</summary>
     public int GetWeekBannerIndex() => currentWeek - GetMaxWeekLocal() - 1;
 
     public int GetMaxWeekUnlocked(GameMode mode) =>
         weeksInfo.FindLast(week => PlayerDataStore.IsWeekUnlocked(mode, week.weekId))?.week ?? 0;
 
-    /// <summary>The week that has to be cleared before a mode can be played; below 0 none has to.</summary>
+    /// <summary>Returns the week that must be cleared before a mode can be played; below 0 for none.</summary>
     public int GetUnlockWeek(Mode mode) => Math.Min(mode.OpensAfter?.Invoke() ?? -1, weeksInfo is [.., var last] ? last.week : 0);
 
-    /// <summary>The story has come past the mode's week; or has ended, where nothing follows that week.</summary>
+    /// <summary>Whether the story has passed the week that unlocks the mode, or has ended if no week follows that one.</summary>
     public bool IsModeOpen(Mode mode)
     {
         var week = GetUnlockWeek(mode);
@@ -82,7 +82,9 @@ public sealed partial class LevelController
         if (Week(week) is { } found) PlayerDataStore.IsWeekUnlocked(mode, found.weekId).Value = true;
     }
 
-    /// <summary>A song of the story was won there, or nothing is left to do in its week. The lesson may have come before the story.</summary>
+    /// <summary>
+    /// Whether a song of the story was won, or its week is cleared. The tutorial also counts if it was won outside the story.
+    /// </summary>
     public bool IsWon(Song song) => PlayerDataStore.IsSongWon(gameMode, song.id) || PlayerDataStore.IsWeekCompleted(gameMode, song.weekId)
         || (song.id == Song.TutorialId && PlayerDataStore.IsSongWon(Mode.SongMode, song.id));
 
@@ -91,19 +93,21 @@ public sealed partial class LevelController
         if (Week(week) is { } found) PlayerDataStore.IsWeekCompleted(mode, found.weekId).Value = complete;
     }
 
-    /// <summary>The stored current week of the mode, in an event that of the event.</summary>
+    /// <summary>Returns the saved current week of the mode; in an event, that of the event.</summary>
     public static int GetCurrentWeekUnlock() => PlayerDataStore.CurrentWeekUnlock(ins.gameMode, ins.eventId);
 
     public static void SetCurrentWeekUnlock(int week) => PlayerDataStore.CurrentWeekUnlock(ins.gameMode, ins.eventId).Value = week;
 
-    /// <summary>Where the story goes on, for every screen: the first open week that isn't cleared. None when all of it is told.</summary>
+    /// <summary>
+    /// Returns the week with which the story continues: the first open one that isn't cleared; null at the end of the story.
+    /// </summary>
     public WeekInfo? WeekToPlay(GameMode mode) => weeksInfo.Find(week =>
         PlayerDataStore.IsWeekUnlocked(mode, week.weekId) && !PlayerDataStore.IsWeekCompleted(mode, week.weekId) && HasSongs(week.weekId, mode));
 
     /// <summary>
-    /// The first week is open, and what cleared ones lead to. This is asked again with each catalogue, as the week that
-    /// follows may not have been in it when the one before was cleared. Weeks without songs are passed over: some have none
-    /// in a mode, others have left the catalogue.
+    /// Opens the first week, and those that follow cleared ones. Called again for each catalogue, as an earlier one may have
+    /// lacked the following week when a week was cleared. Weeks without songs are skipped: some have none in a mode, others have
+    /// left the catalogue.
     /// </summary>
     void OpenWeeks(GameMode mode)
     {

@@ -5,7 +5,9 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Songs;
 
-/// <summary>What the player has chosen and what is being played. There is one; it starts empty until it has loaded.</summary>
+/// <summary>
+/// What the player has chosen and what is being played. There is a single instance, which is empty until <see cref="Load"/>.
+/// </summary>
 public sealed partial class LevelController
 {
     public static LevelController ins { get; private set; } = new();
@@ -16,59 +18,59 @@ public sealed partial class LevelController
 
     // Catalogues
     public SongData songData { get; private set; } = new();
-    /// <summary>Those that ship say where newer ones lie; what comes from there needn't repeat it.</summary>
+    /// <summary>The catalogues that ship with the game. Only they need to contain the addresses of newer ones.</summary>
     public SongData defaultSongData { get; private set; } = new();
     public SongData defaultSongDataAds { get; private set; } = new();
-    /// <summary>Entries that open a link.</summary>
+    /// <summary>Ad songs, which only open a link.</summary>
     public SongData songDataAds { get; private set; } = new();
     public SongData songDataCharacterTest { get; private set; } = new();
-    /// <summary>Who can be tried, and with which songs.</summary>
+    /// <summary>The singers of the character test, and their songs.</summary>
     public CharacterConfig characterConfig { get; private set; } = new();
-    /// <summary>Songs, nights and gifts of the event.</summary>
+    /// <summary>Songs, nights and rewards of the event.</summary>
     public SongData eventSongData = new();
 
-    // What is chosen
+    // The player's choice
     /// <summary>Songs of the current mode, in the order of the weeks.</summary>
     public List<Song> listSong { get; private set; } = [];
-    /// <summary>Place of the current song in listSong; not its id.</summary>
+    /// <summary>Index of the current song in <see cref="listSong"/>; not its id.</summary>
     public int currentSongId { get; private set; }
-    /// <summary>It has songs of its own, so that it changes only together with them.</summary>
+    /// <summary>Changed only together with the song list, as each mode has its own.</summary>
     public GameMode gameMode { get; private set; }
-    /// <summary>By the player, for all songs; a goal or an event may want another one for a play.</summary>
+    /// <summary>The difficulty that the player has chosen for all songs. Goals and events can override it for a run.</summary>
     public Difficulty gameDifficultMode;
-    /// <summary>Whoever needs a week then takes the one that comes next.</summary>
+    /// <summary>Value of <see cref="currentWeek"/> while no week is selected; screens then select the next one to play.</summary>
     public const int NoWeek = -1;
-    /// <summary>In the story the week that is looked at or played, in an event the night to which the player has come.</summary>
+    /// <summary>In the story, the week that is shown or played; in an event, the night that the player has reached.</summary>
     public int currentWeek = NoWeek;
-    /// <summary>Event in play, and the name of its scene; else empty.</summary>
+    /// <summary>Id of the current event, which is also the name of its scene; empty outside events.</summary>
     public string eventId => gameMode == GameMode.EventMode ? eventSongData.eventData?.eventId ?? "" : "";
-    /// <summary>What is played, or was last.</summary>
+    /// <summary>What is being played, or was played last.</summary>
     public SongChoice Choice { get; private set; } = new(new());
 
     // The run
-    /// <summary>Points since the last start.</summary>
+    /// <summary>Total score since the last start.</summary>
     public int currentScore { get; internal set; }
-    /// <summary>Of two players, the first has the first character.</summary>
+    /// <summary>Whether the first of two players has the first character.</summary>
     public bool isSelectPlayer1 = true;
-    /// <summary>The second one sits across, and sees the upper half of the screen upside down.</summary>
+    /// <summary>Whether the second player sits opposite the first, so that the upper half of the screen is upside down.</summary>
     public bool isUpperHalfTurned;
     /// <summary>Layout of the touch areas in landscape, 1 to 3.</summary>
     public int tapAreaControlMode = 1;
-    /// <summary>Place of the character to test in the list of characters.</summary>
+    /// <summary>Index of the singer in the character test.</summary>
     public int currentCharacterIndex;
     public CharacterData? TestedSinger => characterConfig.characterData.ElementAtOrDefault(currentCharacterIndex);
 
-    /// <summary>For developers: a file of content/maps whose stage all songs are played on; empty for their own ones.</summary>
+    /// <summary>For developers: file of content/maps whose stage is used for all songs; empty for their own stages.</summary>
     public string customStage = "";
-    /// <summary>Makes all that chance decides in a run repeatable.</summary>
+    /// <summary>Seed that makes all random decisions of a run repeatable; null for a random seed.</summary>
     public ulong? runSeed;
-    /// <summary>The song list was changed by the song that plays.</summary>
+    /// <summary>Whether the current song has changed the song list.</summary>
     public bool needUpdateListSong { get; private set; }
     SongData? newSongData;
 
     public string gameDifficultyText => TextUtils.ContentSuffix(gameDifficultMode);
 
-    /// <summary>For a run and all that may change its result.</summary>
+    /// <summary>Creates the random generator for a run and everything that can affect its result.</summary>
     public Dice NewDice() => new(runSeed ?? (ulong)Dice.Common.Int(0, int.MaxValue));
 
     public static void Reset()
@@ -77,7 +79,7 @@ public sealed partial class LevelController
         ins = new();
     }
 
-    /// <summary>Loads the catalogues, once at the start of the game.</summary>
+    /// <summary>Loads the catalogues. Called once at the start of the game.</summary>
     public void Load()
     {
         songDataCharacterTest = SongData.Load("SongDataCharacterTest");
@@ -90,7 +92,9 @@ public sealed partial class LevelController
         RemoteConfig.onRemoteConfigLoad += OnRemoteConfigLoad;
     }
 
-    /// <summary>Remote values may change prices, the order of the weeks and the difficulty, if the player hasn't chosen one.</summary>
+    /// <summary>
+    /// Applies remote values: prices, the order of the weeks, and the difficulty unless the player has chosen one.
+    /// </summary>
     void OnRemoteConfigLoad()
     {
         PrepareListSong();

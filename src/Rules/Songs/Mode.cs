@@ -8,8 +8,8 @@ using static Hitline.Rules.Config.SceneNames;
 
 namespace Hitline.Rules.Songs;
 
-/// <summary>What a way to play is, apart from the rules of its run and from what is seen of it.</summary>
-/// <param name="Scene">In which it is played.</param>
+/// <summary>The properties of a game mode, apart from the rules of its runs and its appearance.</summary>
+/// <param name="Scene">The scene in which the mode is played.</param>
 public sealed record Mode(GameMode Id, string Scene)
 {
     static readonly Mode[] all =
@@ -84,72 +84,76 @@ public sealed record Mode(GameMode Id, string Scene)
         new(PracticeFreePlay, SCENE_GAME) { List = () => SCENE_LEVEL_SELECT, IsPractice = true, SellsSongs = true },
     ];
 
-    /// <summary>The scene in which its songs are chosen, and to which players return.</summary>
+    /// <summary>Returns the scene in which songs are chosen, and to which players return.</summary>
     public Func<string> List { get; init; } = () => SCENE_MODE_SELECT;
 
-    /// <summary>The scene in which it is played for the goal of a challenge.</summary>
+    /// <summary>The scene in which challenges are played in this mode; empty if there are none.</summary>
     public string ChallengeScene { get; init; } = "";
 
-    /// <summary>The week of the story that opens it; none, or a number below 0, when it is always open.</summary>
+    /// <summary>Returns the story week that unlocks the mode; null, or a number below 0, if it is always open.</summary>
     public Func<int>? OpensAfter { get; init; }
 
-    /// <summary>Songs come in weeks, and one after the other.</summary>
+    /// <summary>Whether songs come in weeks, one after the other.</summary>
     public bool IsStory { get; init; }
 
-    /// <summary>Songs come in weeks, or in the nights of an event, and one after the other.</summary>
+    /// <summary>Whether songs come one after the other, in weeks or in the nights of an event.</summary>
     public bool HasWeeks => IsStory || Id == EventMode;
 
-    /// <summary>No points, no coins, any number of revivals.</summary>
+    /// <summary>Whether runs are only practice: without score or coins, and with unlimited revivals.</summary>
     public bool IsPractice { get; init; }
 
-    /// <summary>A match of two people, who have a side each.</summary>
+    /// <summary>Whether two players compete, each on one side.</summary>
     public bool TwoPlayers { get; init; }
 
-    /// <summary>The player always sings the opponent's part.</summary>
+    /// <summary>Whether the player always sings the opponent's part.</summary>
     public bool SingsOpponent { get; init; }
 
-    /// <summary>The difficulty in which it is always played; none when players choose.</summary>
+    /// <summary>The only difficulty of the mode; null if players can choose.</summary>
     public Difficulty? Difficulty { get; init; }
 
-    /// <summary>Players choose it for each song. Challenges, the nights of an event and the food cart have their own.</summary>
+    /// <summary>
+    /// Whether players choose the difficulty for each song. Challenges, nights of an event and the food mode set their own.
+    /// </summary>
     public bool LetsChooseDifficulty => Difficulty is null && Id is not (Challenge or EventMode or Food);
 
-    /// <summary>Songs can be sung to the music of another.</summary>
+    /// <summary>Whether songs can be played with the music of another one.</summary>
     public bool CanCustomMusicSong => !IsStory && Id != Challenge;
 
-    /// <summary>Events of stages don't change health.</summary>
+    /// <summary>Whether the events of stages leave health unchanged.</summary>
     public bool IsIgnoreHealthChangeFromTool { get; init; }
 
-    /// <summary>For a while after a revival nothing hurts.</summary>
+    /// <summary>Whether the player takes no damage for a while after a revival.</summary>
     public bool SparesRevived { get; init; } = true;
 
-    /// <summary>The mode in which its songs have rising notes, if they can.</summary>
+    /// <summary>The mode in which the same songs are played with rising notes; null for none.</summary>
     public GameMode? Rising { get; init; }
 
-    /// <summary>The mode in whose list its songs are opened, and rising notes switched on.</summary>
+    /// <summary>The mode in whose list songs are unlocked and rising notes are switched on.</summary>
     public GameMode OpensIn => Array.Find(all, mode => mode.Rising == Id)?.Id ?? Id;
 
-    /// <summary>Across a wide screen.</summary>
+    /// <summary>Whether the mode is played on a wide screen.</summary>
     public bool IsWide { get; init; }
 
-    /// <summary>After its songs, players who may hear them late are asked about it.</summary>
+    /// <summary>Whether players whose sound may be delayed are asked about it after a song.</summary>
     public bool OffersSoundCheck => !IsWide && Id != Food;
 
-    /// <summary>The catalogue from which it takes its songs, and which of them.</summary>
+    /// <summary>Returns the songs from which <see cref="Takes"/> selects those of the mode.</summary>
     public Func<LevelController, List<Song>> Songs { get; init; } = level => level.songData.listSong;
     public Predicate<Song> Takes { get; init; } = _ => true;
 
-    /// <summary>Of the charts that ship for it.</summary>
+    /// <summary>Folder of the charts that ship for the mode.</summary>
     public string ChartFolder { get; init; } = "Level";
 
-    /// <summary>Coins for a won song that names none itself, from easy to hell; a single amount holds for all.</summary>
+    /// <summary>
+    /// Returns the coins for won songs that set no amount themselves, from easy to hell; a single amount applies to all.
+    /// </summary>
     public Func<SongChoice, int[]> Coins { get; init; } = _ =>
         [NUM_COIN_BONUS_EACH_SONG_EASY, NUM_COIN_BONUS_EACH_SONG, NUM_COIN_BONUS_EACH_SONG_HARD, NUM_COIN_BONUS_EACH_SONG_HELL];
 
-    /// <summary>Some characters earn a multiple.</summary>
+    /// <summary>Whether the character's coin multiplier applies.</summary>
     public bool MultipliesCoins { get; init; } = true;
 
-    /// <summary>What players come back to after a song: the words of the way there, and its icon.</summary>
+    /// <summary>Name and icon of the place to which players return after a song.</summary>
     public (string Name, string Icon) WayBack => Id switch
     {
         _ when IsStory || (IsPractice && ComesFromStory) => ("Story", "story"),
@@ -159,34 +163,34 @@ public sealed record Mode(GameMode Id, string Scene)
         _ => SellsSongs || Id == CharacterTestV2 ? ("Songs", "song") : ("Home", "home"),
     };
 
-    /// <summary>A lost song of the story can be practised, and players come back to where they were before.</summary>
+    /// <summary>Whether the player came from the story, to practise a lost song, and returns there.</summary>
     bool ComesFromStory => PlayerDataStore.SubScreen(List()).Value.StartsWith(nameof(StoryMode), StringComparison.Ordinal);
 
     // On the result screen
-    /// <summary>Closed songs can be opened there.</summary>
+    /// <summary>Whether locked songs can be unlocked on the result screen.</summary>
     public bool SellsSongs { get; init; }
     public bool RecommendsSongs { get; init; }
-    /// <summary>A lost song can be practised.</summary>
+    /// <summary>Whether the player can practise a lost song.</summary>
     public bool OffersPractice { get; init; }
 
-    /// <summary>The mode under which the best scores of its songs are kept.</summary>
+    /// <summary>The mode under which the best scores of songs are saved.</summary>
     public GameMode SongMode { get; init; } = Id;
 
-    /// <summary>Puts its name into a text, both in the player's language.</summary>
+    /// <summary>Inserts the name of the mode into a text, both in the player's language.</summary>
     public string Tell(string english) =>
         string.Format(CultureInfo.InvariantCulture, TextTranslator.Translate(english), TextTranslator.Translate(TextUtils.GetEnumDescription(Id)));
 
     static readonly HashSet<string> runScenes = [.. all.Select(mode => mode.Scene), .. all.Select(mode => mode.ChallengeScene)];
 
-    /// <summary>Something is sung in the scene.</summary>
+    /// <summary>Whether songs are played in a scene.</summary>
     public static bool IsRunScene(string scene) => runScenes.Contains(scene);
 
-    /// <summary>Players come back to it from a song.</summary>
+    /// <summary>Whether players return to a scene after a song.</summary>
     public static bool IsListScene(string scene) => Array.Exists(all, mode => mode.List() == scene);
 
     public static bool IsWideScene(string scene) => Array.Exists(all, mode => mode.IsWide && mode.Scene == scene);
 
-    /// <summary>A mode in whose list the player has opened a song.</summary>
+    /// <summary>Returns a mode in whose list the player has unlocked a song; null for none.</summary>
     public static Mode? WhereOpen(Song song) =>
         Array.Find(all, mode => mode.SellsSongs && mode.OpensIn == mode.Id && PlayerDataStore.WasSongOpened(mode.Id, song.id));
 

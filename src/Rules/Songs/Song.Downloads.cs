@@ -17,18 +17,20 @@ public sealed partial class Song
 
     public bool NeedToAddDownloadLink => !isIncludeInBuild && AssetUrl.Length == 0;
 
-    /// <summary>The song can be played without a network, as hard as the player has chosen.</summary>
+    /// <summary>Whether the song can be played offline at the difficulty that the player has chosen.</summary>
     public bool IsOnDevice => IsHere(gameDifficultMode);
 
-    /// <summary>What has to be downloaded for the difficulty that the player has chosen.</summary>
+    /// <summary>The download for the difficulty that the player has chosen.</summary>
     public Pack Pack => PackFor(gameDifficultMode);
 
-    // Goals, events and some modes have a difficulty of their own
+    // Goals, events and some modes have a difficulty of their own and use these methods
     public bool IsHere(Difficulty difficulty) => isIncludeInBuild || PackFor(difficulty).IsHere;
 
     public Pack PackFor(Difficulty difficulty) => new(id, songUrlCollection.GetAssetUrl(difficulty), GetLocalAssetPath(difficulty));
 
-    /// <summary>The whole path of one of its files. The packs for other difficulties may have another one of that name.</summary>
+    /// <summary>
+    /// Returns the full path of one of the song's files. Packs for other difficulties may contain a file with the same name.
+    /// </summary>
     public string? Find(string file, Difficulty difficulty) =>
         (isIncludeInBuild ? null : Folder.Data.Find($"{PackFor(difficulty).Place}/{file}")) ?? Folder.Content.Find(file);
 

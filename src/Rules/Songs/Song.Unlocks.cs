@@ -3,17 +3,17 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Songs;
 
-// What of a song the player has opened: rising notes, and the second singer.
+// Which parts of a song the player has unlocked, such as rising notes and the second singer.
 public sealed partial class Song
 {
     /// <summary>Songs in which the opponent may be played from the start.</summary>
     static readonly string[] openForSecondCharacter = [TutorialId, "pay-the-crow"];
 
-    /// <summary>The id under which its locks and best scores are stored: in the character test each singer has their own.</summary>
+    /// <summary>Returns the id under which locks and best scores are saved. In the character test, each singer has one.</summary>
     public string StoredAs(GameMode mode) =>
         mode == GameMode.CharacterTest && LevelController.ins.TestedSinger is { } singer ? $"{singer.characterID}_{id}" : id;
 
-    /// <summary>Without advert locks only songs with a price of their own are closed.</summary>
+    /// <summary>Whether the song is unlocked. If songs need no ads, only those with a price of their own can be locked.</summary>
     public bool IsUnlocked(GameMode mode) =>
         (PlayerDataStore.AreSongsFree && unlockType is SongUnlockType.ALL or SongUnlockType.BY_ADS) || PlayerDataStore.WasSongOpened(mode, StoredAs(mode));
 

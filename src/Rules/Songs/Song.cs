@@ -10,7 +10,7 @@ public enum SongUnlockType { ALL = 0, BY_ADS = 1, BY_COIN = 2, BY_EVENT = 3 }
 /// <summary>ADS marks an entry that opens a link instead of starting a run.</summary>
 public enum SongType { NORMAL = 0, ADS = 1 }
 
-/// <summary>One entry of the song catalogue. Pictures stand here as their paths.</summary>
+/// <summary>An entry of the song catalogue. Pictures are given by their paths.</summary>
 public sealed partial class Song
 {
     /// <summary>The song of a player's first run.</summary>
@@ -18,64 +18,65 @@ public sealed partial class Song
 
     const int MostCoins = 1_000_000;
 
-    /// <summary>One-line summary for people who look at the catalogue.</summary>
+    /// <summary>One-line summary for people who read the catalogue.</summary>
     public string name = "";
     public string modId = "";
     public string modName = "";
     public string songName = "";
     public string singer = "";
-    /// <summary>Names the song in stored keys and files.</summary>
+    /// <summary>Identifies the song in saved keys and file names.</summary>
     public string id = "";
-    /// <summary>Base name of the audio files when it isn't the id.</summary>
+    /// <summary>Base name of the audio files; empty if it is the id.</summary>
     public string fileId = "";
     public float speedMultipleEasy = 1;
     public float speedMultiple = 1;
     public float speedMultipleHard = 1;
     public float speedMultipleHell = 1;
-    /// <summary>Backing and voices are two files.</summary>
+    /// <summary>Whether backing and vocals are two separate files.</summary>
     public bool hasVocal = true;
     public int week = 1;
     public string weekId = "";
     public string myCharacterIcon = "";
     public string opCharacterIcon = "";
-    /// <summary>The chart has the sides the wrong way round.</summary>
+    /// <summary>Whether player and opponent are swapped in the chart.</summary>
     public bool isDataSwap;
-    /// <summary>The stage can be chosen for other songs and won as a reward.</summary>
+    /// <summary>Whether the stage can be chosen for other songs and won as a reward.</summary>
     public bool isSelectBackground = true;
     public bool isIncludeInBuild = true;
     public bool isFastFollow;
     public bool isInstallTime;
     public bool hasNoteUpMode = true;
+    /// <summary>Whether the song is an encore, which doesn't count for its week.</summary>
     public bool isFreePlayOnly;
     /// <summary>Start and end of the played section in seconds; an end of 0 or less is the end of the music.</summary>
     public float startTime, endTime;
-    /// <summary>Coins for clearing the song; -1 for the usual amount.</summary>
+    /// <summary>Coins for clearing the song; -1 for the default.</summary>
     public int numCoinBonusEasy = -1, numCoinBonusNormal = -1, numCoinBonusHard = -1, numCoinBonusHell = -1;
     public SongUnlockType unlockType = SongUnlockType.BY_ADS;
-    /// <summary>Price in coins; -1 for the usual one.</summary>
+    /// <summary>Price in coins; -1 for the default.</summary>
     public int numCoinUnlock = -1;
     public SongType songType;
     public string songAdsUrl = "";
 
-    // Worked out while the game runs
-    /// <summary>Needs no adverts.</summary>
+    // Set while the game runs
+    /// <summary>Whether the song needs no ads.</summary>
     [JsonIgnore] public bool unlock;
     [JsonIgnore] public bool IsOnline;
     [JsonIgnore] public bool hasSongData = true;
-    /// <summary>Adverts needed when the song is online.</summary>
+    /// <summary>Number of ads needed if the song is online.</summary>
     [JsonIgnore] public int costAds;
     /// <summary>Title and singer without accents, for searching.</summary>
     [JsonIgnore] public string songNameUnicode = "", singerUnicode = "";
 
     public SongUrlCollection songUrlCollection = new();
-    /// <summary>Megabytes.</summary>
+    /// <summary>Size of the download in megabytes.</summary>
     public float bundleFileSize;
 
     public Song()
     {
     }
 
-    /// <summary>An entry that a screen makes up itself.</summary>
+    /// <summary>Creates an entry that isn't in the catalogue.</summary>
     public Song(
         string id, string fileId, string songName, string singer, bool unlock, bool isOnline, bool hasSongData, bool hasVocal)
     {
@@ -87,8 +88,7 @@ public sealed partial class Song
     }
 
     /// <summary>
-    /// What a run plays from, free to be changed. Coins, prices and downloads aren't copied: the catalogue's own entry
-    /// has them.
+    /// Creates a copy that a run can change, without coins, prices and download size, which only the catalogue's entry needs.
     /// </summary>
     public Song(Song source)
     {
@@ -108,7 +108,9 @@ public sealed partial class Song
     /// <summary>The group of weeks that the song belongs to.</summary>
     public string Mod => modId.Length > 0 ? modId : id.IndexOf('_') is var end and >= 0 ? id[..end] : weekId;
 
-    /// <summary>One with which notes would stand still, turn round or be gone at once counts as 1.</summary>
+    /// <summary>
+    /// Returns the speed factor for a difficulty. Values at which notes would stand still, reverse or fly past count as 1.
+    /// </summary>
     public float GetSpeedMultiplier(Difficulty difficulty) => difficulty switch
     {
         Difficulty.easy => speedMultipleEasy,
@@ -117,7 +119,10 @@ public sealed partial class Song
         _ => speedMultiple,
     } is > 0 and < 100 and var factor ? factor : 1;
 
-    /// <summary>Coins for clearing the song; -1 for the usual amount. Nobody pays for winning, and no purse overflows.</summary>
+    /// <summary>
+    /// Returns the coins for clearing the song; -1 for the default. Limited so that a wrong value in the catalogue can neither
+    /// take coins away nor overflow the total.
+    /// </summary>
     public int GetCoinBonus(Difficulty difficulty) => Math.Clamp(difficulty switch
     {
         Difficulty.easy => numCoinBonusEasy,
@@ -126,7 +131,7 @@ public sealed partial class Song
         _ => numCoinBonusNormal,
     }, -1, MostCoins);
 
-    /// <summary>Adverts that open the song for good.</summary>
+    /// <summary>Number of ads that unlock the song permanently.</summary>
     public int AdsPrice => IsOnline ? costAds : GameConfig.NUMBER_ADS_TO_UNLOCK_SONG;
 
     public int GetUnlockCoinPrice() => numCoinUnlock < 0 ? GameConfig.NUM_COIN_UNLOCK_EACH_SONG : numCoinUnlock;

@@ -5,69 +5,75 @@ using Hitline.Rules.Config;
 namespace Hitline.Rules.Songs;
 
 /// <summary>
-/// What is to be played, and how this once. Whoever chooses the next song makes a new choice, so that no wish outlives the
-/// play that it was meant for; to play again is to take the same choice.
+/// What to play, and with which options. Each song gets a new choice, so that options never carry over to another run; replaying
+/// a song uses the same choice again.
 /// </summary>
 public sealed record SongChoice(Song Song, GameMode gameMode = GameMode.FreePlay, Difficulty gameDifficultMode = Difficulty.normal)
 {
-    /// <summary>How a challenge is played.</summary>
+    /// <summary>The mode in which a challenge is played.</summary>
     public GameMode gameModeChallenge { get; init; }
 
     public Mode Mode => Mode.Of(gameMode);
 
     public Difficulty Difficulty => Mode.Difficulty ?? gameDifficultMode;
 
-    /// <summary>The mode whose run it is: in a challenge, that in which its goal is tried.</summary>
+    /// <summary>The mode whose rules apply: for a challenge, the one in which it is played.</summary>
     public Mode Played => gameMode == GameMode.Challenge ? Mode.Of(gameModeChallenge) : Mode;
 
-    /// <summary>The scene in which it is played.</summary>
+    /// <summary>The scene in which the song is played.</summary>
     public string Scene => gameMode == GameMode.Challenge ? Played.ChallengeScene : Mode.Scene;
 
-    /// <summary>The week was started without being open; it opens nothing.</summary>
+    /// <summary>Whether the player is trying out a locked week. Clearing it unlocks nothing.</summary>
     public bool IsTryWeek { get; init; }
 
-    /// <summary>The player sings the opponent's part: chosen for a song, or always so in the mode.</summary>
+    /// <summary>Whether the player sings the opponent's part, by choice or because the mode requires it.</summary>
     public bool isSwapCharacter { get => field || Mode.SingsOpponent; init; }
 
-    /// <summary>It follows a try that was lost, left or is to be bettered: its singers have said what they had to say.</summary>
+    /// <summary>Whether the song is repeated after an earlier run, so that its dialogue is skipped.</summary>
     public bool IsAnotherTry { get; init; }
 
-    /// <summary>The game plays by itself, and no points count.</summary>
+    /// <summary>Whether the game plays by itself, without counting the score.</summary>
     public bool isBotPlay { get; init; }
 
-    /// <summary>Options that cost an advert were taken; no song follows of itself.</summary>
+    /// <summary>Whether the player has chosen options that cost an ad. No other song follows automatically.</summary>
     public bool isCustomSong { get; init; }
 
-    /// <summary>Seconds of the music; below 1 the song's own.</summary>
+    /// <summary>Start and end of the played section, in seconds of the music; below 1 for those of the song.</summary>
     public int startTimeCustom { get; init; }
     public int endTimeCustom { get; init; }
-    /// <summary>It earns nothing but points.</summary>
+    /// <summary>Whether only a section is played, which earns nothing but the score.</summary>
     public bool IsPart => startTimeCustom > 0 || endTimeCustom > 0;
 
-    /// <summary>What the player had chosen for one run, and songs since the start have used up.</summary>
+    /// <summary>Options for one run only that songs have used since the start, with the ids of those songs.</summary>
     public IReadOnlyList<(string SongId, CharacterResourceCollection Kind, CharacterResource Chosen)> UsedUp { get; init; } = [];
 
-    /// <summary>Chart that plays in place of the song's own.</summary>
+    /// <summary>Chart to play instead of the song's own; null for none.</summary>
     public SongChart? customChart { get; init; }
-    /// <summary>Audio file that plays in place of the song's own.</summary>
+    /// <summary>Audio file to play instead of the song's own; empty for none.</summary>
     public string customAudioClip { get; init; } = "";
 
-    /// <summary>What comes of it is kept and sent: points, coins, awards. A chart or music of one's own could bring any.</summary>
+    /// <summary>
+    /// Whether score, coins and achievements are saved. With a custom chart or custom music they aren't, as any score is
+    /// possible.
+    /// </summary>
     public bool Counts => !isBotPlay && !Mode.IsPractice && customChart is null && customAudioClip.Length == 0;
 
-    /// <summary>A chart and music from elsewhere, on the stage of a song. Where there is none, it lends its own.</summary>
+    /// <summary>
+    /// Returns a choice with an imported chart and music on this song's stage. Whichever is missing is taken from the song.
+    /// </summary>
     public SongChoice Try(ImportedChart? imported, string music)
     {
         if (imported is null && music.Length == 0) return this;
         var played = new Song(Song);
-        if (imported is { IsOurs: false }) (played.songName, played.singer, played.isDataSwap) = (imported.Title, imported.Singer, false); // all its notes are the player's
+        // In an imported chart, all notes are the player's
+        if (imported is { IsOurs: false }) (played.songName, played.singer, played.isDataSwap) = (imported.Title, imported.Singer, false);
         if (music.Length > 0) (played.startTime, played.endTime) = (0, 0);
         return this with { Song = played, customChart = imported?.For(gameDifficultMode), customAudioClip = music };
     }
 
-    /// <summary>This choice without what was wished for this once.</summary>
+    /// <summary>Returns this choice without its options.</summary>
     public SongChoice ResetCustomSong() => new(Song, gameMode, gameDifficultMode) { gameModeChallenge = gameModeChallenge, IsTryWeek = IsTryWeek };
 
-    /// <summary>Another song in the same way, as it usually is.</summary>
+    /// <summary>Returns a choice of another song in the same mode, without any options.</summary>
     public SongChoice Next(Song song) => ResetCustomSong() with { Song = song };
 }

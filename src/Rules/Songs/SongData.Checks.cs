@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Hitline.Rules.Songs;
 
-// For people who edit catalogues: both answer an empty text when all is well.
+// Checks for people who edit catalogues. Both return an empty text if everything is correct.
 public sealed partial class SongData
 {
     public string CheckSongData()

@@ -3,19 +3,19 @@ using Hitline.Rules.Characters;
 
 namespace Hitline.Rules.Songs;
 
-// Where catalogues come from.
+// Loading and checking catalogues.
 public sealed partial class SongData
 {
     public const string ResourceCachedSongDataAssetPath = "Cached/SongData/cachedSongData";
     public const string ResourceCachedSongDataAdsAssetPath = "Cached/SongDataAds/cachedSongDataAds";
 
-    /// <summary>What ships, for songs that only open a link.</summary>
+    /// <summary>Name of the catalogue of ad songs that ships with the game.</summary>
     public const string Adverts = "SongDataAds";
 
-    /// <summary>Room for thousands of songs. More would keep every start waiting.</summary>
+    /// <summary>Maximum size of a catalogue: enough for thousands of songs. A larger one would slow down every start.</summary>
     public const int MostBytes = 4 << 20;
 
-    /// <summary>A catalogue that ships; empty when it is missing or broken.</summary>
+    /// <summary>Loads a catalogue that ships with the game; returns an empty one if it is missing or broken.</summary>
     public static SongData Load(string name)
     {
         var data = ContentFile.Read<SongData>(name + ".json") ?? new();
@@ -23,7 +23,7 @@ public sealed partial class SongData
         return data;
     }
 
-    /// <summary>A catalogue that was downloaded. One that can't be played from is deleted.</summary>
+    /// <summary>Loads a downloaded catalogue; returns null if there is none. An invalid one is deleted.</summary>
     public static SongData? LoadCached(string file = ResourceCachedSongDataAssetPath)
     {
         if (Folder.Data.Read(file) is not { } bytes) return null;
@@ -41,8 +41,8 @@ public sealed partial class SongData
         }
     }
 
-    /// <param name="file">Named in the log when songs are left out. Only adverts need nothing to be played from.</param>
-    /// <exception cref="FormatException">It is no catalogue, or one with songs that nobody could play.</exception>
+    /// <param name="file">For the log, and to recognise the catalogue of ad songs, which need no files to be played.</param>
+    /// <exception cref="FormatException">The data is no catalogue, or contains songs that can't be played.</exception>
     public static SongData Read(byte[] bytes, string file)
     {
         if (bytes.Length > MostBytes) throw new FormatException($"It has {bytes.Length >> 20} MB, and {MostBytes >> 20} are the most.");
@@ -56,10 +56,12 @@ public sealed partial class SongData
         return data;
     }
 
-    /// <summary>The song neither ships nor can be downloaded.</summary>
+    /// <summary>Whether a song neither ships with the game nor can be downloaded.</summary>
     public static bool IsSongMissingAddress(Song song) => !song.isIncludeInBuild && !song.NeedToDownloadAsset;
 
-    /// <summary>Ids become names of files that are written and deleted, and parts of stored lists.</summary>
+    /// <summary>
+    /// Removes songs with unsafe ids, because ids are used in names of files that are written and deleted, and in saved lists.
+    /// </summary>
     void DropUnsafeSongs(string file)
     {
         var first = listSong.Find(IsUnsafe);
@@ -70,7 +72,7 @@ public sealed partial class SongData
             || (!IsPlainId(song.weekId) && !(song.weekId.Length == 0 && AreAdverts(file)));
     }
 
-    /// <summary>A newer version of the game may ship songs that this one lacks. In the story nobody could get past them.</summary>
+    /// <summary>Removes songs that ship only with a newer version of the game. Nobody could get past them in the story.</summary>
     void DropLaterSongs(string file)
     {
         var count = listSong.RemoveAll(song => song.isIncludeInBuild

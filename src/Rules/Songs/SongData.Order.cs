@@ -3,10 +3,10 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Songs;
 
-// The configuration decides about the order of the weeks, their numbers and the prices of songs.
+// Order and numbers of the weeks and prices of the songs, as the configuration sets them.
 public sealed partial class SongData
 {
-    /// <summary>What the catalogue said itself: from this everything is worked out anew each time.</summary>
+    /// <summary>The original values of the catalogue, from which all others are calculated each time.</summary>
     List<Authored>? authored;
 
     sealed record Authored(Song Song, int Week, SongUnlockType UnlockType, int Price);
@@ -18,7 +18,7 @@ public sealed partial class SongData
         SetOrder(authored);
     }
 
-    /// <summary>Every so many songs one costs coins, and each time more.</summary>
+    /// <summary>Gives every few songs a coin price, each higher than the last.</summary>
     static void SetPrices(List<Authored> authored)
     {
         foreach (var entry in authored) (entry.Song.unlockType, entry.Song.numCoinUnlock) = (entry.UnlockType, entry.Price);
@@ -33,7 +33,9 @@ public sealed partial class SongData
         }
     }
 
-    /// <summary>Each digit of the setting names a week, 1 for week 0; those it doesn't name follow.</summary>
+    /// <summary>
+    /// Sorts the weeks. Each digit of the setting stands for a week, 1 for week 0; weeks without one come last.
+    /// </summary>
     void SetOrder(List<Authored> authored)
     {
         var weeks = GameConfig.SONG_DATA_WEEK_SORT.ToString(CultureInfo.InvariantCulture).Select(digit => digit - '1').ToList();

@@ -4,10 +4,10 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Songs;
 
-/// <summary>What a song list can show.</summary>
+/// <summary>The tabs of a song list.</summary>
 public enum SongTab { ALL_SONGS = 1, FAVOURITE_SONGS = 2, SEARCH_SONGS = 3, NEWS_SONGS = 5, WEEK_SONGS = 6, MOD_SONGS = 7 }
 
-/// <summary>The songs that can be chosen in a mode, adverts behind them, and how they are looked for.</summary>
+/// <summary>The songs that can be chosen in a mode, followed by ad songs, and ways to search them.</summary>
 public sealed class SongShelf
 {
     readonly List<SongState> songs = [];
@@ -28,7 +28,7 @@ public sealed class SongShelf
 
     public IEnumerable<SongState> Favourites => songs.Where(state => state.IsFavorite);
 
-    /// <summary>In the catalogue's order of news.</summary>
+    /// <summary>New songs, in the order of the catalogue's list.</summary>
     public IEnumerable<SongState> News =>
         LevelController.ins.songData.listNewSongsID.Select(id => songs.Find(state => state.Song.id == id)).OfType<SongState>();
 
@@ -37,7 +37,7 @@ public sealed class SongShelf
 
     public IEnumerable<SongState> OfMod(string mod) => songs.Where(state => state.Song.songType == SongType.NORMAL && state.Song.Mod == mod);
 
-    /// <summary>Titles that hold the text first, then singers, then ids. Case and Vietnamese accents don't count.</summary>
+    /// <summary>Finds songs by title, then by singer, then by id, ignoring case and Vietnamese accents.</summary>
     public IEnumerable<SongState> Search(string text)
     {
         var wanted = TextFormat.FoldVietnameseAccents(text.Trim());
@@ -49,8 +49,8 @@ public sealed class SongShelf
     }
 
     /// <summary>
-    /// The first song that is closed while the one before it was sung too poorly to open it: there the list says that
-    /// the story opens more. −1 when nothing is opened that way.
+    /// Returns the index of the first locked song that the player hasn't unlocked because the previous song has too few stars.
+    /// The list shows a notice there that the story unlocks more songs. −1 for no notice.
     /// </summary>
     public int NoticePlace()
     {

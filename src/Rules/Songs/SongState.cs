@@ -3,7 +3,9 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Songs;
 
-/// <summary>A song as it stands for the player in one mode: open, or what it still costs; liked or not; how it is to be played.</summary>
+/// <summary>
+/// The state of a song for the player in one mode: its locks and prices, whether it is a favourite, and how it will be played.
+/// </summary>
 public sealed class SongState
 {
     public Song Song { get; }
@@ -12,13 +14,13 @@ public sealed class SongState
     public bool IsFavorite { get; private set; }
     public bool IsUnlocked { get; private set; }
 
-    /// <summary>As hard as it is played now.</summary>
+    /// <summary>The difficulty at which the song would be played now.</summary>
     public Difficulty Difficulty => Songs.Mode.Of(Mode).Difficulty ?? LevelController.ins.gameDifficultMode;
 
-    /// <summary>Adverts to watch before the song opens.</summary>
+    /// <summary>Number of ads left to watch before the song is unlocked.</summary>
     public int AdsLeft { get; private set; }
 
-    /// <summary>Each song keeps its own as long as the list is open.</summary>
+    /// <summary>Direction of the notes. Each song keeps its own while the list is open.</summary>
     public NoteDirection NoteDirection;
 
     public SongState(Song song, GameMode mode)
@@ -33,14 +35,16 @@ public sealed class SongState
     public bool OpensByCoins =>
         !IsUnlocked && GameConfig.IS_COIN_SYSTEM_ENABLED >= 1 && Song.unlockType is SongUnlockType.ALL or SongUnlockType.BY_COIN;
 
-    /// <summary>For a closed song: the mode that its price opens, and another one in which the player has it.</summary>
+    /// <summary>
+    /// For a locked song: a text with the mode that its price unlocks it for, and one with another mode in which it is unlocked.
+    /// </summary>
     public string OpensFor { get; private set; } = "";
     public string OpenElsewhere { get; private set; } = "";
 
     public bool IsNoteUpOpen { get; private set; }
     public bool IsSecondCharacterOpen { get; private set; }
 
-    /// <summary>What is really played: rising notes that the song lacks, or that aren't open, fall.</summary>
+    /// <summary>Whether notes will really rise: only if the player wants it and the song has them unlocked.</summary>
     public bool IsNoteUp => NoteDirection == NoteDirection.DOWN_TO_UP && IsNoteUpOpen;
 
     public void ToggleFavorite()
@@ -49,14 +53,14 @@ public sealed class SongState
         PlayerDataStore.IsFavoriteSong(Mode, Song.id).Value = IsFavorite;
     }
 
-    /// <summary>Counts a watched advert; the last one opens the song.</summary>
+    /// <summary>Counts a watched ad. The last one unlocks the song.</summary>
     public void CountAdvert()
     {
         if (!IsUnlocked) SongUnlocking.CountAdvert(Mode, Song);
         ReadLocks();
     }
 
-    /// <summary>Opens the song for its price. False when the coins don't suffice; an open song costs nothing.</summary>
+    /// <summary>Buys the song with coins. Returns false if the player has too few. An unlocked song costs nothing.</summary>
     public bool Buy()
     {
         var isBought = IsUnlocked || SongUnlocking.BuyWithCoins(Mode, Song);
@@ -76,13 +80,14 @@ public sealed class SongState
         ReadLocks();
     }
 
-    // Lists ask for all of this whenever a song comes into sight.
+    // Caches the state, as lists read it whenever a song scrolls into view.
     void ReadLocks()
     {
         IsUnlocked = Song.songType == SongType.ADS || (Song.IsOnline && Song.costAds == 0) || Song.IsUnlocked(Mode);
         OpensFor = IsUnlocked ? "" : Songs.Mode.Of(Mode).Tell("Open for {0}");
         OpenElsewhere = IsUnlocked ? "" : Songs.Mode.WhereOpen(Song)?.Tell("Already open in {0}") ?? "";
-        AdsLeft = Song.unlock ? 0 : Math.Max(Math.Min(1, Song.AdsPrice), Song.AdsPrice - PlayerDataStore.GetSongAdsCount(Mode, Song.StoredAs(Mode))); // it may have become cheaper
+        // At least one ad is left, even if the price has dropped meanwhile
+        AdsLeft = Song.unlock ? 0 : Math.Max(Math.Min(1, Song.AdsPrice), Song.AdsPrice - PlayerDataStore.GetSongAdsCount(Mode, Song.StoredAs(Mode)));
         IsNoteUpOpen = Song.hasNoteUpMode && Song.IsNoteUpUnlocked(Mode);
         IsSecondCharacterOpen = Song.IsSecondCharacterUnlocked();
     }

@@ -5,10 +5,10 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Songs;
 
-/// <summary>Opens songs that the player pays for, with adverts or with coins.</summary>
+/// <summary>Unlocks songs that the player pays for with ads or coins.</summary>
 public static class SongUnlocking
 {
-    /// <summary>Counts a watched advert. True when it was the last that the song needed.</summary>
+    /// <summary>Counts a watched ad. Returns true if it was the last one that the song needed.</summary>
     public static bool CountAdvert(GameMode mode, Song song)
     {
         var count = PlayerDataStore.GetSongAdsCount(mode, song.StoredAs(mode)) + 1;
@@ -22,7 +22,7 @@ public static class SongUnlocking
         return isLast;
     }
 
-    /// <summary>An advert was watched for all options of an open song.</summary>
+    /// <summary>Unlocks all options of an unlocked song, after the player has watched an ad for them.</summary>
     public static void OpenOptions(GameMode mode, Song song) => Prefs.Together(() =>
     {
         PlayerDataStore.SetSongAdsCount(mode, song.id, PlayerDataStore.GetSongAdsCount(mode, song.id) + 1);
@@ -31,7 +31,7 @@ public static class SongUnlocking
 
     public static bool CanPay(Song song) => PlayerDataStore.GetCoin() >= song.GetUnlockCoinPrice();
 
-    /// <summary>Takes the price of a locked song. False when the player has too few coins.</summary>
+    /// <summary>Buys a locked song with coins. Returns false if the player has too few.</summary>
     public static bool BuyWithCoins(GameMode mode, Song song)
     {
         if (song.IsUnlocked(mode)) return true;

@@ -4,23 +4,25 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Rules.Songs;
 
-/// <summary>Where the downloadable stage and chart of a song lie for one difficulty.</summary>
+/// <summary>Download address of a song's stage and chart for one difficulty.</summary>
 public sealed class SongUrl
 {
     public Difficulty difficultMode;
-    /// <summary>Empty when the difficulty has no bundle of its own.</summary>
+    /// <summary>Empty if the difficulty has no download of its own.</summary>
     public string assetUrl = "";
 
     public bool IsValid => assetUrl.Length > 0;
 
-    /// <summary>Folder in that of the player. Ids come from outside: one that isn't a plain name gets none.</summary>
+    /// <summary>
+    /// Returns the folder of the download in the player's folder; empty if the id, which comes from outside, isn't a plain name.
+    /// </summary>
     public static string GetLocalBundlePath(string songId, Difficulty difficulty) =>
         Folder.IsPlainName(songId) ? $"{Folder.Songs}/{songId}{TextUtils.DifficultySuffix(difficulty)}" : "";
 
     public void DeleteLocalBundle(string songId) => FileStore.DeleteFolder(GetLocalBundlePath(songId, difficultMode));
 }
 
-/// <summary>The addresses of a song. A difficulty without one shares that of normal, and its file.</summary>
+/// <summary>The download addresses of a song. A difficulty without its own shares the address and folder of normal.</summary>
 public sealed class SongUrlCollection
 {
     public List<SongUrl> songUrls =

@@ -13,7 +13,7 @@ public sealed record WeekInfo
     public bool isExpand;
     public bool isMainWeek;
 
-    /// <summary>The first song gives its week a name and a face.</summary>
+    /// <summary>Creates the record of a week, with name and portrait from its first song.</summary>
     public static WeekInfo Of(Song first) => new()
     {
         week = first.week,
@@ -25,12 +25,14 @@ public sealed record WeekInfo
     };
 }
 
-/// <summary>How the story goes on after a week.</summary>
+/// <summary>How the story continues after a week.</summary>
 public sealed class WeekRelationship
 {
     public string weekId = "";
     public string[] nextWeeksId = [];
     public string[] previousWeeksId = [];
-    /// <summary>Weeks that clearing this one opens. The story goes on with the first open one that isn't cleared; without any it ends here.</summary>
+    /// <summary>
+    /// Weeks that clearing this one opens. The story continues with the first open week that isn't cleared, or ends.
+    /// </summary>
     public string[] nextWeeksIdCanUnlock = [];
 }

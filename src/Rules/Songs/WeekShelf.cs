@@ -1,19 +1,21 @@
 namespace Hitline.Rules.Songs;
 
-/// <summary>The weeks to choose from: one for each group of weeks, which opens to show the others; or what was searched for.</summary>
+/// <summary>The weeks to choose from: one for each group, which expands to show the others, or the results of a search.</summary>
 public sealed class WeekShelf
 {
     public List<WeekInfo> Weeks { get; private set; } = [];
 
     static LevelController Level => LevelController.ins;
 
-    /// <summary>Weeks with a song that has the text in its title, singer, id or group. Without a text all groups are there, closed.</summary>
+    /// <summary>
+    /// Finds weeks with a song that has the text in its title, singer, id or group. An empty text shows all groups, collapsed.
+    /// </summary>
     public void Search(string text) => Weeks = text.Trim() is not { Length: > 0 } wanted
         ? [.. Level.WeeksWithSongs.DistinctBy(week => week.modId).Select(week => week with { canExpand = true, isMainWeek = true })]
         : [.. Level.listSong.Where(song => Array.Exists([song.songName, song.singer, song.id, song.modName, song.modId], part => part.Contains(wanted, StringComparison.CurrentCultureIgnoreCase)))
             .DistinctBy(song => song.weekId).OrderBy(song => song.week).Select(song => WeekInfo.Of(song) with { canExpand = false, isMainWeek = true })];
 
-    /// <summary>Opens a group; an open one closes if it was chosen already.</summary>
+    /// <summary>Expands a group. An expanded one is collapsed if it was already selected.</summary>
     public void Press(WeekInfo week, bool isChosen)
     {
         if (!week.canExpand || (week.isExpand && !isChosen)) return;

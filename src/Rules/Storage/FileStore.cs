@@ -3,13 +3,13 @@ using Hitline.Base;
 
 namespace Hitline.Rules.Storage;
 
-/// <summary>Cached downloads, by their paths inside the player's folder. Paths that lead out of it count as missing.</summary>
+/// <summary>Stores downloaded files by their paths in the player's folder. Paths that lead out of it count as missing.</summary>
 public static class FileStore
 {
-    /// <summary>Holds folders that are being written or deleted. Whatever a start finds there was cut off.</summary>
+    /// <summary>Folder for folders that are being written or deleted. Anything left in it at the start was interrupted.</summary>
     const string Unfinished = "Unfinished";
 
-    /// <summary>In such a folder: what is being replaced, and a text that says where it belongs.</summary>
+    /// <summary>In such a folder: the folder that is being replaced, and a text file with its original path.</summary>
     const string Leaving = "leaving", Home = "home.txt";
 
     static readonly Lock writing = new();
@@ -20,7 +20,7 @@ public static class FileStore
 
     public static bool HasFolder(string path) => Folder.Data.PathOf(path) is { } folder && Directory.Exists(folder);
 
-    /// <summary>Deletes what else lies in a folder. When that fails, the rest goes the next time.</summary>
+    /// <summary>Deletes all other files in a folder. If that fails, the rest is deleted the next time.</summary>
     public static void KeepOnly(string path, IEnumerable<string> files)
     {
         if (!HasFolder(path)) return;
@@ -36,7 +36,7 @@ public static class FileStore
         }
     }
 
-    /// <summary>Out of the way first: whoever looks finds all of it or nothing.</summary>
+    /// <summary>Deletes a folder. It is moved away first, so that other code finds either all of it or nothing.</summary>
     public static void DeleteFolder(string path)
     {
         var leaving = NewUnfinished();
@@ -50,14 +50,14 @@ public static class FileStore
             }
             catch (IOException)
             {
-                leaving = place; // a full disk has no room for another folder, and is to get some
+                leaving = place; // a full disk has no room for another folder, so delete this one in place
             }
             if (leaving != place) Directory.Move(place, leaving);
         }
         Directory.Delete(leaving, recursive: true);
     }
 
-    /// <summary>Puts files into a folder of their own, in place of what it held. False when that failed; the folder is as before then.</summary>
+    /// <summary>Replaces the contents of a folder. Returns false if that failed; the folder is then unchanged.</summary>
     public static bool WriteFolder(string path, IReadOnlyDictionary<string, byte[]> files)
     {
         if (Folder.Data.PathOf(path) is not { } place) return false;
@@ -77,7 +77,7 @@ public static class FileStore
         }
         finally
         {
-            DeleteRest(unfinished); // at once: the disk may be full
+            DeleteRest(unfinished); // at once, as the disk may be full
         }
     }
 
@@ -108,7 +108,9 @@ public static class FileStore
         }
     }
 
-    /// <summary>Deletes what was left when the game ended in the middle of something. What has gone and not been replaced yet comes back.</summary>
+    /// <summary>
+    /// Cleans up after an interrupted write or deletion. A folder that was moved away but not replaced yet is restored.
+    /// </summary>
     public static void DeleteUnfinished()
     {
         foreach (var folder in Folder.Data.Folders(Unfinished))
@@ -121,22 +123,22 @@ public static class FileStore
         if (HasFolder(Unfinished)) Directory.Delete(Folder.Data.PathOf(Unfinished)!, recursive: true);
     }
 
-    // A new name each time: what couldn't be deleted must not mix with what comes.
+    // Uses a new name each time, so that leftovers never mix with new files.
     static string NewUnfinished() => Folder.Data.PathOf($"{Unfinished}/{Guid.NewGuid():N}")!;
 
-    /// <exception cref="FileNotFoundException">Missing or unreadable.</exception>
+    /// <exception cref="FileNotFoundException">The file is missing or can't be read.</exception>
     public static byte[] ReadBytes(string path) => Folder.Data.Read(path) ?? throw new FileNotFoundException($"'{path}' can't be read", path);
 
     public static string ReadText(string path) => new StreamReader(new MemoryStream(ReadBytes(path))).ReadToEnd();
 
     public static string WriteText(string path, string text) => WriteBytes(path, Encoding.UTF8.GetBytes(text));
 
-    /// <returns>The path, or nothing when the write failed; an older file is whole then.</returns>
+    /// <returns>The path, or an empty text if writing failed; an older file then stays intact.</returns>
     public static string WriteBytes(string path, ReadOnlySpan<byte> data)
     {
         try
         {
-            lock (writing) Folder.Data.Write(path, data); // the same file may be downloaded twice at once
+            lock (writing) Folder.Data.Write(path, data); // the same file may be downloaded twice at the same time
             return path;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)

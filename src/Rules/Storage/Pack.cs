@@ -1,13 +1,13 @@
 namespace Hitline.Rules.Storage;
 
-/// <summary>Content that comes from a server. It is on this computer as a whole, or not at all.</summary>
-/// <param name="Id">Of the song or character that it is for; all its files bear it.</param>
-/// <param name="Url">Empty when it can't be had.</param>
-/// <param name="Place">Its folder in that of the player.</param>
+/// <summary>Downloadable content. It is either completely on this computer or not at all.</summary>
+/// <param name="Id">Id of the song or character that the pack is for. The names of all its files contain it.</param>
+/// <param name="Url">Download address; empty if there is none.</param>
+/// <param name="Place">Path of its folder in the player's folder.</param>
 public sealed record Pack(string Id, string Url, string Place)
 {
     public bool IsHere => FileStore.HasFolder(Place);
 
-    /// <summary>The server has no other one by now. An older one does as long as that can't be had.</summary>
+    /// <summary>Whether the pack was downloaded from its current address. Until it is, an older one remains in use.</summary>
     public bool IsNewest => IsHere && PlayerDataStore.PackUrl(Place) == Url;
 }

@@ -3,41 +3,41 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Storage;
 
-// When catalogues and files were downloaded, to the minute.
+// Dates of downloaded catalogues and files, to the minute.
 public static partial class PlayerDataStore
 {
     public static readonly Saved<DateTime?> SongDataCachedDate = new("CachedSongDataKey");
     public static readonly Saved<DateTime?> SongDataAdsCachedDate = new("CachedSongDataAdsKey");
 
-    /// <summary>The version of the game that fetched the songs. Another one may ship songs which that catalogue lacks.</summary>
+    /// <summary>Version of the game that downloaded the catalogue. Another one may ship songs that the catalogue lacks.</summary>
     public static readonly Saved<string> SongDataVersion = new("SongDataVersion");
 
-    /// <summary>Where they came from.</summary>
+    /// <summary>Addresses from which the catalogues were downloaded.</summary>
     public static readonly Saved<string> SongDataUrlDownloaded = new("SongDataUrlDownloaded"), SongDataAdsUrlDownloaded = new("SongDataAdsUrlDownloaded");
 
-    /// <summary>The banners that the service had last, as JSON.</summary>
+    /// <summary>The last list from the banner service, as JSON.</summary>
     public static readonly Saved<string> Banners = new("AdsBannersCacheKey");
 
-    /// <summary>Files without a date came with the game and stay.</summary>
+    /// <summary>Date at which a song's files were downloaded. Files without a date came with the game and never expire.</summary>
     public static Saved<DateTime?> SongAssetDate(string songId) => new("SongAssetKey_" + songId);
 
-    /// <summary>Where the pack in a folder came from.</summary>
+    /// <summary>Address from which the pack in a folder was downloaded.</summary>
     public static Saved<string> PackUrl(string place) => new("PackUrl_" + place);
 
-    /// <summary>The download is so old that it is to be deleted.</summary>
+    /// <summary>Whether a download is so old that it must be deleted.</summary>
     public static bool IsSongAssetExpired(string songId) =>
         SongAssetDate(songId).Value is { } date && (Clock.Now - date).TotalHours > GameConfig.NUM_HOUR_EXPIRE_DOWNLOAD_DATA;
 
-    /// <summary>The pack of a character or look may have been mended since.</summary>
+    /// <summary>Whether a pack of a character or look is so old that the server may have a newer version.</summary>
     public static bool IsPackOld(string id) => SongAssetDate(id).Value is { } date && IsStale(Clock.Now - date, GameConfig.NUM_HOUR_EXPIRE_SONGDATA);
 
-    /// <summary>When a file of the cache came (UTC), by the address it came from.</summary>
+    /// <summary>Date (UTC) at which a cached file was downloaded, by its address.</summary>
     public static Saved<DateTime?> CachedAssetDate(string url) => new("CachedAssetDataKey/" + TextFormat.RemoveUnsafeKeyChars(url));
 
     public static bool IsCachedAssetExpired(string url, int hours) =>
         CachedAssetDate(url).Value is not { } date || IsStale(Clock.UtcNow - date, hours);
 
-    /// <summary>A catalogue without a date is to be fetched.</summary>
+    /// <summary>Whether the song catalogue must be downloaded again. One without a date always must.</summary>
     public static bool IsSongDataExpired() => !IsSongDataOfThisVersion()
         || SongDataCachedDate.Value is not { } date || IsStale(Clock.Now - date, GameConfig.NUM_HOUR_EXPIRE_SONGDATA);
 
@@ -46,6 +46,6 @@ public static partial class PlayerDataStore
     public static bool IsSongDataAdsExpired() =>
         SongDataAdsCachedDate.Value is not { } date || IsStale(Clock.Now - date, GameConfig.NUM_HOUR_EXPIRE_SONGDATA_ADS);
 
-    /// <summary>Or it came while the clock was as far ahead.</summary>
+    /// <summary>Whether a download is too old, or dated in the future because the clock was ahead.</summary>
     static bool IsStale(TimeSpan age, int hours) => age.Duration().TotalHours > hours;
 }

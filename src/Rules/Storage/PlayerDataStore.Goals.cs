@@ -2,15 +2,15 @@ using Hitline.Base;
 
 namespace Hitline.Rules.Storage;
 
-// What was reached, and how far the player has come.
+// Achievements and challenges that the player has completed, and the progress towards others.
 public static partial class PlayerDataStore
 {
     public static Saved<bool> IsAchievementCollected(string id) => new("AchievementStorage_Collected_" + id);
 
-    /// <summary>Plays that counted towards an achievement.</summary>
+    /// <summary>Number of runs that counted towards an achievement.</summary>
     public static Saved<int> AchievementCounter(string id) => new("AchievementCounterKey_" + id);
 
-    /// <summary>Ids of the songs of a week that were sung well enough in the story, with commas between them.</summary>
+    /// <summary>Comma-separated ids of the songs of a week that were played well enough in the story.</summary>
     public static Saved<string> NoMissedSongsInWeek(int week) => new($"NoMissedSongsInWeekKey_{week}");
 
     // Goals of challenges
@@ -18,6 +18,6 @@ public static partial class PlayerDataStore
 
     public static Saved<bool> IsGoalPassedByAdvert(string challengeId, string goalId) => new($"ChallengeStorage_GetOverByAds_{challengeId}_{goalId}");
 
-    /// <summary>For developers: the whole road is open.</summary>
+    /// <summary>For developers: whether the whole map of challenges is open.</summary>
     public static readonly Saved<bool> AreAllChallengesPassed = new("UnlockAllChallengeKey");
 }

@@ -3,7 +3,8 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Storage;
 
-// How the player wants to be called, and characters and the play field to be. A prefix keeps each kind of things apart from the others.
+// The player's name and picture, and the chosen characters and looks of the play field. A prefix keeps the kinds of choices
+// apart.
 public static partial class PlayerDataStore
 {
     public const string
@@ -18,37 +19,37 @@ public static partial class PlayerDataStore
         DEFAULT_MAP_ID = "default-map",
         DEFAULT_SONG_ID = "default-song";
 
-    /// <summary>Of the songs whose stage, and whose music, can be chosen for every other song.</summary>
+    /// <summary>Prefixes for songs whose stage, and for songs whose music, can be chosen for other songs.</summary>
     public const string MAP_PREFIX = "MAP-", SONG_PREFIX = "SONG-";
 
     const string Unnamed = "Anonymous";
 
-    /// <summary>The name under which others know the player.</summary>
+    /// <summary>The name that other players see.</summary>
     public static readonly Saved<string> PlayerName = new("PlayerNameKey", Unnamed);
     public static bool HasPlayerName => PlayerName != Unnamed && !string.IsNullOrWhiteSpace(PlayerName);
 
-    /// <summary>Name of the picture beside it; empty for the first of all.</summary>
+    /// <summary>Name of the player's portrait; empty for the first one.</summary>
     public static readonly Saved<string> PlayerAvatarId = new("PlayerAvatarIdKey");
 
     public static Saved<string> InUseId(string prefix, string defaultId) => new(prefix + "InUseCharacter", defaultId);
 
     public static Saved<bool> IsItemUnlocked(string prefix, string id) => new($"{prefix}UnlockCharacter{id}");
 
-    /// <summary>The gun with which the player shoots.</summary>
+    /// <summary>Id of the gun that the player has chosen.</summary>
     public static Saved<string> currentGunId => new("current_gun_id", GameConfig.DEFAULT_GUN_ID);
 
-    /// <summary>Weapons are a choice of their own; no mode reads it yet.</summary>
+    /// <summary>Weapons can be unlocked and chosen separately, but no mode uses them yet.</summary>
     public static Saved<bool> IsWeaponUnlocked(string id) => new("UnlockWeapon" + id);
     public static Saved<string> InUseWeapon(string usual) => new("InUseWeapon", usual);
 
     public static Saved<bool> IsStageUnlocked(string songId) => IsItemUnlocked(MAP_PREFIX, songId);
     public static Saved<bool> IsMusicUnlocked(string songId) => IsItemUnlocked(SONG_PREFIX, songId);
 
-    /// <summary>Who has this voice sings with it, if there is a melody.</summary>
-    /// <param name="voice">As <see cref="Characters.CastRecord.VoiceOf"/> names it.</param>
+    /// <summary>Whether characters with this voice sing with it in songs that have a melody.</summary>
+    /// <param name="voice">Id of the voice, as returned by <see cref="Characters.CastRecord.VoiceOf"/>.</param>
     public static Saved<bool> IsVoiceOn(string voice) => new("CharacterVoice" + voice, true);
 
-    /// <param name="noteId">Note skin, "_" and lane.</param>
+    /// <param name="noteId">Id of the note skin, "_" and the lane.</param>
     public static Color GetNoteColor(string noteId) => new(NoteColor("R", noteId), NoteColor("G", noteId), NoteColor("B", noteId));
 
     public static void SetNoteColor(string noteId, Color color) => Prefs.Together(() =>

@@ -1,16 +1,16 @@
 namespace Hitline.Rules.Storage;
 
-/// <summary>The player's progress and belongings, one file for each subject.</summary>
+/// <summary>The player's saved progress and belongings, in one file for each subject.</summary>
 public static partial class PlayerDataStore
 {
-    // For the life of the process
-    /// <summary>A free revival has been offered.</summary>
+    // Kept only until the game is closed
+    /// <summary>Whether a free revival has been offered.</summary>
     public static bool freeRevivalUsed;
-    /// <summary>The home screen hasn't counted this launch yet.</summary>
+    /// <summary>True until the home screen has counted this launch.</summary>
     public static bool isFirstHomeVisit = true;
-    /// <summary>The first launch went straight into the tutorial.</summary>
+    /// <summary>Whether the first launch went straight into the tutorial.</summary>
     public static bool isTutorialRun;
-    /// <summary>The daily gifts have opened by themselves.</summary>
+    /// <summary>Whether the daily gifts have opened automatically.</summary>
     public static bool loginBonusPopupShown;
 
     public static void Reset() =>

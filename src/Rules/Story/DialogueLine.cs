@@ -2,20 +2,22 @@ using Hitline.Base;
 
 namespace Hitline.Rules.Story;
 
-/// <summary>What someone says in a story.</summary>
-/// <param name="Expression">The motion that goes with it.</param>
-/// <param name="BoxState">A motion of the speech bubble.</param>
-/// <param name="Sound">The voice, if it is another than the speaker's own.</param>
+/// <summary>A line of dialogue.</summary>
+/// <param name="Expression">Motion of the speaker.</param>
+/// <param name="BoxState">Motion of the speech bubble.</param>
+/// <param name="Sound">Sound of the line; empty for the speaker's own voice.</param>
 public sealed record DialogueLine(string Speaker, string Expression, string Text, string BoxState = "", string Sound = "")
 {
-    /// <summary>Speaks for whoever the player has chosen.</summary>
+    /// <summary>Speaker id that stands for the character chosen by the player.</summary>
     public const string Player = "player";
 
     public bool IsPlayers => Speaker == Player;
 
-    /// <summary>Reads a dialogue: JSON, or lines like ":player:smile:Good evening!", either all with an expression or none.</summary>
-    /// <param name="report">Told the number of a line that is left out, and what is wrong with it.</param>
-    /// <exception cref="FormatException">It is JSON, but no dialogue; the message says why.</exception>
+    /// <summary>
+    /// Reads a dialogue: JSON, or lines like ":player:smile:Good evening!", either all with an expression or none.
+    /// </summary>
+    /// <param name="report">Receives the number of each ignored line, and what is wrong with it.</param>
+    /// <exception cref="FormatException">The text is JSON, but no dialogue; the message gives the reason.</exception>
     public static DialogueLine[] Read(string text, Action<int, string>? report = null) =>
         text.StartsWith('{') ? ReadJson(Json.Parse(text)) : ReadLines(text, report);
 

@@ -3,18 +3,18 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Rules.Story;
 
-/// <summary>An event: weeks, difficulties and rewards of its own beside the story.</summary>
+/// <summary>An event, with weeks, difficulties and rewards of its own, separate from the story.</summary>
 public sealed class EventData
 {
-    /// <summary>Begins every stored key of the event and names its scene.</summary>
+    /// <summary>Prefix of all saved keys of the event, and name of its scene.</summary>
     public string eventId = "";
     public string eventName = "";
-    /// <summary>One line under the name.</summary>
+    /// <summary>One line below the name.</summary>
     public string description = "";
     public List<EventReward> listEventReward = [];
     public List<EventWeekSetting> listWeekSetting = [];
 
-    /// <summary>How a week is called and played; one that the event says nothing about has its number for a name.</summary>
+    /// <summary>Returns name and difficulty of a week. If the event doesn't set them, the name is made from the number.</summary>
     public EventWeekSetting GetWeekSetting(int week) => listWeekSetting.Find(setting => setting.index == week)
         ?? new() { index = week, weekName = string.Create(CultureInfo.InvariantCulture, $"Week {week}"), hardMode = Difficulty.normal };
 

@@ -1,6 +1,6 @@
 namespace Hitline.Rules.Story;
 
-/// <summary>The films that can be shown before the first screen, in their order. Each comes once.</summary>
+/// <summary>The films that can be shown before the first screen, in order. Each is shown only once.</summary>
 public sealed class GameIntroDataConfig
 {
     public const string File = "intros.json";
@@ -10,16 +10,16 @@ public sealed class GameIntroDataConfig
 
 public sealed class GameIntroData
 {
-    /// <summary>A film of content/films, without its ending. That it was seen is stored under this name.</summary>
+    /// <summary>Name of a film in content/films, without extension. Also the key under which the film is saved as seen.</summary>
     public string url = "";
 
-    /// <summary>What is told meanwhile.</summary>
+    /// <summary>Texts shown during the film.</summary>
     public List<IntroLine> lines = [];
 }
 
 public sealed class IntroLine
 {
-    /// <summary>Second of the film from which on it stands there.</summary>
+    /// <summary>Time in the film at which the line appears, in seconds.</summary>
     public float time;
     public string text = "";
 }
