@@ -82,7 +82,7 @@ public abstract class SceneController : Component
     /// <summary>Returns to the hub, which either contains this screen or is another scene.</summary>
     public virtual void Leave()
     {
-        if (isStartLoading) return; // hiding this node would stop the scene change
+        if (isStartLoading || AdsManager.IsOnScreen) return; // a hidden list could not start the song that is loading or was paid for
         if (Node.Parent?.FindAbove<SceneController>() is { } hub) hub.CloseSubScreen();
         else LoadScene(SceneNames.SCENE_MODE_SELECT);
     }

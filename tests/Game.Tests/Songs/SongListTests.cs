@@ -218,9 +218,13 @@ public sealed class SongListTests : SongListTest
         }
     }
 
-    [Fact]
-    public void A_finger_that_rests_on_the_way_back_doesnt_hold_up_the_song_that_another_has_chosen()
+    [Theory]
+    [InlineData("Play")]
+    [InlineData("advert")] // for a closed song
+    public void A_finger_that_rests_on_the_way_back_doesnt_hold_up_the_song_that_another_has_chosen(string button)
     {
+        (GameConfig.NUMBER_ADS_TO_UNLOCK_SONG, GameConfig.ADVERT_REWARDED) = (button == "Play" ? 0 : 1, AdvertOutcome.earned);
+        AdsManager.Init();
         Open(SceneNames.SCENE_MODE_SELECT);
         Run(1);
         Tap(Button("Free play"));
@@ -229,9 +233,9 @@ public sealed class SongListTests : SongListTest
         var back = Button("back").ToWorld(new((area.Left + area.Right) / 2, (area.Bottom + area.Top) / 2));
         Controls.ReportTouch(2, back, TouchPhase.Began, Base.Clock.Seconds);
         Run();
-        Tap(Button("Play"));
+        Tap(Button(button));
         Controls.ReportTouch(2, back, TouchPhase.Ended, Base.Clock.Seconds);
-        Run(2);
+        Run(button == "Play" ? 2 : 10);
         Assert.Equal(SceneNames.SCENE_GAME, Scenes.Active);
     }
 }
