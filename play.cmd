@@ -1,5 +1,5 @@
 @echo off
-rem Starts the game on Windows, after building it if anything has changed. play --help lists the switches.
+rem Builds the game on Windows if anything has changed, then starts it. play --help lists the options.
 setlocal
 set DOTNET_CLI_TELEMETRY_OPTOUT=1
 dotnet --list-sdks 2>nul | findstr /b "1[0-9]\." >nul
@@ -9,7 +9,7 @@ if errorlevel 1 (
     exit /b 1
 )
 echo Starting... The first time takes a minute or two.
-rem Until a build has succeeded, each begins anew: half files of one that was cut off, or ran out of disk, count as done
+rem Until a build has succeeded, each one starts from scratch: an interrupted build leaves incomplete files that look finished
 if not exist "%~dp0.play\built-by-cmd" (
     for /d %%p in ("%~dp0src\*") do for %%f in (bin obj) do rd /s /q "%%p\%%f" 2>nul
     dotnet build "%~dp0src\Desktop" -c Release -v q --nologo --property:TreatWarningsAsErrors=false

@@ -6,7 +6,7 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Bench;
 
-/// <summary>Milliseconds from a chart's text to notes that are ready to play, by number of notes.</summary>
+/// <summary>Measures how long it takes to turn a chart file into playable notes, in milliseconds, by number of notes.</summary>
 static class ChartBench
 {
     public static void Run(string[] args)

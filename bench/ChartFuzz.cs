@@ -7,8 +7,8 @@ using Hitline.Rules.Config;
 namespace Hitline.Bench;
 
 /// <summary>
-/// Damages charts at random and prints each new way in which that does anything but end in a chart that can be played
-/// or in a FormatException. Arguments: seconds, seed.
+/// Corrupts charts at random and prints each new kind of fault. Every corrupted chart must either be playable or cause a
+/// FormatException. Arguments: seconds, seed.
 /// </summary>
 static class ChartFuzz
 {
@@ -77,7 +77,7 @@ static class ChartFuzz
         return [.. text];
     }
 
-    /// <summary>Puts another value in place of the one that holds, or follows, the byte.</summary>
+    /// <summary>Replaces the first JSON value that follows the given position.</summary>
     static void ReplaceValue(List<byte> text, int at, byte[] value)
     {
         var from = text.FindIndex(at, letter => letter is (byte)',' or (byte)':' or (byte)'[') + 1;
@@ -88,7 +88,7 @@ static class ChartFuzz
         text.InsertRange(from, value);
     }
 
-    /// <summary>What is wrong with a chart that was read without complaint.</summary>
+    /// <summary>Returns what is wrong with a chart that was read without an exception, or null if it can be played.</summary>
     static string? Play(byte[] text)
     {
         var level = new LevelData();

@@ -12,14 +12,14 @@ using XnaRectangle = Microsoft.Xna.Framework.Rectangle;
 namespace Hitline.Bench;
 
 /// <summary>
-/// What a frame of a song costs the main thread, beside the same quads drawn by the library's own SpriteBatch; and what it
-/// costs to update many objects.
+/// Measures the main thread's time per frame in a song, compared with drawing the same quads through MonoGame's SpriteBatch, and
+/// the time it takes to update many objects.
 /// </summary>
 static class FrameBench
 {
     const int LeastRounds = 3, MostRounds = 40, FramesPerRound = 50;
     const double SecondsBefore = 5;
-    const double MostSeconds = 8; // without a graphics card a frame takes long
+    const double MostSeconds = 8; // frames are slow without a graphics card
 
     public static void Run(string[] args)
     {
@@ -38,7 +38,7 @@ static class FrameBench
             var time = Time(() => OurFrame(canvas, list));
             allocated = GC.GetAllocatedBytesForCurrentThread() - before;
             var bareTime = Time(() => BareFrame(canvas.GraphicsDevice, batch, target, list));
-            if (round > 0) (ours, bare) = (Math.Min(ours, time), Math.Min(bare, bareTime)); // the first one warms up
+            if (round > 0) (ours, bare) = (Math.Min(ours, time), Math.Min(bare, bareTime)); // the first round is a warm-up
         }
         Console.WriteLine($"{list.Quads} quads in {list.Batches.Length} batches");
         Console.WriteLine($"our frame {ours:0.000} ms, SpriteBatch {bare:0.000} ms: {ours / bare:0.00} times");
@@ -53,7 +53,7 @@ static class FrameBench
         data.Delete(recursive: true);
     }
 
-    /// <summary>Up to where there is much to be seen.</summary>
+    /// <summary>Starts the busiest song and plays it until the screen is full of notes.</summary>
     static void PlaySong()
     {
         SoundSystem.Main.DecodesAtOnce = true;

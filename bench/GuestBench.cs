@@ -9,12 +9,12 @@ using Hitline.Rules.Songs;
 namespace Hitline.Bench;
 
 /// <summary>
-/// What the game takes from the computer that it is a guest on, in a real window: processor time a frame, of all threads,
-/// and memory, while five songs are played.
+/// Measures the processor time per frame, over all threads, and the memory that the game uses in a real window while it shows
+/// some menus and plays five songs.
 /// </summary>
 static class GuestBench
 {
-    const int FramesPerSecond = 30; // few enough that a busy machine keeps up
+    const int FramesPerSecond = 30; // low enough for a busy machine to keep up
     const double Settle = 3, Measured = 5;
 
     public static void Run(string[] args)

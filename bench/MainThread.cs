@@ -3,7 +3,9 @@ using System.Runtime.InteropServices;
 
 namespace Hitline.Bench;
 
-/// <summary>The main thread's own work: a software renderer paints on others, and the machine has other things to do.</summary>
+/// <summary>
+/// Measures the processor time of the main thread alone, so that neither a software renderer's threads nor other programs count.
+/// </summary>
 static class MainThread
 {
     public static double Milliseconds(Action work)
@@ -13,7 +15,9 @@ static class MainThread
         return Now() - before;
     }
 
-    /// <summary>Milliseconds that the thread has worked so far.</summary>
+    /// <summary>
+    /// Processor time that the current thread has used, in milliseconds; elapsed time where the system can't tell.
+    /// </summary>
     public static unsafe double Now()
     {
         var time = stackalloc long[2];

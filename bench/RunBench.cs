@@ -6,7 +6,9 @@ using Hitline.Rules.Stages;
 
 namespace Hitline.Bench;
 
-/// <summary>What whole runs of 75 seconds cost, their frames, and what they allocate once they have begun.</summary>
+/// <summary>
+/// Measures whole 75-second runs: their total time, their slowest frame, and the bytes they allocate after the start.
+/// </summary>
 static class RunBench
 {
     const double Seconds = 75;
@@ -31,7 +33,7 @@ static class RunBench
         }
     }
 
-    /// <summary>With a press and a release for every note, at 60 frames a second.</summary>
+    /// <summary>Plays one run at 60 frames per second, with a press and a release for every note.</summary>
     static (double Run, double SlowestFrame, long Bytes) Play(double notesASecond, float speed)
     {
         var notes = (int)(Seconds * notesASecond);

@@ -9,9 +9,8 @@ using Hitline.Rules.Songs;
 namespace Hitline.Bench;
 
 /// <summary>
-/// How long a song takes from its choice to its count-in, what its frames cost the main thread without the drawing
-/// library, and what they allocate: the busiest chart, every note hit by a key.
-/// Another song and another mode can be named.
+/// Measures the time from choosing a song to its count-in, then the main thread's time and allocations per frame, without the
+/// drawing library. Plays the busiest chart and hits every note with the keys. Arguments: song, mode.
 /// </summary>
 static class SongBench
 {
@@ -66,8 +65,8 @@ static class SongBench
         data.Delete(recursive: true);
     }
 
-    /// <summary>Starts the game for a player who has just begun, and whose songs begin at once.</summary>
-    /// <returns>Where it keeps what it remembers, to be deleted.</returns>
+    /// <summary>Starts the game with new save data, and lets songs begin without their intro dialogue.</summary>
+    /// <returns>The temporary folder with the save data, which the caller deletes.</returns>
     public static DirectoryInfo StartGame()
     {
         var data = Directory.CreateTempSubdirectory("hitline-");
@@ -76,12 +75,12 @@ static class SongBench
         App.Start(LocalSettings.Load(Folder.Content), "Demo");
         Scenes.Loaded += _ =>
         {
-            if (GameController.THIS is { } game) game.StageAnimations.IsLeftOut = true; // nobody listens to what is said first
+            if (GameController.THIS is { } game) game.StageAnimations.IsLeftOut = true; // skips the dialogue before a song
         };
         return data;
     }
 
-    /// <summary>In real time, with the music decoded beside the frames.</summary>
+    /// <summary>Returns the milliseconds until the count-in, in real time, with the music decoded in the background.</summary>
     static double TimeToCountIn(string song)
     {
         var asked = Clock.Seconds;
@@ -99,7 +98,7 @@ static class SongBench
         return took;
     }
 
-    /// <summary>Hits and holds every note with the keys of the lanes.</summary>
+    /// <summary>Hits and holds every note with the lane keys.</summary>
     sealed class Player
     {
         static readonly Key[] keys = [Key.D, Key.F, Key.J, Key.K];

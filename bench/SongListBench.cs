@@ -8,7 +8,10 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Bench;
 
-/// <summary>What a frame of the song list costs the main thread while 2,000 songs fly past, first slowly, then a screen at a time.</summary>
+/// <summary>
+/// Measures the main thread's time per frame while the song list scrolls through 2,000 songs, first slowly, then a screen at a
+/// time.
+/// </summary>
 static class SongListBench
 {
     const int Songs = 2000, Frames = 300;
@@ -20,7 +23,7 @@ static class SongListBench
         LevelController.ins.PrepareListSong(new SongData { listSong = [.. Enumerable.Range(0, Songs).Select(MakeSong)] });
         var list = new DrawList();
         Scenes.Load("LevelSelect2");
-        for (var frame = 0; frame < Frames; frame++) FrameBench.OurFrame(canvas, list); // a software renderer takes its time to warm up
+        for (var frame = 0; frame < Frames; frame++) FrameBench.OurFrame(canvas, list); // software renderers need to warm up
         Console.WriteLine($"the screen opens in {MainThread.Milliseconds(() => Reopen(canvas, list)):0.0} ms");
 
         var view = Scenes.Root.Find<ListSongController>()!.Scroller.View;
@@ -46,7 +49,7 @@ static class SongListBench
         opCharacterIcon = "portraits/" + (number % 3) switch { 0 => "corvan", 1 => "klatch", _ => "vesper" },
     };
 
-    // The scene changes at the end of a frame.
+    // Scenes change at the end of a frame, so the second frame is the first to show the new one.
     static void Reopen(OffscreenCanvas canvas, DrawList list)
     {
         Scenes.Load("LevelSelect2");

@@ -7,8 +7,8 @@ using Hitline.Engine;
 namespace Hitline.Bench;
 
 /// <summary>
-/// How long a song's two tracks take to be ready, what mixing costs, and how evenly the song clock runs.
-/// Arguments: seconds to watch the clock, "device" to hear it through the machine's sound device.
+/// Measures how long a song's two tracks take to load, what mixing costs, and how evenly the song clock runs. Arguments: seconds
+/// to watch the clock; "device" to play through the real sound device.
 /// </summary>
 static class SoundBench
 {
@@ -70,7 +70,7 @@ static class SoundBench
         source.Play();
         while (source.Position < 1) Frame(ref last);
 
-        // The line of which the readings stray least, and how far they do
+        // Fits a line to the clock readings and measures how far they deviate from it
         var (began, time, position) = (last, new List<double>(), new List<double>());
         while (last < began + seconds)
         {

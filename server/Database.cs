@@ -3,7 +3,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Hitline.Server;
 
-/// <summary>What the services keep, in one SQLite file. Objects and columns meet by their names.</summary>
+/// <summary>The data of all services, in one SQLite file. Dapper maps columns to properties by name.</summary>
 public sealed class Database(string folder) : IDisposable
 {
     readonly string connection = new SqliteConnectionStringBuilder { DataSource = Path.Combine(folder, "data.db") }.ToString();

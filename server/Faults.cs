@@ -6,39 +6,39 @@ public enum Fault
 {
     /// <summary>Answers after two seconds.</summary>
     Slow,
-    /// <summary>Answers over a line that carries 6 KB a second.</summary>
+    /// <summary>Sends the answer at 6 KB per second.</summary>
     Thin,
-    /// <summary>Takes the request and never says a word.</summary>
+    /// <summary>Accepts the request but never answers.</summary>
     Silent,
-    /// <summary>Sends a byte now and then, without end.</summary>
+    /// <summary>Sends a single byte every 50 ms, without end.</summary>
     Dripping,
-    /// <summary>Sends as much as it can, without end.</summary>
+    /// <summary>Sends data as fast as possible, without end.</summary>
     Endless,
-    /// <summary>Breaks off in the middle of its answer.</summary>
+    /// <summary>Closes the connection in the middle of the answer.</summary>
     Half,
-    /// <summary>Hangs up.</summary>
+    /// <summary>Closes the connection without an answer.</summary>
     Gone,
-    /// <summary>Has an error of its own.</summary>
+    /// <summary>Answers with status 500.</summary>
     Broken,
-    /// <summary>Sends a web page, like a network that wants a login.</summary>
+    /// <summary>Sends a web page, as public networks do that ask for a login.</summary>
     Wrong,
     Empty,
-    /// <summary>Leads to another host, which would answer.</summary>
+    /// <summary>Redirects to another host, which would answer.</summary>
     Elsewhere,
-    /// <summary>Leads to a file of the player.</summary>
+    /// <summary>Redirects to a file on the player's computer.</summary>
     Inside,
-    /// <summary>Leads to itself.</summary>
+    /// <summary>Redirects to the same address.</summary>
     Circle,
 }
 
-/// <summary>What the server does wrong at which addresses.</summary>
+/// <summary>The faults that the server simulates, by path.</summary>
 public sealed class Faults
 {
     const string Page = "<html><body>Please log in.</body></html>";
 
     readonly ConcurrentDictionary<string, Fault> all = [];
 
-    /// <param name="path">Everything below it is meant as well.</param>
+    /// <param name="path">The path; everything below it is affected, too.</param>
     public void Set(string path, Fault fault) => all[path] = fault;
 
     public void Clear() => all.Clear();
@@ -96,7 +96,7 @@ public sealed class Faults
         }
         catch (OperationCanceledException)
         {
-            // The game has lost its patience
+            // The game has stopped waiting
         }
     }
 

@@ -3,13 +3,16 @@ using Hitline.Server.Services;
 
 namespace Hitline.Server;
 
-/// <summary>One of the services that the game talks to.</summary>
+/// <summary>One of the game's online services.</summary>
 public interface IService
 {
-    /// <summary>Adds its addresses, and its tables where it keeps something.</summary>
+    /// <summary>Registers the service's routes, and creates its tables if it stores anything.</summary>
     void Map(WebApplication server, Database data);
 
-    /// <summary>Leads the game to it, with the keys and tokens that it wants. They never change: people play with copies of these.</summary>
+    /// <summary>
+    /// The settings that connect the game to this service, with the keys and tokens it expects. Keys and tokens must never
+    /// change, because players keep copies of the settings file.
+    /// </summary>
     IEnumerable<(string Key, JsonNode Value)> Settings(string address);
 
     static IEnumerable<IService> All() =>

@@ -2,7 +2,9 @@ using System.Text;
 
 namespace Hitline.Server;
 
-/// <summary>Writes down what the game asks, and gives answers that somebody has put in place of the usual ones.</summary>
+/// <summary>
+/// Logs the game's requests, and sends the answers that were set through /told/answers in place of the usual ones.
+/// </summary>
 sealed class Journal
 {
     readonly Database data;
@@ -54,5 +56,5 @@ sealed class Journal
     sealed record Answer(string Path, long Status, string Body);
 }
 
-/// <summary>What the game has asked.</summary>
+/// <summary>One logged request of the game.</summary>
 public sealed record Request(string Time, string Method, string Address, string Body);

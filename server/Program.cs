@@ -14,6 +14,6 @@ try
 }
 catch (IOException error)
 {
-    Console.Error.WriteLine(error.Message); // mostly that another one has the port
+    Console.Error.WriteLine(error.Message); // usually another program is using the port
     return 1;
 }

@@ -6,7 +6,7 @@ using System.Text.Json.Nodes;
 
 namespace Hitline.Server;
 
-/// <summary>Stands in for everything that the game reaches over the network. Only this computer can reach it.</summary>
+/// <summary>A local replacement for all online services of the game. Only this computer can reach it.</summary>
 public sealed class StandIn : IAsyncDisposable
 {
     readonly WebApplication server;
@@ -15,16 +15,16 @@ public sealed class StandIn : IAsyncDisposable
 
     public Database Data { get; }
 
-    /// <summary>What it does wrong, and where.</summary>
+    /// <summary>The faults that the server simulates.</summary>
     public Faults Faults { get; } = new();
 
     public string Address => server.Urls.First(url => url.StartsWith("http:", StringComparison.Ordinal));
 
-    /// <summary>The same over TLS, with a certificate that nobody has reason to trust.</summary>
+    /// <summary>The HTTPS address, with a self-signed certificate that nobody trusts.</summary>
     public string UntrustedAddress => server.Urls.First(url => url.StartsWith("https:", StringComparison.Ordinal));
 
-    /// <param name="port">0 takes any free one.</param>
-    /// <param name="more">Services besides the usual ones.</param>
+    /// <param name="port">0 picks any free port.</param>
+    /// <param name="more">Additional services.</param>
     public static async Task<StandIn> Start(string folder, int port = 0, params IService[] more)
     {
         Directory.CreateDirectory(folder);
@@ -59,7 +59,7 @@ public sealed class StandIn : IAsyncDisposable
         Data.Dispose();
     }
 
-    /// <summary>The settings that ship, with the online side switched on.</summary>
+    /// <summary>Writes settings.json for the game: the shipped settings, with the online services switched on.</summary>
     void WriteSettings(List<IService> services)
     {
         var settings = JsonNode.Parse(File.ReadAllText(Path.Combine(ContentFolder(), "settings.json")))!;
@@ -80,6 +80,6 @@ public sealed class StandIn : IAsyncDisposable
         using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
         var certificate = new CertificateRequest("CN=localhost", key, HashAlgorithmName.SHA256)
             .CreateSelfSigned(DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddDays(1));
-        return X509CertificateLoader.LoadPkcs12(certificate.Export(X509ContentType.Pfx), null); // Windows wants it stored
+        return X509CertificateLoader.LoadPkcs12(certificate.Export(X509ContentType.Pfx), null); // Windows needs a stored key
     }
 }

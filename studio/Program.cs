@@ -5,7 +5,7 @@ using Hitline.Studio.Packs;
 
 namespace Hitline.Studio;
 
-/// <summary>Makes what the game ships in content/ from its sources: scores to songs and charts, drawings to atlases.</summary>
+/// <summary>Builds the game's content from its sources: songs and charts from scores, atlases from drawings.</summary>
 public static class Program
 {
     const string Usage = """

@@ -5,7 +5,9 @@ using SkiaSharp;
 
 namespace Hitline.Server.Services;
 
-/// <summary>Has the game's own adverts as banners for every place, with a page behind each, and counts who saw and followed them.</summary>
+/// <summary>
+/// Serves the game's own ads as banners for every placement, each with a landing page, and counts views and clicks.
+/// </summary>
 sealed class Banners : IService
 {
     const string Token = "banners";
@@ -38,7 +40,9 @@ sealed class Banners : IService
 
     public IEnumerable<(string, JsonNode)> Settings(string address) => [("BANNER_TOKEN", Token), ("HIT_COUNTER_URL", address)];
 
-    /// <summary>Each advert at home, one over the whole screen, one for the players' support, one under results, and a newer version of the game.</summary>
+    /// <summary>
+    /// Returns banners for the start screen, the support panel and the results of each week, and a notice of a new game version.
+    /// </summary>
     static List<object> ForOneGame(HttpRequest request, string game)
     {
         var adverts = Adverts(request);
@@ -55,7 +59,7 @@ sealed class Banners : IService
         ];
     }
 
-    /// <summary>The other kind of list, which names games and weeks.</summary>
+    /// <summary>Returns the banners in the cloud code's format, which names a game and a week for each.</summary>
     public static object ForEveryGame(HttpRequest request)
     {
         var adverts = Adverts(request);
@@ -72,7 +76,7 @@ sealed class Banners : IService
     static IEnumerable<string> Weeks() =>
         JsonNode.Parse(Folder.Content.Read("SongData.json"))!["listSong"]!.AsArray().Select(song => (string)song!["singer"]!).Distinct();
 
-    // The host that was asked may hold a key
+    // Links use 127.0.0.1, as the requested host name may contain the cloud code's key
     static List<Advert> Adverts(HttpRequest request) =>
     [
         .. JsonNode.Parse(Folder.Content.Read("HouseAdverts.json"))!["adverts"]!.AsArray()
@@ -93,7 +97,7 @@ sealed class Banners : IService
             new { gameId = game, adsId = place, week, text = Lines, url = Url, imageUrl = Picture(place is BannerAds.Home or BannerAds.Support ? "square" : "wide") };
     }
 
-    /// <summary>The drawing of an advert, or its middle.</summary>
+    /// <summary>Returns the picture of an ad as PNG, cropped to its middle for "square" and "flat".</summary>
     static byte[] Picture(string name, string shape)
     {
         var place = JsonNode.Parse(Folder.Content.Read("art/adverts.json"))!["sprites"]![name]!;

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Hitline.Server.Services;
 
-/// <summary>Runs functions for who knows key and secret. Its stored answers lie open.</summary>
+/// <summary>Cloud code. Its function needs a key and a secret; the stored answers can be read without either.</summary>
 sealed class CloudCode : IService
 {
     const string Key = "stand-in-key", Secret = "stand-in-secret";

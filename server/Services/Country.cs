@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Hitline.Server.Services;
 
-/// <summary>Tells from which country somebody asks.</summary>
+/// <summary>Tells the game in which country it is.</summary>
 sealed class Country : IService
 {
     public void Map(WebApplication server, Database data) => server.MapGet("/json", () => new { status = "success", countryCode = "CH" });

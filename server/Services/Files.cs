@@ -3,7 +3,7 @@ using Microsoft.Extensions.FileProviders;
 
 namespace Hitline.Server.Services;
 
-/// <summary>Hands out whatever lies in the folder "files" beside the data.</summary>
+/// <summary>Serves the files in the data folder's subfolder "files".</summary>
 sealed class Files : IService
 {
     public void Map(WebApplication server, Database data)

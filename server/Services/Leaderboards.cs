@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Hitline.Server.Services;
 
-/// <summary>Keeps the best score of each player, for modes and for songs, and tells the best of them.</summary>
+/// <summary>Stores each player's best score for every mode and song, and returns the leaderboards.</summary>
 sealed class Leaderboards : IService
 {
     const string ModeToken = "modes", SongToken = "songs";
@@ -41,7 +41,7 @@ sealed class Leaderboards : IService
         });
         songs.MapPost("/leaderboard", (SongScore sent) =>
         {
-            if (!double.IsFinite(sent.Value)) return Results.BadRequest(); // no board with it could ever be sent
+            if (!double.IsFinite(sent.Value)) return Results.BadRequest(); // JSON has no such numbers
             data.Run("""
                 insert into songScores values (@LeaderboardKey, @DeviceId, @UserKey, @Value)
                 on conflict do update set playerId = excluded.playerId, score = max(score, excluded.score)

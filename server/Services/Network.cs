@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Hitline.Server.Services;
 
-/// <summary>Answers, and so proves that there is a network.</summary>
+/// <summary>Answers the requests by which the game checks that it is online.</summary>
 sealed class Network : IService
 {
     public void Map(WebApplication server, Database data) => server.MapGet("/ping", () => "here");

@@ -6,8 +6,8 @@ using Hitline.Studio.Packs;
 namespace Hitline.Server.Services;
 
 /// <summary>
-/// Hands out a song catalogue with one song more than ships: Wingbeat under a second id, which has to be downloaded. Hard
-/// has a pack of its own.
+/// Serves the shipped song catalogue plus one song to download: "Wingbeat" under a second id. Its hard difficulty has a pack of
+/// its own.
 /// </summary>
 sealed class Songs : IService
 {

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Hitline.Server.Services;
 
-/// <summary>Takes what players write to the makers, and the addresses of those who want to hear from them.</summary>
+/// <summary>Receives players' feedback, and the e-mail addresses of those who subscribe to news.</summary>
 sealed class Supporter : IService
 {
     const string Token = "support";

@@ -7,11 +7,14 @@ using Hitline.Studio.Packs;
 
 namespace Hitline.Server.Services;
 
-/// <summary>Hands out lists of characters and looks with one more than ships, which has to be downloaded: Klatch in a hat, and words of fire.</summary>
+/// <summary>
+/// Serves the shipped lists of characters and looks, each with one more entry to download: Klatch in a hat, and burning combo
+/// words.
+/// </summary>
 sealed class Wardrobe : IService
 {
-    /// <param name="Kind">What a pack calls such a list.</param>
-    /// <param name="From">What ships and goes out under a second id.</param>
+    /// <param name="Kind">The list's kind in packs.</param>
+    /// <param name="From">Id of the shipped item that is offered again under another id.</param>
     sealed record Offer(string Kind, string List, string From, string Id, string Name, string Icon);
 
     static readonly Offer[] offers =

@@ -11,7 +11,7 @@ public static class ArtStudio
     const string Stages = "content/stages";
     const string Films = "content/films";
 
-    /// <param name="names">What to make; nothing for everything.</param>
+    /// <param name="names">Names of the pages, stages and characters to make; empty for all.</param>
     /// <returns>The program's exit code.</returns>
     public static int Make(string[] names)
     {
@@ -47,7 +47,7 @@ public static class ArtStudio
         return failed == 0 ? 0 : 1;
     }
 
-    // Pictures show the cast, so they come last.
+    // Pictures show the characters, so they are made last.
     static List<(string Name, Action Make)> Jobs() =>
     [
         .. ReadPages(Source).Select(page => (page.Key, (Action)(() => page.Value.Write(Source, Pages, page.Key)))),
@@ -62,7 +62,7 @@ public static class ArtStudio
             Atlas.Write(Pages, set.Key, 1, [.. set.Value.Draw(Source, Pages, Cast)])))),
     ];
 
-    /// <summary>Draws the finished cast and stages, to be looked at.</summary>
+    /// <summary>Draws contact sheets of the finished characters and stages into a folder.</summary>
     public static int Look(string folder)
     {
         Directory.CreateDirectory(folder);
@@ -113,8 +113,10 @@ public static class ArtStudio
         Piece Head(string id) => heads.Find(head => head.Name == id)!;
     }
 
-    /// <summary>Sheets that share a page: what is on the screen together costs one change of texture.</summary>
-    /// <param name="Frames">The sheets are drawn frame by frame, and the page is described as other programs do it.</param>
+    /// <summary>SVG files that share an atlas page, so that sprites shown together need only one texture.</summary>
+    /// <param name="Frames">
+    /// Whether the sprites are frames of an animation. The page then gets a description in the Starling XML format.
+    /// </param>
     internal sealed record Page(float Density, Sheet[] Sheets, bool Frames = false)
     {
         public void Write(string source, string folder, string name) =>

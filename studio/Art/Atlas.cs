@@ -5,20 +5,20 @@ using SkiaSharp;
 
 namespace Hitline.Studio.Art;
 
-/// <summary>A page of sprites: content/art/NAME.png, and content/art/NAME.json, or NAME.xml, that says where each one lies.</summary>
+/// <summary>Writes an atlas page: content/art/NAME.png, with the positions of its sprites in NAME.json or NAME.xml.</summary>
 static class Atlas
 {
-    /// <summary>Transparent pixels around each sprite, besides the copies of its outermost pixels.</summary>
+    /// <summary>Transparent pixels around each sprite, outside the copies of its edge pixels.</summary>
     const int Gap = 1;
 
-    /// <param name="density">Pixels of the page for each pixel of the screen.</param>
-    /// <param name="frames">Describes them in the Starling form.</param>
+    /// <param name="density">Pixels of the page per pixel of the screen.</param>
+    /// <param name="frames">Whether to describe the sprites in the Starling XML format instead of JSON.</param>
     public static void Write(string folder, string name, float density, IReadOnlyList<Piece> pieces, bool frames = false)
     {
         if (pieces.GroupBy(piece => piece.Name).FirstOrDefault(same => same.Count() > 1) is { } twice)
             throw new InvalidDataException($"The atlas '{name}' has two sprites '{twice.Key}'.");
 
-        var edge = density > 1 ? 2 : 1; // of fine pages the game also draws a copy of half the size
+        var edge = density > 1 ? 2 : 1; // the game also uses a half-size copy of pages with a higher density
         var around = 2 * (Gap + edge);
         var (places, size) = Packer.Pack([.. pieces.Select(piece => new SKSizeI(piece.Picture.Width + around, piece.Picture.Height + around))]);
         using var page = new SKBitmap(size.Width, size.Height);
@@ -41,7 +41,7 @@ static class Atlas
             $"{{\n  \"density\": {density},\n  \"pixelsPerUnit\": {Measures.PixelsPerUnit},\n  \"sprites\": {{\n{string.Join(",\n", lines)}\n  }}\n}}\n");
     }
 
-    /// <summary>Its frame is as wide and high as it takes for the pivot to be in the middle of the lower edge.</summary>
+    /// <summary>Describes a sprite, in a frame just large enough to have the pivot in the middle of its bottom edge.</summary>
     static XElement Frame(Piece piece, int x, int y)
     {
         var (w, h, pivot) = (piece.Picture.Width, piece.Picture.Height, piece.Pivot);
@@ -58,7 +58,10 @@ static class Atlas
         return $"    {JsonSerializer.Serialize(piece.Name)}: {{ \"x\": {x}, \"y\": {y}, \"w\": {w}, \"h\": {h}, \"pivot\": {pivot}{slice} }}";
     }
 
-    /// <summary>Repeats the outermost pixels, so that tiles and cut edges stay full when they are drawn between pixels.</summary>
+    /// <summary>
+    /// Draws a picture and repeats its edge pixels around it, so that tiles and cut edges don't fade when they are drawn between
+    /// screen pixels.
+    /// </summary>
     static void DrawWithEdge(SKCanvas canvas, SKBitmap picture, int x, int y, int edge)
     {
         var (w, h) = (picture.Width, picture.Height);

@@ -6,37 +6,42 @@ using SkiaSharp;
 
 namespace Hitline.Studio.Art;
 
-/// <summary>What stands beside a character's drawing: its size on the stage, the cell behind its portrait and its poses.</summary>
-/// <param name="Portrait">The group that is the head.</param>
-/// <param name="PortraitWithout">Groups in it that are none of the head.</param>
-/// <param name="Poses">For each part [turn°, dx, dy, scale x, scale y], and "eye", "mouth" and "air" where they are not open, shut and clear.</param>
+/// <summary>
+/// The JSON file next to a character's drawing: its scale on the stage, the colour behind its portrait, and its poses.
+/// </summary>
+/// <param name="Portrait">Name of the group that is the head.</param>
+/// <param name="PortraitWithout">Names of groups inside the head that the portrait leaves out.</param>
+/// <param name="Poses">
+/// For each pose its parts, as [turn°, dx, dy, scale x, scale y], and "eye", "mouth" and "air" unless they are open, shut and
+/// clear.
+/// </param>
 sealed record CharacterNotes(float Scale, string? Ground, string Portrait, string[]? PortraitWithout, Dictionary<string, Dictionary<string, JsonElement>> Poses)
 {
-    /// <summary>Another character, who is drawn and moves the same way. What isn't said here comes from there.</summary>
+    /// <summary>Id of a character whose drawing, scale and poses this one uses; null if it has its own.</summary>
     public string? Like { get; init; }
-    /// <summary>Colours to take for those of the other character.</summary>
+    /// <summary>Replacements for colours of the other character's drawing, by the original colour.</summary>
     public Dictionary<string, string>? Colours { get; init; }
     public Clothes? Wears { get; init; }
-    /// <summary>A drop runs down its head on the health bar while it is losing.</summary>
+    /// <summary>Whether a drop of sweat runs down its portrait on the health bar while it is losing.</summary>
     public bool Sweats { get; init; }
 }
 
-/// <summary>A group of another character's drawing that this one wears.</summary>
-/// <param name="Before">The group behind which it lies; it hangs on the same part.</param>
-/// <param name="Pivot">Like data-pivot.</param>
-/// <param name="Place">How it is moved, turned and scaled.</param>
+/// <summary>Something to wear, taken from another character's drawing.</summary>
+/// <param name="Before">The group that it is drawn behind; both belong to the same part.</param>
+/// <param name="Pivot">The point on which it turns, written like data-pivot.</param>
+/// <param name="Place">The SVG transform that fits it to this character.</param>
 sealed record Clothes(string Of, string Group, string Before, string Pivot, string Place);
 
 /// <summary>
-/// Takes a drawn character apart: each group with a data-pivot becomes a part that turns on this point and carries the
-/// groups inside it; groups named eye-… and mouth-… are the faces it can make, and air-… what flies around it then. Of a
-/// group with data-frames, the seconds for each, the groups inside are pictures that follow each other.
+/// Splits a character's drawing into sprites and puppet parts. Each named group becomes a part that turns on its data-pivot and
+/// carries the groups inside it. Groups named eye-… and mouth-… are facial expressions, and air-… is what flies around the
+/// character. A group with data-frames is an animation: each group inside it is a frame, shown for so many seconds.
 /// </summary>
 sealed class Character
 {
     public const float Density = 1.5f;
 
-    /// <summary>Where the feet stand in every drawing.</summary>
+    /// <summary>Position of the feet in every drawing.</summary>
     static readonly SKPoint Feet = new(300, 684);
 
     static readonly (string Kind, string Usual)[] usualFaces = [("eye", "open"), ("mouth", "shut"), ("air", "clear")];
@@ -69,7 +74,9 @@ sealed class Character
         parts = parts, poses = notes.Poses.DistinctBy(pose => NameOf(pose.Key)).ToDictionary(pose => NameOf(pose.Key), pose => Convert(pose.Key, pose.Value)),
     };
 
-    /// <summary>Poses taken over from elsewhere stand in for those that the character lacks.</summary>
+    /// <summary>
+    /// Returns the game's name for a pose with a foreign name, unless the character already has a pose of that name.
+    /// </summary>
     string NameOf(string pose) => MappingKey.Find(pose) is { } rule && !notes.Poses.ContainsKey(rule.Name) ? rule.Name : pose;
 
     static string FileOf(string source, string id) => Path.Combine(source, "cast", id + ".svg");
@@ -111,7 +118,7 @@ sealed class Character
         void TakeShapes()
         {
             if (shapes.Count == 0) return;
-            // The first shapes belong to the part itself if nothing of it lies behind them.
+            // The first shapes become the part's own sprite, unless one of its child parts lies behind them.
             var own = parts.Count > 0 && parts[^1].name == name;
             var sprite = own ? name : $"{name}-art{(drawn++ == 0 ? "" : drawn)}";
             if (own) parts[^1].sprite = sprite;
@@ -134,7 +141,7 @@ sealed class Character
         pieces.Add(new Piece(sprite, drawing.Draw(shapes, drawing.Box, scale), new((pivot.X - drawing.Box.Left) * scale, (pivot.Y - drawing.Box.Top) * scale)).Trimmed());
     }
 
-    /// <summary>The head alone with three faces, all of one size and place.</summary>
+    /// <summary>Returns the portraits for the health bar (normal, losing, winning), all cropped to the same area.</summary>
     public IEnumerable<Piece> Portraits(float density)
     {
         const float scale = 0.28f;
@@ -156,8 +163,8 @@ sealed class Character
         }
     }
 
-    /// <summary>A drop runs down the back of the head.</summary>
-    /// <param name="way">0 to 1.</param>
+    /// <summary>Returns a copy of a portrait with a drop of sweat at the back of the head.</summary>
+    /// <param name="way">How far the drop has run down, from 0 to 1.</param>
     static SKBitmap Sweating(SKBitmap head, float way)
     {
         var picture = head.Copy();
@@ -176,7 +183,7 @@ sealed class Character
 
     float World(float units) => MathF.Round(units * notes.Scale / Measures.PixelsPerUnit, 4);
 
-    /// <summary>From the drawing's measures, y down and turning clockwise, to the world's.</summary>
+    /// <summary>Converts a pose from the drawing's units, with y down and clockwise turns, to world units with y up.</summary>
     PuppetPose Convert(string name, Dictionary<string, JsonElement> pose)
     {
         var faces = usualFaces.Select(face => $"{face.Kind}-{(pose.TryGetValue(face.Kind, out var state) ? state.GetString() : face.Usual)}")

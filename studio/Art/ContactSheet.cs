@@ -3,12 +3,12 @@ using SkiaSharp;
 
 namespace Hitline.Studio.Art;
 
-/// <summary>What the game will show, on pictures to be looked at.</summary>
+/// <summary>Draws contact sheets, which show the finished art at a glance.</summary>
 static class ContactSheet
 {
     const int CellWidth = 420, CellHeight = 480, FeetY = 440, Header = 50;
 
-    /// <summary>Every pose of every character.</summary>
+    /// <summary>Draws every pose of every character.</summary>
     public static void WriteCast(string pages, string cast, string file)
     {
         var puppets = Directory.GetFiles(cast, "*.puppet.json").Order(StringComparer.Ordinal).Select(RecordFiles.Read<PuppetRecord>).ToList();
@@ -35,7 +35,7 @@ static class ContactSheet
         Save(sheet, file);
     }
 
-    /// <summary>Each stage on a portrait and on a landscape screen, at half size.</summary>
+    /// <summary>Draws each stage on a portrait and on a landscape screen, at half size.</summary>
     public static void WriteStages(string pages, string stages, string file)
     {
         var files = Directory.GetFiles(stages, "*.json").Order(StringComparer.Ordinal).ToArray();
@@ -53,7 +53,7 @@ static class ContactSheet
         {
             canvas.Save();
             canvas.ClipRect(screen);
-            // A landscape screen looks at the stage a little higher.
+            // On a landscape screen, the camera looks at a slightly higher part of the stage.
             canvas.Translate(screen.MidX, scale == 1 ? screen.MidY : screen.Top - 70 + 480 * scale);
             canvas.Scale(scale * Measures.PixelsPerUnit / 2, -scale * Measures.PixelsPerUnit / 2);
             Painter.Draw(canvas, pages, layers);

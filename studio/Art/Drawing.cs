@@ -5,7 +5,7 @@ using Svg.Skia;
 
 namespace Hitline.Studio.Art;
 
-/// <summary>An SVG file, of which any part can be drawn alone.</summary>
+/// <summary>An SVG file whose groups and shapes can be drawn separately.</summary>
 sealed class Drawing
 {
     static readonly XNamespace Svg = "http://www.w3.org/2000/svg";
@@ -15,7 +15,7 @@ sealed class Drawing
 
     readonly string file;
 
-    /// <param name="colours">Colours to take for others, both as the file writes them.</param>
+    /// <param name="colours">Replacement colours by original colour, both written as in the file.</param>
     public Drawing(string file, IReadOnlyDictionary<string, string>? colours = null)
     {
         this.file = file;
@@ -35,13 +35,13 @@ sealed class Drawing
     public XElement Root { get; }
     public SKRect Box { get; }
 
-    /// <summary>The named groups that stand directly in the file.</summary>
+    /// <summary>The named top-level groups.</summary>
     public IEnumerable<XElement> Groups => Root.Elements(Svg + "g").Where(group => Name(group) != "");
 
     public XElement Group(string name) =>
         Root.Descendants(Svg + "g").FirstOrDefault(group => Name(group) == name) ?? throw Fault($"has no group '{name}'");
 
-    /// <summary>Draws the groups of another file over those of the same names.</summary>
+    /// <summary>Puts the groups of another file on top of the groups with the same names.</summary>
     public void Adorn(Drawing ornaments)
     {
         foreach (var ornament in ornaments.Groups)
@@ -52,25 +52,25 @@ sealed class Drawing
         Root.Add(ornaments.Shared);
     }
 
-    /// <summary>Shapes that several groups use.</summary>
+    /// <summary>The file's definitions, which any group can use.</summary>
     IEnumerable<XElement> Shared => Root.Elements(Svg + "defs");
 
     public static bool IsShape(XElement element) => element.Name != Svg + "title";
 
-    /// <summary>Light that something of another layer throws here.</summary>
+    /// <summary>Whether the element is light that an object on another layer casts on this one.</summary>
     public static bool IsGlow(XElement element) => element.Attribute("data-glow") != null;
 
     public static string Name(XElement element) => (string?)element.Attribute("id") ?? "";
 
-    /// <summary>The numbers of an attribute such as data-box="0,0,20,10"; none if it is missing.</summary>
+    /// <summary>Returns the numbers of an attribute such as data-box="0,0,20,10"; empty if it is missing.</summary>
     public float[] Numbers(XElement element, string attribute) =>
         ((string?)element.Attribute(attribute) ?? "").Split([',', ' '], StringSplitOptions.RemoveEmptyEntries)
             .Select(text => float.TryParse(text, out var number) ? number : throw Fault($"has no number '{text}' in {attribute}"))
             .ToArray();
 
-    /// <summary>Draws the shapes and nothing else.</summary>
-    /// <param name="box">The part of the file to show, in the file's own units.</param>
-    /// <param name="scale">Pixels for each of these units.</param>
+    /// <summary>Draws only the given shapes.</summary>
+    /// <param name="box">The area to show, in the file's units.</param>
+    /// <param name="scale">Pixels per unit.</param>
     public SKBitmap Draw(IEnumerable<XElement> shapes, SKRect box, float scale)
     {
         var (width, height) = (MathF.Ceiling(box.Width * scale), MathF.Ceiling(box.Height * scale));
@@ -89,7 +89,7 @@ sealed class Drawing
 
     public InvalidDataException Fault(string what) => new($"{file} {what}.");
 
-    /// <summary>All at once, so that two colours can change places.</summary>
+    /// <summary>Replaces all colours in a single pass, so that two colours can be swapped.</summary>
     static string Recolour(string text, IReadOnlyDictionary<string, string> colours) =>
         System.Text.RegularExpressions.Regex.Replace(text, "#[0-9A-Fa-f]{6}", found => colours.GetValueOrDefault(found.Value, found.Value));
 }

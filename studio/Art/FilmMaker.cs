@@ -4,18 +4,20 @@ using SkiaSharp;
 namespace Hitline.Studio.Art;
 
 /// <summary>
-/// A film of a stage whose scenery passes by. Groups of its drawings with a "data-pace" move, the nearest ones at 1, and
-/// come again after "data-repeat" units. studio/art/films.json lists the films.
+/// Makes a film of a stage whose scenery scrolls by. Groups of its drawings with a "data-pace" move at that speed, where the
+/// nearest have 1, and repeat after "data-repeat" units. studio/art/films.json lists the films.
 /// </summary>
-/// <param name="Density">Pixels for each unit of the drawing.</param>
-/// <param name="Step">Units of the shortest way that the nearest things move.</param>
-/// <param name="Rate">Moments a second.</param>
-/// <param name="Pace">Second, and by how many steps each moment goes on then; between two it changes evenly.</param>
-/// <param name="Light">Second, and red, green and blue of the light, 0 to 255, likewise.</param>
-/// <param name="Loop">Steps after which all things stand as they did at first; none for a way that leads on.</param>
-/// <param name="View">The part of the drawing to show: x, y, width, height. Without it, what runs behind singers.</param>
-/// <param name="Cast">Stand on the bank, behind the nearest things.</param>
-/// <param name="Beat">Seconds until they change their poses.</param>
+/// <param name="Density">Pixels per unit of the drawing.</param>
+/// <param name="Step">How far the nearest things move in one step, in units.</param>
+/// <param name="Rate">Frames per second.</param>
+/// <param name="Pace">
+/// Keyframes of the speed: the time in seconds, and the steps per frame. Values in between are interpolated.
+/// </param>
+/// <param name="Light">Keyframes of the light: the time in seconds, then red, green and blue from 0 to 255.</param>
+/// <param name="Loop">Steps after which everything is back where it began. By default the scenery never repeats.</param>
+/// <param name="View">The part of the drawing to show: x, y, width, height. Null for what is visible behind the singers.</param>
+/// <param name="Cast">Characters on the bank, behind the nearest things; null for none.</param>
+/// <param name="Beat">Seconds between the characters' changes of pose.</param>
 sealed record FilmMaker(
     string Stage, float Density, int Step, int Rate, float Seconds, float[][] Pace, float[][] Light, int Loop = int.MaxValue,
     float[]? View = null, Actor[]? Cast = null, float Beat = 1)
@@ -28,12 +30,15 @@ sealed record FilmMaker(
         : SKRect.Create(Measures.FilmLeft, Measures.FilmTop, Measures.FilmWidth, Measures.FilmHeight);
 
     /// <summary>
-    /// A drawing as long as its repeat, of which so many units lie beside the film at first; or one that stands still.
-    /// Some are seen only when it's their turn.
+    /// A layer of the film. With a pace, it is as wide as its repeat and scrolls from Start on; otherwise it stands still. If
+    /// Turn is set, the layer is visible only while the characters are in that pose.
     /// </summary>
     sealed record Plane(SKBitmap Drawn, float Pace = 0, float Start = 0, int? Turn = null);
 
-    /// <summary>How far the way has led, and whose turn it is. What looks the same is one picture.</summary>
+    /// <summary>
+    /// What a picture shows: how many steps the scenery has moved, and which pose the characters are in. Frames with equal shots
+    /// share one picture.
+    /// </summary>
     readonly record struct Shot(int Steps, int Turn);
 
     public void Write(string source, string pages, string cast, string file)
@@ -71,7 +76,7 @@ sealed record FilmMaker(
         }
     }
 
-    /// <summary>Everyone in the poses of a turn, on a plane that moves like the ground on which they stand.</summary>
+    /// <summary>Draws all characters in one of their poses, on a layer that moves with the ground they stand on.</summary>
     Plane DrawCast(Plane ground, int turn, string pages, string cast)
     {
         const float room = 400;
@@ -89,7 +94,7 @@ sealed record FilmMaker(
         foreach (var plane in planes)
         {
             if (plane.Turn is { } turn && turn != shot.Turn) continue;
-            // By whole pixels, so that what has moved looks the same and needn't be stored again
+            // Whole pixels only, so that scenery that has moved looks the same and needn't be stored again
             var shift = (int)MathF.Round((plane.Start + shot.Steps * Step * plane.Pace) * Density) % plane.Drawn.Width;
             for (var x = -shift; x < view.Width * Density; x += plane.Drawn.Width) canvas.DrawBitmap(plane.Drawn, x, 0, SKSamplingOptions.Default);
         }

@@ -4,16 +4,16 @@ using SkiaSharp;
 
 namespace Hitline.Studio.Art;
 
-/// <summary>What is seen at a moment of a film: one of its pictures, and the light on it.</summary>
+/// <summary>A frame of a film: the number of its picture, and the light on it.</summary>
 sealed record FilmMoment(int Picture, SKColor Light);
 
-/// <summary>Packs pictures into a film. content/films/README.md tells the layout of the file.</summary>
-/// <param name="draw">Draws the picture of a number over whatever the canvas shows.</param>
+/// <summary>Packs pictures into a film file. content/films/README.md describes the format.</summary>
+/// <param name="draw">Draws the picture with the given number, covering the whole canvas.</param>
 sealed class FilmPacker(int width, int height, int pictures, Action<SKCanvas, int> draw)
 {
     const uint Mark = 0x314D4C46; // FLM1
     const int PicturesInGroup = 25, Samples = 10;
-    /// <summary>As small as can be, with the last few pictures to copy from.</summary>
+    /// <summary>Brotli settings: the best compression, with a window that holds the last few pictures.</summary>
     const int Effort = 11, Window = 22;
 
     readonly SKColor[] glows = new SKColor[pictures];
@@ -42,7 +42,7 @@ sealed class FilmPacker(int width, int height, int pictures, Action<SKCanvas, in
         Console.WriteLine($"{Path.GetFileName(file)}: {pictures} pictures of {width} x {height}, {writer.BaseStream.Length / 1e6:F1} MB");
     }
 
-    /// <summary>Some pictures from all over the film, one below the other.</summary>
+    /// <summary>Returns pictures from all over the film, one below the other, to choose the palette from.</summary>
     SKBitmap Sample()
     {
         var sheet = new SKBitmap(width, height * Samples);
@@ -73,7 +73,9 @@ sealed class FilmPacker(int width, int height, int pictures, Action<SKCanvas, in
         return packed[..length];
     }
 
-    /// <summary>The colour of a picture's light on the water: what glows in colour counts far more than grey and dark.</summary>
+    /// <summary>
+    /// Returns the colour of a picture's light on the water. Saturated colours count far more than grey and dark ones.
+    /// </summary>
     static SKColor Glow(ReadOnlySpan<byte> numbers, Palette palette)
     {
         Span<int> counts = stackalloc int[256];

@@ -4,13 +4,15 @@ using SkiaSharp;
 
 namespace Hitline.Studio.Art;
 
-/// <summary>Writes the words of a sheet in another manner. Each word is one shape that is drawn several times; its face comes last.</summary>
+/// <summary>
+/// Gives the words of a sheet another style. Each word is one shape that is drawn several times; the last copy is its face.
+/// </summary>
 static partial class Lettering
 {
-    /// <summary>Height of the letters for which the ornaments are measured. They grow with larger ones.</summary>
+    /// <summary>Letter height for which the ornaments are designed; they scale with the actual height.</summary>
     const float Height = 83;
 
-    /// <summary>What burns takes the next colour from below.</summary>
+    /// <summary>The colours of fire. The burning part of a letter takes the colour that follows the letter's own.</summary>
     static readonly string[] embers = ["#FFF3DC", "#FFE98F", "#FFB02E", "#FF7F3F", "#D9344A", "#8A1C3C"];
 
     public static void Write(Drawing words, string manner)
@@ -25,7 +27,7 @@ static partial class Lettering
             write(word.Descendants().First(element => element.Name.LocalName == "path"), word.Descendants().Last(element => element.Name.LocalName == "use"));
     }
 
-    /// <summary>Each letter burns up to a wavy border; sparks fly from the last one.</summary>
+    /// <summary>Sets the lower part of each letter on fire, with a wavy edge, and adds sparks above the last letter.</summary>
     static void Burn(XElement shape, XElement face)
     {
         var letters = Letters((string)shape.Attribute("d")!);
@@ -48,7 +50,9 @@ static partial class Lettering
         }
     }
 
-    /// <summary>Cut from paper with scissors, which know no curves. A corner of the first letter is folded over, a pin holds the last.</summary>
+    /// <summary>
+    /// Turns the letters into paper cut-outs without curves. The first letter has a folded corner, the last one a pin.
+    /// </summary>
     static void Cut(XElement shape, XElement face)
     {
         var letters = Letters(CurveUpToItsEnd().Replace((string)shape.Attribute("d")!, "L"));
@@ -56,7 +60,7 @@ static partial class Lettering
         List<XElement> ornaments = [];
         if (letters is [var first, .., var last])
         {
-            // The fold goes down to the right; what lies beyond it comes back mirrored.
+            // The fold runs down to the right; the corner beyond it is mirrored across it.
             var fold = first.Points.Max(point => point.X - point.Y) - 20 * unit;
             using var beyond = SKPath.ParseSvgPathData($"M{fold - 999} -999L{fold + 999} 999V-999Z");
             using var corner = first.Op(beyond, SKPathOp.Intersect);
@@ -75,7 +79,7 @@ static partial class Lettering
         XElement Copy(string colour, XAttribute? place = null) => new(face.Name, face.Attribute("href"), new XAttribute("fill", colour), place);
     }
 
-    /// <summary>The highest place in a letter that has paper all around.</summary>
+    /// <summary>Returns the highest point of a letter with enough paper around it for a pin of the given radius.</summary>
     static SKPoint PlaceFor(float radius, SKPath letter)
     {
         var around = Enumerable.Range(0, 8).Select(turn => new SKPoint(1.6f * radius * MathF.Cos(turn * MathF.PI / 4), 1.6f * radius * MathF.Sin(turn * MathF.PI / 4))).ToArray();
@@ -88,7 +92,7 @@ static partial class Lettering
 
     static float UnitOf(SKPath letter) => letter.Bounds.Height / Height;
 
-    /// <summary>From left to right, each with its holes and dots.</summary>
+    /// <summary>Splits a word's path into its letters, each with its holes and dots.</summary>
     static List<SKPath> Letters(string word)
     {
         List<SKPath> letters = [];

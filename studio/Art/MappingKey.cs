@@ -1,9 +1,9 @@
 namespace Hitline.Studio.Art;
 
-/// <summary>Gives a pose that was named elsewhere the name by which the game asks for it. Letters count alike, large or small.</summary>
-/// <param name="Key">Words that are in the foreign name, with commas between them.</param>
-/// <param name="Name">The game's own.</param>
-/// <param name="NotKey">Words that are not in it.</param>
+/// <summary>Maps the name that other programs give a pose to the game's own. Upper and lower case don't matter.</summary>
+/// <param name="Key">Words that the foreign name contains, separated by commas.</param>
+/// <param name="Name">The game's name for the pose.</param>
+/// <param name="NotKey">Words that the foreign name doesn't contain, separated by commas.</param>
 sealed record MappingKey(string Key, string Name, string NotKey = "")
 {
     static readonly MappingKey[] all =
@@ -14,7 +14,9 @@ sealed record MappingKey(string Key, string Name, string NotKey = "")
         new("idle", "idle", "dance,beat"), new("dance", "beat"), new("beat", "beat"),
     ];
 
-    /// <summary>The first rule all of whose words are in the name; else the first whose first word is.</summary>
+    /// <summary>
+    /// Returns the first rule whose words all match, or else the first whose first word matches; null if there is none.
+    /// </summary>
     public static MappingKey? Find(string name) => Array.Find(all, rule => rule.Matches(name, rule.Key.Split(','))) ?? Array.Find(all, rule => rule.Matches(name, rule.Key.Split(',')[..1]));
 
     bool Matches(string name, string[] words) =>

@@ -4,18 +4,18 @@ using SkiaSharp;
 namespace Hitline.Studio.Art;
 
 /// <summary>
-/// Makes all that a run shows of a note (heads, ribbons, targets) from one drawing for each lane: its outline, then its
-/// details. The drawing says besides: data-colours, its own, a darker and a lighter one; data-ribbon, how far below the
-/// middle its ribbon begins; data-moves, how each further picture of a moving head differs from the first; data-flows, that
-/// its ribbon moves, too, as the file of the parts says.
+/// Makes all sprites of the notes (heads, ribbons, targets) from one drawing per lane, which holds an outline and then its
+/// details. Attributes of a drawing: data-colours, its main colour, a darker and a lighter one; data-ribbon, how far below the
+/// middle the ribbon begins; data-moves, the transform of each further frame of an animated head; data-flows, for a ribbon that
+/// is animated as the parts file defines it.
 /// </summary>
 static class NoteParts
 {
-    /// <summary>Those in which the parts are drawn.</summary>
+    /// <summary>The colours that the parts file uses, which each note's own colours replace.</summary>
     static readonly string[] usual = ["#FFE98F", "#D9A93A", "#FFF8D6"];
 
-    /// <summary>Puts all parts of a note in the place of its drawing, each called "PART-LANE".</summary>
-    /// <param name="file">Holds the parts, where outline and details are to be filled in.</param>
+    /// <summary>Replaces the drawing of each note by all its parts, named "PART-LANE".</summary>
+    /// <param name="file">The SVG file with the parts, into which each note's outline and details are inserted.</param>
     public static void Fill(Drawing notes, string file) =>
         notes.Root.ReplaceNodes(notes.Groups.ToList().SelectMany(note => Of(notes, note, file)).ToList());
 
@@ -45,7 +45,10 @@ static class NoteParts
 
     static string[] ChangesOf(XElement? moving) => ((string?)moving?.Attribute("data-moves"))?.Split(';') ?? [];
 
-    /// <summary>A further picture of a part: what moves in it is changed, or all of it around its middle.</summary>
+    /// <summary>
+    /// Returns a further animation frame of a part, with the change applied to its moving element or, without one, to the whole
+    /// part.
+    /// </summary>
     static XElement Picture(XElement part, int number, string change)
     {
         var picture = new XElement(part);
@@ -55,7 +58,7 @@ static class NoteParts
         return picture;
     }
 
-    /// <summary>A drawn line as a shape with an outline of its own.</summary>
+    /// <summary>Converts a stroked line to a filled shape, which can have an outline.</summary>
     static XElement Around(XElement line, float width)
     {
         using var brush = new SKPaint { Style = SKPaintStyle.Stroke, StrokeWidth = width, StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round };

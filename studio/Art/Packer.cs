@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Hitline.Studio.Art;
 
-/// <summary>Finds places for rectangles on the smallest page that holds them all.</summary>
+/// <summary>Packs rectangles onto the smallest page that holds them all.</summary>
 static class Packer
 {
     const int Largest = 2048;
@@ -21,7 +21,9 @@ static class Packer
 
     static int Area(SKSizeI page) => page.Width * page.Height;
 
-    /// <summary>Sets each rectangle, the highest first, as far up as the skyline of those before it allows.</summary>
+    /// <summary>
+    /// Places each rectangle, tallest first, as high up as the earlier ones allow. Returns null if one is wider than the page.
+    /// </summary>
     static (SKPointI[] Places, SKSizeI Page)? Pack(IReadOnlyList<SKSizeI> sizes, int width)
     {
         var places = new SKPointI[sizes.Count];

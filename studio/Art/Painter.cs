@@ -3,10 +3,10 @@ using SkiaSharp;
 
 namespace Hitline.Studio.Art;
 
-/// <summary>Draws characters and stages from nothing but the files that the game reads. The canvas is the world: units, y up.</summary>
+/// <summary>Draws characters and stages from the files that the game reads, on a canvas in world units with y up.</summary>
 static class Painter
 {
-    /// <summary>Feet at the canvas's origin.</summary>
+    /// <summary>Draws a character with its feet at the canvas's origin.</summary>
     public static void Draw(SKCanvas canvas, string pages, PuppetRecord puppet, PuppetPose pose)
     {
         var page = new SpritePage(pages, puppet.atlas);
@@ -26,7 +26,7 @@ static class Painter
         }
     }
 
-    /// <summary>The middle of the screen at the canvas's origin.</summary>
+    /// <summary>Draws a stage with the middle of the screen at the canvas's origin.</summary>
     public static void Draw(SKCanvas canvas, string pages, IEnumerable<BackdropLayer> layers)
     {
         foreach (var layer in layers)

@@ -4,8 +4,7 @@ using SkiaSharp;
 namespace Hitline.Studio.Art;
 
 /// <summary>
-/// The 256 colours that come closest to a picture. Flat drawings lose nothing that an eye could see, and a page of sprites
-/// is read many times faster.
+/// The 256 colours that represent a picture best. Flat drawings show no visible loss, and atlas pages load many times faster.
 /// </summary>
 sealed class Palette
 {
@@ -20,7 +19,7 @@ sealed class Palette
         var pixels = MemoryMarshal.Cast<byte, SKPMColor>(picture.GetPixelSpan());
         foreach (var colour in pixels) CollectionsMarshal.GetValueRefOrAddDefault(counts, colour, out _)++;
 
-        // Again and again the colour that is served worst, by its area and its distance to what is there already.
+        // Keep adding the colour that is represented worst, judged by its area and its distance to the colours chosen so far.
         var all = counts.OrderByDescending(colour => colour.Value).ThenBy(colour => (uint)colour.Key).ToArray();
         var distance = new int[all.Length];
         Array.Fill(distance, int.MaxValue);
@@ -45,7 +44,7 @@ sealed class Palette
 
     public byte this[SKPMColor colour] => nearest[colour];
 
-    /// <summary>The numbers of all colours of a picture, also of such as weren't in the one that the palette is for.</summary>
+    /// <summary>Writes the palette index of every pixel. The picture may hold colours that the palette wasn't made for.</summary>
     public void Number(ReadOnlySpan<SKPMColor> picture, Span<byte> numbers)
     {
         for (var i = 0; i < picture.Length; i++) numbers[i] = i > 0 && picture[i] == picture[i - 1] ? numbers[i - 1] : Nearest(picture[i]);

@@ -3,11 +3,11 @@ using SkiaSharp;
 namespace Hitline.Studio.Art;
 
 /// <summary>A picture that is to become a sprite of an atlas.</summary>
-/// <param name="Pivot">The point that sits on the object, in pixels of the picture, y down; it may lie outside.</param>
+/// <param name="Pivot">The sprite's anchor point, in pixels of the picture with y down; it may lie outside the picture.</param>
 /// <param name="Slice">Borders that keep their width when the sprite is stretched: top, right, bottom, left, in screen pixels.</param>
 sealed record Piece(string Name, SKBitmap Picture, SKPoint Pivot, float[]? Slice = null)
 {
-    /// <summary>Without its transparent edges.</summary>
+    /// <summary>Returns the piece without its transparent edges.</summary>
     public Piece Trimmed()
     {
         var bounds = VisibleBounds(Picture);
@@ -15,7 +15,7 @@ sealed record Piece(string Name, SKBitmap Picture, SKPoint Pivot, float[]? Slice
         return this with { Picture = Cut(Picture, bounds), Pivot = new(Pivot.X - bounds.Left, Pivot.Y - bounds.Top) };
     }
 
-    /// <summary>Two in one picture: the second stands lower, to the right in front of the first.</summary>
+    /// <summary>Combines two pieces in one picture. The second is smaller and stands in front, at the lower right.</summary>
     public static Piece Together(string name, Piece behind, Piece front)
     {
         const float size = 0.7f;

@@ -22,7 +22,7 @@ static class Png
         var head = new byte[13];
         BinaryPrimitives.WriteInt32BigEndian(head, picture.Width);
         BinaryPrimitives.WriteInt32BigEndian(head.AsSpan(4), picture.Height);
-        (head[8], head[9]) = (8, 3); // Eight bits that number the colours of a palette.
+        (head[8], head[9]) = (8, 3); // 8 bits per pixel, indexed colours
 
         using var stream = File.Create(file);
         stream.Write([0x89, (byte)'P', (byte)'N', (byte)'G', 0x0D, 0x0A, 0x1A, 0x0A]);
@@ -36,7 +36,7 @@ static class Png
     static byte[] Compress(SKBitmap picture, Palette palette)
     {
         var pixels = MemoryMarshal.Cast<byte, SKPMColor>(picture.GetPixelSpan());
-        var row = new byte[picture.Width + 1]; // The first byte says that the row is stored as it is.
+        var row = new byte[picture.Width + 1]; // The first byte is the row's filter type: 0 for none
         using var packed = new MemoryStream();
         using (var zip = new ZLibStream(packed, CompressionLevel.SmallestSize))
         {

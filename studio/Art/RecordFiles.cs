@@ -6,12 +6,12 @@ using Hitline.Rules.Characters;
 
 namespace Hitline.Studio.Art;
 
-/// <summary>Reads and writes what the game knows of drawings, with one line for each part, pose or layer.</summary>
+/// <summary>Reads and writes the game's descriptions of characters and stages, with one line per part, pose or layer.</summary>
 static class RecordFiles
 {
     static readonly JsonSerializerOptions format = new() { DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingDefault };
 
-    /// <exception cref="InvalidDataException">Something in the file doesn't fit.</exception>
+    /// <exception cref="InvalidDataException">The file has an unknown field or a wrong value.</exception>
     public static T Read<T>(string file) where T : class
     {
         var reader = new RecordReader(file);

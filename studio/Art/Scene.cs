@@ -3,12 +3,14 @@ using SkiaSharp;
 
 namespace Hitline.Studio.Art;
 
-/// <summary>A singer in a picture: where the feet stand on the stage's drawing, and the size compared with a run.</summary>
-/// <param name="Pose">In films there can be several, with a blank between them, which take turns.</param>
-/// <param name="Without">A part that isn't there, such as a hat.</param>
+/// <summary>
+/// A character in a picture: where its feet stand on the stage's drawing, and its size compared with that in a song.
+/// </summary>
+/// <param name="Pose">The name of the pose. Films can have several, separated by spaces, which take turns.</param>
+/// <param name="Without">Name of a part to leave out, such as a hat.</param>
 sealed record Actor(string Who, string Pose, float X, float Y = 800, float Size = 1, bool Mirrored = false, string Without = "")
 {
-    /// <summary>On a canvas of the drawing's units.</summary>
+    /// <summary>Draws the character on a canvas in the drawing's units.</summary>
     public void Draw(SKCanvas canvas, string pages, string cast, int turn = 0)
     {
         var (puppet, poses) = (RecordFiles.Read<PuppetRecord>(Path.Combine(cast, Who + ".puppet.json")), Pose.Split(' '));
@@ -22,14 +24,18 @@ sealed record Actor(string Who, string Pose, float X, float Y = 800, float Size 
     }
 }
 
-/// <summary>A picture of a stage with singers on it.</summary>
+/// <summary>A picture of a stage with characters on it.</summary>
 /// <param name="View">The part of the stage's drawing to show: x, y, width, height.</param>
-/// <param name="Colours">Colours to take for those of the stage.</param>
-/// <param name="IsAround">Of what lies beside the screen, again and again: without what stands in its middle or at its lower corners.</param>
+/// <param name="Colours">Replacements for colours of the stage, by the original colour.</param>
+/// <param name="IsAround">
+/// Whether the picture fills the window around the screen. It then lacks the things in the middle and at the lower corners.
+/// </param>
 sealed record Scene(string Stage, float[] View, Actor[] Cast, IReadOnlyDictionary<string, string>? Colours = null, bool IsAround = false);
 
-/// <summary>Pictures of one size that share a page: loading pictures, adverts. studio/art/pictures.json lists them.</summary>
-/// <param name="Corner">Radius of their round corners.</param>
+/// <summary>
+/// Pictures of the same size that share an atlas page, such as loading pictures and ads. studio/art/pictures.json lists them.
+/// </summary>
+/// <param name="Corner">Radius of the rounded corners, in pixels.</param>
 sealed record PictureSet(int Width, int Height, float Corner, Dictionary<string, Scene> Pictures)
 {
     public IEnumerable<Piece> Draw(string source, string pages, string cast) =>

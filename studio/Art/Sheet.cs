@@ -3,17 +3,19 @@ using SkiaSharp;
 namespace Hitline.Studio.Art;
 
 /// <summary>
-/// An SVG file with many sprites: every group that stands directly in it is one. What a group says, in the file's units:
-/// data-box, its place; data-pivot, the point that sits on the object, else the middle; data-slice, borders that are
-/// never stretched; data-scale, its size on the screen compared with the file.
+/// An SVG file in which every top-level group is a sprite. Attributes of a group, in the file's units: data-box, its area;
+/// data-pivot, its anchor point, by default the middle; data-slice, the borders that are never stretched; data-scale, its size on
+/// the screen compared with the file.
 /// </summary>
-/// <param name="Scale">Screen pixels for each unit of the file.</param>
-/// <param name="Trim">Cut away transparent edges. Not for what a layout places by its size.</param>
-/// <param name="Colours">Colours to take for others.</param>
-/// <param name="Parts">Another file: what to make of each group, if these are notes.</param>
-/// <param name="Letters">What the letters are made of, if they are words: "ember" or "paper".</param>
-/// <param name="Ornaments">Another file: what lies over the groups of the same names, in the same places. It says their data-box anew.</param>
-/// <param name="Only">The sprites to take; all when none are named.</param>
+/// <param name="Scale">Screen pixels per unit of the file.</param>
+/// <param name="Trim">Whether to cut away transparent edges. Not for sprites that a layout places by their size.</param>
+/// <param name="Colours">Replacement colours by original colour.</param>
+/// <param name="Parts">For notes: the SVG file with the parts to make from each group.</param>
+/// <param name="Letters">For words: the style of their letters, "ember" or "paper".</param>
+/// <param name="Ornaments">
+/// An SVG file whose groups are drawn over those of the same names, and whose attributes replace theirs.
+/// </param>
+/// <param name="Only">Names of the sprites to take; null for all.</param>
 sealed record Sheet(string File, float Scale = 1, bool Trim = false, IReadOnlyDictionary<string, string>? Colours = null,
     string? Parts = null, string? Letters = null, string? Ornaments = null, string[]? Only = null)
 {

@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Hitline.Studio.Art;
 
-/// <summary>A finished page, read as the game reads it.</summary>
+/// <summary>A finished atlas page, loaded from the files that the game reads.</summary>
 sealed class SpritePage
 {
     readonly SKImage picture;
@@ -18,7 +18,7 @@ sealed class SpritePage
         (sprites, density) = (places.GetProperty("sprites"), places.GetProperty("density").GetSingle());
     }
 
-    /// <summary>Its pivot at the canvas's origin, one unit of the world long and y up.</summary>
+    /// <summary>Draws a sprite with its pivot at the canvas's origin, on a canvas in world units with y up.</summary>
     public void Draw(SKCanvas canvas, string name)
     {
         var sprite = sprites.GetProperty(name);

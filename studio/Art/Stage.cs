@@ -5,9 +5,11 @@ using SkiaSharp;
 
 namespace Hitline.Studio.Art;
 
-/// <summary>A stage in the colours of its files, or in another light. The water keeps its own, as notes are read on it.</summary>
-/// <param name="Stage">Its folder.</param>
-/// <param name="Colours">Colours to take for others.</param>
+/// <summary>
+/// A stage in its original colours or in another light. The water always keeps its colours, so that notes stay readable on it.
+/// </summary>
+/// <param name="Stage">Name of the stage's folder.</param>
+/// <param name="Colours">Replacement colours by original colour.</param>
 sealed record StageLight(string Stage, IReadOnlyDictionary<string, string>? Colours = null)
 {
     const string Water = "5-water";
@@ -17,14 +19,17 @@ sealed record StageLight(string Stage, IReadOnlyDictionary<string, string>? Colo
 }
 
 /// <summary>
-/// A stage: a folder of SVG files that lie over each other, the one with the lowest number at the back. The game gets
-/// them twice: cut to a portrait screen, and as wide as a landscape screen shows them.
+/// Makes a stage from a folder of SVG files, its layers, with the lowest number at the back. The game gets two versions: one for
+/// portrait and one for landscape screens.
 /// </summary>
 static class Stage
 {
     static readonly SKPoint Middle = new(540, 960);
 
-    /// <summary>The layers, how much of the camera's movement each shows, whether it hides the singers, and its page.</summary>
+    /// <summary>
+    /// The layers, from back to front: name, how much of the camera's movement each shows, whether it hides the singers, and its
+    /// atlas page.
+    /// </summary>
     static readonly (string Name, float Share, bool Front, int Page)[] Layers =
     [
         ("1-sky", 0, false, 0),
@@ -35,13 +40,17 @@ static class Stage
         ("6-front", 0, true, 1),
     ];
 
-    /// <summary>First letters of the layers that the screen alone shows.</summary>
+    /// <summary>
+    /// First characters of the layers that only the screen shows, not the picture that fills the window around it.
+    /// </summary>
     public const char Moon = '2', Front = '6';
 
-    /// <summary>Nothing of the layers behind the water shows below this.</summary>
+    /// <summary>Bottom edge of the layers behind the water, which hides what lies below; in units of the drawing.</summary>
     const float Waterline = 910;
 
-    /// <summary>A shape of the screen: what it shows of the drawing, how large, and the room that the camera has to move.</summary>
+    /// <summary>
+    /// A screen format: the area of the drawing that it shows, its scale, and the room that the camera has to move.
+    /// </summary>
     sealed record View(string Suffix, SKRect Screen, float Scale, SKSize Room);
 
     static readonly View Portrait = new("", new(0, 0, 1080, 1920), 1, new(120, 60));
@@ -59,7 +68,7 @@ static class Stage
         DrawAround(source, pages, light, backdrop.around);
     }
 
-    /// <summary>The whole drawing in one picture, for windows of another shape than the screen.</summary>
+    /// <summary>Draws the whole stage as one picture, for windows that show more than the screen.</summary>
     static void DrawAround(string source, string pages, StageLight light, string file)
     {
         var box = light.Layer(source, "1-sky").Box;
@@ -79,7 +88,7 @@ static class Stage
             var drawing = light.Layer(source, layer);
             var box = SKRect.Inflate(view.Screen, view.Room.Width, view.Room.Height);
             if (!front) box.Bottom = Waterline;
-            // Named groups are things by themselves: what hangs sways, and corners go to the corners of any screen.
+            // Named groups become separate sprites: hanging ones sway, and corners go to the corners of any screen.
             var loose = drawing.Groups.ToList();
             Add(layer[2..], [.. drawing.Root.Elements().Where(Drawing.IsShape).Except(loose)], box, Middle, Middle);
             foreach (var group in loose)

@@ -20,7 +20,7 @@ public static class MusicStudio
         return ForEach(names, file => Path.GetFileNameWithoutExtension(file) == ShortSoundsFile ? $"{ShortSounds.Make(file)}, {SoundFonts.Make()}" : MakePiece(file));
     }
 
-    /// <summary>Measures the songs and tells of each, the easiest first.</summary>
+    /// <summary>Measures the songs and prints a report on each, the easiest first.</summary>
     /// <returns>The program's exit code.</returns>
     public static int Check(string[] names)
     {
@@ -36,7 +36,7 @@ public static class MusicStudio
         return code;
     }
 
-    /// <summary>Works on the named scores, or on all, some at a time, and tells what came of each.</summary>
+    /// <summary>Processes the named scores, or all if none are named, several at a time, and prints the results.</summary>
     static int ForEach(string[] names, Func<string, string> work)
     {
         var files = Directory.GetFiles(Scores, "*.txt").Order().ToDictionary(file => Path.GetFileNameWithoutExtension(file));

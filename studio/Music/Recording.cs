@@ -5,10 +5,10 @@ using Hitline.Studio.Music.Voices;
 
 namespace Hitline.Studio.Music;
 
-/// <summary>A piece as it sounds: the band, and the singers on a track of their own.</summary>
+/// <summary>The recording of a piece: one track with the band and one with the singers.</summary>
 public sealed record Recording(Stereo Band, Stereo Voices)
 {
-    /// <summary>Encoders and players may lose the first moments of a file.</summary>
+    /// <summary>Silence at the start of a song, in seconds, as encoders and players may lose the beginning of a file.</summary>
     const double SilentStart = 0.025;
 
     public static Recording Of(Song song)
@@ -46,7 +46,7 @@ public sealed record Recording(Stereo Band, Stereo Voices)
         return player;
     }
 
-    /// <summary>As on the stage, the player is a little left and the opponent a little right.</summary>
+    /// <summary>Pans a singer as on the stage: the player a little to the left, the opponent a little to the right.</summary>
     public static void Place(Stereo singer, Part part)
     {
         float near = (float)Stereo.Gain(1.8), far = 1 / near;
@@ -58,7 +58,7 @@ public sealed record Recording(Stereo Band, Stereo Voices)
         }
     }
 
-    /// <summary>An echo a beat later from the other side, and a small room.</summary>
+    /// <summary>Adds an echo from the other side one beat later, and the reverb of a small room.</summary>
     static Stereo AddRoom(Stereo dry, int beat)
     {
         var voices = dry.Cut(0, dry.Length);

@@ -6,8 +6,8 @@ using Hitline.Studio.Music.Voices;
 namespace Hitline.Studio.Music;
 
 /// <summary>
-/// Short sounds, one a line: its name and peak, then its notes: "| start instrument key length level". A singer with a
-/// syllable ("rio:da") can stand in place of the instrument.
+/// Makes short sounds from a file with one sound per line: its name and peak, then its notes, each as "| start instrument key
+/// length level". A singer with a syllable, such as "rio:da", can take the instrument's place.
 /// </summary>
 public static class ShortSounds
 {
@@ -64,7 +64,7 @@ public static class ShortSounds
         return Singer.Sing(Voice.Named(singer), [note], Start + e.Length + SingerTail);
     }
 
-    /// <summary>Brings the peak to its level, cuts what can no longer be heard and fades the last 5 ms.</summary>
+    /// <summary>Scales a sound to its peak, cuts off what is too quiet to hear and fades out the last 5 ms.</summary>
     static Stereo Finish(Stereo sound, double peak)
     {
         const int Fade = Stereo.Rate / 200;

@@ -7,12 +7,12 @@ using Hitline.Studio.Music.Sound;
 
 namespace Hitline.Studio.Music;
 
-/// <summary>Takes a chart that was made for another game into the content, with the music and the samples that lie beside it.</summary>
+/// <summary>Imports a chart that was made for another game, with the music and samples next to it.</summary>
 static class SongImport
 {
     const double UsualLoudness = -14;
 
-    /// <param name="difficulties">Those that the chart is for; none for all.</param>
+    /// <param name="difficulties">The difficulties that the chart is for; empty for all.</param>
     /// <returns>The program's exit code.</returns>
     public static int Make(string file, string id, string[] difficulties)
     {
@@ -23,7 +23,7 @@ static class SongImport
             var levels = difficulties.Length == 0 ? Enum.GetValues<Difficulty>() : [.. difficulties.Select(Enum.Parse<Difficulty>)];
 
             var imported = ImportedChart.Open(file);
-            var music = TakeMusic(imported, id); // first: when it is broken, nothing is written
+            var music = TakeMusic(imported, id); // first, so that nothing is written if it is broken
             foreach (var level in levels)
                 Folder.Content.Write($"Level/{id}{TextUtils.DifficultySuffix(level)}.json", imported.OwnText ?? ChartWriter.Write(imported, level));
             Console.WriteLine($"{id}: {imported.Chart.Notes.Count} notes for {string.Join(", ", levels)}; {music}");
@@ -36,7 +36,7 @@ static class SongImport
         }
     }
 
-    /// <returns>What was found.</returns>
+    /// <returns>What was found, as a message for the user.</returns>
     static string TakeMusic(ImportedChart imported, string id)
     {
         if (imported.MusicFile is not { Length: > 0 } path)
@@ -55,7 +55,10 @@ static class SongImport
         return "its samples are its voices";
     }
 
-    /// <summary>The samples at their notes, on a track of their own that falls silent when the player misses; none where there are none.</summary>
+    /// <summary>
+    /// Mixes the samples, each at its notes, into a separate track that is muted when the player misses. Returns null if there
+    /// are none.
+    /// </summary>
     static Stereo? MixSamples(ImportedChart imported, string folder, int length)
     {
         var files = Directory.GetFiles(folder).Where(file => Path.GetExtension(file).ToLowerInvariant() is ".wav" or ".mp3" or ".ogg")

@@ -6,15 +6,17 @@ using Hitline.Studio.Music.Voices;
 namespace Hitline.Studio.Music;
 
 /// <summary>
-/// The singers' voices to be played note by note: for each of them one sound with a long syllable on every fourth key, and
-/// a list that tells where each lies and which part of it goes round while a note is held. They stand on the player's side.
+/// Makes the singers' voices playable note by note. Each voice is one sound with a long syllable on every fourth key, and a list
+/// of where each syllable lies and which part of it loops while a note is held. The voices are panned to the player's side.
 /// </summary>
 public static class SoundFonts
 {
     const int LowestStep = -8, HighestStep = 12, KeysApart = 4;
     const double Held = 1.7, Tail = 0.1, LoopStart = 0.7, Blend = 0.03, Loudness = 0.128;
 
-    /// <summary>One for each key, so that the words change with the tune. They begin without a puff ahead of the vowel.</summary>
+    /// <summary>
+    /// One syllable for each key, so that the words change with the tune. They start without a puff of air before the vowel.
+    /// </summary>
     static readonly string[] Syllables = ["do", "ba", "di", "da", "bo", "de"];
 
     public static string Make()
@@ -67,8 +69,8 @@ public static class SoundFonts
         return sound;
     }
 
-    // Whole swings of the vibrato go round. The end of the loop runs into what stands before its start, so that nothing
-    // jumps.
+    // Finds a loop of whole vibrato cycles. The end of the loop is blended into what lies before its start, so that no jump is
+    // heard.
     static (int From, int To) CloseLoop(Stereo note, double vibratoRate)
     {
         var from = (int)(LoopStart * Stereo.Rate);
@@ -85,7 +87,9 @@ public static class SoundFonts
         return (from, to);
     }
 
-    /// <summary>The end near the wished one where the waves before it lie best on those before the start.</summary>
+    /// <summary>
+    /// Returns the loop end near the wanted one at which the wave best matches the wave before the loop's start.
+    /// </summary>
     static int BestMatch(float[] wave, int from, int to, int length)
     {
         const int Reach = Stereo.Rate / 60;

@@ -8,12 +8,12 @@ using Hitline.Rules.Content;
 
 namespace Hitline.Studio.Packs;
 
-/// <summary>Packs songs and characters of the content folder, so that a server can hand them out.</summary>
+/// <summary>Packs songs and characters from the content folder, for a server to offer as downloads.</summary>
 public static class PackStudio
 {
     const string Portraits = "portraits";
 
-    /// <summary>Packs are the same, byte for byte, whenever they are made.</summary>
+    /// <summary>A fixed timestamp, so that the same content always gives the same pack, byte for byte.</summary>
     static readonly DateTimeOffset anyTime = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
     internal static int Make(string id, string file, string[] rest)
@@ -22,7 +22,7 @@ public static class PackStudio
         try
         {
             var data = Pack(id, newId, [.. rest.Where(word => word != newId).Select(Enum.Parse<Difficulty>)]);
-            var files = PackFile.Open(data, newId); // as the game will
+            var files = PackFile.Open(data, newId); // checks the pack as the game does
             File.WriteAllBytes(file, data);
             Console.WriteLine($"{file}: {data.Length >> 10} KB\n  {string.Join("\n  ", files.Keys)}");
             if (NeededBeside(files) is { Count: > 0 } others) Console.WriteLine($"Its stage also needs these, which players must have from the game; only what bears the id '{newId}' travels along:\n  {string.Join("\n  ", others)}");
@@ -35,14 +35,16 @@ public static class PackStudio
         }
     }
 
-    /// <summary>Everything that bears the id, under another one if wanted.</summary>
-    /// <param name="difficulties">Leaves out what other ones have for themselves; none for all.</param>
-    /// <exception cref="FormatException">There is nothing.</exception>
+    /// <summary>Packs all files that belong to an id, under a new id if that differs.</summary>
+    /// <param name="difficulties">
+    /// The difficulties to pack; files that only other difficulties need are left out. Empty for all.
+    /// </param>
+    /// <exception cref="FormatException">No file belongs to the id.</exception>
     public static byte[] Pack(string id, string newId, params Difficulty[] difficulties)
     {
         var files = FilesOf(id, difficulties).Select(file => (file.Kind, Rename(file.Name), Read(file.Kind, file.Name))).ToList();
         if (files.Count == 0) throw new FormatException($"content/ has nothing that bears the id '{id}'.");
-        // All characters share a page of portraits; who comes alone brings them along
+        // All characters share a page of portraits, so a character that is packed alone needs a copy of it
         if (files.Exists(file => file.Kind.Name == "puppet"))
             files.AddRange(PackedKind.All.Where(kind => kind.Folder == "art" && Folder.Content.Has(kind.PathOf(Portraits))).Select(kind => (kind, $"{Portraits}-{newId}", Read(kind, Portraits))));
         return Pack(newId, files);
@@ -56,7 +58,7 @@ public static class PackStudio
         }
     }
 
-    /// <summary>What the stages in a pack name and the pack doesn't hold, for it bears another id.</summary>
+    /// <summary>Returns the files that a pack's stages need but the pack lacks, because they belong to another id.</summary>
     public static List<string> NeededBeside(Dictionary<string, byte[]> files) =>
     [
         .. files.Where(file => file.Key.StartsWith("maps/") && file.Key.EndsWith(".json"))
@@ -83,7 +85,7 @@ public static class PackStudio
     static IEnumerable<(PackedKind Kind, string Name)> FilesOf(string id, Difficulty[] difficulties)
     {
         var others = PackedKind.Namesakes(id);
-        // Files without a difficulty in their name serve all of them, and hell also takes those of hard
+        // Files without a difficulty in their name are for all difficulties, and hell also uses those of hard
         var leftOut = difficulties.Length == 0 ? [] : Enum.GetValues<Difficulty>().Select(TextUtils.DifficultySuffix)
             .Except(["", .. difficulties.Select(TextUtils.DifficultySuffix), .. difficulties.Select(TextUtils.ContentSuffix)]).ToList();
         return

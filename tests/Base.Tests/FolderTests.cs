@@ -11,7 +11,7 @@ public sealed class FolderTests : IDisposable
         behind.Folder.Write("b", [2]);
         var folder = new Folder(own.Folder.Root) { Behind = () => [behind.Folder] };
         Assert.Equal([1], folder.Read("a"));
-        folder.Write("a.new", [9, 9]); // a save was cut off
+        folder.Write("a.new", [9, 9]); // left by an interrupted save
         folder.Write("a", [3]);
         folder.Delete("b");
         Assert.Equal([3, 2], [.. folder.Read("a")!, .. folder.Read("b")!]);

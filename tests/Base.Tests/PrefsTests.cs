@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Hitline.Base.Tests;
 
-/// <summary>Tests that use the preferences, the clock or the log don't run beside each other.</summary>
+/// <summary>Tests that use the preferences, the clock or the log must not run in parallel.</summary>
 [CollectionDefinition("static state", DisableParallelization = true)]
 public class StaticState;
 
@@ -170,7 +170,7 @@ public sealed class PrefsTests : IDisposable
     public void A_text_that_is_too_long_is_refused_and_the_rest_is_saved()
     {
         Prefs.SetText("banners", "none");
-        Prefs.SetText("banners", new('x', 2_000_000)); // more than is kept
+        Prefs.SetText("banners", new('x', 2_000_000)); // longer than the limit
         Prefs.SetInt("coins", 5);
         Prefs.Open(test.Folder);
         Assert.Equal(("none", 5), (Prefs.GetText("banners"), Prefs.GetInt("coins")));
@@ -186,7 +186,7 @@ public sealed class PrefsTests : IDisposable
         {
             Prefs.Open(test.Folder);
             Assert.Equal((10, PrefsTrouble.NothingIsSaved), (Prefs.GetInt("coins"), Prefs.Trouble));
-            Prefs.SetInt("coins", 4); // bought
+            Prefs.SetInt("coins", 4); // spent
             Prefs.SetInt("score", 20);
             Prefs.SetInt("songs", 11);
             Prefs.Save();
@@ -256,13 +256,13 @@ public sealed class PrefsTests : IDisposable
         var (path, backup) = (Path.Combine(test.Root, File), Path.Combine(test.Root, "backup"));
         System.IO.File.Copy(path, backup);
 
-        Prefs.SetInt("coins", 4); // bought, and saved
+        Prefs.SetInt("coins", 4); // spent, and saved
         Prefs.SetInt("songs", 1);
         Prefs.Save();
         if (how == "copied over it") System.IO.File.WriteAllBytes(path, System.IO.File.ReadAllBytes(backup));
         else if (how == "deleted") System.IO.File.Delete(path);
         else System.IO.File.Move(backup, path, overwrite: true);
-        Prefs.Open(test.Folder); // without a change since
+        Prefs.Open(test.Folder); // with no change in between
         Assert.Equal((4, 1), (Prefs.GetInt("coins"), Prefs.GetInt("songs")));
         Prefs.SetInt("songs", 2);
         Prefs.Save();
@@ -281,7 +281,7 @@ public sealed class PrefsTests : IDisposable
         var backup = test.Folder.Read(File)!;
         Prefs.SetInt("coins", 20);
         test.Folder.Delete(File);
-        Prefs.Save(); // all of it, in one line
+        Prefs.Save(); // writes everything again, in one line
         System.IO.File.WriteAllBytes(Path.Combine(test.Root, File), backup);
         Prefs.Open(test.Folder);
         Assert.Equal(20, Prefs.GetInt("coins"));

@@ -1,6 +1,8 @@
 namespace Hitline.Base.Tests;
 
-/// <summary>The program that a test kills while it saves; it tells every number once that is saved.</summary>
+/// <summary>
+/// A program that saves one number after another until a test kills it. It prints each number once it is saved.
+/// </summary>
 static class Saver
 {
     public const string Command = "save-until-killed";

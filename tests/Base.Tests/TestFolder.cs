@@ -1,6 +1,6 @@
 namespace Hitline.Base.Tests;
 
-/// <summary>An empty folder that goes when the test ends.</summary>
+/// <summary>An empty folder that is deleted when the test ends.</summary>
 sealed class TestFolder : IDisposable
 {
     public Folder Folder { get; } = new(Directory.CreateTempSubdirectory("hitline-").FullName);

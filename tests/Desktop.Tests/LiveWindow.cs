@@ -9,11 +9,11 @@ using Hitline.Engine;
 
 namespace Hitline.Desktop.Tests;
 
-/// <summary>All tests share it: the window library works on one thread of a process only.</summary>
+/// <summary>All tests share one window, as the window library (SDL) works on only one thread per process.</summary>
 [CollectionDefinition("Window")]
 public sealed class OneWindow : ICollectionFixture<LiveWindow>;
 
-/// <summary>The game's window on a display of its own, with a scene that writes down what it hears.</summary>
+/// <summary>The game's window on a separate display, with a scene that logs all input and window events.</summary>
 public sealed class LiveWindow : IDisposable
 {
     readonly Thread thread;
@@ -21,7 +21,7 @@ public sealed class LiveWindow : IDisposable
     public LiveWindow()
     {
         Display = new(hasFrames: true);
-        SetVariable("DISPLAY", Display.Name, 1); // SDL reads the variables of the process, not those of .NET
+        SetVariable("DISPLAY", Display.Name, 1); // SDL reads the process's own variables, not .NET's copy of them
         Scenes.Register("Test", scene =>
         {
             var ears = new Node("ears", scene);
@@ -41,16 +41,16 @@ public sealed class LiveWindow : IDisposable
 
     internal BlockingCollection<string> Heard { get; } = [];
 
-    /// <summary>When the last key moved, by the game's clock.</summary>
+    /// <summary>Time of the last key event, by the game's clock.</summary>
     internal double LastStroke { get; private set; }
 
-    /// <summary>Where the screen shows the game's picture, and whether the whole of it.</summary>
+    /// <summary>The area in which the screen shows the game's picture, and whether all of it is visible.</summary>
     internal Patch Picture => Display.AreaOf(255, 128, 0);
 
-    /// <summary>The same of the first one that was seen.</summary>
+    /// <summary>The area of the first picture that was shown.</summary>
     internal Patch FirstPicture { get; private set; }
 
-    /// <summary>Everything heard up to these words.</summary>
+    /// <summary>Waits for an event and returns all events up to it.</summary>
     internal List<string> WaitFor(string last)
     {
         var all = new List<string>();
@@ -63,7 +63,7 @@ public sealed class LiveWindow : IDisposable
         throw new TimeoutException($"'{last}' did not come, only: {string.Join(", ", all)}");
     }
 
-    /// <summary>Puts the mouse on a point of the game's screen.</summary>
+    /// <summary>Moves the mouse to a point of the game's screen.</summary>
     internal void Point(int x, int y)
     {
         var area = EventWatch.Area;
@@ -96,7 +96,7 @@ public sealed class LiveWindow : IDisposable
         {
             if (++frames == 2)
             {
-                Thread.Sleep(100); // until the server has drawn it
+                Thread.Sleep(100); // until the X server has drawn it
                 window.FirstPicture = window.Picture;
             }
             foreach (var touch in Controls.Touches)

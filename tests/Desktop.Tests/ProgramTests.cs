@@ -52,7 +52,7 @@ public sealed class ProgramTests : IDisposable
         Assert.Fail($"{name} doesn't come: {program.StandardError.ReadToEnd()}");
     }
 
-    // The window library opens its window first, then gives it its place.
+    // SDL opens the window first and then moves it to its place.
     static void AssertWindowComesTo(VirtualDisplay display, (int, int, int, int) expected)
     {
         for (var i = 0; i < 50 && display.WindowPlace() != expected; i++) Thread.Sleep(100);

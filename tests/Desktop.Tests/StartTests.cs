@@ -3,7 +3,7 @@ using Hitline.Base;
 
 namespace Hitline.Desktop.Tests;
 
-/// <summary>The game as a player starts it who has just fetched it.</summary>
+/// <summary>Starts the game the way a player does who has just downloaded it.</summary>
 public sealed class StartTests : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("hitline").FullName;
@@ -18,8 +18,9 @@ public sealed class StartTests : IDisposable
         var project = Path.GetDirectoryName(Folder.Content.Root)!;
         Run(1, "sh", "-c", """tar -C "$0" --exclude=.git --exclude=bin --exclude=obj --exclude=.play -c . | tar -C "$1" -x""", project, game);
         Assert.Contains("--headless", Run(4, Path.Combine(game, "play"), "--headless", "--help"));
-        File.SetLastWriteTimeUtc(Path.Combine(game, "src/Desktop/Program.cs"), DateTime.UtcNow); // the next build mustn't wait for what the last one left running
-        // A build that was cut off has left half a file; the server's are none of its own
+        // Makes the next start build again. That build must not wait for processes left by the last one
+        File.SetLastWriteTimeUtc(Path.Combine(game, "src/Desktop/Program.cs"), DateTime.UtcNow);
+        // An interrupted build has left half a file, which must not be used. The stand-in server's file must stay
         const string begun = ".play/built.next", half = ".play/build/obj/Desktop/release/R2R/Hitline.Base.dll", ofServer = ".play/server/data.db";
         foreach (var file in new[] { begun, half, ofServer }.Select(name => Path.Combine(game, name)))
         {
@@ -34,9 +35,9 @@ public sealed class StartTests : IDisposable
     string Run(int minutes, string program, params string[] words)
     {
         var start = new ProcessStartInfo(program, words) { RedirectStandardOutput = true };
-        // What players don't have: it makes builds leave nothing running
+        // Players don't have these variables, which keep builds from leaving processes behind
         foreach (var name in start.Environment.Keys.Where(IsOfDevelopers).ToArray()) start.Environment.Remove(name);
-        start.Environment["MSBUILDNODEHANDSHAKESALT"] = folder; // servers that other builds have left don't serve this one
+        start.Environment["MSBUILDNODEHANDSHAKESALT"] = folder; // keeps this build from using processes of other builds
         using var process = Process.Start(start)!;
         var output = process.StandardOutput.ReadToEndAsync();
         if (!process.WaitForExit(TimeSpan.FromMinutes(minutes)))

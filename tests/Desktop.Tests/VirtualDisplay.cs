@@ -5,10 +5,12 @@ using System.Runtime.InteropServices;
 
 namespace Hitline.Desktop.Tests;
 
-/// <summary>Where a colour lies on the screen, and whether nothing else but the mouse is there.</summary>
+/// <summary>
+/// The area that a colour covers on the screen. IsWhole tells whether nothing but the mouse pointer hides any of it.
+/// </summary>
 readonly record struct Patch(int X, int Y, int Width, int Height, bool IsWhole);
 
-/// <summary>A display of its own, with a real X server but no screen, and hands that move mouse and keys.</summary>
+/// <summary>A separate display with a real X server but no monitor, and tools that operate mouse and keys.</summary>
 sealed class VirtualDisplay : IDisposable
 {
     const int SizeOfMouse = 24 * 24;
@@ -18,7 +20,7 @@ sealed class VirtualDisplay : IDisposable
     readonly Process? manager;
     bool isGone;
 
-    /// <param name="hasFrames">Windows have frames and can fill the screen, as on a desktop.</param>
+    /// <param name="hasFrames">Whether windows have frames and can fill the screen, as on a desktop.</param>
     public VirtualDisplay(int width = 1920, int height = 1080, bool hasFrames = false)
     {
         server = Process.Start(new ProcessStartInfo("Xvfb", $"-displayfd 1 -screen 0 {width}x{height}x24 -nolisten tcp -fbdir {folder}")
@@ -39,10 +41,10 @@ sealed class VirtualDisplay : IDisposable
 
     public string Name { get; }
 
-    /// <summary>Runs xdotool, which answers when the server has taken its input.</summary>
+    /// <summary>Runs xdotool, which returns once the X server has received its input.</summary>
     public string Do(params string[] words) => Run("xdotool", words);
 
-    /// <summary>Runs a program of the display's own tools to its end.</summary>
+    /// <summary>Runs a tool on this display until it ends, and returns its output.</summary>
     public string Run(string program, params string[] words)
     {
         Assert.True(TryRun(out var answer, program, words), $"{program} {string.Join(' ', words)}");
@@ -57,14 +59,17 @@ sealed class VirtualDisplay : IDisposable
         var output = tool.StandardOutput.ReadToEndAsync();
         if (!tool.WaitForExit(20_000))
         {
-            tool.Kill(); // some of its waits have no end
+            tool.Kill(); // some tools can wait forever
             throw new TimeoutException($"{program} {string.Join(' ', words)}");
         }
         answer = output.Result.Trim();
         return tool.ExitCode == 0;
     }
 
-    /// <summary>As on a busy desktop: what the program asks for meanwhile is done to its window only some time afterwards.</summary>
+    /// <summary>
+    /// Delays the window manager, as on a busy desktop: what the program asks for its window during the action is done a little
+    /// later.
+    /// </summary>
     public void HoldFrames(Action meanwhile)
     {
         Send("STOP");
@@ -75,10 +80,10 @@ sealed class VirtualDisplay : IDisposable
         void Send(string signal) => Process.Start("kill", [$"-{signal}", $"{manager!.Id}"]).WaitForExit();
     }
 
-    /// <summary>The smallest rectangle that holds all of a colour.</summary>
+    /// <summary>Returns the smallest rectangle that holds all pixels of a colour.</summary>
     public Patch AreaOf(byte red, byte green, byte blue)
     {
-        // The server keeps its picture in a file: a head of numbers, a list of colours, then four bytes for each pixel.
+        // The X server keeps the screen in a file: a header, a table of colours, then four bytes per pixel.
         using var file = File.Open(Path.Combine(folder, "Xvfb_screen0"), FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
         var content = new byte[file.Length];
         file.ReadExactly(content);
@@ -102,11 +107,13 @@ sealed class VirtualDisplay : IDisposable
         int Number(int at) => BinaryPrimitives.ReadInt32BigEndian(content.AsSpan(at * 4));
     }
 
-    /// <summary>Until the game's window is there. One of another program that goes away meanwhile makes the search fail.</summary>
+    /// <summary>
+    /// Waits for the game's window. The search fails if another program's window closes meanwhile, so it is repeated.
+    /// </summary>
     public void AwaitWindow() => Assert.True(
         SpinWait.SpinUntil(() => TryRun(out _, "xdotool", "search", "--sync", "--onlyvisible", "--name", "^Hitline$"), 20_000), "there is no window");
 
-    /// <summary>Left, top, width and height of the game's window, once it is there. For windows without frames.</summary>
+    /// <summary>Waits for the game's window and returns its place and size. Only for windows without frames.</summary>
     public (int X, int Y, int Width, int Height) WindowPlace()
     {
         AwaitWindow();

@@ -17,11 +17,11 @@ public class WindowPlaceTests
 
     [Theory]
     [InlineData(100, 50, 540, 960, 100, 50, 540, 960)]
-    [InlineData(3700, 1000, 540, 960, 3300, 120, 540, 960)] // dragged out at the lower right
+    [InlineData(3700, 1000, 540, 960, 3300, 120, 540, 960)] // beyond the lower right corner
     [InlineData(-400, -30, 540, 960, 0, 0, 540, 960)]
     [InlineData(1700, 200, 540, 800, 1920, 200, 540, 800)] // most of it is on the second display
-    [InlineData(6000, 300, 540, 960, 1380, 120, 540, 960)] // on one that has gone
-    [InlineData(700, 100, 1080, 1920, 936, 0, 607, 1080)] // from a larger one
+    [InlineData(6000, 300, 540, 960, 1380, 120, 540, 960)] // on a display that is gone
+    [InlineData(700, 100, 1080, 1920, 936, 0, 607, 1080)] // from a larger display
     public void A_window_comes_back_whole(int x, int y, int width, int height, int expectedX, int expectedY, int expectedWidth, int expectedHeight)
     {
         var place = new WindowPlace(x, y, width, height, false).Whole([new() { Width = 1920, Height = 1080 }, new() { X = 1920, Width = 1920, Height = 1080 }]);
@@ -32,12 +32,12 @@ public class WindowPlaceTests
     public void A_window_keeps_its_size_while_no_display_is_connected()
     {
         var place = new WindowPlace(500, 10, 450, 800, false);
-        Assert.Equal(place, place.Sized(Sdl.UsableBounds(), (450, 800))); // the tests themselves have none
+        Assert.Equal(place, place.Sized(Sdl.UsableBounds(), (450, 800))); // there is no display here
     }
 
     [Theory]
-    [InlineData(534, 950, 1440, 810)] // as at first, so it takes the room for wide pictures, too
-    [InlineData(450, 800, 800, 450)] // the player's own
+    [InlineData(534, 950, 1440, 810)] // the default size, so wide pictures also get all the room there is
+    [InlineData(450, 800, 800, 450)] // a size that the player has chosen
     public void Wide_pictures_take_the_room_of_the_screen_or_the_players_size(int width, int height, int expectedWidth, int expectedHeight)
     {
         var display = new Sdl.Bounds { Width = 1600, Height = 1000 };

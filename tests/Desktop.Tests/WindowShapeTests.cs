@@ -2,7 +2,7 @@ using Hitline.Engine;
 
 namespace Hitline.Desktop.Tests;
 
-/// <summary>What the screen shows of the window, on a desktop where windows have frames.</summary>
+/// <summary>Tests what is visible of the game's window on a desktop where windows have frames.</summary>
 [Collection("Window")]
 public class WindowShapeTests(LiveWindow window)
 {
@@ -35,7 +35,7 @@ public class WindowShapeTests(LiveWindow window)
         {
             Turn(isWide: true);
             AssertShows(wide);
-            Thread.Sleep(500); // until the game has asked where it stands
+            Thread.Sleep(500); // until the game has read the window's position
             Turn(isWide: false);
             AssertShows(upright);
             Thread.Sleep(500);

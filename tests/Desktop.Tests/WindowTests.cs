@@ -73,7 +73,7 @@ public unsafe class WindowTests(LiveWindow window)
         var heard = window.WaitFor("typed l");
         Assert.Contains("typed Ö", heard);
         Assert.DoesNotContain("typed v", heard);
-        if (!heard.Contains("V up")) window.WaitFor("V up"); // or the next test hears it
+        if (!heard.Contains("V up")) window.WaitFor("V up"); // otherwise the next test would get it
     }
 
     [Fact]
@@ -141,7 +141,8 @@ public unsafe class WindowTests(LiveWindow window)
     [InlineData(true)]
     public void After_the_machine_has_slept_the_game_goes_on_where_it_was(bool isInFrame)
     {
-        Loop.Post(() => SettingController.FPS.Value = 5); // also a slow computer waits for the next frame most of the time
+        // At 5 fps, even a slow computer spends most of the time waiting for the next frame
+        Loop.Post(() => SettingController.FPS.Value = 5);
         var before = Clock.Seconds;
         if (isInFrame) Loop.Post(() => Thread.Sleep(3500));
         else Process.Start("sh", ["-c", $"sleep 0.5; kill -STOP {Environment.ProcessId}; sleep 3.5; kill -CONT {Environment.ProcessId}"]);
@@ -194,7 +195,7 @@ public unsafe class WindowTests(LiveWindow window)
         Push(content);
     }
 
-    // As if a device had sent it.
+    // Sends an event to SDL as if it came from a device.
     static void Push(byte[] content)
     {
         fixed (byte* happened = content) pushEvent(happened);

@@ -38,7 +38,7 @@ public class AnimatorTests : World
         animator.Set("unknown");
         Frame(0.03);
         Assert.Equal("Sing", animator.State!.Name);
-        Assert.Equal(4, Head.X, 3); // turned over: jumps half-way
+        Assert.Equal(4, Head.X, 3); // the head flips, so it jumps to the new pose half-way through the blend
         Frame(0.03);
         Assert.Equal(new Vector2(0, 40), Head);
 

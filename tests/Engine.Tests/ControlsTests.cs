@@ -62,7 +62,7 @@ public class ControlsTests : World
         var touch = Assert.Single(Controls.Touches);
         Assert.Equal((here, true, 1.0), (touch.Position, touch.IsKey, touch.Time));
 
-        Controls.ReportKey(Key.D, true, 2); // repeated by the keyboard
+        Controls.ReportKey(Key.D, true, 2); // a key repeat
         Controls.KeyPlace = null;
         Controls.ReportKey(Key.D, false, 3);
         Assert.Equal("Ended@3 ", Frames(2));

@@ -298,7 +298,7 @@ public class InterfaceTests : World
         row.Area!.Size = new(330, 100);
         Frame();
         Assert.Equal((220f, 0f), (text.Node.Area!.Width, row.Children[2].Area!.Width));
-        Assert.InRange(text.Extent.Y, 40, 60); // one line still
+        Assert.InRange(text.Extent.Y, 40, 60); // still one line
         row.Area!.Size = new(250, 100);
         Frame();
         Assert.InRange(text.Extent.Y, 80, 100);

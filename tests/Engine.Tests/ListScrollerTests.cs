@@ -62,7 +62,7 @@ public class ListScrollerTests : World, IListSource
     }
 
     [Theory]
-    [InlineData(22, "20 21 22 23 24 25 26")] // is in sight: nothing moves
+    [InlineData(22, "20 21 22 23 24 25 26")] // already visible, so nothing moves
     [InlineData(10, "10 11 12 13 14 15 16")]
     [InlineData(40, "34 35 36 37 38 39 40")]
     public void A_cell_is_brought_into_sight_by_the_shortest_way(int index, string window)

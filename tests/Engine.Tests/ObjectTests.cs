@@ -10,7 +10,7 @@ public class ObjectTests : World
         var template = Place(new Node("note"));
         template.Add(new Diary(Told));
         pool.AddInstance(template, Scenes.Root);
-        Assert.Equal("create show", Take()); // the template's own: a copy leaves it alone
+        Assert.Equal("create show", Take()); // from the template itself, not from the copy
         var first = pool.Get(grow: false)!;
         Assert.Null(pool.Get(grow: false));
         var second = pool.Get(grow: true)!;

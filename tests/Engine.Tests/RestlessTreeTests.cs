@@ -2,10 +2,10 @@ using Hitline.Base;
 
 namespace Hitline.Engine.Tests;
 
-/// <summary>Trees that change at random, also from within the steps of their own components.</summary>
+/// <summary>Tests object trees that change at random, even from within their components' callbacks.</summary>
 public class RestlessTreeTests : World
 {
-    // Static, since a copy would get lists of its own.
+    // Static, because a copied component would get lists of its own.
     static readonly List<Witness> witnesses = [];
     static readonly List<string> faults = [];
     static Dice dice = new(0);

@@ -2,7 +2,7 @@
 
 namespace Hitline.Engine.Tests;
 
-/// <summary>A fresh engine for each test, stepped by hand.</summary>
+/// <summary>Gives each test a new engine, and runs its frames by hand.</summary>
 public abstract class World : IDisposable
 {
     protected readonly List<string> Told = [];
@@ -32,7 +32,7 @@ public abstract class World : IDisposable
         return node;
     }
 
-    /// <summary>Writes down each step of its life.</summary>
+    /// <summary>Logs each of its lifecycle callbacks.</summary>
     protected sealed class Diary(List<string> told, string name = "") : Component
     {
         protected override void OnCreate() => Write("create");

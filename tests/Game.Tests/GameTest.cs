@@ -11,7 +11,9 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Tests;
 
-/// <summary>The whole game without a window: shipped content, an empty profile, frames stepped by hand.</summary>
+/// <summary>
+/// Runs the whole game without a window, with the shipped content, empty save data and frames that the test steps by hand.
+/// </summary>
 [Collection("Static state")]
 public abstract class GameTest : IDisposable
 {
@@ -28,7 +30,7 @@ public abstract class GameTest : IDisposable
         SoundSystem.Main.DecodesAtOnce = true;
         Scenes.Register("Test", _ => { });
         App.App.Start(LocalSettings.Load(Folder.Content), "Test");
-        PlayerDataStore.loginBonusPopupShown = true; // it would lie over the hub
+        PlayerDataStore.loginBonusPopupShown = true; // otherwise it would cover the hub
         Run();
     }
 
@@ -42,14 +44,17 @@ public abstract class GameTest : IDisposable
         Assert.Empty(errors);
     }
 
-    /// <summary>Checks that the game has logged errors, so many, since the start or the last check. Errors that no test expects fail it.</summary>
+    /// <summary>
+    /// Checks how many errors the game has logged since the start or the last check. Errors that a test doesn't expect make it
+    /// fail.
+    /// </summary>
     protected void ExpectErrors(int count)
     {
         Assert.Equal(count, errors.Count);
         errors.Clear();
     }
 
-    /// <summary>Frames of 1/60 s, drawn like those of a window.</summary>
+    /// <summary>Runs frames of 1/60 s, drawn like those of a window.</summary>
     protected void Run(double seconds = 1 / 60.0)
     {
         for (var frames = Math.Max(1, (int)Math.Round(seconds * 60)); frames > 0; frames--)
@@ -60,18 +65,18 @@ public abstract class GameTest : IDisposable
         }
     }
 
-    /// <summary>A sound takes the place of one that ships.</summary>
+    /// <summary>Replaces a shipped sound.</summary>
     protected void Replace(string name, double seconds, Func<int, double> wave)
     {
         AudioTest.Save(OwnContent(), name, seconds, wave);
     }
 
-    /// <summary>A file comes to those that ship, or takes the place of one.</summary>
+    /// <summary>Adds a file to the shipped content, or replaces one.</summary>
     protected void Write(string file, string text) => OwnContent().Write(file, System.Text.Encoding.UTF8.GetBytes(text));
 
     Folder OwnContent() => Folder.Content = new($"{data}/content") { Behind = () => [before.Content] };
 
-    /// <summary>Opens a scene and waits until its start steps have run.</summary>
+    /// <summary>Opens a scene and waits until its objects have started.</summary>
     protected void Open(string scene)
     {
         Scenes.Load(scene);
@@ -79,7 +84,7 @@ public abstract class GameTest : IDisposable
         Run();
     }
 
-    /// <summary>The result screen, as if the current song had just been played.</summary>
+    /// <summary>Opens the result screen as if the current song had just been played.</summary>
     protected void OpenResult(RunResult result = RunResult.WIN, int topPercent = 0)
     {
         var level = LevelController.ins;
@@ -99,10 +104,10 @@ public abstract class GameTest : IDisposable
         return stage;
     }
 
-    /// <summary>The visible button of this name.</summary>
+    /// <summary>Returns the visible button with this name.</summary>
     protected static Node Button(string name) => Scenes.FindAll<Button>().First(button => button.Node.Name == name).Node;
 
-    /// <summary>Puts a node of the test's own into the scene.</summary>
+    /// <summary>Adds an empty node to the scene.</summary>
     protected static Node Place(string name = "test") => new(name, Scenes.Root);
 
     protected void Tap(Vector2 point)

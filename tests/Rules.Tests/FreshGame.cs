@@ -3,11 +3,11 @@ using Hitline.Rules.App;
 
 namespace Hitline.Rules.Tests;
 
-/// <summary>Tests that use what there is once for the whole game don't run beside each other.</summary>
+/// <summary>Tests that use static state must not run in parallel.</summary>
 [CollectionDefinition("static state", DisableParallelization = true)]
 public class StaticStateCollection;
 
-/// <summary>A game that has just been installed; afterwards everything is as before.</summary>
+/// <summary>Gives each test a newly installed game, and restores the previous state afterwards.</summary>
 [Collection("static state")]
 public abstract class FreshGame : IDisposable
 {
@@ -20,10 +20,10 @@ public abstract class FreshGame : IDisposable
         Log.Written += Listen;
     }
 
-    /// <summary>Warnings and errors that the test has caused.</summary>
+    /// <summary>Warnings and errors that the test has logged.</summary>
     protected List<string> Complaints { get; } = [];
 
-    /// <summary>An empty folder that goes when the test ends.</summary>
+    /// <summary>Makes an empty folder that is deleted when the test ends.</summary>
     protected Folder NewFolder()
     {
         made.Add(new(Directory.CreateTempSubdirectory("hitline-").FullName));

@@ -119,7 +119,7 @@ public sealed class BannerTests : OnlineTest
                 { "gameId": "ANDROID", "week": "Wingbeat", "text": "week" }, { "gameId": "ANDROID", "week": "Wingbeat", "text": "again" },
                 { "gameId": "Android", "week": "The Ferry Crab", "text": "ours" }] }
             """;
-        LevelController.ins.SetGameMode(GameMode.CharacterTest); // which has few songs
+        LevelController.ins.SetGameMode(GameMode.CharacterTest); // this mode has few songs
         Assert.Equal(expected, At(place).FirstOrDefault());
         Assert.Equal(("week", LevelController.ins.GetMaxWeekLocal() + 1), (Assert.Single(BannerAds.listWeekBanner).text, LevelController.ins.GetMaxWeek()));
     }

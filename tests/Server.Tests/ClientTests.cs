@@ -101,7 +101,8 @@ public sealed class ClientTests : OnlineTest
         Assert.NotEqual("Sing!", BannerDataList.Read(Call("ads_master.json"))!.list[0].text);
         GameConfig.IS_USE_BACKUP_SERVER = 1;
         Assert.Equal("Sing!", BannerDataList.Read(Call("ads_master.json"))!.list[0].text);
-        Assert.Equal(["POST { \"run\": 1 }", "POST { \"run\": 1 }", "GET "], Server.Data.Find<string>("select method || ' ' || body from requests")); // who asks with a body isn't led on
+        // A request with a body isn't redirected
+        Assert.Equal(["POST { \"run\": 1 }", "POST { \"run\": 1 }", "GET "], Server.Data.Find<string>("select method || ' ' || body from requests"));
 
         Server.Faults.Set("/callback", Fault.Broken);
         Assert.Contains("Please log in", Call());

@@ -5,7 +5,7 @@ using Microsoft.AspNetCore.Http;
 
 namespace Hitline.Server.Tests;
 
-/// <summary>A service as the game has them, on the server's side...</summary>
+/// <summary>The server's side of a small test service.</summary>
 sealed class GuestbookService : IService
 {
     public const string Token = "open sesame";
@@ -28,7 +28,7 @@ sealed class GuestbookService : IService
     public IEnumerable<(string Key, JsonNode Value)> Settings(string address) => [];
 }
 
-/// <summary>...and on the game's.</summary>
+/// <summary>The game's side of the test service.</summary>
 static class GuestbookClient
 {
     static readonly ApiRequestRunner service = new("/guestbook", () => GuestbookService.Token);

@@ -24,7 +24,7 @@ public sealed class LeaderboardTests : OnlineTest
 
     int Posts => Server.Data.Find<string>("select body from requests where method = 'POST'").Count;
 
-    /// <summary>Another computer with an empty profile. The server stays.</summary>
+    /// <summary>Plays as on another computer with empty save data. The server keeps its data.</summary>
     static void PlayAs(string name, string avatar)
     {
         Prefs.DeleteAll();
@@ -46,7 +46,7 @@ public sealed class LeaderboardTests : OnlineTest
         Wait(() => Posts == 4);
         PlayerDataStore.PlayerName.Value = "Bram";
         Assert.Equal("*Bram corvan 700, Nia rio 500", Fetch());
-        Wait(() => SongBoard().Contains("50")); // a request is noted before it is answered
+        Wait(() => SongBoard().Contains("50")); // requests are logged before they are answered
         Assert.Equal("*Bram corvan 50, Nia rio 40", SongBoard());
     }
 

@@ -6,7 +6,7 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Server.Tests;
 
-/// <summary>The whole game, without a window, against the stand-in server over real sockets.</summary>
+/// <summary>Runs the whole game without a window, connected to the stand-in server through real sockets.</summary>
 [Collection("static state")]
 public abstract class OnlineTest : IAsyncLifetime
 {
@@ -29,7 +29,7 @@ public abstract class OnlineTest : IAsyncLifetime
         Prefs.Open(Folder.Data);
         Scenes.Register("Test", _ => { });
         App.Start(LocalSettings.Load(new(folder)), "Test");
-        Web.Patience = TimeSpan.FromSeconds(4); // and so little time between tries
+        Web.Patience = TimeSpan.FromSeconds(4); // this also shortens the time between retries
         Frame();
     }
 
@@ -54,7 +54,7 @@ public abstract class OnlineTest : IAsyncLifetime
         Loop.EndFrame();
     }
 
-    /// <summary>Lets the game run until something has come of a request.</summary>
+    /// <summary>Runs the game until a request has an outcome, and returns that.</summary>
     protected static T Wait<T>(Action<Action<T>> ask)
     {
         var outcomes = new List<T>();

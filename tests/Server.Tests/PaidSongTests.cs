@@ -16,7 +16,7 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Server.Tests;
 
-/// <summary>However a player pays for a song: it can be played then, or nothing was taken.</summary>
+/// <summary>Tests all ways to pay for a song: afterwards the song can be played, or nothing was taken.</summary>
 public sealed class PaidSongTests : OnlineTest
 {
     const string Id = "wingbeat-encore";
@@ -84,7 +84,7 @@ public sealed class PaidSongTests : OnlineTest
         Level.RenewListSong();
         Encore.unlockType = SongUnlockType.ALL;
         PlayerDataStore.SetCoin(Coins);
-        var difficulty = way.EndsWith("solo") ? Difficulty.hard : Difficulty.normal; // whatever is chosen elsewhere
+        var difficulty = way.EndsWith("solo") ? Difficulty.hard : Difficulty.normal; // independent of the chosen difficulty
         if (difficulty == Difficulty.hard) Fetch(Encore.PackFor(Difficulty.normal));
         if (song is Whereabouts.Here or Whereabouts.Damaged) Fetch(Encore.PackFor(difficulty));
         if (song == Whereabouts.Damaged) File.WriteAllBytes(Encore.Find($"MusicData/{Id}_Inst.mp3", difficulty)!, [1, 2, 3]);
@@ -143,7 +143,9 @@ public sealed class PaidSongTests : OnlineTest
         Press("button1");
     }
 
-    /// <summary>The screen after a song that was won, so many places before this one in the list.</summary>
+    /// <summary>
+    /// Opens the result screen after winning the song that stands the given number of places before this one in the list.
+    /// </summary>
     static GameResultPanel Result(int before)
     {
         Level.SetGameMode(GameMode.FreePlay);
@@ -153,7 +155,7 @@ public sealed class PaidSongTests : OnlineTest
         return Scenes.Root.Find<GameResultPanel>()!;
     }
 
-    /// <summary>All of them are watched to their end.</summary>
+    /// <summary>Ads that are always watched to the end.</summary>
     sealed class Adverts : IAdvertService
     {
         public int Watched { get; private set; }

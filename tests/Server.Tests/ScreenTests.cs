@@ -23,31 +23,32 @@ public sealed class ScreenTests : OnlineTest
     public void Home_learns_the_country_once_and_tells_some_players_whom_to_write_to(string country, bool isTold)
     {
         var answer = $$"""{ "status": "success", "countryCode": "{{country}}" }""";
-        Server.Data.Run("insert into answers values ('/json', 200, @answer), ('/adsBanners', 200, '{}')", new { answer }); // a banner might come first
+        // Otherwise a banner could come first
+        Server.Data.Run("insert into answers values ('/json', 200, @answer), ('/adsBanners', 200, '{}')", new { answer });
         Scenes.Load(SceneNames.SCENE_HOME);
         Wait(() => PlayerDataStore.CountryCode.IsStored && Asked("/json") == 2);
         Wait(() => Scenes.Root.Find<NoticeContactAdmin>()!.Node.Child("container")!.Active == isTold);
         Assert.Equal(country, PlayerDataStore.CountryCode);
 
         Scenes.Load(SceneNames.SCENE_HOME);
-        Wait(() => Asked("/json") == 3); // by the notice alone
+        Wait(() => Asked("/json") == 3); // only the notice asks again
     }
 
     [Fact]
     public void No_banner_comes_over_a_form_that_the_player_has_asked_for()
     {
         Server.Data.Run("insert into answers values ('/json', 200, @answer)", new { answer = """{ "status": "success", "countryCode": "CN" }""" });
-        Server.Faults.Set("/adsBanners", Fault.Slow); // the notice comes first
+        Server.Faults.Set("/adsBanners", Fault.Slow); // so that the notice comes first
         Scenes.Load(SceneNames.SCENE_HOME);
         Wait(() => Scenes.Root.Find<NoticeContactAdmin>()?.Node.Child("container")!.Active == true && BannerAds.For(BannerAds.HomeFullscreen) is not null);
-        Controls.ReportKey(Key.Enter, true, Clock.Seconds); // leads to it
+        Controls.ReportKey(Key.Enter, true, Clock.Seconds); // opens the form from the notice
         for (var i = 0; i < 60; i++) Frame();
         Assert.True(Scenes.Root.Find<SubmitFeedbackUI>() is { IsActive: true });
         Assert.False(BannerAds.isHomeFullscreenShown);
         Scenes.Root.Find<SubmitFeedbackUI>()!.Hide();
         Wait(() => BannerAds.isHomeFullscreenShown);
         var notice = Scenes.Root.Find<NoticeContactAdmin>()!;
-        notice.OnCountryResult(isKnown: true, "CN"); // as from a slow service: now the notice waits
+        notice.OnCountryResult(isKnown: true, "CN"); // as if a slow service had answered only now: the notice waits
         Frame();
         Assert.False(notice.Node.Child("container")!.Active);
     }
@@ -88,7 +89,7 @@ public sealed class ScreenTests : OnlineTest
         view.Active = true;
         loader.rawImage.Sprite = null;
         loader.LoadFromUrl(url, "", cacheHours: 0);
-        (view.Parent!.Active, view.Parent.Active) = (false, true); // left and come back to
+        (view.Parent!.Active, view.Parent.Active) = (false, true); // as if the player had left and come back
         Wait(() => loader.rawImage.Sprite is not null);
 
         bool Shows(string address)

@@ -13,7 +13,7 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Server.Tests;
 
-/// <summary>A song that doesn't ship, from the catalogue to the stage.</summary>
+/// <summary>Tests a song that has to be downloaded, from the catalogue to the stage.</summary>
 public sealed class SongDownloadTests : OnlineTest
 {
     const string Id = "wingbeat-encore";
@@ -46,7 +46,8 @@ public sealed class SongDownloadTests : OnlineTest
         Assert.Equal((true, "greenhouse"), (Encore.IsOnDevice, StageRecord.Load(Id, "").backdrop));
 
         Level.gameDifficultMode = Difficulty.hard;
-        Assert.Equal((false, "cave"), (Encore.IsOnDevice, StageRecord.Load(Id, "-hard").backdrop)); // it came for hell, which has no pack of its own
+        // The stage for hard is already here, as hell uses it, too, and comes with the first pack
+        Assert.Equal((false, "cave"), (Encore.IsOnDevice, StageRecord.Load(Id, "-hard").backdrop));
         Assert.True(Fetch(Encore.Pack));
         Assert.Equal((true, "cave"), (Encore.IsOnDevice, StageRecord.Load(Id, "-hard").backdrop));
 
@@ -128,7 +129,7 @@ public sealed class SongDownloadTests : OnlineTest
 
         GameConfig.NUM_HOUR_EXPIRE_DOWNLOAD_DATA = 24;
         PlayerDataStore.SongAssetDate(Id).Value = Clock.Now.AddDays(-2);
-        Level.Load(); // at the next start
+        Level.Load(); // as at the next start
         Assert.False(normal.IsHere || hard.IsHere);
     }
 
@@ -146,7 +147,7 @@ public sealed class SongDownloadTests : OnlineTest
         Assert.False(Encore.IsOnDevice);
     }
 
-    /// <summary>The download begins with the press, and the song after it.</summary>
+    /// <summary>Pressing the button starts the download, and then the song.</summary>
     [Theory]
     [InlineData(false, "Game")]
     [InlineData(true, "LevelSelect2")]
@@ -160,7 +161,7 @@ public sealed class SongDownloadTests : OnlineTest
         Assert.Equal((expected, !isCut), (Scenes.Active, Encore.IsOnDevice));
     }
 
-    /// <summary>Only the stage that comes along tells who sings there.</summary>
+    /// <summary>Only the downloaded stage tells who sings there.</summary>
     [Fact]
     public void Two_players_choose_between_the_singers_of_a_song_that_has_to_be_fetched()
     {
@@ -172,7 +173,7 @@ public sealed class SongDownloadTests : OnlineTest
         Wait(() => choice.Node.Active);
         var second = choice.Node.FindAll<Portrait>().Last();
         Assert.Equal(Cast.Portraits("vesper")["vesper"], second.Node.Child("head")!.Get<Image>()!.Sprite);
-        Assert.Null(Scenes.Root.Find<DownloadButtonUI>()); // nothing is left to fetch
+        Assert.Null(Scenes.Root.Find<DownloadButtonUI>()); // nothing is left to download
     }
 
     [Theory]
@@ -190,7 +191,7 @@ public sealed class SongDownloadTests : OnlineTest
         Assert.Equal((true, isTold), (Encore.IsOnDevice, Scenes.Survivors.FindAll<Toast>().Any(toast => toast.Node.Find<Label>()!.Text == "Downloaded successfully")));
     }
 
-    /// <summary>As for the goal of a challenge.</summary>
+    /// <summary>Goals of challenges have difficulties of their own.</summary>
     [Fact]
     public void A_play_with_a_difficulty_of_its_own_fetches_what_that_needs()
     {
@@ -203,7 +204,7 @@ public sealed class SongDownloadTests : OnlineTest
         Assert.Contains(Encore, Level.songData.listSongOffline);
     }
 
-    /// <summary>An older version of the song plays then.</summary>
+    /// <summary>If there is an older version of the song, that is played.</summary>
     [Theory]
     [InlineData(false, "LevelSelect2")]
     [InlineData(true, "Game")]
@@ -237,7 +238,7 @@ public sealed class SongDownloadTests : OnlineTest
         Assert.Equal((Id, true), (Level.Choice.Song.id, Encore.IsOnDevice));
     }
 
-    /// <summary>After a loss in the second song of a week.</summary>
+    /// <summary>Tested after losing the second song of a week.</summary>
     [Theory]
     [InlineData("Practice")]
     [InlineData("Play the week again")]
@@ -266,7 +267,7 @@ public sealed class SongDownloadTests : OnlineTest
         Server.Faults.Set("/packs", Fault.Silent);
         Play("pay-the-crow");
         Wait(() => Scenes.Active == "Game");
-        Assert.Equal(0, DownloadManager.ProgressOf(players.Missing!)); // it may still come
+        Assert.Equal(0, DownloadManager.ProgressOf(players.Missing!)); // the download goes on
     }
 
     [Fact]
@@ -304,7 +305,8 @@ public sealed class SongDownloadTests : OnlineTest
         music.Use(music.Resources.First(choice => choice.id == Id));
         Server.Faults.Set("/packs", Fault.Gone);
         var menu = OpenList();
-        menu.Run(menu.PlaySongTask(new(Level.GetSong("pay-the-crow")!, GameMode.StoryMode), changeScene: true)); // tells its own songs
+        // The story uses its own music
+        menu.Run(menu.PlaySongTask(new(Level.GetSong("pay-the-crow")!, GameMode.StoryMode), changeScene: true));
         Wait(() => Scenes.Active == "Game");
         Assert.Equal(Encore.Pack, music.Missing);
     }
@@ -332,7 +334,8 @@ public sealed class SongDownloadTests : OnlineTest
         Wait<bool>(done => SongDataLoaderController.Refresh(() => done(true)));
         Level.AddScore(Level.Choice, 100, postToLeaderboard: false);
         Assert.Equal((100, 0), (PlayerDataStore.GetHighScore(GameMode.FreePlay, "wingbeat"), PlayerDataStore.GetHighScore(GameMode.FreePlay, "other")));
-        Assert.Equal((true, false), (PlayerDataStore.HasNewSongs, Level.TakeNewsOfSongs())); // the lists don't show them yet
+        // The song lists don't show the new songs yet
+        Assert.Equal((true, false), (PlayerDataStore.HasNewSongs, Level.TakeNewsOfSongs()));
         Level.RenewListSong();
         Assert.Equal(("other", true, false), (Assert.Single(Level.listSong).id, Level.TakeNewsOfSongs(), Level.TakeNewsOfSongs()));
     }
@@ -344,7 +347,7 @@ public sealed class SongDownloadTests : OnlineTest
         for (var times = 1; times <= 2; times++)
         {
             Refresh();
-            PlayerDataStore.SongDataCachedDate.Forget(); // some days later
+            PlayerDataStore.SongDataCachedDate.Forget(); // as if some days had passed
             Assert.Equal(times, Server.Data.Find<string>("select address from requests where address = '/songs'").Count);
         }
     }

@@ -6,7 +6,7 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Server.Tests;
 
-/// <summary>The forms of the hub's support panel, against the service that takes them.</summary>
+/// <summary>Tests the forms of the hub's support panel with the service that receives them.</summary>
 public sealed class SupportTests : OnlineTest
 {
     const string Feedback = "/supporter/feedback", FollowUs = "/supporter/follow-us", Known = "/supporter/user-information";
@@ -34,7 +34,7 @@ public sealed class SupportTests : OnlineTest
 
         Assert.Equal((stays, isOffline), (Letter.IsActive, Letter.Node.FindAll<Label>().Any(line => line.Text.StartsWith("No connection"))));
         Assert.Equal(1, Asked(Feedback));
-        OpenSupport(); // as after a song, or a new start
+        OpenSupport(); // as after a song or a restart
         Letter.Show(null);
         Assert.Equal(stays ? "Die Trommel quietscht. Öfter!" : "", Letter.Node.Find<TextField>()!.Text);
         if (!stays) Assert.Equal(["1 ann@river.example Die Trommel quietscht. Öfter!"], Server.Data.Find<string>("select type || ' ' || email || ' ' || content from feedback"));
@@ -73,7 +73,7 @@ public sealed class SupportTests : OnlineTest
         OpenSupport();
         Find<CustomerSupportController>().ShowSubmitEmailScreen();
         Wait(() => Address.IsActive);
-        Press("Send", Address); // the service knows it, and it stands there already
+        Press("Send", Address); // the service knows the address, so the form already shows it
         Frame();
         Assert.Equal(("We already have this address.", 2), (Toast, Asked(FollowUs)));
     }

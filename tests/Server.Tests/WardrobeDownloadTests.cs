@@ -16,7 +16,7 @@ using Hitline.Studio.Packs;
 
 namespace Hitline.Server.Tests;
 
-/// <summary>Characters and looks that don't ship.</summary>
+/// <summary>Tests characters and looks that have to be downloaded.</summary>
 public sealed class WardrobeDownloadTests : OnlineTest
 {
     static CharacterResourceCollection Players => SelectedCharacterResource.Instance.players;
@@ -97,7 +97,7 @@ public sealed class WardrobeDownloadTests : OnlineTest
         Refresh();
         Scenes.Load(SceneNames.SCENE_MODE_SELECT);
         Frame();
-        Players.Use(Find(Players, "klatch-encore")!); // has just been won
+        Players.Use(Find(Players, "klatch-encore")!); // as if the character had just been won
         Wait(() => Scenes.FindAll<Character>().Any(singer => singer.Id == "klatch-encore"));
     }
 
@@ -118,7 +118,7 @@ public sealed class WardrobeDownloadTests : OnlineTest
         Refresh();
         var klatch = Find(Players, "klatch-encore")!;
         klatch.Pack = klatch.Pack! with { Url = FileOnServer("notes", PackStudio.Pack("notes-reef", klatch.Drawing)) };
-        GameConfig.NUM_CHARACTER_BEFORE_CHARACTER_MUST_UNLOCK_BY_COIN = 1; // all are sold
+        GameConfig.NUM_CHARACTER_BEFORE_CHARACTER_MUST_UNLOCK_BY_COIN = 1; // all characters have a price
         PlayerDataStore.SetCoin(5000);
         Scenes.Load(SceneNames.SCENE_MODE_SELECT);
         Frame();
@@ -127,7 +127,7 @@ public sealed class WardrobeDownloadTests : OnlineTest
         Press("Unlock");
         Wait(() => Scenes.Survivors.Find<Toast>() is not null);
         Assert.Equal((5000, false), (PlayerDataStore.GetCoin(), Players.IsUnlocked(klatch)));
-        Press("Unlock"); // the server has a whole one by now
+        Press("Unlock"); // by now, the server has an undamaged pack
         Wait(() => Players.IsUnlocked(klatch));
     }
 
@@ -141,7 +141,7 @@ public sealed class WardrobeDownloadTests : OnlineTest
         Assert.Equal((null, "corvan", "pip"), (Find(Players, "newcomer"), Players.Resources[0].id, Players.Resources[1].id));
     }
 
-    /// <summary>Another list is still to come.</summary>
+    /// <summary>One of the lists hasn't arrived yet.</summary>
     [Fact]
     public void An_open_wardrobe_sells_nobody_whom_the_newest_list_lacks()
     {

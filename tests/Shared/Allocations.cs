@@ -1,11 +1,11 @@
 namespace Hitline.Tests;
 
-/// <summary>Proves that something done over and over allocates nothing.</summary>
+/// <summary>Measures whether repeated work allocates memory.</summary>
 static class Allocations
 {
     /// <summary>
-    /// Bytes that this thread allocates in the quietest of several rounds: what allocates by itself does so in each,
-    /// while the runtime allocates now and then as it improves the code in use.
+    /// Returns the fewest bytes that this thread allocates in any of several rounds. Work that allocates does so in every round,
+    /// while the runtime allocates only now and then, when it optimises code.
     /// </summary>
     public static long Least(Action round, int rounds = 10)
     {

@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 
 namespace Hitline.Tests;
 
-/// <summary>Numbers and texts of tests are English, whatever the computer speaks.</summary>
+/// <summary>Makes all tests use English numbers and texts, whatever the computer's language.</summary>
 static class Language
 {
     [ModuleInitializer]

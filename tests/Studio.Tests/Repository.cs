@@ -1,6 +1,6 @@
 namespace Hitline.Studio.Tests;
 
-/// <summary>The folder that holds the whole project, wherever the tests run.</summary>
+/// <summary>Finds the project's folder, wherever the tests run.</summary>
 static class Repository
 {
     static readonly string root = Find(AppContext.BaseDirectory);

@@ -4,7 +4,9 @@ using static System.Math;
 
 namespace Hitline.Studio.Music.Band;
 
-/// <summary>Plays the rows of every bar and the lead of a song, then mixes them around the singers.</summary>
+/// <summary>
+/// Plays a song's band, which is the rows of every bar and the lead instrument, and mixes it around the singers.
+/// </summary>
 public sealed class BandPlayer
 {
     readonly Song song;
@@ -12,7 +14,7 @@ public sealed class BandPlayer
     readonly List<double> kicks = [];
     int[]? voicing;
 
-    /// <summary>Letters and digits that a row of the score can hold; none for a row that nobody plays.</summary>
+    /// <summary>Returns the letters and digits that a row of the score can hold, or null if there is no such row.</summary>
     public static string? SymbolsOf(string row) => row switch
     {
         "bass" or "arp" => "12345678b",
@@ -55,7 +57,7 @@ public sealed class BandPlayer
         if (name == "kick")
         {
             kicks.Add(step.Start);
-            if (key > 35) key -= 5; // above 60 Hz the fifth below sounds deeper
+            if (key > 35) key -= 5; // a tonic above 60 Hz is too high for a kick drum, so the fifth degree below it is used
         }
         var accent = step.Beat % 1 == 0 ? 1 : 0.85;
         drums.Play(stroke.Instrument, step.Start, name == "riser" ? step.Length : 0, key, stroke.Level * accent, row.Place);
@@ -99,10 +101,13 @@ public sealed class BandPlayer
             lead.Play(song.Bars[note.Bar].Band["lead"], note.Start, Max(note.Length * 0.95, 0.1), note.Key, 0.38);
     }
 
-    /// <summary>The first octave of a tone from a key up.</summary>
+    /// <summary>Returns the first key of a tone that isn't below the given lowest key.</summary>
     static int Within(int lowest, int tone) => lowest + ((tone - lowest) % 12 + 12) % 12;
 
-    /// <summary>Semitones above the chord's root: 1 3 5 7 8 are its own tones, 2 4 6 the scale between them.</summary>
+    /// <summary>
+    /// Returns semitones above the chord's root. 1, 3, 5, 7 and 8 are tones of the chord, 2, 4 and 6 the steps of the scale
+    /// between them.
+    /// </summary>
     static int AboveRoot(Bar bar, Chord chord, string symbol) => Key.Shift(symbol[1..]) + symbol[0] switch
     {
         '3' => chord.Third - chord.Root,
@@ -111,12 +116,14 @@ public sealed class BandPlayer
         _ => bar.Key.Above(symbol[..1], chord.Step) - bar.Key.Above("1", chord.Step),
     };
 
-    /// <summary>The inversion that moves least from the chord before.</summary>
+    /// <summary>Returns the inversion that is closest to the previous chord.</summary>
     int[] NearestVoicing(Chord chord) => Enumerable.Range(50, 12)
         .Select(lowest => chord.Tones.Select(tone => Within(lowest, tone)).Order().ToArray())
         .MinBy(keys => (voicing == null ? 0 : keys.Zip(voicing, (a, b) => Abs(a - b)).Sum()) + 0.3 * Abs(keys[1] - 60))!;
 
-    /// <summary>Seconds at which notes of a chord are still held although the bar's next one, which lacks them, has begun.</summary>
+    /// <summary>
+    /// Returns the times, in seconds, of chord changes at which notes are still held that don't belong to the new chord.
+    /// </summary>
     public IEnumerable<double> Overheld()
     {
         const double Moment = 0.02;
@@ -130,7 +137,10 @@ public sealed class BandPlayer
             }
     }
 
-    /// <summary>Kicks duck bass and chords. Singers duck chords and lead, most of all where words are heard. Then echo and room.</summary>
+    /// <summary>
+    /// Mixes the band. Kicks duck the bass and chords; the singers duck chords and lead, mostly in the range in which words are
+    /// heard. Then adds echo and reverb.
+    /// </summary>
     public Stereo Mix(Stereo voices)
     {
         chords.Sound.Filter(Filter.High(170), Filter.Peak(900, 0.6, -3));

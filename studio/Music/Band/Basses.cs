@@ -4,7 +4,7 @@ using static Hitline.Studio.Music.Sound.Envelope;
 
 namespace Hitline.Studio.Music.Band;
 
-/// <summary>Electric basses; the plucked one is the upright.</summary>
+/// <summary>Electric basses. The double bass, "upright", is among the plucked instruments.</summary>
 static class Basses
 {
     public static readonly Dictionary<string, Instrument> All = new()

@@ -1,10 +1,12 @@
 namespace Hitline.Studio.Music.Band;
 
 /// <summary>How a symbol of a drum row is played.</summary>
-/// <param name="Lowest">The drum takes the first tonic of the key from this pitch (in hertz) up; 0 for noises.</param>
+/// <param name="Lowest">
+/// The drum is tuned to the key's first tonic at or above this frequency, in hertz; 0 for drums without a pitch.
+/// </param>
 public sealed record Stroke(string Instrument, double Lowest, double Level);
 
-/// <summary>A drum row of the score: where it stands on the stage and what its symbols mean.</summary>
+/// <summary>A drum row of the score: its place from left (-1) to right (1), and what its symbols mean.</summary>
 public sealed record DrumRow(double Place, Dictionary<char, Stroke> Strokes)
 {
     public static readonly Dictionary<string, DrumRow> All = new()

@@ -4,7 +4,7 @@ using static Hitline.Studio.Music.Sound.Envelope;
 
 namespace Hitline.Studio.Music.Band;
 
-/// <summary>Drums. Those with a skin or a tube are tuned to the pitch they are asked for.</summary>
+/// <summary>Drums. Those with a pitch are tuned to the frequency of the tone.</summary>
 static class Drums
 {
     public static readonly Dictionary<string, Instrument> All = new()
@@ -44,7 +44,7 @@ static class Drums
         };
     }
 
-    /// <summary>Three pairs of hands, 8 ms apart.</summary>
+    /// <summary>Three claps, 8 ms apart.</summary>
     static Wave Clap(Tone tone)
     {
         var band = Filter.Band(1500, 1.1);

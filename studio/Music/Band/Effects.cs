@@ -4,7 +4,7 @@ using static Hitline.Studio.Music.Sound.Envelope;
 
 namespace Hitline.Studio.Music.Band;
 
-/// <summary>Noises of the river and its people.</summary>
+/// <summary>Sound effects, such as splashes, croaks and cheers.</summary>
 static class Effects
 {
     public static readonly Dictionary<string, Instrument> All = new()
@@ -16,7 +16,7 @@ static class Effects
         ["cheer"] = new(1, 0.8, Cheer),
     };
 
-    /// <summary>Wind that climbs into the next section.</summary>
+    /// <summary>Noise that rises in pitch and volume and leads into the next section.</summary>
     static Wave Riser(Tone tone)
     {
         var band = Filter.Band(900, 0.9);
@@ -52,7 +52,7 @@ static class Effects
         };
     }
 
-    /// <summary>A small crowd, each with a pitch, a mouth and a reaction time of their own.</summary>
+    /// <summary>A small cheering crowd. Each person has a different pitch, vowel and reaction time.</summary>
     static Wave Cheer(Tone tone)
     {
         const int People = 14;

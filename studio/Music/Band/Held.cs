@@ -4,7 +4,7 @@ using static Hitline.Studio.Music.Sound.Envelope;
 
 namespace Hitline.Studio.Music.Band;
 
-/// <summary>Instruments that hold their notes.</summary>
+/// <summary>Instruments with sustained notes.</summary>
 static class Held
 {
     public static readonly Dictionary<string, Instrument> All = new()
@@ -35,7 +35,7 @@ static class Held
         return t => low.Run(sharp.Next(tone.Hertz * 1.002) + flat.Next(tone.Hertz * 0.998)) * 0.5 * Hold(t, tone.Length, 0.07, 0.15);
     }
 
-    /// <summary>Pipes an octave below to three octaves above, before a loudspeaker that turns.</summary>
+    /// <summary>Organ pipes from an octave below the note to three octaves above, through a rotating speaker.</summary>
     static Wave Organ(Tone tone)
     {
         (double Pipe, double Level)[] pipes = [(0.5, 0.7), (1, 1), (1.5, 0.6), (2, 0.45), (3, 0.25), (4, 0.15), (8, 0.08)];
@@ -90,7 +90,7 @@ static class Held
         };
     }
 
-    /// <summary>A saw behind a low filter that moves.</summary>
+    /// <summary>A sawtooth wave through a moving low-pass filter.</summary>
     static Wave Saws(Tone tone, double attack, Func<double, double> cut, Func<double, double> shape)
     {
         var saw = new Saw(tone.Random.NextDouble());

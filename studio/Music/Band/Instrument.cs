@@ -2,19 +2,21 @@ using Hitline.Studio.Music.Score;
 
 namespace Hitline.Studio.Music.Band;
 
-/// <summary>What an instrument is asked for. The random source is its own, so that the same note always sounds the same.</summary>
+/// <summary>
+/// A note for an instrument to play. Each has its own random source, so that the same note always sounds the same.
+/// </summary>
 public sealed record Tone(double Hertz, double Length, Random Random)
 {
     public double Noise() => Random.NextDouble() * 2 - 1;
 }
 
-/// <summary>The value of a sound at a time in seconds; it is asked sample after sample.</summary>
+/// <summary>Returns a sound's value at a time in seconds. It has to be called for one sample after the other.</summary>
 public delegate double Wave(double seconds);
 
 /// <summary>An instrument of the band.</summary>
-/// <param name="Level">Brings it to the loudness of the others.</param>
-/// <param name="Tail">Seconds it rings on after the note.</param>
-/// <param name="Wide">Three of them play, left, middle and right, a little out of tune.</param>
+/// <param name="Level">Gain that makes the instrument as loud as the others.</param>
+/// <param name="Tail">Seconds for which the instrument rings after the end of the note.</param>
+/// <param name="Wide">Whether three copies play, on the left, in the middle and on the right, slightly out of tune.</param>
 public sealed record Instrument(double Level, double Tail, Func<Tone, Wave> Play, bool Wide = false)
 {
     static readonly Dictionary<string, Instrument> All =

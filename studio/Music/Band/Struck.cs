@@ -4,7 +4,7 @@ using static Hitline.Studio.Music.Sound.Envelope;
 
 namespace Hitline.Studio.Music.Band;
 
-/// <summary>Instruments whose notes are plucked or struck and die away.</summary>
+/// <summary>Plucked and struck instruments, whose notes fade by themselves.</summary>
 static class Struck
 {
     public static readonly Dictionary<string, Instrument> All = new()
@@ -66,7 +66,10 @@ static class Struck
 
     static double Sine(double hertz, double t) => Sin(2 * PI * hertz * t);
 
-    /// <summary>A string: a burst of noise runs round a loop as long as one wave and grows dull.</summary>
+    /// <summary>
+    /// A plucked string (Karplus-Strong synthesis): a burst of noise circulates in a loop as long as one wave and loses its
+    /// highs.
+    /// </summary>
     static Wave String(Tone tone, double ring, double dull, double bright)
     {
         double wave = Stereo.Rate / tone.Hertz - dull, rest = wave - Floor(wave - 0.2);
@@ -86,7 +89,7 @@ static class Struck
         {
             double x = loop[at], damped = keep * ((1 - dull) * x + dull * last);
             last = x;
-            tuned = tune * (damped - tuned) + tunedFrom; // the part of a sample that the loop's whole length can't hold
+            tuned = tune * (damped - tuned) + tunedFrom; // delays by the remaining fraction of a sample
             tunedFrom = damped;
             loop[at] = tuned;
             if (++at == size) at = 0;

@@ -6,18 +6,18 @@ namespace Hitline.Studio.Music.Band;
 /// <summary>One track of the band's recording.</summary>
 public sealed class Track(int length)
 {
-    const int Takes = 3; // a note played again sounds a little different, up to so many times
+    const int Takes = 3; // number of slightly different versions of a repeated note
 
     public readonly Stereo Sound = new(length);
 
-    /// <summary>All notes, with the seconds for which they are held.</summary>
+    /// <summary>All notes: their start and end in seconds, and their MIDI keys.</summary>
     public readonly List<(double Start, double End, double Key)> Notes = [];
 
     readonly Dictionary<(string, double, double, int), float[]> recorded = [];
     int played;
 
     /// <summary>Adds a note.</summary>
-    /// <param name="place">-1 is left, 1 right.</param>
+    /// <param name="place">Place from left (-1) to right (1).</param>
     public void Play(string name, double start, double length, double key, double level, double place = 0)
     {
         var instrument = Instrument.Named(name);

@@ -3,16 +3,16 @@ using Hitline.Studio.Music.Score;
 
 namespace Hitline.Studio.Music.Charts;
 
-/// <summary>Turns what is sung into taps.</summary>
+/// <summary>Makes the chart of a song for one difficulty from what is sung.</summary>
 public sealed class ChartMaker
 {
     const double PhraseBreak = 1.1;
 
     readonly Song song;
     readonly Level level;
-    readonly int wanted; // taps of the player
+    readonly int wanted; // number of taps for the player
     readonly NoteChoice choice;
-    readonly Dictionary<Note, int> lanes = []; // of the sung notes
+    readonly Dictionary<Note, int> lanes = []; // lanes of the sung notes
     readonly Extras extras;
 
     public static List<Tap> Make(Song song, Level level) => new ChartMaker(song, level).Make();
@@ -28,7 +28,9 @@ public sealed class ChartMaker
         FindLanes();
     }
 
-    /// <summary>The call comes before its answer, and teaches it.</summary>
+    /// <summary>
+    /// Chooses the lanes phrase by phrase, in order of time: a singer who repeats a phrase gets the lanes of the first one.
+    /// </summary>
     void FindLanes()
     {
         var model = level == Level.Hardest ? [] : new ChartMaker(song, Level.Hardest).lanes;
@@ -70,8 +72,8 @@ public sealed class ChartMaker
     double[] HoldsOf(List<Note> notes) => [.. notes.Select((note, i) => choice.HoldOf(note, notes.ElementAtOrDefault(i + 1)))];
 
     /// <summary>
-    /// Where more than two notes of both sides fall together around one of the player's, the game would drop some at
-    /// random. The opponent's weakest go here instead.
+    /// Removes the opponent's weakest notes wherever more than two notes fall together around one of the player's. The game would
+    /// otherwise drop some of them at random.
     /// </summary>
     void SpreadRows(List<Tap> taps)
     {
@@ -82,7 +84,7 @@ public sealed class ChartMaker
                 taps.Remove(row.Where(tap => tap != own).MinBy(tap => (tap.IsPlayers ? 10 : 0) + tap.Weight)!);
     }
 
-    /// <summary>Those of the score whose lane is free on this level.</summary>
+    /// <summary>Returns the score's special taps whose lanes are free at this difficulty.</summary>
     IEnumerable<Tap> SpecialTaps(List<Tap> own) => song.SpecialTaps
         .Where(special => extras.IsFree(special.Column % BoxBaseData.Lanes, special.Start, own))
         .Select(special => new Tap(special.Start, special.Length >= level.ShortestHold(song.Grade) ? special.Length : 0, special.Column, special.Bar, true, 0, special.Tag));

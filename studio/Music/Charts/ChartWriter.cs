@@ -17,7 +17,7 @@ public static class ChartWriter
         return song.CompactCharts ? WriteTrack(song, taps, speed) : WriteSections(song, taps, speed);
     }
 
-    /// <summary>A chart that came from elsewhere: its bars are the player's.</summary>
+    /// <summary>Writes an imported chart. All of its notes are the player's.</summary>
     public static byte[] Write(ImportedChart imported, Difficulty difficulty)
     {
         var chart = imported.For(difficulty);
@@ -28,14 +28,14 @@ public static class ChartWriter
             var beats = Math.Min(4, tempo.Spans.Find(span => span.curBeatAtStartTime > beat)?.curBeatAtStartTime - beat ?? 4);
             var end = tempo.TimeOfBeat(beat + beats);
             var notes = chart.Notes.Skip(written).TakeWhile(note => note.start_time < end).ToList();
-            var bpm = tempo.BpmAt(tempo.TimeOfBeat(beat + 0.5)); // at its very beginning rounding may still find the tempo before
+            var bpm = tempo.BpmAt(tempo.TimeOfBeat(beat + 0.5)); // rounding could give the previous tempo at its start
             sections.Add(new(beats, "true", bpm, notes.Select(note => Row(Math.Round(note.start_time, 4), note.note_id, Math.Round(note.length, 4), note.note_tag, note.midi))));
             (beat, written) = (beat + beats, written + notes.Count);
         }
         return Encoding.UTF8.GetBytes(WriteSections(imported.Title, chart.Bpm, chart.OffsetSpeed / GameConfig.DEFAULT_BOX_SPEED + 1, sections));
     }
 
-    /// <summary>Sections that belong to one side each, usually a bar long.</summary>
+    /// <summary>Writes a chart in sections, usually one bar long, each of which belongs to one side.</summary>
     static string WriteSections(Song song, List<Tap> taps, double speed)
     {
         var sections = new List<Section>();
@@ -46,7 +46,7 @@ public static class ChartWriter
             var rows = taps.Where(tap => tap.Bar == i).ToList();
             bool opponent = rows.Any(tap => !tap.IsPlayers), player = rows.Any(tap => tap.IsPlayers);
             if (opponent != player) isPlayers = player;
-            var split = opponent && player ? bar.Beats / 2 : 0; // both sing: the bar is split into a section for each
+            var split = opponent && player ? bar.Beats / 2 : 0; // both sing, so the bar is split into one section for each
             if (split > 0) AddSection(split, true);
             AddSection(bar.Beats - split, split == 0 && isPlayers);
 
@@ -70,7 +70,10 @@ public static class ChartWriter
 
     static string Row(double time, int column, double hold, string tag, int key) => $"[{Number(time * 1000)},{column},{Number(hold * 1000)},{Text(tag)},{key}]";
 
-    /// <summary>One track under short keys: g1 track, o1 notes, e1 count, h1 column, f1 side, b1 start, n1 length, q1 tag.</summary>
+    /// <summary>
+    /// Writes a compact chart with a single track. Its keys: g1 track, o1 notes, e1 count, h1 column, f1 side, b1 start, n1
+    /// length, q1 tag.
+    /// </summary>
     static string WriteTrack(Song song, List<Tap> taps, double speed)
     {
         if (song.Bars.Any(bar => bar.Bpm != song.Bars[0].Bpm)) throw new ScoreError($"{song.Id}: a compact chart keeps one tempo");

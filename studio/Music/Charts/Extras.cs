@@ -5,15 +5,15 @@ using Hitline.Studio.Music.Score;
 namespace Hitline.Studio.Music.Charts;
 
 /// <summary>
-/// What the hardest chart asks beyond the tune. These taps come from the second group of columns, so that a stage can tell
-/// them apart.
+/// Finds the taps that the hardest chart adds to the tune. They use the second group of columns, so that a stage can tell them
+/// apart.
 /// </summary>
 sealed class Extras(Song song, double laneGap)
 {
     const int Lanes = BoxBaseData.Lanes;
     static readonly string[] BandRows = ["arp", "chop", "clap", "snare"];
 
-    /// <summary>While one hand holds a long note, the other taps with the band.</summary>
+    /// <summary>Returns taps for the free hand, in time with the band, while the other hand holds a long note.</summary>
     public IEnumerable<Tap> OfTheFreeHand(Tap held)
     {
         const double LongEnough = 0.6, LastBeforeEnd = 0.15;
@@ -30,7 +30,7 @@ sealed class Extras(Song song, double laneGap)
         foreach (var tap in taps) yield return tap with { Column = hand + (tap.Key > taps.Average(other => other.Key) ? 1 : 0) };
     }
 
-    /// <summary>What the band strikes in a bar, with its highest row that has something to tap.</summary>
+    /// <summary>Returns a tap for each note of the band in a bar, taken from the first of its rows that BandRows lists.</summary>
     IEnumerable<Tap> Strokes(int index, Tap held)
     {
         var bar = song.Bars[index];
@@ -38,7 +38,10 @@ sealed class Extras(Song song, double laneGap)
         return bar.Read(bar.Rows[row]).Select(step => held with { Time = step.Start, Hold = 0, Bar = index, Key = row == "arp" ? BandPlayer.ArpKey(bar, step) : held.Key });
     }
 
-    /// <summary>Some taps get a second one: first where both sing, then on accents of the band, and rather late in the song.</summary>
+    /// <summary>
+    /// Returns second taps that turn taps into double taps: first where both singers sing, then on accents of the band, and
+    /// preferably late in the song.
+    /// </summary>
     public List<Tap> Doubles(List<Tap> own, int missing)
     {
         var apart = 0.75 - 0.04 * song.Grade;
@@ -71,7 +74,7 @@ sealed class Extras(Song song, double laneGap)
         return bar.Rows.Values.Count(row => bar.Read(row).Any(step => Math.Abs(step.Start - tap.Time) < 0.001)) >= 2;
     }
 
-    /// <summary>The nearest tone of the chord that is a third or more below what is sung.</summary>
+    /// <summary>Returns the nearest tone of the chord that is at least a third below the sung note.</summary>
     int ToneBelow(Tap tap)
     {
         var bar = song.Bars[tap.Bar];
@@ -79,10 +82,13 @@ sealed class Extras(Song song, double laneGap)
         return Enumerable.Range(3, 12).Select(below => tap.Key - below).First(key => tones.Any(tone => (key - tone) % 12 == 0));
     }
 
-    /// <summary>As far from a tap as the other tone is from its own, on that side if there are lanes.</summary>
+    /// <summary>
+    /// Returns a lane as far from the tap's lane as the interval between the two notes suggests, on the side of the other note if
+    /// possible.
+    /// </summary>
     static int LaneBeside(Tap tap, int key)
     {
-        int side = key > tap.Key ? 1 : -1, interval = (Math.Abs(key - tap.Key) - 1) % 12 + 1; // singers are an octave or two apart
+        int side = key > tap.Key ? 1 : -1, interval = (Math.Abs(key - tap.Key) - 1) % 12 + 1; // ignores octaves
         for (var reach = LanePath.Reach(interval); ; reach--)
             foreach (var lane in (int[])[tap.Lane + side * reach, tap.Lane - side * reach])
                 if (lane is >= 0 and < Lanes) return lane;

@@ -4,8 +4,8 @@ using Hitline.Studio.Music.Score;
 namespace Hitline.Studio.Music.Charts;
 
 /// <summary>
-/// Finds the lanes of one phrase after the other: up in pitch goes right, down goes left, the same pitch stays. A bar that
-/// comes again keeps its lanes, a note that comes back its own, and no lane is forgotten.
+/// Chooses lanes phrase by phrase: a higher note goes right, a lower one left, the same pitch stays. Bars and notes that are
+/// repeated keep their lanes, and no lane is neglected.
 /// </summary>
 /// <param name="model">The lanes of the same notes in the hardest chart, so that all charts of a song feel alike.</param>
 sealed class LanePath(double laneGap, IReadOnlyDictionary<Note, int> model)
@@ -14,11 +14,11 @@ sealed class LanePath(double laneGap, IReadOnlyDictionary<Note, int> model)
     const double Impossible = 100.0;
     const double Release = 0.3; // seconds after a long note until its lane can be tapped again
 
-    readonly Dictionary<string, int> remembered = []; // notes of bars that came before
+    readonly Dictionary<string, int> remembered = []; // lanes of earlier notes, by their place in the bar
     readonly int[] taps = new int[Lanes];
 
-    /// <summary>The cheapest path over the lanes.</summary>
-    /// <param name="holds">Seconds that each note is held.</param>
+    /// <summary>Returns the lanes of a phrase's notes, found as the path with the lowest cost.</summary>
+    /// <param name="holds">How long each note is held, in seconds.</param>
     public int[] Find(List<Note> notes, double[] holds)
     {
         double[] busy = [.. holds.Select(hold => hold > 0 ? Math.Max(laneGap, hold + Release) : laneGap)];
@@ -53,7 +53,7 @@ sealed class LanePath(double laneGap, IReadOnlyDictionary<Note, int> model)
         return lanes;
     }
 
-    /// <summary>What a lane costs by itself.</summary>
+    /// <summary>Returns the cost of a lane for a note, without regard to the lanes before it.</summary>
     double CostOf(List<Note> notes, int i, int lane, string place)
     {
         int lowest = notes.Min(note => note.Key), highest = Math.Max(lowest + 5, notes.Max(note => note.Key));
@@ -64,7 +64,7 @@ sealed class LanePath(double laneGap, IReadOnlyDictionary<Note, int> model)
         return cost;
     }
 
-    /// <summary>What the hand pays on its way from the last notes.</summary>
+    /// <summary>Returns the cost of moving to a lane from the lanes of the last notes.</summary>
     double Step(List<Note> notes, double[] busy, int i, int lane, int state)
     {
         if (i == 0) return 0;
@@ -72,23 +72,26 @@ sealed class LanePath(double laneGap, IReadOnlyDictionary<Note, int> model)
         double sinceSecond = Since(2), sinceThird = Since(3);
         int interval = notes[i].Key - notes[i - 1].Key, pitch = Math.Sign(interval), move = lane - last;
         var cost = pitch == 0 ? 2 * Math.Abs(move)
-            : Math.Sign(move) != pitch ? (move == 0 ? 4 : notes[i].Beat % 1 == 0 ? 6 : 9) // a run that is out of lanes begins anew on a beat
+            : Math.Sign(move) != pitch ? (move == 0 ? 4 : notes[i].Beat % 1 == 0 ? 6 : 9) // a run out of lanes restarts on a beat
             : 0.8 * Math.Abs(Math.Abs(move) - Reach(interval));
-        if (notes[i - 1].EndsPhrase && notes[i - 1].Bar != notes[i].Bar) cost *= 0.3; // after a breath the hand begins where it likes
+        if (notes[i - 1].EndsPhrase && notes[i - 1].Bar != notes[i].Bar) cost *= 0.3; // after a breath, any lane is convenient
         if (i > 1 && pitch != 0 && notes[i].Key == notes[i - 2].Key && lane != second) cost += 1.4;
         if ((lane == last && IsBusy(1)) || (lane == second && IsBusy(2))) cost += Impossible;
-        if (lane / 2 == last / 2 && last / 2 == second / 2 && sinceSecond < 0.42) cost += 4; // one hand, three taps
-        if (move != 0 && lane == second && last == third && sinceThird < 0.7) cost += 8; // back and forth
+        if (lane / 2 == last / 2 && last / 2 == second / 2 && sinceSecond < 0.42) cost += 4; // three quick taps with one hand
+        if (move != 0 && lane == second && last == third && sinceThird < 0.7) cost += 8; // quick alternation between two lanes
         return cost;
 
         bool IsBusy(int notesAgo) => i >= notesAgo && Since(notesAgo) < busy[i - notesAgo];
         double Since(int notesAgo) => i < notesAgo ? double.PositiveInfinity : notes[i].Start - notes[i - notesAgo].Start + 1e-6;
     }
 
-    /// <summary>How many lanes an interval spans.</summary>
+    /// <summary>Returns how many lanes an interval spans.</summary>
     public static int Reach(int semitones) => Math.Abs(semitones) switch { <= 4 => 1, <= 7 => 2, _ => 3 };
 
-    /// <summary>Names each note's place in its bar. Bars with the same beats, ups and downs share the names, on whichever step they begin.</summary>
+    /// <summary>
+    /// Returns a name for each note's place in its bar. Bars with the same rhythm and the same ups and downs share their names,
+    /// whatever their pitch.
+    /// </summary>
     static string[] PlacesInBars(List<Note> notes) => [.. notes.GroupBy(note => note.Bar).SelectMany(bar =>
     {
         var own = bar.ToList();

@@ -2,15 +2,17 @@ using Hitline.Rules.Config;
 
 namespace Hitline.Studio.Music.Charts;
 
-/// <summary>One of the four difficulties.</summary>
-/// <param name="Suffix">Of the chart's file name.</param>
+/// <summary>How charts are made for one of the four difficulties.</summary>
+/// <param name="Suffix">Suffix of the chart's file name.</param>
 /// <param name="Water">Seconds that a note needs from the waterline to the hit line.</param>
-/// <param name="Density">The player's taps a second while they sing, as far as the tune has as many.</param>
-/// <param name="Gap">Least seconds between two taps; within these limits it gives the density.</param>
-/// <param name="LaneGap">Least seconds between two taps on one lane.</param>
-/// <param name="IsThinned">On the lower levels the game drops notes where too many fall together.</param>
-/// <param name="IsOnBeat">Nothing is tapped between the beats.</param>
-/// <param name="HasExtras">Double taps, taps under long notes, and the fills of the lead instrument.</param>
+/// <param name="Density">Taps per second while the player's singer sings, if the tune has that many notes.</param>
+/// <param name="Gap">
+/// Limits of the shortest time between two taps, in seconds. The actual time between them is chosen to reach the density.
+/// </param>
+/// <param name="LaneGap">Shortest time between two taps on the same lane, in seconds.</param>
+/// <param name="IsThinned">Whether the game drops notes at this difficulty where too many fall together.</param>
+/// <param name="IsOnBeat">Whether only notes on the beat are tapped.</param>
+/// <param name="HasExtras">Whether there are double taps, taps during long notes, and the fills of the lead instrument.</param>
 public sealed record Level(string Suffix, Range Water, Range Density, Range Gap, Range LaneGap, bool IsThinned = false, bool IsOnBeat = false, bool HasExtras = false)
 {
     const double WaterLength = 775 / 192.0; // from the waterline to the hit line, in units of the world
@@ -25,10 +27,13 @@ public sealed record Level(string Suffix, Range Water, Range Density, Range Gap,
 
     public static Level Hardest => All[^1];
 
-    /// <summary>Speed of the notes as a multiple of the game's usual one.</summary>
+    /// <summary>Returns the speed of the notes as a multiple of the game's default speed.</summary>
     public double Speed(int grade) => UnitsPerSecond(grade) / GameConfig.DEFAULT_BOX_SPEED;
 
-    /// <summary>The game holds only notes that are long enough on the screen, also when a stage or a boost slows them.</summary>
+    /// <summary>
+    /// Returns the length of the shortest hold note, in seconds. The game treats notes as taps if they are too short on the
+    /// screen, and a stage or a boost can slow them and make them shorter.
+    /// </summary>
     public double ShortestHold(int grade)
     {
         const double LeastLength = 2.8, Slowest = 0.8;
@@ -38,7 +43,7 @@ public sealed record Level(string Suffix, Range Water, Range Density, Range Gap,
     double UnitsPerSecond(int grade) => WaterLength / Water.At(grade);
 }
 
-/// <summary>From a first value, that of songs of grade 0, to a last, that of grade 10.</summary>
+/// <summary>A value that depends on the song's grade: First for grade 0, Last for grade 10.</summary>
 public readonly record struct Range(double First, double Last)
 {
     public double At(int grade) => First + (Last - First) * grade / 10;

@@ -2,7 +2,7 @@ using Hitline.Studio.Music.Score;
 
 namespace Hitline.Studio.Music.Charts;
 
-/// <summary>Chooses which of the sung notes are tapped: the strongest, as many as the level wants.</summary>
+/// <summary>Chooses which sung notes become taps: the strongest, as many as the difficulty asks for.</summary>
 sealed class NoteChoice
 {
     const double LongEnough = 0.45, LongBeats = 1.4, HandsFree = 0.08;
@@ -12,7 +12,7 @@ sealed class NoteChoice
     readonly double shortestHold;
     readonly Gaps gaps;
 
-    /// <param name="wanted">Taps of the player.</param>
+    /// <param name="wanted">Number of taps for the player.</param>
     public NoteChoice(Song song, Level level, int wanted)
     {
         this.song = song;
@@ -23,7 +23,7 @@ sealed class NoteChoice
 
     public List<Note> Of(Part part) => Choose(Singable(part), gaps);
 
-    /// <summary>Seconds to hold a note, 0 for a short tap.</summary>
+    /// <summary>Returns how long a note is held, in seconds; 0 for a tap.</summary>
     public double HoldOf(Note note, Note? next)
     {
         if (!IsLong(note) || (next != null && IsHeldInto(note, next))) return 0;
@@ -34,13 +34,15 @@ sealed class NoteChoice
     bool IsLong(Note note) =>
         note.Length >= LongEnough && (note.EndsPhrase || note.Length > LongBeats * song.Bars[note.Bar].BeatLength);
 
-    /// <summary>Least seconds between two taps: a song grows denser from one of its lines on.</summary>
+    /// <summary>
+    /// Shortest time between two taps, in seconds. It is smaller from a certain bar on, as songs get denser towards the end.
+    /// </summary>
     readonly record struct Gaps(double First, double Later, int LaterFrom)
     {
         public double At(int bar) => bar >= LaterFrom ? Later : First;
     }
 
-    /// <summary>The widest gaps that still leave the wanted taps.</summary>
+    /// <summary>Returns the widest gaps that still leave enough taps.</summary>
     Gaps FindGaps(int wanted)
     {
         const double Step = 0.01;
@@ -53,7 +55,7 @@ sealed class NoteChoice
         return late.Where(IsEnough).DefaultIfEmpty(new(gap, gap, 0)).First();
     }
 
-    /// <summary>The bars that open a line, two bars long.</summary>
+    /// <summary>Returns the first bar of every line, which is two bars long.</summary>
     IEnumerable<int> Lines()
     {
         var section = 0;
@@ -65,8 +67,8 @@ sealed class NoteChoice
     }
 
     /// <summary>
-    /// The notes of a singer, on the easiest level those on the beat. On the hardest the player also taps the lead's fills
-    /// around their own lines.
+    /// Returns the notes that can become taps: on the easiest difficulty only those on the beat, on the hardest also the lead
+    /// instrument's fills around the player's own lines.
     /// </summary>
     List<Note> Singable(Part part)
     {
@@ -77,7 +79,7 @@ sealed class NoteChoice
         return notes;
     }
 
-    /// <summary>The strongest notes, but none between the beats whose beat is left out.</summary>
+    /// <summary>Returns the strongest notes, without those between the beats whose beat isn't tapped.</summary>
     List<Note> Choose(List<Note> notes, Gaps gaps)
     {
         var left = notes.OrderByDescending(Tap.WeightOf).ThenBy(note => note.Start).ToList();
@@ -95,7 +97,9 @@ sealed class NoteChoice
         beat.Bar == note.Bar && beat.Part == note.Part && beat.Beat < note.Beat
         && (beat.Beat == Math.Floor(note.Beat) || beat.Beat == Math.Floor(2 * note.Beat) / 2);
 
-    /// <summary>The strongest notes first, each with room around it.</summary>
+    /// <summary>
+    /// Picks notes in the given order, the strongest first, as long as they keep their distance from those already picked.
+    /// </summary>
     HashSet<Note> Strongest(List<Note> notes, Gaps gaps)
     {
         var kept = new HashSet<Note>();

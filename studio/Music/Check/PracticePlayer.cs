@@ -6,11 +6,11 @@ using Hitline.Rules.Stages;
 namespace Hitline.Studio.Music.Check;
 
 /// <summary>
-/// An imperfect player, judged by the game itself. The more taps a second a chart asks for beyond their pace, the less
-/// exact they are and the oftener they tap a wrong lane.
+/// A simulated player, judged by the game's own rules. The more taps per second a chart has beyond the player's pace, the less
+/// accurate the taps are and the more often they hit a wrong lane.
 /// </summary>
-/// <param name="pace">Taps a second that they follow with ease.</param>
-/// <param name="random">Without it the player is flawless.</param>
+/// <param name="pace">Taps per second that the player can follow with ease.</param>
+/// <param name="random">Source of the player's mistakes; null for a flawless player.</param>
 public sealed class PracticePlayer(double pace, Random? random) : IRunOwner
 {
     const double Tail = 3.0; // seconds that a run lasts beyond its last note
@@ -37,7 +37,7 @@ public sealed class PracticePlayer(double pace, Random? random) : IRunOwner
         return new(!run.IsLost, run.Tally.Accuracy);
     }
 
-    /// <summary>The slowest pace with which most runs end well. It says how hard a chart is.</summary>
+    /// <summary>Returns the slowest pace at which most runs succeed. It tells how hard a chart is.</summary>
     public static double PaceFor(SongChart chart, Difficulty difficulty)
     {
         const double Enough = 85.0;
@@ -53,7 +53,7 @@ public sealed class PracticePlayer(double pace, Random? random) : IRunOwner
         return fast;
     }
 
-    /// <summary>All touches of a song, in order of time.</summary>
+    /// <summary>Returns all touches of a song, in order of time.</summary>
     IEnumerable<LaneTouch> Touches(SongChart chart) => chart.Notes
         .Where(note => note.mustHitSection && note.note_tag == "")
         .SelectMany(note => Tap(note.start_time, note.length, note.Lane))
@@ -61,7 +61,7 @@ public sealed class PracticePlayer(double pace, Random? random) : IRunOwner
 
     LaneTouch[] Tap(double time, double length, int lane)
     {
-        const double Memory = 1.2, Shortest = 0.05; // seconds in which hands recover; that a finger stays down
+        const double Memory = 1.2, Shortest = 0.05; // seconds: how long the hands take to recover, and the shortest touch
         strain = strain * Math.Exp(-(time - lastTap) / Memory) + 1 / (Memory * pace);
         lastTap = time;
 
@@ -82,7 +82,7 @@ public sealed class PracticePlayer(double pace, Random? random) : IRunOwner
 
     static double Normal(Random random) => Math.Sqrt(-2 * Math.Log(1 - random.NextDouble())) * Math.Cos(2 * Math.PI * random.NextDouble());
 
-    // Notes with a tag are their stage's affair; here nobody touches them and nobody misses them.
+    // What notes with a tag do is up to the stage, so here they are neither hit nor missed.
     bool IRunOwner.TakesOver(EventTriggerType question, Note note) => note.Data.note_tag != "";
     bool IRunOwner.Catches(in LaneTouch touch) => false;
     void IRunOwner.Tell(in Happening happening) { }

@@ -9,7 +9,7 @@ using Hitline.Studio.Music.Sound;
 
 namespace Hitline.Studio.Music.Check;
 
-/// <summary>What is measured of a song, in a few lines for the composer.</summary>
+/// <summary>Measures a song and its charts, and reports the results to the composer in a few lines.</summary>
 public static class SongCheck
 {
     public static string Of(Song song)
@@ -20,7 +20,7 @@ public static class SongCheck
         return text.ToString();
     }
 
-    /// <summary>The chart as the game reads it, each note on the side that plays it.</summary>
+    /// <summary>Returns a song's chart as the game reads it, with each note on the side that plays it.</summary>
     public static SongChart ChartOf(Song song, Level level)
     {
         var chart = SongChart.Read(song.Id + level.Suffix, Encoding.UTF8.GetBytes(ChartWriter.Write(song, level)));

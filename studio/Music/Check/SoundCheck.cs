@@ -3,13 +3,16 @@ using Hitline.Studio.Music.Sound;
 
 namespace Hitline.Studio.Music.Check;
 
-/// <summary>Measures what the ear would judge: whether notes speak on time, whether the singers stand clear of the band, each on their side, and whether their notes and the song live.</summary>
+/// <summary>
+/// Measures how a recording sounds: whether notes start on time, whether the singers are clearly audible and on their own sides,
+/// and whether the volume varies enough.
+/// </summary>
 public sealed class SoundCheck
 {
     readonly Song song;
     readonly Recording recording;
     readonly float[] voices;
-    readonly double[] voicePower, bandPower; // between 300 and 3000 Hz, summed from the start
+    readonly double[] voicePower, bandPower; // cumulative, between 300 and 3000 Hz
     readonly List<Note> sung;
 
     public SoundCheck(Song song, Recording recording)
@@ -21,17 +24,17 @@ public sealed class SoundCheck
         bandPower = Power(Middle(recording.Band, 300, 3000));
     }
 
-    /// <summary>By how many ms each note that is sung alone comes late.</summary>
+    /// <summary>How late each note starts that is sung by one singer alone, in milliseconds.</summary>
     public double[] Lateness() => [.. sung.Where(IsAlone).Select(Lateness)];
 
-    /// <summary>By how many dB each note stands above the band.</summary>
+    /// <summary>How much louder each note is than the band, in dB.</summary>
     public double[] Clearness() => [.. sung.Select(note =>
     {
         int from = Sample(note.Start), to = Sample(note.End);
         return 10 * Math.Log10((voicePower[to] - voicePower[from]) / (bandPower[to] - bandPower[from] + 1e-9) + 1e-9);
     })];
 
-    /// <summary>How many dB a singer is louder on the left.</summary>
+    /// <summary>How much louder a singer is on the left than on the right, in dB.</summary>
     public double Side(Part part) => 10 * Math.Log10(Energy(part, recording.Voices.Left) / Energy(part, recording.Voices.Right));
 
     double Energy(Part part, float[] sound) => sung.Where(note => note.Part == part && IsAlone(note)).Sum(note => Energy(note, sound));
@@ -43,17 +46,17 @@ public sealed class SoundCheck
         return sum;
     }
 
-    /// <summary>How many dB lie between a singer's softest and loudest tenth of notes.</summary>
+    /// <summary>Difference between the levels below which a tenth and nine tenths of a singer's notes lie, in dB.</summary>
     public double Accents(Part part)
     {
         double[] levels = [.. sung.Where(note => note.Part == part && IsAlone(note)).Select(note => 10 * Math.Log10(Energy(note, voices) / note.Length)).Order()];
         return levels.Length == 0 ? 0 : levels[levels.Length * 9 / 10] - levels[levels.Length / 10];
     }
 
-    /// <summary>How many dB the last chorus is louder than the first call.</summary>
+    /// <summary>How much louder the last chorus is than the first call, in dB.</summary>
     public double Rise()
     {
-        const int Chorus = 4; // bars; what is shorter only closes the song
+        const int Chorus = 4; // bars; a shorter section is only an ending
         var sections = new List<List<Bar>>();
         for (var i = 0; i < song.Bars.Count; i++)
         {
@@ -72,7 +75,10 @@ public sealed class SoundCheck
 
     bool IsAlone(Note note) => !sung.Any(other => other.Part != note.Part && other.Start < note.End && note.Start < other.End + 0.08);
 
-    /// <summary>A note has begun when the energy of 3 ms, after its low point near the note, passes a quarter of the peak that follows.</summary>
+    /// <summary>
+    /// Returns how late a note starts, in milliseconds. It starts when the energy within 3 ms, after a minimum near the note,
+    /// exceeds a quarter of the next peak.
+    /// </summary>
     double Lateness(Note note)
     {
         const int Window = 132, Reach = (int)(0.03 * Stereo.Rate);

@@ -2,13 +2,13 @@ using System.Text.RegularExpressions;
 
 namespace Hitline.Studio.Music.Score;
 
-/// <summary>One symbol of a bar with the time it takes.</summary>
+/// <summary>One symbol of a bar, with its start and end in seconds.</summary>
 public readonly record struct Step(double Start, double End, double Beat, string Symbol)
 {
     public double Length => End - Start;
 }
 
-/// <summary>One bar: when it is, its key and chords, and what the band plays in it.</summary>
+/// <summary>One bar: its time, key and chords, and what the band plays in it.</summary>
 public sealed partial class Bar
 {
     public required double Start { get; init; }
@@ -16,17 +16,17 @@ public sealed partial class Bar
     public required int Bpm { get; init; }
     public required Swing Swing { get; init; }
 
-    /// <summary>In dB, how much softer or louder than the song as a whole.</summary>
+    /// <summary>Volume compared with the song as a whole, in dB.</summary>
     public required double Level { get; init; }
 
     public required Key Key { get; init; }
     public required bool OpensSection { get; init; }
     public required Chord[] Chords { get; init; }
 
-    /// <summary>Rows of the groove: "kick" to "x . x .".</summary>
+    /// <summary>Rows of the groove by name, such as "x . x ." for "kick".</summary>
     public required Dictionary<string, string> Rows { get; init; }
 
-    /// <summary>Instruments of the rows that play tones: "bass" to "upright".</summary>
+    /// <summary>Instruments of the rows that play tones, such as "upright" for "bass".</summary>
     public required Dictionary<string, string> Band { get; init; }
 
     public double BeatLength => 60.0 / Bpm;
@@ -34,7 +34,7 @@ public sealed partial class Bar
 
     public Chord ChordAt(double beat) => Chords[(int)(beat * Chords.Length / Beats)];
 
-    /// <summary>A held step, cut where the bar's next chord begins.</summary>
+    /// <summary>Splits a held step where the chord changes.</summary>
     public IEnumerable<Step> ByChord(Step step)
     {
         var beats = (double)Beats / Chords.Length;
@@ -42,7 +42,9 @@ public sealed partial class Bar
             yield return new(Math.Max(step.Start, Start + i * beats * BeatLength), Math.Min(step.End, Start + (i + 1) * beats * BeatLength), Math.Max(step.Beat, i * beats), step.Symbol);
     }
 
-    /// <summary>Reads "34 5- x.x. 123": one group a beat, its symbols share the beat evenly, "-" holds, "." rests.</summary>
+    /// <summary>
+    /// Reads a bar such as "34 5- x.x. 123". Each group is a beat, which its symbols share evenly; "-" holds, "." rests.
+    /// </summary>
     public List<Step> Read(string text)
     {
         var groups = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -74,7 +76,7 @@ public readonly record struct Swing(double Late, double Unit)
 {
     public static readonly Swing Straight = new(0.5, 1);
 
-    /// <summary>Place within the beat, 0 to 1, of one of its even steps. Triplets don't swing.</summary>
+    /// <summary>Returns where one of a beat's even steps falls, from 0 to 1 within the beat. Triplets don't swing.</summary>
     public double Place(int step, int steps)
     {
         var x = (double)step / steps;

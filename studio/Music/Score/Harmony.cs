@@ -1,6 +1,8 @@
 namespace Hitline.Studio.Music.Score;
 
-/// <summary>A tonic (semitones from C, -6 to 5) and the seven steps above it.</summary>
+/// <summary>
+/// A key: its tonic, from -6 to 5 semitones above C, and the seven steps of its scale in semitones above the tonic.
+/// </summary>
 public sealed record Key(int Tonic, int[] Scale)
 {
     static readonly Dictionary<string, int[]> Scales = new()
@@ -15,7 +17,7 @@ public sealed record Key(int Tonic, int[] Scale)
 
     public static readonly Key C = new(0, Scales["major"]);
 
-    /// <summary>Reads "F#" or "Bb", with "," an octave lower, and the name of a scale.</summary>
+    /// <summary>Reads a tonic such as "F#" or "Bb", which a "," puts an octave lower, and the name of a scale.</summary>
     public static Key Read(string tonic, string scale)
     {
         var letter = "CDEFGAB".IndexOf(tonic[0]);
@@ -25,7 +27,10 @@ public sealed record Key(int Tonic, int[] Scale)
         return new(semitones > 5 ? semitones - 12 : semitones, steps);
     }
 
-    /// <summary>Semitones above the tonic of "3", "7b", "4#", "5," (octave down) or "1'" (octave up), some steps higher.</summary>
+    /// <summary>
+    /// Returns the semitones above the tonic of a degree such as "3", "7b", "4#", "5," (octave down) or "1'" (octave up), raised
+    /// by a number of steps.
+    /// </summary>
     public int Above(string symbol, int steps = 0)
     {
         if (symbol[0] is < '1' or > '8') throw new ScoreError($"'{symbol}' is no step of the scale");
@@ -36,10 +41,13 @@ public sealed record Key(int Tonic, int[] Scale)
     public static int Shift(string signs) => signs.Sum(sign => sign switch { '#' => 1, 'b' => -1, '\'' => 12, ',' => -12, _ => 0 });
 }
 
-/// <summary>Semitones from C of a chord's tones, and the step of the scale (from 0) it stands on.</summary>
+/// <summary>A chord: its tones in semitones from C, and the step of the scale on which it stands, counted from 0.</summary>
 public sealed record Chord(int Root, int Third, int Fifth, int Seventh, bool HasSeventh, int Step)
 {
-    /// <summary>A step of the scale, then M or m to force the third, s for a fourth in its place, 7 for the seventh: 6, 5M, 2M7, 7bM.</summary>
+    /// <summary>
+    /// Reads a chord such as 6, 5M, 2M7 or 7bM: a step of the scale, then M or m for a major or minor third, s for a fourth
+    /// instead, and 7 for a seventh.
+    /// </summary>
     public static Chord Read(string text, Key key)
     {
         if (text[0] is < '1' or > '7') throw new ScoreError($"'{text}' is no chord");

@@ -4,10 +4,10 @@ using Hitline.Studio.Music.Voices;
 
 namespace Hitline.Studio.Music.Score;
 
-/// <summary>Something in a score that can't be read; the message tells the composer what.</summary>
+/// <summary>A mistake in a score. The message tells the composer what is wrong.</summary>
 public sealed class ScoreError(string message) : Exception(message);
 
-/// <summary>Reads a text score line by line. studio/README.md tells how one is written.</summary>
+/// <summary>Reads a text score line by line. studio/README.md describes the format.</summary>
 public sealed partial class ScoreReader
 {
     readonly Song song;
@@ -16,7 +16,7 @@ public sealed partial class ScoreReader
     readonly Dictionary<Part, string[]> syllables = [];
     readonly Dictionary<string, string> band = new() { ["bass"] = "round", ["chop"] = "saw", ["pad"] = "pad", ["arp"] = "pluck", ["lead"] = "pulse" };
 
-    // what holds from here on, until the score changes it
+    // The settings that apply until the score changes them
     Dictionary<string, string> pattern = [];
     Key key = Key.C;
     Swing swing = Swing.Straight;
@@ -32,7 +32,7 @@ public sealed partial class ScoreReader
         var reader = new ScoreReader(new Song { Id = id });
         var song = reader.song;
         reader.ReadAll(text);
-        if (song.Loops) reader.ReadAll(text); // played twice; the second round is kept, with the echoes of the first
+        if (song.Loops) reader.ReadAll(text); // read twice; the second round is kept, with the echoes of the first
         if (song.Bars.Count == 0) throw new ScoreError($"{id}: there is no section; one begins with '='");
         song.Length = song.Bars[^1].End + (song.Loops ? 0 : 1.2);
         song.Notes = [.. song.Notes.OrderBy(note => note.Start)];
@@ -117,7 +117,9 @@ public sealed partial class ScoreReader
         syllables[part] = words;
     }
 
-    /// <summary>One bar for each chord; the rows of "groove+fill" give way to the fill's in the last bar.</summary>
+    /// <summary>
+    /// Adds a section with one bar for each chord. With "groove+fill", the fill's rows replace the groove's in the last bar.
+    /// </summary>
     void OpenSection(string[] grooves, string[] chords)
     {
         sectionStart = song.Bars.Count;
@@ -143,12 +145,15 @@ public sealed partial class ScoreReader
                 Rows = rows,
                 Band = new(band),
             };
-            foreach (var text in rows.Values) bar.Read(text); // so that a fault is told with its line
+            foreach (var text in rows.Values) bar.Read(text); // so that a mistake is reported with its line
             song.Bars.Add(bar);
         }
     }
 
-    /// <summary>The bars of a line, with phrase names replaced by what they stand for; "name+2" is two steps higher.</summary>
+    /// <summary>
+    /// Returns the bars of a line, with phrase names replaced by the phrases, and how many steps higher they are; "name+2" is two
+    /// steps higher.
+    /// </summary>
     List<(string Text, int Steps)> Bars(string line)
     {
         var bars = new List<(string, int)>();
@@ -194,7 +199,9 @@ public sealed partial class ScoreReader
         }
     }
 
-    /// <summary>A bar that begins with "-" lengthens the last note of the bar before.</summary>
+    /// <summary>
+    /// Lets a bar that begins with "-" lengthen the last note of the bar before. Returns the bar with a rest in place of the "-".
+    /// </summary>
     static string HoldOver(string text, Bar bar, List<Note> notes)
     {
         if (notes.Count == 0) throw new ScoreError("'-' opens the line, but there is no note to hold");
@@ -203,7 +210,7 @@ public sealed partial class ScoreReader
         return text[..held].Replace('-', '.') + text[held..];
     }
 
-    /// <summary>Digits 1 to 4 are the lanes, 5 to 8 the same lanes as the second group.</summary>
+    /// <summary>Reads taps that nobody sings. The digits 1 to 4 are the lanes, 5 to 8 the same lanes as a second group.</summary>
     void ReadTaps(string tag, List<(string Text, int Steps)> bars)
     {
         for (var i = 0; i < bars.Count; i++)

@@ -2,16 +2,16 @@ using Hitline.Studio.Music.Voices;
 
 namespace Hitline.Studio.Music.Score;
 
-/// <summary>Who a line of the score belongs to.</summary>
+/// <summary>The part that a line of the score belongs to.</summary>
 public enum Part
 {
     Opponent,
     Player,
-    Lead, // the band's tune; nobody taps it, but the hardest chart borrows its fills
+    Lead, // the band's melody; only its fills are tapped, in the hardest chart
 }
 
-/// <summary>One note of a singer or of the lead instrument. Times in seconds, the key as MIDI counts it.</summary>
-/// <param name="Beat">Counted from the bar's start, before swing.</param>
+/// <summary>One note of a singer or of the lead instrument. Times are in seconds, the key is a MIDI key.</summary>
+/// <param name="Beat">Beats from the bar's start, before swing.</param>
 public sealed record Note(Part Part, double Start, double End, int Key, string Syllable, double Beat, int Bar, bool EndsPhrase)
 {
     public double Length => End - Start;
@@ -27,19 +27,19 @@ public sealed class Song
     public required string Id { get; init; }
     public string Title = "";
 
-    /// <summary>0 to 10: how closely the charts follow the singers.</summary>
+    /// <summary>Difficulty of the charts, from 0 to 10: how closely they follow the singers.</summary>
     public int Grade = 5;
 
-    /// <summary>The piece goes round: it has no charts, and its echoes run over the seam.</summary>
+    /// <summary>Whether the piece loops. It then has no charts, and its echoes continue over the seam.</summary>
     public bool Loops;
 
-    /// <summary>Voices and band share one file, for songs whose catalogue entry has no vocals.</summary>
+    /// <summary>Whether voices and band share one file, for songs whose catalogue entry has no vocals.</summary>
     public bool OneTrack;
 
-    /// <summary>Charts are written as a compact track instead of sections.</summary>
+    /// <summary>Whether charts are written as a compact track instead of sections.</summary>
     public bool CompactCharts;
 
-    /// <summary>Charts name the sides the other way round, for songs whose catalogue entry turns them back.</summary>
+    /// <summary>Whether charts name the sides the other way round, for songs whose catalogue entry swaps them back.</summary>
     public bool SwapsSides;
 
     public Dictionary<Part, Voice> Cast = new() { [Part.Opponent] = Voice.Named("corvan"), [Part.Player] = Voice.Named("rio") };

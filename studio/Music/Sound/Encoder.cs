@@ -5,13 +5,17 @@ using System.Runtime.InteropServices;
 
 namespace Hitline.Studio.Music.Sound;
 
-/// <summary>Writes sounds as the files that the game plays, and reads those of others, through the programs lame and ffmpeg.</summary>
+/// <summary>
+/// Writes the sound files that the game plays, and reads those of other programs, with the help of lame and ffmpeg.
+/// </summary>
 public static class Encoder
 {
-    /// <summary>What an untagged MP3 gains at its start when it is decoded. Cutting as much makes it start exactly on time.</summary>
+    /// <summary>
+    /// Samples that a decoder adds at the start of an untagged MP3. Cutting off as many makes the sound start exactly on time.
+    /// </summary>
     const int Mp3Delay = 1105;
 
-    /// <summary>LAME takes 0.45 dB off.</summary>
+    /// <summary>Makes up for the 0.45 dB by which LAME lowers the volume.</summary>
     const string Mp3Gain = "1.0527";
 
     public static void WriteMp3(string path, Stereo sound, int kilobits)
@@ -35,7 +39,7 @@ public static class Encoder
         return sound;
     }
 
-    /// <returns>What the program answers.</returns>
+    /// <returns>The program's output.</returns>
     static byte[] Run(string program, string[] words, byte[] input)
     {
         try
@@ -54,7 +58,7 @@ public static class Encoder
         }
     }
 
-    /// <summary>A sound as a 16-bit wave file, with a little noise in place of rounding steps.</summary>
+    /// <summary>Returns a sound as a 16-bit WAV file, dithered to hide rounding errors.</summary>
     public static byte[] Wave(Stereo sound)
     {
         const int Header = 44;

@@ -2,7 +2,7 @@ using static System.Math;
 
 namespace Hitline.Studio.Music.Sound;
 
-/// <summary>A second-order filter. Copying it copies its state, so a fresh one can serve as a pattern.</summary>
+/// <summary>A second-order filter. Copying it copies its state, so an unused one can serve as a template.</summary>
 public struct Filter
 {
     double b0, b1, b2, a1, a2, x1, x2, y1, y2;
@@ -14,7 +14,7 @@ public struct Filter
         return y;
     }
 
-    /// <summary>Retunes the filter while it sounds; a new one in its place would buzz.</summary>
+    /// <summary>Changes the filter's settings while it runs. Replacing it by a new filter would buzz.</summary>
     public void Retune(Filter to)
     {
         to.x1 = x1;

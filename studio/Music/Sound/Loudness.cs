@@ -2,19 +2,19 @@ using static System.Math;
 
 namespace Hitline.Studio.Music.Sound;
 
-/// <summary>Measures sound as broadcasters do.</summary>
+/// <summary>Measures loudness and peaks the way broadcasters do.</summary>
 public static class Loudness
 {
     const double Silence = -70;
 
-    /// <summary>Loudness units below full scale of the sum of some tracks, quiet passages left out.</summary>
+    /// <summary>Returns the loudness of several tracks played together, in LUFS, without their quiet passages.</summary>
     public static double Of(params Stereo[] tracks)
     {
         double[] left = [], right = [];
         Parallel.Invoke(() => left = Power(tracks, 0), () => right = Power(tracks, 1));
         var power = left.Zip(right, (l, r) => l + r).ToArray();
 
-        var blocks = new List<double>(); // of 400 ms, each 100 ms after the one before
+        var blocks = new List<double>(); // 400 ms each, one every 100 ms
         for (var i = 0; i + 4 < power.Length; i++)
             blocks.Add((power[i] + power[i + 1] + power[i + 2] + power[i + 3]) / 4);
         blocks.RemoveAll(block => Units(block) <= Silence);
@@ -23,7 +23,9 @@ public static class Loudness
         return Units(blocks.Where(block => Units(block) > gate).Average());
     }
 
-    /// <summary>Of one side, every 100 ms, weighted as the ear hears it.</summary>
+    /// <summary>
+    /// Returns the power of the left or right side for every 100 ms, weighted by how well the ear hears each frequency.
+    /// </summary>
     static double[] Power(Stereo[] tracks, int side)
     {
         const int Hop = Stereo.Rate / 10;
@@ -49,7 +51,7 @@ public static class Loudness
         return sum;
     }
 
-    /// <summary>Highest level between the samples too, in dB below full scale.</summary>
+    /// <summary>Returns the highest level, even between the samples, in dB compared with full scale.</summary>
     public static double TruePeak(params Stereo[] tracks)
     {
         var peak = 0.0;

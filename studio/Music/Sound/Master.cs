@@ -2,20 +2,22 @@ using static System.Math;
 
 namespace Hitline.Studio.Music.Sound;
 
-/// <summary>Balances voices and band, then brings both to their loudness with one gain curve, so that they add up to the finished song.</summary>
+/// <summary>
+/// Balances voices and band, then masters both with the same gain curve, so that they still add up to the finished song.
+/// </summary>
 public static class Master
 {
     const double VoicesOverBand = 6.0; // dB, between 300 and 3000 Hz, where words are heard
-    const double Wanted = -14; // LUFS, for all music, so that no scene startles after another
+    const double Wanted = -14; // LUFS; the same for all music, so that no scene is startlingly loud after another
     const double Ceiling = 0.74;
     const int Hop = 2048; // samples over which power is measured
 
-    /// <param name="levels">In dB, each from its second on.</param>
+    /// <param name="levels">The score's volume changes: each level in dB applies from its time in seconds on.</param>
     public static void Finish(Stereo band, Stereo voices, (double Time, double Level)[] levels)
     {
         voices.Scale(Stereo.Gain(VoicesOverBand + BandOverVoices(band, voices)));
         LiftWeakNotes(band, voices, around: 16, leastOverBand: 6); // phrases
-        LiftWeakNotes(band, voices, around: 3, leastOverBand: 5); // single notes; more would take their accents away
+        LiftWeakNotes(band, voices, around: 3, leastOverBand: 5); // single notes; lifting them more would remove their accents
         Compress(band, voices);
         Follow(levels, band, voices);
         for (var pass = 0; pass < 3; pass++)
@@ -27,7 +29,7 @@ public static class Master
         }
     }
 
-    /// <summary>Takes the edge off loud passages.</summary>
+    /// <summary>Compresses loud passages.</summary>
     static void Compress(Stereo band, Stereo voices)
     {
         double level = 0, attack = 1 - Exp(-1 / (0.015 * Stereo.Rate)), release = 1 - Exp(-1 / (0.18 * Stereo.Rate));
@@ -40,7 +42,7 @@ public static class Master
         }
     }
 
-    /// <summary>Makes passages as soft as they are meant; the singers follow a little less than the band.</summary>
+    /// <summary>Applies the score's volume changes. The singers follow them a little less than the band.</summary>
     static void Follow((double Time, double Level)[] levels, Stereo band, Stereo voices)
     {
         const double Ahead = 0.06, Move = 0.03, Singers = 0.8;
@@ -68,7 +70,7 @@ public static class Master
         double held = 1, release = 1 - Exp(-1 / (0.08 * Stereo.Rate));
         for (var i = 0; i < length; i++) gain[i] = held = Min(gain[i], held + (1 - held) * release);
 
-        var sum = 0.0; // of the gains around a sample: averaged, the curve has no corner
+        var sum = 0.0; // sum of the gains around a sample; their average makes a smooth curve
         for (var i = -Ahead / 2; i < length; i++)
         {
             sum += i + Ahead / 2 < length ? gain[i + Ahead / 2] : 1;
@@ -77,7 +79,7 @@ public static class Master
         }
     }
 
-    /// <summary>The gain that each sample needs to stay below the ceiling.</summary>
+    /// <summary>Returns the gain that each sample needs to stay below the ceiling.</summary>
     static double[] Need(Stereo band, Stereo voices)
     {
         var need = new double[band.Length];
@@ -97,11 +99,11 @@ public static class Master
         return need;
     }
 
-    /// <summary>The lowest value within some samples on either side.</summary>
+    /// <summary>Returns the lowest value within some samples on either side of each sample.</summary>
     static double[] Lowest(double[] values, int around)
     {
         var lowest = new double[values.Length];
-        var window = new int[values.Length]; // places whose values rise, so that the first is the lowest
+        var window = new int[values.Length]; // indices of rising values, so that the first is the lowest
         int first = 0, end = 0;
         for (var i = 0; i < values.Length + around; i++)
         {
@@ -124,8 +126,8 @@ public static class Master
         voices.Right[at] *= gain;
     }
 
-    /// <summary>Moves the singers' fader where the band would cover them.</summary>
-    /// <param name="around">Moments before and after that move along.</param>
+    /// <summary>Raises the singers' volume where the band would cover them.</summary>
+    /// <param name="around">Number of measurements on either side over which the change is smoothed.</param>
     static void LiftWeakNotes(Stereo band, Stereo voices, int around, double leastOverBand)
     {
         const double MostLift = 4.0;
@@ -146,7 +148,9 @@ public static class Master
         }
     }
 
-    /// <summary>In dB, between 300 and 3000 Hz, while somebody sings.</summary>
+    /// <summary>
+    /// Returns how much louder the band is than the voices, in dB, between 300 and 3000 Hz and while somebody sings.
+    /// </summary>
     static double BandOverVoices(Stereo band, Stereo voices)
     {
         double[] b = MiddlePower(band), v = MiddlePower(voices);

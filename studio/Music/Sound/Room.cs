@@ -1,14 +1,14 @@
 namespace Hitline.Studio.Music.Sound;
 
-/// <summary>A room: eight echoes that feed each other.</summary>
-/// <param name="Seconds">How long it rings.</param>
-/// <param name="Dull">1 keeps the highs, lower loses them sooner.</param>
+/// <summary>The reverb of a room, made of eight echoes that feed each other.</summary>
+/// <param name="Seconds">How long the room rings, in seconds.</param>
+/// <param name="Dull">How well the room keeps high frequencies: 1 keeps them all, lower values lose them sooner.</param>
 /// <param name="Delay">Seconds before the first echo.</param>
 public sealed record Room(double Seconds, double Level, double Dull, double Delay)
 {
     static readonly int[] Sizes = [1123, 1327, 1531, 1733, 1949, 2143, 2341, 2543];
 
-    /// <summary>Adds the room's answer to a sound.</summary>
+    /// <summary>Adds the reverb of a dry sound to another sound.</summary>
     public void Answer(Stereo dry, Stereo to)
     {
         var lines = Sizes.Select(size => new float[size]).ToArray();

@@ -1,6 +1,6 @@
 namespace Hitline.Studio.Music.Sound;
 
-/// <summary>A saw wave without overtones that fold back.</summary>
+/// <summary>A sawtooth wave with hardly any aliasing.</summary>
 public struct Saw(double phase)
 {
     double phase = phase;

@@ -37,7 +37,7 @@ public sealed class Stereo(int length)
         }
     }
 
-    /// <summary>Runs each side through filters of its own.</summary>
+    /// <summary>Runs each side through its own copies of the filters.</summary>
     public void Filter(params Filter[] filters) => Parallel.ForEach(Sides, side =>
     {
         foreach (var filter in filters)

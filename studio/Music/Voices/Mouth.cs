@@ -3,14 +3,14 @@ using Hitline.Studio.Music.Score;
 namespace Hitline.Studio.Music.Voices;
 
 /// <summary>How a consonant begins a note.</summary>
-/// <param name="From">The mouth's resonances in hertz before it opens to the vowel.</param>
-/// <param name="Move">Seconds until the vowel.</param>
-/// <param name="Close">Seconds for which the mouth shuts before it.</param>
-/// <param name="Burst">Loudness of the puff of air that opens it, and its pitch.</param>
+/// <param name="From">Resonances of the mouth before it opens to the vowel, in hertz.</param>
+/// <param name="Move">Seconds that the mouth takes to reach the vowel.</param>
+/// <param name="Close">Seconds for which the mouth is closed before the consonant.</param>
+/// <param name="Burst">Loudness of the puff of air that opens the mouth; 0 for none.</param>
 /// <param name="Ahead">Seconds from the puff to the vowel.</param>
 public sealed record Consonant(double[] From, double Move, double Close, double Burst = 0, double BurstHertz = 0, double Ahead = 0)
 {
-    /// <summary>Loudness of the puff, seconds after the vowel has begun; before that they are below 0.</summary>
+    /// <summary>Returns the loudness of the puff at a time in seconds from the start of the vowel, negative before it.</summary>
     public double Puff(double t)
     {
         const double Full = 0.004, Fall = 0.006;

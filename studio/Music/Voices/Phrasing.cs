@@ -3,10 +3,12 @@ using static System.Math;
 
 namespace Hitline.Studio.Music.Voices;
 
-/// <summary>How loud each note is meant: beats, high notes and the middle of a phrase stand out, its end lets go.</summary>
+/// <summary>
+/// Decides how loud each note is sung: beats, high notes and the middle of a phrase are louder, its end is softer.
+/// </summary>
 static class Phrasing
 {
-    /// <summary>In dB, for notes in order of time.</summary>
+    /// <summary>Returns the change of volume for each note, in dB. The notes must be in order of time.</summary>
     public static double[] Accents(Note[] notes)
     {
         var accents = new double[notes.Length];

@@ -4,15 +4,15 @@ using static System.Math;
 
 namespace Hitline.Studio.Music.Voices;
 
-/// <summary>Sings by adding up the harmonics of the pitch, each weighted by the resonances of a moving mouth.</summary>
+/// <summary>Sings by adding up the harmonics of a pitch, each weighted by the resonances of a moving mouth.</summary>
 public sealed class Singer
 {
     const int FrameLength = 32, Harmonics = 64;
     const double AirHertz = 6500.0;
     static readonly double[] Gains = [1, 0.75, 0.55, 0.38, 0.18, 0.14], Widths = [110, 130, 190, 280, 400, 500];
-    static readonly double[] Fixed = [4500, 5700]; // resonances that no vowel moves
+    static readonly double[] Fixed = [4500, 5700]; // resonances that are the same for all vowels
 
-    /// <summary>Pitch, loudness and mouth for 32 samples.</summary>
+    /// <summary>Pitch, loudness and shape of the mouth for 32 samples.</summary>
     struct Frame
     {
         public double Hertz, Level, Puff, PuffHertz;
@@ -81,10 +81,16 @@ public sealed class Singer
         }
     }
 
-    /// <summary>The ear hears a note when it is a quarter up; a deep voice needs longer for that.</summary>
+    /// <summary>
+    /// Returns how early a note has to start, in seconds, to be heard on time. It is heard once it has a quarter of its volume,
+    /// which takes longer for a deep voice.
+    /// </summary>
     static double Lead(Consonant consonant, int key) => (consonant.Burst == 0 ? 0.006 : 0.003) + Max(0, 0.9 / Stereo.Hertz(key) - 0.005);
 
-    /// <summary>The resonances on their way from the consonant to the vowel, and on to the second one.</summary>
+    /// <summary>
+    /// Returns the mouth's resonances at a time in the syllable, as it moves from the consonant to the vowel and on to a second
+    /// vowel.
+    /// </summary>
     double[] Mouth(Syllable syllable, double t, double length, double hertz)
     {
         var consonant = syllable.Consonant;
@@ -100,7 +106,7 @@ public sealed class Singer
         return resonances;
     }
 
-    /// <summary>Sums the harmonics; their weights move evenly from frame to frame.</summary>
+    /// <summary>Renders the voice. The weights of the harmonics are interpolated between frames.</summary>
     Stereo Sound()
     {
         var sound = new Stereo(length);
@@ -117,8 +123,8 @@ public sealed class Singer
                 Array.Clear(im);
                 continue;
             }
-            if (before == 0) phase = 0; // a wave's peak opens the note
-            int top = frame.Resonances == null ? 0 : Min(Harmonics, (int)(9500 / frame.Hertz)), last = top; // a puff needs no mouth
+            if (before == 0) phase = 0; // a note starts at the peak of a wave
+            int top = frame.Resonances == null ? 0 : Min(Harmonics, (int)(9500 / frame.Hertz)), last = top; // a puff only
             Weigh(frame, top, nextRe, nextIm);
             while (last < Harmonics && re[last + 1] != 0) last++;
             if (frame.Puff > 0 && frame.PuffHertz != puffHertz) puff.Retune(Filter.Band(puffHertz = frame.PuffHertz, 0.8));
@@ -143,7 +149,10 @@ public sealed class Singer
         return sound;
     }
 
-    /// <summary>Complex weight of every harmonic; the whole is scaled to equal loudness whatever the vowel, or low "i" and "u" would vanish.</summary>
+    /// <summary>
+    /// Calculates the complex weight of every harmonic, scaled to the same loudness for all vowels. Otherwise a low "i" or "u"
+    /// would vanish.
+    /// </summary>
     void Weigh(in Frame frame, int top, double[] re, double[] im)
     {
         var energy = 1e-9;

@@ -2,42 +2,42 @@ using Hitline.Studio.Music.Score;
 
 namespace Hitline.Studio.Music.Voices;
 
-/// <summary>How one of the cast sings.</summary>
+/// <summary>The singing voice of a character.</summary>
 public sealed record Voice
 {
-    /// <summary>Key of the first degree in C.</summary>
+    /// <summary>MIDI key of the scale's first degree in the key of C.</summary>
     public int Home { get; init; } = 72;
 
-    /// <summary>Of the body: below 1 large and dark, above 1 small and bright.</summary>
+    /// <summary>Size of the voice: below 1 sounds large and dark, above 1 small and bright.</summary>
     public double Size { get; init; } = 1;
 
-    /// <summary>Loss of the high harmonics: small is bright.</summary>
+    /// <summary>How much the higher harmonics lose; a small value sounds bright.</summary>
     public double Tilt { get; init; } = 0.9;
 
-    /// <summary>Every second wave is stronger by so much.</summary>
+    /// <summary>How much stronger every second wave is, which makes the voice rough.</summary>
     public double Rough { get; init; }
 
     public double Breath { get; init; } = 0.02;
 
-    /// <summary>The part of the breath that lies above the vowels.</summary>
+    /// <summary>Breath noise above the frequencies of the vowels.</summary>
     public double Air { get; init; } = 0.02;
 
-    /// <summary>Of the mouth, from the consonant to the vowel.</summary>
+    /// <summary>How fast the mouth moves from the consonant to the vowel; 1 is normal.</summary>
     public double Speed { get; init; } = 1;
 
-    /// <summary>Semitones below the pitch where a free note starts.</summary>
+    /// <summary>Semitones below its pitch at which a note starts, unless it slides over from the note before.</summary>
     public double Scoop { get; init; } = 1;
 
-    /// <summary>Semitones up, or down, as a phrase's last note ends.</summary>
+    /// <summary>Semitones by which the last note of a phrase rises at its end, or falls if negative.</summary>
     public double Flip { get; init; }
 
     public double VibratoRate { get; init; } = 5.5;
     public double VibratoDepth { get; init; } = 0.3;
 
-    /// <summary>How much the vibrato moves the loudness.</summary>
+    /// <summary>How much the vibrato changes the volume.</summary>
     public double Flutter { get; init; }
 
-    /// <summary>Strengthens the second resonance, and a little those above.</summary>
+    /// <summary>How nasal the voice is: strengthens the second resonance, and a little those above.</summary>
     public double Nose { get; init; }
 
     static readonly Dictionary<string, Voice> Cast = new()

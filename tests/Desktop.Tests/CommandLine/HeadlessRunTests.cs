@@ -45,7 +45,7 @@ public sealed class HeadlessRunTests : IDisposable
         var record = Path.Combine(folder, "record.json");
         var taps = File("taps", "1.0125 0 0\n2.3 3 0\n3 2 0.8\n4.9 3\n");
         var (code, told) = Start(["--chart", File("chart.json", Chart), "--difficulty", "hard", "--taps", taps, "--record", record, .. shot]);
-        Assert.Equal((0, isShown), (code, told.Length > 0)); // scenes are told in the log
+        Assert.Equal((0, isShown), (code, told.Length > 0)); // only a run with a picture loads scenes, which the log names
 
         var result = Json.Parse(System.IO.File.ReadAllText(record));
         Assert.Equal(["PERFECT 12.5", "MISS ", "PERFECT 0", "GOOD -100", "DROPPED "],
@@ -83,7 +83,7 @@ public sealed class HeadlessRunTests : IDisposable
         var notes = Json.Parse(Play("notes", "FreePlay", "--taps", "auto"))["judgements"].Items;
         var taps = File("taps", string.Join('\n', notes.Where((_, i) => i % 9 > 0)
             .Select((note, i) => FormattableString.Invariant($"{note["time"].Float + i % 5 * 0.03 - 0.06:0.###} {note["lane"].Int} 0.1"))));
-        var modes = Enum.GetNames<GameMode>().Except(["Food"]).ToList(); // there nobody chooses a song
+        var modes = Enum.GetNames<GameMode>().Except(["Food"]).ToList(); // this mode has no choice of songs
         var differing = new ConcurrentBag<string>();
         Parallel.ForEach(modes, mode =>
         {
@@ -93,7 +93,7 @@ public sealed class HeadlessRunTests : IDisposable
         Assert.Empty(differing);
     }
 
-    /// <summary>What came of a run, without the moment at which it was played.</summary>
+    /// <summary>Plays a run and returns its record, without the date.</summary>
     string Play(string name, string mode, params string[] more)
     {
         var record = Path.Combine(folder, $"{name}.json");

@@ -5,15 +5,15 @@ using System.Runtime.InteropServices;
 namespace Hitline.Desktop.Tests;
 
 /// <summary>
-/// A sound server of our own whose only device swallows everything and can be recorded. All sound of this process goes
-/// there; the sound library decides for it once, so it has to run before any test.
+/// A separate sound server whose only device plays nothing but can be recorded. All sound of this process goes there. The sound
+/// library chooses its server only once, so this one has to start before any test.
 /// </summary>
 static class NullSink
 {
     static readonly string folder = Directory.CreateTempSubdirectory("hitline").FullName;
     static Process? server;
 
-    /// <summary>What "PULSE_SERVER" has to be for programs that a test starts.</summary>
+    /// <summary>The value of PULSE_SERVER for programs that a test starts.</summary>
     public static string Address { get; } = $"unix:{folder}/server";
 
     [ModuleInitializer]
@@ -30,7 +30,7 @@ static class NullSink
         Start();
     }
 
-    /// <summary>The server ends with this process, however that ends.</summary>
+    /// <summary>Starts the server, which ends with this process, even if the process is killed.</summary>
     public static void Start()
     {
         server = Run("sh", "-c", $"""
@@ -51,7 +51,7 @@ static class NullSink
         File.Delete($"{folder}/server");
     }
 
-    /// <summary>Meanwhile it takes no sound and answers nobody, as on a busy machine.</summary>
+    /// <summary>Freezes the server while the action runs, as on a busy machine.</summary>
     public static void Hold(Action meanwhile)
     {
         Send("STOP");
@@ -67,7 +67,7 @@ static class NullSink
         static void Send(string signal) => Process.Start("pkill", [$"-{signal}", "-P", $"{server!.Id}"]).WaitForExit();
     }
 
-    /// <summary>The left samples of what is heard while the action runs.</summary>
+    /// <summary>Returns the left channel of everything that plays while the action runs.</summary>
     public static float[] Record(Action play)
     {
         using var recorder = Run("parec", $"--server={Address}", "--device=silence.monitor", "--format=float32le",

@@ -59,7 +59,7 @@ public sealed class SoundDeviceTests : IDisposable
         RunUntil(() => changes == 1 && !device.IsAlive);
         var before = (source.Position, lastFrame);
         Run(1);
-        Assert.Equal(lastFrame - before.lastFrame, source.Position - before.Position, 0.03); // the time of a frame or two
+        Assert.Equal(lastFrame - before.lastFrame, source.Position - before.Position, 0.03); // up to two frames
 
         NullSink.Start();
         var silent = source.Position;
@@ -72,7 +72,7 @@ public sealed class SoundDeviceTests : IDisposable
     public void Where_short_buffers_run_dry_again_and_again_longer_ones_take_over_until_it_is_calm()
     {
         Assert.InRange(device.Delay, 0.01, 0.05);
-        Run(5); // a start may be bumpy
+        Run(5); // sound may stutter at the start
         for (var i = 0; i < 3; i++)
         {
             NullSink.Hold(() => Thread.Sleep(100));
@@ -103,7 +103,7 @@ public sealed class SoundDeviceTests : IDisposable
         Assert.Equal(0, changes);
     }
 
-    /// <summary>Sound is made in real time, which a busy machine holds up now and then.</summary>
+    /// <summary>Runs a test up to four times, as a busy machine sometimes interrupts the sound.</summary>
     static void WhenCalm(Action test)
     {
         for (var attempt = 1; attempt < 4; attempt++)
@@ -127,7 +127,7 @@ public sealed class SoundDeviceTests : IDisposable
         Assert.True(hasCome());
     }
 
-    /// <summary>Frames at their true pace.</summary>
+    /// <summary>Runs frames in real time.</summary>
     void Run(double seconds, Action? each = null)
     {
         for (var end = Watch + seconds; Watch < end;)

@@ -23,7 +23,7 @@ public class AfterimageTests : World
         Assert.Empty(Show());
     }
 
-    /// <summary>How opaque each quad is.</summary>
+    /// <summary>Draws a frame and returns the alpha value of each quad.</summary>
     uint[] Show()
     {
         Loop.Step(1 / 60.0);

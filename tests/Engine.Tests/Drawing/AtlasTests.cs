@@ -50,9 +50,11 @@ public sealed class AtlasTests : IDisposable
             </group></TextureAtlas>
             """u8.ToArray());
         var moth = Atlas.Get("moth");
-        Assert.Equal(["fly0002", "fly0010"], moth.Frames("fly0002").Select(frame => frame.Name)); // the third lies where the second does
+        // The third frame has the same pixels as the second, so it is left out
+        Assert.Equal(["fly0002", "fly0010"], moth.Frames("fly0002").Select(frame => frame.Name));
         Assert.Equal(["rest", "rest-2"], moth.Frames("rest").Select(frame => frame.Name));
-        Assert.Equal((new Vector2(0.5f, 0), new Vector2(1, -2)), (moth["rest"].Pivot, moth["fly0002"].Pivot)); // on the middle of the lower edge, before trimming
+        // The pivot is the middle of the bottom edge, before trimming
+        Assert.Equal((new Vector2(0.5f, 0), new Vector2(1, -2)), (moth["rest"].Pivot, moth["fly0002"].Pivot));
         Assert.Empty(errors);
     }
 

@@ -2,7 +2,7 @@ namespace Hitline.Engine.Tests;
 
 public sealed class PixelTextureTests
 {
-    /// <summary>A JPG of one dot: how fine it is, its size, how it's packed, and its pixels.</summary>
+    /// <summary>A JPG of one pixel: quantisation table, size, Huffman tables and pixel data.</summary>
     static readonly byte[] head =
     [
         0xFF, 0xD8,

@@ -22,7 +22,7 @@ public class OutputClockTests
             var reached = clock.FrameAt(now);
             Assert.True(reached >= last);
             last = reached;
-            // Gulps come 3 ms late on average
+            // The device takes its samples 3 ms late on average
             if (frame > 60) Assert.Equal((now - Start - 0.003) * DeviceRate, reached, 0.0015 * Mixer.Rate);
         }
     }

@@ -15,7 +15,7 @@ public sealed class SoundFileTests : IDisposable
         Directory.Delete(folder, recursive: true);
     }
 
-    // Each holds a burst of 2000 Hz that begins after a quarter of a second exactly.
+    // Each file holds a 2000 Hz burst that starts after exactly 0.25 s.
     [Theory]
     [InlineData("burst.ogg")]
     [InlineData("untagged.mp3")]
@@ -28,7 +28,7 @@ public sealed class SoundFileTests : IDisposable
         Assert.True(sound.IsReady);
         Assert.Equal(0.5, sound.Length, name == "untagged.mp3" ? 0.05 : 0.00002);
 
-        // The burst is a cosine: its strongest match with one tells where it begins
+        // The burst is a cosine, so it starts where it correlates most strongly with one
         var left = Enumerable.Range(0, sound.Frames).Select(i => (double)sound.Samples[i * 2]).ToArray();
         var best = Enumerable.Range(10900, 250).MaxBy(start => Enumerable.Range(0, 2205)
             .Sum(i => left[start + i] * Math.Cos(2 * Math.PI * 2000 * i / 44100)));
@@ -63,7 +63,7 @@ public sealed class SoundFileTests : IDisposable
         Assert.All(sound.Samples.ToArray(), sample => Assert.Equal(0x4000, sample));
 
         data.Position = 24;
-        writer.Write(500_000_000); // seconds of it would be gigabytes
+        writer.Write(500_000_000); // at this sample rate, a few seconds would take gigabytes
         Assert.NotNull(Load(Save("fast.wav", data.ToArray())).Error);
     }
 

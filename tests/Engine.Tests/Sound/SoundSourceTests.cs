@@ -201,7 +201,7 @@ public sealed class SoundSourceTests : IDisposable
             step();
             studio.Run(0.0613);
         }
-        // the sine itself climbs by 0.0143 a sample
+        // the sine itself changes by up to 0.0143 per sample
         Assert.True(studio.Steepest() < 0.025f, $"{studio.Steepest()}");
     }
 

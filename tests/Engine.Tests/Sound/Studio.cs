@@ -1,6 +1,6 @@
 namespace Hitline.Engine.Tests;
 
-/// <summary>A sound system that is heard frame by frame, with everything it plays on record.</summary>
+/// <summary>A sound system that runs frame by frame and records everything it plays.</summary>
 sealed class Studio
 {
     public const double Frame = 1 / 60.0;
@@ -34,20 +34,20 @@ sealed class Studio
         }
     }
 
-    /// <summary>The first sample from there on that can be heard, or -1.</summary>
+    /// <summary>Returns the index of the first audible sample, or -1.</summary>
     public int Onset(int from = 0, float level = 0.01f) => left.FindIndex(from, sample => Math.Abs(sample) > level);
 
     public float Peak(int from, int until = int.MaxValue) =>
         left.Skip(from).Take(until - from).Select(Math.Abs).DefaultIfEmpty().Max();
 
-    /// <summary>The hardest step between two samples that follow each other.</summary>
+    /// <summary>Returns the largest difference between two consecutive samples.</summary>
     public float Steepest(int from = 1) =>
         Enumerable.Range(from, Now - from).Max(i => Math.Abs(left[i] - left[i - 1]));
 
     public static Sound Sine(double hertz, double seconds, double level = 0.5) =>
         Make(seconds, i => level * Math.Sin(2 * Math.PI * hertz * i / Mixer.Rate));
 
-    /// <summary>Different at every sample, so that the place it plays at can be told.</summary>
+    /// <summary>Returns noise that differs at every sample, so that the position in it can be told.</summary>
     public static Sound Noise(double seconds, double level = 0.5) =>
         Make(seconds, i => level * (((uint)i * 2654435761u >> 8) / (double)(1 << 23) - 1));
 

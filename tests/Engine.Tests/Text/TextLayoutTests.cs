@@ -19,7 +19,7 @@ public class TextLayoutTests
         return list.Corners.ToArray();
     }
 
-    // Colour of each quad, as text, in the order of drawing.
+    // Returns the colour of each quad as text, in drawing order.
     string[] Colors(string text, Color color) =>
         [.. Draw(Layout(text), color).Where((_, i) => i % 4 == 0).Select(corner => $"{corner.Rgba & 0xFFFFFF:X6}")];
 
@@ -65,7 +65,7 @@ public class TextLayoutTests
         (layout.Width, layout.Wraps) = (width, true);
         Assert.Equal(expected.Split('|').Length * 40 * layout.LineHeight, layout.Extent.Y, 0.01);
 
-        // The lines tell themselves by the heights at which glyphs hang: counted for each line.
+        // Counts the glyphs of each line, which can be told by their height.
         var lines = expected.Split('|');
         var perLine = new int[lines.Length];
         foreach (var corner in Draw(layout).Where((_, i) => i % 4 == 0))
@@ -120,7 +120,7 @@ public class TextLayoutTests
     [Fact]
     public void Every_glyph_keeps_its_own_place_on_the_page()
     {
-        // Ink of the letters at their places in the texture; all sizes share one page.
+        // Returns how much ink the texture has in the place of a letter. All sizes share one page.
         long Ink(string text)
         {
             var corners = Draw(Layout(text, 60));

@@ -21,7 +21,7 @@ public sealed class AchievementScreenTests : GameTest
     public void What_an_award_brings_is_told_with_its_name_after_the_figures_of_the_song()
     {
         var now = 0.0;
-        AchievementCollection.Instance.allAchievements.RemoveAll(award => award.id != "toll-paid"); // others may be as easy
+        AchievementCollection.Instance.allAchievements.RemoveAll(award => award.id != "toll-paid"); // others could be won as well
         Clock.RealTime = () => now;
         LevelController.ins.StartGame(GameMode.FreePlay, "pay-the-crow", isTryWeek: false);
         OpenResult();
@@ -29,7 +29,7 @@ public sealed class AchievementScreenTests : GameTest
         Run(0.1);
         now = 4;
         Run(1);
-        Assert.True(RewardSystem.ins.HasNews); // the figures come first
+        Assert.True(RewardSystem.ins.HasNews); // the score is shown first
         Run(7);
         Assert.False(RewardSystem.ins.HasNews);
         var told = Scenes.Survivors.Find<RewardReceivedPopup>()!.Node.FindAll<Label>().Select(label => label.Text);
@@ -92,13 +92,13 @@ public sealed class AchievementScreenTests : GameTest
         AdsManager.ShowRewardedAd(null);
         Open("Test");
         Run(7);
-        Assert.Empty(Notices); // nobody would see them
+        Assert.Empty(Notices); // the ad would hide them
         Run(1.5);
         Assert.Equal([all[0].id], Notices);
-        Open(SceneNames.SCENE_GAME); // nobody has read it yet
+        Open(SceneNames.SCENE_GAME); // too soon for anyone to have read the notice
         Open("Test");
         Run(1);
-        AdsManager.ShowRewardedAd(null); // nor now
+        AdsManager.ShowRewardedAd(null); // this ad hides the notice, too
         Run(8.5);
         foreach (var notice in (string[])[all[0].id, all[1].id, "modes"])
         {
@@ -125,7 +125,7 @@ public sealed class AchievementScreenTests : GameTest
         Run(0.5);
         Assert.Equal("Pay the Crow", Scenes.FindAll<TextField>().Single().Text);
         Assert.Equal(GameMode.FreePlay, LevelController.ins.gameMode);
-        Open(SceneNames.SCENE_MODE_SELECT); // as after that song
+        Open(SceneNames.SCENE_MODE_SELECT); // as after the song
         Assert.Equal("", Scenes.FindAll<TextField>().Single().Text);
     }
 
@@ -136,7 +136,7 @@ public sealed class AchievementScreenTests : GameTest
     [InlineData("five-duels", GameMode.TwoRumbler, -1)]
     public void An_open_one_about_a_mode_leads_there(string id, GameMode mode, int week)
     {
-        LevelController.ins.UnlockWeek(1, GameMode.StoryMode); // and so all modes
+        LevelController.ins.UnlockWeek(1, GameMode.StoryMode); // this also opens all modes
         Open(SceneNames.SCENE_MODE_SELECT);
         Run(0.5);
         Tap(Button("Awards"));

@@ -220,7 +220,7 @@ public sealed class HouseAdvertTests : RunTest
 
     [Theory]
     [InlineData(GameMode.FreePlay, 0, -4.5f, -3 + 168 / 192f)]
-    [InlineData(GameMode.FreePlayNoteUp, 0, -0.0625f, -0.0625f)] // far from it
+    [InlineData(GameMode.FreePlayNoteUp, 0, -0.0625f, -0.0625f)] // far from the banner
     [InlineData(GameMode.FreePlayLandscape, 1, -2.954f, -4.13f + 168 * 8.9f / 1080 + 1.3f)]
     public void A_low_hit_line_makes_way_for_the_banner(GameMode mode, int position, float alone, float withBanner)
     {
@@ -229,7 +229,8 @@ public sealed class HouseAdvertTests : RunTest
         LevelController.ins.tapAreaControlMode = 2;
         Play("pay-the-crow", mode);
         Assert.Equal(alone, Game.Layout.LineY, 3);
-        PlayerDataStore.SongPlayCount.Value = GameConfig.NUM_LEVEL_SHOW_BANNER_IN_GAME; // now it stays in runs
+        // From now on, the banner also shows during songs
+        PlayerDataStore.SongPlayCount.Value = GameConfig.NUM_LEVEL_SHOW_BANNER_IN_GAME;
         AdsManager.showBannerView();
         Run(0.1);
         Assert.Equal(withBanner, Game.Layout.LineY, 3);
@@ -237,7 +238,8 @@ public sealed class HouseAdvertTests : RunTest
 
         var presses = 0;
         Game.Happened += happening => presses += happening.What is What.FreeTap or What.WrongTap ? 1 : 0;
-        Tap(Game.mainCamera.WorldToScreen(Game.Layout.PlaceOf(Side.Player, 0, 0)) with { Y = 100 }); // a little too low for the line
+        // Slightly below the hit line
+        Tap(Game.mainCamera.WorldToScreen(Game.Layout.PlaceOf(Side.Player, 0, 0)) with { Y = 100 });
         Assert.Equal(1, presses);
     }
 }

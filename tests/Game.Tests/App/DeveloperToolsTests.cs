@@ -93,7 +93,7 @@ public sealed class DeveloperToolsTests : RunTest
         Game = GameController.THIS!;
         Assert.Equal((mode, "pay-the-crow"), (Game.Setup.Mode.Id, Game.Setup.Song.id));
 
-        Run(1); // the loading picture still lies over it
+        Run(1); // the loading picture still covers the options
         Tap(Button("options"));
         Scenes.Root.FindAll<TextField>().First(field => field.DigitsOnly).Text = (LevelController.ins.listSong.Count + 2).ToString();
         Tap(Button("Go to song"));
@@ -130,7 +130,7 @@ public sealed class DeveloperToolsTests : RunTest
         Folder.Data.Write("tide.osu", "osu file format v14\n[General]\nAudioFilename: tide.wav\n[Metadata]\nTitle:Tide\n[TimingPoints]\n0,500\n[HitObjects]\n64,0,3000,1,0\n64"u8);
         Open("Import");
         var chart = Scenes.FindAll<TextField>().First();
-        chart.Finished!(Folder.Data.PathOf("tide.osu")!); // and "Play" at once, before its music is loaded
+        chart.Finished!(Folder.Data.PathOf("tide.osu")!); // presses "Play" at once, before the music is loaded
         Tap(Button("Play"));
         RunUntil(() => GameController.THIS is { Loader.IsDone: true });
         Game = GameController.THIS!;
@@ -157,7 +157,7 @@ public sealed class DeveloperToolsTests : RunTest
         RunUntil(() => GameController.THIS is { Loader.IsDone: true });
         Game = GameController.THIS!;
         Assert.Equal(heard, Path.GetFileName(Game.Setup.Choice.customAudioClip));
-        Assert.Equal(heard.Length == 0, Game.Setup.Stage.voiceData.Length > 0); // its singers know no other melody
+        Assert.Equal(heard.Length == 0, Game.Setup.Stage.voiceData.Length > 0); // the stage's singers know no other melody
     }
 
     [Fact]

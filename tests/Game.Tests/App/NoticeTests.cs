@@ -61,7 +61,7 @@ public sealed class NoticeTests : GameTest
         (GameConfig.IS_SHOW_FORCE_UPDATE_WHEN_CLEAR_WEEK, GameConfig.NUM_WEEK_CLEARED_WILL_SHOW_FORCE_UPDATE) = (isOn, last);
         foreach (var week in Level.weeksInfo.Take(cleared)) PlayerDataStore.IsWeekCompleted(GameMode.StoryMode, week.weekId).Value = true;
         Open(SceneNames.SCENE_MODE_SELECT);
-        Assert.False(IsAsked()); // without a page that has it
+        Assert.False(IsAsked()); // there is no page with the new version
         GameConfig.NEW_VERSION_GAME_URL_FORCE_UPDATE = Page;
         PlayerDataStore.SubScreen(SceneNames.SCENE_MODE_SELECT).Value = nameof(GameMode.FreePlay); // after a song
         Open(SceneNames.SCENE_MODE_SELECT);
@@ -73,7 +73,7 @@ public sealed class NoticeTests : GameTest
         Press(Key.Enter);
         Assert.Equal((2, false), (opened.Count, ModeSelectController.ins!.Node.FindAll<SceneController>().Any(screen => screen.isStartLoading)));
         Press(Key.Escape);
-        Assert.True(CommonPopup.ins!.IsShown); // to quit
+        Assert.True(CommonPopup.ins!.IsShown); // asks whether to quit
 
         static bool IsAsked() => Scenes.Root.Find<NoticeForceUpdateController>()!.Node.Child("container")!.Active;
     }

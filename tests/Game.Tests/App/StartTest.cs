@@ -6,7 +6,7 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Tests;
 
-/// <summary>A game that starts as for a player, with settings of the test. Started again, it remembers.</summary>
+/// <summary>Starts the game the way a player does, with settings from the test. A second start keeps the save data.</summary>
 public abstract class StartTest : GameTest
 {
     protected const string Hub = "ModeSelect5";

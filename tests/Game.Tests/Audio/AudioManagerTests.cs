@@ -61,7 +61,7 @@ public sealed class AudioManagerTests : AudioTest
         Assert.All(levels.Take(lowest).Zip(levels.Take(lowest).Skip(1)), pair => Assert.True(pair.Second <= pair.First));
         Assert.Equal(1, levels[^1], 2);
         Assert.Same(next, Manager.GetBgmClip());
-        // No step is harder than those of the faster tune itself
+        // There is no click: no two samples differ by more than those of the faster tune itself
         Assert.True(Heard.Zip(Heard.Skip(1)).Max(pair => Math.Abs(pair.First - pair.Second)) < 0.025);
     }
 
@@ -168,7 +168,7 @@ public sealed class AudioManagerTests : AudioTest
         Assert.Equal(0.1, Level, 2);
         Run(0.5);
 
-        // One without a sound of its own has the usual one
+        // A button without a sound of its own plays the default one
         var plain = new Node("plain", Scenes.Root).Add<Button>();
         Run();
         plain.Press();

@@ -5,7 +5,7 @@ using Hitline.Game.Audio;
 
 namespace Hitline.Game.Tests;
 
-/// <summary>A game with sounds of its own making, heard frame by frame.</summary>
+/// <summary>A game with generated sounds, whose output is recorded frame by frame.</summary>
 [Collection("Static state")]
 public abstract class AudioTest : IDisposable
 {
@@ -23,7 +23,7 @@ public abstract class AudioTest : IDisposable
         Record(Heard);
     }
 
-    /// <summary>Takes down the left channel of everything that is played from now on.</summary>
+    /// <summary>Records the left channel of everything that is played from now on.</summary>
     internal static void Record(List<float> heard) => ((StepOutput)SoundSystem.Main.Output).Recorder = samples =>
     {
         for (var i = 0; i < samples.Length; i += 2) heard.Add(samples[i]);
@@ -65,7 +65,7 @@ public abstract class AudioTest : IDisposable
     protected static Func<int, double> Sine(double hertz, double level = 1) =>
         i => level * Math.Sin(2 * Math.PI * hertz * i / Mixer.Rate);
 
-    /// <summary>A wave file; what it holds counts, not how it is called.</summary>
+    /// <summary>Writes a WAV file. The name may have any extension, as only the file's content counts.</summary>
     protected static void Save(string name, double seconds, Func<int, double> wave) => Save(Folder.Content, name, seconds, wave);
 
     internal static void Save(Folder folder, string name, double seconds, Func<int, double> wave)

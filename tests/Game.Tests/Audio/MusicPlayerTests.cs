@@ -26,7 +26,7 @@ public sealed class MusicPlayerTests : AudioTest
     [Fact]
     public void Music_and_voice_are_one_sound_through_pause_seek_and_speed()
     {
-        // The voice is the music upside down, so that nothing is heard as long as they are in step
+        // The voice track is the inverted music, so nothing is heard as long as the two are in step
         Save("MusicData/duet_Inst.mp3", 5, Noise(0.5));
         Save("MusicData/duet_Voices.mp3", 5, Noise(-0.5));
         player.LoadSongAudio(new Song { id = "duet" });
@@ -56,7 +56,7 @@ public sealed class MusicPlayerTests : AudioTest
     [Theory]
     [InlineData(0.3, 0.42)]
     [InlineData(0.1, 0.14)]
-    [InlineData(0, 0.42)] // the music of menus is off
+    [InlineData(0, 0.42)] // menu music is off
     public void A_song_stands_a_little_above_the_music_of_menus(float menus, double expected)
     {
         SettingController.MusicVolume.Value = menus;

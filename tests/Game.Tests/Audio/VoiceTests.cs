@@ -4,7 +4,7 @@ using Hitline.Rules.Chart;
 
 namespace Hitline.Game.Tests;
 
-/// <summary>What characters sing, measured in the mixer's output.</summary>
+/// <summary>Measures in the mixer's output what characters sing.</summary>
 public sealed class VoiceTests : GameTest
 {
     readonly List<float> heard = [];
@@ -23,7 +23,7 @@ public sealed class VoiceTests : GameTest
 
     static BoxBaseData Note(int key, float length) => new() { midi = key, length = length };
 
-    /// <summary>How strongly a tone is heard in a second of the output, as a share of all that is heard.</summary>
+    /// <summary>Returns how strong a tone is in a part of the output, as a share of the whole sound.</summary>
     double Strength(double hertz, double from, double seconds = 0.5)
     {
         var (sine, cosine, all) = (0.0, 0.0, 0.0);

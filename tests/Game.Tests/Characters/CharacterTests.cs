@@ -80,7 +80,7 @@ public class CharacterTests : GameTest
         clock.Add(rio.Node);
         Run(0.45);
         rio.Sing(1);
-        Run(0.1); // a beat has come
+        Run(0.1); // a beat has passed
         AssertPose("down", rio);
         rio.SingLongStart(2);
         Run(2);
@@ -151,7 +151,7 @@ public class CharacterTests : GameTest
             Run(0.1);
             danced += animator.State!.Name[5];
         }
-        Assert.Equal("LRLR", danced); // on every beat, too
+        Assert.Equal("LRLR", danced); // also with a dance on every beat
     }
 
     [Fact]
@@ -161,7 +161,7 @@ public class CharacterTests : GameTest
         rio.ApplyTempo(60);
         rio.PlayAnimationByName("SingLongStart2");
         Run(0.8);
-        rio.PlayAnimationByName("LongStart1"); // the first state that has it in its name
+        rio.PlayAnimationByName("LongStart1"); // plays the first state whose name contains this
         Run(0.8);
         rio.Sing(0);
         Run(0.1);
@@ -186,7 +186,7 @@ public class CharacterTests : GameTest
     {
         var mosslin = Enter("mosslin");
         var moves = new List<int>();
-        for (var beat = 0; beat < 2; beat++) mosslin.Tick(60); // no song: every beat
+        for (var beat = 0; beat < 2; beat++) mosslin.Tick(60); // without a song, it moves on every beat
         var clock = EnterSong(60);
         clock.Add(mosslin.Node);
         for (var beat = 0; beat < 4; beat++)

@@ -37,7 +37,7 @@ public sealed class ChosenCharacterTests : RunTest
             Assert.Equal(id, after.Id);
             Assert.Equal(before.GetFootPosition(), after.GetFootPosition());
             Assert.Equal(before.GetSortingOrder(), after.GetSortingOrder());
-            Assert.Equal(role == CharacterType.Opponent, after.Node.LocalScale.X < 0); // looks at the others
+            Assert.Equal(role == CharacterType.Opponent, after.Node.LocalScale.X < 0); // faces the others
             Assert.Equal(before.MapLane(0), after.MapLane(0));
             Assert.InRange(Height(after) / Height(before), 0.6f, 1.2f);
         }
@@ -106,7 +106,7 @@ public sealed class ChosenCharacterTests : RunTest
     [InlineData("klatch", 2), InlineData("mosslin", 1), InlineData("default-player", 1)]
     public void Some_characters_earn_more_coins(string player, int times)
     {
-        AchievementCollection.Instance.allAchievements.Clear(); // they may bring coins, too
+        AchievementCollection.Instance.allAchievements.Clear(); // they could also pay coins
         Choose(player, "default-companion", "default-op");
         OpenSong("night-market");
         var before = PlayerDataStore.GetCoin();
@@ -139,7 +139,7 @@ public sealed class ChosenCharacterTests : RunTest
     {
         Prefs.SetText("NOTE-InUseCharacter", skin);
         var lane = NoteSkin.Chosen().Lanes[0];
-        Run(0.1); // away from the moment of change
+        Run(0.1); // away from the moment at which the frames change
         var (mine, theirs) = (lane.Head, lane.OpponentHead);
         Run(0.5);
         Assert.Equal(moves, mine != lane.Head && theirs != lane.OpponentHead);
@@ -175,7 +175,7 @@ public sealed class ChosenCharacterTests : RunTest
         Prefs.SetText("NOTE-InUseCharacter", "notes-reef");
         Assert.Equal("run", SelectedCosmetics.Instance.ComboTextPage);
         Assert.Same(NoteSkin.Default, NoteSkin.Chosen());
-        ExpectErrors(4); // one for each, and one for who takes the singer's place
+        ExpectErrors(4); // one for each, and one for the replacement singer
     }
 
     [Fact]

@@ -47,7 +47,7 @@ public sealed class StageTests : GameTest
         Assert.Equal(around, Surroundings.Shown);
         Open(SceneNames.SCENE_HOME);
         var scale = Surroundings.Shown!.Scale;
-        Canvas.Foot = Screen.Height / 10f; // an advert: the picture stands above it, smaller
+        Canvas.Foot = Screen.Height / 10f; // an ad, above which the picture is smaller
         Assert.Equal(0.9f * scale, Surroundings.Shown.Scale);
         Open("Test");
         Assert.Null(Surroundings.Shown);
@@ -73,7 +73,7 @@ public sealed class StageTests : GameTest
         var stage = OpenStage(new() { opPlayers = [new() { character = "klatch", isHidden = true }] });
         var (corvan, klatch) = (stage.opPlayer!, stage.opPlayers[1]);
         stage.ChangeOpPlayerInMap(klatch.Node);
-        Assert.Equal(corvan, stage.opPlayer); // there is no song
+        Assert.Equal(corvan, stage.opPlayer); // no song is running
 
         EnterSong();
         stage.ChangeOpPlayerInMap(corvan.Node);

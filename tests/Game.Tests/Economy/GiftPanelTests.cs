@@ -27,7 +27,7 @@ public sealed class GiftPanelTests : GameTest
     {
         PlayerDataStore.GachaItemCount("ticket").Value = 12;
         RewardSystem.ins.Dips.GetActiveMasters().Single().listRewards.ForEach(entry => entry.weight = entry.reward == "coins-50" ? 1 : 0);
-        Open(SceneNames.SCENE_MODE_SELECT); // the dip opens by itself
+        Open(SceneNames.SCENE_MODE_SELECT); // the lucky dip opens by itself
         Run(0.5);
         Tap(Button("Draw"));
     }
@@ -66,7 +66,7 @@ public sealed class GiftPanelTests : GameTest
         Assert.Empty(pressed);
         Run(0.5);
         Tap(ok);
-        Assert.Single(pressed); // something does lie there
+        Assert.Single(pressed); // there is a button below
     }
 
     [Fact]
@@ -105,7 +105,7 @@ public sealed class GiftPanelTests : GameTest
     {
         var month = RewardSystem.ins.Gifts.Current!;
         month.days = [.. Enumerable.Range(1, 31).Select(day => new LoginBonusDayMaster { day = day, rewards = ["coins-10"] })];
-        PlayerDataStore.LoginDayCount(month.id).Value = 19; // and today
+        PlayerDataStore.LoginDayCount(month.id).Value = 19; // today is the 20th
         for (var day = 1; day < 20; day++) PlayerDataStore.IsLoginBonusClaimed(month.id, day).Value = true;
         Open(SceneNames.SCENE_MODE_SELECT);
         Run(0.5);
@@ -116,7 +116,7 @@ public sealed class GiftPanelTests : GameTest
         var days = waiting.FindAbove<ScrollView>()!;
         var offset = days.Offset;
         days.Reveal(waiting);
-        Assert.Equal(offset, days.Offset); // it is in sight already
+        Assert.Equal(offset, days.Offset); // it is already visible
         Assert.True(offset > 0);
         Tap(Button("Claim"));
         Assert.True(PlayerDataStore.IsLoginBonusClaimed(month.id, 20));
@@ -197,7 +197,7 @@ public sealed class GiftPanelTests : GameTest
     public void An_advert_multiplies_the_coins_of_a_run_once()
     {
         GameConfig.ADVERT_REWARDED = AdvertOutcome.earned;
-        GameConfig.IS_REWARD_ACHIEVEMENT_ENABLED = 0; // the song has one, which pays, too
+        GameConfig.IS_REWARD_ACHIEVEMENT_ENABLED = 0; // the song has an award that also pays coins
         LevelController.ins.StartGame(GameMode.FreePlay, "pay-the-crow", isTryWeek: false);
         DataTransaction.Instance = DataTransaction.Instance with { coinBonus = 10 };
         OpenResult(RunResult.WIN);

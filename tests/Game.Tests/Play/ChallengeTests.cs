@@ -10,12 +10,12 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Tests;
 
-/// <summary>From the road to a goal and back.</summary>
+/// <summary>Plays challenges, from the road to a goal and back.</summary>
 public sealed class ChallengeTests : RunTest
 {
     const double AdvertSeconds = 9;
 
-    public ChallengeTests() => LevelController.ins.UnlockWeek(1, GameMode.StoryMode); // and so the road
+    public ChallengeTests() => LevelController.ins.UnlockWeek(1, GameMode.StoryMode); // this also opens the road
 
     static ChallengeAchievement FirstGoal => ChallengeRoadMap.Instance.start.challengeAchievements[0];
 
@@ -52,7 +52,7 @@ public sealed class ChallengeTests : RunTest
     {
         var run = GameController.THIS!.CurrentRun;
         for (; times > 0; times--) run.Tally.Miss();
-        run.SetScore(0); // tells of it
+        run.SetScore(0); // makes the run report the change
         Run();
     }
 
@@ -105,7 +105,7 @@ public sealed class ChallengeTests : RunTest
         Run(0.5);
         Assert.True(FirstGoal.IsPassedByAdvert);
 
-        // It costs an advert now. One that is skipped starts nothing, and is not the last one
+        // The goal now costs an ad. One that is skipped starts nothing, and can be followed by another
         GameConfig.ADVERT_REWARDED = AdvertOutcome.skipped;
         Tap(Button("small-change"));
         Tap(Button("Play"));
@@ -145,7 +145,7 @@ public sealed class ChallengeTests : RunTest
         Assert.Equal((SceneNames.SCENE_MODE_SELECT, "This song is not available right now."), (Scenes.Active, Toasts));
     }
 
-    /// <summary>As when a server's catalogue has them no more.</summary>
+    /// <summary>This happens when a server's catalogue no longer has the songs.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -29,7 +29,8 @@ public sealed class CharacterTestTests : RunTest
         Press(Key.K);
         Assert.Equal((1, false), (Game.combo, hint.Active));
         var taps = 0;
-        for (; !Game.IsOver && taps < 300; taps++) Tap(new Vector2(100 + taps * 37 % 800, 300 + taps * 211 % 1400)); // also on the stage
+        // Taps all over the screen, including the stage
+        for (; !Game.IsOver && taps < 300; taps++) Tap(new Vector2(100 + taps * 37 % 800, 300 + taps * 211 % 1400));
         Assert.InRange(taps, 10, 299);
         RunUntil(() => Scenes.Active == SceneNames.SCENE_GAME_RESULT);
         var outcome = DataTransaction.Instance;
@@ -56,7 +57,7 @@ public sealed class CharacterTestTests : RunTest
     [InlineData(0, "pay-the-crow", 0)]
     [InlineData(1, "night-market", 0)]
     [InlineData(2, "heavy-lid", -2)]
-    [InlineData(3, "round-the-wick", -1)] // with a sound for each lane
+    [InlineData(3, "round-the-wick", -1)] // has a sound for each lane
     public void Every_singer_sings_the_keys_of_the_song_in_their_own_octave(int index, string song, int octave)
     {
         Level.currentCharacterIndex = index;
@@ -132,7 +133,7 @@ public sealed class CharacterTestTests : RunTest
         Assert.Equal((1, 2), (Prefs.GetInt("unlock_song_CharacterTest_vesper_round-the-wick"), Prefs.GetInt("ads_song_CharacterTest_vesper_round-the-wick")));
     }
 
-    /// <summary>How much a sound repeats itself at the pitch of a key; at most 1.</summary>
+    /// <summary>Returns how well a sound matches the pitch of a key, at most 1.</summary>
     static double Likeness(List<float> heard, int key)
     {
         var period = (int)Math.Round(Mixer.Rate / (440 * Math.Pow(2, (key - 69) / 12.0)));

@@ -10,12 +10,12 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Tests;
 
-/// <summary>What hits and misses look and sound like at once, on a song whose voice is one long tone.</summary>
+/// <summary>Tests how hits and misses look and sound immediately, on a song whose voice track is one long tone.</summary>
 public sealed class FeedbackTests : RunTest
 {
     readonly List<float> heard = [];
 
-    /// <summary>The first note is missed, the second hit 0.3 s later, before the first miss counts.</summary>
+    /// <summary>Starts a song whose second note comes 0.3 s after the first, before a miss of the first one counts.</summary>
     void Begin(GameMode mode = GameMode.FreePlay)
     {
         var chart = SongChart.Read("test", Encoding.UTF8.GetBytes("""
@@ -58,16 +58,17 @@ public sealed class FeedbackTests : RunTest
 
     [Theory]
     [InlineData(GameMode.FreePlay, -1)]
-    [InlineData(GameMode.FreePlayNoteUp, 1)] // below the deck are keys and targets
+    [InlineData(GameMode.FreePlayNoteUp, 1)] // there are keys and targets below the deck
     public void A_word_makes_way_when_the_stage_begins_to_speak(GameMode mode, int way)
     {
         Begin(mode);
         RunUntil(() => Playing.Now > 2.3);
-        Game.mapData.Words.Clear(); // it greets its guests
+        Game.mapData.Words.Clear(); // removes the stage's greeting
         TapAt(Playing.Now, 1);
         Run();
         var height = Words.Single().Node.LocalPosition.Y;
-        ((ScriptedStage)Game.Script).CallAll(["board.Write(Boots!)", "shout.Write(Sold!)", "shout.Write()"]); // the board stays longer
+        // The board's text stays longer
+        ((ScriptedStage)Game.Script).CallAll(["board.Write(Boots!)", "shout.Write(Sold!)", "shout.Write()"]);
         Run();
         Assert.True((Words.Single().Node.LocalPosition.Y - height) * way > 0.5f);
     }
@@ -132,7 +133,7 @@ public sealed class FeedbackTests : RunTest
     [Fact]
     public void A_press_for_nothing_lights_its_target_darkly_also_in_the_count_in()
     {
-        LevelController.ins.gameDifficultMode = Difficulty.hell; // slower notes set out as soon as the count-in begins
+        LevelController.ins.gameDifficultMode = Difficulty.hell; // slower notes would set out as soon as the count-in begins
         OpenSong("night-market");
         Run(0.1);
         Assert.True(Game.isPreparing);

@@ -17,7 +17,7 @@ public sealed class FoodCartTests : RunTest
 
     static FoodGameController Cart => Scenes.Root.Find<FoodGameController>()!;
 
-    /// <summary>As from the hub; the singer has sat down.</summary>
+    /// <summary>Opens the food cart as from the hub, and waits until the singer has sat down.</summary>
     void Enter()
     {
         LevelController.ins.SetGameMode(GameMode.Food);
@@ -27,7 +27,7 @@ public sealed class FoodCartTests : RunTest
         Assert.True(Cart.isReady);
     }
 
-    /// <summary>Lifts a cover, and waits until the notes fall.</summary>
+    /// <summary>Lifts the cover of a plate and waits until the notes fall.</summary>
     void Lift(int plate)
     {
         Tap(Button($"plate {plate}"));
@@ -51,7 +51,7 @@ public sealed class FoodCartTests : RunTest
         RunUntil(() => Scenes.Active == "GameFood");
         Run(0.2);
         Tap(Button("plate 1"));
-        Assert.Null(Cart.Table.currentDisk); // the singer is still on the way
+        Assert.Null(Cart.Table.currentDisk); // the singer is still on the way to the table
         RunUntil(() => Cart.isReady);
 
         Win(1);

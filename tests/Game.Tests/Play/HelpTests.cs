@@ -12,7 +12,7 @@ using Hitline.Tests;
 
 namespace Hitline.Game.Tests;
 
-/// <summary>How players come to boosts, skills and stars, and use them.</summary>
+/// <summary>Tests how players get and use boosts, skills and stars.</summary>
 public sealed class HelpTests : RunTest
 {
     static string Toasts => string.Join(", ", Scenes.Survivors.FindAll<Toast>().Select(toast => toast.Node.Find<Label>()!.Text));
@@ -142,13 +142,14 @@ public sealed class HelpTests : RunTest
             Assert.Equal((told, false), (Toasts, help.IsActive));
             return;
         }
-        for (var frame = 0; frame < 150; frame++, Run()) Assert.DoesNotContain(Scenes.FindAll<Label>(), label => label.Text == "-0"); // seconds left
-        Assert.False(AdsManager.IsOnScreen || !RewardSystem.ins.HasNews); // it can still be declined
+        // The countdown never shows -0
+        for (var frame = 0; frame < 150; frame++, Run()) Assert.DoesNotContain(Scenes.FindAll<Label>(), label => label.Text == "-0");
+        Assert.False(AdsManager.IsOnScreen || !RewardSystem.ins.HasNews); // the ad can still be declined
         RunUntil(() => AdsManager.IsOnScreen);
         RunUntil(() => !AdsManager.IsOnScreen);
         Assert.Equal(told, Toasts);
         Run(2);
-        Assert.Equal(outcome == AdvertOutcome.earned, RewardSystem.ins.HasNews); // else it is told now
+        Assert.Equal(outcome == AdvertOutcome.earned, RewardSystem.ins.HasNews); // otherwise the award is announced now
         Assert.Equal(outcome == AdvertOutcome.earned ? SceneNames.SCENE_GAME : SceneNames.SCENE_GAME_RESULT, Scenes.Active);
         if (outcome == AdvertOutcome.earned) Assert.True(Hitline.Game.Play.GameController.THIS!.CurrentRun.Rules.Boosts is BoostType.Health or BoostType.GhostTap or BoostType.LuckyStar);
     }
@@ -185,7 +186,7 @@ public sealed class HelpTests : RunTest
 
     [Theory]
     [InlineData(false)]
-    [InlineData(true)] // what is asked about it stays
+    [InlineData(true)] // the question about the new device stays open
     public void Who_is_away_again_before_answering_finds_the_run_waiting(bool hasNewSoundDevice)
     {
         PlayerDataStore.GameLaunchCount.Value = 10;

@@ -14,7 +14,7 @@ public sealed class HudTests : RunTest
 {
     [Theory]
     [InlineData("{3} | {4} | x{5:0.#}{6}Score:{0} | {1} | {2}% | {7}", "Rio | Moon {1} | x1.3\nScore:1,234,567 | 2 | 96.4% | SDCB")]
-    [InlineData("{4} {0} {x} {12} {1", "Moon {1} 1,234,567 {x}  {1")] // a slip in a translation
+    [InlineData("{4} {0} {x} {12} {1", "Moon {1} 1,234,567 {x}  {1")] // a mistake in a translation
     public void A_line_takes_the_values_of_the_run(string line, string expected)
     {
         var before = CultureInfo.CurrentCulture;
@@ -146,7 +146,7 @@ public sealed class HudTests : RunTest
     {
         OpenSong(Song.TutorialId, GameMode.StoryMode, talks: true);
         Run(0.5);
-        Assert.False(Ui.gButtonSkip.Active); // one of them says enough
+        Assert.False(Ui.gButtonSkip.Active); // the button that skips the tutorial is enough
         Tap(Ui.gButtonSkipTutorial);
         Run(1.5);
         Assert.Equal((Song.TutorialId, false), (GameController.THIS!.Setup.Song.id, GameController.THIS.StageAnimations.IsPlaying));
@@ -161,7 +161,7 @@ public sealed class HudTests : RunTest
         Play("wingbeat", mode);
         Game.AutoPlay();
         RunUntil(() => Game.combo >= 30);
-        Assert.InRange(Allocations.Least(Sing, rounds: 4), 0, 1000); // in 480 frames without events of the stage: nothing for each
+        Assert.InRange(Allocations.Least(Sing, rounds: 4), 0, 1000); // in 480 frames, so nothing per frame
 
         void Sing()
         {

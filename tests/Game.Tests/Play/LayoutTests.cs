@@ -101,7 +101,7 @@ public sealed class LayoutTests : RunTest
     [Theory]
     [InlineData(GameMode.FreePlay, 0, false)]
     [InlineData(GameMode.FreePlay, 1, true)]
-    [InlineData(GameMode.FreePlayNoteUp, 0, true)] // there the line is at the other end
+    [InlineData(GameMode.FreePlayNoteUp, 0, true)] // in this mode the line is at the other end
     public void Nothing_hides_the_targets_of_a_low_hit_line(GameMode mode, int line, bool areSeen)
     {
         SettingController.TapAreaPositionSetting.Value = 1 - line;
@@ -120,7 +120,7 @@ public sealed class LayoutTests : RunTest
         OpenSong("round-the-wick", GameMode.FreePlayLandscape);
         var (stage, candle) = (Game.mapData, Game.mapData.Node.Child("candle")?.Position.X);
         Assert.Equal(Game.Layout.FieldOf(Side.Player).LaneX[0] > 0, stage.myPlayer!.Node.Position.X > stage.opPlayer!.Node.Position.X);
-        Assert.Equal(singsOpponent, candle < 0); // it stands beside rio
+        Assert.Equal(singsOpponent, candle < 0); // the candle stands beside rio
         Assert.Equal(!singsOpponent, Game.musicController.musicPlayer.Mirrored); // voices come from where the singers stand
     }
 

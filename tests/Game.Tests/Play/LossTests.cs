@@ -20,7 +20,7 @@ public sealed class LossTests : RunTest
     [InlineData(GameOverReason.NONE, false)]
     [InlineData(GameOverReason.OP_DAMAGE, false)]
     [InlineData(GameOverReason.WRONG_NOTE, false)]
-    [InlineData(GameOverReason.MISS_NOTE, false)] // nobody remembers the note
+    [InlineData(GameOverReason.MISS_NOTE, false)] // the note isn't known
     [InlineData(GameOverReason.HURT_NOTE, false)]
     [InlineData(GameOverReason.MISS_NOTE, true)]
     [InlineData(GameOverReason.HURT_NOTE, true)]
@@ -38,7 +38,7 @@ public sealed class LossTests : RunTest
         sequence.gameOverReason = reason;
         LoseAllHealth();
         Assert.Equal(0.5f, GameTime.Scale);
-        Assert.Equal("15", Ui.healthBar.txtHealth.Text); // it falls once the cause was seen
+        Assert.Equal("15", Ui.healthBar.txtHealth.Text); // it falls only after the cause was shown
         RunUntil(() => Ui.AfterLoss.gGameOver.Node.Active, 7);
         Assert.Equal((1f, "0"), (GameTime.Scale, Ui.healthBar.txtHealth.Text));
     }
@@ -202,7 +202,7 @@ public sealed class LossTests : RunTest
         PlayerDataStore.freeRevivalUsed = true;
         var adverts = TestAdverts.Start();
         Lose(late: true);
-        Run(5); // none comes by itself
+        Run(5); // no ad starts by itself
         Assert.Empty(adverts.Shown);
         Tap(Ui.AfterLoss.gReplayScreen.btnRevival);
         Run(1);
@@ -244,7 +244,7 @@ public sealed class LossTests : RunTest
         var adverts = TestAdverts.Start(AdvertKind.Interstitial, AdvertKind.Rewarded);
         Lose(late: true);
         adverts.Missing.Add(AdvertKind.RewardedInterstitial);
-        var soon = Base.Clock.Now.AddDays(1); // and the one that was there is too old
+        var soon = Base.Clock.Now.AddDays(1); // the ad that was loaded is now too old
         Base.Clock.LocalTime = () => soon;
         Tap(Ui.AfterLoss.gReplayScreen.btnRevival);
         Run(5);
@@ -280,7 +280,7 @@ public sealed class LossTests : RunTest
         if (!again) Play();
         if (late) RunUntil(() => Game.musicController.GetCurrentTimePlay() > GameConfig.TIME_PLAY_SONG_FREE_REVIVAL);
         LoseAllHealth();
-        RunUntil(() => Ui.AfterLoss.gReplayScreen.Node.Active, 9); // by itself
+        RunUntil(() => Ui.AfterLoss.gReplayScreen.Node.Active, 9); // opens by itself
         Tap(Ui.AfterLoss.gReplayScreen.Node.Child("Give up")!); // a press for the lanes doesn't count
         Run(0.4);
     }

@@ -26,7 +26,7 @@ public sealed class MelodyTests : RunTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    [InlineData(true, "pinch")] // three stages, each with its own singers
+    [InlineData(true, "pinch")] // has three stages, each with its own singers
     public void Who_comes_in_during_the_song_is_heard_unless_the_voice_is_switched_off(bool isOn, string? borrowed = null)
     {
         if (borrowed is not null) BorrowedSongs.Stages.Use(BorrowedSongs.Stages.Resources.First(stage => stage.id == borrowed));

@@ -7,7 +7,7 @@ namespace Hitline.Game.Tests;
 public sealed class PauseTests : RunTest
 {
     [Theory]
-    [InlineData(0)] // while the music is loaded or counted in
+    [InlineData(0)] // while the music loads or the count-in runs
     [InlineData(1)]
     [InlineData(5)]
     public void Escape_holds_the_run_and_lets_it_go_on_at_any_moment(double after)
@@ -58,7 +58,7 @@ public sealed class PauseTests : RunTest
         if (song == "without music") Wish = choice => choice with { customAudioClip = "missing.ogg" };
         OpenSong(song == "without music" ? "wingbeat" : song, isFirst ? GameMode.FreePlay : GameMode.StoryMode, talks: presses == "Skip");
         if (presses == "Give up") LoseAllHealth();
-        if (song == "without music") Ui.pause.Open(); // before that is noticed
+        if (song == "without music") Ui.pause.Open(); // before the game notices that the music is missing
         foreach (var name in presses.Split('/'))
         {
             RunUntil(() => Scenes.FindAll<Button>().Any(button => button.Node.Name == name && Fingers.Reaches(button)), 20);

@@ -6,17 +6,17 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Tests;
 
-/// <summary>A song in its own scene.</summary>
+/// <summary>Plays songs in their scenes.</summary>
 public abstract class RunTest : GameTest
 {
     protected GameController Game { get; set; } = null!;
     protected GameUI Ui => (GameUI)Game.gameUI!;
 
-    /// <summary>What is special about the next songs.</summary>
+    /// <summary>Changes the choices for the next songs, such as their chart.</summary>
     protected Func<SongChoice, SongChoice> Wish { get; set; } = choice => choice;
 
-    /// <summary>Opens the scene; the count-in goes on.</summary>
-    /// <param name="talks">The stage's singers say first what they have to say.</param>
+    /// <summary>Opens a song's scene, where the count-in begins.</summary>
+    /// <param name="talks">Whether the stage's opening dialogue is played; otherwise it is skipped.</param>
     protected void OpenSong(string song = "tutorial", GameMode mode = GameMode.FreePlay, bool talks = false)
     {
         LevelController.ins.StartGame(mode, song, isTryWeek: false);
@@ -26,14 +26,14 @@ public abstract class RunTest : GameTest
         if (!talks) Game.SkipAnimation();
     }
 
-    /// <summary>Opens it and waits until the notes fall.</summary>
+    /// <summary>Opens a song and waits until the notes fall.</summary>
     protected void Play(string song = "tutorial", GameMode mode = GameMode.FreePlay)
     {
         OpenSong(song, mode);
         RunUntil(() => Game.isPlaying);
     }
 
-    /// <summary>At most some seconds of the game.</summary>
+    /// <summary>Runs the game until something has happened, and fails if that takes longer than the given seconds.</summary>
     protected void RunUntil(Func<bool> happened, double seconds = 60)
     {
         for (var left = seconds; left > 0 && !happened(); left -= 1 / 60.0) Run();

@@ -15,7 +15,7 @@ public sealed class SingingTests : RunTest
     }
 
     [Theory]
-    [InlineData("", Side.Player, -1)] // both sing for themselves
+    [InlineData("", Side.Player, -1)] // both have voices of their own
     [InlineData("klatch", Side.Player, -1)]
     [InlineData("klatch", Side.Opponent, 1)]
     [InlineData("rio", Side.Player, 1)]

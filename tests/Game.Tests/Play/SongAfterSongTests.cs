@@ -19,7 +19,7 @@ public sealed class SongAfterSongTests : RunTest
         Assert.Equal(alone, PlaySome("wingbeat", GameMode.FreePlay));
     }
 
-    /// <summary>What came of it so far, and everything that is seen.</summary>
+    /// <summary>Plays 20 s of a song, then returns the score, the health and everything that is visible.</summary>
     List<string> PlaySome(string song, GameMode mode)
     {
         Dice.Common = new(1);

@@ -13,7 +13,7 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Tests;
 
-/// <summary>Songs played in their scene, with real touches, on a clock that goes with the frames.</summary>
+/// <summary>Plays songs in their scene with real touches, on a clock that advances with the frames.</summary>
 public sealed class SongTests : RunTest
 {
     const string Chart = """

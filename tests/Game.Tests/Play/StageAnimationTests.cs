@@ -9,7 +9,7 @@ namespace Hitline.Game.Tests;
 
 public sealed class StageAnimationTests : RunTest
 {
-    /// <summary>Hidden objects that take a second each.</summary>
+    /// <summary>Makes hidden objects whose animations last a second each. Those that are needed can't be skipped.</summary>
     List<Node> Make(int count, params int[] needed) =>
         [.. Enumerable.Range(0, count).Select(number =>
         {
@@ -33,7 +33,7 @@ public sealed class StageAnimationTests : RunTest
         Assert.Equal("1", Shown(end));
         Tap(Ui.gButtonSkip);
         Assert.Equal("2", Shown(end));
-        Tap(Ui.gButtonSkip); // this one must be seen
+        Tap(Ui.gButtonSkip); // this one can't be skipped
         Assert.Equal("2", Shown(end));
         Run(1.1);
         Assert.Equal(("3", "Game"), (Shown(end), Scenes.Active));

@@ -24,7 +24,7 @@ public class StageCameraTests : GameTest
     {
         Run(2);
         Sing(Side.Player);
-        Assert.Equal(0, background.LocalPosition.X); // all are in view until the opponent sings
+        Assert.Equal(0, background.LocalPosition.X); // the camera shows everyone until
         Sing(Side.Opponent);
         var right = background.LocalPosition.X;
         Assert.InRange(right, -0.63f, -0.1f);
@@ -48,7 +48,7 @@ public class StageCameraTests : GameTest
 
     [Theory]
     [InlineData(1)]
-    [InlineData(-1)] // on a wide screen things stand on the other side
+    [InlineData(-1)] // wide screens mirror the stage
     public void An_object_stays_in_the_middle_for_its_time(float side)
     {
         var boat = new Node("boat", new Node("holder", stage.Node) { LocalScale = new(side, 1) }) { LocalPosition = new(0.4f, 1) };
@@ -58,7 +58,7 @@ public class StageCameraTests : GameTest
         boat.LocalPosition = new(0.2f, 2);
         Run(0.1);
         Assert.True(Vector2.Distance(Vector2.Zero, boat.Position) < 0.001f);
-        camera.FocusCharacter(stage.opPlayer); // waits
+        camera.FocusCharacter(stage.opPlayer); // waits until the object's time is over
         Run(1.6);
         Assert.Equal(Vector2.Zero, background.LocalPosition);
     }
@@ -87,7 +87,7 @@ public class StageCameraTests : GameTest
         camera.ScreenShake("0.5,0.2", "0.3", position: true, rotation: true, scale: true);
         Run(0.13);
         Assert.NotEqual(Vector2.Zero, stage.Node.LocalPosition);
-        Assert.Equal(Vector2.Zero, camera.mainCamera.Node.LocalPosition); // no strength
+        Assert.Equal(Vector2.Zero, camera.mainCamera.Node.LocalPosition); // has no strength
         camera.ScreenShakePosition("0.5, 0.2", "");
         Run(0.6);
         Assert.Equal((Vector2.Zero, 0, Vector2.One), (stage.Node.LocalPosition, stage.Node.LocalRotation, stage.Node.LocalScale));

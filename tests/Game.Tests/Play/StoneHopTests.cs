@@ -7,7 +7,7 @@ using Hitline.Rules.Settings;
 
 namespace Hitline.Game.Tests;
 
-/// <summary>The ball on its road, in its scene.</summary>
+/// <summary>Plays stone hop in its scene.</summary>
 public sealed class StoneHopTests : RunTest
 {
     StoneHopCourse Road => (StoneHopCourse)Game.CurrentRun.Course;
@@ -57,7 +57,7 @@ public sealed class StoneHopTests : RunTest
             Controls.ReportTouch(3, new(x, 400), phase, Base.Clock.Seconds);
             Run(0.3);
         }
-        // The mouse needs no less than a part of the usual sensitivity to reach the edges
+        // The mouse keeps at least a part of the default sensitivity, so that it can reach the edges
         Assert.Equal(540 - 240 * 0.8f + 100, Shown, 2f);
     }
 
@@ -75,12 +75,12 @@ public sealed class StoneHopTests : RunTest
         Assert.Equal((expected, null), (MathF.Round((float)Road.BallX, 2), UI.KeyFocus.Marked));
         Press(Key.Escape);
         Press(Key.Down);
-        Assert.NotNull(UI.KeyFocus.Marked); // here they are for the menu
+        Assert.NotNull(UI.KeyFocus.Marked); // in the menu, keys mark buttons
     }
 
     [Theory]
     [InlineData(true)]
-    [InlineData(false)] // not at all
+    [InlineData(false)] // no flashes at all
     public void However_many_stones_are_missed_the_road_flashes_three_times_a_second_at_most(bool isAllowed)
     {
         SettingController.isFlashLightEnable.Value = isAllowed;
@@ -100,7 +100,7 @@ public sealed class StoneHopTests : RunTest
         Assert.All(flashes.Skip(3).Zip(flashes), pair => Assert.True(pair.First - pair.Second > 1));
     }
 
-    /// <summary>More than half, by a red stripe across it.</summary>
+    /// <summary>Whether a red stripe covers the road and is more than half opaque.</summary>
     static bool IsRoadLit()
     {
         var list = new DrawList();
@@ -136,7 +136,7 @@ public sealed class StoneHopTests : RunTest
 
     [Theory]
     [InlineData("pay-the-crow")]
-    [InlineData("sideways")] // its singers have voices of their own
+    [InlineData("sideways")] // has singers with voices of their own
     public void Nobody_sings_while_its_music_is_switched_off(string song)
     {
         SettingController.HoppingSound.Value = false;

@@ -31,7 +31,7 @@ public sealed class TutorialTests : RunTest
         Play(mode: mode);
     }
 
-    /// <summary>Waits for the next hints and answers their names.</summary>
+    /// <summary>Waits for the next hints and returns their names.</summary>
     string Next()
     {
         RunUntil(() => Game.gameState == GameState.PAUSE_TUTORIAL, 20);
@@ -43,7 +43,7 @@ public sealed class TutorialTests : RunTest
 
     void CloseBox()
     {
-        Press(Key.Enter); // the whole line
+        Press(Key.Enter); // shows the whole line
         Press(Key.Enter);
     }
 
@@ -65,7 +65,7 @@ public sealed class TutorialTests : RunTest
         Begin();
         Assert.Equal("shade caption hand", Next());
         Assert.Equal(3, Game.CurrentRun.Now, 4);
-        Assert.False(Game.CurrentRun.Shows(Game.CurrentRun.Lanes.All[0])); // the opponent's come later
+        Assert.False(Game.CurrentRun.Shows(Game.CurrentRun.Lanes.All[0])); // the opponent's notes appear later
         Run(1);
         Assert.Single(Hands);
         PressWhatIsPointedAt();
@@ -77,14 +77,14 @@ public sealed class TutorialTests : RunTest
         Assert.Equal(1.5 / Game.CurrentRun.Lanes.Speed, 5 - Game.CurrentRun.Now, 4);
         CloseBox();
 
-        // Two notes at once have a hand each, and none stays behind
+        // Two notes at the same time get a hand each, and both hands disappear
         Assert.Equal("hand hand", Next());
         PressWhatIsPointedAt();
         Assert.Equal("hand", Next());
         PressWhatIsPointedAt();
         Assert.Empty(Hints.Children);
 
-        // A long note is explained before it can be touched: who presses at once reads of it, too
+        // A long note is explained before it can be touched, so that players who press at once see the explanation, too
         Assert.Equal("shade long-note", Next());
         Run(1);
         Press(closing);
@@ -164,7 +164,7 @@ public sealed class TutorialTests : RunTest
         Press(Key.D);
         Assert.Equal("shade wrong-tap warning", Next());
         var (misses, health) = (Game.missCount, Game.CurrentRun.Health.Current);
-        for (var i = 0; i < 8; i++) Press(Key.D); // whoever is startled finds time to read it
+        for (var i = 0; i < 8; i++) Press(Key.D); // a startled player still has time to read it
         Assert.Equal("shade wrong-tap warning", Next());
         Run(1);
         Press(Key.D);
@@ -230,7 +230,7 @@ public sealed class TutorialTests : RunTest
         Game.ApplySettings();
         Press(Key.Escape);
         Assert.Equal(Game.mainCamera.WorldToScreen(new(0, Game.Layout.LineY)).Y, Hands[0].Position.Y, 0.01);
-        Assert.Equal(line == 0, Hands[0].Child("key")!.Active); // the lanes have no room for theirs there
+        Assert.Equal(line == 0, Hands[0].Child("key")!.Active); // a low hit line leaves no room for the lanes' own key labels
         PressWhatIsPointedAt();
         Assert.Equal((GameState.PLAYING, JudgementKind.PERFECT), (Game.gameState, Game.CurrentRun.Lanes.All[1].Judgement));
         Run(0.5);
@@ -245,7 +245,7 @@ public sealed class TutorialTests : RunTest
         Begin(GameMode.StoryMode, isFirstLaunch: false);
         Next();
         var skill = Button("Auto Play");
-        Tap(skill.ToWorld(new(0, skill.MakeArea().Top - 10))); // what skips the lesson isn't far
+        Tap(skill.ToWorld(new(0, skill.MakeArea().Top - 10))); // just below it is the button that skips the lesson
         Assert.Equal("shade caption hand", Next());
         PressWhatIsPointedAt();
         Assert.Equal((GameState.PLAYING, 0), (Game.gameState, Hints.Children.Count));
@@ -272,7 +272,7 @@ public sealed class TutorialTests : RunTest
     {
         Begin();
         if (isWon) Game.SeekToTime(11.5f);
-        else Game.CurrentRun.Finish(lost: true); // by its stage
+        else Game.CurrentRun.Finish(lost: true); // as if the stage had ended it
         RunUntil(() => Scenes.Root.Child(farewell) is not null, 10);
         Assert.Equal((true, false), (Scenes.Root.Child(farewell)!.Find<Dialog>()!.IsActive, PlayerDataStore.isTutorialRun));
         CloseBox();

@@ -20,7 +20,9 @@ public sealed class TwoPlayerTests : RunTest
 
     static void Press(Key key, bool down = true) => Controls.ReportKey(key, down, Base.Clock.Seconds);
 
-    /// <summary>Both sides always sing at the same moment, in lanes of their own; every third note is held.</summary>
+    /// <summary>
+    /// Plays a song in which both sides always sing at the same moment, in different lanes, and every third note is held.
+    /// </summary>
     void PlayDuet()
     {
         var boxes = new List<BoxBaseData>();
@@ -52,7 +54,7 @@ public sealed class TwoPlayerTests : RunTest
         Assert.Equal(firstIsBelow ? "P1" : "P2", Match.FirstPlayer.Tag);
         Assert.All(run.Notes, note => Assert.Equal(note.IsLong, note.HeldLength > 0));
 
-        // Achievements hear of both
+        // Awards count both players' notes
         var play = run.Tally.Result;
         Assert.Equal((GameMode.TwoRumbler, 2 * Notes, 0, 100f), (play.gameMode, play.perfectCount, play.missCount, play.accuracy));
         Assert.Equal(MatchOutcome.Draw, DataTransaction.Instance.twoRumblerGamePlay!.Outcome);
@@ -66,7 +68,7 @@ public sealed class TwoPlayerTests : RunTest
         PlayDuet();
         RunUntil(() => Game.CurrentRun.Now > 1.99);
         Press(Key.D);
-        Press(Key.Left); // whose note comes in the fourth lane
+        Press(Key.Left); // wrong, as this player's note is in the fourth lane
         Run();
         Assert.Equal((1, 0, 0, 1), (Match.FirstPlayer.Combo, Match.FirstPlayer.MissCount, Match.SecondPlayer.Combo, Match.SecondPlayer.MissCount));
         RunUntil(() => Game.CurrentRun.Now > 5.5);
@@ -84,7 +86,7 @@ public sealed class TwoPlayerTests : RunTest
         Touch(Engine.Touch.Mouse, new(0, 1));
         Assert.False(layout.IsTurned(Side.Opponent));
 
-        Touch(1, upright); // takes the note that stood there
+        Touch(1, upright); // hits the note that comes there
         Assert.Equal((1, true), (Match.SecondPlayer.Combo, layout.IsTurned(Side.Opponent)));
         Assert.Equal(upright with { X = -upright.X }, layout.PlaceOf(Side.Opponent, 3, 0));
         RunUntil(() => run.Now > 2.99);
@@ -116,7 +118,7 @@ public sealed class TwoPlayerTests : RunTest
 
         choice.SelectRandomCharacter();
         Run(1.4);
-        choice.SelectRandomCharacter(); // nothing counts before chance has decided
+        choice.SelectRandomCharacter(); // ignored until the random choice is made
         choice.PlaySong();
         Assert.Equal((true, 0), (choice.isRandomPicking, started));
         RunUntil(() => !choice.isRandomPicking, 2.5);

@@ -8,14 +8,14 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Tests;
 
-/// <summary>The question after a song whether the player would rate the game.</summary>
+/// <summary>Tests the question after a song whether the player would rate the game.</summary>
 public sealed class RatingTests : GameTest
 {
     readonly List<Uri> opened = [];
 
     public RatingTests()
     {
-        Dice.Common = new(1); // twelve times in a row nobody may be asked, if seldom
+        Dice.Common = new(1); // players are asked at random, so another seed might ask nobody in twelve tries
         Links.Opener = opened.Add;
         (GameConfig.STORE_URL, GameConfig.PACKAGE_ID) = ("https://store.example", "hitline");
     }
@@ -24,8 +24,8 @@ public sealed class RatingTests : GameTest
     [InlineData("night-market", RunResult.WIN, 10, true)]
     [InlineData("night-market", RunResult.WIN, 11, false)]
     [InlineData("night-market", RunResult.LOSE, 1, false)]
-    [InlineData("pay-the-crow", RunResult.WIN, 1, false)] // in the week of the tutorial
-    [InlineData("night-market", RunResult.WIN, 1, false, "coins-50")] // hears of that
+    [InlineData("pay-the-crow", RunResult.WIN, 1, false)] // belongs to the week of the tutorial
+    [InlineData("night-market", RunResult.WIN, 1, false, "coins-50")] // is shown the reward instead
     public void Who_has_just_done_well_is_asked_now_and_then(string song, RunResult result, int topPercent, bool isAsked, string? won = null)
     {
         if (won is not null) RewardSystem.ins.Announce(RewardSystem.ins.HandleReceivedRewards([won]), delay: 60);

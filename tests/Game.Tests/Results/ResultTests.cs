@@ -118,7 +118,7 @@ public sealed class ResultTests : GameTest
         Tap(Find("Next song")!);
         Run(1);
         Assert.Equal(next, Level.Choice.gameMode);
-        Assert.Equal(isOpen, Level.GetSong("pinch") is null); // its notes only fall, and the list of all songs has it
+        Assert.Equal(isOpen, Level.GetSong("pinch") is null); // the song has no rising notes, but the list of all songs has it
     }
 
     [Fact]

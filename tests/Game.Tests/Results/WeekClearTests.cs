@@ -22,7 +22,7 @@ public sealed class WeekClearTests : GameTest
     public void A_cleared_week_pays_once_and_opens_the_next_unless_it_was_a_try(bool isTry)
     {
         Prefs.Open(Folder.Data);
-        GameConfig.IS_REWARD_ACHIEVEMENT_ENABLED = 0; // the song has one, which pays, too
+        GameConfig.IS_REWARD_ACHIEVEMENT_ENABLED = 0; // the song has an award that also pays coins
         var last = Level.GetWeekSong(0).Last(song => !song.isFreePlayOnly);
         Level.currentWeek = 0;
         Level.StartGame(GameMode.StoryMode, last.id, isTry);
@@ -43,7 +43,7 @@ public sealed class WeekClearTests : GameTest
         Run(4);
         Assert.True(flow.gWeekClear!.Active && !flow.gGameResult.Active);
         Assert.Equal(!isTry, flow.gWeekClear.Child("new week")!.Active);
-        Assert.Equal(!isTry, Scenes.FindAll<Character>().Any(singer => singer.Id == "mosslin")); // sings in the new week
+        Assert.Equal(!isTry, Scenes.FindAll<Character>().Any(singer => singer.Id == "mosslin")); // who sings in the new week
 
         flow.OnBtnClearWeekClick();
         flow.OnBtnClearWeekClick();

@@ -12,7 +12,7 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Tests;
 
-/// <summary>How the delay of an output is found, and who is asked about it.</summary>
+/// <summary>Tests how the delay of a sound output is measured, and which players are asked to do so.</summary>
 public sealed class DelayTests : RunTest
 {
     const double Frame = 1 / 60.0, SpreadSeconds = 0.02;
@@ -34,7 +34,7 @@ public sealed class DelayTests : RunTest
         return settings;
     }
 
-    /// <summary>Presses keys when the player hears the moments of a song, as steadily as people do.</summary>
+    /// <summary>Presses keys in time with a song, with the small errors that people make.</summary>
     void PlayAlong(Func<double> heard, IEnumerable<(double Time, Key Key)> notes, double late)
     {
         var random = new Random(3);
@@ -61,7 +61,7 @@ public sealed class DelayTests : RunTest
         return Game.score;
     }
 
-    /// <summary>Taps along with the song by headphones, as late as said, and takes over what comes of it.</summary>
+    /// <summary>Calibrates headphones by tapping along with the song, late by the given seconds, and uses the result.</summary>
     void Calibrate(double late)
     {
         Clock.RealTime = () => now;
@@ -69,7 +69,8 @@ public sealed class DelayTests : RunTest
         Tap(Button("headphones"));
         Tap(Button("Calibrate"));
         RunUntil(() => Scenes.FindAll<Button>().Any(button => button.Node.Name == "Start"));
-        Assert.DoesNotContain(Scenes.FindAll<Button>(), button => button.Node.Name == "Use this value"); // there is none yet
+        // Nothing has been measured yet
+        Assert.DoesNotContain(Scenes.FindAll<Button>(), button => button.Node.Name == "Use this value");
         Press(Key.Enter);
         var level = new LevelData();
         level.Init("tutorial", new ChartSetup());
@@ -148,7 +149,8 @@ public sealed class DelayTests : RunTest
         AudioTest.Record(heard);
         var opened = now;
         while (now < opened + 1.1) Step();
-        Assert.Equal(1, heard.FindIndex(Mixer.Rate / 2, sample => Math.Abs(sample) > 0.01) / (double)Mixer.Rate, 0.03); // the button was heard before
+        // Skips the sound of the button
+        Assert.Equal(1, heard.FindIndex(Mixer.Rate / 2, sample => Math.Abs(sample) > 0.01) / (double)Mixer.Rate, 0.03);
 
         Controls.ReportKey(Key.Space, true, opened + 1.152);
         while (now < opened + 1.3) Step();
@@ -156,7 +158,7 @@ public sealed class DelayTests : RunTest
         Tap(OnCheck("plus"));
         Assert.Equal("10 ms", Shown("value"));
         Tap(Button("Reset"));
-        Assert.Equal("0 ms", Shown("value")); // as these headphones began
+        Assert.Equal("0 ms", Shown("value")); // the first value of these headphones
         Tap(OnCheck("minus"));
         Press(Key.Escape);
         Assert.False(SettingController.TimeNoteDelay(SettingController.Headphones).IsStored);
@@ -182,7 +184,7 @@ public sealed class DelayTests : RunTest
         Run();
         Assert.Equal((isAsked, isAsked), (Scenes.FindAll<Dialog>().Any(), PlayerDataStore.IsLatencyDialogShown));
         if (!isAsked) return;
-        Press(Key.Space); // shows the whole question, and can't pass it
+        Press(Key.Space); // shows the whole question, but can't skip it
         Press(Key.Space);
         Tap(Button("Yes"));
         Tap(Button("Done"));

@@ -132,7 +132,7 @@ public sealed class SettingPanelTests : GameTest
         SettingController.IsShowCombo.Value = false;
         LevelController.ins.UnlockWeek(1, GameMode.StoryMode);
         LevelController.ins.gameDifficultMode = Difficulty.hell;
-        LevelController.ins.SetGameMode(GameMode.CharacterTestV2); // has no lesson
+        LevelController.ins.SetGameMode(GameMode.CharacterTestV2); // has no tutorial
         PlayerDataStore.isFirstHomeVisit = false;
         BoostSpeedState.Active = BoostType.SpeedUp;
         RewardSystem.ins.Announce(RewardSystem.ins.HandleReceivedRewards(["tickets-10"]), delay: 4);

@@ -102,7 +102,7 @@ public sealed class SongCellTests : SongListTest
         Assert.Equal(("Game", "pay-the-crow"), (Scenes.Active, LevelController.ins.GetCurrentSong()!.id));
         OpenList();
         Assert.Equal(1, List.Scroller.CellAt(1)!.Get<SongUI>()!.State!.AdsLeft);
-        GameConfig.NUMBER_ADS_TO_UNLOCK_SONG = 1; // it has become cheaper
+        GameConfig.NUMBER_ADS_TO_UNLOCK_SONG = 1; // the song has become cheaper
         OpenList();
         Assert.Equal(1, List.Scroller.CellAt(1)!.Get<SongUI>()!.State!.AdsLeft);
     }
@@ -129,7 +129,7 @@ public sealed class SongCellTests : SongListTest
         OpenList();
         Tap(In(2, icon));
         Run(0.5);
-        Press(Key.Enter); // it has to be chosen
+        Press(Key.Enter); // has no effect, as an answer has to be chosen
         Assert.Equal((false, true), (AdsManager.IsOnScreen, CommonPopup.ins!.IsShown));
         Tap(Button("button1"));
         Assert.True(AdsManager.IsOnScreen);

@@ -4,7 +4,7 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Tests;
 
-/// <summary>The free-play screen, opened with the shipped songs or with some of the test's own.</summary>
+/// <summary>Opens the free-play screen with the shipped songs, or with songs from the test.</summary>
 public abstract class SongListTest : GameTest
 {
     protected static ListSongController List => Scenes.Root.Find<ListSongController>()!;
@@ -13,14 +13,14 @@ public abstract class SongListTest : GameTest
     {
         if (songs.Length > 0) LevelController.ins.PrepareListSong(new SongData { listSong = [.. songs] });
         Open("LevelSelect2");
-        Run(Fingers.DoubleClickSeconds + 0.1); // until it takes touches
+        Run(Fingers.DoubleClickSeconds + 0.1); // until the list accepts touches
     }
 
-    /// <summary>Titles that are in sight.</summary>
+    /// <summary>The visible titles.</summary>
     protected static string Titles => string.Join(", ", Enumerable.Range(0, List.Count).Select(List.Scroller.CellAt).OfType<Node>()
         .Select(cell => (cell.Child("UnlockGroup")!.Active ? cell.Child("UnlockGroup") : cell.Child("LockGroup"))!.Child("title/text")!.Get<Label>()!.Text));
 
-    /// <summary>A visible control of a song's cell.</summary>
+    /// <summary>Returns a visible control of a song's cell.</summary>
     protected static Node In(int song, string control) =>
         List.Scroller.CellAt(song)!.FindAll<Button>().First(button => button.Node.Name == control).Node;
 

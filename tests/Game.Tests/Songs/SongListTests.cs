@@ -68,7 +68,7 @@ public sealed class SongListTests : SongListTest
         Assert.Null(Scenes.Root.Find<SongAnnouncement>());
         SongUnlocking.BuyWithCoins(GameMode.SkywayFreePlay, Buyable("wingbeat"));
         OpenList();
-        Assert.Null(Scenes.Root.Find<SongAnnouncement>()); // for another mode
+        Assert.Null(Scenes.Root.Find<SongAnnouncement>()); // bought for another mode
         SongUnlocking.BuyWithCoins(GameMode.FreePlay, Buyable("sideways"));
         OpenList();
         Assert.Contains(Scenes.Root.Find<SongAnnouncement>()!.Node.FindAll<Label>(), label => label.Text == "Sideways");
@@ -78,7 +78,7 @@ public sealed class SongListTests : SongListTest
         Assert.Null(Scenes.Root.Find<SongAnnouncement>());
         SongUnlocking.BuyWithCoins(GameMode.FreePlay, Buyable("wingbeat"));
         OpenList();
-        Assert.Null(Scenes.Root.Find<SongAnnouncement>()); // known from another mode
+        Assert.Null(Scenes.Root.Find<SongAnnouncement>()); // already announced in another mode
 
         static Song Buyable(string id)
         {
@@ -205,7 +205,7 @@ public sealed class SongListTests : SongListTest
         {
             id = $"song-{i}", songName = $"Song {i:0000}", singer = $"Singer {i % 37:00}", weekId = $"w{i / 4}", opCharacterIcon = "portraits/corvan",
         })]);
-        Assert.Equal(0, Allocations.Least(Scroll)); // the first rounds make cells and room for texts
+        Assert.Equal(0, Allocations.Least(Scroll)); // only the first rounds create cells and text buffers
 
         void Scroll()
         {

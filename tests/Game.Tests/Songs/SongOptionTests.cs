@@ -21,7 +21,7 @@ public sealed class SongOptionTests : RunTest
 
     static bool CostsAdvert => Popup.FindAll<Button>().Any(button => button.Node.Name == "Play with an advert");
 
-    /// <param name="list">The scene of a list that stands outside of the hub.</param>
+    /// <param name="list">The scene of a song list outside the hub; null for the list in the hub.</param>
     void OpenOptions(string song = "pay-the-crow", string? list = null)
     {
         Open(list ?? SceneNames.SCENE_MODE_SELECT);

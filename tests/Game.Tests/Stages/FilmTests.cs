@@ -56,7 +56,7 @@ public sealed class FilmTests : RunTest
             """);
         Write("maps/pay-the-crow.json", """{ "touchEffect": "touch-sparks", "script": { "listMapId": [{ "mapId": "night-market" }, { "time": 1, "mapId": "river" }] } }""");
         Play("pay-the-crow");
-        Assert.Equal((null, "touch-sparks"), (Game.mapData.Film, Splash())); // the song's own, where a stage has none
+        Assert.Equal((null, "touch-sparks"), (Game.mapData.Film, Splash())); // the song's splash, as the stage has none
         RunUntil(() => Game.CurrentRun.Now > 3);
         FilmShowsTheSong();
         Assert.Equal("touch-dust", Splash());

@@ -7,11 +7,14 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Tests;
 
-/// <summary>Small files that could end the program, or a song before it begins. The log says what is wrong, and the song is played.</summary>
+/// <summary>
+/// Tests small files that could crash the game, or stop a song from starting. The log must say what is wrong, and the song must
+/// be playable.
+/// </summary>
 public sealed class HostileContentTests : RunTest
 {
     [Theory]
-    [InlineData("cast/klatch.voice.json", """[{ "key": 2147483647 }, { "key": 2147483647 }]""", 2, "sideways")] // two singers have it
+    [InlineData("cast/klatch.voice.json", """[{ "key": 2147483647 }, { "key": 2147483647 }]""", 2, "sideways")] // two singers use this file
     [InlineData("maps/pay-the-crow.json", """{ "script": { "playerHealth2": { "maxHealth": -1 }, "listNoteEvents": [{ "noteTag": "a", "startTimes": [0], "onTrigger": ["SetPlayerHealth2(5)"] }] } }""")]
     [InlineData("maps/pay-the-crow.json", """{ "script": { "playerHealth2": { "listHealthChangeTrigger": [{ "maxHealth": 20, "calls": ["SetPlayerHealth2(5)", "SetPlayerHealth2(6)"] }] }, "listNoteEvents": [{ "noteTag": "a", "startTimes": [0], "onTrigger": ["SetPlayerHealth2(4)"] }] } }""")]
     [InlineData("maps/pay-the-crow.json", """{ "script": { "things": [{ "name": "a", "counter": { "maxCount": 9, "listEvents": [{ "countMax": 99999, "calls": ["a.Count(1)"] }] }, "starts": [{ "calls": ["a.Count(1)"] }] }] } }""")]
@@ -21,7 +24,7 @@ public sealed class HostileContentTests : RunTest
     [InlineData("maps/pay-the-crow.json", """{ "script": { "things": [{ "name": "a", "starts": [{ "calls": ["a.RotateObject(0,0,90:1e-30:-1)"] }] }] } }""", 0)]
     [InlineData("maps/pay-the-crow.json", """{ "noteMappingData": { "dataOffsetTime": 1e30 } }""")]
     [InlineData("maps/pay-the-crow.json", """{ "noteMappingData": { "dataOffsetTime": -1e30 } }""")]
-    [InlineData("maps/pay-the-crow.json", """{ "noteMappingData": { "dataOffsetTime": "NaN" } }""", 2)] // nor is it a number
+    [InlineData("maps/pay-the-crow.json", """{ "noteMappingData": { "dataOffsetTime": "NaN" } }""", 2)] // also logged because it is no number
     public void It_says_why_and_goes_on(string file, string text, int errors = 1, string song = "pay-the-crow")
     {
         Write(file, text);

@@ -7,7 +7,7 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Game.Tests;
 
-/// <summary>Songs whose stage does something by itself, seen in the ways in which they can be played.</summary>
+/// <summary>Plays songs with stage scripts in different modes.</summary>
 public sealed class ScriptedSongTests : RunTest
 {
     [Theory]
@@ -34,7 +34,7 @@ public sealed class ScriptedSongTests : RunTest
             Assert.Equal((song, false, 0), (song, Game.CurrentRun.IsLost, Game.missCount));
         }
 
-        // Few frames, and none drawn: what happens doesn't depend on them
+        // Uses few frames and draws none, as the script doesn't depend on them
         void Play(Func<bool> isThere)
         {
             for (var frames = 2000; frames > 0 && !isThere(); frames--)

@@ -24,7 +24,7 @@ public sealed class ScriptedStageTests : RunTest
     ScriptedStage Script => (ScriptedStage)Game.Script;
     Node Thing(string name) => Script.Find(name)!;
 
-    /// <summary>Opens a song whose stage has that script.</summary>
+    /// <summary>Opens a song whose stage has the given script.</summary>
     void OpenWith(string script)
     {
         var reader = new RecordReader("stage");
@@ -62,7 +62,7 @@ public sealed class ScriptedStageTests : RunTest
         Assert.NotEqual(0, Thing("sign").LocalRotation);
         Run(1.1);
         Assert.Equal("", Thing("board").Find<Label>()!.Text);
-        Assert.Equal(0, Game.score); // clips go by frames, and can't touch the result
+        Assert.Equal(0, Game.score); // clips depend on the frame rate, so they can't change the score
         ExpectErrors(5);
     }
 
@@ -117,10 +117,12 @@ public sealed class ScriptedStageTests : RunTest
         { "name": "mill", "clips": [{ "name": "turn", "length": 0.05, "tracks": [{ "channel": "Rotation", "keys": [{ "value": [0] }, { "time": 0.05, "value": [9] }] }] }] }
         """;
 
-    /// <param name="things">What stands on the stage.</param>
-    /// <param name="calls">What an event calls at second 1, 2 and 3.</param>
-    /// <param name="steps">What happens then.</param>
-    /// <param name="wanted">What is seen at last: each thing that isn't hidden with its turn and its words, and the camera.</param>
+    /// <param name="things">The objects on the stage.</param>
+    /// <param name="calls">The calls that an event makes at 1, 2 and 3 s.</param>
+    /// <param name="steps">What the player does after that.</param>
+    /// <param name="wanted">
+    /// What is visible at the end: each object that isn't hidden, with its rotation and text, and the camera.
+    /// </param>
     [Theory]
     [InlineData(Sign, "sign.Write(Sold!)", "to-3.1 lose", "sign")]
     [InlineData(Sign, "sign.Write(Sold!)", "to-3.1 lose revive", "sign 'Sold!'")]
@@ -176,10 +178,11 @@ public sealed class ScriptedStageTests : RunTest
                 "clips": [{ "name": "nod", "tracks": [{ "channel": "Rotation", "keys": [{ "value": [9] }] }] }, { "name": "bow", "tracks": [{ "channel": "Rotation", "keys": [{ "value": [5] }] }] }] }] }
             """);
         RunUntil(() => Game.isPlaying);
-        var corner = Game.mapCamera.WorldToScreen(Thing("corner").Position); // whatever the camera does
+        var corner = Game.mapCamera.WorldToScreen(Thing("corner").Position); // independent of the camera
         Assert.Equal((1080 - 96, 1920 - 192), (MathF.Round(corner.X), MathF.Round(corner.Y)));
         Script.CallAll(["bids.SetCount(3)"]);
-        Assert.Equal((1, "3 left"), (Thing("leader").LocalPosition.Y, Thing("bids").Find<Label>()!.Text)); // setting it calls nothing
+        // Setting a counter triggers no calls
+        Assert.Equal((1, "3 left"), (Thing("leader").LocalPosition.Y, Thing("bids").Find<Label>()!.Text));
         var turned = Thing("wheel").LocalRotation;
         Script.CallAll(["leader.MoveBy(0,3,0:0)"]);
         var farthest = 0f;
@@ -224,7 +227,7 @@ public sealed class ScriptedStageTests : RunTest
               { "name": "place", "at": [1, 1], "rotation": 10, "scale": 4 }, { "name": "board", "text": {} },
               { "name": "abacus", "at": [0, 1], "counter": { "maxCount": 4 }, "clips": [{ "name": "rise", "tracks": [{ "channel": "Position", "keys": [{ "value": [0, 1] }, { "time": 1, "value": [0, 2] }] }] }] }] }
             """);
-        Game.CurrentRun.Health.SetMax(9999); // nobody sings, and all of it takes a while
+        Game.CurrentRun.Health.SetMax(9999); // the test takes a while, and nobody sings
         Game.CurrentRun.Health.Set(9999);
         var stage = Game.mapData;
         foreach (var (all, name) in new[] { (stage.myPlayers, "klatch"), (stage.opPlayers, "vesper"), (stage.companionPlayers, "mosslin") })
@@ -296,7 +299,7 @@ public sealed class ScriptedStageTests : RunTest
     [InlineData("LockFocusCharacter", "no call like Name(argument)")]
     [InlineData("lmap.Play(glow)", "no 'lmap'")]
     [InlineData("lamp.Play(glwo)", "no clip 'glwo'")]
-    [InlineData("Play(glow)", "no clip 'glow'")] // nobody is named
+    [InlineData("Play(glow)", "no clip 'glow'")] // names no object
     [InlineData("lamp.PlayRandomAnimation(glow,nod)", "no clip 'nod'")]
     [InlineData("Show(rio)", "no 'rio'")] // singers can't be hidden
     [InlineData("ShowOneOf(lamp,sign)", "no 'sign'")]
@@ -427,7 +430,7 @@ public sealed class ScriptedStageTests : RunTest
         RunUntil(() => Game.isPlaying);
         Script.CallAll(["ShowTextGameController(5)"]);
         Run(0.1);
-        foreach (var letter in isTyped ? "pxop" : "") Controls.ReportTyped(letter); // no tile has the second one
+        foreach (var letter in isTyped ? "pxop" : "") Controls.ReportTyped(letter); // no tile has the letter x
         foreach (var letter in isTyped ? "" : "POP") Tap(Scenes.FindAll<OnTapSprite>().First(tile => tile.Node.Find<Label>()!.Text == $"{letter}" && tile.Node.LocalScale.X == 1).Node);
         Run(0.1);
         Assert.Equal((13, 0), (Game.score, Scenes.FindAll<OnTapSprite>().Count()));
@@ -475,7 +478,7 @@ public sealed class ScriptedStageTests : RunTest
     [Fact]
     public void A_wide_window_goes_on_with_the_stage_as_it_is_usually_seen_also_with_a_later_one()
     {
-        Play("pinch"); // opens near the stage
+        Play("pinch"); // the song opens with the camera near the stage
         var (first, middle, scale) = (Surroundings.Shown!, Surroundings.Shown!.Middle, Surroundings.Shown!.Scale);
         Assert.Equal((new Vector2(Screen.Width, Screen.Height) / 2, 1 / BackdropRecord.AroundDensity), (middle, scale));
         Game.StageCamera.SetCameraZoom(1.2f, 0);
@@ -494,7 +497,7 @@ public sealed class ScriptedStageTests : RunTest
         OpenWith("""{ "listMapId": [{ "mapId": "lost" }, { "time": 1, "mapId": "wingbeat" }, { "time": 2, "mapId": "bare" }, { "time": 3, "mapId": "bare" }] }""");
         ExpectErrors(1);
         RunUntil(() => Game.CurrentRun.Now > 0.9);
-        Assert.Equal("corvan", Game.mapData.opPlayer!.Id); // the song's own stage stands in for the first
+        Assert.Equal("corvan", Game.mapData.opPlayer!.Id); // the song's own stage replaces the first one
         RunUntil(() => Game.CurrentRun.Now > 3.3);
         Assert.Equal(("vesper", true), (Game.mapData.opPlayer.Id, Game.mapData.opPlayer.IsActive));
         Assert.Single(Scenes.FindAll<SpriteView>(), picture => picture.Node.Name == "sign");

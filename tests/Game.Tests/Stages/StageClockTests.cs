@@ -53,7 +53,7 @@ public sealed class StageClockTests : RunTest
         Assert.Equal(1, clip.Time, 0.1);
     }
 
-    /// <summary>A song on whose stage a sign swings for a minute; the stage has a second health, too.</summary>
+    /// <summary>Opens a song on whose stage a sign swings for a minute. The stage also has a second health bar.</summary>
     Animator OpenWithSign()
     {
         OpenSong("pay-the-crow");

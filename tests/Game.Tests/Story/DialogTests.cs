@@ -77,7 +77,7 @@ public sealed class DialogTests : GameTest
     public void It_may_go_on_by_itself_or_say_one_thing_only()
     {
         Talk(":rio::Hi\n:crow::Pay.", dialog => dialog.autoRun = true);
-        Run(2.2); // a second after each line
+        Run(2.2); // each line stays for a second
         Assert.Equal(0, ended);
         Run(0.3);
         Assert.Equal(1, ended);

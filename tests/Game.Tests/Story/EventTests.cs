@@ -10,7 +10,7 @@ namespace Hitline.Game.Tests;
 
 public sealed class EventTests : StartTest
 {
-    /// <summary>News of awards come after real seconds, and on a busy machine they would lie over a button.</summary>
+    /// <summary>Awards are switched off, as on a busy machine their notices could cover a button.</summary>
     const string Fair = "lantern-fair", Undisturbed = """{ "IGTSGIFT": 0, "ADVERTS_REMOVED": 1, "ISRAE": 0 }""";
 
     static LevelController Level => LevelController.ins;
@@ -24,10 +24,10 @@ public sealed class EventTests : StartTest
         Press("Lantern Fair", Fair);
         Press("Play", SceneNames.SCENE_GAME);
         Assert.Equal(("pay-the-crow", Difficulty.normal), (Level.GetCurrentSong()!.id, Level.Choice.gameDifficultMode));
-        Assert.Equal(Difficulty.easy, Level.gameDifficultMode); // as the player wants it elsewhere
+        Assert.Equal(Difficulty.easy, Level.gameDifficultMode); // the player's own choice for other songs
         GameController.THIS!.Ending.GoToResultScreen(RunResult.LOSE);
         Run(8);
-        Assert.Null(Scenes.Root.Find<SelectMode>()); // the night has its own difficulty
+        Assert.Null(Scenes.Root.Find<SelectMode>()); // each night has a fixed difficulty
         Press("Play again", SceneNames.SCENE_GAME);
         WinNight();
         Assert.False(IsUnlocked(SelectedCosmetics.Instance.notes, "notes-reef"));
@@ -43,7 +43,7 @@ public sealed class EventTests : StartTest
         Claim();
         Assert.True(IsUnlocked(SelectedCharacterResource.Instance.players, "vesper") && IsUnlocked(SelectedCharacterResource.Instance.opponents, "reflection"));
 
-        Press("Play", SceneNames.SCENE_GAME); // once more from the first night, now without gifts
+        Press("Play", SceneNames.SCENE_GAME); // starts again with the first night, this time without gifts
         Assert.Equal("pay-the-crow", Level.GetCurrentSong()!.id);
         WinNight();
         Press("back", Hub);
@@ -55,7 +55,7 @@ public sealed class EventTests : StartTest
         Tap(Button("Claim"));
         Tap(Button("Claim"));
         Run(1);
-        Press(Key.Escape); // the news go by themselves
+        Press(Key.Escape); // the notice closes by itself
         Assert.Equal(2, Scenes.Root.Children[0].Child("received")!.FindAll<Hitline.Game.Characters.Portrait>().Count());
         Run(3);
         Assert.Equal(Fair, Scenes.Active);

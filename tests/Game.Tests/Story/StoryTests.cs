@@ -19,16 +19,16 @@ public sealed class StoryTests : GameTest
     public void The_story_is_played_from_its_first_week_to_its_end_by_keys_alone()
     {
         PlayerDataStore.GameLaunchCount.Value = 1;
-        GameConfig.IS_REWARD_ACHIEVEMENT_ENABLED = 0; // their news would lie over the map
-        BoostSpeedState.Active = BoostType.GhostTap; // its button looks like a main one, too
+        GameConfig.IS_REWARD_ACHIEVEMENT_ENABLED = 0; // their notices would cover the map
+        BoostSpeedState.Active = BoostType.GhostTap; // its button also looks like a main button
         Open(SceneNames.SCENE_HOME);
         Run(1);
-        Enter(SceneNames.SCENE_HOME); // ends the film
+        Enter(SceneNames.SCENE_HOME); // skips the film
         Enter(SceneNames.SCENE_MODE_SELECT);
         Enter(SceneNames.SCENE_MODE_SELECT);
         Assert.True(WeekSelect.ins!.Node.Active);
         Press(Key.Enter);
-        Press(Key.Right); // too late: the chosen week begins
+        Press(Key.Right); // too late, as the chosen week already begins
         Run(1);
         foreach (var (week, open) in new[] { (0, "w0 w1"), (1, "w0 w1 w2 w3"), (2, "w0 w1 w2 w3 w4"), (3, "w0 w1 w2 w3 w4"), (4, "w0 w1 w2 w3 w4") })
         {
@@ -46,20 +46,21 @@ public sealed class StoryTests : GameTest
             Run(8);
             var map = Scenes.Root.Find<WeekProgressionUI>()!.Node.FindAll<WeekProgressionItem>();
             Assert.Equal(open, string.Join(" ", map.Where(shown => shown.IsOpen).Select(shown => shown.Week.weekId)));
-            Assert.Equal(week == 4 ? null : Level.WeekName(week + 1), Button("Continue").Child("content/leads to")?.Get<Label>()!.Text); // also before a week just opened
+            // The next week comes first, even if a later one was just opened
+            Assert.Equal(week == 4 ? null : Level.WeekName(week + 1), Button("Continue").Child("content/leads to")?.Get<Label>()!.Text);
             Enter(week == 4 ? SceneNames.SCENE_MODE_SELECT : SceneNames.SCENE_GAME);
         }
         Assert.Contains(Scenes.FindAll<Label>(), label => label.Text == "The story is sung to its end. Harder nights wait below.");
-        Press(Key.Escape); // the lucky dip lies over it
+        Press(Key.Escape); // closes the lucky dip, which covers the hub
         Press(Key.Escape);
         Assert.False(WeekSelect.ins!.Node.Active);
 
-        Level.currentWeek = LevelController.NoWeek; // as after a visit to other songs
+        Level.currentWeek = LevelController.NoWeek; // as after playing other songs
         ModeSelectController.ins!.OpenSubScreen("StoryMode");
         Run(1);
         Tap(Button("Map"));
         Tap(Button("Map"));
-        Press(Key.Escape); // now the player has opened it
+        Press(Key.Escape); // this time the player has opened the map
         Assert.True(WeekSelect.ins.Node.Active && Scenes.Root.Find<WeekProgressionUI>() is null);
     }
 
@@ -114,7 +115,7 @@ public sealed class StoryTests : GameTest
         Open(SceneNames.SCENE_MODE_SELECT);
         ModeSelectController.ins!.OpenSubScreen("StoryMode");
         Run(1);
-        Tap(Button("w0")); // its group opens
+        Tap(Button("w0")); // opens its group
         Run(0.1);
         Tap(Button("w2"));
         Assert.Equal(2, Level.currentWeek);
@@ -127,7 +128,7 @@ public sealed class StoryTests : GameTest
         Assert.True(WeekSelect.ins!.Node.Active && Scenes.Root.Find<WeekProgressionUI>() is null);
         var strip = Scenes.Root.Find<ModListUI>()!.Node.FindAll<WeekProgressionItem>();
         var group = strip.Single(item => item.Node.Child("container")!.Child("border")!.Active);
-        Assert.Equal("w3", group.Week.weekId); // hides w4, which is still to be sung
+        Assert.Equal("w3", group.Week.weekId); // its group also holds w4, which isn't cleared yet
         Assert.Equal(0, group.Node.Child("container")!.Child("check")!.Get<Group>()!.Color.A);
         Press(Key.Escape);
         Assert.False(WeekSelect.ins.Node.Active);

@@ -59,7 +59,7 @@ public sealed class KeyFocusTests : GameTest
             cover.Active = true;
             Run();
             Press(Key.Tab);
-            Press(Key.Tab); // its ground is no stop
+            Press(Key.Tab); // the area around the panel can't be marked
             Press(Key.Enter);
             cover.Active = false;
             Run();
@@ -70,13 +70,13 @@ public sealed class KeyFocusTests : GameTest
 
     [Theory]
     [InlineData("Down", "plate")]
-    [InlineData("Tab Tab", "back")] // after all others
+    [InlineData("Tab Tab", "back")] // comes after all others
     [InlineData("Down Up", "coins")]
     [InlineData("Down Up Left", "back")]
     public void What_stands_beside_the_way_out_is_never_marked_first(string keys, string expected)
     {
         canvas.Head("Settings", () => pressed = "below");
-        canvas.Box("cover").Plate("screen", "panel", blocks: true).Stretch(); // a screen over another one
+        canvas.Box("cover").Plate("screen", "panel", blocks: true).Stretch(); // a screen that covers another one
         canvas.Head("Food cart", () => pressed = "back").IconButton("coin", "dusk", 96, () => pressed = "coins").Node.TopRight(0, 0);
         canvas.Button("plate", "sand", () => pressed = "plate").Node.Sized(300, 100).TopRight(36, 600);
         Run();
@@ -97,7 +97,7 @@ public sealed class KeyFocusTests : GameTest
         Controls.ReportTyped('x');
         Run();
         Press(Key.Tab);
-        Press(Key.Tab); // past the cross that empties the field
+        Press(Key.Tab); // skips the cross that clears the field
         Controls.ReportTyped('y');
         Press(Key.Right);
         Controls.ReportRepeat(Key.Right);

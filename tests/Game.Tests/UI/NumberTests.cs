@@ -104,7 +104,7 @@ public sealed class NumberTests : GameTest
         plate.Active = false;
         plate.Active = true;
         Run(0.25);
-        plate.Active = false; // in the middle of it
+        plate.Active = false; // in the middle of the animation
         Assert.Equal(hidden, Now());
         plate.Active = true;
         Run(0.6);

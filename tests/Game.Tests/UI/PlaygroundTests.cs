@@ -50,7 +50,7 @@ public sealed class PlaygroundTests : GameTest
     public void A_stick_moves_its_target_as_far_as_the_edge()
     {
         var mover = Scenes.Root.Find<PlayerMoveController>()!;
-        var middle = mover.inputControl.Node.Child("knob")!.Position; // where it rests
+        var middle = mover.inputControl.Node.Child("knob")!.Position; // its resting position
         Controls.ReportTouch(1, middle + new Vector2(30, 0), TouchPhase.Began, Base.Clock.Seconds);
         Run(0.2);
         Assert.InRange(mover.target.Position.X, 0.5f, 1);

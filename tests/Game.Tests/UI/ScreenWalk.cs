@@ -8,8 +8,8 @@ using Regex = System.Text.RegularExpressions.Regex;
 namespace Hitline.Game.Tests;
 
 /// <summary>
-/// Looks at every text and control of what is shown, and names what a player would frown at: one under another, cut off,
-/// without room for its words, or not in the player's language.
+/// Checks every visible text and control and names what a player would notice: overlaps, cut-off texts, buttons too small for
+/// their words, and texts in another language.
 /// </summary>
 sealed class ScreenWalk(string screen)
 {
@@ -17,12 +17,12 @@ sealed class ScreenWalk(string screen)
     const int SmallestWord = 3;
 
     readonly List<string> faults = [];
-    /// <summary>What is the same in all languages; the longest first, as one may begin like another.</summary>
+    /// <summary>Names that are the same in all languages, the longest first, as one may begin like another.</summary>
     readonly string names = string.Join('|', LevelController.ins.songData.listSong.SelectMany(song => new[] { song.songName, song.singer })
         .Concat("Hitline Enter FPS PERFECT GOOD COOL BAD READY SET DAY Anonymous".Split(' ')).Concat(GameConfig.LANGUAGES_NAME)
         .OrderByDescending(name => name.Length).Select(Regex.Escape));
 
-    /// <summary>Something on a canvas, in the order in which it is painted. Its rectangle is that of its letters for a text.</summary>
+    /// <summary>An element of a canvas, listed in drawing order. For a text, the rectangle is that of its letters.</summary>
     readonly record struct Part(Node Node, Vector2 Low, Vector2 High, Label? Text, bool Covers);
 
     public static List<string> Faults(string screen)
@@ -64,8 +64,8 @@ sealed class ScreenWalk(string screen)
     bool IsEnglish(Label text) => Regex.Replace(text.Text, $"(?i)<[^>]*>|(?<![a-z])({names})(?![a-z])", "")
         .Split([' ', '\n', '-', ':', '|', '(', ')', '.', ',', '/']).Any(word => word.Length >= SmallestWord && word.All(char.IsAsciiLetter));
 
-    // Parent and child belong together, what lies wholly on something larger stands on it, a cover hides all on purpose, and a
-    // drawing may be hidden but hides no words.
+    // Some overlaps are intended: those of parent and child, of an element that lies wholly on a larger one, and of a cover,
+    // which hides everything. Pictures may be hidden, but must not hide words.
     void Compare(Part low, Part high)
     {
         if (low.Text is null && (high.Text is null && !high.Covers || low.Node.Get<Image>() is { KeepRatio: true })) return;

@@ -23,10 +23,10 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Tests;
 
-/// <summary>Every scene that players see, and every panel hidden in it, one after the other in all languages.</summary>
+/// <summary>Opens every scene that players see, and every hidden panel in it, in all languages.</summary>
 public sealed class ScreenWalkTests : GameTest
 {
-    // A run takes long to open, and its texts are few
+    // Songs take long to open and have few texts
     static readonly string[] few = ["de", "ja"];
 
     static readonly string[] forDevelopers = ["Test", "Demo", "Gallery", "Cast", "Stage", "Playground", "RunTools", "Checks", "Beats", "Import", "Pictures", "LevelSelect2"];
@@ -36,7 +36,7 @@ public sealed class ScreenWalkTests : GameTest
     [Fact]
     public void No_screen_has_anything_hidden_cut_off_or_untranslated_in_any_language()
     {
-        // Runs come last: what they earn would lie over the menus after them
+        // Songs come last, because notices about what they earn would cover the menus
         foreach (var scene in Scenes.Names.Except(forDevelopers).OrderBy(Mode.IsRunScene).ToList())
             foreach (var language in Mode.IsRunScene(scene) ? few : GameConfig.LANGUAGES_CODE)
             {
@@ -123,7 +123,7 @@ public sealed class ScreenWalkTests : GameTest
     {
         foreach (var language in InEveryLanguage())
         {
-            Prefs.DeleteAll(); // the player has nothing yet
+            Prefs.DeleteAll(); // so that the player owns nothing yet
             SettingController.Speak(language);
             foreach (var reward in (string[])["song", "combo-paper", "tickets-10"])
             {
@@ -353,7 +353,7 @@ public sealed class ScreenWalkTests : GameTest
         var banners = ((string[])["home-banner", "home-banner", "home-fullscreen", "support", "week", "result-The Toll Crow"]).Select(place =>
             $$"""{ "gameId": "Android", "adsId": "{{place}}", "week": "2030", "text": "Claws up!\\nCrab dance at the market. Beginners may sidle in." }""");
         GameConfig.BANNER_LIST = $$"""{ "list": [{{string.Join(", ", banners)}}] }""";
-        Web.ToFrame = _ => { }; // nobody answers there
+        Web.ToFrame = _ => { }; // no server answers
         for (var i = 0; i < 20; i++) LevelController.ins.songData.listSong.Add(new() { id = $"song-{i}", week = 1, myCharacterIcon = $"portraits/singer-{i}" });
         foreach (var language in InEveryLanguage())
         {
@@ -366,7 +366,7 @@ public sealed class ScreenWalkTests : GameTest
             Run(0.5);
             faults.AddRange(ScreenWalk.Faults("hub"));
             ShowHidden(Scenes.Root, "hub");
-            SongLeaderboardController.Open(LevelController.ins.songData.listSong[0]); // asks for a name first
+            SongLeaderboardController.Open(LevelController.ins.songData.listSong[0]); // asks for a player name first
             Run(0.5);
             faults.AddRange(ScreenWalk.Faults("ranks of a song"));
             DataTransaction.Instance = DataTransaction.Instance with { coinBonus = 5 };
@@ -382,7 +382,7 @@ public sealed class ScreenWalkTests : GameTest
         ExpectNoFaults();
     }
 
-    /// <summary>Lets the game speak one after the other, also in what is open.</summary>
+    /// <summary>Switches the game to one language after the other, including what is already open.</summary>
     static IEnumerable<string> InEveryLanguage()
     {
         foreach (var language in GameConfig.LANGUAGES_CODE)
@@ -395,7 +395,7 @@ public sealed class ScreenWalkTests : GameTest
 
     void ExpectNoFaults() => Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct().Order()));
 
-    // Panels wait hidden: a canvas, or what covers one.
+    // Panels are hidden canvases, or hidden objects that cover one.
     void ShowHidden(Node node, string screen)
     {
         foreach (var child in node.Children.ToList())
@@ -412,12 +412,13 @@ public sealed class ScreenWalkTests : GameTest
             var name = $"{screen}/{child.Name}";
             faults.AddRange(ScreenWalk.Faults(name));
             ShowHidden(child, name);
-            foreach (var other in node.Children.Except(open).ToList()) other.Active = false; // also what it has opened
+            // Also closes panels that this one has opened
+            foreach (var other in node.Children.Except(open).ToList()) other.Active = false;
             Run();
         }
     }
 
-    // The calibration loads a song each time, and has a test of its own
+    // Skips the calibration, which loads a song each time and has its own test
     static bool IsPanel(Node node) => node.Get<SettingMusicDelayController>() is null && IsWide(node);
 
     static bool IsWide(Node node) => node.Get<Canvas>() is not null

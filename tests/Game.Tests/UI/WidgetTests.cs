@@ -47,7 +47,7 @@ public sealed class WidgetTests : GameTest
         for (var frames = 0; frames < 18 && Sign().Length == 0; frames++) Run();
         Assert.Equal("Favourites", Sign());
         var words = Scenes.Root.Child("tooltip")!.Find<Label>()!;
-        Assert.Equal(words.Extent.X, words.Node.MakeArea().Width, 0.01); // in its place from the first frame on
+        Assert.Equal(words.Extent.X, words.Node.MakeArea().Width, 0.01); // the plate has the text's width from the first frame on
         star.Active = false;
         Run();
         Assert.Equal("", Sign());

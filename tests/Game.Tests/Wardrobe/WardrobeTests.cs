@@ -32,7 +32,7 @@ public sealed class WardrobeTests : GameTest
     {
         Tap(Wardrobe.Child($"tabs/{page}")!);
         Tap(Wardrobe.FindAll<CharacterSelectCell>().Single(cell => cell.Thing.id == thing).Node);
-        Run(Fingers.DoubleClickSeconds + 0.1); // the button waits for the finger to go
+        Run(Fingers.DoubleClickSeconds + 0.1); // the button works only once the finger is up
     }
 
     [Fact]
@@ -155,7 +155,7 @@ public sealed class WardrobeTests : GameTest
         foreach (var isOn in (bool[])[false, true])
         {
             Tap(voice);
-            Run(0.4); // until the button is silent
+            Run(0.4); // until the button's sound is over
             heard.Clear();
             Run(0.2);
             Assert.Equal((isOn, isOn), (PlayerDataStore.IsVoiceOn("corvan"), heard.Max() > 0.02f));
@@ -173,7 +173,7 @@ public sealed class WardrobeTests : GameTest
         Run(0.1);
         var picker = Wardrobe.Find<ColorPicker>()!.Node;
         Tap(picker.Child("lanes")!.Children[2]);
-        picker.FindAll<Slider>().First().Value = 0; // but never too dark to be read
+        picker.FindAll<Slider>().First().Value = 0; // colours are never too dark to be seen
         Tap(Button("Use"));
         Assert.Equal([1, 1, 0.45f, 1], NoteSkin.Chosen().Lanes.Select(lane => lane.Tint.R));
         Assert.Equal(1, PlayerDataStore.GetNoteColor("notes-reef_2").R);

@@ -24,7 +24,7 @@ public sealed class AchievementTests : FreshGame
         GameActivityCenter.Instance.Register(new AchievementEventHandler(_ => true, (all, _) => reached.AddRange(all.Select(one => one.id))));
     }
 
-    /// <summary>A play that reaches nothing by itself.</summary>
+    /// <summary>Makes the result of a song that wins no award by itself.</summary>
     static PlayResult Play(string song = "wingbeat", GameMode mode = FreePlay, Difficulty difficulty = easy, int misses = 20, int perfect = 50,
         int good = 0, int cool = 0, int top = 60, float accuracy = 70, int lanes = 4, bool clears = false, string date = "2026-07-08 12:00")
     {
@@ -75,7 +75,7 @@ public sealed class AchievementTests : FreshGame
             ("not-a-pebble", () => Win(Play("heavy-lid", misses: 0), Play("heavy-lid", difficulty: hard, misses: 1)), () => Win(Play("heavy-lid", difficulty: hard, misses: 0))),
             ("never-out", () => Win(Play("last-lantern", difficulty: hard, misses: 0)), () => Win(Play("last-lantern", difficulty: hell, misses: 0))),
         ];
-        // Those that count any song are in the way here
+        // Awards that count any song come first, as the table below would also win them
         Assert.DoesNotContain("just-one-more", Win([.. Enumerable.Range(1, 5).Select(_ => Play())]));
         Assert.Contains("just-one-more", Win(Play()));
         Assert.DoesNotContain("regular-guest", Win([.. Enumerable.Range(7, 43).Select(_ => Play())]));
@@ -156,7 +156,7 @@ public sealed class AchievementTests : FreshGame
     [Fact]
     public void Clearing_a_week_opens_modes_whose_week_it_is()
     {
-        GameConfig.CHALLENGE_UNLOCK_WEEK = 99; // there is none: the last one counts
+        GameConfig.CHALLENGE_UNLOCK_WEEK = 99; // there is no such week, so the last one counts
         Assert.Equal("TwoRumblerModeAchievement ShottingModeAchievement SkywayModeAchievement NodeUpModeAchievement toll-paid",
             Win(Play("pay-the-crow", StoryMode, clears: true)));
         Assert.Equal("ChallengeAchievement far-bank", Win(Play("five-oars", StoryMode), Play("last-lantern", StoryMode, clears: true)));

@@ -23,7 +23,9 @@ public sealed class ConditionTests : FreshGame
     static BaseAchievementFilter Counting<T>(params BaseAchievementFilter[] targets) where T : BaseCountableFilter, new() =>
         new T { achievementId = "a", count = 3, targets = [.. targets] };
 
-    /// <summary>The condition, whether the play above meets it, whether it could no longer, and the line about it.</summary>
+    /// <summary>
+    /// Each condition, whether the result above meets it, whether it can no longer be met, and its description.
+    /// </summary>
     public static TheoryData<BaseAchievementFilter, bool, bool, string> Conditions => new()
     {
         { new ScoreFilter { score = 640, compareModes = MORE_THAN }, false, false, Open + "More than 640 points: 640</color>" },
@@ -105,7 +107,7 @@ public sealed class ConditionTests : FreshGame
         foreach (var filter in new[] { Counting<VolatineCountableFilter>(new WeekFilter { week = 2 }), Counting<NoneVolatineCountableFilter>(new WeekFilter { week = 2 }) })
         {
             ((BaseCountableFilter)filter).compareModes = mode;
-            Assert.False(filter.Check(new PlayResultContext(new()))); // another week
+            Assert.False(filter.Check(new PlayResultContext(new()))); // belongs to another week
             Assert.Equal(met, string.Concat(met.Select(_ => filter.Check(new PlayResultContext(play)) ? 1 : 0)));
             Assert.Equal(new(6, 3), filter.Progress);
         }
@@ -139,7 +141,8 @@ public sealed class ConditionTests : FreshGame
         Assert.Equal(("portraits/corvan", null), (song.Icon, new WeekFilter { week = 9 }.Icon));
 
         var gone = new SongFilter { targetSpecificSong = true, songId = "wingbeat" };
-        LevelController.ins.PrepareListSong(new() { listSong = LevelController.ins.songData.listSong.FindAll(song => song.id != gone.songId) }); // as a server may send one
+        // A server's catalogue may lack a song
+        LevelController.ins.PrepareListSong(new() { listSong = LevelController.ins.songData.listSong.FindAll(song => song.id != gone.songId) });
         Assert.Equal((null, "Wingbeat by The Lantern Moth"), (gone.GetSong(), gone.ReplaceKeywords("~songName~ by ~singer~")));
     }
 }

@@ -32,7 +32,7 @@ public sealed class AdsManagerTests : FreshGame
         Assert.False(Break(isMain: true));
         now += 1;
         Assert.True(Break(isMain: true));
-        adverts.End(AdvertEnd.Failed); // the way on is free all the same
+        adverts.End(AdvertEnd.Failed); // the player can go on all the same
         Assert.Equal("free shown closed", Heard());
         now += 59;
         Assert.False(Break(isMain: false));
@@ -42,10 +42,10 @@ public sealed class AdsManagerTests : FreshGame
 
     [Theory]
     [InlineData(5, 0, 10, true)]
-    [InlineData(4, 0, 10, false)] // a newcomer
-    [InlineData(5, 1, 10, false)] // one who has paid
-    [InlineData(5, 0, 9, false)] // too soon after another advert
-    [InlineData(5, 0, 4 * 3600, false)] // too old
+    [InlineData(4, 0, 10, false)] // a new player
+    [InlineData(5, 1, 10, false)] // has paid to remove ads
+    [InlineData(5, 0, 9, false)] // too soon after another ad
+    [InlineData(5, 0, 4 * 3600, false)] // the ad is too old
     public void Who_comes_back_is_greeted_once_by_an_advert(int launches, int removed, double seconds, bool isGreeted)
     {
         var adverts = TestAdverts.Start();
@@ -67,7 +67,7 @@ public sealed class AdsManagerTests : FreshGame
         var adverts = TestAdverts.Start();
         now += 100;
         Reward();
-        Assert.False(Break(isMain: true)); // one advert at a time
+        Assert.False(Break(isMain: true)); // only one ad at a time
         adverts.End(AdvertEnd.Skipped);
         Assert.False(Break(isMain: true));
         now += 5;
@@ -92,7 +92,8 @@ public sealed class AdsManagerTests : FreshGame
     [InlineData(AdvertEnd.Earned, "reward", AdvertKind.Rewarded)]
     [InlineData(AdvertEnd.Skipped, "skip", AdvertKind.Rewarded)]
     [InlineData(AdvertEnd.Failed, "fail", AdvertKind.Rewarded)]
-    [InlineData(AdvertEnd.Skipped, "reward", AdvertKind.Rewarded, AdvertKind.RewardedInterstitial)] // it has only to be closed
+    // An ordinary interstitial gives the reward once it is closed
+    [InlineData(AdvertEnd.Skipped, "reward", AdvertKind.Rewarded, AdvertKind.RewardedInterstitial)]
     [InlineData(AdvertEnd.Failed, "fail", AdvertKind.Rewarded, AdvertKind.RewardedInterstitial)]
     [InlineData(null, "fail", AdvertKind.Rewarded, AdvertKind.RewardedInterstitial, AdvertKind.Interstitial)]
     public void A_reward_is_answered_once_by_whichever_advert_there_is(AdvertEnd? end, string answer, params AdvertKind[] missing)

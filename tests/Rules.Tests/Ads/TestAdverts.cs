@@ -2,12 +2,12 @@ using Hitline.Rules.Ads;
 
 namespace Hitline.Rules.Tests.Ads;
 
-/// <summary>Adverts that end when the test says so.</summary>
+/// <summary>Ads that end when the test ends them.</summary>
 sealed class TestAdverts : IAdvertService
 {
     readonly List<Action<AdvertEnd>> open = [];
 
-    /// <summary>Kinds of which there is nothing.</summary>
+    /// <summary>Kinds of ads that aren't available.</summary>
     public HashSet<AdvertKind> Missing { get; } = [];
 
     public List<AdvertKind> Loaded { get; } = [];
@@ -23,7 +23,7 @@ sealed class TestAdverts : IAdvertService
         return adverts;
     }
 
-    /// <summary>Ends the advert that is on screen.</summary>
+    /// <summary>Ends the ad that is on the screen.</summary>
     public void End(AdvertEnd end)
     {
         var over = Assert.Single(open);

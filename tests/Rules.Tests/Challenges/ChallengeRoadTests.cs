@@ -9,12 +9,14 @@ using static Hitline.Rules.Play.RunResult;
 
 namespace Hitline.Rules.Tests.Challenges;
 
-/// <summary>The shipped road, walked from its start to all of its ends.</summary>
+/// <summary>Plays all challenges of the shipped road, from its start to each of its ends.</summary>
 public sealed class ChallengeRoadTests : FreshGame
 {
     const int Mouse = -1;
 
-    /// <summary>These are out of reach before the song is over; whether the others are, its end tells.</summary>
+    /// <summary>
+    /// Goals that become impossible during a song, which ends it at once. All others are decided at the end of the song.
+    /// </summary>
     static readonly string[] broken = ["small-change", "crab-hop", "last-drop-of-oil", "three-lanes"];
 
     public ChallengeRoadTests()
@@ -59,7 +61,7 @@ public sealed class ChallengeRoadTests : FreshGame
         }
     }
 
-    /// <param name="well">As the goal wants it; else every third note is missed, which costs nothing but the goal.</param>
+    /// <param name="well">Whether to reach the goal. Otherwise every third note is missed, which costs no health.</param>
     static RunResult Sing(ChallengeAchievement goal, GameMode mode, bool well)
     {
         var state = LevelController.ins;
@@ -83,7 +85,7 @@ public sealed class ChallengeRoadTests : FreshGame
 
     static IEnumerable<Note> Mine(Run run) => run.Notes.Where(note => note is { Side: Side.Player, Data.isSkip: false }).OrderBy(note => note.Start);
 
-    /// <param name="sparesLane">Lane 2 is never pressed.</param>
+    /// <param name="sparesLane">Whether to leave out lane 2.</param>
     static IEnumerable<LaneTouch> Press(Run run, Field field, bool well, bool sparesLane) => Mine(run).Index()
         .Where(one => (well || one.Index % 3 > 0) && !(sparesLane && one.Item.Lane == 2))
         .SelectMany(one => (LaneTouch[])
@@ -92,7 +94,7 @@ public sealed class ChallengeRoadTests : FreshGame
             new(Math.Max(one.Item.Start + 0.05, one.Item.End), one.Index, LaneTouchPhase.Up, Side.Player, field.LaneX[one.Item.Lane]),
         ]).OrderBy(touch => touch.Time).ToList();
 
-    /// <summary>The sight comes to each note with it, and to another lane when it is to be missed.</summary>
+    /// <summary>Moves the sight to each note in time, or to another lane for those to be missed.</summary>
     static IEnumerable<LaneTouch> Aim(Run run, Field field, bool well) => Mine(run).Index().Select(one => new LaneTouch(
         one.Item.Start, Mouse, one.Index == 0 ? LaneTouchPhase.Down : LaneTouchPhase.Moved, Side.Player,
         field.LaneX[(one.Item.Lane + (well || one.Index % 3 > 0 ? 0 : 2)) % 4])).ToList();

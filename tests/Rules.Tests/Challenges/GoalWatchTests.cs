@@ -11,7 +11,7 @@ using Hitline.Tests;
 
 namespace Hitline.Rules.Tests.Challenges;
 
-/// <summary>A goal, and the run that it watches.</summary>
+/// <summary>Tests how a challenge's goal is watched during a song.</summary>
 public sealed class GoalWatchTests : FreshGame
 {
     readonly List<string> heard = [];
@@ -45,7 +45,7 @@ public sealed class GoalWatchTests : FreshGame
         return watch;
     }
 
-    /// <summary>What was stored, and what was told of it.</summary>
+    /// <summary>Stores a result, then returns what was stored and which activities were reported.</summary>
     string Outcome(GoalWatch watch, ChallengeAchievement goal, RunResult result)
     {
         watch.Store(result);
@@ -59,7 +59,7 @@ public sealed class GoalWatchTests : FreshGame
         var (test, goal) = (new TestRun("1:0 2:0 2:1 3:0 op3:1", health: new(4)), Goal(new MissFilter { totalMiss = 2 }));
         var watch = Watch(test, goal);
         test.Run.Advance(60);
-        // The second miss would also have cost the last health, and a third one comes at the same moment
+        // The second miss would also have taken the last health, and there is a third one at the same moment
         Assert.Equal(("Missed Missed Died", true, 2), (test.Story, watch.IsBroken, test.Run.Tally.Misses));
         Assert.Equal("CHALLENGE_BROKEN 0 False ", Outcome(watch, goal, RunResult.CHALLENGE_BROKEN));
     }
@@ -76,9 +76,9 @@ public sealed class GoalWatchTests : FreshGame
     }
 
     [Theory]
-    // Reached: the usual coins of a challenge
+    // The goal is reached: a challenge pays its usual coins
     [InlineData(0, RunResult.WIN, "WIN 10 True FinishedGameActivity")]
-    // Sung to the end, but not as it was asked for
+    // The song is won, but not the goal
     [InlineData(5, RunResult.WIN, "LOSE 0 False FinishedGameActivity")]
     [InlineData(0, RunResult.LOSE, "LOSE 0 False LostGameActivity")]
     public void Only_who_reaches_the_goal_has_won(int perfect, RunResult result, string outcome)
@@ -92,7 +92,8 @@ public sealed class GoalWatchTests : FreshGame
     [Fact]
     public void A_goal_with_a_faulty_condition_isnt_reached_but_the_song_was_sung()
     {
-        var goal = Goal(new CombinedFilter { filters = [new NoneVolatineCountableFilter()] }); // can't count there
+        // This condition can't count inside a combined one
+        var goal = Goal(new CombinedFilter { filters = [new NoneVolatineCountableFilter()] });
         Assert.Equal("LOSE 0 False FinishedGameActivity", Outcome(Watch(new("1:0"), goal), goal, RunResult.WIN));
         Assert.Contains("goal can't be reached", Assert.Single(Complaints));
     }

@@ -77,7 +77,7 @@ public sealed class ChoiceTests : FreshGame
         Ship("""{ "id": "default-one", "drawing": "rio" }""", """{ "id": "klatch" }""", """{ "id": "bombo" }""",
             """{ "id": "event", "canUnlockByAds": false }""", """{ "id": "my-default-two" }""", """{ "id": "my-Default-three" }""");
         PlayerDataStore.IsItemUnlocked("CO-", "klatch").Value = true;
-        PlayerDataStore.IsItemUnlocked("", "bombo").Value = true; // of another kind
+        PlayerDataStore.IsItemUnlocked("", "bombo").Value = true; // unlocks an item of another kind
         Assert.Equal(["bombo", "my-Default-three"], kind.GetLockedUnlockables().Select(choice => choice.id));
         Assert.True(kind.IsUnlocked(Find("default-one")));
     }
@@ -151,7 +151,7 @@ public sealed class ChoiceTests : FreshGame
     [Theory]
     [InlineData("klatch", "klatch")]
     [InlineData("default-one", "rio")]
-    [InlineData("reflection", "rio")] // has the same voice
+    [InlineData("reflection", "rio")] // has the same voice as rio
     public void A_voice_is_on_until_it_is_switched_off(string id, string voice)
     {
         Ship("""{ "id": "default-one", "drawing": "rio" }""", """{ "id": "klatch" }""", """{ "id": "reflection" }""");

@@ -34,7 +34,7 @@ public class SoundFontTests
     [Fact]
     public void A_melody_belongs_to_whoever_has_a_note_close_to_it()
     {
-        // Bpm 120: from 0.1 s before a note of the chart to 0.25 s after it
+        // At 120 bpm, from 0.1 s before a note of the chart to 0.25 s after it
         var chart = Level("""[[10000,0,0]]""", "true", """[[12000,1,0]]""", "false");
         var melody = Level("""[[9850,0,0,"",60],[9950,0,0,"",62],[10200,0,0,"",65],[10260,0,0,"",70],[12100,0,0,"",50]]""", "true", "[]", "false");
         melody.PrepareVoiceData(chart, 0.2f, 0.5f, swapSides: false);

@@ -15,7 +15,7 @@ public sealed class ChartFilesTests : FreshGame
         Folder.Content = new(NewFolder().Root) { Behind = () => [downloads] };
     }
 
-    /// <summary>Writes charts that are told apart by their tempo.</summary>
+    /// <summary>Writes a chart that can be recognised by its tempo.</summary>
     static void Put(Folder folder, string name, int bpm) =>
         folder.Write(name, Encoding.UTF8.GetBytes($$$"""{"song":{"bpm":{{{bpm}}},"notes":[{"sectionNotes":[]}]}}"""));
 

@@ -24,8 +24,8 @@ public class ImportedChartTests : FreshGame
     [InlineData("64,0,1000.5,5,0,0:0:0:0:", 1.0005f, 0)]
     [InlineData("64,0,1000,2,0,L|200:0,1,140", 1, 0.5f)]
     [InlineData("64,0,1000,2,0,L|200:0,2,140.000000000001", 1, 1)]
-    [InlineData("64,0,3000,2,0,L|200:0,1,140", 3, 0.25f)] // there sliders are twice as fast
-    [InlineData("64,0,5000,2,0,L|200:0,1,140", 5, 0.5f)] // and no longer, once the tempo is given anew
+    [InlineData("64,0,3000,2,0,L|200:0,1,140", 3, 0.25f)] // sliders are twice as fast here
+    [InlineData("64,0,5000,2,0,L|200:0,1,140", 5, 0.5f)] // a new tempo resets the speed of sliders
     [InlineData("256,192,1000,12,0,3000", 1, 2)]
     [InlineData("64,0,1000,128,0,1600:0:0:0:0:", 1, 0.6f)]
     public void Each_kind_of_object_is_a_note_of_the_player(string line, float start, float length)
@@ -60,7 +60,7 @@ public class ImportedChartTests : FreshGame
 
     [Theory]
     [InlineData("0", "0,100,0,1,0|250,100,500,1,0|500,400,900,1,0", "3,3,0")]
-    [InlineData("0", "0,0,0,1,0|0,9,0,1,0|0,9,500,1,0", "0,1,0")] // two at once need two lanes
+    [InlineData("0", "0,0,0,1,0|0,9,0,1,0|0,9,500,1,0", "0,1,0")] // two notes at once need two lanes
     [InlineData("3", "64,0,0,1,0|192,0,0,1,0|320,0,0,1,0|448,0,0,1,0", "0,1,2,3")]
     [InlineData("3", "30,0,0,1,0|100,0,0,1,0|170,0,0,1,0|240,0,0,1,0|310,0,0,1,0|380,0,0,1,0|450,0,0,1,0", "0,1,2,3")] // seven keys, four lanes
     [InlineData("1", "9,9,0,1,0|9,9,500,1,0", "0,0")]
@@ -70,7 +70,7 @@ public class ImportedChartTests : FreshGame
     [Fact]
     public void Each_tempo_begins_on_time_and_on_a_beat()
     {
-        // 120 a minute from 0.7 s on, 90 from 8.7 s on, and a line that is no tempo
+        // 120 bpm from 0.7 s on, 90 from 8.7 s on, and a line that isn't a tempo
         var tempo = Osu("64,0,1000,1,0", "700,500,4,1,0,100,1,0\n5000,-50,4,1,0,100,0,0\n8700,666.666666,4,1,0,100,1,0\n9000,-1,4,1,0,100,1,0").Chart.Tempo;
         Assert.Equal([120, 90], [tempo.BpmAt(0.71), tempo.BpmAt(8.75)]);
         Assert.Equal([0.7, 8.7], tempo.Spans.Where(span => span.startTime > 0).Select(span => Math.Round(span.startTime, 2)));
@@ -98,7 +98,7 @@ public class ImportedChartTests : FreshGame
     }
 
     [Theory]
-    [InlineData(4, "64,192,448", "0,1,3")] // nobody uses the third column
+    [InlineData(4, "64,192,448", "0,1,3")] // the third column is never used
     [InlineData(7, "36,109,182,256,329,402,475", "0,0,1,1,2,2,3")]
     public void Columns_of_keys_follow_from_their_number(int keys, string columns, string lanes)
     {

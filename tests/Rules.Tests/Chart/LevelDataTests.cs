@@ -8,7 +8,7 @@ public class LevelDataTests
 {
     const string Player = """{"mustHitSection":true,"sectionNotes":[{0}]},""";
 
-    /// <summary>A chart of rows, those of the player first.</summary>
+    /// <summary>Makes a chart from rows of notes, the player's first.</summary>
     static SongChart Chart(string player, string opponent = "", int bpm = 120) =>
         Charts.Sections(Player.Replace("{0}", player) + $$"""{"sectionNotes":[{{opponent}}]}""", $"\"bpm\":{bpm}");
 

@@ -46,7 +46,7 @@ public class TrackChartTests
     [Theory]
     [InlineData("""{"start_time":30,"bpm":150}""", 2, 46)]
     [InlineData("""{"start_time":4,"bpm":150},{"start_time":8,"bpm":100}""", 2, 57.2)]
-    [InlineData("""{"start_time":4,"bpm":110},{"start_time":8.3636,"bpm":100}""", 2, 58.764)] // eight beats each, but for a rounded time
+    [InlineData("""{"start_time":4,"bpm":110},{"start_time":8.3636,"bpm":100}""", 2, 58.764)] // eight beats each, apart from a rounded time
     public void Beats_are_found_before_and_after_a_change_of_tempo(string notes, double fourth, double hundredth)
     {
         var tempo = Charts.Track(notes).Tempo;

@@ -15,7 +15,7 @@ public sealed class RemoteConfigTests : FreshGame
     {
         folder = NewFolder();
         Clock.RealTime = () => now;
-        // A comma is the decimal point here, which settings don't care about.
+        // The culture uses a decimal comma, which settings must ignore.
         CultureInfo.CurrentCulture = new CultureInfo("de-DE");
     }
 
@@ -109,7 +109,7 @@ public sealed class RemoteConfigTests : FreshGame
         RemoteConfig.Step();
         RemoteConfig.Step();
 
-        // The number of a scene stays until the next start.
+        // The setting for a scene doesn't change until the next start.
         Assert.Equal((50, 1, true), (GameConfig.MAX_HEALTH, GameConfig.GAME_RESULT, RemoteConfig.isLoad));
         Assert.Equal(2, loads);
     }

@@ -18,14 +18,14 @@ public sealed class PackTests
 
     static byte[] Bytes(string text) => Encoding.UTF8.GetBytes(text);
 
-    /// <summary>A picture that says that it's so many pixels wide.</summary>
+    /// <summary>Makes a PNG file whose header claims the given size.</summary>
     static byte[] Picture(ushort width, ushort height = 1, params byte[] pixels) =>
         [0x89, .. "PNG\r\n\x1A\n"u8, 0, 0, 0, 13, .. "IHDR"u8, 0, 0, (byte)(width >> 8), (byte)width, 0, 0, (byte)(height >> 8), (byte)height,
             .. new byte[9], .. pixels, 0, 0, 0, 0, .. "IEND"u8, 0, 0, 0, 0];
 
     static string Many(string entry, string between = ",") => string.Join(between, Enumerable.Repeat(entry, 2001));
 
-    /// <summary>A part of a picture with so many bytes of pixels, packed.</summary>
+    /// <summary>Makes the compressed pixel data of a PNG file, which unpacks to the given number of bytes.</summary>
     static byte[] Pixels(int count)
     {
         var packed = new MemoryStream();
@@ -35,7 +35,7 @@ public sealed class PackTests
         return [.. length, .. "IDAT"u8, .. packed.ToArray(), 0, 0, 0, 0];
     }
 
-    /// <summary>The song's pack, with changes to its list and its archive.</summary>
+    /// <summary>Makes the song's pack, with changes to its list and its archive.</summary>
     static byte[] Pack(Action<PackList>? inList = null, Action<ZipArchive>? inArchive = null, params (string Kind, string Name, byte[] Data)[] more)
     {
         var result = new MemoryStream();
@@ -93,7 +93,7 @@ public sealed class PackTests
         { "is no picture: it has 60000 x 1 pixels", Pack(more: ("picture", "song", Picture(60000))) },
         { "is no chart", Pack(more: ("chart", "song-easy", song[0].Data)) },
         { "is no stage", Pack(more: ("stage", "song", song[1].Data)) },
-        // Small ones that would cost gigabytes, or the program
+        // Small packs that could take gigabytes of memory or crash the game
         { "has 'head' on 'head'", Pack(more: ("puppet", "song", Bytes("""{ "parts": [{ "name": "head", "parent": "head" }] }"""))) },
         { "has parts without a name", Pack(more: ("puppet", "song", Bytes("""{ "parts": [{ "parent": "" }] }"""))) },
         { "is no voice: it has 3 MB", Pack(more: ("voice", "song", Bytes($"[{string.Join(',', Enumerable.Repeat(0, 3 << 19))}]"))) },
@@ -112,9 +112,9 @@ public sealed class PackTests
         { "has more than 500 files", Pack(inArchive: archive =>
         {
             for (var i = 0; i < 500; i++) archive.CreateEntry($"{i}");
-            archive.Comment = "PK\x05\x06"; // looks like the end of the archive, behind which nothing is read
+            archive.Comment = "PK\x05\x06"; // looks like the end of the archive, so that nothing after it is read
         }) },
-        { "has more than 500 files", [.. Pack()[..^12], 0xFF, 0xFF, .. Pack()[^10..]] }, // names their number elsewhere
+        { "has more than 500 files", [.. Pack()[..^12], 0xFF, 0xFF, .. Pack()[^10..]] }, // stores the number of files elsewhere
     };
 
     [Theory]

@@ -18,7 +18,7 @@ public sealed class RewardTests : FreshGame
 
     static List<RewardReceivedItem> Give(params string[] ids) => RewardSystem.ins.HandleReceivedRewards(ids);
 
-    /// <summary>Goes on with what is on the disk while the game still runs, as after a crash.</summary>
+    /// <summary>Continues with what is on the disk while the game still runs, as after a crash.</summary>
     void Crash()
     {
         var copy = NewFolder();
@@ -65,7 +65,7 @@ public sealed class RewardTests : FreshGame
         Assert.All(stages, song => Assert.True(PlayerDataStore.IsStageUnlocked(song.id)));
         Assert.Equal(["touch-sparks/splash-icon"], Give("stage", "touch-sparks").Select(item => item.icon));
         Assert.Equal(["x20"], Give("stage", "touch-sparks").Select(item => item.amountText));
-        Assert.Empty(Give()); // as for a new way to play
+        Assert.Empty(Give()); // as for a new mode
         Assert.Equal(["touch-bubbles"], SelectedCosmetics.Instance.touchEffects.GetLockedUnlockables().Select(effect => effect.id));
     }
 

@@ -46,8 +46,8 @@ public class AnyTapTests
 
     [Theory]
     [InlineData(100)]
-    [InlineData(30)] // shorter than the part
-    [InlineData(300)] // the notes end long before
+    [InlineData(30)] // shorter than the part to play
+    [InlineData(300)] // goes on long after the last note
     public void A_part_from_anywhere_begins_with_a_note_of_the_player(double length)
     {
         var level = TestRun.Level("op3:0 7:1 op20:0 27:1 op40:0 47:1 op60:0 67:1 op80:0");

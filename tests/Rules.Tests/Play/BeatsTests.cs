@@ -24,12 +24,12 @@ public class BeatsTests
         Assert.Equal([0, 60, 120, 180, 240, 280, 320, 360], times);
         Assert.Equal(150, beats.Bpm);
 
-        // Three beats of 100 are no whole number of 150s: the new ones count from the change
+        // Three beats at 100 bpm aren't a whole number of beats at 150, so the new beats are counted from the change
         var odd = new Beats(100, TempoTimeline.FromSections(100, [new(3, null), new(2, 150), new(2, 150)]));
         times = Enumerable.Range(0, 310).Where(centisecond => odd.HasCome(centisecond / 100.0 + 0.001)).ToList();
         Assert.Equal([0, 60, 120, 180, 220, 260, 300], times);
 
-        // Counted in anew near the start, however long the player has been here
+        // A new count-in near the start uses the tempo there, even after a long time at a later place
         beats.HasCome(30, 1);
         Assert.Equal(100, beats.Bpm);
     }

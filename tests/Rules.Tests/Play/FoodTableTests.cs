@@ -61,7 +61,7 @@ public class FoodTableTests : FreshGame
         Assert.Equal(18, table.Health.Current);
         table.Health.Feed(100);
         table.Health.Decrease(1, 0);
-        Assert.Equal(117, table.Health.Current); // who is full may eat on
+        Assert.Equal(117, table.Health.Current); // eating can exceed the maximum
     }
 
     [Fact]

@@ -2,13 +2,16 @@ using Hitline.Rules.Play;
 
 namespace Hitline.Rules.Tests.Play;
 
-/// <summary>One sight for all lanes.</summary>
+/// <summary>Tests the shooting mode, where one sight serves all lanes.</summary>
 [Collection("static state")]
 public class GunTests
 {
     const int Mouse = -1;
 
-    /// <summary>Plays what the mouse does: "0.5:0" presses at 0.5 s in lane 0, "1:2" then drags to lane 2, "1.2:-" lets go, "2:h3" moves there unpressed.</summary>
+    /// <summary>
+    /// Plays with the mouse: "0.5:0" presses at 0.5 s in lane 0, "1:2" then drags to lane 2, "1.2:-" lets go, and "2:h3" moves to
+    /// lane 3 without pressing.
+    /// </summary>
     static TestRun Play(string notes, string mouse)
     {
         var test = New(notes);
@@ -37,24 +40,24 @@ public class GunTests
     }
 
     [Theory]
-    // While it is pressed, the sight takes what comes to the line under it
+    // While pressed, the sight takes notes that reach the hit line under it
     [InlineData("1:0 2:0 3:1", "0.5:0 2.5:1", "0 0 0")]
-    // What it comes to late, it takes once it has stopped there
+    // The sight takes a late note once it has stopped there
     [InlineData("3:2", "0.5:0 3.08:2", "100")]
     [InlineData("2.8:0 3:2", "2:0 3.08:2", "0 100")]
     [InlineData("3:2", "0.5:0 3.5:2", "miss")]
-    // So of two notes that come together it takes one after the other, also when a press has taken the first
+    // The sight takes two simultaneous notes one after the other, even if a press has taken the first
     [InlineData("3:0 3:2", "2:0 3.05:2", "0 70")]
     [InlineData("3:0 3:2", "2.5:3 2.6:- 2.95:0 3.05:2", "-50 70")]
-    // Not what it only passes, nor what it finds by trying lane after lane
+    // The sight doesn't take notes that it only passes, or that it finds by trying one lane after the other
     [InlineData("3:2", "0.5:0 3.03:2 3.04:3", "miss")]
     [InlineData("3:2", "0.5:0 3.03:1 3.08:2", "miss")]
-    // A new press takes at its own moment
+    // A new press counts at its own time
     [InlineData("1:2", "0.9:2", "-100")]
     [InlineData("1:2 2:1", "0.7:2 1.8:-", "0 miss")]
-    // A sight that isn't pressed takes nothing, and follows all the same
+    // A sight that isn't pressed takes nothing, but still follows the mouse
     [InlineData("1:2 2:2", "0.5:h2 1.5:2", "miss 0")]
-    // Between two lanes it covers both
+    // Between two lanes, the sight covers both
     [InlineData("1:1 1:2 1:3", "0.5:1.5", "0 0 miss")]
     public void The_sight_takes_what_it_covers_while_it_is_pressed(string notes, string mouse, string late)
     {
@@ -80,7 +83,7 @@ public class GunTests
 
     [Theory]
     [InlineData(0)]
-    [InlineData(0.35f)] // nearer to one of them
+    [InlineData(0.35f)] // nearer to one of the lanes
     public void After_a_pause_one_press_holds_again_all_that_the_sight_held(float x)
     {
         var (test, music) = (New("1:1~4 1:2~4"), new SilentMusic());
@@ -118,7 +121,7 @@ public class GunTests
         test.Run.Advance(3);
         Assert.Equal("FreeTap Hit Hit", test.Story);
         test.Run.Finish(lost: true);
-        test.Up(3.1, finger: 1); // nobody hears of it
+        test.Up(3.1, finger: 1); // has no effect after the loss
         new RunClock(test.Run, new SilentMusic()).Rewind(0.5);
         test.Down(5, 3, finger: 3);
         test.Run.Advance(7);

@@ -6,12 +6,12 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Rules.Tests.Play;
 
-/// <summary>Boosts, skills and lucky stars.</summary>
+/// <summary>Tests boosts, skills and lucky stars.</summary>
 public class HelpTests : FreshGame
 {
     static readonly Field field = Field.Portrait(-3.6f);
 
-    /// <summary>No more stars fall than a song has notes.</summary>
+    /// <summary>Notes far ahead, because no more stars fall than the song has notes.</summary>
     const string Later = "99:0 99:1 99:2";
 
     static (Run Run, RunHelp Help) Start(string notes, BoostType boosts = BoostType.None, ActiveSkill? skill = null, ulong seed = 0, GameMode mode = GameMode.FreePlay)
@@ -40,7 +40,7 @@ public class HelpTests : FreshGame
     {
         var (plain, run) = (Start("2:0").Run, Start("2:0", boosts).Run);
         Assert.Equal((plain.Lanes.Speed * speed, plain.Health.Max * health, plain.Health.Current * health), (run.Lanes.Speed, run.Health.Max, run.Health.Current));
-        Tap(run, 2, 0); // perfect, as the first of a combo: 3, and 2 for normal
+        Tap(run, 2, 0); // a perfect hit with a combo of 1 is worth 3 points, and normal difficulty adds 2
         Assert.Equal((points, boosts), (run.Tally.Score, run.Rules.Boosts));
     }
 
@@ -115,7 +115,7 @@ public class HelpTests : FreshGame
         Assert.True(run.Health.Current > health);
         run.Advance(17);
         Assert.Equal((2, 1), (run.Tally.Misses, help.Used.Count));
-        Assert.Empty(Complaints); // of the file that ships
+        Assert.Empty(Complaints); // the shipped file has no faults
         Assert.True(run.Health.Current < health + 1);
     }
 
@@ -152,7 +152,7 @@ public class HelpTests : FreshGame
         Assert.False(star.IsActivating);
 
         for (var i = 0; i < 1000; i++) run.Health.Hurt(0.0001f);
-        Assert.All(help.FallingStars.Skip(1), other => Assert.True(other.IsFalling)); // three, and no more
+        Assert.All(help.FallingStars.Skip(1), other => Assert.True(other.IsFalling)); // there are three stars in all
     }
 
     [Fact]
@@ -161,7 +161,7 @@ public class HelpTests : FreshGame
         var seen = new HashSet<float>();
         for (ulong seed = 0; seed < 40; seed++)
         {
-            var (run, help) = Start(Later, BoostType.SpeedDown, seed: seed); // it falls for longer
+            var (run, help) = Start(Later, BoostType.SpeedDown, seed: seed); // the star takes longer to fall
             run.Advance(0.4);
             while (!help.FallingStars[0].IsFalling) run.Health.Hurt(0.0001f);
             var (star, from) = (help.FallingStars[0], help.FallingStars[0].X);
@@ -176,7 +176,7 @@ public class HelpTests : FreshGame
 
     [Theory]
     [InlineData(GameMode.FreePlay, 0.6f)]
-    [InlineData(GameMode.FreePlayLandscape, 0)] // the next lane may be far away
+    [InlineData(GameMode.FreePlayLandscape, 0)] // here the next lane may be far away
     public void A_falling_star_goes_on_from_its_place_after_a_leap(GameMode mode, float aside)
     {
         var (run, help) = Start(Later, BoostType.SpeedDown, mode: mode);
@@ -229,7 +229,7 @@ public class HelpTests : FreshGame
         var harm = new List<string>();
         foreach (var song in LevelController.ins.songData.listSong.Where(song => song.hasNoteUpMode).Take(3))
             foreach (var rests in (bool[])[false, true])
-                for (var used = 20.0; used < 21; used += 0.09) // it ends at any place between two notes
+                for (var used = 20.0; used < 21; used += 0.09) // so that the effect ends at different places between two notes
                 {
                     var alone = Sing(song, mode, BoostType.None, null, used, rests);
                     foreach (var (name, boost, skill) in helps)
@@ -245,8 +245,8 @@ public class HelpTests : FreshGame
         static string Told(Run run) => FormattableString.Invariant($"{run.Tally.Misses} misses, {run.Health.Current} health, {run.Tally.Score} points");
     }
 
-    /// <summary>Plays half a minute as people do: a little early or late, and every now and then beside a note.</summary>
-    /// <param name="rests">For the five seconds from the use of the help on.</param>
+    /// <summary>Plays half a minute like a person: slightly early or late, and sometimes in a wrong lane.</summary>
+    /// <param name="rests">Whether the player doesn't press anything for the five seconds after using the help.</param>
     static Run Sing(Song song, GameMode mode, BoostType boost, ActiveSkill? skill, double used, bool rests)
     {
         const double end = 34;
@@ -277,7 +277,7 @@ public class HelpTests : FreshGame
         }
     }
 
-    /// <summary>By keys, from lane to lane.</summary>
+    /// <summary>Steers the ball with keys from platform to platform.</summary>
     static IEnumerable<LaneTouch> Steer(StoneHopCourse road)
     {
         var lane = 0.0;

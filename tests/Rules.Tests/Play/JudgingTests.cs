@@ -62,17 +62,17 @@ public class JudgingTests
     }
 
     [Theory]
-    // Out of reach, the press counts as one beside the note
+    // Out of reach, a press counts as one that hits no note
     [InlineData("5:1", 4.759, 1, "WrongTap")]
     [InlineData("5:1", 4.58, 1, "FreeTap")]
     [InlineData("5:1", 5.3685, 1, "Missed")]
-    // Beside: wrong while a note is about, free otherwise
+    // In another lane, a press is wrong while a note is near, and free otherwise
     [InlineData("5:1", 5, 3, "WrongTap")]
     [InlineData("5:1", 4.584, 3, "WrongTap")]
     [InlineData("5:1", 4.58, 3, "FreeTap")]
     [InlineData("5:1 5.3:2", 5.369, 3, "Missed")]
     [InlineData("op5:1", 5, 1, "FreeTap Hit")]
-    // A long note can be caught while it passes
+    // A long note can still be caught while it passes
     [InlineData("5:1~1", 5.8, 1, "Hit HoldEnded")]
     public void A_press_takes_what_it_reaches(string notes, double time, int lane, string story)
     {
@@ -119,19 +119,19 @@ public class JudgingTests
     }
 
     [Theory]
-    // Taps: bonus + difficulty + 1; a perfect one is worth its combo + 2
+    // Taps: bonus + difficulty + 1; for a perfect tap, the bonus is the combo + 2
     [InlineData("5:1", 5, 5, 6)]
     [InlineData("5:1", 5.1, 5.1, 5)]
     [InlineData("5:1", 5.13, 5.13, 4)]
     [InlineData("5:1", 5.2, 5.2, 3)]
-    // Holds: bonus + difficulty + length units held
+    // Holds: bonus + difficulty + held length in units
     [InlineData("5:1~0.64", 5, 6, 8)]
     [InlineData("5:1~0.64", 5, 5.512, 7)]
     [InlineData("5:1~0.64", 5, 5.2561, 7)]
     [InlineData("5:1~0.64", 5, 5.2559, 6)]
     [InlineData("5:1~0.64", 5.05, 5.05, 5)]
     [InlineData("5:1~0.64", 4.95, 4.99, 5)]
-    // Too short on the lane for a hold
+    // Too short on the screen for a hold
     [InlineData("5:1~0.44", 5, 5, 6)]
     public void Notes_pay_by_judgement_difficulty_and_length_held(string notes, double down, double up, int score)
     {
@@ -146,7 +146,7 @@ public class JudgingTests
     public void A_hold_lasts_until_its_finger_leaves_the_lane_or_its_end_passes_the_line()
     {
         var test = new TestRun("5:1~1 7:1~1 9:1~1");
-        // Pressed early, and with the finger wandering inside the lane
+        // Pressed early, while the finger moves within the lane
         test.Down(4.85, 1);
         test.Move(5.9, -0.1f);
         test.Run.Advance(6.5);
@@ -159,7 +159,7 @@ public class JudgingTests
         test.Run.Advance(8);
         Assert.Equal(3.125f, test.Run.Lanes.All[1].HeldLength);
 
-        // Another finger in the lane does not let go of it
+        // Another finger in the lane doesn't release the note
         test.Down(9, 1, finger: 2);
         test.Down(9.2, 1, finger: 3);
         test.Up(9.3, finger: 3);

@@ -21,7 +21,7 @@ public class MatchTests : FreshGame
         second.RecordMiss();
         second.RecordHit(JudgementKind.COOL);
         Assert.Equal((16, 1, 1), (second.Score, second.Combo, second.MissCount)); // 15.6
-        Assert.Equal((MatchOutcome.SecondPlayerWin, 50 / 116f), (match.Outcome, match.ScoreShare)); // each began with 50
+        Assert.Equal((MatchOutcome.SecondPlayerWin, 50 / 116f), (match.Outcome, match.ScoreShare)); // both started with 50
 
         for (var i = 0; i < 10; i++) first.RecordHit(JudgementKind.GOOD);
         Assert.Equal((16, MatchOutcome.Draw, 0.5f), (first.Score, match.Outcome, match.ScoreShare));
@@ -70,7 +70,7 @@ public class MatchTests : FreshGame
         return setup.NewRun(setup.LoadLevel(), new Rehearsal());
     }
 
-    /// <summary>Both miss one note in twenty, and hit three in four perfectly.</summary>
+    /// <summary>Plays a random match in which both players miss one note in twenty and hit three in four perfectly.</summary>
     static RumblerMatchResult RandomMatch(int[] notes, Dice dice)
     {
         var match = new RumblerMatchResult(notes[0], notes[1], firstIsPlayer1: true);

@@ -63,7 +63,7 @@ public class MomentTests
         test.Run.Advance(5.5);
         Assert.Equal((2, 1, 17f), (test.Run.Tally.Perfect, test.Run.Tally.Misses, test.Run.Health.Current));
 
-        // An effect is over at its end, can end twice, and what it holds it holds on
+        // An effect can be ended early, ending it again does no harm, and notes that it holds stay held
         test.Run.Apply(skill, 7);
         test.Run.Apply(skill, test.Run.Now);
         test.Run.Advance(7.5);

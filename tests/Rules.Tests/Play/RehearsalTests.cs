@@ -23,7 +23,7 @@ public class RehearsalTests : FreshGame
         return System.Text.Encoding.UTF8.GetString(file.ToArray());
     }
 
-    /// <summary>All that a stage, skills and items may do in a run.</summary>
+    /// <summary>Does everything that a stage, skills and items can do during a song.</summary>
     static void Script(Run run)
     {
         var skill = new Effect(Favour.PlaysItself);

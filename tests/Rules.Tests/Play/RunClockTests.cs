@@ -8,7 +8,7 @@ public class RunClockTests
 {
     const double Frame = 1 / 60.0;
 
-    /// <summary>Music that needs a while until a start or a pause is heard, as real sound does.</summary>
+    /// <summary>Music whose starts and pauses are heard after a short delay, like those of a real device.</summary>
     sealed class Music : IMusic
     {
         const double OutputDelay = 0.02;
@@ -32,7 +32,7 @@ public class RunClockTests
     }
 
     Music music = null!;
-    /// <summary>Every note that crossed, with the place of the music at that moment.</summary>
+    /// <summary>Every note that has crossed the hit line, with the position of the music at that moment.</summary>
     readonly List<(double Start, double Heard)> crossings = [];
     TestRun test = null!;
     RunClock clock = null!;
@@ -54,7 +54,7 @@ public class RunClockTests
             music.Sound(Frame);
             var until = clock.Read(Frame);
             clock.Finish();
-            // Within the frame the music runs on evenly
+            // Within a frame the music advances evenly
             foreach (var happening in test.Told.Skip(before))
                 if (happening.What == What.AtLine) crossings.Add((happening.Note!.Start, music.Position - (until - happening.Time)));
             Assert.True(music.Position >= heard || clock.State != GameState.PLAYING);
@@ -89,7 +89,7 @@ public class RunClockTests
         Play(2 + 2);
         AssertCrossed(4, 5);
 
-        // Back by two seconds: what was judged does not come again
+        // Two seconds back: notes that were already judged don't come again
         clock.Rewind(2);
         clock.Start();
         Play(8);
@@ -111,7 +111,7 @@ public class RunClockTests
         clock.Resume();
         Play(2 + 2);
         AssertCrossed(3);
-        clock.Rewind(3); // to where it still went at full speed
+        clock.Rewind(3); // to a time when the song still had full speed
         clock.Start();
         Play(0.5);
         Assert.Equal((1f, 0.5f), (test.Run.GameSpeed.At(now - 0.01), test.Run.GameSpeed.At(now)));
@@ -130,7 +130,7 @@ public class RunClockTests
             Assert.Equal(9.6 / 6.25, appeared.Note!.Start - appeared.Time, 1e-5);
         Assert.Equal(60 - RunClock.Tail - delay, test.Run.End, 1e-9);
         Assert.Equal(2, crossings.Count);
-        // With a delay below 0 notes may cross before there is music
+        // With a negative delay, notes can cross before the music starts
         foreach (var (note, heard) in crossings) Assert.Equal(Math.Max(start, note + delay), heard, 1e-3);
     }
 
@@ -172,7 +172,7 @@ public class RunClockTests
         AssertCrossed(14);
         clock.Jump(0.5);
         clock.PauseTutorial();
-        clock.Jump(11.5); // away from a hint
+        clock.Jump(11.5); // leaves a tutorial hint
         Play(1);
         AssertCrossed(12);
     }
@@ -326,7 +326,7 @@ public class RunClockTests
         Play(1);
         clock.Pause();
         Touch(LaneTouchPhase.Up, 1);
-        Touch(LaneTouchPhase.Down, 1); // hesitates
+        Touch(LaneTouchPhase.Down, 1); // the player hesitates
         Touch(LaneTouchPhase.Up, 1);
         for (var time = 0.0; time < 6; time += Frame)
         {
@@ -352,7 +352,7 @@ public class RunClockTests
         clock.Resume();
         Play(1.9);
         Assert.Equal((stopped, stopped), (test.Run.Now, music.Position));
-        clock.Pause(); // the music had been asked for already
+        clock.Pause(); // the music was already about to start
         clock.Resume();
         Play(2.1);
         Assert.Equal(stopped + 0.1, test.Run.Now, Frame);

@@ -10,7 +10,8 @@ namespace Hitline.Rules.Tests.Play;
 
 public class RunSetupTests : FreshGame
 {
-    static readonly Song song = new() { id = "a", speedMultipleEasy = 0, speedMultipleHard = 1.5f }; // notes would stand still
+    // A speed of 0 is ignored, as the notes would stand still
+    static readonly Song song = new() { id = "a", speedMultipleEasy = 0, speedMultipleHard = 1.5f };
 
     [Theory]
     [InlineData(Difficulty.easy, 6.25f, 30, 1, 4, 0, 0.2f)]

@@ -18,8 +18,8 @@ public sealed class SongScriptTests : FreshGame
 
     Run Run => script.Run;
 
-    /// <param name="members">Of the stage's file.</param>
-    /// <param name="events">Of its script.</param>
+    /// <param name="members">More fields of the stage's file.</param>
+    /// <param name="events">Fields of the stage's script.</param>
     void Begin(string events, string members = "", Func<RunSetup, RunSetup>? shape = null, string notes = Notes)
     {
         var reader = new RecordReader("stage");
@@ -104,7 +104,7 @@ public sealed class SongScriptTests : FreshGame
     [InlineData("SetPlayerHealth(7)", "health 7")]
     [InlineData("SetPlayerMaxHealth(12)", "health 12 most 12")]
     [InlineData("ChangeMainPlayerHealthPercent(0.5)", "health 10")]
-    [InlineData("ChangeMainPlayerHealth(-3)", "health 16")] // 4.5, cut
+    [InlineData("ChangeMainPlayerHealth(-3)", "health 16")] // takes 4.5, cut to 4
     [InlineData("ChangeMainPlayerHealth(-3.0)", "health 15.5")]
     [InlineData("ChangeMainPlayerHealth(3)", "health 23")]
     [InlineData("ChangePlayerHealth(-4)", "health 14")]
@@ -253,7 +253,7 @@ public sealed class SongScriptTests : FreshGame
     [Theory]
     [InlineData(false, false, 15)]
     [InlineData(true, false, 13)]
-    [InlineData(false, true, 15)] // who plays by itself lets it pass
+    [InlineData(false, true, 15)] // automatic play lets the note pass
     public void A_note_that_hurts_is_to_be_let_pass(bool isTouched, bool playsItself, float health)
     {
         Begin(Sparks, notes: "2:1");
@@ -284,7 +284,7 @@ public sealed class SongScriptTests : FreshGame
             "things": [{ "name": "sign", "health": [{ "min": 0, "max": 0.25, "calls": ["AddGameScore(1)"] }, { "min": 0.25, "max": 0.75, "calls": ["AddGameScore(10)"] }],
               "accuracy": [{ "min": 0, "max": 50, "calls": ["AddGameScore(100)"] }] }]
             """, notes: "1:0 2:0");
-        foreach (var health in (float[])[7, 6, 15, 22.5f, 22]) Run.Health.Set(health); // of 30
+        foreach (var health in (float[])[7, 6, 15, 22.5f, 22]) Run.Health.Set(health); // the maximum is 30
         Assert.Equal(21, Run.Tally.Score);
         Run.Advance(5);
         Assert.Equal((2, 121), (Run.Tally.Misses, Run.Tally.Score));
@@ -349,9 +349,9 @@ public sealed class SongScriptTests : FreshGame
         """;
 
     [Theory]
-    [InlineData(0, false, 6)] // one second longer: then the next note of the player comes into sight
-    [InlineData(0, true, 0)] // it would hide the notes of who sings the opponent's part
-    [InlineData(7, false, 0)] // long past where the song begins
+    [InlineData(0, false, 6)] // one second longer, until the player's next note appears
+    [InlineData(0, true, 0)] // the riddle would hide the notes of a player who sings the opponent's part
+    [InlineData(7, false, 0)] // the song starts long after the riddle's time
     public void A_riddle_is_asked_only_while_the_player_has_nothing_to_sing(double start, bool swaps, double seconds)
     {
         Begin("""
@@ -374,11 +374,11 @@ public sealed class SongScriptTests : FreshGame
     {
         Begin(Riddle);
         Call("ShowTextGameController(3)");
-        Assert.False(script.Puzzle!.IsOpen && script.Puzzle.Word == "RIO"); // there is none for so little time
+        Assert.False(script.Puzzle!.IsOpen && script.Puzzle.Word == "RIO"); // there is no riddle for so short a time
         Call("SetPlayerHealth(20)", "ShowTextGameController(4)");
         while (script.Puzzle.Word != "RIO") Call("ShowTextGameController(4)");
         foreach (var letter in pressed) script.Puzzle.Press(letter);
-        Run.Advance(14); // nothing is left of those that were replaced
+        Run.Advance(14); // replaced riddles have no effect any more
         Assert.Equal(score, Run.Tally.Score);
     }
 
@@ -406,7 +406,7 @@ public sealed class SongScriptTests : FreshGame
         Assert.Equal(11, Run.Tally.Score);
         Run.Advance(5);
         Call("ChangePlayerHealth2(-5)");
-        Call("ChangePlayerHealth2(-1)"); // by a second note of the same moment
+        Call("ChangePlayerHealth2(-1)"); // caused by a second note at the same time
         Run.Advance(Run.Now);
         Assert.Equal((13, true), (Run.Tally.Score, Run.IsLost));
         script.PlayerHealth2!.RecoverFull();

@@ -6,7 +6,7 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Rules.Tests.Play;
 
-/// <summary>The ball on its road of notes.</summary>
+/// <summary>Tests stone hop, where a ball hops along the notes.</summary>
 public class StoneHopCourseTests : FreshGame
 {
     const int Mouse = -1;
@@ -23,10 +23,10 @@ public class StoneHopCourseTests : FreshGame
         Run.Begin(0, 60);
     }
 
-    /// <summary>The mouse moves there without being pressed.</summary>
+    /// <summary>Moves the mouse without pressing it.</summary>
     static void Point(Run run, double time, double x) => run.Handle(new(time, Mouse, LaneTouchPhase.Up, Side.Player, (float)x));
 
-    /// <summary>Comes down so far beside the middle of each platform, the first one first.</summary>
+    /// <summary>Lands on the next platforms, each at the given distance from its middle.</summary>
     void LandBeside(params double[] beside)
     {
         foreach (var far in beside)
@@ -72,7 +72,7 @@ public class StoneHopCourseTests : FreshGame
         Start(notes);
         Assert.Equal(times, string.Join(' ', road.Platforms.Where(platform => platform.Note is not null || platform.Time == 0)
             .Select(platform => FormattableString.Invariant($"{platform.Time}"))));
-        Run.Advance(59); // also on platforms without a note
+        Run.Advance(59); // the ball also lands on platforms without a note
         Assert.False(Run.IsOver);
     }
 
@@ -88,7 +88,7 @@ public class StoneHopCourseTests : FreshGame
         var found = new SortedSet<int>();
         for (var seed = 1ul; seed < 40; seed++)
         {
-            Start("1:1 " + next, seed); // the first note leads to the right edge
+            Start("1:1 " + next, seed); // the first platform leads to the right edge
             found.Add(road.Platforms[2].Lane);
         }
         Assert.Equal(lanes, string.Join(' ', found));
@@ -120,7 +120,7 @@ public class StoneHopCourseTests : FreshGame
     {
         Start("1:0 2:0");
         Run.Tally.TapFactor = 2;
-        LandBeside(0.7, 0); // good, and perfect as the second of a combo
+        LandBeside(0.7, 0); // a GOOD, then a PERFECT with a combo of 2
         Assert.Equal(2 * 2 + 2 * 3, Run.Tally.Score);
     }
 
@@ -128,11 +128,11 @@ public class StoneHopCourseTests : FreshGame
     [InlineData(3.5, 4.5)]
     [InlineData(4.01, 4.2)]
     [InlineData(4.1, 4.5)] // within one hop
-    [InlineData(3.5, 4)] // over just as the ball comes down
+    [InlineData(3.5, 4)] // ends just as the ball lands
     public void A_ball_that_finds_its_way_by_itself_never_leaps_and_ends_its_hop(double from, double until)
     {
         Start("2:0 3:1 4:2 5:0 6:3");
-        Point(Run, 3, 4.5); // beside the road of platforms
+        Point(Run, 3, 4.5); // next to the platforms
         Run.At(from, () => Run.Apply(new Effect(Favour.PlaysItself), until));
         for (var (time, x) = (3.4, 4.5); time < 4.999; time += 0.001)
         {
@@ -155,7 +155,7 @@ public class StoneHopCourseTests : FreshGame
         Run.Advance(3);
         test.Touch(3, -2, finger: 4, LaneTouchPhase.Down);
         test.Touch(3.1, -4, finger: 4, LaneTouchPhase.Moved);
-        test.Touch(3.2, 9, finger: 5, LaneTouchPhase.Moved); // another one changes nothing
+        test.Touch(3.2, 9, finger: 5, LaneTouchPhase.Moved); // a second finger has no effect
         test.Touch(3.5, -4, finger: 4, LaneTouchPhase.Up, presses: false);
         Run.Advance(4);
         Assert.Equal(1, road.BallX, 1e-6);
@@ -171,7 +171,8 @@ public class StoneHopCourseTests : FreshGame
         test.Touch(1, 0, finger: 4, LaneTouchPhase.Down);
         test.Touch(1.1, 4.9f, finger: 4, LaneTouchPhase.Moved);
         Run.At(2.5, () => Run.Apply(new Effect(Favour.PlaysItself), 5.3));
-        for (var time = 5.31; time < 6; time += 0.02) test.Touch(time, 4.91f, finger: 4, LaneTouchPhase.Moved); // none lies quite still
+        // A resting finger never lies completely still
+        for (var time = 5.31; time < 6; time += 0.02) test.Touch(time, 4.91f, finger: 4, LaneTouchPhase.Moved);
         Run.Advance(6);
         Assert.Equal(NoteState.Played, road.All[4].State);
     }
@@ -180,8 +181,8 @@ public class StoneHopCourseTests : FreshGame
     [InlineData(null, 2, 0.1, 2)] // a tap
     [InlineData(null, -4, 0.1, -4)]
     [InlineData(null, 2, 0.2, 4)]
-    [InlineData(null, -2, 3, -4)] // no further than the last lane
-    [InlineData(0.9, 2, 0.1, 2)] // from where a mouse has left it
+    [InlineData(null, -2, 3, -4)] // no further than the outermost lane
+    [InlineData(0.9, 2, 0.1, 2)] // starts where the mouse has left the ball
     [InlineData(-5.0, 2, 0.1, -2)]
     public void Keys_lead_the_ball_from_lane_to_lane(double? mouse, float push, double held, double expected)
     {
@@ -199,8 +200,8 @@ public class StoneHopCourseTests : FreshGame
     }
 
     [Theory]
-    [InlineData(Difficulty.normal, Platform.LaneWidth)] // the arrows do
-    [InlineData(Difficulty.hell, 2 * Platform.LaneWidth)] // takes the outer letters, too
+    [InlineData(Difficulty.normal, Platform.LaneWidth)] // the arrow keys are enough
+    [InlineData(Difficulty.hell, 2 * Platform.LaneWidth)] // needs the outer letter keys, too
     public void Every_song_can_be_played_by_keys(Difficulty difficulty, float furthest)
     {
         LevelController.ins.Load();
@@ -211,7 +212,7 @@ public class StoneHopCourseTests : FreshGame
         }
     }
 
-    /// <summary>Taps towards the next platform once the ball has left the last one, no quicker than one finger can.</summary>
+    /// <summary>Taps towards the next platform once the ball has left the last one, no faster than a single finger can.</summary>
     static Run PlayByKeys(Song song, Difficulty difficulty, float furthest)
     {
         const double reaction = 0.05, hold = 0.07, between = 0.12;
@@ -247,7 +248,7 @@ public class StoneHopCourseTests : FreshGame
         clock.Resume();
         Run.Health.Set(1);
         Point(Run, Run.Now, -5);
-        Play(until: 3.5); // misses, and dies of it
+        Play(until: 3.5); // misses a platform and loses
         Assert.True(Run.IsLost);
         Run.Health.Set(4);
         clock.Rewind(2);
@@ -281,8 +282,8 @@ public class StoneHopCourseTests : FreshGame
         return run;
     }
 
-    /// <summary>Plays a shipped song with a hand that is as quick and as exact as people are.</summary>
-    /// <param name="misses">Steers past a platform, by its number.</param>
+    /// <summary>Plays a shipped song as quickly and accurately as people do.</summary>
+    /// <param name="misses">Tells for the number of a platform whether to miss it.</param>
     static Run PlaySong(Song song, Difficulty difficulty, Predicate<int> misses, double frame = 1 / 60.0)
     {
         const double quickest = 30, clumsiness = 0.5;
@@ -305,7 +306,7 @@ public class StoneHopCourseTests : FreshGame
     [Fact]
     public void A_steady_hand_clears_every_song_and_who_misses_a_quarter_of_the_hardest_loses()
     {
-        const int shortSong = 100; // over before anybody could lose it
+        const int shortSong = 100; // too few notes to lose
         LevelController.ins.Load();
         foreach (var song in LevelController.ins.songData.listSong)
         {

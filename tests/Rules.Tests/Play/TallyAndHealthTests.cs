@@ -43,7 +43,7 @@ public class TallyAndHealthTests : FreshGame
     [InlineData(10.7f, 20, 5, 5)]
     [InlineData(3.5f, 2, 5, 3)]
     [InlineData(28, -4, 5, 30)]
-    // A blow that may not kill leaves the last bit of health
+    // Damage with a minimum leaves health that is already below it
     [InlineData(0.5f, 2, 5, 0.5f)]
     public void Blows_stop_at_their_floor_and_gains_at_the_most(float from, float amount, int floor, float to)
     {
@@ -97,7 +97,7 @@ public class TallyAndHealthTests : FreshGame
     [Theory]
     [InlineData(RunResult.WIN, true, -1, 10, 2)]
     [InlineData(RunResult.WIN, true, 7, 14, 2)]
-    [InlineData(RunResult.WIN, true, -500, 10, 2)] // a catalogue's mistake
+    [InlineData(RunResult.WIN, true, -500, 10, 2)] // a mistake in a catalogue
     [InlineData(RunResult.WIN, true, int.MaxValue, 2_000_000, 2)]
     [InlineData(RunResult.LOSE, true, 7, 0, 2)]
     [InlineData(RunResult.WIN, false, 7, 0, 1)]

@@ -6,12 +6,12 @@ using Hitline.Rules.Stages;
 namespace Hitline.Rules.Tests.Play;
 
 /// <summary>
-/// A run from a line of notes: "2.5:1" is the player's at 2.5 s in lane 1, "2.5:1~0.8" is held for 0.8 s, and
-/// "op2.5:1" the opponent's.
+/// A run made from a line of notes: "2.5:1" is the player's note at 2.5 s in lane 1, "2.5:1~0.8" is held for 0.8 s, and "op2.5:1"
+/// is the opponent's.
 /// </summary>
 sealed class TestRun : IRunOwner
 {
-    /// <param name="course">Lanes, unless another is given.</param>
+    /// <param name="course">The course to play; null for lanes with the given notes.</param>
     public TestRun(string notes, RunRules? rules = null, Health? health = null, ICourse? course = null, Hands? hands = null)
     {
         Field = Field.Portrait(-3.6f);
@@ -25,7 +25,7 @@ sealed class TestRun : IRunOwner
     public Func<EventTriggerType, Note, bool> Answer { get; set; } = (_, _) => false;
     public Action<Happening> React { get; set; } = _ => { };
 
-    /// <summary>What happened, by name, without those that have nothing to do with judging.</summary>
+    /// <summary>The names of all events so far that have to do with judging.</summary>
     public string Story => string.Join(' ', Told.Select(happening => happening.What)
         .Where(what => what is What.Hit or What.HoldEnded or What.Missed or What.WrongTap or What.FreeTap or What.Died or What.Over));
 

@@ -73,7 +73,7 @@ public sealed class SettingTests : FreshGame
         Assert.Equal("Loading songs…", translator.GetCurrentLanguageTextByContentDefault("Loading Song Data"));
         Assert.Equal("no such text", translator.GetCurrentLanguageTextByContentDefault("no such text"));
         SettingController.CurrentLanguage.Value = 0;
-        GameConfig.LANGUAGES_CODE = ["xx"]; // without any text
+        GameConfig.LANGUAGES_CODE = ["xx"]; // a language without texts
         Assert.Equal("Loading songs…", translator.GetCurrentLanguageTextByContentDefault("Loading Song Data"));
         GameConfig.SETTING_LANGUAGE_ENABLE = 0;
         Assert.Equal("Loading Song Data", translator.GetCurrentLanguageTextByContentDefault("Loading Song Data"));

@@ -8,7 +8,7 @@ public sealed class TapDelayTests : FreshGame
 {
     const double SpreadSeconds = 0.02;
 
-    /// <summary>Normally distributed, the same in every run of the test.</summary>
+    /// <summary>Returns a normally distributed error, the same in every run of the test.</summary>
     static double Wobble(Random random) =>
         SpreadSeconds * Math.Sqrt(-2 * Math.Log(1 - random.NextDouble())) * Math.Cos(2 * Math.PI * random.NextDouble());
 
@@ -29,7 +29,7 @@ public sealed class TapDelayTests : FreshGame
             {
                 if (random.Next(10) == 0) continue; // nobody gets every note
                 taps.Tap(note + delay + Wobble(random));
-                if (random.Next(20) == 0) taps.Tap(note + delay + 0.1); // a finger that bounces
+                if (random.Next(20) == 0) taps.Tap(note + delay + 0.1); // a key that bounces
                 if (note > 15) Assert.Equal(delay, taps.Average, 0.01);
             }
             Assert.Equal(delay, taps.Average, 0.005);

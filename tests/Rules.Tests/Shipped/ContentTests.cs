@@ -24,7 +24,7 @@ public class ContentTests : FreshGame
     {
         Folder.Content = NewFolder();
         Write("SongData.json", """{ "listSong": [{ "id": "song", "weekId": "w", "opCharacterIcon": "portraits/crow", "hasVocal": false }], "listHotSongsID": ["lost"] }""");
-        Write("SongDataAds.json", """{ "listSong": [{ "id": "ad", "weekId": "w", "myCharacterIcon": "moon/half", "opCharacterIcon": "moon/half" }] }"""); // needs no more
+        Write("SongDataAds.json", """{ "listSong": [{ "id": "ad", "weekId": "w", "myCharacterIcon": "moon/half", "opCharacterIcon": "moon/half" }] }"""); // an ad needs no other files
         Write("maps/song.json", """{ "backdrop": "moon", "opPlayer": { "character": "crow" }, "companionPlayer": { "character": "" }, "noteDatas": ["Level/song.json"], "cameraWide": 3, "script": { "listMapId": [{ "mapId": "lost" }] } }""");
         Write("cast/rio.json", "{}");
         Write("cast/owl.puppet.json", """
@@ -85,7 +85,7 @@ public class ContentTests : FreshGame
         Write("goals/challenges.json", """{ "start": { "id": "s", "challengeAchievements": [{ "id": "g", "gameModes": [99], "songFilter": { "songIndex": 1 } }] } }""");
         var faults = new ContentWalk(Folder.Content).Faults();
         Assert.Equal(fault is null ? [] : [$"goals/achievements.json: a: {fault}"], faults.Where(told => told.StartsWith("goals/achievements.json: a:", StringComparison.Ordinal) && !told.Contains("picture")));
-        Assert.Single(faults, told => told.StartsWith("goals/challenges.json", StringComparison.Ordinal)); // the mode
+        Assert.Single(faults, told => told.StartsWith("goals/challenges.json", StringComparison.Ordinal)); // for its game mode
     }
 
     [Theory]
@@ -138,14 +138,14 @@ public class ContentTests : FreshGame
         Assert.Equal(60, stage.mapDataConfig.hard.maxHealth);
         stage = StageRecord.Load("song", "-hard");
         Assert.Equal((12, -1), (stage.maxHealth, stage.mapDataConfig.hard.maxHealth));
-        Write("maps/calm.json", """{ "enemyDamage": 0 }"""); // the usual value counts, too
+        Write("maps/calm.json", """{ "enemyDamage": 0 }"""); // a default value counts, too
         Assert.Equal(-1, StageRecord.Load("calm", "").mapDataConfig.hard.maxHealth);
         Assert.Equal("cave", StageRecord.Load("other", "").backdrop);
         Assert.Equal("cave", StageRecord.Load("../maps/song", "").backdrop);
     }
     [Theory]
     [InlineData("river", "false", "films/river.ogg")]
-    [InlineData("river", "true", "")] // the song's own
+    [InlineData("river", "true", "")] // the song's own music
     [InlineData("silent", "false", "")]
     public void The_sound_of_a_film_is_the_music_unless_only_its_pictures_are_wanted(string film, string isVideoOnly, string music)
     {
@@ -166,7 +166,8 @@ public class ContentTests : FreshGame
         {
             var setup = new RunSetup(new(song, GameMode.FreePlay, difficulty), StageRecord.Load(song.id, TextUtils.ContentSuffix(difficulty)));
             var notes = NewRun().Notes.OrderBy(note => note.Start).ToList();
-            var least = song.id == "pay-the-crow" && difficulty <= Difficulty.normal ? 10 : misses; // newcomers sing it right after the lesson
+            // New players sing this song right after the tutorial
+            var least = song.id == "pay-the-crow" && difficulty <= Difficulty.normal ? 10 : misses;
             foreach (var (before, first) in notes.Zip(notes.Skip(1)).Where(pair => pair is { First.Side: Side.Opponent, Second.Side: Side.Player }))
             {
                 var run = NewRun();
@@ -190,10 +191,12 @@ public class ContentTests : FreshGame
             var run = setup.NewRun(setup.LoadLevel(), new Rehearsal());
             for (var time = 0.0; time < 200 && !run.IsOver; time += 0.008)
             {
-                var x = jumps ? time / seconds % 2 < 1 ? -0.7 : 0.7 : -2.1 * Math.Cos(Math.PI * time / seconds); // between the middle lanes, or over all
+                // The finger jumps between the two middle lanes, or sweeps over all lanes
+                var x = jumps ? time / seconds % 2 < 1 ? -0.7 : 0.7 : -2.1 * Math.Cos(Math.PI * time / seconds);
                 run.Handle(new(time, 1, time == 0 ? LaneTouchPhase.Down : LaneTouchPhase.Moved, Side.Player, (float)x));
             }
-            Assert.True(run.IsLost || run.Notes.Count(note => note.Side == Side.Player) < 30, song.id); // luck can win a few notes
+            // A few notes can be won by luck
+            Assert.True(run.IsLost || run.Notes.Count(note => note.Side == Side.Player) < 30, song.id);
         }
     }
 }

@@ -6,7 +6,7 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Rules.Tests.Shipped;
 
-/// <summary>Songs whose stage does something by itself, played without a fault.</summary>
+/// <summary>Plays songs with stage scripts without a mistake.</summary>
 public sealed class ScriptedSongTests : FreshGame
 {
     [Theory]
@@ -21,7 +21,8 @@ public sealed class ScriptedSongTests : FreshGame
         foreach (var song in (string[])["night-market", "heavy-lid", "sideways", "wingbeat", "pinch", "round-the-wick", "last-lantern"])
             foreach (var difficulty in Enum.GetValues<Difficulty>())
             {
-                var touches = TouchesFor(Perform(song, way, difficulty, 60, []).Run); // plays itself, and shows where the notes are
+                // Plays automatically, to find out where the notes are
+                var touches = TouchesFor(Perform(song, way, difficulty, 60, []).Run);
                 var (run, record) = Perform(song, way, difficulty, 30, touches);
                 if (run.Notes.Any(note => note is { IsTouched: true, Data.note_tag: "hurt" })) faults.Add($"{song} {difficulty}: what hurts is to be sung");
                 var misses = run.Tally.Misses + run.Match?.FirstPlayer.MissCount + run.Match?.SecondPlayer.MissCount ?? run.Tally.Misses;

@@ -21,11 +21,12 @@ public sealed class BorrowedSongTests : FreshGame
     [InlineData("night-market", "default-song", "market", "pay-the-crow")]
     [InlineData("default-map", "sideways", "jetty", "sideways")]
     [InlineData("night-market", "sideways", "market", "sideways")]
-    [InlineData("night-market", "sideways", "market", "pay-the-crow", GameMode.StoryMode)] // tells its own songs
+    // The story uses its own stages and music
+    [InlineData("night-market", "sideways", "market", "pay-the-crow", GameMode.StoryMode)]
     [InlineData("night-market", "sideways", "jetty", "pay-the-crow", GameMode.FreePlay, GameConfig.DISABLE_ALL)]
     [InlineData("night-market", "sideways", "market", "pay-the-crow", GameMode.FreePlay, GameConfig.CUSTOM_MAP_ENABLE)]
     [InlineData("sold", "../sideways", "jetty", "pay-the-crow")]
-    [InlineData("wingbeat", "", "jetty", "pay-the-crow")] // its stage isn't offered
+    [InlineData("wingbeat", "", "jetty", "pay-the-crow")] // the stage of this song isn't offered
     public void A_song_borrows_the_stage_and_the_music_of_others(
         string stage, string music, string backdrop, string heard, GameMode mode = GameMode.FreePlay, int switched = GameConfig.ENABLE_ALL)
     {

@@ -121,7 +121,7 @@ public class CatalogueTests : FreshGame
         Assert.Equal("☑1 - Đèn trôi sông - Rêu -  -  -  - ", song.name);
     }
 
-    /// <summary>A catalogue was once kept although it had been refused, and used at the next start.</summary>
+    /// <summary>The game once kept a catalogue that it had rejected, and used it at the next start.</summary>
     [Theory]
     [InlineData("""{ "listSong": [{ "id": "pinch", "weekId": "w", "later": 1 }, { "id": "../x", "weekId": "w" }, { "id": "ships-later", "weekId": "w" }] }""", "pinch")]
     [InlineData("""{ "listSong": [{ "id": "pinch", "weekId": "w" }, { "id": "lost", "weekId": "w", "isIncludeInBuild": false }] }""", null)]

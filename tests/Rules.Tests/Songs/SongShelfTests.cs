@@ -9,7 +9,7 @@ public class SongShelfTests : FreshGame
     static string Found(IEnumerable<SongState> songs) => string.Join(' ', songs.Select(state => state.Song.id));
 
     [Theory]
-    [InlineData("den", "lantern garden old-den")] // titles, then singers, then ids
+    [InlineData("den", "lantern garden old-den")] // matches in titles come first, then those in singers, then those in ids
     [InlineData("ĐÈN", "lantern garden old-den")]
     [InlineData("паром", "ferry")]
     [InlineData("nothing", "")]

@@ -2,7 +2,7 @@ using Hitline.Rules.Songs;
 
 namespace Hitline.Rules.Tests.Songs;
 
-/// <summary>Three groups: "up" has the weeks 0 and 2, the others one each.</summary>
+/// <summary>Tests three groups of weeks: "up" has the weeks 0 and 2, the others have one each.</summary>
 public sealed class WeekShelfTests : FreshGame
 {
     readonly WeekShelf shelf = new();

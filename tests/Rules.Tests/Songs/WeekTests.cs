@@ -8,7 +8,7 @@ using static Hitline.Rules.Config.GameMode;
 namespace Hitline.Rules.Tests.Songs;
 
 /// <summary>
-/// Four weeks: clearing the first opens the second and the third, both lead to the last. "two-b" has no rising notes,
+/// Tests four weeks. Clearing the first opens the second and the third, and both lead to the last. "two-b" has no rising notes,
 /// "four-b" is for free play only.
 /// </summary>
 public class WeekTests : FreshGame
@@ -54,7 +54,7 @@ public class WeekTests : FreshGame
     [Theory]
     [InlineData("", "w1", "w1")]
     [InlineData("w1", "w1 w2 w3", "w2")]
-    [InlineData("w1 w2", "w1 w2 w3 w4", "w3")] // not the one just opened
+    [InlineData("w1 w2", "w1 w2 w3 w4", "w3")] // not the week that was opened last
     [InlineData("w1 w3", "w1 w2 w3 w4", "w2")]
     [InlineData("w1 w2 w3 w1", "w1 w2 w3 w4", "w4")]
     [InlineData("w1 w2 w3 w4", "w1 w2 w3 w4", null)]
@@ -89,13 +89,13 @@ public class WeekTests : FreshGame
 
     [Theory]
     [InlineData(StoryMode, true)]
-    [InlineData(PracticeFreePlay, false)] // its second song alone
+    [InlineData(PracticeFreePlay, false)] // plays only the second song of the week
     public void A_week_is_played_again_against_the_opponent_whom_the_player_had_chosen_for_it(GameMode again, bool comes)
     {
         var opponents = SelectedCharacterResource.Instance.opponents;
         app.StartGame(StoryMode, "one-a", false);
         opponents.Use(opponents.Resources[1]);
-        app.UseUp(opponents); // he has come
+        app.UseUp(opponents); // the opponent has appeared
         app.NextSong();
         Assert.Null(opponents.GetCustom());
         app.PrepareStartGame(app.Choice with { gameMode = again });
@@ -120,7 +120,7 @@ public class WeekTests : FreshGame
     [Fact]
     public void A_week_goes_on_with_its_first_song_that_isnt_won_and_counts_them_all()
     {
-        PlayerDataStore.IsSongWon(FreePlay, "one-a").Value = true; // elsewhere
+        PlayerDataStore.IsSongWon(FreePlay, "one-a").Value = true; // in another mode
         app.SetGameMode(StoryMode);
         Start("one-a");
         app.AddScore(app.Choice, 300, postToLeaderboard: true);
@@ -130,7 +130,7 @@ public class WeekTests : FreshGame
         Start("one-b");
         app.AddScore(app.Choice, 200, postToLeaderboard: true);
         Assert.Equal(500, app.ClearWeek(app.Choice).weekScore);
-        Start("one-a"); // all of it again
+        Start("one-a"); // plays the whole week again
         app.AddScore(app.Choice, 100, postToLeaderboard: true);
         Assert.Equal((100, "one-b", "one-a"), (app.weekScore, app.NextSong()!.id, app.ReplaySong()!.id));
 
@@ -162,7 +162,7 @@ public class WeekTests : FreshGame
     [Fact]
     public void A_week_without_rising_notes_doesnt_end_their_story()
     {
-        app.songData.listSong[2].hasNoteUpMode = false; // now all of the second week
+        app.songData.listSong[2].hasNoteUpMode = false; // now no song of the second week has rising notes
         app.StartGame(StoryModeNoteUp, "one-b", false);
         Assert.Equal("w3 w4", string.Join(' ', app.ClearWeek(app.Choice).Opened.Select(week => week.weekId)));
         Assert.Equal("three", app.NextSong()!.id);
@@ -209,7 +209,7 @@ public class WeekTests : FreshGame
     [InlineData(1, false, false, true)]
     [InlineData(2, false, false, false)]
     [InlineData(2, true, false, true)]
-    [InlineData(3, true, false, false)] // nothing follows
+    [InlineData(3, true, false, false)] // no week follows
     [InlineData(3, true, true, true)]
     [InlineData(99, true, false, false)]
     [InlineData(99, true, true, true)]
@@ -284,8 +284,8 @@ public class WeekTests : FreshGame
     }
 
     [Theory]
-    [InlineData("w1:three,one-a")] // another one has its place
-    [InlineData("all:three")] // nobody has it
+    [InlineData("w1:three,one-a")] // another song takes its place
+    [InlineData("all:three")] // the song is gone from the list
     public void The_song_that_exchanges_them_keeps_what_it_earns(string text)
     {
         app.StartGame(StoryMode, "one-b", false);

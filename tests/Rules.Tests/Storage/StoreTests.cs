@@ -21,7 +21,7 @@ public sealed class StoreTests : FreshGame
         PlayerDataStore.SetHighScore(GameMode.FreePlay, "song", 1200);
         PlayerDataStore.SongDataCachedDate.Value = new DateTime(2030, 12, 5, 8, 0, 0);
 
-        // What is on the disk while the game still runs is all that a crash leaves.
+        // A crash leaves only what is on the disk while the game still runs.
         var copy = NewFolder();
         File.Copy(Folder.Data.PathOf("preferences.txt")!, copy.PathOf("preferences.txt")!);
         Prefs.Open(copy);
@@ -95,7 +95,7 @@ public sealed class StoreTests : FreshGame
         now = now.AddSeconds(1);
         Assert.True(PlayerDataStore.IsSongDataExpired());
         Assert.True(PlayerDataStore.IsCachedAssetExpired("http://host/a-b?c=1", 48));
-        now = now.AddYears(-1); // it had been ahead
+        now = now.AddYears(-1); // the clock was ahead before
         Assert.True(PlayerDataStore.IsSongDataExpired());
         Assert.True(PlayerDataStore.IsCachedAssetExpired("http://host/a-b?c=1", 48));
     }
@@ -117,12 +117,13 @@ public sealed class StoreTests : FreshGame
         Assert.Equal((true, false), (FileStore.Exists("packs/one/a/b"), FileStore.Exists("packs/one/c")));
         Assert.False(FileStore.WriteFolder("packs/one", new Dictionary<string, byte[]> { ["a/b"] = [4], ["../c"] = [4] }));
         Assert.Equal([3], FileStore.ReadBytes("packs/one/a/b"));
-        Assert.Empty(Directory.GetDirectories(Folder.Data.PathOf("Unfinished")!)); // a full disk gets its room back
+        // Incomplete files are deleted, to free a full disk
+        Assert.Empty(Directory.GetDirectories(Folder.Data.PathOf("Unfinished")!));
 
-        // Killed when the old one had gone, and the new one not come yet
+        // The game was killed after the old folder had been moved away, and before the new one was in place
         Directory.Move(Folder.Data.PathOf("packs/one")!, Directory.CreateDirectory(Folder.Data.PathOf("Unfinished/x")!).FullName + "/leaving");
         Folder.Data.Write("Unfinished/x/home.txt", "packs/one"u8);
-        FileStore.DeleteUnfinished(); // as a start does
+        FileStore.DeleteUnfinished(); // as the game does when it starts
         Assert.Equal([3], FileStore.ReadBytes("packs/one/a/b"));
         Assert.Equal(["packs"], Directory.GetDirectories(Folder.Data.Root).Select(Path.GetFileName));
     }
@@ -142,7 +143,7 @@ public sealed class StoreTests : FreshGame
 
         FileStore.WriteBytes("cache/a.png", [1]);
         FileStore.DeleteUnfinished();
-        Folder.Data.Write("Unfinished", []); // as on a full disk, no folder can be made there
+        Folder.Data.Write("Unfinished", []); // as on a full disk, no folder can be created here
         FileStore.DeleteFolder("cache");
         Assert.False(FileStore.HasFolder("cache"));
     }

@@ -6,11 +6,13 @@ public class DialogueTests
 {
     [Theory]
     [InlineData(":player:smile:Hello: you there!\r\n\n  \n:crow:frown:Pay.", "player/smile/Hello: you there! crow/frown/Pay.")]
-    [InlineData(":player:smile:Hello\n:crow:Pay.", "player//smile:Hello crow//Pay.")] // one line without makes it none
+    // One line has no expression, so no line is read with one
+    [InlineData(":player:smile:Hello\n:crow:Pay.", "player//smile:Hello crow//Pay.")]
     [InlineData("::\n:crow:Pay.", "crow//Pay.")]
     [InlineData(":crow", "crow//")]
     [InlineData("", "")]
-    [InlineData(":player:smile:Hello!\n\nWho put the kettle on?\n:crow:frown:Pay.", "player/smile/Hello! crow/frown/Pay.", 3)] // a line of no one's
+    // A line without a speaker
+    [InlineData(":player:smile:Hello!\n\nWho put the kettle on?\n:crow:frown:Pay.", "player/smile/Hello! crow/frown/Pay.", 3)]
     [InlineData("""{ "dialogue": [{ "portrait": "crow", "expression": "frown", "text": "Pay.", "sound": "caw" }] }""", "crow/frown/Pay.")]
     public void Both_ways_of_writing_are_read(string text, string lines, params int[] leftOut)
     {

@@ -28,15 +28,15 @@ public sealed class AtlasTests : IDisposable
         var (flag, dot) = (page.GetProperty("sprites").GetProperty("flag"), page.GetProperty("sprites").GetProperty("dot"));
         Assert.Equal(2, page.GetProperty("density").GetSingle());
         Assert.Equal("[0,0] [4,5,6,7] 80x40", $"{Compact(flag, "pivot")} {Compact(flag, "slice")} {flag.GetProperty("w")}x{flag.GetProperty("h")}");
-        // Trimmed to 8 x 6 units; the middle of its box lies 4 units right of its left edge and 6 below its top.
+        // Trimmed to 8 x 6 units; the middle of its box is 4 units from the left edge and 6 units below the top.
         Assert.Equal("[0.5,0] 16x12", $"{Compact(dot, "pivot")} {dot.GetProperty("w")}x{dot.GetProperty("h")}");
         foreach (var (sprite, colour) in new[] { (flag, SKColors.Red), (dot, SKColors.Blue) })
         {
             var (x, y, w, h) = (Get(sprite, "x"), Get(sprite, "y"), Get(sprite, "w"), Get(sprite, "h"));
             Assert.Equal(colour, picture.GetPixel(x, y));
             Assert.Equal(colour, picture.GetPixel(x + w - 1, y + h - 1));
-            Assert.Equal(colour, picture.GetPixel(x + w + 1, y)); // On a fine page the edge is repeated twice,
-            Assert.Equal(0, picture.GetPixel(x + w + 2, y).Alpha); // then nothing.
+            Assert.Equal(colour, picture.GetPixel(x + w + 1, y)); // On a page with a higher density, the edge is repeated twice
+            Assert.Equal(0, picture.GetPixel(x + w + 2, y).Alpha); // After that, the page is transparent
         }
     }
 

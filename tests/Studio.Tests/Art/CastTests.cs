@@ -17,7 +17,7 @@ public sealed class CastTests
         var puppet = RecordFiles.Read<PuppetRecord>(file);
         Assert.Empty(Needed.Except(puppet.poses.Keys));
 
-        // What a player must not confuse; a held note shows the same gesture as a short one, only larger.
+        // Poses that players must not confuse. A held note shows the same gesture as a short one, only larger.
         var shown = new[] { "idle", "left", "down", "up", "right", "miss" }.ToDictionary(pose => pose, pose => Silhouette(puppet, pose));
         foreach (var (pose, picture) in shown)
             foreach (var (other, otherPicture) in shown.Where(entry => string.CompareOrdinal(entry.Key, pose) < 0))
@@ -61,7 +61,7 @@ public sealed class CastTests
     static int Distance(SKColor a, SKColor b) =>
         Math.Abs(a.Red - b.Red) + Math.Abs(a.Green - b.Green) + Math.Abs(a.Blue - b.Blue) + Math.Abs(a.Alpha - b.Alpha);
 
-    /// <summary>Grey values of a character on a screen 360 pixels wide.</summary>
+    /// <summary>Draws a character as on a screen 360 pixels wide, and returns its grey values.</summary>
     static int[] Silhouette(PuppetRecord puppet, string pose)
     {
         using var picture = new SKBitmap(200, 180);

@@ -5,11 +5,11 @@ using Hitline.Tests;
 
 namespace Hitline.Studio.Tests.Art;
 
-/// <summary>These tests have a content folder of their own, which all others would see.</summary>
+/// <summary>Tests that replace the content folder, which all other tests would notice.</summary>
 [CollectionDefinition("content folder", DisableParallelization = true)]
 public class OwnContent;
 
-/// <summary>A black wall with a red post that passes by, made by the studio and shown by the game.</summary>
+/// <summary>Makes a film of a black wall with a red post that passes by, and shows it as the game does.</summary>
 [Collection("content folder")]
 public sealed class FilmTests : IDisposable
 {
@@ -26,7 +26,7 @@ public sealed class FilmTests : IDisposable
         Draw("2-moon", "");
         Draw("3-far", """<g data-pace="0.5" data-repeat="3000"><rect x="-760" y="-60" width="100" height="970" fill="#FF0000"/></g>""");
         Directory.CreateDirectory(Path.Combine(folder, "films"));
-        // After a second the post goes to the left, by a pixel each moment; after the fourth the light is blue, and red things dark
+        // From 1 s on, the post moves left by one pixel per frame; from 4 s on, the light is blue and red things are dark
         var maker = new FilmMaker("wall", 0.01f, Step: 200, Rate, Seconds: 5, [[0, 0], [1, 0], [1.01f, 1]], [[0, 255, 255, 255], [3.9f, 255, 255, 255], [4, 51, 255, 255]], Loop: 30);
         maker.Write(folder, "", "", Path.Combine(folder, "films/post.film"));
         film = Film.Open("post")!;
@@ -47,12 +47,12 @@ public sealed class FilmTests : IDisposable
 
     [Theory]
     [InlineData(false)]
-    [InlineData(true)] // in a window, on another thread
+    [InlineData(true)] // as in a window, where pictures are decoded on another thread
     public void Whatever_second_it_is_told_it_shows_its_picture(bool drawsAhead)
     {
         PictureTexture.DecodesAhead = drawsAhead;
         Assert.Equal(5, film.Length, 3);
-        // Slowly, after a pause, after leaps on and back, before its start and after its end
+        // Shows the film slowly, after a pause, after jumps forward and back, before its start and after its end
         foreach (var (second, post, red) in ((double, int, int)[])
             [(0.55, 0, 255), (1.75, 24, 255), (1.75, 24, 255), (1.85, 23, 255), (3.55, 6, 255), (2.05, 21, 255), (4.65, 25, 51), (-3, 0, 255), (9, 22, 51)])
         {
@@ -98,7 +98,7 @@ public sealed class FilmTests : IDisposable
         for (var i = 0; i < 2000; i++)
         {
             var damaged = (byte[])whole.Clone();
-            // Half of them where it says how its parts lie
+            // Half of the changes hit the header and the index
             damaged[i % 2 == 0 ? dice.Int(0, damaged.Length) : i % 4 == 1 ? dice.Int(0, 12) : dice.Int(1036, damaged.Length)] ^= (byte)dice.Int(1, 256);
             File.WriteAllBytes(Path.Combine(folder, "films/damaged.film"), damaged);
             if (Film.Open("damaged") is not { } opened) continue;

@@ -8,7 +8,7 @@ using Hitline.Studio.Music.Score;
 
 namespace Hitline.Studio.Tests.Music;
 
-/// <summary>Rules for the charts of every song in the game.</summary>
+/// <summary>Checks the charts of every song in the game.</summary>
 public sealed class ChartTests
 {
     static readonly Song[] Songs = [.. Directory.GetFiles(Repository.Folder("studio/scores"), "*.txt")

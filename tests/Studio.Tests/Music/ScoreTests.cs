@@ -4,7 +4,9 @@ namespace Hitline.Studio.Tests.Music;
 
 public sealed class ScoreTests
 {
-    /// <summary>One bar a chord at 60 beats a minute in C, so that a beat lasts a second and degree 1 is key 72.</summary>
+    /// <summary>
+    /// Reads a score in C at 60 beats per minute, with one bar per chord, so that a beat lasts a second and degree 1 is key 72.
+    /// </summary>
     static Song Read(params string[] lines) => ScoreReader.Read("song", ["bpm 60", "pattern still", "kick . . . .", .. lines]);
 
     static string Describe(Song song, Part part) =>
@@ -37,7 +39,7 @@ public sealed class ScoreTests
     public void Tempo_and_key_change_what_follows()
     {
         var song = Read("= a still 1", "bpm 120", "key G minor", "= b still 1", "P 3 . . .");
-        Assert.Equal("70@4-4.5", Describe(song, Part.Player)); // B flat, an octave below the G that lies above C
+        Assert.Equal("70@4-4.5", Describe(song, Part.Player)); // B flat above the G below C, as keys above F are an octave lower
     }
 
     [Fact]
