@@ -5,7 +5,7 @@ public sealed class FolderTests : IDisposable
     readonly TestFolder behind = new(), own = new();
 
     [Fact]
-    public void What_a_folder_lacks_is_read_behind_it_and_never_written_there()
+    public void Missing_files_are_read_from_the_fallback_folder_but_nothing_is_written_there()
     {
         behind.Folder.Write("a", [1]);
         behind.Folder.Write("b", [2]);

@@ -13,7 +13,7 @@ public sealed class LinksTests : IDisposable
     [InlineData("host.org", false)]
     [InlineData("steam://run/1", false)]
     [InlineData("", false)]
-    public void Only_web_pages_are_opened(string address, bool opens)
+    public void Only_web_addresses_are_opened(string address, bool opens)
     {
         var opened = 0;
         Links.Opener = _ => opened++;

@@ -8,7 +8,7 @@ public class LogTests
     }
 
     [Fact]
-    public void A_log_that_cannot_be_written_stops_nobody()
+    public void Logging_to_a_closed_terminal_throws_no_exception()
     {
         var (usual, heard) = (Console.Error, new List<string>());
         void Hear(LogLevel level, string text) => heard.Add(text);

@@ -12,24 +12,24 @@ public sealed class PngFileTests
 
     public static TheoryData<string, bool, byte[]> Files => new()
     {
-        { "whole", true, [.. head, .. Part("tEXt", new byte[9]), .. Part("IDAT", Pack(Bytes)), .. end] },
-        { "in two parts", true, [.. head, .. Part("IDAT", Pack(Bytes)[..5]), .. Part("IDAT", Pack(Bytes)[5..]), .. end] },
-        { "with something behind it", true, [.. head, .. Part("IDAT", Pack(Bytes)), .. end, .. Number(-1), .. new byte[99]] },
-        { "cut off", false, [.. head, .. Part("IDAT", Pack(Bytes))[..^9]] },
-        { "cut off before a gigabyte", false, [.. head, .. Part("IDAT", Pack(Bytes)), .. Number(1 << 30), .. "IDAT"u8] },
-        { "more pixels than it says", false, [.. head, .. Part("IDAT", Pack(100 * Bytes)), .. end] },
-        { "a large one with more than it says", false, [.. Part("IHDR", [.. Number(PngFile.MostSide), .. Number(9), 8, 6, 0, 0, 0]), .. Part("IDAT", Pack(1 << 20)), .. end] },
-        { "far more", false, [.. head, .. Part("IDAT", Pack(1 << 24)), .. end] },
-        { "packed as only some decoders read it", false, [.. Part("CgBI", new byte[8]), .. head, .. Part("IDAT", Pack(1 << 24)[2..]), .. end] },
-        { "packed in another way", false, [.. head, .. Part("IDAT", Pack(1 << 24)[2..]), .. end] },
-        { "a part that leads back to itself", false, [.. head, .. Number(-12), .. "tEXt"u8, .. new byte[4], .. end] },
-        { "a side too long", false, [.. Part("IHDR", [.. Number(PngFile.MostSide + 1), .. Number(1), 8, 6, 0, 0, 0]), .. end] },
-        { "nothing", false, [] },
+        { "valid", true, [.. head, .. Part("tEXt", new byte[9]), .. Part("IDAT", Pack(Bytes)), .. end] },
+        { "two data chunks", true, [.. head, .. Part("IDAT", Pack(Bytes)[..5]), .. Part("IDAT", Pack(Bytes)[5..]), .. end] },
+        { "data after the end chunk", true, [.. head, .. Part("IDAT", Pack(Bytes)), .. end, .. Number(-1), .. new byte[99]] },
+        { "truncated", false, [.. head, .. Part("IDAT", Pack(Bytes))[..^9]] },
+        { "truncated before a chunk of 1 GB", false, [.. head, .. Part("IDAT", Pack(Bytes)), .. Number(1 << 30), .. "IDAT"u8] },
+        { "more pixels than declared", false, [.. head, .. Part("IDAT", Pack(100 * Bytes)), .. end] },
+        { "large, with more pixels than declared", false, [.. Part("IHDR", [.. Number(PngFile.MostSide), .. Number(9), 8, 6, 0, 0, 0]), .. Part("IDAT", Pack(1 << 20)), .. end] },
+        { "far more pixels than declared", false, [.. head, .. Part("IDAT", Pack(1 << 24)), .. end] },
+        { "CgBI variant, which only some decoders read", false, [.. Part("CgBI", new byte[8]), .. head, .. Part("IDAT", Pack(1 << 24)[2..]), .. end] },
+        { "pixel data without a zlib header", false, [.. head, .. Part("IDAT", Pack(1 << 24)[2..]), .. end] },
+        { "chunk whose negative length leads back to it", false, [.. head, .. Number(-12), .. "tEXt"u8, .. new byte[4], .. end] },
+        { "too wide", false, [.. Part("IHDR", [.. Number(PngFile.MostSide + 1), .. Number(1), 8, 6, 0, 0, 0]), .. end] },
+        { "no chunks", false, [] },
     };
 
     [Theory]
     [MemberData(nameof(Files))]
-    public void Only_pictures_that_cost_what_they_say_are_let_in(string what, bool expected, byte[] parts) =>
+    public void Only_PNG_files_that_are_safe_to_decode_are_accepted(string what, bool expected, byte[] parts) =>
         Assert.Equal((what, expected), (what, PngFile.FitsItsSize([0x89, .. "PNG\r\n\x1A\n"u8, .. parts])));
 
     static byte[] Part(string name, byte[] data) => [.. Number(data.Length), .. Encoding.ASCII.GetBytes(name), .. data, .. new byte[4]];

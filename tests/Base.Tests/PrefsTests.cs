@@ -40,7 +40,7 @@ public sealed class PrefsTests : IDisposable
     }
 
     [Fact]
-    public void Values_of_every_kind_survive_a_restart_exactly()
+    public void Values_of_every_type_survive_a_restart_unchanged()
     {
         float[] floats = [1, -0f, 0.1f, 1e10f, float.MaxValue, float.Epsilon, 16777216];
         for (var i = 0; i < floats.Length; i++) Prefs.SetFloat("float " + i, floats[i]);
@@ -67,7 +67,7 @@ public sealed class PrefsTests : IDisposable
     }
 
     [Fact]
-    public void A_read_of_another_kind_gives_the_default()
+    public void Reading_a_value_as_another_type_returns_the_default()
     {
         Prefs.SetFloat("value", 1);
         Assert.Equal(5, Prefs.GetInt("value", 5));
@@ -77,7 +77,7 @@ public sealed class PrefsTests : IDisposable
     }
 
     [Fact]
-    public void What_belongs_together_is_kept_together_or_not_at_all()
+    public void Changes_in_a_transaction_are_saved_together_or_rolled_back()
     {
         Prefs.SetInt("coins", 10);
         Prefs.SetInt("boots", 1);
@@ -125,7 +125,7 @@ public sealed class PrefsTests : IDisposable
     [InlineData("first line changed", 3)]
     [InlineData("other text", 1)]
     [InlineData("empty", 1)]
-    public void A_damaged_file_gives_back_the_last_good_state(string damage, int expectedCoins)
+    public void The_last_valid_state_is_recovered_from_a_damaged_file(string damage, int expectedCoins)
     {
         Prefs.SetInt("coins", 1);
         Prefs.SetText("name", "Rio");
@@ -157,7 +157,7 @@ public sealed class PrefsTests : IDisposable
     }
 
     [Fact]
-    public void Values_that_no_version_writes_are_left_out()
+    public void Unsupported_values_in_the_file_are_ignored()
     {
         Prefs.Reset();
         test.Folder.Write(File, "1f0aeb98{\"coins\":5,\"list\":[1],\"huge\":1e99,\"flag\":true}\n"u8);
@@ -178,7 +178,7 @@ public sealed class PrefsTests : IDisposable
     }
 
     [Fact]
-    public void A_second_game_keeps_what_both_have_earned_once_the_first_has_ended()
+    public void Progress_of_two_games_running_at_once_is_merged_after_the_first_one_ends()
     {
         foreach (var key in (string[])["coins", "score", "songs", "hats"]) Prefs.SetInt(key, 10);
         Prefs.Reset();
@@ -205,7 +205,7 @@ public sealed class PrefsTests : IDisposable
     [Theory]
     [InlineData(File)]
     [InlineData("preferences-start.txt")]
-    public void A_file_that_cant_be_read_is_left_alone_and_joined_when_it_can(string unreadable)
+    public void An_unreadable_file_is_left_untouched_and_merged_once_it_is_readable(string unreadable)
     {
         Prefs.SetInt("coins", 10);
         Prefs.Open(test.Folder);
@@ -229,7 +229,7 @@ public sealed class PrefsTests : IDisposable
     }
 
     [Fact]
-    public void A_folder_that_goes_away_comes_back_with_the_next_save()
+    public void A_deleted_save_folder_is_recreated_by_the_next_save()
     {
         Prefs.SetInt("coins", 1);
         Prefs.Save();
@@ -248,7 +248,7 @@ public sealed class PrefsTests : IDisposable
     [InlineData("copied over it")]
     [InlineData("moved to its place")]
     [InlineData("deleted")]
-    public void Another_program_that_replaces_the_file_takes_nothing_away(string how)
+    public void No_progress_is_lost_if_another_program_replaces_or_deletes_the_file(string how)
     {
         Prefs.SetInt("coins", 10);
         Prefs.SetText("name", "Rio");
@@ -274,7 +274,7 @@ public sealed class PrefsTests : IDisposable
     }
 
     [Fact]
-    public void A_backup_that_is_as_long_as_the_file_is_no_less_another_one()
+    public void A_replaced_file_is_detected_even_if_it_has_the_same_length()
     {
         Prefs.SetInt("coins", 10);
         Prefs.Open(test.Folder);
@@ -288,7 +288,7 @@ public sealed class PrefsTests : IDisposable
     }
 
     [Fact]
-    public void Killing_the_game_loses_nothing_that_was_saved()
+    public void Killing_the_game_loses_no_saved_values()
     {
         const int Kills = 50;
         Prefs.Reset();

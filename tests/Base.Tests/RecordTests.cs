@@ -44,7 +44,7 @@ public class RecordTests
     }
 
     [Fact]
-    public void Fields_are_filled_by_name_and_missing_ones_keep_their_start_values()
+    public void Fields_are_read_by_name_and_missing_ones_keep_their_defaults()
     {
         var (pond, problems) = Read("""
             { "name": "Reed", "depth": 2, "weather": "Calm", "water": "#3366FF", "centre": [1, 2.5],
@@ -77,7 +77,7 @@ public class RecordTests
         Assert.Equal(expected, Read(json).Problems);
 
     [Fact]
-    public void A_text_from_outside_gives_what_can_be_made_of_it()
+    public void Values_of_the_wrong_type_are_converted_or_ignored()
     {
         var (pond, _) = Read("""{ "width": "2.5", "name": 12, "weather": 8, "open": [], "tags": [1, null, "b"], "depth": {}, "x": 0 }""");
 
@@ -86,7 +86,7 @@ public class RecordTests
     }
 
     [Fact]
-    public void What_is_written_can_be_read_again()
+    public void A_written_record_can_be_read_back()
     {
         var json = RecordWriter.ToJson(new Pond { name = "Café \"7\"", animals = { new Heron { legs = 0.1f } } });
 

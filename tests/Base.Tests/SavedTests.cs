@@ -14,7 +14,7 @@ public sealed class SavedTests : IDisposable
     }
 
     [Fact]
-    public void Each_kind_starts_with_its_own_value_and_is_kept_at_once()
+    public void Saved_values_start_with_their_default_and_are_written_at_once()
     {
         Check(new Saved<bool>("switch", true), start: true, changed: false);
         Check(new Saved<int>("count"), start: 0, changed: -7);
@@ -24,7 +24,7 @@ public sealed class SavedTests : IDisposable
     }
 
     [Fact]
-    public void A_start_value_may_follow_a_setting()
+    public void The_default_of_a_saved_value_can_follow_a_setting()
     {
         var setting = 1;
         var saved = new Saved<int>("height", () => setting);

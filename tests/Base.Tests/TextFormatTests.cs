@@ -11,11 +11,11 @@ public sealed class TextFormatTests
     [InlineData(3600, "1:00", "1h 0sec")]
     [InlineData(3661, "1:01:01", "1h 1m 1sec")]
     [InlineData(86460, "1:01:00", "1d 1m 0sec")]
-    public void Times_as_a_clock_and_with_units(int seconds, string clock, string duration) =>
+    public void Durations_are_formatted_as_a_clock_or_with_units(int seconds, string clock, string duration) =>
         Assert.Equal((clock, duration), (TextFormat.FormatSeconds(seconds), TextFormat.FormatDuration(seconds)));
 
     [Fact]
-    public void Scores_are_grouped_in_the_way_of_the_language()
+    public void Scores_use_the_digit_grouping_of_the_language()
     {
         var before = CultureInfo.CurrentCulture;
         CultureInfo.CurrentCulture = new CultureInfo("en-US");
@@ -26,7 +26,7 @@ public sealed class TextFormatTests
     }
 
     [Fact]
-    public void Only_vietnamese_letters_lose_their_accents() =>
+    public void Accents_are_removed_only_from_Vietnamese_letters() =>
         Assert.Equal("Duong Thi Ngoc Anh, garçon, Ünal", TextFormat.FoldVietnameseAccents("Đường Thị Ngọc Ánh, garçon, Ünal"));
 
     [Theory]
@@ -35,14 +35,14 @@ public sealed class TextFormatTests
     [InlineData("rio..x@host.org", false)]
     [InlineData("rio@-host.org", false)]
     [InlineData("rio@host.org x", false)]
-    public void Addresses_of_mail(string text, bool expected) => Assert.Equal(expected, TextFormat.IsValidEmail(text));
+    public void Email_addresses_are_checked(string text, bool expected) => Assert.Equal(expected, TextFormat.IsValidEmail(text));
 
     [Fact]
-    public void A_hostile_address_is_answered_in_no_time() =>
+    public void An_extremely_long_email_address_does_not_hang_the_check() =>
         Assert.False(TextFormat.IsValidEmail("a@" + new string('1', 100_000) + "!"));
 
     [Fact]
-    public void A_random_choice_takes_each_item_once_and_leaves_the_list()
+    public void Random_items_are_taken_once_each_and_the_list_stays_unchanged()
     {
         int[] numbers = [1, 2, 3, 4, 5];
         var taken = numbers.TakeRandom(9, new Dice(1)).ToArray();
@@ -56,7 +56,7 @@ public sealed class TextFormatTests
     [InlineData("Zoë 東京 🎤", "Zoë 東京 🎤")]
     [InlineData("<color=#FF0000>Red</color>", "‹color=#FF0000>Red‹/color>")]
     [InlineData("\u202Eone\nline\0\u2028", "oneline")]
-    public void Names_of_strangers_act_on_nothing_around_them(string name, string shown)
+    public void Names_of_other_players_are_shortened_and_stripped_of_markup_and_control_characters(string name, string shown)
     {
         Assert.Equal(shown, TextFormat.NameOfStranger(name));
         Assert.Equal(33, TextFormat.NameOfStranger(name + new string('x', 10_000)).Length);

@@ -60,7 +60,7 @@ public sealed class LiveWindow : IDisposable
             all.Add(next);
             if (next == last) return all;
         }
-        throw new TimeoutException($"'{last}' did not come, only: {string.Join(", ", all)}");
+        throw new TimeoutException($"'{last}' was not reported, only: {string.Join(", ", all)}");
     }
 
     /// <summary>Moves the mouse to a point of the game's screen.</summary>

@@ -49,7 +49,7 @@ public sealed class ProgramTests : IDisposable
     {
         if (SpinWait.SpinUntil(() => File.Exists(name) || program.HasExited, 30_000) && File.Exists(name)) return;
         program.Kill();
-        Assert.Fail($"{name} doesn't come: {program.StandardError.ReadToEnd()}");
+        Assert.Fail($"{name} was not written: {program.StandardError.ReadToEnd()}");
     }
 
     // SDL opens the window first and then moves it to its place.
@@ -60,7 +60,7 @@ public sealed class ProgramTests : IDisposable
     }
 
     [Fact]
-    public void It_comes_back_where_the_player_left_it()
+    public void The_window_reopens_where_the_player_left_it()
     {
         using var display = new VirtualDisplay();
         using (var first = Start(display, "--shot", "1", $"{folder}/shot.png"))
@@ -79,7 +79,7 @@ public sealed class ProgramTests : IDisposable
     }
 
     [Fact]
-    public void Without_a_display_it_says_so()
+    public void Starting_without_a_display_reports_an_error()
     {
         using var program = Start(null);
         var (code, errors) = End(program);
@@ -88,7 +88,7 @@ public sealed class ProgramTests : IDisposable
     }
 
     [Fact]
-    public void A_display_that_goes_away_ends_it_with_a_word()
+    public void Losing_the_display_ends_the_program_with_an_error_message()
     {
         using var display = new VirtualDisplay();
         using var program = Start(display, "--shot", "0", $"{folder}/shot.png");

@@ -11,7 +11,7 @@ public sealed class StartTests : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void Right_after_the_start_that_built_it_the_game_starts_again_also_when_its_next_build_was_cut_off()
+    public void The_game_starts_again_right_after_its_first_build_and_after_an_interrupted_build()
     {
         var game = Path.Combine(folder, "O'Brien's games");
         Directory.CreateDirectory(game);

@@ -20,9 +20,9 @@ public class WindowPlaceTests
     [InlineData(3700, 1000, 540, 960, 3300, 120, 540, 960)] // beyond the lower right corner
     [InlineData(-400, -30, 540, 960, 0, 0, 540, 960)]
     [InlineData(1700, 200, 540, 800, 1920, 200, 540, 800)] // most of it is on the second display
-    [InlineData(6000, 300, 540, 960, 1380, 120, 540, 960)] // on a display that is gone
-    [InlineData(700, 100, 1080, 1920, 936, 0, 607, 1080)] // from a larger display
-    public void A_window_comes_back_whole(int x, int y, int width, int height, int expectedX, int expectedY, int expectedWidth, int expectedHeight)
+    [InlineData(6000, 300, 540, 960, 1380, 120, 540, 960)] // on one that has gone
+    [InlineData(700, 100, 1080, 1920, 936, 0, 607, 1080)] // from a larger one
+    public void A_restored_window_is_placed_fully_on_a_display(int x, int y, int width, int height, int expectedX, int expectedY, int expectedWidth, int expectedHeight)
     {
         var place = new WindowPlace(x, y, width, height, false).Whole([new() { Width = 1920, Height = 1080 }, new() { X = 1920, Width = 1920, Height = 1080 }]);
         Assert.Equal(new(expectedX, expectedY, expectedWidth, expectedHeight, false), place);
@@ -36,9 +36,9 @@ public class WindowPlaceTests
     }
 
     [Theory]
-    [InlineData(534, 950, 1440, 810)] // the default size, so wide pictures also get all the room there is
-    [InlineData(450, 800, 800, 450)] // a size that the player has chosen
-    public void Wide_pictures_take_the_room_of_the_screen_or_the_players_size(int width, int height, int expectedWidth, int expectedHeight)
+    [InlineData(534, 950, 1440, 810)] // as at first, so it takes the room for wide pictures, too
+    [InlineData(450, 800, 800, 450)] // the player's own
+    public void A_landscape_window_uses_most_of_the_screen_unless_the_player_has_chosen_a_size(int width, int height, int expectedWidth, int expectedHeight)
     {
         var display = new Sdl.Bounds { Width = 1600, Height = 1000 };
         var place = new WindowPlace(500, 10, width, height, false).Turned([display], isWide: true);
@@ -49,7 +49,7 @@ public class WindowPlaceTests
     [InlineData(2500, 960, 540, 2290, 310, 960, 540)]
     [InlineData(3900, 960, 540, 960, 310, 960, 540)]
     [InlineData(2500, 900, 1600, 2467, 0, 607, 1080)]
-    public void A_window_takes_another_size_on_its_display_and_comes_back_from_outside(int x, int width, int height, int expectedX, int expectedY, int expectedWidth, int expectedHeight)
+    public void A_resized_window_stays_on_its_display_and_is_moved_back_from_outside(int x, int width, int height, int expectedX, int expectedY, int expectedWidth, int expectedHeight)
     {
         var place = new WindowPlace(x, 100, 540, 960, false).Sized([new() { Width = 1920, Height = 1080 }, new() { X = 1920, Width = 1920, Height = 1080 }], (width, height));
         Assert.Equal(new(expectedX, expectedY, expectedWidth, expectedHeight, false), place);

@@ -9,10 +9,10 @@ public class WindowShapeTests(LiveWindow window)
     static readonly Patch upright = new(690, 60, 540, 960, true), wide = new(120, 67, 1680, 945, true), full = new(0, 0, 1920, 1080, true);
 
     [Fact]
-    public void The_first_picture_is_whole() => Assert.Equal(upright, window.FirstPicture);
+    public void The_first_frame_is_fully_visible() => Assert.Equal(upright, window.FirstPicture);
 
     [Fact]
-    public void A_wide_picture_fills_the_screen_and_comes_back_to_its_window()
+    public void The_orientation_can_change_in_a_window_and_in_full_screen()
     {
         Turn(isWide: true);
         AssertShows(wide);
@@ -29,7 +29,7 @@ public class WindowShapeTests(LiveWindow window)
     }
 
     [Fact]
-    public void The_window_turns_about_its_place()
+    public void Switching_the_orientation_back_and_forth_keeps_the_window_in_place()
     {
         for (var i = 0; i < 2; i++)
         {
@@ -43,7 +43,7 @@ public class WindowShapeTests(LiveWindow window)
     }
 
     [Fact]
-    public void The_game_goes_on_while_the_window_changes_however_long_that_takes()
+    public void The_game_keeps_running_while_the_window_manager_is_slow_to_resize_it()
     {
         while (window.Heard.TryTake(out _)) { }
         foreach (var expected in (Patch[])[full with { X = 656, Width = 608 }, upright])

@@ -19,7 +19,7 @@ public unsafe class WindowTests(LiveWindow window)
         (delegate* unmanaged[Cdecl]<byte*, int>)Sdl.Find("SDL_PushEvent");
 
     [Fact]
-    public void A_quick_click_is_a_whole_touch_where_the_mouse_is()
+    public void A_quick_click_is_reported_as_a_complete_touch_at_the_mouse_position()
     {
         window.Point(200, 1500);
         window.Display.Do("click", "1");
@@ -27,7 +27,7 @@ public unsafe class WindowTests(LiveWindow window)
     }
 
     [Fact]
-    public void Keys_come_once_and_letters_as_typed()
+    public void Key_presses_are_reported_once_and_typed_letters_separately()
     {
         window.Display.Do("key", "d");
         var heard = window.WaitFor("D up");
@@ -37,7 +37,7 @@ public unsafe class WindowTests(LiveWindow window)
     }
 
     [Fact]
-    public void A_press_counts_from_the_moment_when_it_happened_although_a_frame_takes_long()
+    public void Key_presses_keep_their_own_time_even_during_a_long_frame()
     {
         double pressed = 0;
         Loop.Post(() =>
@@ -51,7 +51,7 @@ public unsafe class WindowTests(LiveWindow window)
     }
 
     [Fact]
-    public void Lanes_keep_their_places_on_every_keyboard()
+    public void Lane_keys_keep_their_positions_on_every_keyboard_layout()
     {
         window.Display.Run("setxkbmap", "us", "dvorak");
         window.Display.Do("key", "e");
@@ -90,7 +90,7 @@ public unsafe class WindowTests(LiveWindow window)
     }
 
     [Fact]
-    public void Losing_the_focus_suspends_the_game_and_what_is_pressed_meanwhile_is_not_heard()
+    public void Losing_the_focus_suspends_the_game_which_ignores_input_until_the_focus_returns()
     {
         PushWindowEvent(FocusLost);
         window.WaitFor("paused");
@@ -103,7 +103,7 @@ public unsafe class WindowTests(LiveWindow window)
     }
 
     [Fact]
-    public void What_was_chosen_just_before_the_focus_went_is_saved()
+    public void Preferences_are_saved_when_the_window_loses_the_focus()
     {
         var folder = Directory.CreateTempSubdirectory("hitline-");
         Loop.Post(() =>
@@ -125,7 +125,7 @@ public unsafe class WindowTests(LiveWindow window)
     [Theory]
     [InlineData(200)]
     [InlineData(3500)]
-    public void The_game_stands_still_while_the_system_holds_its_loop(int milliseconds)
+    public void The_game_is_paused_while_the_system_blocks_its_loop(int milliseconds)
     {
         Loop.Post(() =>
         {
@@ -139,7 +139,7 @@ public unsafe class WindowTests(LiveWindow window)
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void After_the_machine_has_slept_the_game_goes_on_where_it_was(bool isInFrame)
+    public void The_game_clock_stops_while_the_computer_sleeps(bool isInFrame)
     {
         // At 5 fps, even a slow computer spends most of the time waiting for the next frame
         Loop.Post(() => SettingController.FPS.Value = 5);
@@ -153,7 +153,7 @@ public unsafe class WindowTests(LiveWindow window)
     }
 
     [Fact]
-    public void In_a_window_of_another_shape_the_picture_keeps_its_own()
+    public void The_picture_keeps_its_aspect_ratio_in_a_window_of_another_shape()
     {
         var before = window.Display.WindowPlace();
         Resize(900, 750);

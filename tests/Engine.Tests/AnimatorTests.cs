@@ -28,7 +28,7 @@ public class AnimatorTests : World
     Vector2 Head => singer.Child("head")!.LocalPosition;
 
     [Fact]
-    public void States_change_by_trigger_and_at_the_end_of_a_clip()
+    public void States_change_on_a_trigger_and_at_the_end_of_a_clip()
     {
         animator.Set("IdleSpeed", 2);
         Frame(0.2);
@@ -48,7 +48,7 @@ public class AnimatorTests : World
     }
 
     [Fact]
-    public void A_frozen_object_keeps_its_pose_and_its_triggers()
+    public void A_stopped_animator_keeps_its_pose_and_its_pending_triggers()
     {
         Frame(0.3);
         animator.Speed = 0;
@@ -61,7 +61,7 @@ public class AnimatorTests : World
     }
 
     [Fact]
-    public void One_that_is_hidden_by_its_clip_takes_no_time_from_the_next()
+    public void An_animator_that_hides_its_own_node_does_not_delay_the_next_one()
     {
         var lamps = Enumerable.Range(0, 2).Select(i => Place(new Node($"lamp {i}"))).ToList();
         var off = new MotionClip("off", 1, false, new Track("", Channel.Active, new(0, 1), new KeyFrame(0.5f, 0)));
@@ -73,7 +73,7 @@ public class AnimatorTests : World
     }
 
     [Fact]
-    public void Events_happen_once_in_each_pass()
+    public void Clip_events_fire_once_per_loop()
     {
         Frame(0.3, times: 10);
         Assert.Equal("nod nod nod", Take());
@@ -85,7 +85,7 @@ public class AnimatorTests : World
     [Theory]
     [InlineData(false, "0 1 2 2 2 | 0 1")]
     [InlineData(true, "0 1 2 0 1 | 0 1")]
-    public void What_is_drawn_frame_by_frame_plays_from_the_start_whenever_it_is_seen(bool loops, string seen)
+    public void A_frame_animation_restarts_whenever_it_is_shown(bool loops, string seen)
     {
         var view = singer.Add(new SpriteView());
         singer.Add(new FrameAnimation { Pictures = [.. "012".Select(name => new Sprite($"{name}", Sprite.Plain.Texture, 0, 0, 1, 1))], Seconds = 0.1f, Loops = loops });

@@ -17,7 +17,7 @@ public class ControlsTests : World
     }
 
     [Fact]
-    public void A_tap_within_one_frame_shows_its_beginning_and_its_end()
+    public void A_tap_within_one_frame_reports_both_its_start_and_its_end()
     {
         Controls.ReportTouch(1, here, TouchPhase.Began, 5.001);
         Controls.ReportTouch(1, here, TouchPhase.Ended, 5.003);
@@ -25,7 +25,7 @@ public class ControlsTests : World
     }
 
     [Fact]
-    public void Two_quick_taps_of_one_finger_stay_two()
+    public void Two_quick_taps_of_one_finger_are_reported_separately()
     {
         for (var tap = 0; tap < 2; tap++)
         {
@@ -36,7 +36,7 @@ public class ControlsTests : World
     }
 
     [Fact]
-    public void Each_movement_and_press_of_a_frame_is_told_at_its_own_time()
+    public void Each_movement_and_press_within_a_frame_is_reported_with_its_own_time()
     {
         Controls.KeyPlace = _ => here;
         Controls.ReportTouch(0, here, TouchPhase.Hovered, 1);
@@ -53,7 +53,7 @@ public class ControlsTests : World
     }
 
     [Fact]
-    public void A_lane_key_is_a_touch_in_the_frame_in_which_it_goes_down()
+    public void A_lane_key_counts_as_a_touch_from_the_frame_in_which_it_is_pressed()
     {
         Controls.KeyPlace = key => key == Key.D ? here : null;
         Controls.ReportKey(Key.D, true, 1);
@@ -69,7 +69,7 @@ public class ControlsTests : World
     }
 
     [Fact]
-    public void Losing_the_focus_lifts_fingers_and_keys()
+    public void Losing_focus_cancels_all_touches_and_releases_all_keys()
     {
         Controls.KeyPlace = _ => here;
         Controls.ReportKey(Key.D, true, 1);

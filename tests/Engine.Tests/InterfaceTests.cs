@@ -13,7 +13,7 @@ public class InterfaceTests : World
     }
 
     [Fact]
-    public void A_canvas_fills_the_screen_whatever_shape_it_starts_with()
+    public void A_canvas_fills_the_screen_in_both_orientations()
     {
         foreach (var wide in new[] { true, false })
         {
@@ -26,7 +26,7 @@ public class InterfaceTests : World
     }
 
     [Fact]
-    public void Only_the_topmost_control_reacts()
+    public void Only_the_topmost_control_reacts_to_a_tap()
     {
         var below = Button("below", new(0, 0));
         var above = Button("above", new(50, 0));
@@ -47,7 +47,7 @@ public class InterfaceTests : World
     }
 
     [Fact]
-    public void A_double_click_on_what_closes_presses_nothing_below()
+    public void A_double_click_on_a_closing_button_does_not_press_the_button_below()
     {
         Button("below", Vector2.Zero);
         Button("elsewhere", new(0, 300));
@@ -63,7 +63,7 @@ public class InterfaceTests : World
     }
 
     [Fact]
-    public void A_press_that_leaves_the_button_or_scrolls_the_list_is_no_click()
+    public void Dragging_a_list_by_one_of_its_buttons_scrolls_without_a_click()
     {
         var scroll = List();
         Button("cell", Vector2.Zero, scroll.Content);
@@ -87,7 +87,7 @@ public class InterfaceTests : World
     [Theory]
     [InlineData(0, 150, 700)]
     [InlineData(20, 100, 100)]
-    public void A_list_is_thrown_but_not_by_a_finger_that_rests_before_it_lifts(int framesOfRest, int least, int most)
+    public void A_swiped_list_keeps_scrolling_unless_the_finger_rested_before_lifting(int framesOfRest, int least, int most)
     {
         var scroll = List();
         Button("locked", Vector2.Zero, scroll.Content).Interactable = false;
@@ -106,7 +106,7 @@ public class InterfaceTests : World
     }
 
     [Fact]
-    public void A_touch_stops_a_thrown_list_and_presses_nothing()
+    public void A_touch_stops_a_scrolling_list_without_a_click()
     {
         var scroll = List();
         Button("cell", Vector2.Zero, scroll.Content).Node.Area!.Size = new(200, 1000);
@@ -147,7 +147,7 @@ public class InterfaceTests : World
     }
 
     [Fact]
-    public void A_text_field_takes_what_is_typed_and_pasted_and_tells_each_change_once()
+    public void A_text_field_accepts_typed_and_pasted_text_and_reports_each_change_once()
     {
         var node = new Node("field", canvas);
         node.MakeArea().Size = new(400, 80);
@@ -171,7 +171,7 @@ public class InterfaceTests : World
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_text_longer_than_its_field_shows_its_end(bool wraps)
+    public void A_text_field_shows_the_end_of_a_text_that_is_too_long(bool wraps)
     {
         var label = new Node("field", canvas).Sized(400, 80).Add(new Label(new(), 40) { Wraps = wraps }); // room for 20 letters
         var field = label.Node.Add(new TextField { Label = label, MostHeight = 60 });
@@ -182,7 +182,7 @@ public class InterfaceTests : World
     }
 
     [Fact]
-    public void A_slider_is_also_taken_by_what_its_handle_shows_outside()
+    public void A_slider_reacts_to_the_part_of_its_handle_that_lies_outside_the_track()
     {
         var node = new Node("slider", canvas).Sized(400, 20);
         var slider = node.Add(new Slider { Changed = value => Told.Add($"{value}") });
@@ -196,7 +196,7 @@ public class InterfaceTests : World
     }
 
     [Fact]
-    public void An_error_in_one_listener_leaves_the_others_and_the_frame_alone()
+    public void An_exception_in_one_listener_does_not_stop_the_others()
     {
         var node = new Node("slider", canvas);
         node.MakeArea().Size = new(400, 80);
@@ -208,7 +208,7 @@ public class InterfaceTests : World
     }
 
     [Fact]
-    public void An_error_in_what_is_drawn_placed_or_pressed_leaves_the_rest_alone()
+    public void An_exception_in_one_node_does_not_stop_the_drawing_layout_or_input_of_others()
     {
         var bad = new Node("bad", canvas).Sized(200, 100);
         bad.Add(new Faulty());
@@ -221,7 +221,7 @@ public class InterfaceTests : World
     }
 
     [Fact]
-    public void A_text_that_takes_its_own_room_has_it_when_first_drawn()
+    public void A_text_and_its_row_have_their_final_size_in_the_first_frame()
     {
         var row = new Node("row", canvas) { Active = false };
         row.MakeArea();
@@ -233,7 +233,7 @@ public class InterfaceTests : World
     }
 
     [Fact]
-    public void Who_stops_listening_is_not_told_any_more()
+    public void Removed_listeners_are_not_called()
     {
         Action second = () => Told.Add("second");
         Action first = () => Screen.Changed -= second;
@@ -245,7 +245,7 @@ public class InterfaceTests : World
     }
 
     [Fact]
-    public void Rows_place_what_is_shown_and_take_its_size()
+    public void A_row_arranges_only_visible_children_and_fits_their_width()
     {
         var row = new Node("row", canvas).Sized(0, 50);
         row.Add(new Row { Gap = 10, Padding = new(5, 5, 5, 5), FitsWidth = true });
@@ -257,7 +257,7 @@ public class InterfaceTests : World
     }
 
     [Fact]
-    public void A_row_as_wide_as_its_text_never_breaks_it()
+    public void A_row_that_fits_its_text_never_wraps_it()
     {
         var row = new Node("row", canvas).Sized(0, 0);
         row.Add(new Row { Padding = new(12, 24.1f, 14, 24.1f), FitsWidth = true });
@@ -271,7 +271,7 @@ public class InterfaceTests : World
     }
 
     [Fact]
-    public void Columns_grow_with_their_texts_and_cells_of_a_line_are_equally_high()
+    public void A_column_grows_with_its_texts_and_cells_in_one_line_have_equal_heights()
     {
         var column = new Node("column", canvas).Sized(320, 0);
         column.Add(new Column { Cells = 2, Between = 20, Gap = 10, FillsLastLine = true });
@@ -286,7 +286,7 @@ public class InterfaceTests : World
     }
 
     [Fact]
-    public void In_a_row_texts_give_way_and_keep_one_line_while_they_may_shrink()
+    public void A_text_in_a_narrow_row_shrinks_before_it_wraps()
     {
         var row = new Node("row", canvas).Sized(400, 100);
         row.Add(new Row { Gap = 10 });

@@ -3,7 +3,7 @@ namespace Hitline.Engine.Tests;
 public class LifeTests : World
 {
     [Fact]
-    public void A_component_lives_its_steps_in_order()
+    public void Lifecycle_callbacks_of_a_component_run_in_order()
     {
         var node = new Node("lamp");
         node.Add(new Diary(Told));
@@ -28,7 +28,7 @@ public class LifeTests : World
     }
 
     [Fact]
-    public void What_is_made_in_a_frame_step_starts_in_the_next_frame()
+    public void A_component_created_during_a_frame_starts_in_the_next_frame()
     {
         Place(new Node("maker")).Add(new Maker(() => Place(new Node("made")).Add(new Diary(Told))));
         Frame(0.001);
@@ -38,7 +38,7 @@ public class LifeTests : World
     }
 
     [Fact]
-    public void Hidden_ancestors_hide_and_components_have_a_switch_of_their_own()
+    public void A_component_is_shown_only_if_it_is_enabled_and_all_its_ancestors_are_active()
     {
         var house = Place(new Node("house"));
         var room = new Node("room", house);
@@ -59,7 +59,7 @@ public class LifeTests : World
     }
 
     [Fact]
-    public void Neighbours_that_move_or_end_in_their_steps_take_no_step_from_others()
+    public void Siblings_that_move_or_destroy_themselves_in_callbacks_do_not_affect_the_others()
     {
         var house = Place(new Node("house") { Active = false });
         new Node("to front", house).Add(new Restless { Shown = node => node.SiblingIndex = int.MaxValue });
@@ -75,7 +75,7 @@ public class LifeTests : World
     }
 
     [Fact]
-    public void What_ends_while_it_is_created_or_hidden_never_comes_back()
+    public void Components_of_a_node_that_is_being_destroyed_are_never_shown()
     {
         var node = Place(new Node("stillborn") { Active = false });
         node.Add(new Restless { Shown = node => node.DestroyNow() });
@@ -90,7 +90,7 @@ public class LifeTests : World
     }
 
     [Fact]
-    public void An_error_in_one_step_ends_only_that_step()
+    public void An_exception_in_one_component_does_not_stop_the_others()
     {
         Place(new Node("bad")).Add(new Maker(() => throw new InvalidOperationException("on purpose")));
         Place(new Node("good")).Add(new Diary(Told));
@@ -99,7 +99,7 @@ public class LifeTests : World
     }
 
     [Fact]
-    public void A_scene_ends_before_the_next_one_begins_and_survivors_go_on()
+    public void A_scene_is_destroyed_before_the_next_is_created_and_persistent_nodes_are_kept()
     {
         Scenes.Register("first", root => new Node("a", root).Add(new Diary(Told, "first-")));
         Scenes.Register("second", root => new Node("b", root).Add(new Diary(Told, "second-")));
@@ -124,7 +124,7 @@ public class LifeTests : World
     }
 
     [Fact]
-    public void A_plain_load_discards_one_that_is_held_back()
+    public void Loading_a_scene_discards_another_load_that_is_held_back()
     {
         Scenes.Register("menu", _ => { });
         Scenes.Register("run", _ => { });

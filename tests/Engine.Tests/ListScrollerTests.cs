@@ -32,7 +32,7 @@ public class ListScrollerTests : World, IListSource
     string Window => string.Join(" ", list.View.Content.Children.Where(cell => cell.Active).Select(cell => int.Parse(cell.Tag)).Order());
 
     [Fact]
-    public void Long_lists_are_shown_with_few_cells()
+    public void Long_lists_are_shown_with_a_few_reused_cells()
     {
         Assert.Equal("0 1 2 3 4 5 6", Window);
         list.JumpTo(1000);
@@ -48,7 +48,7 @@ public class ListScrollerTests : World, IListSource
     }
 
     [Fact]
-    public void A_reload_keeps_the_place_as_far_as_there_is_something_to_show()
+    public void Reloading_a_list_keeps_its_scroll_position_if_possible()
     {
         list.JumpTo(10);
         list.Reload();
@@ -65,7 +65,7 @@ public class ListScrollerTests : World, IListSource
     [InlineData(22, "20 21 22 23 24 25 26")] // already visible, so nothing moves
     [InlineData(10, "10 11 12 13 14 15 16")]
     [InlineData(40, "34 35 36 37 38 39 40")]
-    public void A_cell_is_brought_into_sight_by_the_shortest_way(int index, string window)
+    public void Revealing_a_cell_scrolls_no_further_than_needed(int index, string window)
     {
         list.JumpTo(20);
         list.Reveal(index);

@@ -3,7 +3,7 @@ namespace Hitline.Engine.Tests;
 public class ObjectTests : World
 {
     [Fact]
-    public void A_pool_hands_out_what_came_back_before_it_grows()
+    public void A_pool_grows_only_when_asked_and_keeps_each_released_node_once()
     {
         var pool = new GameObjectPool();
         Assert.Null(pool.Get(grow: true));
@@ -24,7 +24,7 @@ public class ObjectTests : World
     }
 
     [Fact]
-    public void A_delayed_return_leaves_the_next_user_alone()
+    public void A_delayed_release_is_cancelled_if_the_node_has_been_reused()
     {
         var pool = new GameObjectPool();
         pool.AddInstance(new Node("spark"), Scenes.Root);
@@ -41,7 +41,7 @@ public class ObjectTests : World
     }
 
     [Fact]
-    public void App_wide_components_are_made_once_and_survive_their_scene()
+    public void Singletons_are_created_once_and_survive_a_scene_change()
     {
         Scenes.Register("next", _ => { });
         var placed = Place(new Node("manager")).Add<Manager>();

@@ -15,7 +15,7 @@ public class RestlessTreeTests : World
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(3)]
-    public void Every_component_lives_its_steps_once_and_in_order(ulong seed)
+    public void Lifecycle_callbacks_run_once_and_in_order_while_the_tree_changes_at_random(ulong seed)
     {
         witnesses.Clear();
         faults.Clear();

@@ -9,7 +9,7 @@ public class TaskTests : World
     public TaskTests() => owner = Place(new Node("owner")).Add<Blank>();
 
     [Fact]
-    public void The_first_step_runs_at_once_and_each_wait_has_its_moment()
+    public void A_coroutine_starts_at_once_and_resumes_at_the_right_time_after_each_kind_of_wait()
     {
         owner.Run(Task());
         Assert.Equal("begun", Take());
@@ -49,7 +49,7 @@ public class TaskTests : World
     [InlineData("hidden")]
     [InlineData("destroyed")]
     [InlineData("failed")]
-    public void A_task_that_ends_early_disposes_its_whole_nest(string how)
+    public void A_coroutine_that_ends_early_runs_the_finally_blocks_of_all_nested_coroutines(string how)
     {
         var task = owner.Run(Outer());
         if (how == "stopped") task.Stop();
@@ -87,7 +87,7 @@ public class TaskTests : World
     }
 
     [Fact]
-    public void A_task_that_hides_its_owner_ends_with_that_step()
+    public void A_coroutine_that_hides_its_own_node_ends_at_its_next_yield()
     {
         owner.Run(Close());
         Frame(times: 2);
@@ -109,7 +109,7 @@ public class TaskTests : World
     }
 
     [Fact]
-    public void Waits_stand_still_while_game_time_does()
+    public void Waits_do_not_elapse_while_game_time_is_stopped()
     {
         owner.Run(Task());
         GameTime.Scale = 0;

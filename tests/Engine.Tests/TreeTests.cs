@@ -5,7 +5,7 @@ namespace Hitline.Engine.Tests;
 public class TreeTests : World
 {
     [Fact]
-    public void Places_follow_the_parents_turn_size_and_mirror()
+    public void Positions_follow_the_rotation_scale_and_mirroring_of_the_parent()
     {
         var arm = new Node("arm") { LocalPosition = new(10, 0), LocalRotation = 90, LocalScale = new(-2, 2) };
         var hand = new Node("hand", arm) { LocalPosition = new(0, 1) };
@@ -19,7 +19,7 @@ public class TreeTests : World
     }
 
     [Fact]
-    public void Rectangles_hang_on_their_parents()
+    public void Areas_follow_the_size_of_their_parent()
     {
         var panel = new Node("panel");
         panel.MakeArea().Size = new(400, 200);
@@ -33,7 +33,7 @@ public class TreeTests : World
     }
 
     [Fact]
-    public void A_control_keeps_its_place_under_a_parent_of_another_size()
+    public void An_area_keeps_its_position_when_it_moves_to_a_parent_of_another_size()
     {
         var small = new Node("small").Sized(100, 100);
         var large = new Node("large").Sized(500, 500);
@@ -43,7 +43,7 @@ public class TreeTests : World
     }
 
     [Fact]
-    public void A_copy_refers_to_its_own_parts_and_to_the_same_assets()
+    public void A_copied_node_refers_to_its_own_children_but_to_the_same_assets()
     {
         var template = new Node("lamp");
         var bulb = new Node("bulb", template);
@@ -72,7 +72,7 @@ public class TreeTests : World
     }
 
     [Fact]
-    public void Copies_have_helpers_of_their_own()
+    public void Copied_components_get_their_own_helper_objects_but_share_records()
     {
         var template = new Node("gun");
         template.Add<Gun>();
@@ -83,7 +83,7 @@ public class TreeTests : World
     }
 
     [Fact]
-    public void Searches_look_at_the_object_first_and_pass_hidden_ones()
+    public void Searches_skip_hidden_nodes_unless_told_otherwise()
     {
         var root = Place(new Node("root"));
         var hidden = new Node("hidden", root) { Active = false };

@@ -9,7 +9,7 @@ public class TweenTests : World
     public TweenTests() => node = Place(new Node("ball"));
 
     [Fact]
-    public void A_motion_starts_from_the_value_found_after_its_delay()
+    public void A_delayed_tween_starts_from_the_value_at_the_end_of_the_delay()
     {
         Tweens.Move(node, new(10, 0), 1).With(Ease.Linear).Delay(1).Then(() => Told.Add("there"));
         Frame(0.5);
@@ -22,7 +22,7 @@ public class TweenTests : World
     }
 
     [Fact]
-    public void Turns_take_the_shortest_way_and_swings_come_back()
+    public void Rotations_take_the_shortest_way_and_back_and_forth_loops_end_at_their_start()
     {
         node.LocalRotation = 350;
         Tweens.Rotate(node, 10, 1).With(Ease.Linear);
@@ -44,7 +44,7 @@ public class TweenTests : World
     [Theory]
     [InlineData(0)]
     [InlineData(1e-30f)]
-    public void One_without_end_that_takes_no_time_holds_up_nobody(float seconds)
+    public void An_endless_tween_without_a_duration_does_not_hang_the_game(float seconds)
     {
         Tweens.Scale(node, 2, seconds).Loop(-1);
         Frame(0.5);
@@ -52,7 +52,7 @@ public class TweenTests : World
     }
 
     [Fact]
-    public void Stopping_drops_the_callback_unless_it_completes()
+    public void Stopping_a_tween_skips_its_callback_unless_it_is_completed()
     {
         Tweens.Number(node, 0, 5, 1, static (n, value) => n.LocalScale = new(value, 1)).Tagged("zoom").Then(() => Told.Add("zoomed"));
         Tweens.Move(node, Vector2.One, 1).Then(() => Told.Add("moved"));
@@ -65,7 +65,7 @@ public class TweenTests : World
     }
 
     [Fact]
-    public void A_motion_ends_with_its_target_and_a_shake_at_its_start()
+    public void Tweens_end_with_their_node_and_a_shake_ends_where_it_started()
     {
         Tweens.Shake(node, Channel.Position, new(1, 1), 0.5f);
         Frame(0.07);
@@ -80,7 +80,7 @@ public class TweenTests : World
     }
 
     [Fact]
-    public void Real_time_runs_on_while_game_time_stands_still()
+    public void Real_time_tweens_run_while_game_time_is_stopped()
     {
         GameTime.Scale = 0;
         Tweens.Move(node, Vector2.One, 1).InRealTime();

@@ -13,7 +13,7 @@ public sealed class BannerTests : OnlineTest
 {
     readonly List<string> pages = [];
 
-    void Tell(string path, string answer) => Server.Data.Run("insert or replace into answers values (@path, 200, @answer)", new { path, answer });
+    void SetAnswer(string path, string answer) => Server.Data.Run("insert or replace into answers values (@path, 200, @answer)", new { path, answer });
 
     List<string> Reported(string what) => Server.Data.Find<string>("select id from banners where what = @what order by rowid", new { what });
 
@@ -32,7 +32,7 @@ public sealed class BannerTests : OnlineTest
     }
 
     [Fact]
-    public void Banners_are_turned_over_and_followed_and_those_not_followed_yet_come_first()
+    public void Banners_can_be_browsed_and_clicked_and_those_not_clicked_yet_come_first()
     {
         Links.Opener = page => pages.Add(page.AbsolutePath);
         var bar = OpenBar(BannerAds.ForceUpdate, BannerAds.Home);
@@ -48,7 +48,7 @@ public sealed class BannerTests : OnlineTest
     }
 
     [Fact]
-    public void The_list_is_kept_for_a_while()
+    public void The_banner_list_is_cached_until_it_expires()
     {
         At(BannerAds.Home);
         Server.Faults.Set("/adsBanners", Fault.Gone);
@@ -64,7 +64,7 @@ public sealed class BannerTests : OnlineTest
     [InlineData(Fault.Gone)]
     [InlineData(Fault.Empty)]
     [InlineData(Fault.Broken)]
-    public void Without_an_answer_there_are_no_banners_and_nothing_is_kept(Fault fault)
+    public void Failed_banner_requests_show_no_banners_and_cache_nothing(Fault fault)
     {
         Server.Faults.Set("/adsBanners", fault);
         BannerAds.For(BannerAds.Home);
@@ -73,11 +73,11 @@ public sealed class BannerTests : OnlineTest
     }
 
     [Fact]
-    public void What_a_service_sends_neither_leaves_the_cache_nor_starts_a_program()
+    public void Banner_data_can_neither_write_outside_the_cache_nor_start_a_program()
     {
         Links.Opener = page => pages.Add(page.AbsoluteUri);
         var picture = FileOnServer("picture", File.ReadAllBytes(Folder.Content.PathOf("art/logo.png")!));
-        Tell("/adsBanners", $$"""{ "banners": [{ "id": "../../preferences", "adsId": "home-banner", "url": "file:///bin/sh", "text": "\\q", "imageUrl": "{{picture}}", "bgUrl": "{{picture}}?../../x" }] }""");
+        SetAnswer("/adsBanners", $$"""{ "banners": [{ "id": "../../preferences", "adsId": "home-banner", "url": "file:///bin/sh", "text": "\\q", "imageUrl": "{{picture}}", "bgUrl": "{{picture}}?../../x" }] }""");
         var bar = OpenBar(BannerAds.Home);
         Wait(() => Files().Length == 2);
         bar.OnClick();
@@ -88,9 +88,9 @@ public sealed class BannerTests : OnlineTest
     }
 
     [Fact]
-    public void No_banner_wears_the_picture_of_another()
+    public void A_banner_never_shows_the_picture_of_another()
     {
-        Tell("/adsBanners", $$"""
+        SetAnswer("/adsBanners", $$"""
             { "banners": [{ "adsId": "home-banner", "text": "one", "imageUrl": "{{Server.Address}}/pictures/crab-dance/square.png" },
                 { "adsId": "home-banner", "text": "two", "imageUrl": "{{Server.Address}}/pictures/none/square.png" }] }
             """);
@@ -109,7 +109,7 @@ public sealed class BannerTests : OnlineTest
     [InlineData("support", "everybody's")]
     [InlineData("RESULT-Wingbeat", "week")]
     [InlineData("elsewhere", null)]
-    public void Other_lists_name_the_games_and_weeks_that_they_are_for(string place, string? expected)
+    public void Configured_banners_appear_only_for_their_games_and_weeks(string place, string? expected)
     {
         (GameConfig.USE_CONFIG_ADS_BANNER, GameConfig.IS_GET_BANNER_FROM_ENGINE) = (1, 1);
         GameConfig.BANNER_LIST = """
@@ -128,7 +128,7 @@ public sealed class BannerTests : OnlineTest
     [InlineData(0, BannerAds.Home)]
     [InlineData(1, BannerAds.Home)]
     [InlineData(0, "result-Crab Dance")]
-    public void Cloud_code_or_its_backup_has_banners_too_and_clicks_are_counted_by_place_and_day(int isBackup, string place)
+    public void Cloud_code_and_its_backup_provide_banners_whose_clicks_are_counted_by_place_and_day(int isBackup, string place)
     {
         (GameConfig.USE_CONFIG_ADS_BANNER, GameConfig.IS_USE_BACKUP_SERVER) = (1, isBackup);
         if (isBackup > 0) GameConfig.CLOUD_CODE_URL = "";
@@ -139,7 +139,7 @@ public sealed class BannerTests : OnlineTest
     }
 
     [Fact]
-    public void A_large_banner_has_a_picture_as_fine_as_its_place()
+    public void Large_banners_load_pictures_of_a_matching_resolution()
     {
         At(BannerAds.HomeFullscreen);
         var card = BannerView.Card(new Node("screen", Scenes.Root).Canvas("canvas").Box("card").Sized(888, 0).Column());
@@ -150,7 +150,7 @@ public sealed class BannerTests : OnlineTest
     }
 
     [Fact]
-    public void Pictures_go_with_their_banners()
+    public void Cached_pictures_are_deleted_with_their_banners()
     {
         var old = TextUtils.GetLocalCachePath(Server.Address + "/pictures/old.png", Folder.Banners);
         FileStore.WriteBytes(old, [1]);

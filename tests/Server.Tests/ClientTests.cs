@@ -14,11 +14,11 @@ public sealed class ClientTests : OnlineTest
 
     static string Country() => Wait<string>(done => GeoCountry.GetCurrentGeoCountry((isKnown, code) => done($"{isKnown} {code}")));
 
-    void Tell(string path, string answer) =>
+    void SetAnswer(string path, string answer) =>
         Server.Data.Run("insert or replace into answers values (@path, 200, @answer)", new { path, answer });
 
     [Fact]
-    public void What_players_write_arrives_in_every_language_and_a_refusal_is_an_answer()
+    public void Requests_preserve_text_in_every_language_and_a_refusal_counts_as_a_response()
     {
         Assert.Equal("True", Write("Zoë 東京 🎤 \"<b>&\n"));
         Assert.Equal("Zoë 東京 🎤 \"<b>&\n", Names("android"));
@@ -37,15 +37,15 @@ public sealed class ClientTests : OnlineTest
     [InlineData("[]", Failed)]
     [InlineData("<html>", Failed)]
     [InlineData("", Failed)]
-    public void Answers_of_the_wrong_kind_do_no_harm(string answer, string expected)
+    public void Malformed_responses_are_tolerated_or_reported_as_failures(string answer, string expected)
     {
-        Tell("/guestbook/names", answer);
+        SetAnswer("/guestbook/names", answer);
         Assert.Equal(expected, Names("android"));
         Assert.Equal(expected == Failed, Errors.Any());
     }
 
     [Fact]
-    public void Nothing_is_sent_while_requests_are_switched_off_or_no_server_is_named()
+    public void Nothing_is_sent_while_requests_are_disabled_or_no_server_is_configured()
     {
         GameConfig.IS_CALL_API_REQUEST = 0;
         GuestbookClient.Write("Rio", _ => Assert.Fail(), () => Assert.Fail());
@@ -62,14 +62,14 @@ public sealed class ClientTests : OnlineTest
     [InlineData("""{ "status": "Success", "countryCode": "CN" }""", "False CN")]
     [InlineData("""{ "status": "fail" }""", "False ")]
     [InlineData("nonsense", "False ")]
-    public void The_country_is_known_when_the_service_says_so(string answer, string expected)
+    public void The_country_is_known_only_if_the_service_reports_success(string answer, string expected)
     {
-        Tell("/json", answer);
+        SetAnswer("/json", answer);
         Assert.Equal(expected, Country());
     }
 
     [Fact]
-    public void Without_the_time_service_the_computers_own_date_holds()
+    public void The_local_date_is_used_if_the_time_service_is_unavailable()
     {
         Clock.LocalTime = () => new(2001, 2, 3);
         var told = Wait<TimeData>(TimeData.Ask);
@@ -86,18 +86,18 @@ public sealed class ClientTests : OnlineTest
     [InlineData(Fault.Gone, false)]
     [InlineData(Fault.Empty, true)]
     [InlineData(Fault.Elsewhere, true)]
-    public void The_network_is_there_when_the_address_answers(Fault? fault, bool isThere)
+    public void The_network_counts_as_available_if_the_ping_address_responds_without_an_error(Fault? fault, bool isThere)
     {
         if (fault is { } set) Server.Faults.Set("/ping", set);
         Assert.Equal(isThere, Wait<bool>(NetworkConnectionStatus.checkNetwork));
     }
 
     [Fact]
-    public void Cloud_code_answers_with_its_errors_too_and_no_key_gets_out()
+    public void Cloud_code_returns_error_responses_too_and_its_keys_are_never_logged_or_saved()
     {
         var banners = """{ "list": [{ "gameId": "hitline", "text": "Sing!", "more": 1 }] }""";
         Assert.NotEmpty(BannerDataList.Read(Call())!.list);
-        Tell("/ads_master.json", banners);
+        SetAnswer("/ads_master.json", banners);
         Assert.NotEqual("Sing!", BannerDataList.Read(Call("ads_master.json"))!.list[0].text);
         GameConfig.IS_USE_BACKUP_SERVER = 1;
         Assert.Equal("Sing!", BannerDataList.Read(Call("ads_master.json"))!.list[0].text);
@@ -130,5 +130,5 @@ public sealed class ClientTests : OnlineTest
     [InlineData("{}")]
     [InlineData("""{ "error": "No have function" }""")]
     [InlineData("<html>")]
-    public void A_service_without_banners_gives_no_list(string answer) => Assert.Null(BannerDataList.Read(answer));
+    public void Responses_without_banners_give_no_banner_list(string answer) => Assert.Null(BannerDataList.Read(answer));
 }

@@ -19,9 +19,9 @@ public sealed class LeaderboardScreenTests : OnlineTest
 
     static PlayerNamePopup? Popup => Scenes.Root.Find<PlayerNamePopup>();
 
-    int Asked(string path) => Server.Data.Find<string>("select address from requests where address like @path", new { path = path + "%" }).Count;
+    int CountRequests(string path) => Server.Data.Find<string>("select address from requests where address like @path", new { path = path + "%" }).Count;
 
-    void Tell(string path, string answer) =>
+    void SetAnswer(string path, string answer) =>
         Server.Data.Run("insert or replace into answers values (@path, 200, @answer)", new { path, answer });
 
     static void Open(string scene)
@@ -31,13 +31,13 @@ public sealed class LeaderboardScreenTests : OnlineTest
     }
 
     [Fact]
-    public void Who_has_no_name_is_asked_first_and_then_stands_on_the_board_with_the_story_score()
+    public void Players_without_a_name_are_asked_for_one_before_the_leaderboard_loads()
     {
         PlayerDataStore.SetHighScore(GameMode.StoryMode, "mode-story", 1500);
         Wait<int>(done => GameModeLeaderboard.Of(GameMode.StoryMode).PostScore(1500, players => done(players.Count)));
         GameModeLeaderboard.Reset();
         Open(SceneNames.SCENE_LEADERBOARD);
-        Assert.Equal(0, Asked(Modes + "?"));
+        Assert.Equal(0, CountRequests(Modes + "?"));
         var field = Popup!.Node.Find<TextField>()!;
         Assert.Equal(("", field), (field.Text, Fingers.Typing));
         field.Text = "Ann_é Lee!";
@@ -45,38 +45,38 @@ public sealed class LeaderboardScreenTests : OnlineTest
         Assert.Equal("Ann Lee", PlayerDataStore.PlayerName);
         Wait(() => Shown.Length > 0);
         Assert.Equal("1 Ann Lee 1,500", Shown);
-        Assert.Equal(1, Asked(Modes + "?"));
+        Assert.Equal(1, CountRequests(Modes + "?"));
         Wait(() => Server.Data.Find<string>("select name from modeScores") is ["Ann Lee"]);
     }
 
     [Fact]
-    public void A_scene_that_ends_under_the_question_for_a_name_asks_for_no_board()
+    public void Closing_the_scene_during_the_name_prompt_requests_no_leaderboard()
     {
         Open(SceneNames.SCENE_LEADERBOARD);
         Assert.NotNull(Popup);
         Open("Test");
         for (var frames = 0; frames < 50; frames++, Thread.Sleep(2)) Frame();
-        Assert.Equal(0, Asked(Modes));
+        Assert.Equal(0, CountRequests(Modes));
     }
 
     [Theory]
     [InlineData(Fault.Gone)]
     [InlineData(Fault.Wrong)]
-    public void A_board_that_can_t_be_had_is_told_and_asked_for_again(Fault fault)
+    public void A_failed_leaderboard_request_is_reported_and_can_be_retried(Fault fault)
     {
         PlayerDataStore.PlayerName.Value = "Nia";
         Server.Faults.Set("/leaderboard", fault);
         Open(SceneNames.SCENE_LEADERBOARD);
         Wait(() => TryAgain is not null);
         Server.Faults.Clear();
-        Tell(Modes, """{ "topPlayers": [{ "name": "Rio", "score": 7 }] }""");
+        SetAnswer(Modes, """{ "topPlayers": [{ "name": "Rio", "score": 7 }] }""");
         TryAgain!.Press();
         Wait(() => Shown == "1 Rio 7");
         Assert.Null(TryAgain);
     }
 
     [Fact]
-    public void A_blank_name_is_none()
+    public void A_blank_name_leaves_the_player_anonymous()
     {
         Open(SceneNames.SCENE_LEADERBOARD);
         Popup!.Node.Find<TextField>()!.Text = "  ";
@@ -85,15 +85,15 @@ public sealed class LeaderboardScreenTests : OnlineTest
     }
 
     [Fact]
-    public void The_board_of_a_song_never_stands_under_the_name_of_another()
+    public void A_late_response_never_shows_the_leaderboard_of_one_song_under_another()
     {
         PlayerDataStore.PlayerName.Value = "Nia";
-        Tell(Songs, """{ "board": [{ "playerId": "x_Rio_rio", "score": 7 }] }""");
+        SetAnswer(Songs, """{ "board": [{ "playerId": "x_Rio_rio", "score": 7 }] }""");
         Server.Faults.Set("/songLeaderboard", Fault.Slow);
         SongLeaderboardController.Open(new Song { songName = "First" });
-        Wait(() => Asked(Songs) == 1);
+        Wait(() => CountRequests(Songs) == 1);
         Server.Faults.Clear();
-        Tell(Songs, """{ "board": [{ "playerId": "y_Vesper_vesper", "score": 5 }, { "score": 9 }] }""");
+        SetAnswer(Songs, """{ "board": [{ "playerId": "y_Vesper_vesper", "score": 5 }, { "score": 9 }] }""");
         SongLeaderboardController.Open(new Song { songName = "Second" });
         Wait(() => Shown.Length > 0);
         for (var watch = Stopwatch.StartNew(); watch.Elapsed.TotalSeconds < 2.5; Thread.Sleep(5)) Frame();
@@ -102,15 +102,15 @@ public sealed class LeaderboardScreenTests : OnlineTest
         GameConfig.IS_ENABLE_SONG_LEADERBOARD = 0;
         SongLeaderboardController.Open(new Song { songName = "Third" });
         Assert.NotNull(TryAgain);
-        Assert.Equal(2, Asked(Songs));
+        Assert.Equal(2, CountRequests(Songs));
     }
 
     [Fact]
-    public void A_board_of_ten_thousand_scrolls_with_few_rows()
+    public void A_leaderboard_of_ten_thousand_players_scrolls_with_few_rows()
     {
         PlayerDataStore.PlayerName.Value = "Nia";
         var players = Enumerable.Range(1, 10_000).Select(place => $$"""{ "playerId": "{{place}}", "name": "{{new string('x', place % 500)}}", "score": {{-place}} }""");
-        Tell(Modes, $$"""{ "topPlayers": [{{string.Join(',', players)}}] }""");
+        SetAnswer(Modes, $$"""{ "topPlayers": [{{string.Join(',', players)}}] }""");
         Open(SceneNames.SCENE_LEADERBOARD);
         Wait(() => Shown.Length > 0);
         var view = Scenes.Root.Find<PlayerList>()!.Node.Get<ScrollView>()!;

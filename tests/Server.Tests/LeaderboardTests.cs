@@ -33,7 +33,7 @@ public sealed class LeaderboardTests : OnlineTest
     }
 
     [Fact]
-    public void Two_players_see_each_other_and_themselves_as_they_are_called_now()
+    public void Players_see_each_other_and_their_own_current_name_on_the_leaderboards()
     {
         PlayAs("Nia", "rio");
         Assert.Equal("", Fetch());
@@ -51,11 +51,11 @@ public sealed class LeaderboardTests : OnlineTest
     }
 
     [Fact]
-    public void A_score_is_sent_when_it_beats_the_last_one_and_finds_a_place()
+    public void Scores_are_posted_only_if_they_beat_the_last_one_and_reach_the_leaderboard()
     {
         Post(500);
         Story.PostScore(500);
-        Tell("/leaderboard/player", $$"""{ "topPlayers": [{{string.Join(',', Enumerable.Range(900, 100).Select(score => $$"""{ "score": {{score}} }"""))}}] }""");
+        SetAnswer("/leaderboard/player", $$"""{ "topPlayers": [{{string.Join(',', Enumerable.Range(900, 100).Select(score => $$"""{ "score": {{score}} }"""))}}] }""");
         Post(501);
         Story.PostScore(900);
         Assert.Equal(2, Posts);
@@ -64,7 +64,7 @@ public sealed class LeaderboardTests : OnlineTest
     }
 
     [Fact]
-    public void A_best_score_made_without_a_network_reaches_its_board_later()
+    public void Best_scores_made_offline_are_posted_later()
     {
         PlayAs("Nia", "rio");
         var (first, second) = (LevelController.ins.songData.listSong[1], LevelController.ins.songData.listSong[2]);
@@ -83,9 +83,9 @@ public sealed class LeaderboardTests : OnlineTest
     }
 
     [Fact]
-    public void A_score_that_is_refused_holds_up_no_other()
+    public void A_rejected_score_does_not_block_other_scores()
     {
-        Tell("/songLeaderboard/leaderboard", """{ "success": false }""");
+        SetAnswer("/songLeaderboard/leaderboard", """{ "success": false }""");
         foreach (var song in LevelController.ins.songData.listSong[1..3]) SongLeaderboard.PostScore(GameMode.FreePlay, song, 70);
         Wait(() => Posts == 2);
         SongLeaderboard.PostDue();
@@ -98,9 +98,9 @@ public sealed class LeaderboardTests : OnlineTest
     [InlineData("<html>Server error</html>", true)]
     [InlineData("""{ "error": "try later" }""", true)]
     [InlineData("""{ "message": "Service Unavailable" }""", true, 503)]
-    public void A_board_is_asked_for_whatever_comes_of_a_score_that_waited(string answer, bool isStillDue, int status = 200)
+    public void The_leaderboard_is_requested_even_if_posting_a_pending_score_fails(string answer, bool isStillDue, int status = 200)
     {
-        Tell("/songLeaderboard/leaderboard", answer, status);
+        SetAnswer("/songLeaderboard/leaderboard", answer, status);
         var due = new Saved<int>("SongScoreDue_" + song.id) { Value = 70 };
         Wait<bool>(done => SongLeaderboard.GetTopPlayers(song, _ => done(true), () => done(false)));
         Assert.Equal(["POST", "GET"], Server.Data.Find<string>("select method from requests where address like '/songLeaderboard%' order by rowid"));
@@ -110,10 +110,10 @@ public sealed class LeaderboardTests : OnlineTest
     [Theory]
     [InlineData("<html>Server error</html>")]
     [InlineData("""{ "error": "try later" }""")]
-    public void An_error_page_is_no_posted_score(string page)
+    public void An_error_page_does_not_count_as_a_posted_score(string page)
     {
         Post(500);
-        Tell("/leaderboard/player", page, 500);
+        SetAnswer("/leaderboard/player", page, 500);
         Story.PostScore(600);
         Wait(() => Server.Data.Find<long>("select count(*) from requests where method = 'POST'")[0] == 2);
         for (var frames = 0; frames < 100; frames++, Thread.Sleep(2)) Frame();
@@ -128,7 +128,7 @@ public sealed class LeaderboardTests : OnlineTest
     [InlineData("abc_x", "", "")]
     [InlineData("abc", "", "")]
     [InlineData("", "", "")]
-    public void Rows_of_a_song_unpack_who_it_is(string packed, string name, string avatar)
+    public void Song_leaderboard_rows_contain_the_players_name_and_avatar(string packed, string name, string avatar)
     {
         var player = new SongLeaderboardPlayer { playerId = packed };
         Assert.Equal((name, avatar, false), (player.Name, player.AvatarId, player.IsMainPlayer));
@@ -136,6 +136,6 @@ public sealed class LeaderboardTests : OnlineTest
         Assert.Equal(("Anonymous", "", true), (player.Name, player.AvatarId, player.IsMainPlayer));
     }
 
-    void Tell(string path, string answer, int status = 200) =>
+    void SetAnswer(string path, string answer, int status = 200) =>
         Server.Data.Run("insert or replace into answers values (@path, @status, @answer)", new { path, status, answer });
 }

@@ -68,7 +68,7 @@ public abstract class OnlineTest : IAsyncLifetime
     {
         for (var watch = Stopwatch.StartNew(); !until(); Thread.Sleep(1))
         {
-            Assert.True(watch.Elapsed.TotalSeconds < 20, "It never happened.");
+            Assert.True(watch.Elapsed.TotalSeconds < 20, "The condition was not met within 20 s");
             Frame();
         }
     }

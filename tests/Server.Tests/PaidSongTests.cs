@@ -22,7 +22,7 @@ public sealed class PaidSongTests : OnlineTest
     const string Id = "wingbeat-encore";
     const int Coins = 5000;
 
-    public enum Whereabouts { Here, ComesWhenAskedFor, CantBeHad, Damaged }
+    public enum Availability { Installed, Downloadable, Unavailable, Damaged }
 
     static readonly Dictionary<string, Action> ways = new()
     {
@@ -70,11 +70,11 @@ public sealed class PaidSongTests : OnlineTest
     static Song Encore => Level.songData.listSong.Find(song => song.id == Id)!;
 
     public static IEnumerable<object[]> Payments =>
-        from way in ways.Keys from whereabouts in Enum.GetValues<Whereabouts>() select new object[] { way, whereabouts };
+        from way in ways.Keys from availability in Enum.GetValues<Availability>() select new object[] { way, availability };
 
     [Theory]
     [MemberData(nameof(Payments))]
-    public void Who_pays_for_a_song_can_play_it(string way, Whereabouts song)
+    public void Players_pay_only_for_songs_they_can_play(string way, Availability song)
     {
         var adverts = new Adverts();
         AdsManager.Start(adverts);
@@ -86,17 +86,17 @@ public sealed class PaidSongTests : OnlineTest
         PlayerDataStore.SetCoin(Coins);
         var difficulty = way.EndsWith("solo") ? Difficulty.hard : Difficulty.normal; // independent of the chosen difficulty
         if (difficulty == Difficulty.hard) Fetch(Encore.PackFor(Difficulty.normal));
-        if (song is Whereabouts.Here or Whereabouts.Damaged) Fetch(Encore.PackFor(difficulty));
-        if (song == Whereabouts.Damaged) File.WriteAllBytes(Encore.Find($"MusicData/{Id}_Inst.mp3", difficulty)!, [1, 2, 3]);
-        if (song == Whereabouts.CantBeHad) Server.Faults.Set("/packs", Fault.Gone);
+        if (song is Availability.Installed or Availability.Damaged) Fetch(Encore.PackFor(difficulty));
+        if (song == Availability.Damaged) File.WriteAllBytes(Encore.Find($"MusicData/{Id}_Inst.mp3", difficulty)!, [1, 2, 3]);
+        if (song == Availability.Unavailable) Server.Faults.Set("/packs", Fault.Gone);
 
         ways[way]();
         Settle();
         Wait(() => IsPaid() || !(SceneLoadingIcon.Instance.IsShown || Scenes.FindAll<SceneController>().Any(screen => screen.isStartLoading)));
         Settle();
 
-        var (isPaid, isPlayable) = (IsPaid(), Encore.IsHere(difficulty) && song != Whereabouts.Damaged);
-        Assert.Equal((song is Whereabouts.Here or Whereabouts.ComesWhenAskedFor, true), (isPaid, isPlayable || !isPaid));
+        var (isPaid, isPlayable) = (IsPaid(), Encore.IsHere(difficulty) && song != Availability.Damaged);
+        Assert.Equal((song is Availability.Installed or Availability.Downloadable, true), (isPaid, isPlayable || !isPaid));
 
         bool IsPaid() => adverts.Watched > 0 || PlayerDataStore.GetCoin() < Coins;
     }

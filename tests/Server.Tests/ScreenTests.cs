@@ -15,27 +15,27 @@ public sealed class ScreenTests : OnlineTest
     static readonly byte[] onePixel = Convert.FromBase64String(
         "iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNkYPhfDwAChwGA60e6kgAAAABJRU5ErkJggg==");
 
-    int Asked(string address) => Server.Data.Find<string>("select address from requests where address = @address", new { address }).Count;
+    int CountRequests(string address) => Server.Data.Find<string>("select address from requests where address = @address", new { address }).Count;
 
     [Theory]
     [InlineData("CN", true)]
     [InlineData("CH", false)]
-    public void Home_learns_the_country_once_and_tells_some_players_whom_to_write_to(string country, bool isTold)
+    public void The_start_screen_fetches_the_country_once_and_shows_a_contact_notice_in_some(string country, bool isTold)
     {
         var answer = $$"""{ "status": "success", "countryCode": "{{country}}" }""";
         // Otherwise a banner could come first
         Server.Data.Run("insert into answers values ('/json', 200, @answer), ('/adsBanners', 200, '{}')", new { answer });
         Scenes.Load(SceneNames.SCENE_HOME);
-        Wait(() => PlayerDataStore.CountryCode.IsStored && Asked("/json") == 2);
+        Wait(() => PlayerDataStore.CountryCode.IsStored && CountRequests("/json") == 2);
         Wait(() => Scenes.Root.Find<NoticeContactAdmin>()!.Node.Child("container")!.Active == isTold);
         Assert.Equal(country, PlayerDataStore.CountryCode);
 
         Scenes.Load(SceneNames.SCENE_HOME);
-        Wait(() => Asked("/json") == 3); // only the notice asks again
+        Wait(() => CountRequests("/json") == 3); // by the notice alone
     }
 
     [Fact]
-    public void No_banner_comes_over_a_form_that_the_player_has_asked_for()
+    public void Banners_never_cover_a_form_opened_by_the_player()
     {
         Server.Data.Run("insert into answers values ('/json', 200, @answer)", new { answer = """{ "status": "success", "countryCode": "CN" }""" });
         Server.Faults.Set("/adsBanners", Fault.Slow); // so that the notice comes first
@@ -57,7 +57,7 @@ public sealed class ScreenTests : OnlineTest
     [InlineData(null, true, true)]
     [InlineData(Fault.Gone, true, false)]
     [InlineData(null, false, false)]
-    public void A_song_begins_when_there_is_a_network_and_the_player_still_wants_it(Fault? fault, bool isWanted, bool begins)
+    public void Songs_start_only_if_the_network_is_available_and_their_screen_is_still_open(Fault? fault, bool isWanted, bool begins)
     {
         if (fault is { } set) Server.Faults.Set("/ping", set);
         var screen = new Node("screen", Scenes.Root).Add<Canvas>();
@@ -70,7 +70,7 @@ public sealed class ScreenTests : OnlineTest
     }
 
     [Fact]
-    public void A_picture_shows_when_it_is_one_and_is_kept_for_a_while()
+    public void Valid_pictures_are_shown_and_cached_and_damaged_ones_are_discarded()
     {
         var url = FileOnServer("picture", onePixel);
         var view = new Node("picture", new Node("panel", Scenes.Root));

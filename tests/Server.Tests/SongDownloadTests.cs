@@ -31,7 +31,7 @@ public sealed class SongDownloadTests : OnlineTest
     static bool Fetch(Pack pack) => Wait<bool>(done => DownloadManager.Download(pack, trouble => done(trouble is null)));
 
     [Fact]
-    public void A_song_is_downloaded_removed_and_downloaded_again_for_each_difficulty_that_has_a_pack()
+    public void Songs_can_be_downloaded_deleted_and_downloaded_again_for_each_difficulty()
     {
         GameConfig.SONG_DATA_ADS_URL = GameConfig.SONG_DATA_URL;
         Assert.True(Refresh());
@@ -60,7 +60,7 @@ public sealed class SongDownloadTests : OnlineTest
     [InlineData(Fault.Wrong, FileDownloader.Refused)]
     [InlineData(Fault.Half, FileDownloader.NotReached)]
     [InlineData(Fault.Empty, FileDownloader.NotReached)]
-    public void What_was_there_before_still_plays_after_a_bad_answer_and_the_player_hears_why(Fault fault, string expected)
+    public void A_failed_download_is_explained_and_the_previous_version_still_plays(Fault fault, string expected)
     {
         Refresh();
         Fetch(Encore.Pack);
@@ -75,7 +75,7 @@ public sealed class SongDownloadTests : OnlineTest
     }
 
     [Fact]
-    public void A_new_version_of_the_game_begins_with_the_songs_that_it_ships()
+    public void A_new_game_version_starts_with_its_shipped_songs()
     {
         Refresh();
         Level.Load();
@@ -87,7 +87,7 @@ public sealed class SongDownloadTests : OnlineTest
     }
 
     [Fact]
-    public void A_newer_pack_takes_the_place_of_the_old_one_which_plays_until_then()
+    public void A_newer_pack_replaces_the_old_one_which_stays_playable_until_then()
     {
         Refresh();
         Fetch(Encore.Pack);
@@ -101,7 +101,7 @@ public sealed class SongDownloadTests : OnlineTest
     }
 
     [Fact]
-    public void A_pack_may_come_twice_at_once_and_one_that_can_t_be_written_has_failed()
+    public void Parallel_downloads_of_a_pack_succeed_and_packs_that_cannot_be_written_fail()
     {
         Refresh();
         var done = 0;
@@ -115,7 +115,7 @@ public sealed class SongDownloadTests : OnlineTest
     }
 
     [Fact]
-    public void Packs_come_one_after_another_and_old_ones_go()
+    public void Packs_are_downloaded_one_after_another_and_expired_ones_are_deleted()
     {
         Refresh();
         var (normal, hard) = (Encore.Pack, Encore.Pack with { Url = Encore.Pack.Url + "-hard", Place = Encore.Pack.Place + "-hard" });
@@ -134,7 +134,7 @@ public sealed class SongDownloadTests : OnlineTest
     }
 
     [Fact]
-    public void An_old_download_stays_until_the_next_menu()
+    public void An_expired_download_is_kept_until_the_next_menu()
     {
         Refresh();
         Fetch(Encore.Pack);
@@ -151,7 +151,7 @@ public sealed class SongDownloadTests : OnlineTest
     [Theory]
     [InlineData(false, "Game")]
     [InlineData(true, "LevelSelect2")]
-    public void Play_fetches_a_song_that_is_missing(bool isCut, string expected)
+    public void Pressing_play_downloads_a_missing_song_before_it_starts(bool isCut, string expected)
     {
         Refresh();
         if (isCut) Server.Faults.Set("/packs", Fault.Gone);
@@ -163,7 +163,7 @@ public sealed class SongDownloadTests : OnlineTest
 
     /// <summary>Only the downloaded stage tells who sings there.</summary>
     [Fact]
-    public void Two_players_choose_between_the_singers_of_a_song_that_has_to_be_fetched()
+    public void The_two_player_screen_shows_the_singers_of_a_song_once_it_is_downloaded()
     {
         Refresh();
         Scenes.Load("LevelSelectTwoRumbler");
@@ -179,7 +179,7 @@ public sealed class SongDownloadTests : OnlineTest
     [Theory]
     [InlineData("LevelSelect2", true)]
     [InlineData("Game", false)]
-    public void News_of_a_download_lies_over_a_menu_but_over_no_song(string scene, bool isTold)
+    public void Download_toasts_appear_in_menus_but_not_during_songs(string scene, bool isTold)
     {
         Refresh();
         Scenes.Load(scene);
@@ -193,7 +193,7 @@ public sealed class SongDownloadTests : OnlineTest
 
     /// <summary>Goals of challenges have difficulties of their own.</summary>
     [Fact]
-    public void A_play_with_a_difficulty_of_its_own_fetches_what_that_needs()
+    public void Playing_at_a_fixed_difficulty_downloads_the_pack_for_that_difficulty()
     {
         Refresh();
         Fetch(Encore.Pack);
@@ -208,7 +208,7 @@ public sealed class SongDownloadTests : OnlineTest
     [Theory]
     [InlineData(false, "LevelSelect2")]
     [InlineData(true, "Game")]
-    public void A_download_can_be_given_up(bool hasOlder, string expected)
+    public void A_download_can_be_cancelled_and_an_older_version_is_played_instead(bool hasOlder, string expected)
     {
         Refresh();
         if (hasOlder) Fetch(Encore.Pack);
@@ -226,7 +226,7 @@ public sealed class SongDownloadTests : OnlineTest
     }
 
     [Fact]
-    public void A_song_whose_download_was_deleted_while_it_played_is_fetched_to_begin_anew()
+    public void Restarting_a_song_downloads_it_again_if_its_files_were_deleted()
     {
         Refresh();
         Play(Id);
@@ -242,7 +242,7 @@ public sealed class SongDownloadTests : OnlineTest
     [Theory]
     [InlineData("Practice")]
     [InlineData("Play the week again")]
-    public void A_way_on_that_can_t_be_had_changes_nothing(string way)
+    public void A_failed_download_from_the_result_screen_leaves_the_song_choice_unchanged(string way)
     {
         Refresh();
         var week = Level.GetWeekSong("w1");
@@ -259,7 +259,7 @@ public sealed class SongDownloadTests : OnlineTest
     }
 
     [Fact]
-    public void A_song_that_ships_waits_for_no_look()
+    public void Shipped_songs_do_not_wait_for_character_downloads()
     {
         Wait<bool>(done => WardrobeDownloads.Refresh(() => done(true)));
         var players = SelectedCharacterResource.Instance.players;
@@ -271,7 +271,7 @@ public sealed class SongDownloadTests : OnlineTest
     }
 
     [Fact]
-    public void A_song_keeps_its_own_music_when_the_borrowed_one_can_t_be_had()
+    public void Songs_play_their_own_music_if_the_borrowed_music_cannot_be_downloaded()
     {
         Refresh();
         var music = BorrowedSongs.Music;
@@ -284,7 +284,7 @@ public sealed class SongDownloadTests : OnlineTest
     }
 
     [Fact]
-    public void Who_doesn_t_wait_for_borrowed_music_borrows_it_the_next_time()
+    public void Cancelling_the_download_of_borrowed_music_keeps_the_choice_for_the_next_song()
     {
         Refresh();
         var music = BorrowedSongs.Music;
@@ -298,7 +298,7 @@ public sealed class SongDownloadTests : OnlineTest
     }
 
     [Fact]
-    public void Only_what_a_song_really_borrows_is_fetched()
+    public void Borrowed_music_is_not_downloaded_for_story_songs()
     {
         Refresh();
         var music = BorrowedSongs.Music;
@@ -312,7 +312,7 @@ public sealed class SongDownloadTests : OnlineTest
     }
 
     [Fact]
-    public void Borrowed_music_is_fetched_as_hard_as_it_is_sung()
+    public void Borrowed_music_is_downloaded_for_the_difficulty_being_played()
     {
         Refresh();
         Fetch(Encore.Pack);
@@ -326,7 +326,7 @@ public sealed class SongDownloadTests : OnlineTest
     }
 
     [Fact]
-    public void A_catalogue_that_comes_during_a_song_waits_for_the_next_menu()
+    public void A_catalogue_received_during_a_song_is_applied_in_the_next_menu()
     {
         var played = Level.GetSong("wingbeat")!;
         Level.StartGame(new(played, GameMode.FreePlay));
@@ -341,7 +341,7 @@ public sealed class SongDownloadTests : OnlineTest
     }
 
     [Fact]
-    public void A_catalogue_from_a_server_need_not_say_where_newer_ones_lie()
+    public void A_downloaded_catalogue_without_an_update_address_can_still_be_refreshed()
     {
         (Level.defaultSongData.cloudSongDataUrl, GameConfig.SONG_DATA_URL) = (GameConfig.SONG_DATA_URL, "");
         for (var times = 1; times <= 2; times++)
@@ -353,7 +353,7 @@ public sealed class SongDownloadTests : OnlineTest
     }
 
     [Fact]
-    public void A_catalogue_too_large_to_read_at_each_start_is_not_taken()
+    public void Oversized_catalogues_are_rejected()
     {
         GameConfig.SONG_DATA_URL = FileOnServer("songs", new byte[SongData.MostBytes + 1]);
         Refresh();
@@ -364,7 +364,7 @@ public sealed class SongDownloadTests : OnlineTest
     }
 
     [Fact]
-    public void Songs_that_only_open_a_link_need_nothing_else()
+    public void Ad_entries_in_the_catalogue_need_only_an_id_and_a_link()
     {
         GameConfig.SONG_DATA_ADS_URL = FileOnServer("adverts", """{ "listSong": [{ "id": "more", "isIncludeInBuild": false, "songAdsUrl": "https://example.org" }] }"""u8.ToArray());
         Refresh();

@@ -21,10 +21,10 @@ public sealed class SupportTests : OnlineTest
     [InlineData("""{ "success": false, "message": "Too long." }""", "Too long.", true, false)]
     [InlineData("""{ "success": false }""", "Your message could not be sent. Please try again.", true, false)]
     [InlineData("Please log in.", "Your message could not be sent. Please try again.", true, true)]
-    public void What_the_player_writes_arrives_or_stays(string? answer, string toast, bool stays, bool isOffline)
+    public void Feedback_is_sent_or_kept_as_a_draft_if_sending_fails(string? answer, string toast, bool stays, bool isOffline)
     {
         OpenSupport();
-        if (answer is not null) Tell(Feedback, answer);
+        if (answer is not null) SetAnswer(Feedback, answer);
         Find<CustomerSupportController>().ShowFeedbackScreen();
         Wait(() => Letter.IsActive);
         Press("Bug", Letter);
@@ -33,8 +33,8 @@ public sealed class SupportTests : OnlineTest
         Wait(() => Toast == toast);
 
         Assert.Equal((stays, isOffline), (Letter.IsActive, Letter.Node.FindAll<Label>().Any(line => line.Text.StartsWith("No connection"))));
-        Assert.Equal(1, Asked(Feedback));
-        OpenSupport(); // as after a song or a restart
+        Assert.Equal(1, CountRequests(Feedback));
+        OpenSupport(); // as after a song, or a new start
         Letter.Show(null);
         Assert.Equal(stays ? "Die Trommel quietscht. Öfter!" : "", Letter.Node.Find<TextField>()!.Text);
         if (!stays) Assert.Equal(["1 ann@river.example Die Trommel quietscht. Öfter!"], Server.Data.Find<string>("select type || ' ' || email || ' ' || content from feedback"));
@@ -44,18 +44,18 @@ public sealed class SupportTests : OnlineTest
     [InlineData("", "words", "Please enter a valid e-mail address.")]
     [InlineData("ann@river", "", "Please enter a valid e-mail address.")]
     [InlineData("ann@river.example", "", "Please write a few words first.")]
-    public void What_can_t_be_sent_is_told_at_once(string email, string words, string toast)
+    public void Invalid_feedback_is_rejected_before_it_is_sent(string email, string words, string toast)
     {
         OpenSupport();
         Letter.Show(null);
         Write(Letter, email, words);
         Press("Send", Letter);
         Frame();
-        Assert.Equal((toast, 0, true), (Toast, Asked(Feedback), Letter.IsActive));
+        Assert.Equal((toast, 0, true), (Toast, CountRequests(Feedback), Letter.IsActive));
     }
 
     [Fact]
-    public void An_address_is_left_once_and_errors_are_no_success()
+    public void An_email_address_is_submitted_only_once_and_can_be_sent_again_after_an_error()
     {
         OpenSupport();
         Server.Faults.Set(FollowUs, Fault.Broken);
@@ -75,14 +75,14 @@ public sealed class SupportTests : OnlineTest
         Wait(() => Address.IsActive);
         Press("Send", Address); // the service knows the address, so the form already shows it
         Frame();
-        Assert.Equal(("We already have this address.", 2), (Toast, Asked(FollowUs)));
+        Assert.Equal(("We already have this address.", 2), (Toast, CountRequests(FollowUs)));
     }
 
     [Theory]
     [InlineData(Fault.Silent)]
     [InlineData(Fault.Wrong)]
     [InlineData(Fault.Gone)]
-    public void Forms_open_also_when_the_service_knows_nothing(Fault fault)
+    public void Support_forms_open_even_if_the_service_fails(Fault fault)
     {
         Server.Faults.Set(Known, fault);
         OpenSupport();
@@ -99,9 +99,9 @@ public sealed class SupportTests : OnlineTest
         Frame();
     }
 
-    int Asked(string path) => Server.Data.Find<string>("select address from requests where address like @path", new { path = path + "%" }).Count;
+    int CountRequests(string path) => Server.Data.Find<string>("select address from requests where address like @path", new { path = path + "%" }).Count;
 
-    void Tell(string path, string answer) =>
+    void SetAnswer(string path, string answer) =>
         Server.Data.Run("insert or replace into answers values (@path, 200, @answer)", new { path, answer });
 
     static T Find<T>() where T : Component => Scenes.Root.Find<T>(withHidden: true)!;

@@ -19,14 +19,14 @@ public sealed class TransferTests : OnlineTest
     [InlineData(Fault.Elsewhere, "leads elsewhere")]
     [InlineData(Fault.Inside, "leads elsewhere")]
     [InlineData(Fault.Circle, "leads elsewhere")]
-    public void A_fault_of_the_server_is_told_in_words(Fault fault, string expected)
+    public void Server_faults_are_reported_with_a_clear_message(Fault fault, string expected)
     {
         Server.Faults.Set("/ping", fault);
         Assert.Contains(expected, Ask(new(Server.Address + "/ping") { MostBytes = 64 << 10, Patience = TimeSpan.FromSeconds(fault is Fault.Silent or Fault.Dripping ? 0.5 : 10) }));
     }
 
     [Fact]
-    public void Addresses_that_are_none_and_certificates_of_nobody_are_connection_errors()
+    public void Invalid_addresses_and_untrusted_certificates_are_connection_errors()
     {
         Assert.Contains("Connection error!!!", Ask(new("")));
         Assert.Contains("Connection error!!!", Ask(new("http://localhost:1/")));
@@ -35,7 +35,7 @@ public sealed class TransferTests : OnlineTest
     }
 
     [Fact]
-    public void A_broken_connection_is_tried_again_where_asking_twice_does_no_harm()
+    public void Broken_connections_are_retried_for_GET_but_not_for_POST()
     {
         Server.Faults.Set("/ping", Fault.Gone);
         Ask(new(Server.Address + "/ping"));
@@ -44,7 +44,7 @@ public sealed class TransferTests : OnlineTest
     }
 
     [Fact]
-    public void No_frame_waits_for_a_slow_server_and_a_cancelled_transfer_tells_nobody()
+    public void Slow_servers_do_not_block_frames_and_cancelled_transfers_invoke_no_callback()
     {
         Server.Faults.Set("/ping", Fault.Slow);
         var cancelled = Web.Send(new(Server.Address + "/ping?cancelled"), answer => 0, _ => Assert.Fail(), _ => Assert.Fail());

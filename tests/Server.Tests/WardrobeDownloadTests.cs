@@ -28,7 +28,7 @@ public sealed class WardrobeDownloadTests : OnlineTest
     static bool Fetch(CharacterResource choice) => Wait<bool>(done => DownloadManager.Download(choice.Pack!, trouble => done(trouble is null)));
 
     [Fact]
-    public void A_character_from_a_server_can_be_chosen_and_comes_again_after_all_was_cleared()
+    public void A_chosen_character_can_be_downloaded_and_is_restored_after_clearing_all_downloads()
     {
         Assert.Null(Find(Players, "klatch-encore"));
         Refresh();
@@ -50,7 +50,7 @@ public sealed class WardrobeDownloadTests : OnlineTest
     }
 
     [Fact]
-    public void A_chosen_character_is_renewed_after_a_while_and_sings_until_then()
+    public void An_outdated_character_is_downloaded_again_and_stays_usable_meanwhile()
     {
         Refresh();
         var klatch = Find(Players, "klatch-encore")!;
@@ -64,7 +64,7 @@ public sealed class WardrobeDownloadTests : OnlineTest
     }
 
     [Fact]
-    public void A_singer_who_came_without_pictures_is_seen_as_soon_as_they_come_whole()
+    public void A_character_without_pictures_appears_once_they_are_completely_downloaded()
     {
         Refresh();
         var klatch = Find(Players, "klatch-encore")!;
@@ -78,7 +78,7 @@ public sealed class WardrobeDownloadTests : OnlineTest
     }
 
     [Fact]
-    public void A_singer_who_was_seen_before_is_whole_in_a_new_shape()
+    public void An_updated_character_consists_entirely_of_its_new_parts()
     {
         Refresh();
         var klatch = Find(Players, "klatch-encore")!;
@@ -92,7 +92,7 @@ public sealed class WardrobeDownloadTests : OnlineTest
     }
 
     [Fact]
-    public void A_singer_takes_the_stage_of_the_open_menu_as_soon_as_they_come()
+    public void A_newly_won_character_appears_in_the_open_menu_as_soon_as_it_is_downloaded()
     {
         Refresh();
         Scenes.Load(SceneNames.SCENE_MODE_SELECT);
@@ -104,7 +104,7 @@ public sealed class WardrobeDownloadTests : OnlineTest
     [Theory]
     [InlineData("pip", "pip")]
     [InlineData("still-far-away", "icon-song")]
-    public void A_singer_who_is_won_is_seen_in_the_news_if_their_pictures_are_here(string singer, string expected)
+    public void The_reward_popup_shows_a_character_only_if_its_pictures_are_downloaded(string singer, string expected)
     {
         Fetch(new() { Pack = new("pip", FileOnServer("pip", PackStudio.Pack("klatch-hat", "pip")), $"{Folder.Wardrobe}/pip") });
         RewardSystem.ins.Announce([new(RewardType.UNLOCK_CHARACTER_PLAYER, $"portraits/{singer}")]);
@@ -113,7 +113,7 @@ public sealed class WardrobeDownloadTests : OnlineTest
     }
 
     [Fact]
-    public void Nobody_pays_for_a_singer_whose_download_lacks_them()
+    public void Players_do_not_pay_for_a_character_missing_from_its_download()
     {
         Refresh();
         var klatch = Find(Players, "klatch-encore")!;
@@ -132,7 +132,7 @@ public sealed class WardrobeDownloadTests : OnlineTest
     }
 
     [Fact]
-    public void Who_ships_only_with_a_newer_game_isn_t_offered()
+    public void Characters_that_need_a_newer_game_version_are_not_offered()
     {
         var kind = PackedKind.All.First(kind => kind.Name == "choices");
         GameConfig.CHARACTER_CLOUD_URL = FileOnServer("players", PackStudio.Pack(CharacterResourceCollection.Online,
@@ -143,7 +143,7 @@ public sealed class WardrobeDownloadTests : OnlineTest
 
     /// <summary>One of the lists hasn't arrived yet.</summary>
     [Fact]
-    public void An_open_wardrobe_sells_nobody_whom_the_newest_list_lacks()
+    public void Characters_removed_from_the_newest_list_disappear_from_an_open_wardrobe()
     {
         Refresh();
         var klatch = Find(Players, "klatch-encore")!;
@@ -163,7 +163,7 @@ public sealed class WardrobeDownloadTests : OnlineTest
     }
 
     [Fact]
-    public void The_stage_of_a_song_whose_download_brings_none_can_be_had_at_once()
+    public void A_stage_can_be_unlocked_at_once_if_the_download_of_its_song_contains_none()
     {
         Wait<bool>(done => SongDataLoaderController.Refresh(() => done(true)));
         LevelController.ins.RenewListSong();
@@ -186,7 +186,7 @@ public sealed class WardrobeDownloadTests : OnlineTest
     }
 
     [Fact]
-    public void A_note_theme_can_be_coloured_as_soon_as_its_pictures_have_come_and_keys_stay_where_they_are()
+    public void Note_styles_can_be_coloured_once_downloaded_and_the_key_focus_stays_in_place()
     {
         const string Id = "notes-encore";
         var list = $$"""{ "choices": [{ "id": "{{Id}}", "iconSprite": "{{Id}}/head-left", "cloudAssetUrl": "{{FileOnServer(Id, PackStudio.Pack("notes-reef", Id))}}" }] }""";
@@ -211,7 +211,7 @@ public sealed class WardrobeDownloadTests : OnlineTest
     [Theory]
     [InlineData(Fault.Wrong)]
     [InlineData(Fault.Gone)]
-    public void Lists_stay_as_they_are_when_no_newer_ones_can_be_had(Fault fault)
+    public void Wardrobe_lists_stay_unchanged_if_newer_ones_cannot_be_downloaded(Fault fault)
     {
         var texts = SelectedCosmetics.Instance.comboTexts;
         Server.Faults.Set("/lists", fault);

@@ -7,7 +7,7 @@ namespace Hitline.Studio.Tests;
 public class PackTests
 {
     [Fact]
-    public void What_a_stage_needs_beside_its_pack_is_named()
+    public void Files_that_a_stage_needs_besides_its_pack_are_listed()
     {
         var files = PackFile.Open(PackStudio.Pack("night-market", "night-market"), "night-market");
         var others = PackStudio.NeededBeside(files);
@@ -20,7 +20,7 @@ public class PackTests
     [InlineData(Difficulty.normal, "wingbeat")]
     [InlineData(Difficulty.hard, "wingbeat-hard, wingbeat")]
     [InlineData(Difficulty.hell, "wingbeat-hard, wingbeat")]
-    public void The_pack_for_a_difficulty_has_all_stages_that_it_looks_for(Difficulty difficulty, string stages)
+    public void The_pack_for_a_difficulty_contains_all_stages_that_the_game_looks_for(Difficulty difficulty, string stages)
     {
         var files = PackFile.Open(PackStudio.Pack("wingbeat", "wingbeat", difficulty), "wingbeat").Keys;
         Assert.Equal(stages, string.Join(", ", files.Where(file => file.StartsWith("maps/") && file.EndsWith(".json")).Order(StringComparer.Ordinal).Select(Path.GetFileNameWithoutExtension)));

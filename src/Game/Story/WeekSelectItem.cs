@@ -50,7 +50,7 @@ public sealed class WeekSelectItem : Component
         return stage.opPlayer;
     }
 
-// A tick marks songs that have been won at least once.
+    // A tick marks songs that have been won at least once.
     static void AddTrack(Node card, int number, int columns, Song song)
     {
         const float inset = 44;

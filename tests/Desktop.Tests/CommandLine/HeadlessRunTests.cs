@@ -39,7 +39,7 @@ public sealed class HeadlessRunTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_run_from_a_list_of_presses_is_written_down_note_by_note(bool isShown)
+    public void Headless_runs_record_the_judgement_of_every_note(bool isShown)
     {
         string[] shot = isShown ? ["--shot", "1", Path.Combine(folder, "shot.png")] : [];
         var record = Path.Combine(folder, "record.json");
@@ -57,7 +57,7 @@ public sealed class HeadlessRunTests : IDisposable
     }
 
     [Fact]
-    public void A_chart_alone_is_played_to_its_last_note()
+    public void A_chart_without_a_song_is_played_to_its_last_note()
     {
         var record = Path.Combine(folder, "record.json");
         Assert.Equal((0, ""), Start("--chart", File("chart.json", Chart.Replace("5005", "300000")), "--taps", "auto", "--record", record));
@@ -69,7 +69,7 @@ public sealed class HeadlessRunTests : IDisposable
     [InlineData("2", 10, "--taps", "auto", "--choose", "players", "klatch")]
     [InlineData("PracticeFreePlay", 0, "--taps", "auto")]
     [InlineData("FreePlay", 0, "--taps", "none")]
-    public void Every_song_can_be_tried_in_every_mode_and_pays_as_in_the_game(string mode, int coins, params string[] arguments)
+    public void Headless_runs_earn_the_same_coins_as_the_game_in_every_mode(string mode, int coins, params string[] arguments)
     {
         var record = Path.Combine(folder, "record.json");
         Assert.Equal((0, ""), Start(["--song", "pay-the-crow", "--mode", mode, "--record", record, .. arguments]));
@@ -78,7 +78,7 @@ public sealed class HeadlessRunTests : IDisposable
     }
 
     [Fact]
-    public void In_every_mode_the_same_presses_come_to_the_same_with_and_without_a_scene()
+    public void The_same_input_gives_the_same_result_with_and_without_a_scene_in_every_mode()
     {
         var notes = Json.Parse(Play("notes", "FreePlay", "--taps", "auto"))["judgements"].Items;
         var taps = File("taps", string.Join('\n', notes.Where((_, i) => i % 9 > 0)
@@ -114,7 +114,7 @@ public sealed class HeadlessRunTests : IDisposable
     [InlineData("Could not find", "--song", "tutorial", "--record", "/nowhere/record.json", "--scene", "Game")]
     [InlineData("--loud is no switch", "--loud")]
     [InlineData("Could not find", "--chart", "/nowhere.json")]
-    public void What_cannot_be_played_is_told_in_words(string words, params string[] arguments)
+    public void Invalid_command_line_arguments_are_reported_clearly(string words, params string[] arguments)
     {
         var (code, errors) = Start(arguments);
         Assert.NotEqual(0, code);

@@ -22,7 +22,7 @@ public sealed class ProgramSoundTests : IDisposable
     }
 
     [Fact]
-    public void The_game_is_heard()
+    public void The_game_plays_sound()
     {
         var heard = NullSink.Record(() =>
         {
@@ -33,7 +33,7 @@ public sealed class ProgramSoundTests : IDisposable
     }
 
     [Fact]
-    public void While_a_sound_server_that_hangs_holds_up_the_end_the_next_start_can_save()
+    public void A_hanging_sound_server_does_not_keep_saved_data_locked_after_the_game_was_closed()
     {
         var shot = Path.Combine(folder, "shot.png");
         using var program = Start("--scene", "Demo", "--shot", "2", shot);
@@ -41,7 +41,7 @@ public sealed class ProgramSoundTests : IDisposable
         NullSink.Hold(() =>
         {
             Process.Start("kill", [$"{program.Id}"]).WaitForExit();
-            Assert.True(SpinWait.SpinUntil(CanSave, 10_000), "the game that has ended still keeps what is saved");
+            Assert.True(SpinWait.SpinUntil(CanSave, 10_000), "the closed game still locks the saved data");
             Assert.False(program.HasExited);
         });
         Assert.True(program.WaitForExit(30_000), "the program hangs");

@@ -27,7 +27,7 @@ public sealed class SoundDeviceTests : IDisposable
     static double Watch => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
 
     [Fact]
-    public void What_plays_is_heard_and_the_clock_follows_it() => WhenCalm(() =>
+    public void Played_sound_reaches_the_device_and_the_clock_follows_it() => WhenCalm(() =>
     {
         // A click every half second
         var samples = new short[4 * Mixer.Rate];
@@ -48,7 +48,7 @@ public sealed class SoundDeviceTests : IDisposable
     });
 
     [Fact]
-    public void A_lost_device_is_replaced_by_silence_and_comes_back()
+    public void Playback_continues_silently_without_a_sound_device_until_it_returns()
     {
         var changes = 0;
         SoundSystem.Main.OutputChanged += () => changes++;
@@ -69,7 +69,7 @@ public sealed class SoundDeviceTests : IDisposable
     }
 
     [Fact]
-    public void Where_short_buffers_run_dry_again_and_again_longer_ones_take_over_until_it_is_calm()
+    public void Repeated_buffer_underruns_lengthen_the_buffer_until_playback_is_stable_again()
     {
         Assert.InRange(device.Delay, 0.01, 0.05);
         Run(5); // sound may stutter at the start
@@ -84,7 +84,7 @@ public sealed class SoundDeviceTests : IDisposable
     }
 
     [Fact]
-    public void While_the_game_is_suspended_the_device_rests_and_then_the_sound_goes_on()
+    public void The_sound_device_rests_while_the_game_is_suspended_and_then_playback_resumes()
     {
         var changes = 0;
         SoundSystem.Main.OutputChanged += () => changes++;

@@ -5,7 +5,7 @@ public class AfterimageTests : World
     readonly DrawList picture = new();
 
     [Fact]
-    public void What_is_hidden_fades_as_it_was_seen_unless_it_comes_back()
+    public void A_hidden_group_fades_out_unless_it_is_shown_again()
     {
         var canvas = Place(new("canvas"));
         canvas.Add(new Canvas());

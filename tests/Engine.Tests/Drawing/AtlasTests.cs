@@ -38,7 +38,7 @@ public sealed class AtlasTests : IDisposable
     }
 
     [Fact]
-    public void Pictures_drawn_frame_by_frame_are_found_in_their_order()
+    public void Animation_frames_are_found_in_numerical_order()
     {
         Folder.Content.Write("art/moth.png", twoPixels);
         Folder.Content.Write("art/moth.xml", """
@@ -59,7 +59,7 @@ public sealed class AtlasTests : IDisposable
     }
 
     [Fact]
-    public void Sprites_have_their_measures_in_screen_pixels()
+    public void Sprite_sizes_are_in_screen_pixels()
     {
         var atlas = Make("measures", """
             { "density": 0.5, "pixelsPerUnit": 192, "sprites": {
@@ -73,7 +73,7 @@ public sealed class AtlasTests : IDisposable
     }
 
     [Fact]
-    public void An_atlas_stays_as_long_as_one_of_its_sprites_is_used()
+    public void An_atlas_stays_loaded_while_one_of_its_sprites_is_in_use()
     {
         const string json = """{ "sprites": { "red": { "x": 0, "y": 0, "w": 1, "h": 1 } } }""";
         var used = Make("used", json)["red"];
@@ -87,7 +87,7 @@ public sealed class AtlasTests : IDisposable
     }
 
     [Fact]
-    public async Task Pixels_are_multiplied_by_alpha_and_given_up_once_copied()
+    public async Task Pixels_are_premultiplied_by_alpha_and_can_be_read_again_after_the_upload()
     {
         Make("pixels", """{ "sprites": { "red": { "x": 0, "y": 0, "w": 1, "h": 1 } } }""");
         var texture = Atlas.Get("pixels")["red"].Texture;
@@ -101,7 +101,7 @@ public sealed class AtlasTests : IDisposable
     [InlineData("broken", "{ \"sprites\": ", "art/broken.json: line 1")]
     [InlineData("outside", """{ "sprites": { "a": { "x": 1, "y": 0, "w": 5, "h": 1 } } }""", "art/outside.json: sprites.a lies outside")]
     [InlineData("density", """{ "density": 0, "sprites": { } }""", "art/density.json: density 0")]
-    public void A_fault_is_named_and_a_sprite_stands_in(string name, string json, string message)
+    public void A_faulty_atlas_is_reported_and_a_placeholder_sprite_is_returned(string name, string json, string message)
     {
         var sprite = Make(name, json)["a"];
         Assert.Same(Sprite.Missing, sprite);
@@ -111,7 +111,7 @@ public sealed class AtlasTests : IDisposable
     }
 
     [Fact]
-    public void A_picture_that_cannot_be_read_is_named()
+    public void An_unreadable_picture_is_reported_and_a_placeholder_sprite_is_returned()
     {
         Assert.Same(Sprite.Missing, Make("unreadable", "{}", [1, 2, 3])["a"]);
         Assert.Contains("art/unreadable.png", errors[0]);

@@ -14,13 +14,13 @@ public sealed class PixelTextureTests
 
     public static TheoryData<string, bool, byte[]> Pictures => new()
     {
-        { "whole", true, [.. head, .. pixels, .. end] },
-        { "cut off in what a camera says of itself", false, [0xFF, 0xD8, 0xFF, 0xE1, 0x40, 0] },
-        { "the same pixels time and again", false, [.. head, .. Enumerable.Repeat(pixels, 1000).SelectMany(bytes => bytes), .. end] },
+        { "valid", true, [.. head, .. pixels, .. end] },
+        { "truncated in its EXIF data", false, [0xFF, 0xD8, 0xFF, 0xE1, 0x40, 0] },
+        { "the same pixels in 1000 scans", false, [.. head, .. Enumerable.Repeat(pixels, 1000).SelectMany(bytes => bytes), .. end] },
     };
 
     [Theory]
     [MemberData(nameof(Pictures))]
-    public void A_jpg_that_would_keep_the_game_busy_is_refused(string what, bool isShown, byte[] file) =>
+    public void JPG_files_that_would_take_too_long_to_decode_are_rejected(string what, bool isShown, byte[] file) =>
         Assert.Equal((what, isShown), (what, Record.Exception(() => PixelTexture.Decode(file)) is not FormatException));
 }

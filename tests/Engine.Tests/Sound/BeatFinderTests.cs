@@ -8,7 +8,7 @@ public class BeatFinderTests
     [InlineData(100, 0.35)]
     [InlineData(128, 0.1)]
     [InlineData(92, 0.5)]
-    public void Beats_are_found_where_the_drum_is_struck_also_when_it_pauses(double bpm, double first)
+    public void Beats_are_found_at_drum_hits_and_also_where_the_drum_pauses(double bpm, double first)
     {
         var samples = new short[20 * Rate];
         var struck = Enumerable.Range(0, 100).Select(beat => first + beat * 60 / bpm).Where(time => time < 19.5).ToList();
@@ -21,7 +21,7 @@ public class BeatFinderTests
     }
 
     [Fact]
-    public void The_bass_tells_the_beat_from_louder_strokes_between_and_a_new_tempo_is_followed()
+    public void Beats_follow_the_bass_instead_of_louder_offbeats_and_adapt_to_a_new_tempo()
     {
         var samples = new short[60 * Rate];
         List<double> struck = [];

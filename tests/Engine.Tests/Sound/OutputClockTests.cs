@@ -5,7 +5,7 @@ namespace Hitline.Engine.Tests;
 public class OutputClockTests
 {
     [Fact]
-    public void An_uneven_device_that_runs_a_little_fast_is_followed_smoothly()
+    public void The_clock_smoothly_follows_an_irregular_device_that_runs_slightly_fast()
     {
         const double Start = 1000;
         const double DeviceRate = Mixer.Rate * 1.0001;
@@ -28,7 +28,7 @@ public class OutputClockTests
     }
 
     [Fact]
-    public void It_stands_still_soon_after_the_device_and_goes_on_with_it()
+    public void The_clock_stops_and_resumes_with_the_device()
     {
         var clock = new OutputClock();
         for (var i = 0; i < 1000; i++) clock.Pulled(i * 441, 441, i * 0.01);

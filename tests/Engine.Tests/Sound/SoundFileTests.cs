@@ -21,7 +21,7 @@ public sealed class SoundFileTests : IDisposable
     [InlineData("untagged.mp3")]
     [InlineData("tagged-by-lame.mp3")]
     [InlineData("tagged-by-ffmpeg.mp3")]
-    public void Every_format_starts_on_time(string name)
+    public void Decoding_does_not_shift_the_start_of_a_sound_in_any_format(string name)
     {
         var sound = Load(Path.Combine(samples, name));
         Assert.Null(sound.Error);
@@ -40,7 +40,7 @@ public sealed class SoundFileTests : IDisposable
     [InlineData(2, 16)]
     [InlineData(1, 24)]
     [InlineData(2, 32)]
-    public void Wave_files_of_every_width_are_read(int channels, int bits)
+    public void Wave_files_of_every_bit_depth_are_read(int channels, int bits)
     {
         var data = new MemoryStream();
         var writer = new BinaryWriter(data);
@@ -73,7 +73,7 @@ public sealed class SoundFileTests : IDisposable
     [InlineData("untagged.mp3", 0.33)]
     [InlineData("tagged-by-lame.mp3", 0.5)]
     [InlineData("tagged-by-lame.mp3", 0.01)]
-    public void A_file_whose_end_is_missing_is_an_error(string name, double share)
+    public void Truncated_sound_files_are_reported_as_errors(string name, double share)
     {
         var whole = File.ReadAllBytes(Path.Combine(samples, name));
         var sound = Load(Save(name, whole[..(int)(whole.Length * share)]));
@@ -82,7 +82,7 @@ public sealed class SoundFileTests : IDisposable
     }
 
     [Fact]
-    public void A_damaged_ogg_file_is_known_before_it_is_decoded()
+    public void A_damaged_ogg_file_is_detected_before_it_is_decoded()
     {
         var whole = File.ReadAllBytes(Path.Combine(samples, "burst.ogg"));
         for (var at = 0; at < whole.Length; at += whole.Length / 50)
@@ -94,7 +94,7 @@ public sealed class SoundFileTests : IDisposable
     }
 
     [Fact]
-    public void A_missing_empty_or_mislabelled_file_is_an_error_and_what_plays_it_ends()
+    public void Missing_or_empty_or_mislabelled_files_are_errors_and_their_sources_stop_playing()
     {
         Assert.NotNull(Load(Path.Combine(folder, "none.mp3")).Error);
         Assert.NotNull(Load(Save("empty.mp3", [])).Error);
@@ -108,7 +108,7 @@ public sealed class SoundFileTests : IDisposable
     }
 
     [Fact]
-    public void A_file_is_known_by_its_content_and_not_by_its_name()
+    public void The_format_of_a_sound_file_is_detected_by_its_content_not_its_extension()
     {
         var sound = Load(Save("song.mp3", File.ReadAllBytes(Path.Combine(samples, "burst.ogg"))));
         Assert.Null(sound.Error);
@@ -116,7 +116,7 @@ public sealed class SoundFileTests : IDisposable
     }
 
     [Fact]
-    public void An_opened_sound_tells_its_length_at_once_and_can_be_played_before_it_is_decoded()
+    public void An_opened_sound_knows_its_length_and_can_be_played_before_it_is_decoded()
     {
         var sound = SoundSystem.Main.Load(Path.Combine(samples, "burst.ogg"), opened: true);
         Assert.Equal(0.5, sound.Length);
@@ -129,7 +129,7 @@ public sealed class SoundFileTests : IDisposable
     }
 
     [Fact]
-    public void A_released_sound_falls_silent_at_once()
+    public void Releasing_a_sound_stops_it_and_frees_its_samples()
     {
         var sound = Studio.Noise(1);
         var source = new SoundSource { Clip = sound };

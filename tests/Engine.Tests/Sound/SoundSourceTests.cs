@@ -10,7 +10,7 @@ public sealed class SoundSourceTests : IDisposable
     public void Dispose() => Clock.Reset();
 
     [Fact]
-    public void Sounds_of_one_frame_begin_on_the_same_sample_and_those_of_the_next_a_frame_later()
+    public void Sounds_start_on_the_exact_sample_at_which_their_frame_begins()
     {
         var click = Studio.Make(0.1, i => i == 0 ? 0.25 : 0);
         studio.Run(0.5);
@@ -28,7 +28,7 @@ public sealed class SoundSourceTests : IDisposable
     }
 
     [Fact]
-    public void A_start_can_be_set_to_the_sample()
+    public void A_sound_can_be_scheduled_to_an_exact_sample()
     {
         Clock.RealTime = () => 7;
         studio.Run();
@@ -44,7 +44,7 @@ public sealed class SoundSourceTests : IDisposable
     }
 
     [Fact]
-    public void Two_tracks_stay_in_step_through_pause_seek_and_speed_changes()
+    public void Two_tracks_stay_in_sync_through_pauses_seeks_and_speed_changes()
     {
         var track = Studio.Noise(5);
         var mirrored = new Sound("mirrored", [.. track.Samples.ToArray().Select(sample => (short)-sample)]);
@@ -69,7 +69,7 @@ public sealed class SoundSourceTests : IDisposable
     }
 
     [Fact]
-    public void A_paused_clip_goes_on_at_the_very_next_sample()
+    public void A_paused_clip_resumes_at_the_next_sample()
     {
         var noise = Studio.Noise(2);
         var source = studio.Source(noise);
@@ -90,7 +90,7 @@ public sealed class SoundSourceTests : IDisposable
     }
 
     [Fact]
-    public void Pitch_is_the_speed_of_playing()
+    public void Pitch_sets_the_playback_speed()
     {
         var source = studio.Source(Studio.Sine(440, 4));
         source.Pitch = 2;
@@ -110,7 +110,7 @@ public sealed class SoundSourceTests : IDisposable
     }
 
     [Fact]
-    public void After_its_end_a_clip_is_silent_and_its_position_stays_until_it_is_played_anew()
+    public void A_finished_clip_is_silent_and_keeps_its_position_until_it_is_played_again()
     {
         var source = studio.Source(Studio.Noise(0.5));
         source.Position = 0.25;
@@ -138,7 +138,7 @@ public sealed class SoundSourceTests : IDisposable
     [InlineData(-3, 0)]
     [InlineData(99, 2)]
     [InlineData(double.NaN, 0)]
-    public void Seeks_are_kept_within_the_clip(double sought, double expected)
+    public void Seek_positions_are_clamped_to_the_clip(double sought, double expected)
     {
         var source = studio.Source(Studio.Noise(2));
         source.Position = sought;
@@ -149,7 +149,7 @@ public sealed class SoundSourceTests : IDisposable
     }
 
     [Fact]
-    public void A_loop_has_no_seam()
+    public void A_looping_clip_repeats_without_a_gap_or_click()
     {
         var source = studio.Source(Studio.Sine(441, 0.5));
         source.Loop = true;
@@ -163,7 +163,7 @@ public sealed class SoundSourceTests : IDisposable
     }
 
     [Fact]
-    public void One_shots_overlap_follow_the_volume_and_end_with_their_source()
+    public void One_shots_overlap_and_they_follow_the_volume_and_stop_with_their_source()
     {
         var flat = Studio.Make(1, _ => 0.25);
         var source = studio.Source();
@@ -188,7 +188,7 @@ public sealed class SoundSourceTests : IDisposable
     }
 
     [Fact]
-    public void No_cut_and_no_change_of_volume_clicks()
+    public void Pausing_seeking_stopping_and_changing_the_volume_cause_no_clicks()
     {
         var source = studio.Source(Studio.Sine(200, 5));
         Action[] steps =
@@ -206,7 +206,7 @@ public sealed class SoundSourceTests : IDisposable
     }
 
     [Fact]
-    public void Many_sounds_together_are_turned_down_and_not_cut_off()
+    public void A_mix_that_is_too_loud_is_turned_down_instead_of_clipped()
     {
         var sources = Enumerable.Range(0, 3).Select(_ => studio.Source(Studio.Sine(200, 2, level: 0.6))).ToArray();
         foreach (var source in sources) source.Play();
@@ -221,7 +221,7 @@ public sealed class SoundSourceTests : IDisposable
     }
 
     [Fact]
-    public void Suspended_sound_goes_on_from_the_same_sample()
+    public void Suspended_sound_resumes_at_the_same_position()
     {
         var source = studio.Source(Studio.Noise(2));
         source.Play();

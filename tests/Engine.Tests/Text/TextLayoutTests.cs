@@ -34,7 +34,7 @@ public class TextLayoutTests
     [InlineData("</color><color=#FF0000>a", "24 letters")]
     [InlineData("<color=red>a</color>", "20 letters")]
     [InlineData("a < b > c", "5 letters")]
-    public void Only_whole_color_spans_are_read(string text, string expected)
+    public void Only_complete_color_tags_are_applied_and_all_others_are_shown_as_text(string text, string expected)
     {
         var colors = Colors(text, Color.White);
         if (expected.EndsWith("letters")) expected = string.Join(' ', Enumerable.Repeat("FFFFFF", int.Parse(expected.Split(' ')[0])));
@@ -42,7 +42,7 @@ public class TextLayoutTests
     }
 
     [Fact]
-    public void A_span_keeps_the_alpha_of_its_label()
+    public void Colored_text_keeps_the_alpha_of_its_label()
     {
         var corner = Draw(Layout("<color=#FF0000>a</color>"), new Color(0, 0, 1, 0.5f))[0];
         Assert.Equal(0x80000080u, corner.Rgba);
@@ -59,7 +59,7 @@ public class TextLayoutTests
     [InlineData("シューティング", 165, "シュー|ティング")]
     [InlineData("ギャーーーーーー", 165, "ギャーー|ーーーー")]
     [InlineData("와이드 화면", 185, "와이드|화면")]
-    public void Long_lines_are_broken(string text, float width, string expected)
+    public void Long_lines_wrap_where_the_language_allows_it(string text, float width, string expected)
     {
         var layout = Layout(text);
         (layout.Width, layout.Wraps) = (width, true);
@@ -74,7 +74,7 @@ public class TextLayoutTests
     }
 
     [Fact]
-    public void A_text_without_room_shrinks_as_far_as_it_may()
+    public void A_text_that_does_not_fit_shrinks_to_its_smallest_allowed_size()
     {
         var layout = Layout("A long title");
         var natural = layout.Extent.X;
@@ -88,7 +88,7 @@ public class TextLayoutTests
     }
 
     [Fact]
-    public void Lines_stand_where_their_alignment_puts_them()
+    public void Lines_are_placed_by_their_alignment()
     {
         var layout = Layout("HH");
         var natural = layout.Extent.X;
@@ -104,21 +104,21 @@ public class TextLayoutTests
     }
 
     [Fact]
-    public void Every_language_has_its_letters()
+    public void The_fonts_have_letters_for_every_language()
     {
         foreach (var letter in "ßñçàẫữЖщ悪夜連擊ヒっ한글")
             Assert.NotEqual(0, nunito.Find(new(letter)).Number);
     }
 
     [Fact]
-    public void Blanks_count_as_given()
+    public void Repeated_and_trailing_spaces_keep_their_width()
     {
         Assert.Equal(Layout("a b").Extent.X + 3 * (Layout("a  b").Extent.X - Layout("a b").Extent.X), Layout("a    b").Extent.X, 0.01);
         Assert.True(Layout("a ").Extent.X > Layout("a").Extent.X);
     }
 
     [Fact]
-    public void Every_glyph_keeps_its_own_place_on_the_page()
+    public void New_glyphs_do_not_overwrite_others_on_the_texture_page()
     {
         // Returns how much ink the texture has in the place of a letter. All sizes share one page.
         long Ink(string text)
@@ -139,7 +139,7 @@ public class TextLayoutTests
     }
 
     [Fact]
-    public void Drawing_again_allocates_nothing()
+    public void Redrawing_a_text_allocates_nothing()
     {
         var layout = Layout("Score: <color=#FF0000>120</color>");
         Draw(layout);
@@ -151,7 +151,7 @@ public class TextLayoutTests
     }
 
     [Fact]
-    public void A_counter_is_written_without_making_strings()
+    public void Updating_a_counter_allocates_nothing()
     {
         var layout = Layout("<color=#FF0000>Score</color> 9,999,999");
         var text = new char[40];
@@ -173,7 +173,7 @@ public class TextLayoutTests
     }
 
     [Fact]
-    public void A_font_without_files_measures_and_draws_nothing()
+    public void A_font_without_files_still_measures_text_but_draws_nothing()
     {
         var layout = new TextLayout(new Font("fonts/none.ttf"), 40) { Text = "abc" };
         Assert.Equal(60, layout.Extent.X);

@@ -18,7 +18,7 @@ public sealed class AchievementScreenTests : GameTest
     static List<string> Notices => [.. Scenes.Survivors.Find<AchievementNotificationController>()!.Node.Child("notices")!.Children.Select(row => row.Name)];
 
     [Fact]
-    public void What_an_award_brings_is_told_with_its_name_after_the_figures_of_the_song()
+    public void Reward_popups_name_the_award_and_appear_after_the_result_figures()
     {
         var now = 0.0;
         AchievementCollection.Instance.allAchievements.RemoveAll(award => award.id != "toll-paid"); // others could be won as well
@@ -39,7 +39,7 @@ public sealed class AchievementScreenTests : GameTest
     }
 
     [Fact]
-    public void Of_many_awards_none_lies_beyond_the_screen()
+    public void Many_rewards_are_shown_on_several_pages_that_fit_on_the_screen()
     {
         Open("Test");
         RewardSystem.ins.Announce(Enumerable.Range(1, 9).Select(number => new RewardReceivedItem(RewardType.GET_COIN, "coin", $"x{number}", Award: "Toll paid")));
@@ -55,7 +55,7 @@ public sealed class AchievementScreenTests : GameTest
     }
 
     [Fact]
-    public void A_press_that_was_meant_for_what_a_reward_covers_does_not_close_it()
+    public void A_tap_right_after_the_reward_popup_appears_does_not_close_it()
     {
         Open("Test");
         RewardSystem.ins.Announce(RewardSystem.ins.HandleReceivedRewards(["tickets-10"], () => { }));
@@ -69,7 +69,7 @@ public sealed class AchievementScreenTests : GameTest
     }
 
     [Fact]
-    public void A_song_that_begins_closes_what_came_up_as_the_player_left()
+    public void Starting_a_song_closes_the_reward_popup()
     {
         RewardSystem.ins.Announce(RewardSystem.ins.HandleReceivedRewards(["tickets-10"], () => { }));
         Run();
@@ -80,7 +80,7 @@ public sealed class AchievementScreenTests : GameTest
     }
 
     [Fact]
-    public void A_run_is_left_in_peace_and_notices_come_one_after_the_other_with_all_new_modes_as_the_last()
+    public void Award_notices_wait_until_runs_and_ads_end_and_appear_one_by_one_with_new_modes_last()
     {
         LevelController.ins.StartGame(GameMode.FreePlay, "pay-the-crow", isTryWeek: false);
         Open(SceneNames.SCENE_GAME);
@@ -108,7 +108,7 @@ public sealed class AchievementScreenTests : GameTest
     }
 
     [Fact]
-    public void The_list_begins_with_what_was_reached_and_an_open_one_leads_to_its_song()
+    public void Collected_awards_are_listed_first_and_tapping_another_one_finds_its_song()
     {
         PlayerDataStore.IsAchievementCollected("bakers-dozen").Value = true;
         PlayerDataStore.IsAchievementCollected("on-the-sign").Value = true;
@@ -134,7 +134,7 @@ public sealed class AchievementScreenTests : GameTest
     [InlineData("against-the-stream", GameMode.StoryModeNoteUp, 0)]
     [InlineData("sideways-twice", GameMode.FreePlayLandscape, -1)]
     [InlineData("five-duels", GameMode.TwoRumbler, -1)]
-    public void An_open_one_about_a_mode_leads_there(string id, GameMode mode, int week)
+    public void Tapping_an_uncollected_award_about_a_mode_opens_that_mode(string id, GameMode mode, int week)
     {
         LevelController.ins.UnlockWeek(1, GameMode.StoryMode); // this also opens all modes
         Open(SceneNames.SCENE_MODE_SELECT);

@@ -25,7 +25,7 @@ public sealed class HouseAdvertTests : RunTest
     }
 
     [Fact]
-    public void As_the_game_ships_no_advert_comes_unasked()
+    public void Default_settings_show_no_unrequested_ads()
     {
         PlayerDataStore.GameLaunchCount.Value = PlayerDataStore.SongPlayCount.Value = 1000;
         AdsManager.Init();
@@ -42,7 +42,7 @@ public sealed class HouseAdvertTests : RunTest
     [InlineData(AdvertOutcome.skipped, "skipped")]
     [InlineData(AdvertOutcome.unavailable, "failed")]
     [InlineData(AdvertOutcome.fails, "failed")]
-    public void Settings_decide_how_adverts_end(AdvertOutcome outcome, string answer)
+    public void Settings_decide_how_ads_end(AdvertOutcome outcome, string answer)
     {
         GameConfig.ADVERT_REWARDED_INTERSTITIAL = outcome;
         AdsManager.Init();
@@ -53,7 +53,7 @@ public sealed class HouseAdvertTests : RunTest
     }
 
     [Fact]
-    public void Who_stays_on_a_screen_for_hours_can_still_ask_for_an_advert()
+    public void Ads_are_still_available_after_hours_on_one_screen()
     {
         AdsManager.Init();
         Run();
@@ -67,7 +67,7 @@ public sealed class HouseAdvertTests : RunTest
     [Theory]
     [InlineData(1, "Skip", "skipped")]
     [InlineData(8.1, "Continue", "earned")]
-    public void The_player_watches_to_the_end_or_leaves_and_presses_nothing_below(double seconds, string button, string answer)
+    public void Ads_can_be_watched_or_skipped_and_block_touches_to_the_screen_below(double seconds, string button, string answer)
     {
         var canvas = Place().Canvas("below");
         canvas.Plate("all of it", "").Stretch().Add(new Button { Click = () => heard.Add("below") });
@@ -82,7 +82,7 @@ public sealed class HouseAdvertTests : RunTest
     [Theory]
     [InlineData(7, 0)]
     [InlineData(8.1, 1)]
-    public void What_an_advert_has_earned_is_there_for_who_closes_the_game_at_once(double seconds, int rewards)
+    public void Ads_earn_their_reward_even_if_the_game_is_closed_at_once(double seconds, int rewards)
     {
         Ask();
         Run(seconds);
@@ -91,7 +91,7 @@ public sealed class HouseAdvertTests : RunTest
     }
 
     [Fact]
-    public void An_advert_goes_on_while_the_player_is_elsewhere_and_Return_closes_it()
+    public void Ads_keep_running_while_the_game_is_suspended_and_Enter_closes_them()
     {
         Ask();
         Run(1);
@@ -105,7 +105,7 @@ public sealed class HouseAdvertTests : RunTest
     }
 
     [Fact]
-    public void Who_comes_back_sees_the_advert_that_greets_them()
+    public void Returning_to_the_game_shows_an_app_open_ad()
     {
         GameConfig.ADVERTS_REMOVED = 0;
         PlayerDataStore.GameLaunchCount.Value = GameConfig.NUMBER_TIME_PLAY_GAME_CAN_SHOW_OPEN_ADS;
@@ -124,7 +124,7 @@ public sealed class HouseAdvertTests : RunTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_banner_hidden_by_a_run_is_back_after_it(bool isSungToItsEnd)
+    public void The_banner_is_hidden_during_a_run_and_returns_after_it(bool isSungToItsEnd)
     {
         GameConfig.ADVERTS_REMOVED = 0;
         AdsManager.showBannerView();
@@ -138,7 +138,7 @@ public sealed class HouseAdvertTests : RunTest
     }
 
     [Fact]
-    public void Who_comes_back_as_a_song_begins_is_greeted_by_no_advert()
+    public void No_app_open_ad_is_shown_while_a_song_starts()
     {
         GameConfig.ADVERTS_REMOVED = 0;
         PlayerDataStore.GameLaunchCount.Value = GameConfig.NUMBER_TIME_PLAY_GAME_CAN_SHOW_OPEN_ADS;
@@ -156,7 +156,7 @@ public sealed class HouseAdvertTests : RunTest
     }
 
     [Fact]
-    public void A_talk_that_was_paused_waits_for_the_end_of_the_advert()
+    public void A_paused_dialog_resumes_only_after_the_ad_ends()
     {
         GameConfig.ADVERTS_REMOVED = 0;
         AdsManager.Init();
@@ -175,7 +175,7 @@ public sealed class HouseAdvertTests : RunTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Music_is_silent_under_the_advert_that_greets_the_player_and_goes_on_if_it_played(bool plays)
+    public void App_open_ads_pause_the_music_and_resume_it_only_if_it_was_playing(bool plays)
     {
         GameConfig.ADVERTS_REMOVED = 0;
         PlayerDataStore.GameLaunchCount.Value = GameConfig.NUMBER_TIME_PLAY_GAME_CAN_SHOW_OPEN_ADS;
@@ -194,7 +194,7 @@ public sealed class HouseAdvertTests : RunTest
     [InlineData("ModeSelect5")]
     [InlineData("GameResult")]
     [InlineData("GameLandscape")]
-    public void Everything_stands_above_the_banner(string scene)
+    public void Buttons_are_placed_above_the_banner(string scene)
     {
         GameConfig.ADVERTS_REMOVED = 0;
         AdsManager.showBannerView();
@@ -211,7 +211,7 @@ public sealed class HouseAdvertTests : RunTest
     }
 
     [Fact]
-    public void Every_advert_has_its_picture()
+    public void Every_house_ad_has_a_picture()
     {
         var adverts = ContentFile.Read<HouseAdvertList>(HouseAdvertList.File)!.adverts;
         Assert.NotEmpty(adverts);
@@ -222,7 +222,7 @@ public sealed class HouseAdvertTests : RunTest
     [InlineData(GameMode.FreePlay, 0, -4.5f, -3 + 168 / 192f)]
     [InlineData(GameMode.FreePlayNoteUp, 0, -0.0625f, -0.0625f)] // far from the banner
     [InlineData(GameMode.FreePlayLandscape, 1, -2.954f, -4.13f + 168 * 8.9f / 1080 + 1.3f)]
-    public void A_low_hit_line_makes_way_for_the_banner(GameMode mode, int position, float alone, float withBanner)
+    public void A_low_hit_line_moves_up_for_the_banner(GameMode mode, int position, float alone, float withBanner)
     {
         GameConfig.ADVERTS_REMOVED = 0;
         SettingController.TapAreaPositionSetting.Value = position;

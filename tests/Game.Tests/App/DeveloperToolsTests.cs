@@ -29,7 +29,7 @@ public sealed class DeveloperToolsTests : RunTest
     }
 
     [Fact]
-    public void The_song_goes_on_where_the_slider_is_let_go()
+    public void Releasing_the_time_slider_seeks_the_song_to_that_point()
     {
         OpenTools();
         var slider = Scenes.Root.Find<DebugMusicTimebar>()!.sliderTime;
@@ -42,7 +42,7 @@ public sealed class DeveloperToolsTests : RunTest
     }
 
     [Fact]
-    public void Commands_change_what_is_stored_and_refuse_what_they_cannot_read()
+    public void Developer_commands_change_saved_data_and_ignore_invalid_arguments()
     {
         OpenTools();
         Enter("dsc 70");
@@ -63,7 +63,7 @@ public sealed class DeveloperToolsTests : RunTest
     }
 
     [Fact]
-    public void Nobody_dies_from_a_command_on_until_it_is_taken_back_also_in_another_mode()
+    public void The_invincibility_command_stays_active_in_other_modes_until_it_is_switched_off()
     {
         OpenTools();
         Enter("kc 0");
@@ -85,7 +85,7 @@ public sealed class DeveloperToolsTests : RunTest
     [InlineData("Landscape", GameMode.FreePlayLandscape)]
     [InlineData("Shooting", GameMode.FreePlayShottingGame)]
     [InlineData("Two players", GameMode.TwoRumbler)]
-    public void A_song_begins_again_in_another_mode_and_gives_way_to_another_song(string button, GameMode mode)
+    public void Developer_tools_restart_the_song_in_another_mode_and_switch_to_another_song(string button, GameMode mode)
     {
         OpenTools();
         Tap(Button(button));
@@ -106,7 +106,7 @@ public sealed class DeveloperToolsTests : RunTest
     [InlineData("gamedata", false)]
     [InlineData("", false)]
     [InlineData("../pinch", false)]
-    public void Beats_are_saved_under_the_name_of_their_song_alone(string id, bool isSaved)
+    public void Generated_beats_are_saved_only_under_the_id_of_their_song(string id, bool isSaved)
     {
         Folder.Data.Write("gamedata.dat", "progress"u8);
         Folder.Data.Write("pinch.dat", new byte[9999]);
@@ -124,7 +124,7 @@ public sealed class DeveloperToolsTests : RunTest
     }
 
     [Fact]
-    public void A_chart_is_played_with_the_music_beside_it_and_neither_outlives_the_run()
+    public void An_imported_chart_plays_with_the_music_beside_it_for_one_run_only()
     {
         AudioTest.Save(Folder.Data, "tide.wav", 20, frame => Math.Sin(frame * 0.05));
         Folder.Data.Write("tide.osu", "osu file format v14\n[General]\nAudioFilename: tide.wav\n[Metadata]\nTitle:Tide\n[TimingPoints]\n0,500\n[HitObjects]\n64,0,3000,1,0\n64"u8);
@@ -143,7 +143,7 @@ public sealed class DeveloperToolsTests : RunTest
     [InlineData("", true, "tide.wav")]
     [InlineData("", false, "")]
     [InlineData("own.wav", false, "own.wav")]
-    public void Without_its_chart_the_music_beside_it_goes_and_chosen_music_stays(string chosen, bool hasChart, string heard)
+    public void Removing_an_imported_chart_removes_its_music_but_keeps_music_chosen_separately(string chosen, bool hasChart, string heard)
     {
         foreach (var name in (string[])["tide.wav", "own.wav"]) AudioTest.Save(Folder.Data, name, 5, frame => Math.Sin(frame * 0.05));
         Folder.Data.Write("tide.osu", "osu file format v14\n[General]\nAudioFilename: tide.wav\n[TimingPoints]\n0,500\n[HitObjects]\n64,0,3000,1,0"u8);
@@ -161,7 +161,7 @@ public sealed class DeveloperToolsTests : RunTest
     }
 
     [Fact]
-    public void A_pose_held_by_its_button_is_let_go_after_a_while()
+    public void A_pose_held_by_its_button_is_released_after_a_second()
     {
         Open("Cast");
         Tap(Button("Hold left"));
@@ -171,7 +171,7 @@ public sealed class DeveloperToolsTests : RunTest
     }
 
     [Fact]
-    public void Each_health_bar_is_taken_a_picture_of()
+    public void The_picture_tool_takes_a_screenshot_of_every_health_bar()
     {
         Open("Pictures");
         Tap(Button("Start"));

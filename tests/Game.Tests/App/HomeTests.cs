@@ -9,7 +9,7 @@ namespace Hitline.Game.Tests;
 public sealed class HomeTests : StartTest
 {
     [Fact]
-    public void Hasty_presses_lead_into_the_hub_once_and_count_one_launch()
+    public void Repeated_presses_on_the_start_screen_open_the_hub_once_and_count_one_launch()
     {
         Start();
         var loads = 0;
@@ -27,7 +27,7 @@ public sealed class HomeTests : StartTest
     }
 
     [Fact]
-    public void A_press_before_the_settings_are_there_counts_as_soon_as_they_are()
+    public void A_start_press_before_the_remote_settings_arrive_takes_effect_once_they_do()
     {
         Start();
         RemoteConfig.Reset();
@@ -44,7 +44,7 @@ public sealed class HomeTests : StartTest
     }
 
     [Fact]
-    public void Escape_asks_before_the_game_quits_and_takes_the_question_back_and_return_waits_for_the_answer()
+    public void Escape_opens_and_closes_the_quit_popup_and_Enter_does_not_start_the_game_behind_it()
     {
         Start();
         Press(Key.Escape);
@@ -63,7 +63,7 @@ public sealed class HomeTests : StartTest
     }
 
     [Fact]
-    public void The_story_so_far_is_told_line_by_line_and_the_greeting_stays()
+    public void The_start_screen_shows_its_story_line_by_line_and_then_the_greeting()
     {
         Start();
         Assert.Equal(("TONIGHT THE RIVER SINGS BACK.", false), (Intro()!.Text, Greeting.IsActive));
@@ -80,7 +80,7 @@ public sealed class HomeTests : StartTest
     static Node Greeting => Scenes.FindAll<HomeController>().Single().greeting.Children[0];
 
     [Fact]
-    public void The_very_first_launch_may_begin_with_the_tutorial()
+    public void Only_the_first_launch_starts_the_tutorial()
     {
         Start("{}");
         Press(Key.Enter);

@@ -31,7 +31,7 @@ public sealed class HubTests : StartTest
     static string Shown => Controller.main.Active ? "main" : string.Join(" ", Controller.subScenes.Where(screen => screen.Active).Select(screen => screen.Name));
 
     [Fact]
-    public void Whom_the_player_has_chosen_stands_in_the_hub()
+    public void The_hub_shows_the_chosen_singer()
     {
         Start(scene: Hub);
         var players = SelectedCharacterResource.Instance.players;
@@ -45,7 +45,7 @@ public sealed class HubTests : StartTest
     }
 
     [Fact]
-    public void A_sub_screen_is_open_again_after_a_run_until_the_player_goes_back()
+    public void A_sub_screen_reopens_after_a_run_until_the_player_goes_back()
     {
         Start(scene: Hub);
         Run(0.4);
@@ -65,7 +65,7 @@ public sealed class HubTests : StartTest
     }
 
     [Fact]
-    public void A_double_click_presses_nothing_on_the_screen_that_it_opened()
+    public void A_double_click_on_a_hub_button_presses_nothing_on_the_screen_it_opens()
     {
         var pressed = 0;
         var place = PlayMode.All.FindIndex(mode => mode.Id == GameMode.PracticeFreePlay);
@@ -86,7 +86,7 @@ public sealed class HubTests : StartTest
     [InlineData("StoryModeNoteUp", "StoryMode", GameMode.StoryModeNoteUp)]
     [InlineData("search_crow", "FreePlay", GameMode.FreePlay)]
     [InlineData("Gone", "main", GameMode.TwoRumbler)]
-    public void Names_of_sub_screens_open_what_serves_them(string name, string shown, GameMode mode)
+    public void Sub_screen_names_open_the_matching_screen_and_mode(string name, string shown, GameMode mode)
     {
         Start(scene: Hub);
         LevelController.ins.SetGameMode(GameMode.TwoRumbler);
@@ -95,7 +95,7 @@ public sealed class HubTests : StartTest
     }
 
     [Fact]
-    public void A_mode_is_closed_until_the_story_opens_it_and_says_how()
+    public void A_locked_mode_stays_closed_and_names_the_week_that_unlocks_it()
     {
         Start(scene: Hub);
         Run(0.4);
@@ -110,7 +110,7 @@ public sealed class HubTests : StartTest
     }
 
     [Fact]
-    public void Only_what_is_switched_on_has_a_button()
+    public void Only_enabled_modes_have_a_button_in_the_hub()
     {
         Start("""{ "PRACMODEE": 0 }""", Hub);
         var buttons = Scenes.Root.FindAll<Button>().Select(button => button.Node.Name).ToList();

@@ -26,7 +26,7 @@ public sealed class NoticeTests : GameTest
     [InlineData("", Page, false)]
     [InlineData("{0}", "file:///bin/sh", false)]
     [InlineData("{0}", "", false)]
-    public void A_newer_version_of_the_next_song_is_offered_before_it(string weeks, string page, bool isOffered)
+    public void An_update_is_offered_before_songs_of_the_listed_weeks_if_its_link_is_valid(string weeks, string page, bool isOffered)
     {
         Level.StartGame(GameMode.FreePlay, Level.listSong[1].id, isTryWeek: false);
         (GameConfig.WEEK_ID_HAS_NEW_VERSION, GameConfig.NEW_VERSION_GAME_URL) = (string.Format(null, weeks, Level.listSong[1].weekId), page);
@@ -56,7 +56,7 @@ public sealed class NoticeTests : GameTest
     [InlineData(1, 500, 99, true)]
     [InlineData(1, -2, 0, true)]
     [InlineData(0, -2, 99, false)]
-    public void An_update_is_asked_for_when_enough_weeks_are_cleared(int isOn, int last, int cleared, bool expected)
+    public void An_update_is_requested_once_enough_weeks_are_cleared(int isOn, int last, int cleared, bool expected)
     {
         (GameConfig.IS_SHOW_FORCE_UPDATE_WHEN_CLEAR_WEEK, GameConfig.NUM_WEEK_CLEARED_WILL_SHOW_FORCE_UPDATE) = (isOn, last);
         foreach (var week in Level.weeksInfo.Take(cleared)) PlayerDataStore.IsWeekCompleted(GameMode.StoryMode, week.weekId).Value = true;

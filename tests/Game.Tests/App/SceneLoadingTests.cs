@@ -26,7 +26,7 @@ public sealed class SceneLoadingTests : GameTest
     }
 
     [Fact]
-    public void A_quick_change_is_not_covered_but_takes_touches_from_the_start()
+    public void A_short_scene_change_shows_no_loading_screen_but_blocks_touches_at_once()
     {
         var pressed = 0;
         Place("menu").Canvas("menu").Box("button").Stretch().Add(new Button { Click = () => pressed++ });
@@ -41,7 +41,7 @@ public sealed class SceneLoadingTests : GameTest
     }
 
     [Fact]
-    public void A_long_change_is_covered_and_a_new_one_keeps_the_cover()
+    public void A_long_scene_change_shows_the_loading_screen_and_the_next_change_keeps_it()
     {
         Cover.StartLoading();
         Pass(0.25);
@@ -59,7 +59,7 @@ public sealed class SceneLoadingTests : GameTest
     [Theory]
     [InlineData("de", "90\u00A0%")]
     [InlineData("en", "90%")]
-    public void It_tells_in_the_players_language_how_far_it_is(string language, string expected)
+    public void The_loading_percentage_is_formatted_for_the_players_language(string language, string expected)
     {
         SettingController.Speak(language);
         Cover.ShowPercentage(0.905f);
@@ -67,7 +67,7 @@ public sealed class SceneLoadingTests : GameTest
     }
 
     [Fact]
-    public void A_scene_that_is_not_ready_at_once_is_never_seen_half_built()
+    public void The_loading_screen_hides_a_scene_that_is_not_ready_at_once()
     {
         Cover.StartLoading();
         Scenes.Load("Test");
@@ -76,7 +76,7 @@ public sealed class SceneLoadingTests : GameTest
     }
 
     [Fact]
-    public void A_scene_that_does_not_exist_leads_to_the_hub()
+    public void Loading_an_unknown_scene_opens_the_hub()
     {
         Open("WeekSelect");
         Assert.Equal("ModeSelect5", Scenes.Active);

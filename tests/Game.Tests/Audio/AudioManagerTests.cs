@@ -17,7 +17,7 @@ public sealed class AudioManagerTests : AudioTest
     }
 
     [Fact]
-    public void Volumes_are_kept_and_switches_bring_back_the_usual_ones()
+    public void Muting_keeps_the_volume_and_switching_music_back_on_restores_the_default_volume()
     {
         Assert.NotNull(Manager);
         Assert.Equal((0.3f, 0.5f, 0.5f), (Prefs.GetFloat("MUSIC_VOLUME_KEY"), Prefs.GetFloat("SFX_VOLUME_KEY"), Prefs.GetFloat("VOICES_VOLUME_KEY")));
@@ -42,7 +42,7 @@ public sealed class AudioManagerTests : AudioTest
     }
 
     [Fact]
-    public void Music_fades_into_another_without_a_click_or_a_doubled_tune()
+    public void Music_fades_out_before_the_next_track_fades_in_without_clicks()
     {
         Manager.ChangeBGMusicVolume(1);
         Manager.PlayBGMusic(Tune(100), fade: true);
@@ -66,7 +66,7 @@ public sealed class AudioManagerTests : AudioTest
     }
 
     [Fact]
-    public void A_stop_ends_a_fade_and_of_two_fades_the_last_one_wins()
+    public void Stopping_the_music_ends_a_fade_and_a_newer_fade_replaces_an_older_one()
     {
         var (first, second) = (Tune(100), Tune(150));
         Manager.PlayBGMusic(first, fade: true);
@@ -89,7 +89,7 @@ public sealed class AudioManagerTests : AudioTest
     }
 
     [Fact]
-    public void Music_paused_in_a_fade_goes_on_with_the_new_tune()
+    public void Music_paused_during_a_fade_resumes_with_the_new_track()
     {
         var next = Tune(150);
         Manager.PlayBGMusic(Tune(100), fade: true);
@@ -105,7 +105,7 @@ public sealed class AudioManagerTests : AudioTest
     }
 
     [Fact]
-    public void The_main_music_comes_back_in_a_menu_but_not_over_a_song_that_was_started_meanwhile()
+    public void Menu_music_returns_in_the_menu_unless_it_is_stopped_again_first()
     {
         var menu = Tune(100);
         Scenes.Register(SceneNames.SCENE_MODE_SELECT, _ => { });
@@ -127,7 +127,7 @@ public sealed class AudioManagerTests : AudioTest
     }
 
     [Fact]
-    public void Effects_overlap_under_the_players_volume_and_the_seventh_cuts_the_first()
+    public void Sound_effects_overlap_at_the_players_volume_and_the_seventh_cuts_off_the_first()
     {
         Save("Audio/Beep.wav", 1, _ => 0.1);
         Manager.PlaySFX("beep");
@@ -155,7 +155,7 @@ public sealed class AudioManagerTests : AudioTest
     }
 
     [Fact]
-    public void Buttons_and_shown_objects_are_heard()
+    public void Buttons_play_a_sound_when_pressed_and_objects_when_shown()
     {
         Save("Audio/se_bt_ok.wav", 0.2, _ => 0.2);
         Save("Audio/se_bt.wav", 0.2, _ => 0.4);
@@ -191,7 +191,7 @@ public sealed class AudioManagerTests : AudioTest
     }
 
     [Fact]
-    public void A_part_of_the_music_can_be_repeated()
+    public void Music_can_loop_a_section()
     {
         Manager.PlayBGMusic(Tune(100, 3), fade: false);
         Manager.SetBGMLoop(true, 5, 5);

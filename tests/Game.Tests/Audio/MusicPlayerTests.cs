@@ -24,7 +24,7 @@ public sealed class MusicPlayerTests : AudioTest
     static Func<int, double> Noise(double level) => i => level * (((uint)i * 2654435761u >> 8) / (double)(1 << 23) - 1);
 
     [Fact]
-    public void Music_and_voice_are_one_sound_through_pause_seek_and_speed()
+    public void Music_and_voice_tracks_stay_in_sync_through_pauses_seeks_and_speed_changes()
     {
         // The voice track is the inverted music, so nothing is heard as long as the two are in step
         Save("MusicData/duet_Inst.mp3", 5, Noise(0.5));
@@ -56,8 +56,8 @@ public sealed class MusicPlayerTests : AudioTest
     [Theory]
     [InlineData(0.3, 0.42)]
     [InlineData(0.1, 0.14)]
-    [InlineData(0, 0.42)] // menu music is off
-    public void A_song_stands_a_little_above_the_music_of_menus(float menus, double expected)
+    [InlineData(0, 0.42)] // the music of menus is off
+    public void Songs_play_a_little_louder_than_menu_music(float menus, double expected)
     {
         SettingController.MusicVolume.Value = menus;
         player.LoadSongAudio(new(), new Sound("flat", [.. Enumerable.Repeat(short.MaxValue, Mixer.Rate)]));
@@ -67,7 +67,7 @@ public sealed class MusicPlayerTests : AudioTest
     }
 
     [Fact]
-    public void A_voice_that_has_ended_stays_silent_until_the_song_is_moved_back()
+    public void A_finished_voice_track_stays_silent_until_the_song_seeks_back()
     {
         Save("MusicData/duet_Inst.mp3", 3, _ => 0);
         Save("MusicData/duet_Voices.mp3", 1, Sine(440));
@@ -88,7 +88,7 @@ public sealed class MusicPlayerTests : AudioTest
     }
 
     [Fact]
-    public void A_missing_track_is_told_at_once_and_a_damaged_one_later()
+    public void A_missing_track_is_reported_at_once_and_a_damaged_one_after_decoding()
     {
         Save("MusicData/half_Inst.mp3", 1, Sine(440));
         player.LoadSongAudio(new Song { id = "half" });
@@ -108,7 +108,7 @@ public sealed class MusicPlayerTests : AudioTest
     }
 
     [Fact]
-    public void A_stage_brings_its_own_music_and_a_given_clip_leaves_the_catalogue_alone()
+    public void Stages_can_bring_their_own_music_and_a_given_clip_leaves_the_song_unchanged()
     {
         Save("Audio/stage.ogg", 2, Sine(440));
         var song = new Song { id = "any" };
@@ -124,7 +124,7 @@ public sealed class MusicPlayerTests : AudioTest
     }
 
     [Fact]
-    public void The_last_song_asked_for_is_the_one_that_plays()
+    public void Only_the_last_requested_song_is_loaded()
     {
         Save("MusicData/one.mp3", 1, Sine(440));
         Save("MusicData/two.mp3", 2, Sine(440));
@@ -141,7 +141,7 @@ public sealed class MusicPlayerTests : AudioTest
     }
 
     [Fact]
-    public void A_chosen_song_is_decoded_before_the_run_asks_and_only_the_last_one_is_kept()
+    public void The_last_chosen_song_is_decoded_before_its_run_requests_it()
     {
         SoundSystem.Main.DecodesAtOnce = false;
         Save("MusicData/one.mp3", 1, Sine(440));

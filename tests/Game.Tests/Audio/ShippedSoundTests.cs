@@ -7,7 +7,7 @@ namespace Hitline.Game.Tests;
 public class ShippedSoundTests
 {
     [Fact]
-    public void Every_sound_that_ships_can_be_played()
+    public void Every_shipped_sound_can_be_played()
     {
         Loop.Reset();
         var files = new[] { "Audio", "MusicData" }.SelectMany(name => Directory.GetFiles(Folder.Content.PathOf(name)!)).ToList();

@@ -37,7 +37,7 @@ public sealed class VoiceTests : GameTest
     }
 
     [Fact]
-    public void Two_characters_sing_their_notes_at_the_same_time_each_at_its_key()
+    public void Two_characters_sing_at_the_same_time_at_their_own_pitches()
     {
         var (rio, klatch) = (Singer("rio"), Singer("klatch"));
         rio.Sing(Note(76, 1));   // 659.3 Hz
@@ -51,7 +51,7 @@ public sealed class VoiceTests : GameTest
     }
 
     [Fact]
-    public void A_note_is_held_for_its_length_without_a_click_and_then_fades()
+    public void A_sung_note_is_held_for_its_length_without_clicks_and_then_fades_out()
     {
         var rio = Singer("rio");
         rio.Sing(Note(76, 4));
@@ -69,7 +69,7 @@ public sealed class VoiceTests : GameTest
     [InlineData(0, 0)]
     [InlineData(40000, 40000)]
     [InlineData(40000, 30000)]
-    public void A_region_without_a_part_to_hold_or_an_end_is_sung_once(int loopStart, int loopEnd)
+    public void A_sound_font_region_without_a_valid_loop_is_played_once(int loopStart, int loopEnd)
     {
         var rio = Singer("rio");
         var last = rio.SoundFont!.Items[^1];

@@ -39,7 +39,7 @@ public class CharacterTests : GameTest
 
     [Theory]
     [InlineData(0, "left", "right"), InlineData(1, "down", "down"), InlineData(2, "up", "up"), InlineData(3, "right", "left"), InlineData(6, "up", "up")]
-    public void Every_lane_has_its_pose_and_a_mirrored_singer_still_points_to_it(int lane, string pose, string mirrored)
+    public void Every_lane_has_its_pose_and_mirrored_singers_still_point_to_the_lane(int lane, string pose, string mirrored)
     {
         var rio = Enter();
         foreach (var (side, expected) in new[] { (CharacterType.Player, pose), (CharacterType.Opponent, mirrored) })
@@ -58,7 +58,7 @@ public class CharacterTests : GameTest
     }
 
     [Fact]
-    public void A_syllable_ends_after_a_beat_of_the_present_tempo()
+    public void A_singing_pose_ends_after_one_beat_of_the_current_tempo()
     {
         var rio = Enter();
         foreach (var (bpm, seconds) in new[] { (60, 1.0), (240, 0.25) })
@@ -73,7 +73,7 @@ public class CharacterTests : GameTest
     }
 
     [Fact]
-    public void The_beat_does_not_cut_a_note_short()
+    public void A_beat_does_not_interrupt_a_singing_pose()
     {
         var rio = Enter();
         var clock = EnterSong(120);
@@ -91,7 +91,7 @@ public class CharacterTests : GameTest
     }
 
     [Fact]
-    public void A_held_pose_swells_with_the_song_and_is_still_without_one()
+    public void A_held_pose_pulses_with_the_song_and_is_still_without_one()
     {
         var body = Enter().Node.Child("body")!;
         var rio = body.Parent!.Get<Character>()!;
@@ -116,7 +116,7 @@ public class CharacterTests : GameTest
     }
 
     [Fact]
-    public void A_miss_tints_the_singer_until_the_beat_is_over()
+    public void A_miss_tints_the_singer_for_one_beat()
     {
         var rio = Enter();
         rio.ApplyTempo(60);
@@ -128,7 +128,7 @@ public class CharacterTests : GameTest
     }
 
     [Fact]
-    public void A_dancer_keeps_dancing_however_often_the_tempo_changes()
+    public void Dancers_keep_alternating_their_steps_when_the_tempo_changes()
     {
         MotionState State(string name) => new(name, new(name, 1, false)) { SpeedParameter = "IdleSpeed" };
         var animator = new Animator { Motions = new([State("Idle"), State("danceLeft"), State("danceRight")], []) };
@@ -155,7 +155,7 @@ public class CharacterTests : GameTest
     }
 
     [Fact]
-    public void Only_the_latest_named_animation_lets_the_character_sing_again()
+    public void Characters_sing_again_only_after_the_latest_named_animation_has_ended()
     {
         var rio = Enter();
         rio.ApplyTempo(60);
@@ -173,7 +173,7 @@ public class CharacterTests : GameTest
     }
 
     [Fact]
-    public void A_head_has_its_own_pictures_and_not_those_of_a_singer_called_alike()
+    public void A_characters_icons_do_not_include_those_of_a_similarly_named_character()
     {
         var page = Folder.Content.ReadText("art/portraits.json")!;
         Write("art/portraits.json", page.Replace("\"rio\":", "\"rio2\": { \"x\": 3, \"y\": 3, \"w\": 9, \"h\": 9 }, \"rio\":"));
@@ -182,7 +182,7 @@ public class CharacterTests : GameTest
     }
 
     [Fact]
-    public void In_a_song_slow_characters_move_on_every_second_beat()
+    public void Slow_characters_move_on_every_second_beat_during_a_song()
     {
         var mosslin = Enter("mosslin");
         var moves = new List<int>();

@@ -27,7 +27,7 @@ public sealed class ChosenCharacterTests : RunTest
 
     [Theory]
     [InlineData(CharacterType.Player), InlineData(CharacterType.Companion), InlineData(CharacterType.Opponent)]
-    public void Everyone_fits_every_place(CharacterType role)
+    public void Every_character_fits_every_position_on_the_stage(CharacterType role)
     {
         foreach (var id in cast)
         {
@@ -60,7 +60,7 @@ public sealed class ChosenCharacterTests : RunTest
     }
 
     [Fact]
-    public void A_run_and_its_result_show_whom_the_player_chose_and_an_opponent_comes_once()
+    public void Run_and_result_show_the_chosen_characters_and_a_chosen_opponent_lasts_one_song()
     {
         Choose("klatch", "mosslin", "bombo");
         OpenSong();
@@ -75,7 +75,7 @@ public sealed class ChosenCharacterTests : RunTest
     }
 
     [Fact]
-    public void A_song_that_is_played_again_has_the_opponent_the_stage_and_the_music_of_its_first_play()
+    public void Replaying_a_song_keeps_its_opponent_stage_and_music()
     {
         Choose("klatch", "mosslin", "bombo");
         Prefs.SetText("MAP-InUseCharacter", "night-market");
@@ -118,7 +118,7 @@ public sealed class ChosenCharacterTests : RunTest
     }
 
     [Fact]
-    public void Every_kind_offers_the_usual_one_first()
+    public void Every_wardrobe_category_starts_with_its_default_choice()
     {
         var looks = SelectedCosmetics.Instance;
         foreach (var (kind, least) in new[]
@@ -135,7 +135,7 @@ public sealed class ChosenCharacterTests : RunTest
 
     [Theory]
     [InlineData("notes-reef", true), InlineData("notes-arrows", false), InlineData("default-note", false)]
-    public void Heads_with_two_pictures_change_every_half_second(string skin, bool moves)
+    public void Animated_note_heads_change_their_picture_every_half_second(string skin, bool moves)
     {
         Prefs.SetText("NOTE-InUseCharacter", skin);
         var lane = NoteSkin.Chosen().Lanes[0];
@@ -150,7 +150,7 @@ public sealed class ChosenCharacterTests : RunTest
     [Theory]
     [InlineData("combo-ember", "combo-ember"), InlineData("Combo-Ember", "combo-ember"), InlineData("default-combo-text", "run"), InlineData("", "run")]
     [InlineData("ui", "run"), InlineData("../art/combo-ember", "run")]
-    public void Words_are_written_as_the_player_chose(string stored, string page)
+    public void Combo_texts_use_the_chosen_style_if_it_exists_and_custom_styles_are_enabled(string stored, string page)
     {
         Prefs.SetText("combotext-InUseCharacter", stored);
         GameConfig.CUSTOM_COMBO_TEXT_ENABLE = 1;
@@ -160,7 +160,7 @@ public sealed class ChosenCharacterTests : RunTest
     }
 
     [Fact]
-    public void What_is_damaged_gives_its_place_to_the_usual_one()
+    public void Damaged_characters_and_cosmetics_are_replaced_by_the_defaults()
     {
         Write("cast/moth.puppet.json", Folder.Content.ReadText("cast/vesper.puppet.json")!.Replace("cast-vesper", "cast-moth"));
         Write("cast/moth.json", "{}");
@@ -179,7 +179,7 @@ public sealed class ChosenCharacterTests : RunTest
     }
 
     [Fact]
-    public void A_stage_may_keep_its_own_characters_and_nobody_comes_where_nobody_stands()
+    public void Stages_can_keep_their_own_characters_and_empty_positions_stay_empty()
     {
         Choose("klatch", "mosslin", "bombo");
         var closed = new StageRecord { isAllowChangeCharacter = false };
@@ -191,7 +191,7 @@ public sealed class ChosenCharacterTests : RunTest
     }
 
     [Fact]
-    public void A_choice_that_is_not_there_leaves_the_stage_as_it_is()
+    public void Unknown_character_choices_leave_the_stage_unchanged()
     {
         Choose("../cast/klatch", "nobody", "KLATCH");
         var stage = new StageRecord { opPlayer = new() { character = "vesper", at = new(1, 1), scale = 0.5f } };
@@ -201,7 +201,7 @@ public sealed class ChosenCharacterTests : RunTest
     }
 
     [Fact]
-    public void Chosen_singers_change_sides_like_all_others()
+    public void Chosen_singers_swap_sides_like_the_stages_own_singers()
     {
         Choose("mosslin", "klatch", "bombo");
         var record = new StageRecord { opPlayer = new() { character = "corvan", at = new(1.79f, 0.83f), tags = ["guest"] } };

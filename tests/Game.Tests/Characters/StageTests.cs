@@ -13,7 +13,7 @@ public sealed class StageTests : GameTest
     static void EnterSong() => Place("clock").Add(new BPMTick()).Follow(120, TempoTimeline.None, () => GameTime.InScene);
 
     [Fact]
-    public void Sides_change_hands_and_back_and_every_singer_still_points_to_the_right_lane()
+    public void Swapping_sides_twice_restores_the_stage_and_singers_keep_pointing_to_their_lanes()
     {
         var stage = OpenStage();
         var (rio, corvan) = (stage.myPlayer!, stage.opPlayer!);
@@ -38,7 +38,7 @@ public sealed class StageTests : GameTest
     }
 
     [Fact]
-    public void A_wide_window_goes_on_with_the_stage_of_the_scene_but_not_with_one_on_a_card()
+    public void Wide_windows_are_filled_with_the_scenes_own_scenery_not_with_that_on_a_card()
     {
         Open(SceneNames.SCENE_MODE_SELECT);
         var around = Surroundings.Shown!;
@@ -54,7 +54,7 @@ public sealed class StageTests : GameTest
     }
 
     [Fact]
-    public void Notes_call_singers_by_tag_as_far_as_they_are_there()
+    public void Note_tags_select_the_visible_singers_with_that_tag()
     {
         var stage = OpenStage(new()
         {
@@ -68,7 +68,7 @@ public sealed class StageTests : GameTest
     }
 
     [Fact]
-    public void Another_character_takes_over_in_a_song_and_the_same_one_stays()
+    public void Another_character_can_replace_the_opponent_only_during_a_song()
     {
         var stage = OpenStage(new() { opPlayers = [new() { character = "klatch", isHidden = true }] });
         var (corvan, klatch) = (stage.opPlayer!, stage.opPlayers[1]);
@@ -86,7 +86,7 @@ public sealed class StageTests : GameTest
     }
 
     [Fact]
-    public void Singers_who_change_within_a_moment_keep_their_size()
+    public void Singers_keep_their_size_when_they_are_swapped_in_quick_succession()
     {
         var stage = OpenStage(new() { opPlayers = [new() { character = "klatch", isHidden = true }] });
         var (corvan, klatch) = (stage.opPlayer!, stage.opPlayers[1]);
@@ -103,7 +103,7 @@ public sealed class StageTests : GameTest
     }
 
     [Fact]
-    public void Events_mean_places_of_the_stage_whoever_sings_there()
+    public void Character_events_refer_to_stage_positions_even_after_sides_are_swapped()
     {
         var stage = OpenStage(new() { opPlayers = [new() { character = "klatch", isHidden = true }] });
         var (rio, klatch) = (stage.myPlayer!, stage.opPlayers[1]);
@@ -115,7 +115,7 @@ public sealed class StageTests : GameTest
     }
 
     [Fact]
-    public void A_stage_may_lack_an_opponent_and_a_companion()
+    public void Stages_work_without_an_opponent_and_a_companion()
     {
         var stage = OpenStage(new() { opPlayer = new(), companionPlayer = new(), voiceData = "a chart" });
         Assert.Equal((true, false), (stage.HasVoicePlayer, stage.HasBothVoicePlayer));
@@ -127,7 +127,7 @@ public sealed class StageTests : GameTest
     }
 
     [Fact]
-    public void What_is_missing_is_replaced_and_told_once()
+    public void Missing_backdrops_and_characters_are_replaced_and_logged_once()
     {
         var stage = OpenStage(new() { backdrop = "moon base", opPlayer = new() { character = "../nobody" } });
         Run(0.1);
@@ -161,7 +161,7 @@ public sealed class StageTests : GameTest
     }
 
     [Fact]
-    public void Far_scenery_stays_behind_when_the_stage_moves()
+    public void Distant_scenery_stays_in_place_when_the_stage_moves()
     {
         var stage = OpenStage();
         var carrier = Place("background");

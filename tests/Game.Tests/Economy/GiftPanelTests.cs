@@ -33,7 +33,7 @@ public sealed class GiftPanelTests : GameTest
     }
 
     [Fact]
-    public void A_reward_for_which_the_ring_has_no_room_takes_the_place_where_the_light_stops()
+    public void A_reward_missing_from_the_lucky_dip_ring_appears_where_the_light_stops()
     {
         RewardSystem.ins.Dips.Current!.listRewards.Add(new() { reward = "tickets-10", weight = 1_000_000 });
         PlayerDataStore.GachaItemCount("ticket").Value = 12;
@@ -52,7 +52,7 @@ public sealed class GiftPanelTests : GameTest
     }
 
     [Fact]
-    public void A_double_click_on_what_was_received_presses_nothing_below()
+    public void A_double_click_on_the_reward_popup_presses_nothing_below()
     {
         Open(SceneNames.SCENE_MODE_SELECT);
         Run(0.5);
@@ -70,7 +70,7 @@ public sealed class GiftPanelTests : GameTest
     }
 
     [Fact]
-    public void The_hub_opens_with_the_gift_of_the_day_once_and_a_press_claims_it()
+    public void The_hub_shows_the_daily_gift_once_and_a_press_claims_it()
     {
         (PlayerDataStore.loginBonusPopupShown, PlayerDataStore.GameLaunchCount.Value) = (false, 2);
         Open(SceneNames.SCENE_MODE_SELECT);
@@ -86,7 +86,7 @@ public sealed class GiftPanelTests : GameTest
     }
 
     [Fact]
-    public void With_the_last_gift_its_button_goes()
+    public void Claiming_the_last_daily_gift_removes_its_button()
     {
         var week = RewardSystem.ins.Gifts.Current!;
         PlayerDataStore.LoginDayCount(week.id).Value = week.days.Count;
@@ -101,7 +101,7 @@ public sealed class GiftPanelTests : GameTest
     }
 
     [Fact]
-    public void A_month_of_gifts_scrolls_and_opens_at_the_one_that_waits()
+    public void A_long_list_of_daily_gifts_scrolls_to_the_one_to_claim()
     {
         var month = RewardSystem.ins.Gifts.Current!;
         month.days = [.. Enumerable.Range(1, 31).Select(day => new LoginBonusDayMaster { day = day, rewards = ["coins-10"] })];
@@ -123,7 +123,7 @@ public sealed class GiftPanelTests : GameTest
     }
 
     [Fact]
-    public void A_dip_from_which_all_is_won_says_so()
+    public void An_empty_lucky_dip_says_that_nothing_is_left_to_win()
     {
         PlayerDataStore.GachaItemCount("ticket").Value = 12;
         Open(SceneNames.SCENE_MODE_SELECT);
@@ -134,7 +134,7 @@ public sealed class GiftPanelTests : GameTest
     }
 
     [Fact]
-    public void The_lucky_dip_opens_by_itself_once_and_after_the_daily_gifts()
+    public void The_lucky_dip_opens_by_itself_once_and_only_after_the_daily_gift()
     {
         (PlayerDataStore.loginBonusPopupShown, PlayerDataStore.GameLaunchCount.Value) = (false, 2);
         PlayerDataStore.GachaItemCount("ticket").Value = 10;
@@ -152,7 +152,7 @@ public sealed class GiftPanelTests : GameTest
     }
 
     [Fact]
-    public void The_light_stops_at_what_was_drawn_and_then_it_is_told()
+    public void The_lucky_dip_light_stops_at_the_drawn_reward_before_the_popup_appears()
     {
         DrawFiftyCoins();
         Tap(Button("Draw"));
@@ -170,7 +170,7 @@ public sealed class GiftPanelTests : GameTest
     }
 
     [Fact]
-    public void Who_doesnt_wait_for_the_light_is_told_at_once_and_finds_it_where_it_belongs()
+    public void Closing_the_lucky_dip_during_a_draw_shows_the_reward_at_once()
     {
         DrawFiftyCoins();
         Press(Key.Escape);
@@ -182,7 +182,7 @@ public sealed class GiftPanelTests : GameTest
     }
 
     [Fact]
-    public void Who_leaves_before_the_light_stops_is_told_in_the_next_menu()
+    public void Leaving_the_menu_during_a_draw_shows_the_reward_in_the_next_menu()
     {
         DrawFiftyCoins();
         LevelController.ins.StartGame(GameMode.FreePlay, "pay-the-crow", isTryWeek: false);
@@ -194,7 +194,7 @@ public sealed class GiftPanelTests : GameTest
     }
 
     [Fact]
-    public void An_advert_multiplies_the_coins_of_a_run_once()
+    public void An_ad_multiplies_the_coins_of_a_run_once()
     {
         GameConfig.ADVERT_REWARDED = AdvertOutcome.earned;
         GameConfig.IS_REWARD_ACHIEVEMENT_ENABLED = 0; // the song has an award that also pays coins
@@ -211,7 +211,7 @@ public sealed class GiftPanelTests : GameTest
     }
 
     [Fact]
-    public void The_needle_over_the_coins_of_a_run_soon_falls_silent()
+    public void The_coin_multiplier_needle_soon_stops_making_sound()
     {
         AudioManager2.Instance.MusicOn(false);
         LevelController.ins.StartGame(GameMode.FreePlay, "pay-the-crow", isTryWeek: false);
@@ -227,7 +227,7 @@ public sealed class GiftPanelTests : GameTest
     }
 
     [Fact]
-    public void The_coin_bar_offers_coins_for_an_advert_and_counts_them_in()
+    public void The_coin_bar_gives_coins_for_ads_until_the_daily_limit()
     {
         GameConfig.ADVERT_REWARDED = AdvertOutcome.earned;
         Open(SceneNames.SCENE_MODE_SELECT);
@@ -246,7 +246,7 @@ public sealed class GiftPanelTests : GameTest
     }
 
     [Fact]
-    public void A_detector_tells_once_when_one_that_it_answers_to_comes_over_it()
+    public void A_collider_detector_fires_once_when_a_matching_detector_overlaps_it()
     {
         var (times, part) = (0, Scenes.Root.Canvas("test").Box("part").Sized(400, 400).Center());
         var zone = part.Box("zone").Sized(100, 100).Center();

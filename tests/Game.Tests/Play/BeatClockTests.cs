@@ -14,7 +14,7 @@ public class BeatClockTests : RunTest
     }
 
     [Fact]
-    public void Whoever_is_registered_and_visible_hears_every_beat_once()
+    public void Registered_visible_objects_receive_every_beat_once()
     {
         var clock = Place().Add(new BPMTick { bpm = 120 });
         var counter = Place().Add(new Counter());
@@ -37,7 +37,7 @@ public class BeatClockTests : RunTest
     }
 
     [Fact]
-    public void After_a_pause_everyone_moves_on_the_beat_at_once_and_in_it_nobody_does()
+    public void Beats_stop_during_a_pause_and_continue_in_time_during_the_count_in()
     {
         Play();
         RunUntil(() => Game.CurrentRun.Now > 5);
@@ -60,7 +60,7 @@ public class BeatClockTests : RunTest
     }
 
     [Fact]
-    public void A_song_leads_the_beat_until_its_run_ends()
+    public void The_beat_follows_the_song_until_its_run_ends()
     {
         var (time, clock) = (0.0, Place().Add(new BPMTick()));
         clock.Follow(60, TempoTimeline.None, () => time);

@@ -59,7 +59,7 @@ public sealed class ChallengeTests : RunTest
     static string Text(string name) => Scenes.FindAll<Label>().First(label => label.Node.Name == name).Text;
 
     [Fact]
-    public void A_goal_that_was_reached_opens_the_next_stop()
+    public void Reaching_a_challenge_goal_unlocks_the_next_stop()
     {
         OpenRoad();
         Tap(Button("still-sitting"));
@@ -84,7 +84,7 @@ public sealed class ChallengeTests : RunTest
     }
 
     [Fact]
-    public void A_broken_goal_ends_the_run_and_can_be_tried_again_or_passed_by_an_advert_until_it_is_reached()
+    public void A_failed_challenge_ends_the_run_and_can_be_retried_or_passed_with_an_ad()
     {
         OpenRoad();
         PlayGoal();
@@ -118,7 +118,7 @@ public sealed class ChallengeTests : RunTest
     }
 
     [Fact]
-    public void A_skills_button_under_the_goal_leaves_the_singers_face_free()
+    public void The_skill_button_below_a_challenge_goal_does_not_cover_the_singers_face()
     {
         var players = SelectedCharacterResource.Instance.players;
         players.Use(players.Resources.First(choice => choice.id == "corvan"));
@@ -135,7 +135,7 @@ public sealed class ChallengeTests : RunTest
     }
 
     [Fact]
-    public void A_goal_without_its_song_is_on_the_road_but_does_not_start()
+    public void A_challenge_without_its_song_is_listed_but_does_not_start()
     {
         FirstGoal.songFilter.songId = "gone";
         OpenRoad();
@@ -149,7 +149,7 @@ public sealed class ChallengeTests : RunTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_road_leads_past_a_stop_whose_songs_are_gone(bool isPassedBefore)
+    public void A_challenge_stop_without_available_songs_does_not_block_the_next_one(bool isPassedBefore)
     {
         if (isPassedBefore) FirstGoal.MarkPassed();
         foreach (var goal in ChallengeRoadMap.Instance.start.nextChallenges[0].challengeAchievements) goal.songFilter.songId = "gone";
@@ -159,7 +159,7 @@ public sealed class ChallengeTests : RunTest
     }
 
     [Fact]
-    public void The_pause_leads_back_to_the_road_or_to_the_menu()
+    public void The_pause_menu_leads_back_to_the_challenges_or_the_main_menu()
     {
         foreach (var (way, isMenu) in ((string, bool)[])[("Leave song", false), ("Menu", true)])
         {

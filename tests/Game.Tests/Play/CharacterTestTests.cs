@@ -17,7 +17,7 @@ public sealed class CharacterTestTests : RunTest
     [Theory]
     [InlineData(GameMode.CharacterTest, "heavy-lid", "rio")]
     [InlineData(GameMode.CharacterTestV2, "heavy-lid", "mosslin")]
-    public void The_song_waits_for_each_tap_and_no_tap_is_wrong(GameMode mode, string song, string singer)
+    public void The_song_waits_for_each_tap_and_every_tap_is_a_hit(GameMode mode, string song, string singer)
     {
         Play(song, mode);
         Assert.Equal((singer, null), (Game.mapData.myPlayer!.Id, Game.mapData.opPlayer));
@@ -43,7 +43,7 @@ public sealed class CharacterTestTests : RunTest
 
     /// <summary>Settings may let an opponent take the last of the player's health.</summary>
     [Fact]
-    public void Who_sings_alone_loses_no_health_to_an_opponent()
+    public void Solo_singers_lose_no_health_to_opponent_notes()
     {
         (GameConfig.HELL_MODE_ENEMY_DAMAGE_MIN_HEALTH, Level.gameDifficultMode) = (0, Difficulty.hell);
         Play("pay-the-crow", GameMode.CharacterTest);
@@ -57,8 +57,8 @@ public sealed class CharacterTestTests : RunTest
     [InlineData(0, "pay-the-crow", 0)]
     [InlineData(1, "night-market", 0)]
     [InlineData(2, "heavy-lid", -2)]
-    [InlineData(3, "round-the-wick", -1)] // has a sound for each lane
-    public void Every_singer_sings_the_keys_of_the_song_in_their_own_octave(int index, string song, int octave)
+    [InlineData(3, "round-the-wick", -1)] // with a sound for each lane
+    public void Every_singer_sings_the_notes_of_the_song_in_their_own_octave(int index, string song, int octave)
     {
         Level.currentCharacterIndex = index;
         Play(song, GameMode.CharacterTest);
@@ -80,7 +80,7 @@ public sealed class CharacterTestTests : RunTest
     [Theory]
     [InlineData("night-market")]
     [InlineData("sideways")] // its singers know the melody
-    public void Of_a_song_only_the_notes_that_the_player_sings_are_heard(string song)
+    public void Only_notes_sung_by_the_player_are_audible(string song)
     {
         OpenSong(song, GameMode.CharacterTestV2);
         List<float> heard = [];
@@ -104,7 +104,7 @@ public sealed class CharacterTestTests : RunTest
     }
 
     [Fact]
-    public void Without_a_singer_the_run_leads_back_to_the_list()
+    public void A_run_without_a_valid_singer_returns_to_the_menu()
     {
         Level.currentCharacterIndex = 9;
         OpenSong("heavy-lid", GameMode.CharacterTest);
@@ -112,7 +112,7 @@ public sealed class CharacterTestTests : RunTest
     }
 
     [Fact]
-    public void An_advert_opens_a_singer_and_songs_that_are_gone_are_left_out()
+    public void Unlocked_singers_list_only_available_songs_and_ads_unlock_these()
     {
         var vesper = Level.characterConfig.characterData[3];
         vesper.songIds.Insert(0, "gone");

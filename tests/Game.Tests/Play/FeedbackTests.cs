@@ -22,7 +22,7 @@ public sealed class FeedbackTests : RunTest
             {"song":{"song":"test","bpm":120,"speed":1,"notes":[
               {"mustHitSection":true,"sectionNotes":[[2000,0,0],[2300,1,0],[3000,2,1500],[6000,3,0]]}]}}
             """));
-        Wish = choice => choice with { customChart = chart };
+        AdjustChoice = choice => choice with { customChart = chart };
         Replace("MusicData/night-market_Inst.mp3", 10, _ => 0);
         Replace("MusicData/night-market_Voices.mp3", 10, i => 0.5 * Math.Sin(i / 20.0));
         Play("night-market", mode);
@@ -43,7 +43,7 @@ public sealed class FeedbackTests : RunTest
     }
 
     [Fact]
-    public void A_missed_syllable_falls_silent_and_the_next_one_is_whole()
+    public void The_voice_track_is_muted_after_a_missed_note_until_the_next_hit()
     {
         Begin();
         var began = Playing.Now;
@@ -58,8 +58,8 @@ public sealed class FeedbackTests : RunTest
 
     [Theory]
     [InlineData(GameMode.FreePlay, -1)]
-    [InlineData(GameMode.FreePlayNoteUp, 1)] // there are keys and targets below the deck
-    public void A_word_makes_way_when_the_stage_begins_to_speak(GameMode mode, int way)
+    [InlineData(GameMode.FreePlayNoteUp, 1)] // below the deck are keys and targets
+    public void Rating_words_move_aside_when_the_stage_shows_text(GameMode mode, int way)
     {
         Begin(mode);
         RunUntil(() => Playing.Now > 2.3);
@@ -74,7 +74,7 @@ public sealed class FeedbackTests : RunTest
     }
 
     [Fact]
-    public void A_miss_puts_out_the_word_that_still_shines()
+    public void A_miss_hides_the_rating_word_of_the_last_hit()
     {
         Begin();
         RunUntil(() => Playing.Now > 2.3);
@@ -86,7 +86,7 @@ public sealed class FeedbackTests : RunTest
     }
 
     [Fact]
-    public void A_stage_brings_other_words_and_gives_the_usual_ones_back()
+    public void Stages_can_replace_the_rating_words_and_restore_the_default_ones()
     {
         Begin();
         var effects = Scenes.FindAll<HitEffects>().Single();
@@ -103,7 +103,7 @@ public sealed class FeedbackTests : RunTest
     [Theory]
     [InlineData(0, 2)]
     [InlineData(0.11, 0)] // GOOD
-    public void Only_perfect_holds_splash(double late, int least)
+    public void Only_hold_notes_hit_perfectly_show_splashes(double late, int least)
     {
         Begin();
         RunUntil(() => Playing.Now > 3 + late);
@@ -119,7 +119,7 @@ public sealed class FeedbackTests : RunTest
     }
 
     [Fact]
-    public void A_target_whose_note_is_held_goes_on_shining_whatever_else_presses_it()
+    public void A_target_stays_lit_while_its_note_is_held_even_if_another_key_presses_it()
     {
         Begin();
         RunUntil(() => Playing.Now > 3);
@@ -131,7 +131,7 @@ public sealed class FeedbackTests : RunTest
     }
 
     [Fact]
-    public void A_press_for_nothing_lights_its_target_darkly_also_in_the_count_in()
+    public void A_press_without_a_note_lights_its_target_dimly_even_during_the_count_in()
     {
         LevelController.ins.gameDifficultMode = Difficulty.hell; // slower notes would set out as soon as the count-in begins
         OpenSong("night-market");

@@ -43,7 +43,7 @@ public sealed class FoodCartTests : RunTest
     }
 
     [Fact]
-    public void Players_come_from_the_hub_sing_eat_and_see_at_the_end_what_came_of_it()
+    public void A_food_cart_visit_leads_from_the_hub_through_songs_and_dishes_to_its_result()
     {
         Open(SceneNames.SCENE_MODE_SELECT);
         Run(0.5);
@@ -83,7 +83,7 @@ public sealed class FoodCartTests : RunTest
     [InlineData(false, 0, "HUNGRY AGAIN!")]
     [InlineData(true, 0, "HUNGRY AGAIN!")]
     [InlineData(false, 100, "FULL UP!")]
-    public void Who_leaves_after_a_dish_sees_what_came_of_the_visit(bool isSinging, int more, string told)
+    public void Leaving_the_food_cart_after_a_dish_shows_the_result(bool isSinging, int more, string told)
     {
         Enter();
         Win(1);
@@ -112,7 +112,7 @@ public sealed class FoodCartTests : RunTest
     }
 
     [Fact]
-    public void Who_is_asked_whether_to_leave_while_a_cover_flies_off_answers_before_the_song()
+    public void The_song_does_not_start_while_the_player_is_asked_whether_to_leave()
     {
         Enter();
         Tap(Button("plate 1"));
@@ -124,7 +124,7 @@ public sealed class FoodCartTests : RunTest
     }
 
     [Fact]
-    public void Traps_among_the_notes_are_left_out()
+    public void Harmful_notes_are_left_out_at_the_food_cart()
     {
         LevelController.ins.songData.listSong.RemoveAll(song => song.id != "round-the-wick");
         Enter();
@@ -135,7 +135,7 @@ public sealed class FoodCartTests : RunTest
     }
 
     [Fact]
-    public void A_revival_gives_a_little_health_and_a_restart_lays_the_table_anew()
+    public void A_revival_restores_some_health_and_a_restart_begins_a_new_visit()
     {
         Enter();
         Lift(3);
@@ -160,7 +160,7 @@ public sealed class FoodCartTests : RunTest
     }
 
     [Fact]
-    public void Points_count_whoever_played_the_song_before()
+    public void Points_are_counted_even_if_a_bot_played_the_previous_song()
     {
         var level = LevelController.ins;
         level.StartGame(new(level.songData.listSong[0], GameMode.FreePlay, Difficulty.easy) { isBotPlay = true });
@@ -170,7 +170,7 @@ public sealed class FoodCartTests : RunTest
     }
 
     [Fact]
-    public void Equal_presses_give_equal_records()
+    public void Identical_input_gives_identical_results()
     {
         LevelController.ins.runSeed = 7;
         Assert.Equal(Record(), Record());
@@ -195,7 +195,7 @@ public sealed class FoodCartTests : RunTest
     }
 
     [Fact]
-    public void Without_songs_players_are_told_so_and_led_back()
+    public void Without_songs_the_food_cart_shows_a_toast_and_returns_to_the_menu()
     {
         LevelController.ins.songData.listSong.Clear();
         LevelController.ins.SetGameMode(GameMode.Food);

@@ -22,7 +22,7 @@ public sealed class HelpTests : RunTest
     [InlineData(AdvertOutcome.skipped, BoostType.None)]
     [InlineData(AdvertOutcome.fails, BoostType.None)]
     [InlineData(AdvertOutcome.unavailable, BoostType.None)]
-    public void A_boost_costs_one_advert_seen_to_its_end_and_lasts_for_one_song(AdvertOutcome outcome, BoostType bought)
+    public void A_boost_costs_one_ad_watched_to_the_end_and_lasts_for_one_song(AdvertOutcome outcome, BoostType bought)
     {
         GameConfig.ADVERT_REWARDED = GameConfig.ADVERT_REWARDED_INTERSTITIAL = GameConfig.ADVERT_INTERSTITIAL = outcome;
         AdsManager.Init();
@@ -42,7 +42,7 @@ public sealed class HelpTests : RunTest
     }
 
     [Fact]
-    public void A_boost_that_a_mode_has_no_use_for_is_kept_for_another_song()
+    public void A_boost_that_the_mode_cannot_use_is_kept_for_another_song()
     {
         BoostSpeedState.Active = BoostType.SpeedDown | BoostType.GhostTap;
         OpenSong("pay-the-crow", GameMode.SkywayFreePlay);
@@ -53,7 +53,7 @@ public sealed class HelpTests : RunTest
     [Theory]
     [InlineData(GameMode.FreePlay)]
     [InlineData(GameMode.FreePlayNoteUp)]
-    public void A_star_comes_from_where_the_notes_come_from(GameMode mode)
+    public void Falling_stars_come_from_the_same_direction_as_the_notes(GameMode mode)
     {
         Play("pay-the-crow", mode);
         var star = Game.Help.FallingStars[0];
@@ -66,7 +66,7 @@ public sealed class HelpTests : RunTest
     }
 
     [Fact]
-    public void A_caught_star_lights_the_target_like_a_hit()
+    public void Catching_a_star_lights_the_target_like_a_hit()
     {
         Play("pay-the-crow");
         var star = Game.Help.FallingStars[0];
@@ -78,7 +78,7 @@ public sealed class HelpTests : RunTest
     }
 
     [Fact]
-    public void A_touch_on_a_skill_or_a_star_uses_it_at_that_moment()
+    public void Touching_a_skill_or_a_star_uses_it_at_once()
     {
         var players = SelectedCharacterResource.Instance.players;
         players.Use(players.Resources.First(choice => choice.id == "corvan"));
@@ -113,7 +113,7 @@ public sealed class HelpTests : RunTest
     }
 
     [Fact]
-    public void Who_plays_a_lost_song_again_just_plays_it()
+    public void Retrying_a_lost_song_shows_no_ad()
     {
         OpenSong();
         OpenResult(RunResult.LOSE);
@@ -127,7 +127,7 @@ public sealed class HelpTests : RunTest
     [InlineData(AdvertOutcome.earned, "")]
     [InlineData(AdvertOutcome.skipped, "You skipped the advert.")]
     [InlineData(AdvertOutcome.unavailable, "This needs an advert and a connection.")]
-    public void Help_for_another_try_comes_with_an_advert_to_those_who_choose_it(AdvertOutcome outcome, string told)
+    public void After_a_loss_an_ad_can_be_watched_for_a_boost_in_the_next_try(AdvertOutcome outcome, string told)
     {
         GameConfig.ADVERT_REWARDED_INTERSTITIAL = outcome;
         AdsManager.Init();
@@ -159,7 +159,7 @@ public sealed class HelpTests : RunTest
     [InlineData(10, false, true)]
     [InlineData(10, true, true)]
     [InlineData(-60, false, false)]
-    public void Who_comes_back_from_the_banner_late_enough_gets_a_star(int seconds, bool isPaused, bool earns)
+    public void Returning_from_a_banner_ad_after_ten_seconds_earns_a_star(int seconds, bool isPaused, bool earns)
     {
         PlayerDataStore.GameLaunchCount.Value = 10;
         Play();
@@ -186,8 +186,8 @@ public sealed class HelpTests : RunTest
 
     [Theory]
     [InlineData(false)]
-    [InlineData(true)] // the question about the new device stays open
-    public void Who_is_away_again_before_answering_finds_the_run_waiting(bool hasNewSoundDevice)
+    [InlineData(true)] // what is asked about it stays
+    public void The_run_stays_paused_if_the_player_leaves_again_before_closing_the_popup(bool hasNewSoundDevice)
     {
         PlayerDataStore.GameLaunchCount.Value = 10;
         Play();

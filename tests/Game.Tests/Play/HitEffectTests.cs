@@ -41,7 +41,7 @@ public sealed class HitEffectTests : GameTest
     }
 
     [Fact]
-    public void A_text_played_again_and_again_stands_where_it_stood()
+    public void A_reused_rating_text_starts_at_its_original_position()
     {
         var text = TakeText();
         var (word, combo) = (text.ratingContainer.LocalPosition, text.comboContainer.LocalPosition);
@@ -58,7 +58,7 @@ public sealed class HitEffectTests : GameTest
     }
 
     [Fact]
-    public void Plain_texts_are_used_again_too()
+    public void Plain_rating_texts_are_reused_from_the_pool()
     {
         for (var i = 0; i < 5; i++)
         {
@@ -76,7 +76,7 @@ public sealed class HitEffectTests : GameTest
     }
 
     [Fact]
-    public void What_the_player_hides_still_goes_back_to_its_pool()
+    public void Hidden_rating_texts_still_return_to_their_pool()
     {
         SettingController.IsShowHUD.Value = false;
         var text = TakeText();
@@ -92,7 +92,7 @@ public sealed class HitEffectTests : GameTest
     [InlineData(3, 4, "2")]
     [InlineData(4, 8, "2 6")]
     [InlineData(4, 2, "")]
-    public void A_splash_follows_its_lane(int colours, int triggers, string expected)
+    public void A_splash_uses_the_colour_and_triggers_of_its_lane(int colours, int triggers, string expected)
     {
         var node = Place();
         var particle = node.Add(new Sparks(new(Sprite.Missing)) { Color = Color.Black });

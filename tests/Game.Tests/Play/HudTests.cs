@@ -14,8 +14,8 @@ public sealed class HudTests : RunTest
 {
     [Theory]
     [InlineData("{3} | {4} | x{5:0.#}{6}Score:{0} | {1} | {2}% | {7}", "Rio | Moon {1} | x1.3\nScore:1,234,567 | 2 | 96.4% | SDCB")]
-    [InlineData("{4} {0} {x} {12} {1", "Moon {1} 1,234,567 {x}  {1")] // a mistake in a translation
-    public void A_line_takes_the_values_of_the_run(string line, string expected)
+    [InlineData("{4} {0} {x} {12} {1", "Moon {1} 1,234,567 {x}  {1")] // a slip in a translation
+    public void The_info_line_fills_in_the_values_of_the_run_and_tolerates_invalid_placeholders(string line, string expected)
     {
         var before = CultureInfo.CurrentCulture;
         CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
@@ -32,9 +32,9 @@ public sealed class HudTests : RunTest
     [InlineData(GameMode.FreePlay, true, false, "AUTO PLAY")]
     [InlineData(GameMode.FreePlay, true, true, "BOT PLAY")]
     [InlineData(GameMode.PracticeFreePlay, true, false, "PRACTICE MODE")]
-    public void The_player_is_told_who_plays(GameMode mode, bool playsItself, bool isBot, string expected)
+    public void The_info_line_names_auto_play_bot_play_and_practice_mode(GameMode mode, bool playsItself, bool isBot, string expected)
     {
-        Wish = choice => choice with { isBotPlay = isBot };
+        AdjustChoice = choice => choice with { isBotPlay = isBot };
         Play(mode: mode);
         if (playsItself) Game.AutoPlay();
         Run();
@@ -43,7 +43,7 @@ public sealed class HudTests : RunTest
     }
 
     [Fact]
-    public void The_score_over_a_song_of_the_story_is_its_own()
+    public void The_score_shown_during_a_story_song_excludes_earlier_songs_of_the_week()
     {
         OpenSong("night-market", GameMode.StoryMode);
         LevelController.ins.currentScore = 773;
@@ -53,7 +53,7 @@ public sealed class HudTests : RunTest
     }
 
     [Fact]
-    public void What_is_told_of_a_run_has_room_in_every_language()
+    public void The_info_line_fits_its_space_in_every_language()
     {
         Play();
         var info = new InfoText("\n");
@@ -73,7 +73,7 @@ public sealed class HudTests : RunTest
     [InlineData(0.25f, "losing", "winning")]
     [InlineData(0.26f, "", "")]
     [InlineData(0.75f, "winning", "losing")]
-    public void Both_heads_show_how_it_goes(float share, string player, string opponent)
+    public void The_health_bar_icons_show_who_is_winning(float share, string player, string opponent)
     {
         Play();
         Game.CurrentRun.Health.Set(share * Game.CurrentRun.Health.Max);
@@ -84,7 +84,7 @@ public sealed class HudTests : RunTest
     }
 
     [Fact]
-    public void A_head_on_the_health_bar_can_move()
+    public void Health_bar_icons_can_be_animated()
     {
         Play();
         Game.CurrentRun.Health.Set(0.2f * Game.CurrentRun.Health.Max);
@@ -97,7 +97,7 @@ public sealed class HudTests : RunTest
     [Theory]
     [InlineData(0.1f, true)]
     [InlineData(0.5f, false)]
-    public void Health_that_stands_on_the_opponents_part_has_the_players_colour(float share, bool isTheirs)
+    public void The_health_number_has_the_players_colour_where_it_lies_on_the_opponents_part(float share, bool isTheirs)
     {
         Play();
         Game.CurrentRun.Health.Set(share * Game.CurrentRun.Health.Max);
@@ -106,7 +106,7 @@ public sealed class HudTests : RunTest
     }
 
     [Fact]
-    public void The_frame_rate_shows_as_long_as_the_player_wants_it()
+    public void The_frame_rate_is_shown_only_while_its_setting_is_on()
     {
         Play();
         Run(0.2);
@@ -118,7 +118,7 @@ public sealed class HudTests : RunTest
     }
 
     [Fact]
-    public void Leaving_out_time_leaves_out_its_notes()
+    public void Skipping_time_also_skips_its_notes_without_misses()
     {
         Play();
         RunUntil(() => Game.musicController.GetCurrentTimePlay() > 1);
@@ -133,7 +133,7 @@ public sealed class HudTests : RunTest
     }
 
     [Fact]
-    public void Only_the_tutorial_of_the_story_can_be_skipped()
+    public void The_tutorial_can_be_skipped_in_story_mode_but_not_in_free_play()
     {
         Play(Song.TutorialId, GameMode.StoryMode);
         Assert.True(Ui.gButtonSkipTutorial.Active);
@@ -142,7 +142,7 @@ public sealed class HudTests : RunTest
     }
 
     [Fact]
-    public void The_tutorial_can_be_skipped_while_its_singers_still_talk()
+    public void The_tutorial_can_be_skipped_during_its_opening_dialog()
     {
         OpenSong(Song.TutorialId, GameMode.StoryMode, talks: true);
         Run(0.5);

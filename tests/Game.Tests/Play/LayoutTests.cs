@@ -10,7 +10,7 @@ namespace Hitline.Game.Tests;
 public sealed class LayoutTests : RunTest
 {
     [Fact]
-    public void Rising_notes_come_from_below_to_a_line_under_the_water_s_edge()
+    public void Rising_notes_move_up_to_a_hit_line_below_the_waterline()
     {
         Play("pay-the-crow", GameMode.FreePlayNoteUp);
         var (layout, run) = (Game.Layout, Game.CurrentRun);
@@ -34,7 +34,7 @@ public sealed class LayoutTests : RunTest
     [InlineData(GameMode.FreePlayNoteUpLandscape, 3)]
     [InlineData(GameMode.FreePlayNoteUpLandscape, 1, 0)]
     [InlineData(GameMode.TwoRumbler, 1)]
-    public void In_every_layout_a_finger_and_a_key_take_the_notes_of_their_lane(GameMode mode, int arrangement, int line = 1)
+    public void Touches_and_keys_hit_the_notes_of_their_lane_in_every_layout(GameMode mode, int arrangement, int line = 1)
     {
         SettingController.TapAreaPositionSetting.Value = line;
         LevelController.ins.tapAreaControlMode = arrangement;
@@ -58,7 +58,7 @@ public sealed class LayoutTests : RunTest
     }
 
     [Fact]
-    public void A_press_on_a_thing_of_the_stage_is_not_for_the_notes_behind_it()
+    public void A_touch_on_a_stage_object_does_not_reach_the_notes_behind_it()
     {
         Play("pay-the-crow");
         var thing = new Node("bell", Game.mapData.Node) { LocalPosition = new(0, -1) }.Sized(2, 2);
@@ -81,7 +81,7 @@ public sealed class LayoutTests : RunTest
     }
 
     [Fact]
-    public void A_stage_can_exchange_the_targets_of_the_hit_line_and_take_health()
+    public void Stages_can_replace_the_hit_line_targets_and_reduce_health()
     {
         Play("pay-the-crow");
         var idle = Game.Feedback.TapArea.Node.Child("left/idle")!.Get<SpriteView>()!;
@@ -101,8 +101,8 @@ public sealed class LayoutTests : RunTest
     [Theory]
     [InlineData(GameMode.FreePlay, 0, false)]
     [InlineData(GameMode.FreePlay, 1, true)]
-    [InlineData(GameMode.FreePlayNoteUp, 0, true)] // in this mode the line is at the other end
-    public void Nothing_hides_the_targets_of_a_low_hit_line(GameMode mode, int line, bool areSeen)
+    [InlineData(GameMode.FreePlayNoteUp, 0, true)] // there the line is at the other end
+    public void Stage_corners_are_hidden_where_they_would_cover_a_low_hit_line(GameMode mode, int line, bool areSeen)
     {
         SettingController.TapAreaPositionSetting.Value = 1 - line;
         Play("pay-the-crow", mode);
@@ -114,9 +114,9 @@ public sealed class LayoutTests : RunTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void On_a_wide_screen_both_singers_stand_over_their_own_lanes(bool singsOpponent)
+    public void On_a_wide_screen_both_singers_stand_above_their_own_lanes(bool singsOpponent)
     {
-        Wish = choice => choice with { isSwapCharacter = singsOpponent };
+        AdjustChoice = choice => choice with { isSwapCharacter = singsOpponent };
         OpenSong("round-the-wick", GameMode.FreePlayLandscape);
         var (stage, candle) = (Game.mapData, Game.mapData.Node.Child("candle")?.Position.X);
         Assert.Equal(Game.Layout.FieldOf(Side.Player).LaneX[0] > 0, stage.myPlayer!.Node.Position.X > stage.opPlayer!.Node.Position.X);
@@ -125,7 +125,7 @@ public sealed class LayoutTests : RunTest
     }
 
     [Fact]
-    public void A_wide_screen_is_filled_by_the_stage()
+    public void The_stage_fills_a_wide_screen()
     {
         Play("pay-the-crow", GameMode.FreePlayLandscape);
         var (stage, edge) = (Game.mapData.Node, Game.mapCamera.ScreenToWorld(Screen.Size));

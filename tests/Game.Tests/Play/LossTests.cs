@@ -24,7 +24,7 @@ public sealed class LossTests : RunTest
     [InlineData(GameOverReason.HURT_NOTE, false)]
     [InlineData(GameOverReason.MISS_NOTE, true)]
     [InlineData(GameOverReason.HURT_NOTE, true)]
-    public void Every_cause_of_a_loss_is_shown_and_comes_to_its_end(GameOverReason reason, bool hasNote)
+    public void Every_cause_of_a_loss_is_shown_and_then_the_game_over_panel(GameOverReason reason, bool hasNote)
     {
         Play();
         var sequence = PreGameOverController.Instance!;
@@ -44,7 +44,7 @@ public sealed class LossTests : RunTest
     }
 
     [Fact]
-    public void A_fatal_wrong_note_has_the_players_own_colour()
+    public void A_wrong_note_that_ends_the_run_is_shown_in_the_colour_chosen_by_the_player()
     {
         var notes = SelectedCosmetics.Instance.notes;
         notes.Use(notes.Resources.First(choice => choice.id == "notes-arrows"));
@@ -56,7 +56,7 @@ public sealed class LossTests : RunTest
     }
 
     [Fact]
-    public void A_missed_note_is_the_cause_of_the_loss_that_it_brings()
+    public void A_loss_caused_by_a_missed_note_refers_to_that_note()
     {
         Play();
         Game.CurrentRun.Health.Set(1);
@@ -67,7 +67,7 @@ public sealed class LossTests : RunTest
 
     /// <summary>Rising notes are missed over the stage, where they are only outlines.</summary>
     [Fact]
-    public void A_rising_note_that_ends_the_run_is_seen_whole_on_the_hit_line()
+    public void A_rising_note_that_ends_the_run_is_shown_in_full_on_the_hit_line()
     {
         Play(mode: GameMode.FreePlayNoteUp);
         Game.CurrentRun.Health.Set(1);
@@ -94,7 +94,7 @@ public sealed class LossTests : RunTest
     [InlineData("hears the opponent", 1, "Your health ran out: your opponent’s notes")]
     [InlineData("touches", 1, "Your health ran out: a note that hurts")]
     [InlineData("touches", 30, "Too many notes that hurt")]
-    public void A_loss_tells_what_has_brought_it(string what, int health, string cause)
+    public void The_game_over_text_names_the_cause_of_the_loss(string what, int health, string cause)
     {
         if (what == "touches") Write("maps/tutorial.json", """
             { "script": { "playerHealth2": { "maxHealth": 1, "currentHealth": 1 }, "listNoteEvents": [
@@ -122,7 +122,7 @@ public sealed class LossTests : RunTest
     static readonly Key[] LaneKeys = [Key.D, Key.F, Key.J, Key.K];
 
     [Fact]
-    public void The_singer_keeps_the_pose_of_the_miss_while_the_band_runs_down()
+    public void The_singer_holds_the_miss_pose_while_the_music_slows_down()
     {
         Replace("MusicData/pay-the-crow_Inst.mp3", 30, i => 0.5 * Math.Sin(i / 20.0));
         Play("pay-the-crow");
@@ -144,7 +144,7 @@ public sealed class LossTests : RunTest
     }
 
     [Fact]
-    public void A_lost_last_song_clears_no_week()
+    public void Losing_the_last_song_of_a_week_does_not_clear_the_week()
     {
         Play(LevelController.ins.GetWeekSong(0).Last(song => !song.isFreePlayOnly).id, GameMode.StoryMode);
         Assert.True(LevelController.ins.IsLastOfWeek(LevelController.ins.Choice.Song));
@@ -158,7 +158,7 @@ public sealed class LossTests : RunTest
     [Theory]
     [InlineData(false, 15f)] // early in the song: half
     [InlineData(true, 30f)]
-    public void The_first_loss_is_forgiven(bool late, float health)
+    public void The_first_revival_is_free_and_restores_half_the_health_early_in_a_song(bool late, float health)
     {
         Lose(late);
         Assert.Equal((true, false), (Ui.AfterLoss.gReplayScreen.btnFreeRevival!.Active, Ui.AfterLoss.gReplayScreen.btnRevival!.Active));
@@ -172,7 +172,7 @@ public sealed class LossTests : RunTest
     }
 
     [Fact]
-    public void Headphones_that_go_during_a_loss_take_their_delay_along()
+    public void Disconnecting_wireless_headphones_during_a_loss_removes_their_delay()
     {
         SettingController.IsOutputWireless = true;
         Play("pay-the-crow");
@@ -187,7 +187,7 @@ public sealed class LossTests : RunTest
     }
 
     [Fact]
-    public void One_press_leads_from_a_loss_to_the_next_try_and_it_counts_as_lost()
+    public void Play_again_restarts_a_lost_song_at_once_and_still_records_the_loss()
     {
         Lose(late: false);
         Tap(Button("Play again"));
@@ -197,7 +197,7 @@ public sealed class LossTests : RunTest
     }
 
     [Fact]
-    public void Later_ones_cost_an_advert()
+    public void Later_revivals_cost_an_ad()
     {
         PlayerDataStore.freeRevivalUsed = true;
         var adverts = TestAdverts.Start();
@@ -226,7 +226,7 @@ public sealed class LossTests : RunTest
     }
 
     [Fact]
-    public void An_advert_of_another_kind_does_where_that_for_a_revival_is_missing()
+    public void A_revival_uses_another_kind_of_ad_if_its_own_is_unavailable()
     {
         PlayerDataStore.freeRevivalUsed = true;
         var adverts = TestAdverts.Start(AdvertKind.RewardedInterstitial);
@@ -238,7 +238,7 @@ public sealed class LossTests : RunTest
     }
 
     [Fact]
-    public void Without_an_advert_the_offer_stays_open()
+    public void The_revival_offer_stays_open_if_no_ad_is_available()
     {
         PlayerDataStore.freeRevivalUsed = true;
         var adverts = TestAdverts.Start(AdvertKind.Interstitial, AdvertKind.Rewarded);
@@ -256,7 +256,7 @@ public sealed class LossTests : RunTest
     }
 
     [Fact]
-    public void A_stages_own_picture_of_the_loss_is_answered_once()
+    public void A_stages_own_game_over_animation_is_shown_and_can_be_dismissed_only_once()
     {
         Play();
         var asked = 0;

@@ -11,7 +11,7 @@ public sealed class MelodyTests : RunTest
     readonly List<float> heard = [];
 
     [Fact]
-    public void Who_misses_a_note_is_not_heard_until_the_next_one_that_is_met()
+    public void The_players_singer_is_silent_after_a_missed_note_until_the_next_hit()
     {
         Play("sideways");
         Game.musicController.musicPlayer.SetVolume(voice: false, 0);
@@ -26,8 +26,8 @@ public sealed class MelodyTests : RunTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    [InlineData(true, "pinch")] // has three stages, each with its own singers
-    public void Who_comes_in_during_the_song_is_heard_unless_the_voice_is_switched_off(bool isOn, string? borrowed = null)
+    [InlineData(true, "pinch")] // three stages, each with its own singers
+    public void Singers_who_join_during_the_song_are_heard_unless_their_voice_is_off(bool isOn, string? borrowed = null)
     {
         if (borrowed is not null) BorrowedSongs.Stages.Use(BorrowedSongs.Stages.Resources.First(stage => stage.id == borrowed));
         (Rules.Storage.PlayerDataStore.IsVoiceOn("rio").Value, Rules.Storage.PlayerDataStore.IsVoiceOn("klatch").Value) = (false, isOn);
@@ -52,7 +52,7 @@ public sealed class MelodyTests : RunTest
     }
 
     [Fact]
-    public void Sung_notes_that_may_last_no_time_end_no_melody()
+    public void A_negative_maximum_note_length_does_not_silence_the_melody()
     {
         Play("sideways");
         Game.mapData.Record.voiceBpmMaxTime = -1;
@@ -65,7 +65,7 @@ public sealed class MelodyTests : RunTest
     [Theory]
     [InlineData(0)]
     [InlineData(400)]
-    public void Sung_notes_are_heard_with_the_music_however_late_the_player_wants_the_notes_to_tap(int delay)
+    public void Sung_notes_stay_in_time_with_the_music_whatever_note_delay_is_set(int delay)
     {
         SettingController.TimeNoteDelay(SettingController.CurrentAudioOutputDeviceSelected).Value = delay;
         Play("sideways");

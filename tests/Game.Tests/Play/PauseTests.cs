@@ -10,7 +10,7 @@ public sealed class PauseTests : RunTest
     [InlineData(0)] // while the music loads or the count-in runs
     [InlineData(1)]
     [InlineData(5)]
-    public void Escape_holds_the_run_and_lets_it_go_on_at_any_moment(double after)
+    public void Escape_pauses_and_resumes_the_run_at_any_moment(double after)
     {
         OpenSong();
         Run(after);
@@ -26,7 +26,7 @@ public sealed class PauseTests : RunTest
     }
 
     [Fact]
-    public void Many_presses_at_once_leave_the_paused_run_only_once()
+    public void Several_presses_at_once_leave_the_paused_run_only_once()
     {
         Play();
         var loads = 0;
@@ -52,10 +52,10 @@ public sealed class PauseTests : RunTest
     [InlineData("wingbeat", "Give up")]
     [InlineData("heavy-lid", "Skip")] // its singers talk first
     [InlineData("without music", "button1")]
-    public void Whoever_presses_a_way_out_together_with_escape_gets_on(string song, string presses)
+    public void Pressing_Escape_together_with_another_button_never_leaves_the_run_stuck(string song, string presses)
     {
         var isFirst = Rules.Storage.PlayerDataStore.isTutorialRun = song == "tutorial";
-        if (song == "without music") Wish = choice => choice with { customAudioClip = "missing.ogg" };
+        if (song == "without music") AdjustChoice = choice => choice with { customAudioClip = "missing.ogg" };
         OpenSong(song == "without music" ? "wingbeat" : song, isFirst ? GameMode.FreePlay : GameMode.StoryMode, talks: presses == "Skip");
         if (presses == "Give up") LoseAllHealth();
         if (song == "without music") Ui.pause.Open(); // before the game notices that the music is missing
@@ -72,7 +72,7 @@ public sealed class PauseTests : RunTest
     }
 
     [Fact]
-    public void A_window_that_loses_the_focus_pauses_its_run_but_not_a_lost_one()
+    public void Losing_the_window_focus_pauses_a_run_unless_it_is_already_lost()
     {
         Play();
         Loop.Suspend();
@@ -87,7 +87,7 @@ public sealed class PauseTests : RunTest
     }
 
     [Fact]
-    public void The_settings_lie_over_the_pause_and_close_first()
+    public void Settings_opened_from_the_pause_menu_close_first_and_apply_at_once()
     {
         Play();
         Press(Key.Escape);

@@ -12,15 +12,15 @@ public abstract class RunTest : GameTest
     protected GameController Game { get; set; } = null!;
     protected GameUI Ui => (GameUI)Game.gameUI!;
 
-    /// <summary>Changes the choices for the next songs, such as their chart.</summary>
-    protected Func<SongChoice, SongChoice> Wish { get; set; } = choice => choice;
+    /// <summary>What is special about the next songs.</summary>
+    protected Func<SongChoice, SongChoice> AdjustChoice { get; set; } = choice => choice;
 
     /// <summary>Opens a song's scene, where the count-in begins.</summary>
     /// <param name="talks">Whether the stage's opening dialogue is played; otherwise it is skipped.</param>
     protected void OpenSong(string song = "tutorial", GameMode mode = GameMode.FreePlay, bool talks = false)
     {
         LevelController.ins.StartGame(mode, song, isTryWeek: false);
-        LevelController.ins.Choose(Wish(LevelController.ins.Choice));
+        LevelController.ins.Choose(AdjustChoice(LevelController.ins.Choice));
         Open(LevelController.GetSceneGameName());
         Game = GameController.THIS!;
         if (!talks) Game.SkipAnimation();

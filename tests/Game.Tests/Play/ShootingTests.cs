@@ -21,7 +21,7 @@ public sealed class ShootingTests : RunTest
     }
 
     [Fact]
-    public void A_sight_that_is_kept_on_the_notes_misses_none()
+    public void A_crosshair_kept_on_the_notes_hits_all_of_them()
     {
         LevelController.ins.runSeed = 1;
         Play("pay-the-crow", GameMode.FreePlayShottingGame);
@@ -37,7 +37,7 @@ public sealed class ShootingTests : RunTest
     }
 
     [Fact]
-    public void The_sight_is_where_the_mouse_is_and_a_finger_takes_it_along()
+    public void The_crosshair_follows_the_mouse_and_moves_relative_to_a_finger()
     {
         Play("pay-the-crow", GameMode.FreePlayShottingGame);
         Report(Touch.Mouse, TouchPhase.Hovered, 1.5f);
@@ -53,7 +53,7 @@ public sealed class ShootingTests : RunTest
     }
 
     [Fact]
-    public void Another_gun_costs_an_advert_and_a_name_that_leads_nowhere_means_the_usual_one()
+    public void Another_gun_costs_an_ad_and_unknown_gun_names_fall_back_to_the_default()
     {
         GameConfig.ADVERT_REWARDED = AdvertOutcome.earned;
         Open(SceneNames.SCENE_LEVEL_SELECT_SHOTTING_GAME);

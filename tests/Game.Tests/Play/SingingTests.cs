@@ -19,7 +19,7 @@ public sealed class SingingTests : RunTest
     [InlineData("klatch", Side.Player, -1)]
     [InlineData("klatch", Side.Opponent, 1)]
     [InlineData("rio", Side.Player, 1)]
-    public void Recorded_voices_come_back_only_with_a_singer_who_needs_them(string silent, Side side, float expected)
+    public void The_voice_track_is_turned_up_only_for_singers_whose_own_voice_is_off(string silent, Side side, float expected)
     {
         if (silent.Length > 0) Base.Prefs.SetInt("CharacterVoice" + silent, 0);
         OpenSong("sideways");

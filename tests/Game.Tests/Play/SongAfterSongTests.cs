@@ -7,9 +7,9 @@ namespace Hitline.Game.Tests;
 public sealed class SongAfterSongTests : RunTest
 {
     [Fact]
-    public void A_song_goes_and_looks_as_if_none_had_been_played_before_it()
+    public void Earlier_songs_do_not_change_how_a_song_plays_or_looks()
     {
-        Wish = choice => choice with { isBotPlay = true };
+        AdjustChoice = choice => choice with { isBotPlay = true };
         var alone = PlaySome("wingbeat", GameMode.FreePlay);
         PlaySome("last-lantern", GameMode.FreePlay);
         PlaySome("pinch", GameMode.FreePlayLandscape);

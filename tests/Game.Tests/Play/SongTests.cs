@@ -28,7 +28,7 @@ public sealed class SongTests : RunTest
     void Begin(string song = "night-market")
     {
         Clock.RealTime = () => now;
-        Wish = choice => choice with { customChart = SongChart.Read("test", Encoding.UTF8.GetBytes(Chart)), endTimeCustom = 9 };
+        AdjustChoice = choice => choice with { customChart = SongChart.Read("test", Encoding.UTF8.GetBytes(Chart)), endTimeCustom = 9 };
         LevelController.ins.runSeed = 1;
         OpenSong(song);
     }
@@ -41,13 +41,13 @@ public sealed class SongTests : RunTest
 
     void StepUntil(Func<bool> come, double most = 30)
     {
-        for (var end = now + most; !come(); Step()) Assert.True(now < end, "It never came to that");
+        for (var end = now + most; !come(); Step()) Assert.True(now < end, $"The condition was not met within {most} s");
     }
 
     static void Touch(Vector2 at, TouchPhase phase, double time) => Controls.ReportTouch(5, at, phase, time);
 
     [Fact]
-    public void A_press_is_judged_when_it_happened_and_seen_at_once()
+    public void A_press_is_judged_by_its_own_time_even_between_two_frames()
     {
         Begin();
         StepUntil(() => Playing.Now > 1.99);
@@ -66,7 +66,7 @@ public sealed class SongTests : RunTest
     [InlineData(Key.F)]
     [InlineData(Key.Down)]
     [InlineData(Key.None)]
-    public void Lanes_are_pressed_by_letters_arrows_and_fingers(Key key)
+    public void Lanes_respond_to_letter_keys_arrow_keys_and_touches(Key key)
     {
         Begin();
         StepUntil(() => Playing.Now > 2.98);
@@ -77,7 +77,7 @@ public sealed class SongTests : RunTest
     }
 
     [Fact]
-    public void A_long_note_is_held_until_the_finger_leaves_and_glows_meanwhile()
+    public void A_hold_note_lights_its_lane_until_the_key_is_released()
     {
         Begin();
         StepUntil(() => Playing.Now > 5);
@@ -96,7 +96,7 @@ public sealed class SongTests : RunTest
     }
 
     [Fact]
-    public void Notes_and_music_stay_together_through_a_pause_a_skip_and_another_hit_line()
+    public void Notes_stay_in_sync_with_the_music_after_a_pause_a_skip_and_a_hit_line_change()
     {
         Begin();
         StepUntil(() => Playing.Now > 1);
@@ -123,9 +123,9 @@ public sealed class SongTests : RunTest
     }
 
     [Fact]
-    public void A_song_without_notes_is_reported_and_pays_nothing()
+    public void A_song_without_notes_shows_a_popup_and_does_not_start()
     {
-        Wish = choice => choice with { customChart = SongChart.Read("test", """{"song":{"bpm":120,"notes":[]}}"""u8.ToArray()) };
+        AdjustChoice = choice => choice with { customChart = SongChart.Read("test", """{"song":{"bpm":120,"notes":[]}}"""u8.ToArray()) };
         OpenSong();
         RunUntil(() => CommonPopup.ins!.IsShown, 10);
         Run(2);
@@ -133,7 +133,7 @@ public sealed class SongTests : RunTest
     }
 
     [Fact]
-    public void A_song_that_was_played_to_its_end_leads_to_its_result()
+    public void Playing_a_song_to_its_end_leads_to_its_result()
     {
         Begin();
         Game.AutoPlay();
@@ -143,7 +143,7 @@ public sealed class SongTests : RunTest
     }
 
     [Fact]
-    public void After_a_loss_the_song_goes_on_a_little_earlier_or_is_given_up()
+    public void A_lost_song_can_be_continued_with_a_revival_or_given_up()
     {
         Begin();
         StepUntil(() => Playing.Now > 3.5);
@@ -163,7 +163,7 @@ public sealed class SongTests : RunTest
     }
 
     [Fact]
-    public void Without_its_music_a_song_says_so_and_leads_back_to_the_list()
+    public void A_song_with_missing_music_shows_an_error_and_returns_to_the_menu()
     {
         LevelController.ins.listSong[0].id = LevelController.ins.listSong[0].fileId = "nowhere";
         Begin("nowhere");

@@ -22,7 +22,7 @@ public sealed class StageAnimationTests : RunTest
     static string Shown(List<Node> animations) => string.Join(' ', animations.Where(node => node.Active).Select(node => node.Name));
 
     [Fact]
-    public void A_stage_plays_its_end_before_the_result_and_all_but_one_can_be_skipped()
+    public void End_animations_play_before_the_result_and_can_be_skipped_unless_marked_otherwise()
     {
         Play();
         var end = Make(4, needed: 2);
@@ -43,7 +43,7 @@ public sealed class StageAnimationTests : RunTest
     }
 
     [Fact]
-    public void Characters_talk_before_the_song()
+    public void A_stage_animation_with_a_dialog_ends_when_the_dialog_ends()
     {
         OpenSong();
         var box = Resources.Find<Node>("maps/TutorialWinDialogCanvas")!.Copy(Game.background);
@@ -61,9 +61,9 @@ public sealed class StageAnimationTests : RunTest
     [InlineData(GameMode.StoryMode, false, true)]
     [InlineData(GameMode.StoryMode, true, false)]
     [InlineData(GameMode.FreePlay, false, false)]
-    public void Its_singers_talk_before_the_first_try_in_the_story(GameMode mode, bool isAnotherTry, bool talk)
+    public void Singers_talk_only_before_the_first_try_of_a_story_song(GameMode mode, bool isAnotherTry, bool talk)
     {
-        Wish = choice => choice with { IsAnotherTry = isAnotherTry };
+        AdjustChoice = choice => choice with { IsAnotherTry = isAnotherTry };
         OpenSong("heavy-lid", mode, talks: true);
         Run(0.5);
         Press(Key.Escape);
@@ -77,7 +77,7 @@ public sealed class StageAnimationTests : RunTest
     [InlineData(GameMode.FreePlay, 1)]
     [InlineData(GameMode.FreePlayLandscape, 2)]
     [InlineData(GameMode.TwoRumbler, 2)]
-    public void The_song_waits_for_its_stage(GameMode mode, int sides)
+    public void The_song_starts_only_after_the_stage_animations_have_ended(GameMode mode, int sides)
     {
         OpenSong("pay-the-crow", mode);
         Assert.Equal(sides, Scenes.FindAll<TapAreaController>().Count());
@@ -94,7 +94,7 @@ public sealed class StageAnimationTests : RunTest
     }
 
     [Fact]
-    public void After_the_last_song_of_the_story_a_film_is_seen_once_all_is_said()
+    public void The_closing_film_plays_after_the_dialog_of_the_last_story_song()
     {
         Play("last-lantern", GameMode.StoryMode);
         Game.Ending.EndSong();
@@ -108,7 +108,7 @@ public sealed class StageAnimationTests : RunTest
     }
 
     [Fact]
-    public void A_film_that_is_missing_is_passed_over()
+    public void A_missing_film_is_skipped()
     {
         Play();
         var canvas = Scenes.Root.Canvas("film");

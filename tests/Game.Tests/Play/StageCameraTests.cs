@@ -20,7 +20,7 @@ public class StageCameraTests : GameTest
     }
 
     [Fact]
-    public void The_stage_moves_towards_who_sings_but_not_at_once_again()
+    public void The_camera_moves_towards_the_current_singer_but_not_again_at_once()
     {
         Run(2);
         Sing(Side.Player);
@@ -48,8 +48,8 @@ public class StageCameraTests : GameTest
 
     [Theory]
     [InlineData(1)]
-    [InlineData(-1)] // wide screens mirror the stage
-    public void An_object_stays_in_the_middle_for_its_time(float side)
+    [InlineData(-1)] // on a wide screen things stand on the other side
+    public void The_camera_follows_a_focused_object_for_the_set_time(float side)
     {
         var boat = new Node("boat", new Node("holder", stage.Node) { LocalScale = new(side, 1) }) { LocalPosition = new(0.4f, 1) };
         camera.SetTimeCameraFocusObject(1);
@@ -65,7 +65,7 @@ public class StageCameraTests : GameTest
 
     [Theory]
     [InlineData(2, 2.5f), InlineData(0, 5), InlineData(-2, 5), InlineData(0.5f, 10)]
-    public void The_camera_zooms(float zoom, float size)
+    public void The_camera_zooms_only_to_positive_factors(float zoom, float size)
     {
         camera.SetCameraZoom(zoom, 0.1f);
         Run(0.2);
@@ -74,7 +74,7 @@ public class StageCameraTests : GameTest
 
     [Theory]
     [InlineData(0.5f, 1.5f), InlineData(-1, 0), InlineData(-3, 0.5f)]
-    public void The_stage_grows(float zoom, float scale)
+    public void The_stage_is_scaled_by_the_map_zoom(float zoom, float scale)
     {
         camera.SetMapZoom(zoom, 0.1f);
         Run(0.2);
@@ -82,7 +82,7 @@ public class StageCameraTests : GameTest
     }
 
     [Fact]
-    public void Whatever_is_shaken_comes_back_to_its_place()
+    public void The_stage_returns_to_its_place_after_a_screen_shake()
     {
         camera.ScreenShake("0.5,0.2", "0.3", position: true, rotation: true, scale: true);
         Run(0.13);
@@ -94,7 +94,7 @@ public class StageCameraTests : GameTest
     }
 
     [Fact]
-    public void The_song_opens_near_the_stage_once()
+    public void The_camera_starts_close_to_the_stage_and_zooms_out_once()
     {
         camera.StandNear();
         Assert.Equal(5 / 1.4f, camera.mapCamera.Size); // before the first frame
@@ -109,7 +109,7 @@ public class StageCameraTests : GameTest
     }
 
     [Fact]
-    public void What_the_stage_wants_of_the_camera_outlasts_the_opening()
+    public void Camera_settings_made_by_the_stage_remain_after_the_opening_zoom()
     {
         camera.SetCameraZoom(2, 0);
         camera.LockFocusCharacter();

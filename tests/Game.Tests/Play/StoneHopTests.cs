@@ -31,7 +31,7 @@ public sealed class StoneHopTests : RunTest
     float Shown => Game.mainCamera.WorldToScreen(Game.Layout.PlaceOf(Side.Player, 0, 0)).X;
 
     [Fact]
-    public void A_button_starts_the_ball_and_it_stays_under_the_mouse()
+    public void The_ball_starts_with_a_button_and_follows_the_mouse()
     {
         Start();
         Point(new(300, 500));
@@ -47,7 +47,7 @@ public sealed class StoneHopTests : RunTest
     }
 
     [Fact]
-    public void A_finger_takes_the_ball_along_from_where_it_is()
+    public void A_finger_moves_the_ball_relative_to_its_current_position()
     {
         Start();
         SettingController.PlayerSensitivity.Value = 1;
@@ -67,7 +67,7 @@ public sealed class StoneHopTests : RunTest
     [InlineData(Key.F, -2)]
     [InlineData(Key.K, 4)]
     [InlineData(Key.Up, 0)]
-    public void Keys_steer_the_ball_and_mark_no_button(Key key, float expected)
+    public void Keys_steer_the_ball_without_moving_the_key_focus(Key key, float expected)
     {
         Start();
         Press(key);
@@ -80,8 +80,8 @@ public sealed class StoneHopTests : RunTest
 
     [Theory]
     [InlineData(true)]
-    [InlineData(false)] // no flashes at all
-    public void However_many_stones_are_missed_the_road_flashes_three_times_a_second_at_most(bool isAllowed)
+    [InlineData(false)] // not at all
+    public void The_road_flashes_at_most_three_times_a_second_and_never_if_flashes_are_disabled(bool isAllowed)
     {
         SettingController.isFlashLightEnable.Value = isAllowed;
         Start();
@@ -115,7 +115,7 @@ public sealed class StoneHopTests : RunTest
     }
 
     [Fact]
-    public void After_a_pause_and_a_loss_the_ball_hops_on_from_its_last_platform()
+    public void The_ball_continues_from_its_last_platform_after_a_pause_or_a_loss()
     {
         Start();
         Game.AutoPlay();
@@ -136,8 +136,8 @@ public sealed class StoneHopTests : RunTest
 
     [Theory]
     [InlineData("pay-the-crow")]
-    [InlineData("sideways")] // has singers with voices of their own
-    public void Nobody_sings_while_its_music_is_switched_off(string song)
+    [InlineData("sideways")] // its singers have voices of their own
+    public void Singers_are_silent_while_the_music_is_switched_off(string song)
     {
         SettingController.HoppingSound.Value = false;
         AudioManager2.Instance.EffectOn(false);
@@ -150,7 +150,7 @@ public sealed class StoneHopTests : RunTest
     }
 
     [Fact]
-    public void Its_music_has_a_switch_of_its_own_and_the_way_out_leads_to_its_songs()
+    public void Stone_hop_has_its_own_music_switch_and_leaving_it_opens_its_song_list()
     {
         Start();
         Ui.pause.Open();

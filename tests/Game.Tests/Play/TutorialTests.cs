@@ -27,7 +27,7 @@ public sealed class TutorialTests : RunTest
     void Begin(GameMode mode = GameMode.FreePlay, bool isFirstLaunch = true)
     {
         PlayerDataStore.isTutorialRun = isFirstLaunch;
-        Wish = choice => choice with { customChart = SongChart.Read("test", Encoding.UTF8.GetBytes(Chart)), endTimeCustom = 12 };
+        AdjustChoice = choice => choice with { customChart = SongChart.Read("test", Encoding.UTF8.GetBytes(Chart)), endTimeCustom = 12 };
         Play(mode: mode);
     }
 
@@ -51,7 +51,7 @@ public sealed class TutorialTests : RunTest
     [InlineData(GameMode.StoryMode, false, true)]
     [InlineData(GameMode.FreePlay, true, true)]
     [InlineData(GameMode.FreePlay, false, false)]
-    public void Newcomers_are_guided(GameMode mode, bool isFirstLaunch, bool isGuided)
+    public void The_tutorial_gives_hints_in_the_story_and_on_the_first_launch(GameMode mode, bool isFirstLaunch, bool isGuided)
     {
         Begin(mode, isFirstLaunch);
         Assert.Equal(isGuided, Game.Node.Get<TutorialController>() is not null);
@@ -60,7 +60,7 @@ public sealed class TutorialTests : RunTest
     [Theory]
     [InlineData(Key.Enter)]
     [InlineData(Key.J)]
-    public void The_song_stops_for_each_new_thing_and_goes_on_in_time(Key closing)
+    public void The_tutorial_pauses_for_each_new_kind_of_note_and_resumes_in_time(Key closing)
     {
         Begin();
         Assert.Equal("shade caption hand", Next());
@@ -102,7 +102,7 @@ public sealed class TutorialTests : RunTest
     }
 
     [Fact]
-    public void Until_the_first_hit_any_key_may_be_tried()
+    public void Wrong_presses_before_the_first_hit_are_not_counted()
     {
         Begin();
         RunUntil(() => Game.CurrentRun.Now > 2.7);
@@ -118,7 +118,7 @@ public sealed class TutorialTests : RunTest
     }
 
     [Fact]
-    public void Opponent_notes_that_the_player_has_switched_off_are_neither_shown_nor_explained()
+    public void Disabled_opponent_notes_are_neither_shown_nor_explained()
     {
         SettingController.isDisplayOpNote.Value = false;
         Begin();
@@ -131,7 +131,7 @@ public sealed class TutorialTests : RunTest
     [Theory]
     [InlineData(GameMode.FreePlay, true)]
     [InlineData(GameMode.StoryMode, false)]
-    public void A_skipped_lesson_pays_nothing_and_leaves_its_song_to_the_story(GameMode mode, bool isFirstLaunch)
+    public void Skipping_the_tutorial_earns_nothing_and_keeps_it_as_the_first_story_song(GameMode mode, bool isFirstLaunch)
     {
         Begin(mode, isFirstLaunch);
         var coins = PlayerDataStore.GetCoin();
@@ -148,7 +148,7 @@ public sealed class TutorialTests : RunTest
     }
 
     [Fact]
-    public void The_first_mistake_is_explained_but_none_that_is_made_while_a_hint_waits()
+    public void The_first_wrong_press_is_explained_unless_a_hint_is_already_waiting()
     {
         Begin();
         Next();
@@ -174,7 +174,7 @@ public sealed class TutorialTests : RunTest
     }
 
     [Fact]
-    public void A_lesson_cant_be_lost()
+    public void The_tutorial_cannot_be_lost()
     {
         Begin();
         Game.CurrentRun.Health.Decrease(1000, 0);
@@ -183,7 +183,7 @@ public sealed class TutorialTests : RunTest
     }
 
     [Fact]
-    public void What_is_pressed_on_the_pause_screen_leaves_the_hints_behind_it()
+    public void Presses_on_the_pause_screen_do_not_affect_the_hints_behind_it()
     {
         Begin();
         Next();
@@ -204,7 +204,7 @@ public sealed class TutorialTests : RunTest
     }
 
     [Fact]
-    public void Whoever_closes_a_hint_together_with_escape_finds_the_song_going_on()
+    public void Closing_a_hint_together_with_pressing_Escape_still_lets_the_song_resume()
     {
         Begin();
         Next();
@@ -220,7 +220,7 @@ public sealed class TutorialTests : RunTest
     [Theory]
     [InlineData(0)]
     [InlineData(2)]
-    public void Whoever_changes_the_settings_at_a_hint_finds_its_note_on_the_line_and_can_touch_it(int line)
+    public void Changing_the_hit_line_or_delay_during_a_hint_keeps_its_note_playable(int line)
     {
         Begin();
         Next();
@@ -238,7 +238,7 @@ public sealed class TutorialTests : RunTest
     }
 
     [Fact]
-    public void A_singer_who_begins_to_play_alone_at_a_hint_leaves_its_note_to_the_player()
+    public void Auto_play_started_during_a_hint_leaves_the_hinted_note_to_the_player()
     {
         var players = SelectedCharacterResource.Instance.players;
         players.Use(players.Resources.First(choice => choice.id == "corvan"));
@@ -252,7 +252,7 @@ public sealed class TutorialTests : RunTest
     }
 
     [Fact]
-    public void A_run_that_is_lost_or_left_at_a_hint_shows_no_more_of_them()
+    public void Losing_the_run_during_a_hint_hides_all_hints()
     {
         Begin();
         Next();
@@ -268,7 +268,7 @@ public sealed class TutorialTests : RunTest
     [Theory]
     [InlineData(true, "TutorialWinDialogCanvas")]
     [InlineData(false, "TutorialLoseDialogCanvas")]
-    public void The_very_first_song_ends_with_a_kind_word_and_leads_into_the_hub(bool isWon, string farewell)
+    public void The_tutorial_of_the_first_launch_ends_with_a_dialog_and_leads_to_the_hub(bool isWon, string farewell)
     {
         Begin();
         if (isWon) Game.SeekToTime(11.5f);

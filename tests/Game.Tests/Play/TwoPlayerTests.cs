@@ -29,14 +29,14 @@ public sealed class TwoPlayerTests : RunTest
         for (var i = 0; i < Notes; i++)
             foreach (var isPlayers in (bool[])[true, false])
                 boxes.Add(new() { start_time = 2 + i, note_id = isPlayers ? i % 4 : 3 - i % 4, length = i % 3 == 0 ? 0.6f : 0, mustHitSection = isPlayers });
-        Wish = choice => choice with { customChart = new() { Bpm = 120, OffsetSpeed = 0, NumNote = boxes.Count, Notes = boxes, Tempo = TempoTimeline.FromSections(120, []) } };
+        AdjustChoice = choice => choice with { customChart = new() { Bpm = 120, OffsetSpeed = 0, NumNote = boxes.Count, Notes = boxes, Tempo = TempoTimeline.FromSections(120, []) } };
         Play("pay-the-crow", GameMode.TwoRumbler);
     }
 
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Nothing_is_lost_when_two_players_press_their_keys_in_the_same_frame(bool firstIsBelow)
+    public void Simultaneous_presses_of_both_players_are_all_counted(bool firstIsBelow)
     {
         LevelController.ins.isSelectPlayer1 = firstIsBelow;
         PlayDuet();
@@ -63,7 +63,7 @@ public sealed class TwoPlayerTests : RunTest
     }
 
     [Fact]
-    public void Each_player_misses_alone()
+    public void Misses_count_only_for_the_player_who_made_them()
     {
         PlayDuet();
         RunUntil(() => Game.CurrentRun.Now > 1.99);
@@ -77,7 +77,7 @@ public sealed class TwoPlayerTests : RunTest
     }
 
     [Fact]
-    public void A_finger_turns_the_upper_half_round_and_a_key_turns_it_back()
+    public void A_touch_turns_the_upper_half_around_and_a_key_turns_it_back()
     {
         PlayDuet();
         var (layout, run) = (Game.Layout, Game.CurrentRun);
@@ -107,7 +107,7 @@ public sealed class TwoPlayerTests : RunTest
     }
 
     [Fact]
-    public void Players_choose_their_characters_or_let_chance_decide()
+    public void Players_choose_their_characters_or_have_them_picked_at_random()
     {
         Open(SceneNames.SCENE_MODE_SELECT);
         var choice = TwoRumblerSongUIDetail.Place(Scenes.Root.Canvas("choice"));

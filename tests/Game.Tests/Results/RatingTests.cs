@@ -24,16 +24,16 @@ public sealed class RatingTests : GameTest
     [InlineData("night-market", RunResult.WIN, 10, true)]
     [InlineData("night-market", RunResult.WIN, 11, false)]
     [InlineData("night-market", RunResult.LOSE, 1, false)]
-    [InlineData("pay-the-crow", RunResult.WIN, 1, false)] // belongs to the week of the tutorial
-    [InlineData("night-market", RunResult.WIN, 1, false, "coins-50")] // is shown the reward instead
-    public void Who_has_just_done_well_is_asked_now_and_then(string song, RunResult result, int topPercent, bool isAsked, string? won = null)
+    [InlineData("pay-the-crow", RunResult.WIN, 1, false)] // in the week of the tutorial
+    [InlineData("night-market", RunResult.WIN, 1, false, "coins-50")] // hears of that
+    public void Only_players_with_a_good_result_are_sometimes_asked_to_rate_the_game(string song, RunResult result, int topPercent, bool isAsked, string? won = null)
     {
         if (won is not null) RewardSystem.ins.Announce(RewardSystem.ins.HandleReceivedRewards([won]), delay: 60);
         Assert.Equal(isAsked, TimesAsked(song, result, topPercent) is > 0 and < 12);
     }
 
     [Fact]
-    public void Without_a_store_nobody_is_asked()
+    public void Without_a_store_page_nobody_is_asked_to_rate_the_game()
     {
         GameConfig.STORE_URL = "";
         Assert.Equal(0, TimesAsked("night-market", RunResult.WIN, 1));
@@ -43,7 +43,7 @@ public sealed class RatingTests : GameTest
     [InlineData("Very much", "Gladly", 1)]
     [InlineData("Very much", "Later", 0)]
     [InlineData("Not really", null, 0)]
-    public void Who_has_rated_is_left_in_peace(string first, string? second, int pages)
+    public void Players_who_have_rated_the_game_are_not_asked_again(string first, string? second, int pages)
     {
         while (TimesAsked("night-market", RunResult.WIN, 1, times: 1) == 0) { }
         Run(1);

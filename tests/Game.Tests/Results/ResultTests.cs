@@ -29,7 +29,7 @@ public sealed class ResultTests : GameTest
     [Theory]
     [InlineData(false, "rio")]
     [InlineData(true, "corvan")]
-    public void The_winner_stands_large_in_the_middle_and_the_song_is_named_at_once(bool swapped, string winner)
+    public void The_winner_is_shown_large_in_the_middle_together_with_the_song_title(bool swapped, string winner)
     {
         Arrive(GameMode.FreePlay, "pay-the-crow", RunResult.WIN);
         DataTransaction.Instance = DataTransaction.Instance with { Setup = RunSetup.Of(Level.Choice with { isSwapCharacter = swapped }) };
@@ -56,7 +56,7 @@ public sealed class ResultTests : GameTest
     [InlineData(GameMode.CharacterTestV2, RunResult.WIN, "Play again, Songs")]
     [InlineData(GameMode.CharacterTest, RunResult.WIN, "Play again, Character test")]
     [InlineData(GameMode.EventMode, RunResult.WIN, "Next song, Lantern Fair")]
-    public void The_ways_on_depend_on_mode_and_outcome(GameMode mode, RunResult result, string expected, string? song = null)
+    public void The_result_buttons_depend_on_the_mode_and_outcome(GameMode mode, RunResult result, string expected, string? song = null)
     {
         Level.SetGameMode(mode);
         Finish(mode, song ?? Level.listSong[0].id, result);
@@ -65,7 +65,7 @@ public sealed class ResultTests : GameTest
     }
 
     [Fact]
-    public void Nothing_follows_the_last_song_of_a_list_and_the_test_of_a_singer()
+    public void The_last_song_of_a_list_and_a_solo_song_offer_no_next_song()
     {
         Finish(GameMode.FreePlay, Level.listSong[^1].id, RunResult.WIN);
         Assert.Null(Find("Next song"));
@@ -74,7 +74,7 @@ public sealed class ResultTests : GameTest
     }
 
     [Fact]
-    public void Escape_leads_home_and_the_next_song_begins_with_its_own_sides()
+    public void Escape_returns_to_the_menu_and_the_next_song_resets_swapped_sides()
     {
         Finish(GameMode.StoryMode, "pay-the-crow", RunResult.WIN);
         Press(Key.Escape);
@@ -93,7 +93,7 @@ public sealed class ResultTests : GameTest
     [InlineData(GameMode.FreePlayNoteUpLandscape, GameMode.FreePlayLandscape, true)]
     [InlineData(GameMode.FreePlayLandscape, GameMode.FreePlay, false)]
     [InlineData(GameMode.PracticeFreePlay, GameMode.FreePlay, false)]
-    public void A_song_is_sold_once_for_each_list_and_by_no_key(GameMode played, GameMode opened, bool isOpen)
+    public void Songs_are_bought_once_per_song_list_and_never_by_pressing_Enter(GameMode played, GameMode opened, bool isOpen)
     {
         var priced = Level.songData.listSong.FindIndex(song => song.unlockType == SongUnlockType.BY_COIN);
         PlayerDataStore.SetSongUnlocked(opened, Level.songData.listSong[priced].id);
@@ -110,7 +110,7 @@ public sealed class ResultTests : GameTest
     [InlineData(GameMode.FreePlayNoteUp, false, GameMode.FreePlay)]
     [InlineData(GameMode.FreePlayNoteUpLandscape, false, GameMode.FreePlayLandscape)]
     [InlineData(GameMode.FreePlayNoteUpLandscape, true, GameMode.FreePlayNoteUpLandscape)]
-    public void Notes_rise_in_the_next_song_if_the_player_has_opened_that(GameMode played, bool isOpen, GameMode next)
+    public void The_next_song_has_rising_notes_only_if_the_player_has_unlocked_them(GameMode played, bool isOpen, GameMode next)
     {
         GameConfig.IS_LOCK_NOTE_UP = 1;
         Finish(played, "pay-the-crow", RunResult.WIN);
@@ -122,7 +122,7 @@ public sealed class ResultTests : GameTest
     }
 
     [Fact]
-    public void A_locked_next_song_is_paid_for_once()
+    public void A_locked_next_song_is_paid_for_only_once()
     {
         var priced = Level.listSong.FindIndex(song => song.unlockType == SongUnlockType.BY_COIN);
         var next = Level.listSong[priced];
@@ -141,7 +141,7 @@ public sealed class ResultTests : GameTest
     }
 
     [Fact]
-    public void A_tap_that_was_still_meant_for_the_run_starts_nothing()
+    public void A_tap_right_after_the_result_appears_is_ignored()
     {
         Arrive(GameMode.FreePlay, "tutorial", RunResult.LOSE);
         Tap(Find("Play again")!);
@@ -152,7 +152,7 @@ public sealed class ResultTests : GameTest
     [Theory]
     [InlineData("Play again", "pay-the-crow")]
     [InlineData("Play the week again", "tutorial")]
-    public void A_lost_song_or_its_week_is_played_again_as_hard_as_the_player_chooses(string way, string song)
+    public void A_lost_song_or_its_week_can_be_retried_at_another_difficulty(string way, string song)
     {
         Finish(GameMode.StoryMode, "pay-the-crow", RunResult.LOSE);
         Tap(Find("Easy")!);
@@ -164,7 +164,7 @@ public sealed class ResultTests : GameTest
     }
 
     [Fact]
-    public void A_notice_stands_below_the_buttons_of_a_won_week_and_leaves_its_headline_alone()
+    public void Notices_appear_below_the_buttons_after_a_week_is_won()
     {
         DataTransaction.Instance = DataTransaction.Instance with { coinBonus = 5 };
         Finish(GameMode.StoryMode, "pay-the-crow", RunResult.WIN);
@@ -173,7 +173,7 @@ public sealed class ResultTests : GameTest
     }
 
     [Fact]
-    public void Only_the_first_way_out_counts()
+    public void Only_the_first_press_on_a_result_button_counts()
     {
         Finish(GameMode.FreePlay, "tutorial", RunResult.WIN);
         var panel = Scenes.FindAll<GameResultPanel>().Single();
@@ -187,7 +187,7 @@ public sealed class ResultTests : GameTest
     }
 
     [Fact]
-    public void A_recommended_song_is_opened_for_its_price_and_played_in_the_same_mode()
+    public void A_recommended_song_can_be_bought_and_played_in_the_same_mode()
     {
         Finish(GameMode.StoryMode, "pay-the-crow", RunResult.WIN);
         Assert.Null(Recommended());
@@ -211,7 +211,7 @@ public sealed class ResultTests : GameTest
     }
 
     [Fact]
-    public void Practice_repeats_the_song_that_was_lost_in_the_story_and_leads_back_to_it()
+    public void Practice_replays_the_lost_story_song_and_leads_back_to_the_story()
     {
         PlayerDataStore.SubScreen(SceneNames.SCENE_MODE_SELECT).Value = nameof(GameMode.StoryMode);
         var last = Level.listSong.FindLast(song => !song.isFreePlayOnly)!;

@@ -19,7 +19,7 @@ public sealed class WeekClearTests : GameTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_cleared_week_pays_once_and_opens_the_next_unless_it_was_a_try(bool isTry)
+    public void Clearing_a_week_pays_once_and_unlocks_the_next_unless_it_was_a_trial(bool isTry)
     {
         Prefs.Open(Folder.Data);
         GameConfig.IS_REWARD_ACHIEVEMENT_ENABLED = 0; // the song has an award that also pays coins
@@ -55,7 +55,7 @@ public sealed class WeekClearTests : GameTest
     }
 
     [Fact]
-    public void The_way_on_bears_the_name_of_an_encore()
+    public void The_continue_button_names_the_encore()
     {
         Level.StartGame(GameMode.StoryMode, "last-lantern", isTryWeek: false);
         Open(LevelController.GetSceneGameName());
@@ -70,7 +70,7 @@ public sealed class WeekClearTests : GameTest
     [Theory]
     [InlineData("Play again", GameMode.StoryMode)]
     [InlineData("Practice", GameMode.PracticeFreePlay)]
-    public void A_song_is_played_again_though_its_stage_has_left_it_out_of_the_list(string way, GameMode mode)
+    public void A_song_can_be_replayed_after_its_stage_removed_it_from_the_song_list(string way, GameMode mode)
     {
         Level.StartGame(GameMode.StoryMode, "pay-the-crow", isTryWeek: false);
         Open(LevelController.GetSceneGameName());
@@ -83,7 +83,7 @@ public sealed class WeekClearTests : GameTest
     }
 
     [Fact]
-    public void Who_goes_home_after_a_cleared_week_is_offered_the_next_one()
+    public void After_clearing_a_week_the_story_menu_offers_the_next_one()
     {
         Level.StartGame(GameMode.StoryMode, "pay-the-crow", isTryWeek: false);
         Open(LevelController.GetSceneGameName());

@@ -53,7 +53,7 @@ public sealed class DelayTests : RunTest
     int Sing(double late)
     {
         LevelController.ins.runSeed = 1;
-        Wish = choice => choice with { endTimeCustom = 26 };
+        AdjustChoice = choice => choice with { endTimeCustom = 26 };
         Play("pay-the-crow");
         PlayAlong(() => Game.musicController.GetCurrentTimePlay(), [.. Game.CurrentRun.Lanes.All.Where(note => note.Side == Side.Player && note.Start < 22)
             .Select(note => (note.Start, lanes[note.Lane]))], late);
@@ -84,7 +84,7 @@ public sealed class DelayTests : RunTest
     [InlineData(0)]
     [InlineData(0.09)]
     [InlineData(0.25)]
-    public void Who_hears_late_finds_the_delay_and_sings_as_well_as_others(double late)
+    public void Calibration_finds_the_audio_delay_and_makes_up_for_it(double late)
     {
         Calibrate(late);
         Tap(Button("Save"));
@@ -100,14 +100,14 @@ public sealed class DelayTests : RunTest
     [InlineData(0, "Your sound is on time. Nothing to do.")]
     [InlineData(0.2, "ms late. We will wait for it.")]
     [InlineData(-0.2, "Trust your ears, not your eyes.")]
-    public void Who_has_tapped_is_told_what_it_means(double late, string told)
+    public void Calibration_explains_the_measured_delay(double late, string told)
     {
         Calibrate(late);
         Assert.EndsWith(told, Scenes.FindAll<Label>().Single(label => label.Node.Name == "message").Text);
     }
 
     [Fact]
-    public void Who_leaves_before_the_song_is_there_finds_it_later()
+    public void Calibration_can_be_reopened_after_leaving_it_while_its_song_loads()
     {
         OpenSettings();
         Tap(Button("Calibrate"));
@@ -119,7 +119,7 @@ public sealed class DelayTests : RunTest
     [Theory]
     [InlineData("Calibrate")]
     [InlineData("Check")]
-    public void What_finds_a_delay_never_stays_without_the_settings(string name)
+    public void Delay_screens_never_stay_open_after_the_settings_have_closed(string name)
     {
         OpenSettings();
         TapTogether(Button(name), Button("back"));
@@ -127,7 +127,7 @@ public sealed class DelayTests : RunTest
     }
 
     [Fact]
-    public void A_song_that_is_missing_is_told()
+    public void Calibration_reports_missing_music()
     {
         LevelController.ins.songData.listSong.Find(song => song.id == Song.TutorialId)!.hasVocal = true;
         OpenSettings();
@@ -139,7 +139,7 @@ public sealed class DelayTests : RunTest
     }
 
     [Fact]
-    public void A_quick_check_clicks_when_the_note_is_due_and_keeps_what_the_player_makes_of_it()
+    public void The_delay_check_clicks_in_time_and_saves_only_confirmed_changes()
     {
         Clock.RealTime = () => now;
         OpenSettings();
@@ -177,7 +177,7 @@ public sealed class DelayTests : RunTest
     [InlineData("", "pay-the-crow", false)]
     [InlineData(SettingController.Headphones, "tutorial", false)]
     [InlineData(SettingController.Headphones, "pay-the-crow", true)]
-    public void Who_listens_by_headphones_is_asked_once_after_a_song(string output, string song, bool isAsked)
+    public void Headphone_users_are_asked_about_delay_once_after_a_song(string output, string song, bool isAsked)
     {
         SettingController.CurrentAudioOutputDeviceSelected = output;
         EndSong(song);
@@ -202,7 +202,7 @@ public sealed class DelayTests : RunTest
     {
         var chart = SongChart.Read("test", Encoding.UTF8.GetBytes(
             """{"song":{"song":"test","bpm":120,"speed":1,"notes":[{"mustHitSection":true,"sectionNotes":[[2000,0,0]]}]}}"""));
-        Wish = choice => choice with { customChart = chart, endTimeCustom = 3 };
+        AdjustChoice = choice => choice with { customChart = chart, endTimeCustom = 3 };
         Play(song);
         RunUntil(() => Game.IsOver);
     }

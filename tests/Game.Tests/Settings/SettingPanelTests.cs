@@ -27,7 +27,7 @@ public sealed class SettingPanelTests : GameTest
     Node Find(string name) => panel.Node.FindAll<Control>(withHidden: true).First(control => control.Node.Name == name).Node;
 
     [Fact]
-    public void A_switch_stores_its_setting_and_shows_it_at_the_next_opening()
+    public void A_switch_saves_its_setting_and_shows_it_when_reopened()
     {
         Tap(Find("Combo"));
         Assert.False(SettingController.IsShowCombo);
@@ -38,7 +38,7 @@ public sealed class SettingPanelTests : GameTest
     }
 
     [Fact]
-    public void Settings_that_nothing_reads_are_hidden_and_all_others_shown()
+    public void Only_settings_that_no_code_reads_are_hidden()
     {
         var code = string.Concat(Directory.EnumerateFiles(Path.Combine(Folder.Content.Root, "../src"), "*.cs", SearchOption.AllDirectories)
             .Where(file => Path.GetFileName(file) != "SettingPanel.cs").Select(File.ReadAllText));
@@ -65,7 +65,7 @@ public sealed class SettingPanelTests : GameTest
     [InlineData("Hit line", 1, 2, 0)]
     [InlineData("Quality", 2, 3, 0)]
     [InlineData("Language", 1, 2, 3)]
-    public void Values_go_round(string name, int before, int then, int last)
+    public void Steppers_change_a_setting_and_wrap_around(string name, int before, int then, int last)
     {
         Func<int> value = name switch
         {
@@ -82,7 +82,7 @@ public sealed class SettingPanelTests : GameTest
     }
 
     [Fact]
-    public void Numbers_take_the_comma_of_a_new_language_at_once()
+    public void Changing_the_language_updates_decimal_separators_at_once()
     {
         Tap(StepperOf("Language").Node.Child("minus")!);
         Assert.Equal("2,7", StepperOf("Ball sensitivity").Node.Child("room")!.Find<Label>()!.Text);
@@ -91,7 +91,7 @@ public sealed class SettingPanelTests : GameTest
     }
 
     [Fact]
-    public void Another_look_at_the_settings_keeps_the_delay_of_the_chosen_output()
+    public void Reopening_the_settings_keeps_the_selected_output_device()
     {
         Tap(Find("headphones"));
         Press(Key.Escape);
@@ -101,7 +101,7 @@ public sealed class SettingPanelTests : GameTest
     }
 
     [Fact]
-    public void Headphones_stay_chosen_after_a_restart()
+    public void Selected_headphones_and_their_delay_are_kept_after_a_restart()
     {
         Prefs.Open(Folder.Data);
         Tap(Find("headphones"));
@@ -111,7 +111,7 @@ public sealed class SettingPanelTests : GameTest
     }
 
     [Fact]
-    public void A_new_language_reaches_the_screen_below_when_the_panel_closes()
+    public void A_new_language_is_applied_to_the_screen_below_when_the_settings_close()
     {
         var caption = UI.Kit.Words(UI.Kit.Canvas(Place("menu"), "menu"), "Free play", 42);
         Run(0.1);
@@ -125,7 +125,7 @@ public sealed class SettingPanelTests : GameTest
     }
 
     [Fact]
-    public void Cleared_data_leave_a_game_as_new_that_can_be_played()
+    public void Clearing_all_data_resets_the_game_to_its_initial_state()
     {
         UI.CommonPopup.Place(Place("popup"));
         PlayerDataStore.AddCoin(50);

@@ -25,7 +25,7 @@ public sealed class SongCellTests : SongListTest
     static Song Shipped(string id) => SongData.Load("SongData").listSong.Find(song => song.id == id)!;
 
     [Fact]
-    public void All_songs_show_the_difficulty_at_which_they_play_and_one_starts_once()
+    public void The_chosen_difficulty_applies_to_all_songs_and_only_one_song_starts()
     {
         OpenList();
         var starts = 0;
@@ -40,7 +40,7 @@ public sealed class SongCellTests : SongListTest
     }
 
     [Fact]
-    public void Who_has_played_before_may_see_an_advert_before_a_song_which_then_starts()
+    public void An_ad_may_be_shown_before_a_song_which_then_starts()
     {
         PlayerDataStore.GameLaunchCount.Value = GameConfig.TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS;
         (GameConfig.ADVERTS_REMOVED, GameConfig.ADVERT_INTERSTITIAL) = (0, AdvertOutcome.earned);
@@ -56,7 +56,7 @@ public sealed class SongCellTests : SongListTest
     }
 
     [Fact]
-    public void Coins_open_a_song_once_and_too_few_open_none()
+    public void Songs_are_unlocked_with_coins_only_once_and_only_if_there_are_enough()
     {
         OpenList();
         List.ShowSong("wingbeat");
@@ -73,7 +73,7 @@ public sealed class SongCellTests : SongListTest
     }
 
     [Fact]
-    public void Nothing_is_paid_or_started_for_a_song_whose_music_is_missing()
+    public void Songs_with_missing_music_can_be_neither_bought_nor_started()
     {
         PlayerDataStore.SetCoin(500);
         OpenList(new Song { id = "lost", weekId = "w", unlockType = SongUnlockType.BY_COIN, numCoinUnlock = 50 }, new Song { id = "gone", weekId = "w" });
@@ -86,7 +86,7 @@ public sealed class SongCellTests : SongListTest
     }
 
     [Fact]
-    public void A_skipped_advert_counts_nothing_and_the_list_stays_usable()
+    public void Skipped_ads_do_not_count_towards_an_unlock_and_the_song_list_stays_usable()
     {
         GameConfig.NUMBER_ADS_TO_UNLOCK_SONG = 2;
         LetAdverts(AdvertOutcome.skipped);
@@ -108,7 +108,7 @@ public sealed class SongCellTests : SongListTest
     }
 
     [Fact]
-    public void An_unlock_that_the_autopilot_completes_leaves_the_list_usable()
+    public void The_song_list_stays_usable_after_an_unlock_in_automatic_play()
     {
         (GameConfig.NUMBER_ADS_TO_UNLOCK_SONG, GameConfig.AUTO_PLAY) = (1, true);
         OpenList();
@@ -123,7 +123,7 @@ public sealed class SongCellTests : SongListTest
     [Theory]
     [InlineData("direction-up")]
     [InlineData("swap")]
-    public void An_icon_asks_before_an_advert_begins(string icon)
+    public void Song_option_icons_ask_for_confirmation_before_an_ad_starts(string icon)
     {
         LetAdverts(AdvertOutcome.earned);
         OpenList();
@@ -140,7 +140,7 @@ public sealed class SongCellTests : SongListTest
     }
 
     [Fact]
-    public void Rising_notes_are_chosen_song_by_song_and_never_played_where_they_are_missing_or_closed()
+    public void Rising_notes_are_chosen_per_song_and_only_where_available_and_unlocked()
     {
         var offer = new SongOffer { Switches = () => [SelectGameNoteDirection.Place] };
         var song = SongUI.Build(Place().Canvas("cells"), offer).Get<SongUI>()!;
@@ -165,7 +165,7 @@ public sealed class SongCellTests : SongListTest
     }
 
     [Fact]
-    public void A_mode_can_ask_something_before_its_song_starts()
+    public void Modes_can_show_a_prompt_before_a_song_starts()
     {
         Action? goOn = null;
         var screen = Place().Canvas("screen");
@@ -182,7 +182,7 @@ public sealed class SongCellTests : SongListTest
     }
 
     [Fact]
-    public void A_closed_song_never_takes_over_the_swapped_parts_of_the_song_before_in_its_cell()
+    public void A_locked_song_does_not_inherit_swapped_parts_from_its_reused_cell()
     {
         var song = SongUI.Build(Place().Canvas("cells")).Get<SongUI>()!;
         var select = song.Node.Find<SwapCharacterSelect>(withHidden: true)!;
@@ -200,7 +200,7 @@ public sealed class SongCellTests : SongListTest
     [InlineData("file:///bin/sh", 0)]
     [InlineData("calc.exe", 0)]
     [InlineData("https://example.org/more", 1)]
-    public void The_link_of_an_advert_opens_web_pages_only(string url, int opened)
+    public void Ads_in_the_song_list_open_only_web_pages(string url, int opened)
     {
         var pages = 0;
         Links.Opener = _ => pages++;

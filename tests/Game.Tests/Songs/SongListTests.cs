@@ -12,7 +12,7 @@ namespace Hitline.Game.Tests;
 public sealed class SongListTests : SongListTest
 {
     [Fact]
-    public void Tabs_and_search_choose_what_is_shown_and_an_emptied_search_leads_back()
+    public void Tabs_and_search_filter_the_songs_and_clearing_the_search_restores_the_tab()
     {
         LevelController.ins.PrepareListSong(new SongData
         {
@@ -44,7 +44,7 @@ public sealed class SongListTests : SongListTest
     }
 
     [Fact]
-    public void Practice_has_tabs_for_those_groups_of_weeks_that_the_story_has_reached()
+    public void Practice_has_tabs_only_for_week_groups_that_the_story_has_reached()
     {
         Assert.Equal("All, New, Favourites, The Toll Crow", Tabs());
         LevelController.ins.UnlockWeek(3, GameMode.StoryMode);
@@ -62,7 +62,7 @@ public sealed class SongListTests : SongListTest
     }
 
     [Fact]
-    public void A_song_that_was_opened_since_the_last_visit_is_announced_once()
+    public void Newly_unlocked_songs_are_announced_once()
     {
         OpenList();
         Assert.Null(Scenes.Root.Find<SongAnnouncement>());
@@ -90,7 +90,7 @@ public sealed class SongListTests : SongListTest
     }
 
     [Fact]
-    public void Favourites_and_best_scores_are_there_again_after_a_restart()
+    public void Favourites_and_best_scores_are_kept_after_a_restart()
     {
         Prefs.Open(Folder.Data);
         LevelController.ins.StartGame(GameMode.FreePlay, "night-market", false);
@@ -110,7 +110,7 @@ public sealed class SongListTests : SongListTest
     }
 
     [Fact]
-    public void A_catalogue_without_songs_says_what_to_do_and_leaves_the_way_back()
+    public void An_empty_song_list_shows_a_hint_and_can_be_left()
     {
         Open("ModeSelect5");
         Run(0.5);
@@ -125,7 +125,7 @@ public sealed class SongListTests : SongListTest
     }
 
     [Fact]
-    public void The_list_opens_at_the_song_that_was_played_last()
+    public void The_song_list_opens_at_the_last_played_song()
     {
         LevelController.ins.StartGame(GameMode.FreePlay, "last-lantern", false);
         OpenList();
@@ -133,7 +133,7 @@ public sealed class SongListTests : SongListTest
     }
 
     [Fact]
-    public void Keys_choose_a_song_and_its_difficulty_and_play_it()
+    public void Keys_select_a_song_and_its_difficulty_and_start_it()
     {
         OpenList();
         Press(Key.Down);
@@ -146,7 +146,7 @@ public sealed class SongListTests : SongListTest
     }
 
     [Fact]
-    public void Return_marks_the_price_of_a_closed_song_and_pays_it_only_then()
+    public void Enter_selects_the_price_of_a_locked_song_and_only_a_second_press_pays_it()
     {
         PlayerDataStore.SetCoin(120);
         OpenList(new Song { id = "pay-the-crow", weekId = "w", unlockType = SongUnlockType.BY_COIN, numCoinUnlock = 50 });
@@ -161,7 +161,7 @@ public sealed class SongListTests : SongListTest
     }
 
     [Fact]
-    public void Return_begins_an_advert_only_for_who_has_marked_it()
+    public void Enter_starts_an_ad_only_if_its_button_has_the_key_focus()
     {
         (GameConfig.NUMBER_ADS_TO_UNLOCK_SONG, GameConfig.ADVERT_REWARDED) = (1, AdvertOutcome.earned);
         AdsManager.Init();
@@ -178,7 +178,7 @@ public sealed class SongListTests : SongListTest
     }
 
     [Fact]
-    public void Where_songs_have_no_difficulties_left_and_right_change_none()
+    public void Arrow_keys_change_no_difficulty_in_modes_without_difficulties()
     {
         Open(SceneNames.SCENE_LEVEL_SELECT_CHARACTER_TEST_V2);
         Press(Key.Down);
@@ -187,7 +187,7 @@ public sealed class SongListTests : SongListTest
     }
 
     [Fact]
-    public void Tab_leads_from_a_closed_song_to_its_price()
+    public void Tab_moves_from_a_locked_song_to_its_price()
     {
         OpenList(new Song { id = "open", weekId = "w" }, new Song { id = "closed", weekId = "w", unlockType = SongUnlockType.BY_COIN, numCoinUnlock = 50 });
         Press(Key.Down);
@@ -221,7 +221,7 @@ public sealed class SongListTests : SongListTest
     [Theory]
     [InlineData("Play")]
     [InlineData("advert")] // for a closed song
-    public void A_finger_that_rests_on_the_way_back_doesnt_hold_up_the_song_that_another_has_chosen(string button)
+    public void A_finger_resting_on_the_back_button_does_not_stop_a_song_from_starting(string button)
     {
         (GameConfig.NUMBER_ADS_TO_UNLOCK_SONG, GameConfig.ADVERT_REWARDED) = (button == "Play" ? 0 : 1, AdvertOutcome.earned);
         AdsManager.Init();

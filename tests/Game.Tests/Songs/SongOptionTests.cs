@@ -35,7 +35,7 @@ public sealed class SongOptionTests : RunTest
 
     [Theory]
     [InlineData("Rising"), InlineData("Hell"), InlineData("bot")]
-    public void Every_option_costs_an_advert_until_it_is_taken_back(string option)
+    public void Changed_song_options_cost_an_ad_until_they_are_reset(string option)
     {
         OpenOptions();
         Assert.False(CostsAdvert);
@@ -46,7 +46,7 @@ public sealed class SongOptionTests : RunTest
     }
 
     [Fact]
-    public void Options_that_come_to_nothing_leave_other_songs_as_hard_as_they_were()
+    public void Cancelled_song_options_do_not_change_the_difficulty_of_other_songs()
     {
         Level.gameDifficultMode = Difficulty.hard;
         OpenOptions();
@@ -56,7 +56,7 @@ public sealed class SongOptionTests : RunTest
     }
 
     [Fact]
-    public void One_advert_opens_all_options_of_a_song_and_the_run_follows_them()
+    public void One_ad_unlocks_all_options_of_a_song_and_the_run_applies_them()
     {
         GameConfig.ADVERT_REWARDED = AdvertOutcome.earned;
         AdsManager.Init();
@@ -76,7 +76,7 @@ public sealed class SongOptionTests : RunTest
     }
 
     [Fact]
-    public void What_is_no_time_is_not_set_and_songs_without_rising_notes_fall()
+    public void Invalid_start_times_and_unavailable_rising_notes_are_ignored()
     {
         OpenOptions("pinch");
         Time(0).Text = "99999999999";
@@ -89,7 +89,7 @@ public sealed class SongOptionTests : RunTest
 
     [Theory]
     [InlineData("pay-the-crow", 0), InlineData("sideways", 3), InlineData("sideways", 3, "LevelSelect2")]
-    public void The_week_of_a_song_is_a_press_away(string song, int week, string? list = null)
+    public void The_song_options_have_a_button_that_opens_the_week_of_the_song(string song, int week, string? list = null)
     {
         OpenOptions(song, list);
         Tap(Find("Go to week"));
@@ -98,7 +98,7 @@ public sealed class SongOptionTests : RunTest
     }
 
     [Fact]
-    public void Options_have_room_in_every_language()
+    public void Song_options_fit_on_the_screen_in_every_language()
     {
         var faults = new List<string>();
         OpenOptions();

@@ -9,7 +9,7 @@ public sealed class FilmTests : RunTest
     readonly Film expected = Film.Open("ferry")!;
 
     [Fact]
-    public void The_bank_passes_the_ferry_in_time_with_the_song()
+    public void The_film_of_a_stage_stays_in_sync_with_the_song()
     {
         OpenSong("faster-ferryman");
         FilmShowsTheSong();
@@ -36,7 +36,7 @@ public sealed class FilmTests : RunTest
     }
 
     [Fact]
-    public void The_water_shines_in_the_colours_of_the_film()
+    public void Water_reflections_take_the_colours_of_the_film()
     {
         Play("faster-ferryman");
         Game.SeekToTime(20);
@@ -45,11 +45,11 @@ public sealed class FilmTests : RunTest
         var evening = shine.Color;
         Game.SeekToTime(40);
         Run(0.1);
-        Assert.True(shine.Color.R < evening.R * 0.8f, $"by night {shine.Color}, in the evening {evening}");
+        Assert.True(shine.Color.R < evening.R * 0.8f, $"the reflection is {shine.Color} at night and {evening} in the evening");
     }
 
     [Fact]
-    public void A_stage_that_comes_later_has_its_film_its_shine_and_its_splash()
+    public void A_stage_entered_during_the_song_has_its_own_film_light_and_touch_effect()
     {
         Write("maps/river.json", """
             { "videoPlayer": "ferry", "touchEffect": "touch-dust", "script": { "things": [{ "name": "lamp", "atlas": "run", "sprite": "warning", "deltaColorChange": 5 }] } }
@@ -73,6 +73,6 @@ public sealed class FilmTests : RunTest
     void FilmShowsTheSong()
     {
         expected.Show(Game.musicController.GetCurrentTimePlay());
-        Assert.True(expected.Pixels.AsSpan().SequenceEqual(Game.mapData.Film!.Pixels), $"at {Game.musicController.GetCurrentTimePlay()}");
+        Assert.True(expected.Pixels.AsSpan().SequenceEqual(Game.mapData.Film!.Pixels), $"the film shows another picture at {Game.musicController.GetCurrentTimePlay()} s");
     }
 }

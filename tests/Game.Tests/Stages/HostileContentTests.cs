@@ -24,8 +24,8 @@ public sealed class HostileContentTests : RunTest
     [InlineData("maps/pay-the-crow.json", """{ "script": { "things": [{ "name": "a", "starts": [{ "calls": ["a.RotateObject(0,0,90:1e-30:-1)"] }] }] } }""", 0)]
     [InlineData("maps/pay-the-crow.json", """{ "noteMappingData": { "dataOffsetTime": 1e30 } }""")]
     [InlineData("maps/pay-the-crow.json", """{ "noteMappingData": { "dataOffsetTime": -1e30 } }""")]
-    [InlineData("maps/pay-the-crow.json", """{ "noteMappingData": { "dataOffsetTime": "NaN" } }""", 2)] // also logged because it is no number
-    public void It_says_why_and_goes_on(string file, string text, int errors = 1, string song = "pay-the-crow")
+    [InlineData("maps/pay-the-crow.json", """{ "noteMappingData": { "dataOffsetTime": "NaN" } }""", 2)] // nor is it a number
+    public void Invalid_content_is_logged_and_the_song_still_plays(string file, string text, int errors = 1, string song = "pay-the-crow")
     {
         Write(file, text);
         Play(song);
@@ -35,7 +35,7 @@ public sealed class HostileContentTests : RunTest
     }
 
     [Fact]
-    public void Parts_of_a_character_that_hold_each_other_are_held_by_nobody()
+    public void Cyclic_character_parts_are_logged_and_the_character_still_appears()
     {
         Write("cast/knot.puppet.json", """{ "atlas": "cast-rio", "parts": [{ "name": "a", "parent": "b" }, { "name": "b", "parent": "a" }], "poses": { "idle": { "parts": { "a": {} } } } }""");
         Write("cast/knot.json", "{}");
@@ -46,7 +46,7 @@ public sealed class HostileContentTests : RunTest
     }
 
     [Fact]
-    public void A_song_that_cant_be_prepared_leads_back_to_the_list()
+    public void A_song_that_fails_to_load_returns_to_the_menu_with_a_toast()
     {
         LevelController.ins.StartGame(GameMode.FreePlay, "pay-the-crow", isTryWeek: false);
         LevelController.ins.Choose(LevelController.ins.Choice with { customChart = new SongChart { Bpm = 100, OffsetSpeed = 0, NumNote = 1, Notes = null!, Tempo = null! } });

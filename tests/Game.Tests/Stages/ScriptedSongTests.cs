@@ -15,7 +15,7 @@ public sealed class ScriptedSongTests : RunTest
     [InlineData(GameMode.FreePlay, 0, "heavy-lid")]
     [InlineData(GameMode.FreePlayLandscape)]
     [InlineData(GameMode.TwoRumbler)]
-    public void What_the_player_has_chosen_stays_and_nothing_fails(GameMode mode, int start = 0, string? borrowed = null)
+    public void Scripted_songs_keep_the_chosen_opponent_and_note_style_to_the_end(GameMode mode, int start = 0, string? borrowed = null)
     {
         var (opponents, notes) = (SelectedCharacterResource.Instance.opponents, SelectedCosmetics.Instance.notes);
         foreach (var song in (string[])["night-market", "heavy-lid", "sideways", "wingbeat", "pinch", "round-the-wick", "last-lantern"])
@@ -23,9 +23,9 @@ public sealed class ScriptedSongTests : RunTest
             opponents.Use(opponents.Resources.First(choice => choice.Drawing == "bombo"));
             notes.Use(notes.Resources.First(choice => choice.Drawing == "notes-reef"));
             if (borrowed is not null) BorrowedSongs.Stages.Use(BorrowedSongs.Stages.Resources.First(stage => stage.id == borrowed));
-            Wish = choice => choice with { startTimeCustom = start };
+            AdjustChoice = choice => choice with { startTimeCustom = start };
             base.Play(song, mode);
-            Assert.True(start == 0 || !Scenes.FindAll<TextAnimation>().Any(words => words.textUI.Text.Length > 0), $"{song}: old words stand there");
+            Assert.True(start == 0 || !Scenes.FindAll<TextAnimation>().Any(words => words.textUI.Text.Length > 0), $"{song}: text from before the start time is shown");
             Game.AutoPlay();
             Play(() => Game.CurrentRun.Now > Game.CurrentRun.End - 1);
             Assert.Equal((song, "bombo", true), (song, Game.mapData.opPlayer!.Id, Game.mapData.opPlayer.IsActive));
@@ -49,7 +49,7 @@ public sealed class ScriptedSongTests : RunTest
     [Theory]
     [InlineData("notes-moths", "touch-dust", "count-down-oars")]
     [InlineData("notes-reef", "touch-bubbles", "count-down-ember", true)]
-    public void A_stage_has_looks_of_its_own_until_the_player_chooses_some(string notes, string touch, string countDown, bool isChosen = false)
+    public void A_stages_own_note_touch_and_countdown_styles_apply_unless_the_player_chose_others(string notes, string touch, string countDown, bool isChosen = false)
     {
         var looks = SelectedCosmetics.Instance;
         if (isChosen)

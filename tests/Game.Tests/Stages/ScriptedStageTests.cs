@@ -36,7 +36,7 @@ public sealed class ScriptedStageTests : RunTest
     }
 
     [Fact]
-    public void A_stage_has_things_and_calls_operations_at_moments_of_the_song()
+    public void Stage_scripts_create_objects_and_run_calls_at_set_times()
     {
         OpenWith("""
             {
@@ -67,7 +67,7 @@ public sealed class ScriptedStageTests : RunTest
     }
 
     [Fact]
-    public void Things_turn_again_tremble_on_and_do_late_what_came_while_they_were_hidden()
+    public void Objects_turn_repeatedly_keep_shaking_and_run_missed_triggers_when_shown()
     {
         OpenWith("""
             { "things": [
@@ -83,7 +83,7 @@ public sealed class ScriptedStageTests : RunTest
         }
         HashSet<float> turns = [];
         for (var i = 0; i < 30; i++, Run(0.02)) turns.Add(Thing("leaf").LocalRotation);
-        Assert.True(turns.Count > 5, "It trembles no more");
+        Assert.True(turns.Count > 5, "The leaf has stopped shaking");
         Assert.Equal(1, Game.mapData.Node.LocalScale.X);
         Script.CallAll(["Show(late)"]);
         Run(0.1);
@@ -91,7 +91,7 @@ public sealed class ScriptedStageTests : RunTest
     }
 
     [Fact]
-    public void A_song_that_begins_in_the_middle_finds_the_stage_as_it_would_be_by_then()
+    public void Starting_a_song_in_the_middle_brings_its_stage_to_the_state_it_has_by_then()
     {
         Write("maps/pay-the-crow.json", """
             { "script": {
@@ -102,7 +102,7 @@ public sealed class ScriptedStageTests : RunTest
                 "listNoteEvents": [{ "noteTag": "early", "startTimes": [1], "triggerType": "Lyric", "mappingEventData1": "board", "mappingEventData2": "Sold!",
                   "onTrigger": ["SetCameraZoom(2:0.5)", "sign.Play(turn)", "sign.MoveBy(1,0,0:1)", "sign.MoveBy(1,0,0:1)", "ChangeOpPlayerInMap(bombo)", "ShakeCamera()"] }] } }
             """);
-        Wish = choice => choice with { startTimeCustom = 20 };
+        AdjustChoice = choice => choice with { startTimeCustom = 20 };
         Play("pay-the-crow");
         Run(0.1);
         Assert.Equal((9f, 2f, "", "bombo"), (Thing("sign").LocalRotation, Thing("sign").LocalPosition.X, Thing("board").Find<Label>()!.Text, Game.mapData.opPlayer!.Id));
@@ -140,12 +140,12 @@ public sealed class ScriptedStageTests : RunTest
     [InlineData("""{ "name": "door" }""", "SetCameraZoom(1.25:0)", "from-20", "door, zoom 1.25")]
     [InlineData("""{ "name": "door" }""", "Shake(9:1)", "to-3.1", "door, the camera trembles")]
     [InlineData("""{ "name": "door" }""", "Shake(9:1)", "to-3.1 Shake(0:0)", "door")]
-    public void A_small_stage_does_what_its_page_says(string things, string calls, string steps, string wanted)
+    public void Small_stage_scripts_behave_as_documented(string things, string calls, string steps, string wanted)
     {
         Write("maps/pay-the-crow.json", $$"""
             { "script": { "things": [{{things}}], "listNoteEvents": [{ "noteTag": "now", "startTimes": [1, 2, 3], "onTrigger": [{{(calls.Length > 0 ? $"\"{calls}\"" : "")}}] }] } }
             """);
-        if (steps.StartsWith("from-")) Wish = choice => choice with { startTimeCustom = int.Parse(steps[5..]) };
+        if (steps.StartsWith("from-")) AdjustChoice = choice => choice with { startTimeCustom = int.Parse(steps[5..]) };
         Play("pay-the-crow");
         foreach (var step in steps.Split(' '))
             switch (step.Split('-'))
@@ -167,7 +167,7 @@ public sealed class ScriptedStageTests : RunTest
     }
 
     [Fact]
-    public void Things_move_by_themselves_and_on_the_beat()
+    public void Stage_objects_move_by_themselves_and_on_the_beat()
     {
         OpenWith("""
             { "things": [
@@ -204,7 +204,7 @@ public sealed class ScriptedStageTests : RunTest
     [Theory]
     [InlineData(GameMode.StoryMode, true)]
     [InlineData(GameMode.FreePlay, false)]
-    public void The_last_lantern_burns_in_the_story_while_an_encore_is_open(GameMode mode, bool isThere)
+    public void The_encore_lantern_is_lit_only_in_the_story_and_while_the_song_goes_well(GameMode mode, bool isThere)
     {
         Play("last-lantern", mode);
         Assert.Equal(isThere, Thing("encore").IsActive);
@@ -217,7 +217,7 @@ public sealed class ScriptedStageTests : RunTest
     }
 
     [Fact]
-    public void Every_operation_does_something()
+    public void Every_stage_operation_has_an_effect()
     {
         OpenWith("""
             { "things": [
@@ -273,20 +273,20 @@ public sealed class ScriptedStageTests : RunTest
             var before = read?.Invoke();
             ((ScriptedStage)GameController.THIS!.Script).CallAll([.. calls.Split(' ')]);
             Run(0.7);
-            if (read is not null) Assert.True(!Equals(before, read()), $"{calls} changes nothing");
+            if (read is not null) Assert.True(!Equals(before, read()), $"{calls} has no effect");
         }
         Assert.Empty(StageOperations.All.Names.Except(table.SelectMany(entry => entry.Calls.Split(' ')).Select(call => StageCall.Read(call).Name)));
     }
 
     [Fact]
-    public void Every_operation_is_explained()
+    public void Every_stage_operation_is_documented()
     {
         var page = Folder.Content.ReadText("maps/README.md")!;
         Assert.All(StageOperations.All.Names.Concat(RunOperations.All.Names), name => Assert.Matches($"`{name}[`(]", page));
     }
 
     [Fact]
-    public void Shipped_stages_call_only_what_there_is()
+    public void Shipped_stages_contain_only_valid_calls()
     {
         var faults = StageWalk.Faults();
         Assert.True(faults.Count == 0, string.Join('\n', faults));
@@ -324,7 +324,7 @@ public sealed class ScriptedStageTests : RunTest
     [InlineData("hanging-1/picture.MoveBy(0,1,0:1)", null)]
     [InlineData("rio.Play(Sing0)", null)]
     [InlineData("lamp/shade.MoveBy(0,1,0:1)", null)]
-    public void Calls_are_checked_without_making_them(string call, string? fault, string place = "events")
+    public void Stage_calls_are_validated_without_running_them(string call, string? fault, string place = "events")
     {
         var (ofEvent, ofClip) = place == "clips" ? ("", $"\"{call}\"") : ($"\"{call}\"", "");
         Write("maps/wrong.json", $$"""
@@ -343,14 +343,14 @@ public sealed class ScriptedStageTests : RunTest
     [Theory]
     [InlineData("""{ "noteTag": "a", "curBeats": [8], "onTrigger": ["SetMapZoom(2:0)"] }""", "SetMapZoom(2:0): an event before it has the same noteTag")]
     [InlineData("""{ "noteTag": "b", "curBeats": [8], "triggerType": "Change_Character", "mappingEventData1": "1", "mappingEventData2": "klatch" }""", "no 'klatch'")]
-    public void Events_that_can_do_nothing_are_named(string item, string fault)
+    public void Stage_events_without_any_effect_are_reported(string item, string fault)
     {
         Write("maps/wrong.json", $$"""{ "script": { "listNoteEvents": [{ "noteTag": "a", "curBeats": [4], "onTrigger": ["SetMapZoom(1:0)"] }, {{item}}] } }""");
         Assert.Contains(fault, Assert.Single(StageWalk.Faults()));
     }
 
     [Fact]
-    public void Events_can_call_who_stands_on_a_later_stage_of_the_song()
+    public void Stage_events_can_refer_to_characters_of_a_later_stage()
     {
         Write("maps/later.json", """{ "opPlayer": { "character": "vesper" }, "opPlayers": [{ "character": "klatch", "isHidden": true }] }""");
         Write("maps/song.json", """
@@ -362,7 +362,7 @@ public sealed class ScriptedStageTests : RunTest
     }
 
     [Fact]
-    public void A_thing_can_be_pressed_and_leaves_echoes()
+    public void Stage_objects_can_be_pressed_and_leave_echoes()
     {
         OpenWith("""
             { "things": [{ "name": "bell", "at": [0, 2], "atlas": "run", "sprite": "warning", "echo": { "timeExist": 0.3 },
@@ -382,7 +382,7 @@ public sealed class ScriptedStageTests : RunTest
     }
 
     [Fact]
-    public void Targets_and_sounds_that_there_arent_leave_all_as_it_was()
+    public void Unknown_hit_line_targets_and_sounds_are_logged_and_change_nothing()
     {
         OpenWith("{}");
         var idle = Game.Feedback.TapArea.Node.Child("left/idle")!.Get<SpriteView>()!;
@@ -393,18 +393,18 @@ public sealed class ScriptedStageTests : RunTest
     }
 
     [Fact]
-    public void On_a_wide_screen_a_thing_goes_to_the_side_to_which_the_singers_have_gone()
+    public void On_a_wide_screen_stage_objects_change_sides_with_the_singers_without_mirrored_text()
     {
         Write("maps/pay-the-crow.json", """{ "script": { "things": [{ "name": "fly", "at": [1, 2], "atlas": "run", "sprite": "warning", "parts": [{ "name": "flag", "text": {} }] }] } }""");
         Play("pay-the-crow", GameMode.FreePlayLandscape);
         var before = Thing("fly").Position;
         Script.CallAll(["fly.RandomPosition(1,2,0:1,2,0)"]);
         Assert.Equal((-1, before), (before.X, Thing("fly").Position));
-        Assert.True(Thing("flag").Find<Label>()!.Node.World.M11 > 0, "Its words are mirrored");
+        Assert.True(Thing("flag").Find<Label>()!.Node.World.M11 > 0, "The text is mirrored");
     }
 
     [Fact]
-    public void What_a_stage_lacks_is_told_once_and_the_rest_of_it_plays()
+    public void Missing_parts_of_a_stage_are_logged_once_and_the_rest_still_works()
     {
         OpenWith("""
             { "things": [
@@ -422,7 +422,7 @@ public sealed class ScriptedStageTests : RunTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Letters_of_a_riddle_are_pressed_or_typed_in_the_order_of_the_word(bool isTyped)
+    public void Puzzle_letters_can_be_tapped_or_typed_in_the_order_of_the_word(bool isTyped)
     {
         OpenWith("""
             { "puzzle": { "dataConfig": [{ "time": 5, "percent": 1, "listText": ["POP"] }], "onTrueText": ["AddGameScore(1)"], "onCompleteText": ["AddGameScore(10)"] } }
@@ -451,7 +451,7 @@ public sealed class ScriptedStageTests : RunTest
     [Theory]
     [InlineData(true, "faster-ferryman")]
     [InlineData(false, null)]
-    public void A_finale_sung_well_has_an_encore(bool isSungWell, string? next)
+    public void A_finale_played_well_unlocks_an_encore(bool isSungWell, string? next)
     {
         Play("last-lantern", GameMode.StoryMode);
         if (!isSungWell) Script.CallAll(["Hide(encore)"]);
@@ -462,7 +462,7 @@ public sealed class ScriptedStageTests : RunTest
     }
 
     [Fact]
-    public void One_song_can_lead_through_several_stages()
+    public void A_song_can_move_through_several_stages()
     {
         OpenWith("""{ "listMapId": [{ "mapId": "night-market" }, { "time": 1, "mapId": "lost" }, { "time": 2, "mapId": "round-the-wick" }], "mapPoolSize": 1 }""");
         ExpectErrors(1);
@@ -476,7 +476,7 @@ public sealed class ScriptedStageTests : RunTest
     }
 
     [Fact]
-    public void A_wide_window_goes_on_with_the_stage_as_it_is_usually_seen_also_with_a_later_one()
+    public void Scenery_around_a_wide_window_keeps_its_scale_through_zooms_and_stage_changes()
     {
         Play("pinch"); // the song opens with the camera near the stage
         var (first, middle, scale) = (Surroundings.Shown!, Surroundings.Shown!.Middle, Surroundings.Shown!.Scale);
@@ -488,7 +488,7 @@ public sealed class ScriptedStageTests : RunTest
     }
 
     [Fact]
-    public void A_stage_of_several_brings_its_things_and_keeps_singers_where_it_has_none()
+    public void A_later_stage_brings_its_objects_and_keeps_the_singers_it_does_not_replace()
     {
         Write("maps/bare.json", """
             { "myPlayer": { "character": "" }, "opPlayer": { "character": "" },
@@ -505,7 +505,7 @@ public sealed class ScriptedStageTests : RunTest
     }
 
     [Fact]
-    public void Its_own_music_is_heard_while_its_singers_talk()
+    public void The_stages_own_music_plays_during_its_dialog()
     {
         Write("maps/pay-the-crow.json", """{ "backgroundMusicStart": "Audio/lid-snore.ogg", "script": { "listStartAnimation": [{ "dialogue": "heavy-lid-after" }] } }""");
         OpenSong("pay-the-crow", GameMode.StoryMode, talks: true);
@@ -517,7 +517,7 @@ public sealed class ScriptedStageTests : RunTest
     }
 
     [Fact]
-    public void What_it_calls_frame_by_frame_is_never_too_much_while_the_song_stands()
+    public void Calls_made_in_every_frame_of_a_pause_do_not_exceed_the_call_limit()
     {
         OpenWith("{}");
         Game.PauseGame();
@@ -526,7 +526,7 @@ public sealed class ScriptedStageTests : RunTest
     }
 
     [Fact]
-    public void Its_singers_talk_before_the_song_and_who_takes_a_place_takes_its_name()
+    public void Stage_dialogs_play_before_the_song_and_after_a_loss_even_with_a_chosen_opponent()
     {
         SelectedCharacterResource.Instance.opponents.Use(SelectedCharacterResource.Instance.opponents.Resources.First(choice => choice.Drawing == "rio"));
         OpenSong("heavy-lid", GameMode.StoryMode, talks: true);
@@ -542,6 +542,6 @@ public sealed class ScriptedStageTests : RunTest
         RunUntil(() => Ui.AfterLoss.gGameOver.Node.Active, 7);
         Assert.True(Game.mapData.animCustomGameOver!.IsActive);
         RunUntil(() => Ui.AfterLoss.gReplayScreen.Node.Active, 7);
-        Assert.True(Audio.AudioManager2.Instance.IsPlayingBGM(), "Nothing is heard while the player thinks about it");
+        Assert.True(Audio.AudioManager2.Instance.IsPlayingBGM(), "No music plays while the revival is offered");
     }
 }

@@ -8,7 +8,7 @@ namespace Hitline.Game.Tests;
 public sealed class StageClockTests : RunTest
 {
     [Fact]
-    public void A_song_is_heard_as_slowly_as_its_notes_come()
+    public void Slowing_down_the_game_slows_music_and_notes_equally()
     {
         Play("pay-the-crow");
         RunUntil(() => Game.CurrentRun.Now > 1);
@@ -23,7 +23,7 @@ public sealed class StageClockTests : RunTest
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Clips_are_in_step_again_after_a_loss_and_with_another_sound_device(bool isLost)
+    public void Stage_animations_stay_in_sync_after_a_revival_or_a_sound_device_change(bool isLost)
     {
         var clip = OpenWithSign();
         RunUntil(() => Game.CurrentRun.Now > 8);
@@ -42,7 +42,7 @@ public sealed class StageClockTests : RunTest
     }
 
     [Fact]
-    public void A_thing_that_is_the_picture_of_a_loss_moves_then()
+    public void A_stage_object_used_as_the_game_over_animation_plays_after_a_loss()
     {
         var clip = OpenWithSign();
         RunUntil(() => Game.CurrentRun.Now > 1);
@@ -70,7 +70,7 @@ public sealed class StageClockTests : RunTest
     }
 
     [Fact]
-    public void A_pause_stops_clips_until_the_song_goes_on_and_holds_the_second_health()
+    public void A_pause_stops_stage_animations_and_blocks_changes_of_the_second_health()
     {
         var clip = OpenWithSign();
         var script = (ScriptedStage)Game.Script;
@@ -89,7 +89,7 @@ public sealed class StageClockTests : RunTest
     }
 
     [Fact]
-    public void The_camera_looks_at_a_thing_to_the_end_also_after_a_pause()
+    public void The_camera_keeps_its_focus_on_an_object_for_the_full_time_despite_a_pause()
     {
         OpenWithSign();
         RunUntil(() => Game.CurrentRun.Now >= 1);

@@ -21,7 +21,7 @@ public sealed class DialogTests : GameTest
     }
 
     [Fact]
-    public void Lines_are_typed_and_a_press_shows_the_rest_before_it_goes_on()
+    public void A_press_completes_the_line_being_typed_and_the_next_press_moves_on()
     {
         var dialog = Talk(":rio::Hello, you there!\n:crow::Pay.");
         Run(0.5);
@@ -39,7 +39,7 @@ public sealed class DialogTests : GameTest
     }
 
     [Fact]
-    public void Who_has_spoken_keeps_the_face_of_the_line()
+    public void Speakers_keep_the_expression_of_their_line_once_it_is_complete()
     {
         var crow = Cast.Build("corvan");
         var dialog = Talk(":corvan:SingLongStart3:Halt. Nobody crosses without paying.", dialog => dialog.listCustomPlayer[0] = crow);
@@ -49,7 +49,7 @@ public sealed class DialogTests : GameTest
     }
 
     [Fact]
-    public void Two_who_talk_see_what_the_other_one_has_just_said()
+    public void The_dialog_box_also_shows_the_previous_line_and_its_speaker()
     {
         Write("maps/toll.txt", """{ "dialogue": [{ "portrait": "corvan", "expression": "", "text": "Pay.", "sound": "spark" }, { "portrait": "bombo", "expression": "", "text": "No." }] }""");
         var dialog = DialogBox.Place(Place(), new() { dialogue = "toll", autoRun = true, listCustomSound = ["spark"] }).Find<Dialog>()!;
@@ -66,7 +66,7 @@ public sealed class DialogTests : GameTest
     [InlineData("")]
     [InlineData("""{ "dialogue": [""")]
     [InlineData("""{ "dialogue": [{ "portrait": "crow" }] }""")]
-    public void Who_waits_for_a_broken_dialogue_goes_on(string? text)
+    public void Broken_or_empty_dialogs_end_at_once(string? text)
     {
         Talk(text);
         Assert.Equal(1, ended);
@@ -74,7 +74,7 @@ public sealed class DialogTests : GameTest
     }
 
     [Fact]
-    public void It_may_go_on_by_itself_or_say_one_thing_only()
+    public void Dialogs_can_advance_automatically_or_show_a_single_random_line()
     {
         Talk(":rio::Hi\n:crow::Pay.", dialog => dialog.autoRun = true);
         Run(2.2); // each line stays for a second
@@ -88,7 +88,7 @@ public sealed class DialogTests : GameTest
     }
 
     [Fact]
-    public void It_speaks_the_players_language_and_ends_when_it_is_hidden_but_not_with_its_scene()
+    public void Dialogs_are_translated_and_end_when_hidden_but_not_when_their_scene_closes()
     {
         SettingController.CurrentLanguage.Value = 0;
         var dialog = Talk(":rio::A long note! Hold it down until it ends.");

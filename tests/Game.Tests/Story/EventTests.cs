@@ -16,7 +16,7 @@ public sealed class EventTests : StartTest
     static LevelController Level => LevelController.ins;
 
     [Fact]
-    public void An_event_is_played_night_after_night_across_a_restart_and_gives_its_gifts_once()
+    public void Event_progress_is_kept_after_a_restart_and_each_gift_is_given_once()
     {
         Start(Undisturbed, Hub);
         Level.gameDifficultMode = Difficulty.easy;

@@ -15,7 +15,7 @@ public sealed class IntroTests : StartTest
     static string? Music => AudioManager2.Instance.GetBgmClip()?.Name is { } file ? Path.GetFileNameWithoutExtension(file) : null;
 
     [Fact]
-    public void From_the_second_start_on_it_is_shown_once_with_its_sound_and_its_words()
+    public void The_intro_is_shown_once_on_the_second_launch_with_music_and_text()
     {
         Start();
         Assert.Equal((false, false), (Intro.IsActive, IsSeen));
@@ -39,7 +39,7 @@ public sealed class IntroTests : StartTest
     [Theory]
     [InlineData(Key.Escape)]
     [InlineData(Key.Enter)]
-    public void A_key_ends_it_and_leaves_the_first_screen_as_it_is(Key key)
+    public void A_key_skips_the_intro_without_leaving_the_start_screen(Key key)
     {
         Start();
         Start();
@@ -50,7 +50,7 @@ public sealed class IntroTests : StartTest
     }
 
     [Fact]
-    public void A_notice_for_some_countries_waits_for_its_end()
+    public void A_country_notice_waits_until_the_intro_has_ended()
     {
         Start();
         Start();
@@ -63,7 +63,7 @@ public sealed class IntroTests : StartTest
     }
 
     [Fact]
-    public void Who_is_in_a_hurry_sees_it_another_time()
+    public void The_intro_is_postponed_if_the_player_starts_before_it_begins()
     {
         Start();
         PlayerDataStore.isFirstHomeVisit = true;

@@ -16,7 +16,7 @@ public sealed class StoryTests : GameTest
     static LevelController Level => LevelController.ins;
 
     [Fact]
-    public void The_story_is_played_from_its_first_week_to_its_end_by_keys_alone()
+    public void The_whole_story_can_be_played_with_keys_alone()
     {
         PlayerDataStore.GameLaunchCount.Value = 1;
         GameConfig.IS_REWARD_ACHIEVEMENT_ENABLED = 0; // their notices would cover the map
@@ -72,7 +72,7 @@ public sealed class StoryTests : GameTest
     }
 
     [Fact]
-    public void A_week_shows_the_difficulty_at_which_it_starts_also_after_a_visit_to_other_songs()
+    public void A_week_shows_the_difficulty_last_chosen_in_any_song_list()
     {
         Open(SceneNames.SCENE_MODE_SELECT);
         Visit("StoryMode");
@@ -90,7 +90,7 @@ public sealed class StoryTests : GameTest
     }
 
     [Fact]
-    public void An_advert_opens_the_week_for_which_it_was_begun()
+    public void An_ad_unlocks_the_week_for_which_it_was_started()
     {
         GameConfig.ADVERT_REWARDED = AdvertOutcome.earned;
         AdsManager.Init();
@@ -109,7 +109,7 @@ public sealed class StoryTests : GameTest
     }
 
     [Fact]
-    public void Weeks_are_chosen_on_the_map_and_in_the_strip_below()
+    public void Weeks_can_be_chosen_on_the_map_and_in_the_strip_below()
     {
         PlayerDataStore.IsWeekCompleted(GameMode.StoryMode, "w3").Value = true;
         Open(SceneNames.SCENE_MODE_SELECT);
@@ -137,7 +137,7 @@ public sealed class StoryTests : GameTest
     [Theory]
     [InlineData(GameMode.StoryMode, "w0 w1 w2 w3 w4")]
     [InlineData(GameMode.StoryModeNoteUp, "w0 w1 w3 w4")]
-    public void Map_and_strip_show_only_weeks_with_something_to_sing(GameMode mode, string weeks)
+    public void The_map_and_the_week_strip_show_only_weeks_with_playable_songs(GameMode mode, string weeks)
     {
         foreach (var song in Level.GetWeekSong(2)) song.hasNoteUpMode = false;
         Open(SceneNames.SCENE_MODE_SELECT);
@@ -154,7 +154,7 @@ public sealed class StoryTests : GameTest
     }
 
     [Fact]
-    public void Without_songs_the_story_says_so_and_offers_nothing_to_start()
+    public void Without_songs_the_story_shows_a_message_and_no_start_button()
     {
         Level.PrepareListSong(new SongData());
         Open(SceneNames.SCENE_MODE_SELECT);
@@ -165,7 +165,7 @@ public sealed class StoryTests : GameTest
     }
 
     [Fact]
-    public void A_week_starts_once_with_its_first_song_if_it_is_open()
+    public void An_unlocked_week_starts_once_with_its_first_song()
     {
         Open(SceneNames.SCENE_MODE_SELECT);
         ModeSelectController.ins!.OpenSubScreen("StoryMode");

@@ -26,7 +26,7 @@ public sealed class KeyFocusTests : GameTest
     [InlineData("Up Up Left Down", "d")]
     [InlineData("Left", "e")]
     [InlineData("Left Left", "e")]
-    public void Keys_lead_from_the_main_button_to_the_nearest_control(string keys, string expected)
+    public void Keys_move_the_focus_from_the_main_button_to_the_nearest_control(string keys, string expected)
     {
         foreach (var (name, x, y, width) in ((string, float, float, float)[])
             [("a", -300, 300, 150), ("b", -100, 300, 150), ("c", 300, 180, 150), ("d", -50, 100, 400), ("e", -300, -100, 150), ("main", 0, -100, 150)])
@@ -44,7 +44,7 @@ public sealed class KeyFocusTests : GameTest
     }
 
     [Fact]
-    public void Each_screen_has_a_mark_of_its_own_and_begins_anew()
+    public void Each_screen_has_its_own_key_focus_and_a_reopened_panel_starts_afresh()
     {
         canvas.Add<BackKey>();
         foreach (var name in (string[])["first", "second"]) canvas.Button(name, "sand", () => pressed += name + " ").Node.Sized(300, 100).Top(name == "first" ? 100 : 300);
@@ -73,7 +73,7 @@ public sealed class KeyFocusTests : GameTest
     [InlineData("Tab Tab", "back")] // comes after all others
     [InlineData("Down Up", "coins")]
     [InlineData("Down Up Left", "back")]
-    public void What_stands_beside_the_way_out_is_never_marked_first(string keys, string expected)
+    public void Controls_beside_the_back_button_never_get_the_key_focus_first(string keys, string expected)
     {
         canvas.Head("Settings", () => pressed = "below");
         canvas.Box("cover").Plate("screen", "panel", blocks: true).Stretch(); // a screen that covers another one
@@ -86,7 +86,7 @@ public sealed class KeyFocusTests : GameTest
     }
 
     [Fact]
-    public void Fields_and_sliders_are_reached_too()
+    public void Text_fields_and_sliders_can_be_reached_with_keys()
     {
         var field = SearchField.Add(canvas.Box("room").Sized(600, 100).Top(100), "Find", _ => { });
         field.Node.Stretch();

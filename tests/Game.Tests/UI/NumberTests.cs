@@ -15,7 +15,7 @@ public sealed class NumberTests : GameTest
     [Theory]
     [InlineData(3, 3.2, "3 2 1 0", "2 1 0")]
     [InlineData(0, 0.1, "0", "")]
-    public void A_count_down_ends_at_nought_and_runs_while_the_game_stands_still(int seconds, double until, string shown, string ticks)
+    public void A_countdown_ends_at_zero_and_runs_even_while_the_game_is_paused(int seconds, double until, string shown, string ticks)
     {
         GameTime.Scale = 0;
         var count = label.Node.Add<TimeCountDown>();
@@ -29,7 +29,7 @@ public sealed class NumberTests : GameTest
     }
 
     [Fact]
-    public void A_count_down_speaks_the_players_language_and_can_be_stopped()
+    public void A_countdown_is_translated_and_can_be_stopped()
     {
         SettingController.Speak("de");
         var count = label.Node.Add(new TimeCountDown { prefixTxt = "Advert in ", endTxt = " s", time = 2 });
@@ -48,7 +48,7 @@ public sealed class NumberTests : GameTest
     [InlineData(10, 0, 0.055, "7 4 1 0")]
     [InlineData(5, 5, 1, "5")]
     [InlineData(0, 3, 0, "3")]
-    public void A_number_runs_in_whole_steps_and_tells_its_end_once(double from, double to, float time, string shown)
+    public void A_running_number_changes_in_whole_steps_and_reports_its_end_once(double from, double to, float time, string shown)
     {
         var number = label.Node.Add<NumberRunning>();
         Run(0.1);
@@ -64,7 +64,7 @@ public sealed class NumberTests : GameTest
     }
 
     [Fact]
-    public void Numbers_follow_the_language_of_the_game_in_letters_that_its_fonts_have()
+    public void Numbers_use_the_format_of_the_game_language_and_characters_that_its_fonts_contain()
     {
         CultureInfo.CurrentCulture = new("fa-IR");
         Dictionary<string, string> numbers = [];
@@ -83,7 +83,7 @@ public sealed class NumberTests : GameTest
     [InlineData(ShowAnimType.ZOOM_OUT, 0, 1, 0)]
     [InlineData(ShowAnimType.MOVE_FROM_BOTTOM, -2990, 10, -2990)]
     [InlineData(ShowAnimType.FADE, 0, 1, 0)]
-    public void A_control_comes_in_anew_each_time_it_is_shown(ShowAnimType type, float hidden, float shown, float hiddenAgain)
+    public void A_show_animation_restarts_each_time_its_control_is_shown(ShowAnimType type, float hidden, float shown, float hiddenAgain)
     {
         GameTime.Scale = 0;
         var plate = label.Node.Parent!.Plate("plate", "").Center(0, 10);

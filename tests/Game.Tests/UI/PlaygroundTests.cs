@@ -11,7 +11,7 @@ public sealed class PlaygroundTests : GameTest
     public PlaygroundTests() => Open("Playground");
 
     [Fact]
-    public void A_weapon_is_selected_by_a_click_and_used_only_when_it_is_open()
+    public void A_click_selects_a_weapon_but_only_unlocked_weapons_can_be_used()
     {
         PlayerDataStore.SetCoin(60);
         var select = Scenes.Root.Find<WeaponSelect>(withHidden: true)!;
@@ -43,11 +43,11 @@ public sealed class PlaygroundTests : GameTest
     [InlineData(0.5f, 0.5f, 1, 1)]
     [InlineData(-0.4f, 0.4f, -1, 1)]
     [InlineData(-0.3f, 0.6f, -0.5f, 1)]
-    public void A_stick_gives_the_direction_and_not_the_speed(float x, float y, float toX, float toY) =>
+    public void The_joystick_gives_only_the_direction_not_the_speed(float x, float y, float toX, float toY) =>
         Assert.Equal(new Vector2(toX, toY), PlayerMoveController.GetMoveDirection(new(x, y)));
 
     [Fact]
-    public void A_stick_moves_its_target_as_far_as_the_edge()
+    public void The_joystick_moves_its_target_up_to_the_edge()
     {
         var mover = Scenes.Root.Find<PlayerMoveController>()!;
         var middle = mover.inputControl.Node.Child("knob")!.Position; // its resting position

@@ -53,7 +53,7 @@ sealed class ScreenWalk(string screen)
         parts.Add(part);
         var words = $"'{text.Text.ReplaceLineEndings(" ")}'";
         var area = text.Node.MakeArea();
-        if (text.Extent.X > area.Width + Tolerance || text.Extent.Y > area.Height * 1.2f + Tolerance) Add($"{words} has no room");
+        if (text.Extent.X > area.Width + Tolerance || text.Extent.Y > area.Height * 1.2f + Tolerance) Add($"{words} does not fit its area");
         if (text.CutsWord) Add($"{words} breaks a word in two");
         if (text.Node.FindAbove<Button>() is { } button && Sticks(part, PartOf(button.Node, null))) Add($"{words} sticks out of its button");
         if (text.Node.FindAbove<Window>() is null && (part.Low.X < -Tolerance || part.High.X > Screen.Width + Tolerance || part.Low.Y < -Tolerance || part.High.Y > Screen.Height + Tolerance))
@@ -71,7 +71,7 @@ sealed class ScreenWalk(string screen)
         if (low.Text is null && (high.Text is null && !high.Covers || low.Node.Get<Image>() is { KeepRatio: true })) return;
         if (IsAbove(low.Node, high.Node) || !Sticks(high, low) || IsCover(high) || low.Node.FindAbove<Window>() != high.Node.FindAbove<Window>()) return;
         var overlap = Vector2.Min(low.High, high.High) - Vector2.Max(low.Low, high.Low);
-        if (overlap.X > Tolerance && overlap.Y > Tolerance) Add($"'{Name(low)}' lies under '{Name(high)}'");
+        if (overlap.X > Tolerance && overlap.Y > Tolerance) Add($"'{Name(low)}' is covered by '{Name(high)}'");
     }
 
     static bool IsCover(Part part) => part.Text is null && (part.High - part.Low) is { } size && size.X * size.Y > 0.8f * Screen.Width * Screen.Height;

@@ -34,7 +34,7 @@ public sealed class ScreenWalkTests : GameTest
     readonly List<string> faults = [];
 
     [Fact]
-    public void No_screen_has_anything_hidden_cut_off_or_untranslated_in_any_language()
+    public void All_screens_are_translated_and_have_no_covered_or_cut_off_text()
     {
         // Songs come last, because notices about what they earn would cover the menus
         foreach (var scene in Scenes.Names.Except(forDevelopers).OrderBy(Mode.IsRunScene).ToList())
@@ -51,7 +51,7 @@ public sealed class ScreenWalkTests : GameTest
     }
 
     [Fact]
-    public void A_new_language_reaches_panels_that_were_open_before()
+    public void A_new_language_is_applied_to_panels_that_were_open_before()
     {
         SettingController.Speak("ja");
         Open(SceneNames.SCENE_MODE_SELECT);
@@ -83,7 +83,7 @@ public sealed class ScreenWalkTests : GameTest
     }
 
     [Fact]
-    public void A_double_click_on_what_closes_a_panel_presses_nothing_below()
+    public void A_double_click_that_closes_a_panel_presses_nothing_below()
     {
         string[] closing = ["close", "outside", "back", "OK", "Continue"];
         List<string> closed = [];
@@ -119,7 +119,7 @@ public sealed class ScreenWalkTests : GameTest
     static IEnumerable<Node> Hidden(Node node) => node.Children.SelectMany(child => child.Active ? Hidden(child) : IsPanel(child) ? [child] : []);
 
     [Fact]
-    public void What_was_received_has_room_in_every_language()
+    public void Reward_popups_fit_on_the_screen_in_every_language()
     {
         foreach (var language in InEveryLanguage())
         {
@@ -144,7 +144,7 @@ public sealed class ScreenWalkTests : GameTest
     }
 
     [Fact]
-    public void Daily_gifts_have_room_in_every_language()
+    public void Daily_gifts_fit_on_the_screen_in_every_language()
     {
         foreach (var language in InEveryLanguage())
         {
@@ -157,7 +157,7 @@ public sealed class ScreenWalkTests : GameTest
     }
 
     [Fact]
-    public void House_adverts_have_room_in_every_language()
+    public void House_ads_fit_on_the_screen_in_every_language()
     {
         var adverts = HouseAdverts.Place();
         foreach (var language in InEveryLanguage())
@@ -174,7 +174,7 @@ public sealed class ScreenWalkTests : GameTest
     }
 
     [Fact]
-    public void Many_gifts_for_one_night_of_an_event_stand_in_rows()
+    public void Many_gifts_for_one_event_night_fit_on_the_screen()
     {
         var fair = LevelController.ins.eventSongData.eventData!;
         fair.listEventReward.ForEach(gift => gift.weekIndex = 0);
@@ -190,7 +190,7 @@ public sealed class ScreenWalkTests : GameTest
     }
 
     [Fact]
-    public void Notices_of_achievements_have_room_in_every_language()
+    public void Achievement_notices_fit_on_the_screen_in_every_language()
     {
         foreach (var language in InEveryLanguage())
         {
@@ -208,7 +208,7 @@ public sealed class ScreenWalkTests : GameTest
     }
 
     [Fact]
-    public void Every_dish_has_room_in_every_language()
+    public void Every_dish_fits_on_the_screen_in_every_language()
     {
         foreach (var language in InEveryLanguage())
         {
@@ -230,7 +230,7 @@ public sealed class ScreenWalkTests : GameTest
     }
 
     [Fact]
-    public void Goals_of_challenges_have_room_in_every_language_and_so_has_what_came_of_them()
+    public void Challenge_goals_and_results_fit_on_the_screen_in_every_language()
     {
         var road = ChallengeRoadMap.Instance;
         foreach (var language in InEveryLanguage())
@@ -264,7 +264,7 @@ public sealed class ScreenWalkTests : GameTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Calibration_has_room_in_every_language_while_it_goes_on(bool isWide)
+    public void Calibration_texts_fit_on_the_screen_in_every_language(bool isWide)
     {
         Screen.Landscape = isWide;
         SettingPanel.Place(Place());
@@ -294,7 +294,7 @@ public sealed class ScreenWalkTests : GameTest
     [Theory]
     [InlineData("Game")]
     [InlineData("GameLandscape")]
-    public void Why_a_song_is_lost_has_room_in_every_language(string scene)
+    public void Game_over_texts_fit_on_the_screen_in_every_language(string scene)
     {
         Open(scene);
         var ui = (GameUI)GameController.THIS!.gameUI!;
@@ -313,7 +313,7 @@ public sealed class ScreenWalkTests : GameTest
     }
 
     [Fact]
-    public void The_end_of_the_story_has_room_in_every_language()
+    public void The_end_of_the_story_fits_on_the_screen_in_every_language()
     {
         foreach (var week in LevelController.ins.weeksInfo) LevelController.ins.SetWeekCompleteStatus(GameMode.StoryMode, week.week, true);
         PlayerDataStore.SubScreen(SceneNames.SCENE_MODE_SELECT).Value = nameof(GameMode.StoryMode);
@@ -328,7 +328,7 @@ public sealed class ScreenWalkTests : GameTest
     }
 
     [Fact]
-    public void What_opens_a_mode_is_told_in_every_language()
+    public void Unlock_hints_of_modes_fit_on_the_screen_in_every_language()
     {
         Open(SceneNames.SCENE_MODE_SELECT);
         Run(0.5);
@@ -345,7 +345,7 @@ public sealed class ScreenWalkTests : GameTest
     }
 
     [Fact]
-    public void What_a_server_adds_has_room_in_every_language()
+    public void Online_content_fits_on_the_screen_in_every_language()
     {
         (GameConfig.IS_CALL_API_REQUEST, GameConfig.IS_ENABLE_SONG_LEADERBOARD, GameConfig.SERVER_URL) = (1, 1, "http://localhost:1");
         GameConfig.DISCORD_URL = GameConfig.FACEBOOK_URL = GameConfig.TIKTOK_URL = GameConfig.YOUTUBE_URL = GameConfig.PRIVACY_POLICY_URL = GameConfig.STORE_URL = "http://localhost:1";

@@ -17,7 +17,7 @@ public sealed class WidgetTests : GameTest
     public WidgetTests() => canvas = Place().Canvas("canvas");
 
     [Fact]
-    public void Tab_reaches_what_has_scrolled_out_of_a_page()
+    public void Tab_reaches_controls_that_are_scrolled_out_of_view()
     {
         var page = canvas.Page(top: 200, bottom: 200);
         var pressed = "";
@@ -37,7 +37,7 @@ public sealed class WidgetTests : GameTest
     }
 
     [Fact]
-    public void An_icon_tells_its_name_while_the_mouse_rests_on_it()
+    public void An_icon_shows_its_tooltip_while_the_mouse_rests_on_it()
     {
         var star = canvas.IconButton("star-on", "sand", 96, () => { }).Node.Center().Named("Favourites");
         Run();
@@ -56,7 +56,7 @@ public sealed class WidgetTests : GameTest
     }
 
     [Fact]
-    public void A_picture_swells_on_the_beat_and_never_grows_at_a_fast_one()
+    public void An_image_pulses_on_the_beat_without_growing_at_a_fast_tempo()
     {
         var icon = canvas.Box("icon");
         icon.LocalScale = new(-2, 2);
@@ -72,7 +72,7 @@ public sealed class WidgetTests : GameTest
     }
 
     [Fact]
-    public void One_header_of_a_strip_is_active()
+    public void Only_one_tab_header_is_active_at_a_time()
     {
         var strip = canvas.Box("strip");
         TabHeader[] headers = [.. Enumerable.Range(0, 3).Select(i => strip.Box($"{i}").Add(new TabHeader { objInActive = strip.Box($"off {i}") }))];
@@ -87,7 +87,7 @@ public sealed class WidgetTests : GameTest
     [Theory]
     [InlineData(false, "0 0 1 2 2 2")]
     [InlineData(true, "0 0 1 2 0 1")]
-    public void A_row_of_pictures_shows_its_first_twice(bool isLoop, string expected)
+    public void An_image_animation_shows_its_first_picture_twice_and_repeats_only_if_it_loops(bool isLoop, string expected)
     {
         Sprite[] sprites = [.. Enumerable.Range(0, 3).Select(i => new Sprite($"{i}", PixelTexture.White, 0, 0, 1, 1))];
         var image = canvas.Box("image").Add<Image>();
@@ -100,7 +100,7 @@ public sealed class WidgetTests : GameTest
     }
 
     [Fact]
-    public void Difficulties_go_round_and_stay_chosen()
+    public void The_difficulty_selector_wraps_around_and_saves_the_choice()
     {
         LevelController.ins.gameDifficultMode = Difficulty.hell;
         var strip = DifficultyStrip.Place(canvas, 96).Sized(600, 96);
@@ -118,7 +118,7 @@ public sealed class WidgetTests : GameTest
     [Theory]
     [InlineData(false, 1)]
     [InlineData(true, 0)]
-    public void Return_presses_the_main_button_of_a_popup_unless_it_ends_something(bool ends, int presses)
+    public void Enter_presses_the_main_button_of_a_popup_unless_it_quits_or_deletes_something(bool ends, int presses)
     {
         var pressed = 0;
         CommonPopup.Place(Place("popup"));
@@ -133,7 +133,7 @@ public sealed class WidgetTests : GameTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Messages_are_seen_on_every_screen(bool isWide)
+    public void Toasts_are_visible_in_portrait_and_landscape(bool isWide)
     {
         Screen.Landscape = isWide;
         foreach (var atTop in (bool[])[false, true])
@@ -145,7 +145,7 @@ public sealed class WidgetTests : GameTest
     }
 
     [Fact]
-    public void A_best_score_shows_once_there_is_one()
+    public void The_best_score_is_hidden_until_there_is_one()
     {
         var label = canvas.Line("best", 32).Node.Add<HighScore>();
         Run();
@@ -156,7 +156,7 @@ public sealed class WidgetTests : GameTest
     }
 
     [Fact]
-    public void Every_text_is_written_in_letters_that_the_typefaces_have()
+    public void The_fonts_contain_all_characters_of_every_translation()
     {
         foreach (var code in GameConfig.LANGUAGES_CODE)
         {

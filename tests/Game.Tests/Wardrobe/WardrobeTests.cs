@@ -36,7 +36,7 @@ public sealed class WardrobeTests : GameTest
     }
 
     [Fact]
-    public void Every_thing_of_every_page_has_room_in_every_language()
+    public void Every_wardrobe_item_fits_on_the_screen_in_every_language()
     {
         var faults = new List<string>();
         OpenWardrobe();
@@ -69,7 +69,7 @@ public sealed class WardrobeTests : GameTest
     [InlineData("Stages", "heavy-lid", "FREE")]
     [InlineData("Songs", "heavy-lid", null)]
     [InlineData("Songs", "default-song", "Use")]
-    public void One_button_tells_what_can_be_done(string page, string thing, string? button)
+    public void The_button_shows_what_can_be_done_with_the_selected_item(string page, string thing, string? button)
     {
         Prefs.SetInt("UnlockCharacterklatch", 1);
         Prefs.SetInt("SONG-UnlockCharacterheavy-lid", 1);
@@ -80,7 +80,7 @@ public sealed class WardrobeTests : GameTest
     }
 
     [Fact]
-    public void Notes_are_shown_in_a_run_also_when_a_download_has_ended_meanwhile()
+    public void The_note_preview_still_works_after_a_download_has_reloaded_the_list()
     {
         OpenWardrobe();
         Tap(Wardrobe.Child("tabs/Notes")!);
@@ -90,7 +90,7 @@ public sealed class WardrobeTests : GameTest
     }
 
     [Fact]
-    public void Things_have_the_room_of_missing_buttons_once_the_finger_has_gone()
+    public void The_item_list_grows_into_the_space_of_hidden_buttons_after_the_touch_has_ended()
     {
         Prefs.SetInt("UnlockCharacterklatch", 1);
         OpenWardrobe();
@@ -106,7 +106,7 @@ public sealed class WardrobeTests : GameTest
     }
 
     [Fact]
-    public void Coins_open_a_singer_who_then_sings()
+    public void A_singer_unlocked_with_coins_is_selected_and_sings()
     {
         PlayerDataStore.SetCoin(200);
         OpenWardrobe();
@@ -130,7 +130,7 @@ public sealed class WardrobeTests : GameTest
     }
 
     [Fact]
-    public void An_advert_opens_what_it_was_watched_for()
+    public void An_ad_unlocks_the_item_it_was_watched_for()
     {
         GameConfig.ADVERT_REWARDED = AdvertOutcome.earned;
         AdsManager.Init();
@@ -144,7 +144,7 @@ public sealed class WardrobeTests : GameTest
     }
 
     [Fact]
-    public void A_voice_is_heard_when_it_is_switched_on()
+    public void Switching_a_voice_on_plays_a_sample()
     {
         OpenWardrobe();
         Choose("Singer", "corvan");
@@ -163,7 +163,7 @@ public sealed class WardrobeTests : GameTest
     }
 
     [Fact]
-    public void Colours_of_lanes_are_kept_for_each_set_of_notes()
+    public void Lane_colours_are_saved_separately_for_each_note_style()
     {
         Prefs.SetInt("NOTE-UnlockCharacternotes-arrows", 1);
         OpenWardrobe();
@@ -180,7 +180,7 @@ public sealed class WardrobeTests : GameTest
     }
 
     [Fact]
-    public void A_finger_that_leaves_a_thing_as_another_turns_the_page_chooses_nothing_there()
+    public void Releasing_an_item_while_another_finger_changes_the_tab_selects_nothing()
     {
         OpenWardrobe();
         Tap(Wardrobe.Child("tabs/Touch effects")!);
@@ -190,7 +190,7 @@ public sealed class WardrobeTests : GameTest
     }
 
     [Fact]
-    public void A_page_without_songs_is_empty()
+    public void The_stages_tab_is_empty_if_there_are_no_songs()
     {
         LevelController.ins.PrepareListSong(new SongData());
         OpenWardrobe();

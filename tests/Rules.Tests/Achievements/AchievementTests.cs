@@ -48,7 +48,7 @@ public sealed class AchievementTests : FreshGame
     string Win(params PlayResult[] plays) => Reach([.. plays.Select(play => new FinishedGameActivity(play))]);
 
     [Fact]
-    public void Each_achievement_is_reached_by_what_it_asks_for_and_by_nothing_less()
+    public void Each_achievement_is_earned_only_when_its_conditions_are_met()
     {
         (string Id, Func<string> Nearly, Func<string> There)[] table =
         [
@@ -91,14 +91,14 @@ public sealed class AchievementTests : FreshGame
     }
 
     [Fact]
-    public void Rising_notes_across_a_wide_screen_are_both()
+    public void A_landscape_run_with_rising_notes_earns_the_achievements_of_both_modes()
     {
         var told = Win(Play("pinch", FreePlayNoteUpLandscape));
         Assert.All(["against-the-stream", "sideways-twice"], id => Assert.Contains(id, told));
     }
 
     [Fact]
-    public void What_was_reached_and_counted_is_there_after_a_crash_with_its_reward_and_is_told_later()
+    public void Achievements_and_their_rewards_survive_a_crash_and_are_announced_after_a_delay()
     {
         var now = 0.0;
         Clock.RealTime = () => now;
@@ -116,7 +116,7 @@ public sealed class AchievementTests : FreshGame
     }
 
     [Fact]
-    public void A_song_and_all_that_it_brings_are_one_save()
+    public void A_finished_song_and_everything_it_earns_are_saved_in_one_write()
     {
         var (level, sent) = (LevelController.ins, 0);
         level.PostStoryScore = (score, _) => sent = score;
@@ -134,7 +134,7 @@ public sealed class AchievementTests : FreshGame
     }
 
     [Fact]
-    public void Only_a_real_run_counts()
+    public void Bot_runs_practice_partial_songs_and_the_tutorial_earn_no_achievements()
     {
         var (level, usual) = (LevelController.ins, LevelController.ins.Choice);
         SongChoice[] others =
@@ -154,7 +154,7 @@ public sealed class AchievementTests : FreshGame
     }
 
     [Fact]
-    public void Clearing_a_week_opens_modes_whose_week_it_is()
+    public void Clearing_a_week_unlocks_and_announces_the_modes_that_require_it()
     {
         GameConfig.CHALLENGE_UNLOCK_WEEK = 99; // there is no such week, so the last one counts
         Assert.Equal("TwoRumblerModeAchievement ShottingModeAchievement SkywayModeAchievement NodeUpModeAchievement toll-paid",
@@ -164,7 +164,7 @@ public sealed class AchievementTests : FreshGame
     }
 
     [Fact]
-    public void Modes_that_an_advert_has_opened_are_announced_after_the_next_song()
+    public void Modes_unlocked_by_an_ad_are_announced_after_the_next_song()
     {
         LevelController.ins.UnlockWeek(1, StoryMode);
         Assert.StartsWith("TwoRumblerModeAchievement ShottingModeAchievement", Win(Play("pay-the-crow")));
@@ -172,14 +172,14 @@ public sealed class AchievementTests : FreshGame
     }
 
     [Fact]
-    public void A_mode_that_was_always_open_is_no_news()
+    public void A_mode_that_was_never_locked_is_not_announced()
     {
         GameConfig.SHOTTING_GAME_MODE_UNLOCK_WEEK = -1;
         Assert.StartsWith("TwoRumblerModeAchievement SkywayModeAchievement", Win(Play("pay-the-crow", StoryMode, clears: true)));
     }
 
     [Fact]
-    public void A_faulty_achievement_leaves_the_others_alone()
+    public void A_faulty_achievement_does_not_affect_the_others()
     {
         AchievementCollection.Instance.allAchievements.Insert(0, new GeneralAchievement
         {
@@ -199,7 +199,7 @@ public sealed class AchievementTests : FreshGame
     [InlineData("sideways-twice", FreePlayLandscape, 3, null)]
     [InlineData("five-duels", TwoRumbler, null, null)]
     [InlineData("front-row", FreePlay, null, null)]
-    public void An_achievement_leads_to_where_it_can_be_reached(string id, GameMode mode, int? week, string? song)
+    public void An_achievement_links_to_the_mode_week_and_song_that_can_earn_it(string id, GameMode mode, int? week, string? song)
     {
         var place = AchievementPlace.Of(AchievementCollection.Instance.allAchievements.Find(achievement => achievement.id == id)!);
         Assert.Equal((mode, week, song), (place.Mode, place.Week, place.Song?.id));

@@ -65,7 +65,7 @@ public sealed class ConditionTests : FreshGame
 
     [Theory]
     [MemberData(nameof(Conditions), DisableDiscoveryEnumeration = true)]
-    public void A_condition_tells_whether_a_play_meets_it_and_whether_one_still_can(BaseAchievementFilter filter, bool isMet, bool isBroken, string line)
+    public void Conditions_know_whether_a_run_meets_them_and_whether_it_still_can(BaseAchievementFilter filter, bool isMet, bool isBroken, string line)
     {
         var context = new PlayResultContext(play);
         Assert.Equal((isMet, isBroken, line), (filter.Check(context), filter.IsBroken(play), filter.DescribeContext(context)));
@@ -73,7 +73,7 @@ public sealed class ConditionTests : FreshGame
     }
 
     [Fact]
-    public void A_duel_has_no_rank_and_an_event_is_known_by_its_name()
+    public void Two_player_matches_meet_no_rank_condition_and_events_match_by_exact_name()
     {
         Assert.False(new MaxTopPercentFilter().Check(new PlayResultContext(new TwoRumblerPlayResult { topPercent = 1 })));
         Assert.True(new ActionEventFilter { eventId = "met" }.Check(new ActionEventContext("met")));
@@ -81,7 +81,7 @@ public sealed class ConditionTests : FreshGame
     }
 
     [Fact]
-    public void Conditions_say_what_they_ask_for_in_the_players_language()
+    public void Conditions_are_described_in_the_players_language()
     {
         var filter = new CombinedFilter
         {
@@ -102,7 +102,7 @@ public sealed class ConditionTests : FreshGame
     [InlineData(EQUALS, "001000")]
     [InlineData(MORE_THAN, "000111")]
     [InlineData(LESS_THAN, "110000")]
-    public void Plays_are_counted_until_there_are_enough(CompareMode mode, string met)
+    public void Counting_conditions_compare_the_number_of_matching_runs(CompareMode mode, string met)
     {
         foreach (var filter in new[] { Counting<VolatineCountableFilter>(new WeekFilter { week = 2 }), Counting<NoneVolatineCountableFilter>(new WeekFilter { week = 2 }) })
         {
@@ -115,7 +115,7 @@ public sealed class ConditionTests : FreshGame
     }
 
     [Fact]
-    public void A_week_is_cleared_well_once_each_of_its_songs_was_sung_well()
+    public void A_week_condition_is_met_once_every_song_of_the_week_has_met_it()
     {
         var filter = new StoryModeWeekFilter { weekFilter = new() { useWeekId = true, weekId = "w2" }, missFilter = new() { totalMiss = 10 } };
         Assert.False(Sing("round-the-wick", 10));
@@ -133,7 +133,7 @@ public sealed class ConditionTests : FreshGame
     }
 
     [Fact]
-    public void Songs_and_weeks_lend_their_names_and_faces()
+    public void Conditions_take_names_and_icons_from_their_song_or_week()
     {
         var song = Counting<VolatineCountableFilter>(new SongFilter { songIndex = 1 }, new GameModeFilter { gameMode = GameMode.TwoRumbler });
         Assert.Equal($"Pay the Crow by The Toll Crow, {Met}Two players</color>, 0", song.ReplaceKeywords("~songName~ by ~singer~, ~mode~, ~week~"));

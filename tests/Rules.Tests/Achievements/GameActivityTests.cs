@@ -22,7 +22,7 @@ public sealed class GameActivityTests : FreshGame
     }
 
     [Fact]
-    public void A_won_play_waits_for_whoever_wants_it_and_a_lost_one_does_not()
+    public void A_finished_run_is_delivered_once_to_each_handler_even_if_it_registers_later()
     {
         center.PushActivity(new FinishedGameActivity(new PlayResult()));
         center.PushActivity(new LostGameActivity(new PlayResult()));
@@ -36,7 +36,7 @@ public sealed class GameActivityTests : FreshGame
     }
 
     [Fact]
-    public void A_fault_of_one_handler_stops_neither_the_others_nor_the_next_frame()
+    public void An_exception_in_one_handler_stops_neither_the_others_nor_later_activities()
     {
         center.Register(new Listener("a", heard, () => throw new InvalidOperationException("broken")));
         center.Register(new Listener("b", heard, () =>
@@ -55,6 +55,6 @@ public sealed class GameActivityTests : FreshGame
     [InlineData("https://host.org/a b/pic.png?x=1", "banners", "banners/host.org/a20b/picpngx=1")]
     [InlineData("https://host.org/../../x", "../..", "")]
     [InlineData("pic.png", "banners", "")]
-    public void Downloads_are_cached_inside_the_players_folder(string url, string folder, string expected) =>
+    public void Cache_paths_of_downloads_stay_inside_the_cache_folder(string url, string folder, string expected) =>
         Assert.Equal(expected, TextUtils.GetLocalCachePath(url, folder));
 }

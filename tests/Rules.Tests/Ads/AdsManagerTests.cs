@@ -17,7 +17,7 @@ public sealed class AdsManagerTests : FreshGame
     }
 
     [Fact]
-    public void Adverts_between_screens_keep_their_distance()
+    public void Interstitial_ads_keep_a_minimum_interval()
     {
         var adverts = TestAdverts.Start();
         Assert.False(Break(isMain: true)); // the game has just started
@@ -42,11 +42,11 @@ public sealed class AdsManagerTests : FreshGame
 
     [Theory]
     [InlineData(5, 0, 10, true)]
-    [InlineData(4, 0, 10, false)] // a new player
-    [InlineData(5, 1, 10, false)] // has paid to remove ads
-    [InlineData(5, 0, 9, false)] // too soon after another ad
-    [InlineData(5, 0, 4 * 3600, false)] // the ad is too old
-    public void Who_comes_back_is_greeted_once_by_an_advert(int launches, int removed, double seconds, bool isGreeted)
+    [InlineData(4, 0, 10, false)] // a newcomer
+    [InlineData(5, 1, 10, false)] // one who has paid
+    [InlineData(5, 0, 9, false)] // too soon after another advert
+    [InlineData(5, 0, 4 * 3600, false)] // too old
+    public void Returning_players_see_one_app_open_ad(int launches, int removed, double seconds, bool isGreeted)
     {
         var adverts = TestAdverts.Start();
         PlayerDataStore.GameLaunchCount.Value = launches;
@@ -62,7 +62,7 @@ public sealed class AdsManagerTests : FreshGame
     }
 
     [Fact]
-    public void An_advert_for_a_reward_leaves_the_player_alone_for_a_while()
+    public void No_interstitial_ad_is_shown_shortly_after_a_rewarded_ad()
     {
         var adverts = TestAdverts.Start();
         now += 100;
@@ -75,7 +75,7 @@ public sealed class AdsManagerTests : FreshGame
     }
 
     [Fact]
-    public void What_follows_an_advert_waits_also_for_one_that_was_there_already()
+    public void Continuing_after_an_ad_also_waits_for_an_ad_that_is_already_open()
     {
         var adverts = TestAdverts.Start();
         Reward();
@@ -96,7 +96,7 @@ public sealed class AdsManagerTests : FreshGame
     [InlineData(AdvertEnd.Skipped, "reward", AdvertKind.Rewarded, AdvertKind.RewardedInterstitial)]
     [InlineData(AdvertEnd.Failed, "fail", AdvertKind.Rewarded, AdvertKind.RewardedInterstitial)]
     [InlineData(null, "fail", AdvertKind.Rewarded, AdvertKind.RewardedInterstitial, AdvertKind.Interstitial)]
-    public void A_reward_is_answered_once_by_whichever_advert_there_is(AdvertEnd? end, string answer, params AdvertKind[] missing)
+    public void Each_request_for_a_rewarded_ad_gets_exactly_one_answer(AdvertEnd? end, string answer, params AdvertKind[] missing)
     {
         var adverts = TestAdverts.Start(missing);
         Reward();
@@ -107,7 +107,7 @@ public sealed class AdsManagerTests : FreshGame
     }
 
     [Fact]
-    public void A_kind_that_was_missing_once_is_asked_for_again()
+    public void A_kind_of_ad_that_was_unavailable_is_requested_again()
     {
         var adverts = TestAdverts.Start(AdvertKind.Rewarded);
         adverts.Missing.Clear();
@@ -120,7 +120,7 @@ public sealed class AdsManagerTests : FreshGame
     }
 
     [Fact]
-    public void Who_asks_for_the_next_advert_from_an_answer_hears_of_that_one_too()
+    public void An_ad_requested_in_the_callback_of_another_ad_also_reports_its_result()
     {
         var adverts = TestAdverts.Start();
         AdsManager.ShowRewardedAd(Reward);
@@ -140,7 +140,7 @@ public sealed class AdsManagerTests : FreshGame
     }
 
     [Fact]
-    public void Who_has_no_adverts_sees_only_those_that_earn_something()
+    public void Players_who_removed_ads_see_only_rewarded_ads()
     {
         var adverts = TestAdverts.Start();
         Assert.True(adverts.HasBanner);
@@ -158,7 +158,7 @@ public sealed class AdsManagerTests : FreshGame
     }
 
     [Fact]
-    public void Old_adverts_are_not_shown_but_replaced()
+    public void Expired_ads_are_reloaded_instead_of_shown()
     {
         var adverts = TestAdverts.Start();
         now += 3599;
@@ -174,7 +174,7 @@ public sealed class AdsManagerTests : FreshGame
     [InlineData(0, 19, false)]
     [InlineData(0, 20, true)]
     [InlineData(1, 0, true)]
-    public void The_banner_stays_in_runs_only_for_some(int inGame, int songsPlayed, bool stays)
+    public void The_banner_stays_during_runs_only_if_enabled_or_after_enough_songs(int inGame, int songsPlayed, bool stays)
     {
         var adverts = TestAdverts.Start();
         (GameConfig.IS_SHOW_BANNER_IN_GAME, GameConfig.NUM_LEVEL_SHOW_BANNER_IN_GAME) = (inGame, 20);

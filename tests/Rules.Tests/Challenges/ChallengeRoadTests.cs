@@ -36,7 +36,7 @@ public sealed class ChallengeRoadTests : FreshGame
     }
 
     [Fact]
-    public void Every_goal_can_be_reached_and_missed_in_each_of_its_modes_and_opens_the_way()
+    public void Every_challenge_can_be_passed_and_failed_in_each_of_its_modes()
     {
         var walked = 0;
         Walk(ChallengeRoadMap.Instance.start);

@@ -54,7 +54,7 @@ public sealed class GoalWatchTests : FreshGame
     }
 
     [Fact]
-    public void A_broken_goal_stops_the_run_at_its_moment_and_nothing_else_counts()
+    public void A_run_stops_as_soon_as_its_goal_can_no_longer_be_reached()
     {
         var (test, goal) = (new TestRun("1:0 2:0 2:1 3:0 op3:1", health: new(4)), Goal(new MissFilter { totalMiss = 2 }));
         var watch = Watch(test, goal);
@@ -65,7 +65,7 @@ public sealed class GoalWatchTests : FreshGame
     }
 
     [Fact]
-    public void A_landing_breaks_the_goal_itself_and_not_the_next_one()
+    public void A_landing_that_breaks_the_goal_stops_the_run_at_once()
     {
         var road = new StoneHopCourse(TestRun.Level("1:0 2:1 3:2"), StoneHopCourse.UsualSpeed, new Dice(1));
         var test = new TestRun("", course: road);
@@ -81,7 +81,7 @@ public sealed class GoalWatchTests : FreshGame
     // The song is won, but not the goal
     [InlineData(5, RunResult.WIN, "LOSE 0 False FinishedGameActivity")]
     [InlineData(0, RunResult.LOSE, "LOSE 0 False LostGameActivity")]
-    public void Only_who_reaches_the_goal_has_won(int perfect, RunResult result, string outcome)
+    public void A_challenge_is_won_only_if_its_goal_is_reached(int perfect, RunResult result, string outcome)
     {
         var (test, goal) = (new TestRun("1:0"), Goal(new PerfectFilter { perfect = perfect, compareModes = CompareMode.MORE_THAN }));
         var watch = Watch(test, goal);
@@ -90,7 +90,7 @@ public sealed class GoalWatchTests : FreshGame
     }
 
     [Fact]
-    public void A_goal_with_a_faulty_condition_isnt_reached_but_the_song_was_sung()
+    public void A_challenge_with_a_faulty_condition_is_lost_but_its_song_counts_as_finished()
     {
         // This condition can't count inside a combined one
         var goal = Goal(new CombinedFilter { filters = [new NoneVolatineCountableFilter()] });
@@ -99,7 +99,7 @@ public sealed class GoalWatchTests : FreshGame
     }
 
     [Fact]
-    public void What_an_advert_has_passed_the_player_can_still_reach()
+    public void A_challenge_skipped_by_an_ad_can_still_be_passed()
     {
         var goal = Goal();
         Assert.Equal((false, false), (goal.IsPassed, goal.IsPassedByAdvert));
@@ -113,7 +113,7 @@ public sealed class GoalWatchTests : FreshGame
     }
 
     [Fact]
-    public void A_goal_can_be_seen_when_its_song_has_gone()
+    public void A_challenge_can_be_shown_even_if_its_song_no_longer_exists()
     {
         var goal = Goal(new MissFilter { totalMiss = 10 }, new LimitLaneFilter { limitLane = 3 });
         Assert.Equal("Sing “Pay the Crow”", goal.Title);
@@ -123,7 +123,7 @@ public sealed class GoalWatchTests : FreshGame
     }
 
     [Fact]
-    public void Watching_allocates_nothing_until_there_is_something_new_to_tell()
+    public void Watching_a_goal_allocates_nothing_until_its_description_changes()
     {
         var miss = new MissFilter { totalMiss = 10 };
         var goal = Goal(miss, new CombinedFilter { filters = [miss] }, new OrFilter { orCollection = [new() { filters = [miss] }] });

@@ -23,7 +23,7 @@ public sealed class ChoiceTests : FreshGame
     CharacterResource Find(string id) => kind.Resources.Single(choice => choice.id == id);
 
     [Fact]
-    public void Players_get_what_they_chose_and_else_the_usual_one()
+    public void The_selected_option_is_used_if_it_is_available_and_otherwise_the_default()
     {
         Ship("""{ "id": "default-one", "drawing": "rio" }""", """{ "id": "klatch" }""", """{ "id": "lost" }""");
         Assert.Null(kind.GetCustom());
@@ -39,7 +39,7 @@ public sealed class ChoiceTests : FreshGame
     }
 
     [Fact]
-    public void A_character_is_called_the_same_in_every_role()
+    public void The_name_and_text_of_a_character_come_from_its_own_file()
     {
         Ship("""{ "id": "default-one", "drawing": "rio" }""");
         content.Write("cast/rio.json", """{ "name": "Rio", "text": "Swims." }"""u8);
@@ -47,7 +47,7 @@ public sealed class ChoiceTests : FreshGame
     }
 
     [Fact]
-    public void A_list_from_a_server_adds_and_changes_but_takes_nothing_away()
+    public void An_online_list_can_add_and_change_options_but_not_remove_them()
     {
         Ship("""{ "id": "default-one", "drawing": "rio" }""", """{ "id": "klatch" }""");
         content.Write("choices-online.json", """{ "choices": [{ "id": "default-one", "drawing": "bombo" }, { "id": "bombo" }] }"""u8);
@@ -57,7 +57,7 @@ public sealed class ChoiceTests : FreshGame
     [Theory]
     [InlineData("../secret"), InlineData("..\\secret"), InlineData("../../outside"), InlineData("../content/cast/rio")]
     [InlineData("./rio"), InlineData("/cast/rio"), InlineData(".."), InlineData("C:rio"), InlineData("rio\0"), InlineData(" ")]
-    public void No_name_leads_out_of_the_folder_of_drawings(string name)
+    public void Names_cannot_refer_to_files_outside_the_folder_of_drawings(string name)
     {
         var json = JsonSerializer.Serialize(name);
         Ship("""{ "id": "default-one", "drawing": "rio" }""", $$"""{ "id": {{json}} }""", $$"""{ "id": "sly", "drawing": {{json}} }""");
@@ -72,7 +72,7 @@ public sealed class ChoiceTests : FreshGame
     }
 
     [Fact]
-    public void Only_what_is_locked_and_for_sale_is_offered()
+    public void Only_locked_options_that_are_for_sale_are_offered()
     {
         Ship("""{ "id": "default-one", "drawing": "rio" }""", """{ "id": "klatch" }""", """{ "id": "bombo" }""",
             """{ "id": "event", "canUnlockByAds": false }""", """{ "id": "my-default-two" }""", """{ "id": "my-Default-three" }""");
@@ -83,7 +83,7 @@ public sealed class ChoiceTests : FreshGame
     }
 
     [Fact]
-    public void A_pick_goes_round_and_a_random_one_is_never_the_usual()
+    public void Picking_by_index_wraps_around_and_a_random_pick_is_never_the_default()
     {
         Ship("""{ "id": "default-one" }""");
         Assert.False(kind.Pick());
@@ -107,7 +107,7 @@ public sealed class ChoiceTests : FreshGame
     [InlineData(1, 250, new[] { 0, 0, 0, 180, 0, 0, 250, 0 })]
     [InlineData(1, 0, new[] { 0, 0, 0, 180, 0, 0, 280, 0 })]
     [InlineData(0, 250, new[] { 0, 0, 0, 0, 0, 0, 0, 0 })]
-    public void Every_third_character_is_sold_the_later_ones_for_more(int coinsAreOn, int most, int[] prices)
+    public void Every_third_character_has_a_price_that_rises_up_to_a_maximum(int coinsAreOn, int most, int[] prices)
     {
         (GameConfig.IS_COIN_SYSTEM_ENABLED, GameConfig.MAX_COIN_NEED_TO_UNLOCK_CHARACTER) = (coinsAreOn, most);
         Ship(["""{ "id": "default-one" }""", .. Enumerable.Range(1, 7).Select(i => $$"""{ "id": "c{{i}}", "canUnlockByAds": {{(i < 7 ? "true" : "false")}} }""")]);
@@ -115,7 +115,7 @@ public sealed class ChoiceTests : FreshGame
     }
 
     [Fact]
-    public void Who_is_bought_is_paid_for_and_chosen()
+    public void Buying_a_character_takes_its_price_and_selects_it()
     {
         Ship("""{ "id": "default-one" }""", """{ "id": "rio" }""", """{ "id": "bombo" }""", """{ "id": "klatch" }""");
         PlayerDataStore.SetCoin(179);
@@ -127,7 +127,7 @@ public sealed class ChoiceTests : FreshGame
     }
 
     [Fact]
-    public void What_is_missing_is_told_once_and_the_usual_one_is_there()
+    public void A_missing_option_is_reported_once_and_the_default_is_available()
     {
         Ship("""{ "id": "klatch" }""");
         Prefs.SetText("CO-InUseCharacter", "gone");
@@ -137,7 +137,7 @@ public sealed class ChoiceTests : FreshGame
     }
 
     [Fact]
-    public void The_first_coin_skill_counts_while_skills_are_on()
+    public void The_first_coin_skill_multiplies_coins_while_skills_are_enabled()
     {
         Ship("""{ "id": "default-one", "skills": [{ "kind": "IncreaseCoinSkill", "xTimes": 3, "skillName": "Deep pockets" }, { "kind": "IncreaseCoinSkill" }] }""", """{ "id": "klatch" }""");
         foreach (var (isOn, times) in new[] { (0, 1), (1, 3) })
@@ -151,8 +151,8 @@ public sealed class ChoiceTests : FreshGame
     [Theory]
     [InlineData("klatch", "klatch")]
     [InlineData("default-one", "rio")]
-    [InlineData("reflection", "rio")] // has the same voice as rio
-    public void A_voice_is_on_until_it_is_switched_off(string id, string voice)
+    [InlineData("reflection", "rio")] // has the same voice
+    public void Each_voice_is_enabled_until_it_is_switched_off(string id, string voice)
     {
         Ship("""{ "id": "default-one", "drawing": "rio" }""", """{ "id": "klatch" }""", """{ "id": "reflection" }""");
         content.Write("cast/reflection.json", """{ "SoundFontTextAsset": "cast/rio.voice.json" }"""u8);

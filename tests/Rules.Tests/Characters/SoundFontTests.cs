@@ -19,7 +19,7 @@ public class SoundFontTests
     [InlineData("[]", 60, null)]
     [InlineData("{\"key\":60}", 60, null)]
     [InlineData("[{", 60, null)]
-    public void The_nearest_sampled_key_serves(string text, int key, int? root) =>
+    public void The_nearest_sampled_key_is_used(string text, int key, int? root) =>
         Assert.Equal(root, new SoundFontData("voice", text).FindRegion(key)?.RootKey);
 
     [Theory]
@@ -28,11 +28,11 @@ public class SoundFontTests
     [InlineData(73, 1.0595)]
     [InlineData(48, 0.5)]
     [InlineData(47, 0.9439)]
-    public void A_region_is_stretched_by_an_octave_at_most(int key, double pitch) =>
+    public void Samples_are_transposed_by_at_most_one_octave(int key, double pitch) =>
         Assert.Equal(pitch, SoundFontData.PitchOf(new() { key = 60 }, key), 4);
 
     [Fact]
-    public void A_melody_belongs_to_whoever_has_a_note_close_to_it()
+    public void A_melody_note_is_sung_by_the_side_with_a_chart_note_close_to_it()
     {
         // At 120 bpm, from 0.1 s before a note of the chart to 0.25 s after it
         var chart = Level("""[[10000,0,0]]""", "true", """[[12000,1,0]]""", "false");
@@ -43,7 +43,7 @@ public class SoundFontTests
     }
 
     [Fact]
-    public void Where_both_sing_each_keeps_to_the_own_line()
+    public void In_a_duet_each_side_sings_its_own_melody()
     {
         var chart = Level("""[[10000,0,0]]""", "true", """[[10010,1,0],[12000,1,0]]""", "false");
         var melody = Level("""[[10000,0,0,"",72],[12000,0,0,"",74]]""", "true", """[[10000,1,0,"",60],[12000,1,0,"",62]]""", "false");

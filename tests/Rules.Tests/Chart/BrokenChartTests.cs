@@ -20,18 +20,18 @@ public class BrokenChartTests : FreshGame
     [InlineData("""{"track_1":[{},{"notes":1}]}""", "track_1[1] has notes")]
     [InlineData("""{"track_1":[{"notes":[[],0]}]}""", "track_1[0].notes[1] is no list")]
     [InlineData("""{"track_1":[{"notes":[[{},0]]}]}""", "track_1[0].notes[0][1] is no object")]
-    public void What_is_no_whole_chart_is_refused_with_the_place(string text, string place) =>
+    public void Broken_charts_are_rejected_with_the_position_of_the_error(string text, string place) =>
         Assert.StartsWith(place, Assert.Throws<FormatException>(() => Charts.Read(text)).Message);
 
     [Theory]
     [InlineData(1_000_000, "it has 1000005 lists")]
     [InlineData(20_001, "it has 20001 notes")]
-    public void More_notes_than_any_song_has_are_refused(int notes, string reason) =>
+    public void Charts_with_too_many_notes_are_rejected(int notes, string reason) =>
         Assert.StartsWith(reason, Assert.Throws<FormatException>(() =>
             Charts.Sections($$"""{"sectionNotes":[{{string.Join(',', Enumerable.Repeat("[]", notes))}}]}""")).Message);
 
     [Fact]
-    public void Nesting_without_end_is_refused() =>
+    public void Charts_that_are_nested_too_deeply_are_rejected() =>
         Assert.Contains("depth", Assert.Throws<FormatException>(() => Charts.Read(new string('[', 1_000_000))).Message);
 
     [Theory]
@@ -39,7 +39,7 @@ public class BrokenChartTests : FreshGame
     [InlineData("\"bpm\":1e12", "", 100, "test: song: 2147483647 beats")]
     [InlineData("\"bpm\":90", "\"changeBPM\":true,\"bpm\":-5,", 90, "test: song.notes[0]: -5 beats per minute")]
     [InlineData("\"bpm\":90", "\"sectionBeats\":2000000000,", 90, "test: song.notes[0]: 2000000000 beats are no section")]
-    public void Absurd_numbers_are_replaced_and_reported_once(string song, string section, int bpm, string report)
+    public void Invalid_tempos_and_beat_counts_are_replaced_and_reported_once(string song, string section, int bpm, string report)
     {
         var chart = Charts.Sections($$"""{{{section}}"sectionNotes":[[0,0,-1],[0,0,-1]]}""", song);
         Assert.Equal(bpm, chart.Tempo.BpmAt(1));

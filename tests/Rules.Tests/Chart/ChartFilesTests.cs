@@ -22,7 +22,7 @@ public sealed class ChartFilesTests : FreshGame
     static int? Find(string name, ChartSetup? setup = null) => ChartFiles.Find(name, setup ?? new ChartSetup())?.Bpm;
 
     [Fact]
-    public void The_stages_chart_goes_before_the_shipped_and_that_before_a_downloaded_one()
+    public void Stage_charts_take_precedence_over_shipped_ones_and_those_over_downloads()
     {
         Put(Folder.Content, "Level/tutorial.json", 1);
         Assert.Equal(1, Find("song"));
@@ -59,7 +59,7 @@ public sealed class ChartFilesTests : FreshGame
     [InlineData("Level/../../outside")]
     [InlineData("/etc/outside")]
     [InlineData("C:\\outside")]
-    public void A_name_that_leaves_its_folder_counts_as_missing(string name)
+    public void A_chart_name_that_leads_out_of_its_folder_counts_as_missing(string name)
     {
         File.WriteAllText(Path.Combine(Folder.Content.Root, "..", "outside.json"), """{"track_1":[],"bpm":9}""");
         Assert.Null(Find(name));

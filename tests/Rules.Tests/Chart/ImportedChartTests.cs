@@ -28,14 +28,14 @@ public class ImportedChartTests : FreshGame
     [InlineData("64,0,5000,2,0,L|200:0,1,140", 5, 0.5f)] // a new tempo resets the speed of sliders
     [InlineData("256,192,1000,12,0,3000", 1, 2)]
     [InlineData("64,0,1000,128,0,1600:0:0:0:0:", 1, 0.6f)]
-    public void Each_kind_of_object_is_a_note_of_the_player(string line, float start, float length)
+    public void Each_kind_of_hit_object_becomes_a_player_note(string line, float start, float length)
     {
         var note = Assert.Single(Osu(line, Tempo + "\n2000,-50,4,1,0,100,0,0\n4000,500,4,1,0,100,1,0").Chart.Notes);
         Assert.Equal((start, length, true), (note.start_time, MathF.Round(note.length, 4), note.mustHitSection));
     }
 
     [Fact]
-    public void Each_broken_line_is_named_and_the_rest_is_kept()
+    public void Broken_lines_are_reported_and_the_rest_is_imported()
     {
         var chart = Osu("x,0,1000,1,0\n64,0,1500,1,0\n64,0\n64,0,2000,64,0\n64,0,1e300,1,0\n64,0,2500,8,0,2000", "0,0\n" + Tempo, "Title:One: Two\nno setting");
         Assert.Equal([1.5f, 2.5f], chart.Chart.Notes.Select(note => note.start_time));
@@ -55,7 +55,7 @@ public class ImportedChartTests : FreshGame
     [InlineData("""{"objects":"5"}""", "objects is no list")]
     [InlineData("""{"objects":"[{"}""", "line 1")]
     [InlineData("osu", "line 1")]
-    public void Without_a_single_note_there_is_nothing(string text, string fault) =>
+    public void Files_without_any_notes_are_rejected(string text, string fault) =>
         Assert.StartsWith(fault, Assert.Throws<FormatException>(() => Read(text)).Message);
 
     [Theory]
@@ -64,11 +64,11 @@ public class ImportedChartTests : FreshGame
     [InlineData("3", "64,0,0,1,0|192,0,0,1,0|320,0,0,1,0|448,0,0,1,0", "0,1,2,3")]
     [InlineData("3", "30,0,0,1,0|100,0,0,1,0|170,0,0,1,0|240,0,0,1,0|310,0,0,1,0|380,0,0,1,0|450,0,0,1,0", "0,1,2,3")] // seven keys, four lanes
     [InlineData("1", "9,9,0,1,0|9,9,500,1,0", "0,0")]
-    public void Lanes_follow_from_the_place_on_the_field(string mode, string objects, string lanes) =>
+    public void Lanes_follow_from_the_position_of_the_hit_objects(string mode, string objects, string lanes) =>
         Assert.Equal(lanes, string.Join(',', Osu(objects.Replace('|', '\n'), settings: "Mode:" + mode).Chart.Notes.Select(note => note.note_id)));
 
     [Fact]
-    public void Each_tempo_begins_on_time_and_on_a_beat()
+    public void Each_tempo_starts_on_time_and_on_a_beat()
     {
         // 120 bpm from 0.7 s on, 90 from 8.7 s on, and a line that isn't a tempo
         var tempo = Osu("64,0,1000,1,0", "700,500,4,1,0,100,1,0\n5000,-50,4,1,0,100,0,0\n8700,666.666666,4,1,0,100,1,0\n9000,-1,4,1,0,100,1,0").Chart.Tempo;
@@ -82,7 +82,7 @@ public class ImportedChartTests : FreshGame
     [InlineData(147.5, 0)]
     [InlineData(147.5, -1310)]
     [InlineData(93.3, 40_000)]
-    public void The_stage_dances_on_the_beat_to_the_end(double bpm, double marked)
+    public void Beats_stay_in_sync_with_the_music_until_the_end(double bpm, double marked)
     {
         var tempo = Osu("64,0,170000,1,0", FormattableString.Invariant($"{marked},{60_000 / bpm},4,1,0,100,1,0")).Chart.Tempo;
         var first = marked / 1000 * bpm / 60 % 1;
@@ -91,7 +91,7 @@ public class ImportedChartTests : FreshGame
     }
 
     [Fact]
-    public void Tempos_that_change_within_a_beat_dont_stop_the_stage()
+    public void After_several_tempo_changes_within_a_beat_the_last_tempo_applies()
     {
         var tempo = Osu("64,0,60000,1,0", "200,500,4,1,0,100,1,0\n450,100,4,1,0,100,1,0\n600,500,4,1,0,100,1,0").Chart.Tempo;
         Assert.Equal(120, tempo.BpmAt(30));
@@ -100,7 +100,7 @@ public class ImportedChartTests : FreshGame
     [Theory]
     [InlineData(4, "64,192,448", "0,1,3")] // the third column is never used
     [InlineData(7, "36,109,182,256,329,402,475", "0,0,1,1,2,2,3")]
-    public void Columns_of_keys_follow_from_their_number(int keys, string columns, string lanes)
+    public void Key_columns_are_mapped_to_lanes_by_the_number_of_keys(int keys, string columns, string lanes)
     {
         var objects = columns.Split(',').Select((x, i) => $"{x},192,{i * 500},1,0");
         var chart = Osu(string.Join('\n', objects), settings: $"Mode:3\nCircleSize:{keys}").Chart;
@@ -108,7 +108,7 @@ public class ImportedChartTests : FreshGame
     }
 
     [Fact]
-    public void Neighbours_of_many_keys_dont_share_a_lane_when_they_come_fast()
+    public void Fast_notes_in_neighbouring_key_columns_get_different_lanes()
     {
         var stairs = Enumerable.Range(0, 60).Select(i => $"{36 + 73 * Math.Abs(i % 12 - 6)},0,{i * 83},1,0");
         var notes = Osu(string.Join('\n', stairs), settings: "Mode:3\nCircleSize:7").Chart.Notes;
@@ -117,7 +117,7 @@ public class ImportedChartTests : FreshGame
     }
 
     [Fact]
-    public void Who_has_more_keys_is_told_which_notes_found_no_lane()
+    public void Notes_that_find_no_free_lane_are_left_out_and_reported()
     {
         var chart = Osu("36,0,0,1,0\n109,0,0,1,0\n182,0,0,1,0\n256,0,0,1,0\n329,0,0,1,0\n402,0,0,1,0", settings: "Mode:3\nCircleSize:7");
         Assert.Equal((4, "song: 2 of 6 notes found none of the 4 lanes free"), (chart.Chart.Notes.Count, Assert.Single(chart.Faults)));
@@ -127,7 +127,7 @@ public class ImportedChartTests : FreshGame
     [Theory]
     [InlineData("SampleSet:Drum", "drum")]
     [InlineData("SampleSet: None", "normal")]
-    public void Hit_sounds_are_of_the_set_that_holds_at_their_time(string settings, string usual) => Assert.Equal(
+    public void Hit_sounds_come_from_the_sample_set_that_applies_at_their_time(string settings, string usual) => Assert.Equal(
         [$"{usual}-hitclap", "normal-hitclap", "soft-hitclap2", "drum-hitclap"],
         Osu("64,0,100,1,8\n64,0,500,1,8\n64,0,1000,128,8,2000",
             "0,500,4,0,0,100,1,0\n500,-100,4,1,0,100,0,0\n1000,-100,4,2,2,100,0,0\n2000,-100,4,3,0,100,0,0", settings).HitSounds.Select(sound => sound.Sample));
@@ -135,7 +135,7 @@ public class ImportedChartTests : FreshGame
     [Theory]
     [InlineData("osu file format v14\n[Metadata]\nTitle:Été\n[HitObjects]\n64,0,1000,1,0")]
     [InlineData("""{"title":"Été","objects":"[{\"type\":\"Hit\",\"start\":\"1500\",\"location\":98}]"}""")]
-    public void Beatmaps_may_be_saved_as_UTF16(string text)
+    public void Beatmaps_saved_as_UTF16_can_be_read(string text)
     {
         var chart = ImportedChart.Read("test", (byte[])[.. Encoding.Unicode.Preamble, .. Encoding.Unicode.GetBytes(text)]);
         Assert.Equal(("Été", 1), (chart.Title, chart.Chart.Notes.Count));
@@ -143,7 +143,7 @@ public class ImportedChartTests : FreshGame
     }
 
     [Fact]
-    public void A_beatmap_in_json_has_its_notes_in_a_text()
+    public void JSON_beatmaps_with_their_notes_in_a_string_can_be_read()
     {
         var chart = Read("""
             {"title":"Tide","songPath":"tide.ogg","overallDifficulty":"4.5","objects":
@@ -156,7 +156,7 @@ public class ImportedChartTests : FreshGame
     }
 
     [Fact]
-    public void Sections_may_stand_beside_the_name_of_the_song()
+    public void Sections_are_also_found_at_the_top_level_beside_the_song_name()
     {
         var chart = Read("""{"song":"Tide","notes":[{"lengthInSteps":16,"bpm":90,"mustHitSection":true,"sectionNotes":[[1000,2,0]]}]}""");
         Assert.Equal((90, 2, true), (chart.Chart.Bpm, Assert.Single(chart.Chart.Notes).note_id, chart.IsOurs));

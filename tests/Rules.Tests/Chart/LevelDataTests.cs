@@ -13,7 +13,7 @@ public class LevelDataTests
         Charts.Sections(Player.Replace("{0}", player) + $$"""{"sectionNotes":[{{opponent}}]}""", $"\"bpm\":{bpm}");
 
     [Fact]
-    public void Notes_come_one_by_one_when_their_time_has_come()
+    public void Notes_are_returned_one_by_one_once_they_are_due()
     {
         var level = Charts.Prepare(Chart("[2000,1],[1000,0]"));
         Assert.Equal(1, level.Upcoming!.start_time);
@@ -23,7 +23,7 @@ public class LevelDataTests
     }
 
     [Fact]
-    public void After_a_jump_only_later_notes_come_and_after_a_jump_back_they_come_again()
+    public void A_jump_skips_earlier_notes_and_a_jump_back_returns_them_again()
     {
         var level = Charts.Prepare(Chart("[1000],[2000],[3000],[4000]"));
         level.JumpTo(2.5);
@@ -44,7 +44,7 @@ public class LevelDataTests
     [InlineData(true, false, "POOP OOOO")]
     [InlineData(false, true, "PPPP OPPO")]
     [InlineData(true, true, "POOP OPPO")]
-    public void Columns_4_to_7_change_sides_as_the_stage_wants(bool toOpponent, bool toPlayer, string sides)
+    public void Notes_in_columns_4_to_7_change_sides_if_the_stage_says_so(bool toOpponent, bool toPlayer, string sides)
     {
         var mapping = new NoteMappingData { isConvertPlayerToOpId4_7 = toOpponent, isConvertOpToPlayerId4_7 = toPlayer };
         var chart = Chart("[1,3],[2,4],[3,7],[4,8]", "[5,3],[6,4],[7,7],[8,8]");
@@ -56,7 +56,7 @@ public class LevelDataTests
     }
 
     [Fact]
-    public void The_first_rule_that_fits_rewrites_a_note_and_one_from_the_running_song_goes_before()
+    public void The_first_matching_rule_remaps_a_note_and_rules_added_at_runtime_take_precedence()
     {
         var rules = new NoteMappingData
         {
@@ -90,7 +90,7 @@ public class LevelDataTests
     [InlineData("[10000],[10000],[10000,0,0,\"alt\"]", "", Difficulty.easy, false, 3)]
     [InlineData("[10000],[10216],[9784]", "", Difficulty.easy, false, 2)]
     [InlineData("[10000],[10217],[9783]", "", Difficulty.easy, false, 3)]
-    public void On_lower_difficulties_two_notes_stay_of_a_row_around_the_players(string player, string opponent, Difficulty difficulty, bool swapped, int left)
+    public void Lower_difficulties_keep_only_two_of_the_notes_close_to_a_player_note(string player, string opponent, Difficulty difficulty, bool swapped, int left)
     {
         for (var seed = 0ul; seed < 20; seed++)
         {
@@ -100,7 +100,7 @@ public class LevelDataTests
     }
 
     [Fact]
-    public void Each_note_of_a_row_has_the_same_chance_to_stay()
+    public void Notes_that_are_thinned_out_all_have_the_same_chance_to_be_kept()
     {
         var dice = new Dice(5);
         var stayed = new int[4];
@@ -113,7 +113,7 @@ public class LevelDataTests
     }
 
     [Fact]
-    public void Of_notes_that_overlap_in_a_lane_the_earlier_is_drawn_above()
+    public void Where_notes_overlap_in_a_lane_the_earlier_one_is_drawn_on_top()
     {
         // At speed 6.25 notes overlap when they are closer than 0.256 s.
         var level = Charts.Prepare(Chart("[0,1],[1000,1],[1200,5],[1400,1],[2000,1]", "[1300,1]"), new ChartSetup { IsCombineNote = false });

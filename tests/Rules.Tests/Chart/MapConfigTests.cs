@@ -12,7 +12,7 @@ public sealed class MapConfigTests : FreshGame
     [InlineData(2, Difficulty.hard, -1f, -1f)]
     [InlineData(2, Difficulty.hell, 2f, 3f)]
     [InlineData(4, Difficulty.hell, 4f, -1f)]
-    public void A_difficulty_has_its_entry_or_the_nearest_and_hell_its_own_damage(int entries, Difficulty difficulty, float damage, float speed)
+    public void Difficulties_use_the_nearest_entry_and_hell_has_its_own_damage(int entries, Difficulty difficulty, float damage, float speed)
     {
         MapConfig[] configs = [new() { enemyDamage = 0 }, new(), new(), new() { enemyDamage = 4 }];
         var stage = new MapDataConfigV2 { difficultyConfigs = [.. configs[..entries]] };
@@ -22,7 +22,7 @@ public sealed class MapConfigTests : FreshGame
     }
 
     [Fact]
-    public void Only_what_is_set_replaces_the_stages_values()
+    public void Only_values_that_are_set_override_those_of_the_stage()
     {
         var (damage, floor) = (7f, 9);
         new MapConfig { enemyDamage = 0 }.ApplyTo(ref damage, ref floor);

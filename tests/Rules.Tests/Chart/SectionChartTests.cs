@@ -11,7 +11,7 @@ public class SectionChartTests
     [InlineData("[1234.567,0,0,null]", 1234.567f / 1000, 0, 0f, "", 0)]
     [InlineData("[1000,0,-250]", 1f, 0, 0f, "", 0)]
     [InlineData("[]", 0f, 0, 0f, "", 0)]
-    public void A_row_is_a_note(string row, float start, int column, float length, string tag, int pitch)
+    public void Each_row_of_a_section_is_read_as_a_note(string row, float start, int column, float length, string tag, int pitch)
     {
         var note = Assert.Single(Charts.Sections($$"""{"sectionNotes":[{{row}}]}""").Notes);
         Assert.Equal((start, column, length, tag, pitch), (note.start_time, note.note_id, note.length, note.note_tag, note.midi));
@@ -23,7 +23,7 @@ public class SectionChartTests
     public void A_song_may_have_no_notes(string sections) => Assert.Empty(Charts.Sections(sections).Notes);
 
     [Fact]
-    public void Side_and_companion_come_from_the_section_and_a_new_tempo_goes_to_its_first_note()
+    public void Sections_set_the_side_and_companion_of_their_notes_and_the_tempo_of_the_first()
     {
         var notes = Charts.Sections("""
             {"mustHitSection":true,"gfSection":true,"changeBPM":true,"bpm":180,"sectionNotes":[[3,2,0],[4,6,0]]},
@@ -43,11 +43,11 @@ public class SectionChartTests
     [InlineData("-3", 0f)]
     [InlineData("1e30", 0f)]
     [InlineData("null", 0f)]
-    public void Speed_is_a_factor_that_must_move_the_notes(string speed, float offset) =>
+    public void Speed_is_read_as_a_factor_and_ignored_if_it_is_invalid(string speed, float offset) =>
         Assert.Equal(offset, Charts.Sections("""{"sectionNotes":[]}""", $"\"bpm\":100.9,\"speed\":{speed}").OffsetSpeed);
 
     [Fact]
-    public void Tempo_changes_are_counted_from_the_sections()
+    public void Tempo_changes_are_timed_by_the_lengths_of_the_sections()
     {
         var chart = Charts.Sections("""{"sectionNotes":[]},{"sectionBeats":0,"changeBPM":true,"bpm":120}""", "\"bpm\":100.9");
         Assert.Equal(100, chart.Bpm);

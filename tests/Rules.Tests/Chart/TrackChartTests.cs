@@ -10,7 +10,7 @@ public class TrackChartTests
     [Theory]
     [InlineData(Long)]
     [InlineData(Short)]
-    public void Keys_may_be_short_and_values_stay_as_they_are(string text)
+    public void Charts_can_use_long_or_short_keys(string text)
     {
         var chart = Charts.Read(text);
         Assert.Equal((120, 2, 10, 0.5f), (chart.Bpm, chart.MinLength, chart.NumNote, chart.OffsetSpeed));
@@ -24,14 +24,14 @@ public class TrackChartTests
     [InlineData("\"False\"", false)]
     [InlineData("\"TRUE\"", true)]
     [InlineData("null", false)]
-    public void Only_what_is_false_or_missing_is_the_opponents(string value, bool mustHit)
+    public void Notes_belong_to_the_opponent_only_if_mustHitSection_is_false_or_missing(string value, bool mustHit)
     {
         var note = Assert.Single(Charts.Track($$"""{"mustHitSection":{{value}},"note_id":3}""").Notes);
         Assert.Equal((mustHit, -1, 0, ""), (note.mustHitSection, note.bpm, note.midi, note.note_tag));
     }
 
     [Fact]
-    public void A_mark_changes_the_tempo_from_its_note_on()
+    public void A_note_with_a_bpm_changes_the_tempo_from_there_on()
     {
         var chart = Charts.Track("""{"start_time":8,"bpm":100},{"start_time":4,"bpm":150},{"start_time":5,"bpm":0}""");
         Assert.Equal(
@@ -46,15 +46,15 @@ public class TrackChartTests
     [Theory]
     [InlineData("""{"start_time":30,"bpm":150}""", 2, 46)]
     [InlineData("""{"start_time":4,"bpm":150},{"start_time":8,"bpm":100}""", 2, 57.2)]
-    [InlineData("""{"start_time":4,"bpm":110},{"start_time":8.3636,"bpm":100}""", 2, 58.764)] // eight beats each, apart from a rounded time
-    public void Beats_are_found_before_and_after_a_change_of_tempo(string notes, double fourth, double hundredth)
+    [InlineData("""{"start_time":4,"bpm":110},{"start_time":8.3636,"bpm":100}""", 2, 58.764)] // eight beats each, but for a rounded time
+    public void Beats_are_timed_correctly_before_and_after_a_tempo_change(string notes, double fourth, double hundredth)
     {
         var tempo = Charts.Track(notes).Tempo;
         Assert.Equal((fourth, hundredth), (tempo.TimeOfBeat(4), Math.Round(tempo.TimeOfBeat(100), 3)));
     }
 
     [Fact]
-    public void Without_a_count_the_notes_are_counted_and_an_offset_that_stops_them_is_none()
+    public void A_missing_note_count_is_calculated_and_a_speed_offset_that_stops_notes_is_ignored()
     {
         var chart = Charts.Track("{},{}", "\"bpm\":120,\"speed_offset\":-6.25");
         Assert.Equal((2, 0f), (chart.NumNote, chart.OffsetSpeed));

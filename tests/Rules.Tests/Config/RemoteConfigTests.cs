@@ -32,7 +32,7 @@ public sealed class RemoteConfigTests : FreshGame
     }
 
     [Fact]
-    public void The_settings_that_ship_are_all_good()
+    public void The_shipped_settings_are_valid()
     {
         RemoteConfig.Start(LocalSettings.Load(Folder.Content));
         Assert.Empty(Complaints);
@@ -40,7 +40,7 @@ public sealed class RemoteConfigTests : FreshGame
     }
 
     [Fact]
-    public void Each_bad_entry_is_named_once_and_the_others_hold()
+    public void Invalid_entries_are_reported_once_and_the_others_apply()
     {
         RemoteConfig.Start(Settings("""
             {
@@ -66,7 +66,7 @@ public sealed class RemoteConfigTests : FreshGame
     [InlineData("{ \"MAXHEL\": 5", "line 1")]
     [InlineData("[{ \"MAXHEL\": 5 }]", "no JSON object")]
     [InlineData(null, "settings.json")]
-    public void Without_readable_settings_the_built_in_values_hold(string? json, string expected)
+    public void The_built_in_values_apply_if_the_settings_cannot_be_read(string? json, string expected)
     {
         RemoteConfig.Start(json is null ? LocalSettings.Load(folder) : Settings(json));
         Assert.Contains(expected, Assert.Single(Complaints));
@@ -74,7 +74,7 @@ public sealed class RemoteConfigTests : FreshGame
     }
 
     [Fact]
-    public void Values_are_read_the_same_in_every_language_and_overrides_win()
+    public void Values_are_read_regardless_of_the_locale_and_overrides_take_precedence()
     {
         RemoteConfig.Start(Settings("""{ "MULTI_CONFIG": "{ \"MAXHEL\": 5 }", "MAXHEL": 3, "LCOINBRBA": "1.5,2,3", "FIXED_DATE": "12/31/2030 18:00", "maColor": "#F00" }"""));
         Assert.Equal(5, GameConfig.MAX_HEALTH);
@@ -83,7 +83,7 @@ public sealed class RemoteConfigTests : FreshGame
     }
 
     [Fact]
-    public void Broken_overrides_leave_the_other_settings_in_force()
+    public void Broken_overrides_do_not_affect_the_other_settings()
     {
         RemoteConfig.Start(Settings("""{ "MULTI_CONFIG": "{ \"MAXHEL\": 5", "MAXHEL": 3 }"""));
         Assert.Equal(3, GameConfig.MAX_HEALTH);
@@ -91,7 +91,7 @@ public sealed class RemoteConfigTests : FreshGame
     }
 
     [Fact]
-    public void Until_late_settings_are_ready_those_of_the_last_start_hold()
+    public void The_settings_of_the_last_start_apply_until_the_new_ones_are_loaded()
     {
         RemoteConfig.Start(Settings("""{ "MAXHEL": 40, "GAME_RESULT": 1 }"""));
         GameConfig.Reset();

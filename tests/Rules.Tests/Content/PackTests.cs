@@ -63,7 +63,7 @@ public sealed class PackTests
     }
 
     [Fact]
-    public void A_whole_pack_gives_its_files_by_their_places_in_the_content()
+    public void The_files_of_a_valid_pack_are_returned_by_their_content_paths()
     {
         var files = PackFile.Open(Pack(), "song");
         Assert.Equal(["maps/song-hard.json", "Level/song.json", "MusicData/song_Inst.mp3", "art/stage-song.png"], files.Keys);
@@ -119,14 +119,14 @@ public sealed class PackTests
 
     [Theory]
     [MemberData(nameof(Bad))]
-    public void Whatever_is_wrong_the_whole_pack_is_refused_with_a_reason(string reason, byte[] data)
+    public void A_pack_with_any_fault_is_rejected_as_a_whole_with_a_reason(string reason, byte[] data)
     {
         var error = Assert.Throws<FormatException>(() => PackFile.Open(data, "song"));
         Assert.Contains(reason, error.Message);
     }
 
     [Fact]
-    public void A_pack_adds_nothing_to_a_song_that_ships()
+    public void A_pack_cannot_add_files_to_a_shipped_song()
     {
         var data = Pack(list => (list.id, list.files) = ("crow", list.files[^1..]), more: ("stage", "pay-the-crow-hell", song[0].Data));
         Assert.Contains("belongs to 'pay-the-crow'", Assert.Throws<FormatException>(() => PackFile.Open(data, "crow")).Message);

@@ -19,7 +19,7 @@ public sealed class GiftTests : FreshGame
     [InlineData("after a long time", 2, "2030-05-01", "2031-01-01")]
     [InlineData("clock set back, and right again", 2, "2030-05-02", "2030-04-01", "2030-05-02")]
     [InlineData("clock set forward, and right again", 3, "2030-05-02", "2040-05-01", "2030-05-02", "2030-05-03")]
-    public void Each_day_counts_once_whatever_the_clock_does(string case_, int days, params string[] visits)
+    public void Each_login_day_counts_once_even_if_the_clock_is_changed(string case_, int days, params string[] visits)
     {
         foreach (var visit in visits)
         {
@@ -30,7 +30,7 @@ public sealed class GiftTests : FreshGame
     }
 
     [Fact]
-    public void Gifts_are_claimed_one_by_one_in_their_order_and_once()
+    public void Daily_gifts_are_claimed_in_order_and_only_once()
     {
         for (var day = 1; day <= 3; day++)
         {
@@ -51,7 +51,7 @@ public sealed class GiftTests : FreshGame
     [InlineData("", "2030-05-01 12:00", false)]
     [InlineData("2030-05-01", "2030-05-01 12:01", true)]
     [InlineData("soon", "", false)]
-    public void An_offer_is_there_from_its_start_until_just_before_its_end(string start, string end, bool isThere)
+    public void An_offer_is_active_from_its_start_until_just_before_its_end(string start, string end, bool isThere)
     {
         Today("2030-05-01 12:00");
         Assert.Equal(isThere, new GachaMaster { id = "test", startTime = start, endTime = end }.IsActive);
@@ -59,7 +59,7 @@ public sealed class GiftTests : FreshGame
     }
 
     [Fact]
-    public void A_draw_costs_its_tickets_and_gives_its_reward_in_the_same_write()
+    public void A_lucky_dip_takes_the_tickets_and_gives_the_reward_in_one_write()
     {
         Folder.Data = NewFolder();
         Prefs.Open(Folder.Data);
@@ -75,7 +75,7 @@ public sealed class GiftTests : FreshGame
     }
 
     [Fact]
-    public void Nobody_pays_for_nothing()
+    public void Rewards_that_give_nothing_new_are_never_drawn_and_cost_no_tickets()
     {
         GameConfig.CUSTOM_MAP_OR_SONG_ENABLE = GameConfig.DISABLE_ALL;
         Dip.listRewards.ForEach(entry => entry.weight = entry.reward == "coins-10" ? 0.001f : entry.reward is "stage" or "song" ? 100 : 0);
@@ -87,7 +87,7 @@ public sealed class GiftTests : FreshGame
     }
 
     [Fact]
-    public void A_named_thing_is_drawn_once()
+    public void A_unique_reward_is_drawn_only_once()
     {
         Dip.listRewards.ForEach(entry => entry.weight = entry.reward switch { "touch-sparks" => 100, "coins-10" => 0.001f, _ => 0 });
         PlayerDataStore.GachaItemCount("ticket").Value = 20;
@@ -95,7 +95,7 @@ public sealed class GiftTests : FreshGame
     }
 
     [Fact]
-    public void Of_several_dips_the_first_with_rewards_is_shown_and_makers_are_told()
+    public void Only_the_first_lucky_dip_with_rewards_is_shown_and_the_hidden_ones_are_logged()
     {
         var dips = new GachaMasterCollection { listGachaMaster = [new() { id = "over", endTime = "2001-01-01 00:00", listRewards = Dip.listRewards }, new() { id = "empty" }, Dip, new() { id = "late", listRewards = Dip.listRewards }] };
         Assert.Equal([Dip, Dip], [dips.Current, dips.Current]);
@@ -103,7 +103,7 @@ public sealed class GiftTests : FreshGame
     }
 
     [Fact]
-    public void Gifts_go_when_all_are_claimed()
+    public void Daily_gifts_disappear_once_all_are_claimed()
     {
         var week = Week;
         foreach (var day in week.days) PlayerDataStore.IsLoginBonusClaimed(week.id, day.day).Value = true;
@@ -112,7 +112,7 @@ public sealed class GiftTests : FreshGame
     }
 
     [Fact]
-    public void Rewards_are_drawn_as_often_as_they_weigh()
+    public void Rewards_are_drawn_in_proportion_to_their_weights()
     {
         List<GachaRewardMaster> entries = [new() { reward = "a", weight = 1 }, new() { reward = "never" }, new() { reward = "b", weight = 3 }];
         var dice = new Dice(1);
@@ -122,7 +122,7 @@ public sealed class GiftTests : FreshGame
     }
 
     [Fact]
-    public void A_seed_decides_about_gifts_as_about_everything_else()
+    public void The_same_seed_gives_the_same_random_rewards()
     {
         Assert.Equal(Draws(), Draws());
 
@@ -138,7 +138,7 @@ public sealed class GiftTests : FreshGame
     [InlineData(1, 4, 1, 3)]
     [InlineData(1, 1, 0, 0)]
     [InlineData(0, 4, 0, 0)]
-    public void A_won_song_brings_tickets_but_not_the_lesson(int song, int until, int least, int most)
+    public void Winning_a_song_grants_tickets_except_for_the_tutorial(int song, int until, int least, int most)
     {
         LevelController.ins.Load();
         LevelController.ins.StartGame(GameMode.FreePlay, LevelController.ins.listSong[song].id, isTryWeek: false);
@@ -149,7 +149,7 @@ public sealed class GiftTests : FreshGame
     }
 
     [Fact]
-    public void Adverts_bring_coins_so_many_times_a_day()
+    public void Ads_for_free_coins_are_limited_per_day()
     {
         GameConfig.NUM_TIME_GET_MORE_COIN_BY_ADS_PER_DAY = 2;
         foreach (var (day, offered) in new[] { ("2030-05-01", true), ("2030-05-01", false), ("2030-04-30", false), ("2030-05-02", true), ("2031-05-02", true), ("2030-05-03", false), ("2030-05-04", true) })
@@ -167,7 +167,7 @@ public sealed class GiftTests : FreshGame
     [InlineData(0.5f, 5, 10, 50)]
     [InlineData(0.35f, 3, 7, 21)]
     [InlineData(1, 2, 5, 10)]
-    public void The_needle_says_how_much_more_an_advert_makes_of_coins(float needle, float times, int coins, int all)
+    public void The_needle_position_sets_the_coin_multiplier_of_an_ad(float needle, float times, int coins, int all)
     {
         Assert.Equal(times, FreeCoins.BoostAt(needle));
         Assert.Equal(all, FreeCoins.Multiply(coins, times));

@@ -36,7 +36,7 @@ public sealed class RewardTests : FreshGame
     [InlineData("health-bamboo", "healthbar-UnlockCharacterhealth-bamboo", 1, "health-bamboo/health")]
     [InlineData("coins-50", "PlayerCoin", 150, "coin")]
     [InlineData("tickets-5", "gachaItem_ticket", 5, "ticket")]
-    public void What_was_given_is_there_after_a_crash(string reward, string key, int value, string icon)
+    public void Rewards_survive_a_crash(string reward, string key, int value, string icon)
     {
         Assert.Equal([icon], Give(reward).Select(item => item.icon));
         Crash();
@@ -48,7 +48,7 @@ public sealed class RewardTests : FreshGame
     [InlineData(GameConfig.CUSTOM_MAP_ENABLE, 2, 0)]
     [InlineData(GameConfig.CUSTOM_SONG_ENABLE, 0, 2)]
     [InlineData(GameConfig.DISABLE_ALL, 0, 0)]
-    public void Stages_and_music_of_songs_stand_in_for_each_other_where_one_is_switched_off(int mode, int stages, int songs)
+    public void Stage_and_music_rewards_replace_each_other_if_one_of_them_is_disabled(int mode, int stages, int songs)
     {
         GameConfig.CUSTOM_MAP_OR_SONG_ENABLE = mode;
         Give("stage", "song");
@@ -58,7 +58,7 @@ public sealed class RewardTests : FreshGame
     }
 
     [Fact]
-    public void Players_are_given_what_they_lack_and_coins_once_there_is_nothing_left()
+    public void Players_receive_rewards_they_lack_and_coins_once_they_own_everything()
     {
         var stages = LevelController.ins.songData.listSong.FindAll(song => song.isSelectBackground);
         foreach (var _ in stages) Assert.Single(Give("stage"));
@@ -70,7 +70,7 @@ public sealed class RewardTests : FreshGame
     }
 
     [Fact]
-    public void A_reward_takes_nothing_from_the_purse()
+    public void A_reward_with_a_negative_amount_takes_no_coins()
     {
         RewardSystem.ins.Find("coins-20")!.num = -2000;
         Assert.Equal(["x10"], Give("coins-20", "coins-10").Select(item => item.amountText));
@@ -78,7 +78,7 @@ public sealed class RewardTests : FreshGame
     }
 
     [Fact]
-    public void A_price_that_cant_be_taken_buys_nothing()
+    public void A_failed_payment_changes_no_coins_and_gives_no_reward()
     {
         Assert.Throws<InvalidOperationException>(() => RewardSystem.ins.HandleReceivedRewards(["coins-10"], () =>
         {
@@ -90,7 +90,7 @@ public sealed class RewardTests : FreshGame
     }
 
     [Fact]
-    public void News_wait_for_their_time_and_come_one_by_one()
+    public void Announcements_appear_one_by_one_and_after_their_delay()
     {
         var now = 0.0;
         Clock.RealTime = () => now;

@@ -6,7 +6,7 @@ namespace Hitline.Rules.Tests.Play;
 public class AnyTapTests
 {
     [Fact]
-    public void A_press_anywhere_takes_the_next_note_at_its_own_time_and_none_is_ever_wrong()
+    public void Any_press_hits_the_next_note_perfectly_and_no_press_is_wrong()
     {
         var test = new TestRun("op1:0 3:1 3:2 op5:1 9:3 op10:0", hands: new AnyTap());
         List<(int Lane, double Time, JudgementKind Kind)> sung = [];
@@ -25,7 +25,7 @@ public class AnyTapTests
     }
 
     [Fact]
-    public void A_press_on_whose_way_the_run_is_lost_takes_no_note()
+    public void A_press_hits_no_note_if_the_run_is_lost_before_that_note()
     {
         var test = new TestRun("op1:0 op2:0 9:1", health: new(30) { EnemyDamage = 100 }, hands: new AnyTap());
         test.Down(0.5, lane: 0);
@@ -33,7 +33,7 @@ public class AnyTapTests
     }
 
     [Fact]
-    public void A_finger_holds_its_note_wherever_it_wanders()
+    public void A_hold_note_lasts_until_the_finger_lifts_wherever_it_moves()
     {
         var test = new TestRun("2:0~2", hands: new AnyTap());
         test.Down(0, lane: 3);
@@ -46,9 +46,9 @@ public class AnyTapTests
 
     [Theory]
     [InlineData(100)]
-    [InlineData(30)] // shorter than the part to play
-    [InlineData(300)] // goes on long after the last note
-    public void A_part_from_anywhere_begins_with_a_note_of_the_player(double length)
+    [InlineData(30)] // shorter than the part
+    [InlineData(300)] // the notes end long before
+    public void A_random_part_of_a_song_starts_with_a_player_note(double length)
     {
         var level = TestRun.Level("op3:0 7:1 op20:0 27:1 op40:0 47:1 op60:0 67:1 op80:0");
         for (ulong seed = 0; seed < 20; seed++)

@@ -6,7 +6,7 @@ namespace Hitline.Rules.Tests.Play;
 public class BeatsTests
 {
     [Fact]
-    public void One_beat_is_told_however_many_have_passed_and_jumps_lose_none()
+    public void Several_beats_at_once_count_as_one_and_counting_continues_after_a_jump_back()
     {
         var beats = new Beats(60);
         Assert.Equal([true, false, true, true, false, true, true],
@@ -16,7 +16,7 @@ public class BeatsTests
     }
 
     [Fact]
-    public void They_follow_the_tempo_of_the_song()
+    public void Beats_follow_the_tempo_of_the_song()
     {
         var tempo = TempoTimeline.FromSections(100, [new(4, null), new(4, 150)]);
         var beats = new Beats(100, tempo);

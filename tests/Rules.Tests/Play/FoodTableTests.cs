@@ -14,7 +14,7 @@ public class FoodTableTests : FreshGame
         new(3, [.. Enumerable.Range(0, songs).Select(number => new Song { id = $"song-{number}" })], new Dice(1), healthFactor);
 
     [Fact]
-    public void Songs_get_harder_and_come_again_only_after_all_others()
+    public void Songs_get_harder_and_repeat_only_after_all_others_were_played()
     {
         var table = Lay(songs: 4);
         var (played, difficulties) = (new List<string>(), new List<Difficulty>());
@@ -33,7 +33,7 @@ public class FoodTableTests : FreshGame
     }
 
     [Fact]
-    public void While_a_song_goes_on_nothing_else_is_opened_or_eaten()
+    public void No_other_plate_can_be_opened_or_eaten_during_a_song()
     {
         var table = Lay(songs: 5);
         table.Open(table.disks[0]);
@@ -45,7 +45,7 @@ public class FoodTableTests : FreshGame
     }
 
     [Fact]
-    public void Only_eating_gives_health_and_it_lasts_from_song_to_song()
+    public void Only_eating_restores_health_and_health_carries_over_between_songs()
     {
         var table = Lay(songs: 3);
         Assert.Equal((15f, 100f), (table.Health.Current, table.Health.Max));
@@ -65,7 +65,7 @@ public class FoodTableTests : FreshGame
     }
 
     [Fact]
-    public void Without_songs_no_table_is_laid() => Assert.Empty(Lay(songs: 0).disks);
+    public void Without_songs_there_are_no_plates() => Assert.Empty(Lay(songs: 0).disks);
 
     [Theory]
     [InlineData("mosslin", "Seaweed Dumpling")]
@@ -73,11 +73,11 @@ public class FoodTableTests : FreshGame
     [InlineData("vesper", "Moon Rice")]
     [InlineData("corvan", "Midnight Pudding")]
     [InlineData("corvan", "Moon Rice", "last-lantern")]
-    public void Each_opponent_serves_a_dish_of_its_colour_or_the_one_of_the_stage(string opponent, string food, string song = "pay-the-crow") =>
+    public void Each_opponent_serves_the_dish_of_the_stage_or_one_of_its_own_colour(string opponent, string food, string song = "pay-the-crow") =>
         Assert.Equal(food, FoodList.Load().GetFood(CastRecord.Load(opponent).healthBarColor, new Dice(1), StageRecord.Load(song, "").dish).name);
 
     [Fact]
-    public void A_song_is_cut_where_the_singers_change()
+    public void Excerpts_of_a_song_are_cut_where_the_singer_changes()
     {
         var level = TestRun.Level("1:0 op3:0 5:0 op40:0 41:0 op42:0");
         for (var seed = 1ul; seed < 20; seed++)

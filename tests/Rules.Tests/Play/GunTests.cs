@@ -59,14 +59,14 @@ public class GunTests
     [InlineData("1:2 2:2", "0.5:h2 1.5:2", "miss 0")]
     // Between two lanes, the sight covers both
     [InlineData("1:1 1:2 1:3", "0.5:1.5", "0 0 miss")]
-    public void The_sight_takes_what_it_covers_while_it_is_pressed(string notes, string mouse, string late)
+    public void The_crosshair_hits_the_notes_it_covers_while_it_is_pressed(string notes, string mouse, string late)
     {
         var test = Play(notes, mouse);
         Assert.Equal(late, string.Join(' ', test.Run.Notes.Select(note => note.IsTouched ? $"{note.Late:0}" : "miss")));
     }
 
     [Fact]
-    public void A_shot_beside_the_notes_is_a_wrong_press_and_costs_nothing_without_any()
+    public void A_shot_beside_a_note_is_a_wrong_press_and_free_if_no_note_is_near()
     {
         var test = Play("1:0 op4:0", "0.9:3 1:- 3:3");
         Assert.Equal("WrongTap Missed FreeTap Hit", test.Story);
@@ -74,7 +74,7 @@ public class GunTests
     }
 
     [Fact]
-    public void Notes_are_held_for_as_long_as_the_sight_is_on_them()
+    public void Hold_notes_are_held_as_long_as_the_crosshair_covers_them()
     {
         var test = Play("1:1~2 1:2~2 5:0~2", "0.5:1.5 2:2 4:0 6.5:-");
         var shares = test.Run.Notes.Select(note => Math.Round(note.HeldLength / note.Size, 2));
@@ -83,8 +83,8 @@ public class GunTests
 
     [Theory]
     [InlineData(0)]
-    [InlineData(0.35f)] // nearer to one of the lanes
-    public void After_a_pause_one_press_holds_again_all_that_the_sight_held(float x)
+    [InlineData(0.35f)] // nearer to one of them
+    public void After_a_pause_one_press_resumes_all_hold_notes_under_the_crosshair(float x)
     {
         var (test, music) = (New("1:1~4 1:2~4"), new SilentMusic());
         var clock = new RunClock(test.Run, music);
@@ -113,7 +113,7 @@ public class GunTests
     }
 
     [Fact]
-    public void Only_the_first_finger_aims_and_after_a_loss_any_other_one()
+    public void Only_the_first_finger_aims_but_after_a_loss_another_one_can_take_over()
     {
         var test = New("1:0 2:0 6:3");
         test.Down(0.5, 0, finger: 1);
@@ -129,7 +129,7 @@ public class GunTests
     }
 
     [Fact]
-    public void The_same_movements_come_to_the_same_result_at_any_frame_rate()
+    public void The_same_movements_give_the_same_result_at_any_frame_rate()
     {
         const string notes = "1:0 1.3:1 1.6:3 2:2~1 3.2:0 3.4:3 4:1~1 4:2~1 5.5:0", mouse = "0.8:0 1.28:1 1.7:3 2.1:2 2.8:1 3.25:0 3.3:- 3.35:3 4.2:1.5 4.9:2 5.4:0 5.6:-";
         string? expected = null;

@@ -47,7 +47,7 @@ public class HelpTests : FreshGame
     [Theory]
     [InlineData(BoostType.None, 1)]
     [InlineData(BoostType.GhostTap, 0)]
-    public void Ghost_taps_make_presses_beside_the_notes_free(BoostType boosts, int misses)
+    public void The_ghost_tap_boost_makes_wrong_presses_free(BoostType boosts, int misses)
     {
         var run = Start("2:0", boosts).Run;
         var health = run.Health.Current;
@@ -62,14 +62,14 @@ public class HelpTests : FreshGame
     [InlineData(GameMode.Challenge, GameMode.FreePlay, "Health, SpeedDown, SpeedUp, GhostTap, LuckyStar")]
     [InlineData(GameMode.Challenge, GameMode.FreePlayShottingGame, "Health, SpeedDown, SpeedUp, LuckyStar")]
     [InlineData(GameMode.TwoRumbler, GameMode.FreePlay, "SpeedDown, SpeedUp")]
-    public void Some_modes_have_no_use_for_some_boosts(GameMode mode, GameMode challenge, string usable)
+    public void Each_mode_allows_only_the_boosts_that_work_in_it(GameMode mode, GameMode challenge, string usable)
     {
         foreach (var boost in Enum.GetValues<BoostType>()) BoostSpeedState.Active |= boost;
         Assert.Equal(usable, BoostSpeedState.Usable(new(new(), mode) { gameModeChallenge = challenge }).ToString());
     }
 
     [Fact]
-    public void A_skill_works_for_its_seconds_and_then_fills_up()
+    public void A_skill_lasts_for_its_duration_and_then_recharges()
     {
         var (run, help) = Start("2:0 4:1 9:2 20:3", skill: new AutoPlaySkill { autoPlayInSeconds = 5, refillTimeInSeconds = 30 });
         var skill = help.Skills.Single();
@@ -85,7 +85,7 @@ public class HelpTests : FreshGame
     }
 
     [Fact]
-    public void Healing_gives_a_share_of_the_most_health_but_never_more_than_fits()
+    public void Healing_restores_a_share_of_the_maximum_health_but_never_exceeds_it()
     {
         var (run, help) = Start("", skill: new HealingSkill { refillRate = 40, refillTimeInSeconds = 10 });
         var most = run.Health.Max;
@@ -100,7 +100,7 @@ public class HelpTests : FreshGame
     }
 
     [Fact]
-    public void A_lucky_star_waits_for_the_player_and_keeps_off_harm_for_ten_seconds()
+    public void A_lucky_star_waits_to_be_used_and_then_protects_for_ten_seconds()
     {
         var (run, help) = Start("2:0 3:1 15:2", BoostType.LuckyStar);
         Assert.False(help.BoostStar.IsWaiting);
@@ -120,7 +120,7 @@ public class HelpTests : FreshGame
     }
 
     [Fact]
-    public void What_keeps_off_harm_lets_gifts_through()
+    public void Protection_from_damage_does_not_block_healing()
     {
         var run = Start("").Run;
         var health = run.Health.Current;
@@ -131,7 +131,7 @@ public class HelpTests : FreshGame
     }
 
     [Fact]
-    public void Stars_fall_for_those_who_lose_health_and_are_caught_on_the_line()
+    public void Stars_fall_when_the_player_loses_health_and_are_caught_at_the_hit_line()
     {
         var (run, help) = Start(Later);
         run.Health.Set(1);
@@ -156,7 +156,7 @@ public class HelpTests : FreshGame
     }
 
     [Fact]
-    public void A_falling_star_goes_over_to_the_next_lane_on_the_beat()
+    public void A_falling_star_changes_to_a_neighbouring_lane_on_the_beat()
     {
         var seen = new HashSet<float>();
         for (ulong seed = 0; seed < 40; seed++)
@@ -176,8 +176,8 @@ public class HelpTests : FreshGame
 
     [Theory]
     [InlineData(GameMode.FreePlay, 0.6f)]
-    [InlineData(GameMode.FreePlayLandscape, 0)] // here the next lane may be far away
-    public void A_falling_star_goes_on_from_its_place_after_a_leap(GameMode mode, float aside)
+    [InlineData(GameMode.FreePlayLandscape, 0)] // the next lane may be far away
+    public void A_falling_star_keeps_its_position_after_a_rewind(GameMode mode, float aside)
     {
         var (run, help) = Start(Later, BoostType.SpeedDown, mode: mode);
         run.Advance(0.4);
@@ -192,7 +192,7 @@ public class HelpTests : FreshGame
     }
 
     [Fact]
-    public void The_same_presses_meet_the_same_stars_at_any_frame_rate()
+    public void The_same_presses_catch_the_same_stars_at_any_frame_rate()
     {
         var notes = string.Join(' ', Enumerable.Range(4, 150).Select(i => FormattableString.Invariant($"{i * 0.25}:{i % 4}")));
         var presses = string.Join('\n', Enumerable.Range(10, 350).Select(i => FormattableString.Invariant($"{i * 0.11} {i % 3}")));
@@ -223,7 +223,7 @@ public class HelpTests : FreshGame
     [InlineData(GameMode.FreePlayNoteUp)]
     [InlineData(GameMode.FreePlayShottingGame)]
     [InlineData(GameMode.SkywayFreePlay)]
-    public void Help_never_harms_who_plays_on_nor_who_takes_the_hands_off(GameMode mode)
+    public void Boosts_and_skills_never_worsen_the_result_even_if_the_player_stops_pressing(GameMode mode)
     {
         LevelController.ins.Load();
         var harm = new List<string>();
@@ -295,7 +295,7 @@ public class HelpTests : FreshGame
     }
 
     [Fact]
-    public void Skills_tell_what_they_do()
+    public void Skills_describe_their_effect()
     {
         BaseSkill[] skills = [new AutoPlaySkill(), new HealingSkill(), new IncreaseCoinSkill { xTimes = 3 }];
         Assert.Equal(["Sings by itself for 5 seconds. Ready again after 30 seconds.", "Restores 50% health. Ready again after 30 seconds.",

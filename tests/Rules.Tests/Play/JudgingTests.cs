@@ -27,7 +27,7 @@ public class JudgingTests
     [InlineData(18.75f, 96, "COOL", 96)]
     [InlineData(6.25f, 15.625, "PERFECT", 15.62)]
     [InlineData(6.25f, -15.625, "PERFECT", -15.62)]
-    public void A_press_is_judged_by_how_far_the_note_is_from_the_line_at_its_own_moment(float speed, double ms, string judgement, double shown)
+    public void A_press_is_judged_by_the_distance_of_the_note_from_the_hit_line(float speed, double ms, string judgement, double shown)
     {
         foreach (var start in (double[])[5.1, 133.337])
         {
@@ -43,7 +43,7 @@ public class JudgingTests
     [InlineData(5.2, true, 10, "note")]
     [InlineData(5.2, false, 20, "note")]
     [InlineData(5.02, true, 20, "thorn")]
-    public void A_stage_can_make_notes_hard_to_touch_by_mistake(double press, bool exactly, int priority, string taken)
+    public void A_stage_can_set_which_of_two_notes_in_reach_is_hit(double press, bool exactly, int priority, string taken)
     {
         var mapping = new NoteMappingData { listNotePrefab = [new() { tag = "thorn", isMustTouchExactly = exactly, priorityCheckTouch = priority }] };
         var test = new TestRun("5:1 5.4:1", new RunRules { NoteMapping = mapping });
@@ -53,7 +53,7 @@ public class JudgingTests
     }
 
     [Fact]
-    public void Nobody_means_a_note_that_hurts()
+    public void A_press_beside_a_trap_is_not_counted_as_wrong()
     {
         var test = new TestRun("5:1");
         test.Run.Lanes.All[0].Hurts = true;
@@ -74,7 +74,7 @@ public class JudgingTests
     [InlineData("op5:1", 5, 1, "FreeTap Hit")]
     // A long note can still be caught while it passes
     [InlineData("5:1~1", 5.8, 1, "Hit HoldEnded")]
-    public void A_press_takes_what_it_reaches(string notes, double time, int lane, string story)
+    public void A_press_hits_a_note_in_reach_and_is_otherwise_wrong_or_free(string notes, double time, int lane, string story)
     {
         var test = new TestRun(notes);
         test.Tap(time, lane);
@@ -83,7 +83,7 @@ public class JudgingTests
     }
 
     [Fact]
-    public void Of_two_notes_in_reach_the_earlier_is_taken_and_each_only_once()
+    public void Of_two_notes_within_reach_the_earlier_is_hit_and_each_only_once()
     {
         var test = new TestRun("5:1 5.1:1");
         test.Tap(5.05, 1);
@@ -94,7 +94,7 @@ public class JudgingTests
     }
 
     [Fact]
-    public void A_second_finger_is_excused_while_another_takes_or_holds_a_note()
+    public void A_wrong_press_is_ignored_while_another_finger_hits_or_holds_a_note()
     {
         var test = new TestRun("5:1 6:1~1 7.2:1");
         test.Tap(5, 1);
@@ -109,7 +109,7 @@ public class JudgingTests
     }
 
     [Fact]
-    public void Touches_where_presses_do_not_count_take_and_record_nothing()
+    public void Touches_outside_the_press_area_hit_no_note_and_record_no_lane()
     {
         var test = new TestRun("5:1");
         test.Down(5, 1, presses: false);
@@ -133,7 +133,7 @@ public class JudgingTests
     [InlineData("5:1~0.64", 4.95, 4.99, 5)]
     // Too short on the screen for a hold
     [InlineData("5:1~0.44", 5, 5, 6)]
-    public void Notes_pay_by_judgement_difficulty_and_length_held(string notes, double down, double up, int score)
+    public void Points_depend_on_judgement_difficulty_and_hold_length(string notes, double down, double up, int score)
     {
         var test = new TestRun(notes, new RunRules { Difficulty = Difficulty.hard });
         test.Down(down, 1);
@@ -143,7 +143,7 @@ public class JudgingTests
     }
 
     [Fact]
-    public void A_hold_lasts_until_its_finger_leaves_the_lane_or_its_end_passes_the_line()
+    public void A_hold_ends_when_its_finger_leaves_the_lane_or_its_end_passes_the_hit_line()
     {
         var test = new TestRun("5:1~1 7:1~1 9:1~1");
         // Pressed early, while the finger moves within the lane
@@ -172,7 +172,7 @@ public class JudgingTests
     [InlineData("9.918:0 9.928:0 9.94:0", -1, 2)]
     [InlineData("5.4:0 5.6:1 5.8:2 5.99:3", 0.2f, 3)]
     [InlineData("5:0~1 5.5:0~0.5 5.6:0~0.3", -1, 2)]
-    public void A_note_exactly_at_the_limit_is_treated_the_same_at_any_time(string notes, float gap, int played)
+    public void Notes_exactly_at_the_minimum_gap_are_treated_the_same_at_any_song_time(string notes, float gap, int played)
     {
         var test = new TestRun(notes, new RunRules { MinTimeBetweenTwoNote = gap });
         test.Run.Advance(20);
@@ -180,7 +180,7 @@ public class JudgingTests
     }
 
     [Fact]
-    public void Notes_that_crowd_the_player_are_left_out()
+    public void Player_notes_that_are_too_close_together_are_left_out()
     {
         var test = new TestRun("1:0 1.01:0 1.2:1~1 1.5:1 2.1:1~0.6 op2.65:2 3:3", new RunRules { MinTimeBetweenTwoNote = 0.15f });
         test.Run.Advance(20);
@@ -191,7 +191,7 @@ public class JudgingTests
     }
 
     [Fact]
-    public void Scripted_events_may_take_notes_upon_themselves()
+    public void Scripted_events_can_replace_the_usual_effect_of_a_note()
     {
         var test = new TestRun("2:0 3:1 4:2");
         test.Answer = (question, note) => (question, note.Lane) is

@@ -10,7 +10,7 @@ public class MatchTests : FreshGame
     static readonly Side[] sides = [Side.Player, Side.Opponent];
 
     [Fact]
-    public void Points_count_the_combo_and_are_rounded_only_when_shown()
+    public void Match_points_include_the_combo_and_are_rounded_only_for_display()
     {
         var match = new RumblerMatchResult(60, 40, firstIsPlayer1: false);
         var (first, second) = (match.FirstPlayer, match.SecondPlayer);
@@ -30,7 +30,7 @@ public class MatchTests : FreshGame
     [Theory]
     [InlineData(10, 0)]
     [InlineData(0, 0)]
-    public void Who_sings_alone_earns_the_usual_points(int first, int second)
+    public void Match_points_are_not_scaled_if_a_player_has_no_notes(int first, int second)
     {
         var match = new RumblerMatchResult(first, second, firstIsPlayer1: true);
         match.FirstPlayer.RecordHit(JudgementKind.GOOD);
@@ -38,7 +38,7 @@ public class MatchTests : FreshGame
     }
 
     [Fact]
-    public void On_normal_the_rows_of_both_sides_are_thinned_out_alike()
+    public void On_normal_difficulty_the_notes_of_both_players_are_thinned_out_equally()
     {
         var row = string.Join(' ', Enumerable.Range(0, 4).Select(lane => $"5:{lane} op5:{lane} op9:{lane}"));
         var run = NewRun(new(new()) { customChart = TestRun.Chart(row) });

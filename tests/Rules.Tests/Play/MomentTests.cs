@@ -6,7 +6,7 @@ namespace Hitline.Rules.Tests.Play;
 public class MomentTests
 {
     [Fact]
-    public void At_one_moment_touches_come_first_then_what_was_set_then_the_notes_and_then_the_end()
+    public void At_the_same_time_touches_come_first_then_scheduled_actions_then_notes_then_the_end()
     {
         var test = new TestRun("3:0 5:1~1 6:2");
         test.Run.Begin(0, 6);
@@ -27,7 +27,7 @@ public class MomentTests
     [Theory]
     [InlineData(false, "Hit HoldEnded Over", 12.5f)]
     [InlineData(true, "Hit Died", 0)]
-    public void What_is_still_held_when_the_song_ends_is_paid(bool isLost, string story, float held)
+    public void A_note_still_held_when_the_song_ends_earns_points_unless_the_run_is_lost(bool isLost, string story, float held)
     {
         var test = new TestRun("5:1~4");
         test.Run.Begin(0, 7);
@@ -38,7 +38,7 @@ public class MomentTests
     }
 
     [Fact]
-    public void What_was_set_comes_once_whatever_happens_to_time()
+    public void Scheduled_actions_run_only_once_despite_rewinds_skips_and_jumps()
     {
         var (test, told) = (new TestRun("1:0 9:1"), new List<double>());
         foreach (var time in (double[])[2, 4, 6]) test.Run.At(time, () => told.Add(test.Run.Now));
@@ -54,7 +54,7 @@ public class MomentTests
     }
 
     [Fact]
-    public void A_favour_lasts_as_long_as_any_effect_that_gives_it()
+    public void A_buff_lasts_as_long_as_any_effect_that_gives_it()
     {
         var test = new TestRun("1:0 3:0 5:0 7:0 8:1 9:0~2 9.5:1");
         var (item, skill) = (new Effect(Favour.NothingHurts), new Effect(Favour.NothingHurts | Favour.PlaysItself));
@@ -74,7 +74,7 @@ public class MomentTests
     }
 
     [Fact]
-    public void Who_begins_to_play_itself_takes_the_note_that_is_just_passing()
+    public void Autoplay_also_hits_a_note_that_is_just_passing_the_line_when_it_starts()
     {
         var test = new TestRun("1:0");
         test.Run.Advance(1.2);
@@ -84,7 +84,7 @@ public class MomentTests
     }
 
     [Fact]
-    public void Whoever_plays_on_while_notes_take_themselves_spoils_none_and_gets_those_that_come_after()
+    public void Presses_during_autoplay_spoil_no_note_and_can_hit_the_note_after_it()
     {
         var test = new TestRun("2:0 2.5:1~1 4.05:1");
         test.Run.Apply(new Effect(Favour.PlaysItself), 4);
@@ -99,7 +99,7 @@ public class MomentTests
     }
 
     [Fact]
-    public void Effects_add_up_their_points_and_free_wrong_presses()
+    public void Score_bonuses_add_up_and_effects_can_make_wrong_presses_free()
     {
         var test = new TestRun("1:0 2:0 3:0");
         test.Run.Apply(new Effect(Favour.None, score: 1), 2.5);
@@ -115,7 +115,7 @@ public class MomentTests
     }
 
     [Fact]
-    public void With_two_players_both_sides_are_judged_and_miss()
+    public void With_two_players_the_hits_and_misses_of_both_sides_are_counted()
     {
         var test = new TestRun("1:0 op1:0 op2:1 op2.005:1 3:2", new RunRules { TwoPlayers = true, CanDie = false });
         test.Tap(1, 0);

@@ -58,7 +58,7 @@ public class RehearsalTests : FreshGame
     }
 
     [Fact]
-    public void Left_to_itself_the_game_plays_every_note_perfectly()
+    public void Autoplay_hits_every_note_perfectly()
     {
         var record = Json.Parse(Record("1:0 2:1~1 2.5:2 op3:3", "", 60, auto: true));
         Assert.Equal((3, 0, "SFC"), (record["perfectCount"].Int, record["missCount"].Int, record["ratingFC"].Text));
@@ -70,6 +70,6 @@ public class RehearsalTests : FreshGame
     [InlineData("# a remark\n5,1,0.5\n5 x", "line 3")]
     [InlineData("5 1 -1", "line 1")]
     [InlineData("5", "line 1")]
-    public void A_press_that_cannot_be_read_is_named_by_its_line(string taps, string place) =>
+    public void An_unreadable_press_is_reported_with_its_line_number(string taps, string place) =>
         Assert.StartsWith(place, Assert.Throws<FormatException>(() => Taps.Read(taps, field)).Message);
 }

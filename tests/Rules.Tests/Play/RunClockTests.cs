@@ -69,7 +69,7 @@ public class RunClockTests
     }
 
     [Fact]
-    public void Notes_cross_the_line_on_their_sound_whatever_happens_to_speed_and_time()
+    public void Notes_stay_in_sync_with_the_music_through_speed_changes_pauses_and_rewinds()
     {
         Start("0.5:0 2:1 3:2 4:0 5:1 6:2 7:3 8:0 9:1 10:2", new PlayRange(0, 60));
         Play(2 + 1.1);
@@ -97,7 +97,7 @@ public class RunClockTests
     }
 
     [Fact]
-    public void Music_notes_and_presses_go_at_the_speed_of_the_song()
+    public void The_game_speed_applies_to_music_and_notes_and_presses()
     {
         Start("0.5:0 2:1 3:2 4:0 6:1", new PlayRange(0, 60));
         Play(2 + 1.1);
@@ -122,7 +122,7 @@ public class RunClockTests
     [InlineData(0, 0)]
     [InlineData(20, 0.4)]
     [InlineData(0, -0.3)]
-    public void The_first_notes_travel_the_whole_lane_and_the_music_joins_on_time(double start, double delay)
+    public void The_first_notes_travel_the_whole_lane_and_the_music_starts_in_sync(double start, double delay)
     {
         Start($"{start + 0.1:0.0}:0 {start + 1:0.0}:1", new PlayRange(start, 60), delay);
         Play(6);
@@ -139,7 +139,7 @@ public class RunClockTests
     [InlineData(10, 0.5f, 0.2)]
     [InlineData(10, 2, 0.2)]
     [InlineData(10, 0.5f, -0.3)]
-    public void With_late_sound_a_song_at_another_speed_begins_without_a_leap_and_comes_to_its_end(double start, float speed, double latency)
+    public void A_song_at_another_speed_starts_smoothly_and_ends_despite_sound_latency(double start, float speed, double latency)
     {
         Start("11:0 12:1", new PlayRange(start, 14), latency, latency);
         test.Run.At(-9, () => test.Run.GameSpeed.ChangeTo(speed, 0, test.Run.Now));
@@ -154,7 +154,7 @@ public class RunClockTests
     }
 
     [Fact]
-    public void Music_and_notes_leap_together()
+    public void Music_and_notes_stay_in_sync_after_a_jump()
     {
         Start("1:0 2:1 3:2 12:3 14:0", new PlayRange(0, 60));
         Play(2 + 1.5);
@@ -178,7 +178,7 @@ public class RunClockTests
     }
 
     [Fact]
-    public void Leaps_and_hints_before_the_music_starts_leave_it_at_its_start()
+    public void Jumps_and_hints_before_the_music_starts_do_not_move_the_music()
     {
         Start("11:0 12:1", new PlayRange(10, 60));
         Play(0.5);
@@ -192,7 +192,7 @@ public class RunClockTests
     }
 
     [Fact]
-    public void A_leap_ends_every_hold_whoever_sings_it()
+    public void A_rewind_ends_the_holds_of_both_sides()
     {
         Start("op1:0~3 1:1~3 5:2", new PlayRange(0, 60));
         Play(2 + 1.1);
@@ -205,7 +205,7 @@ public class RunClockTests
     [Theory]
     [InlineData(0, 0.1)]
     [InlineData(0.4, 0)]
-    public void A_delay_changed_in_a_pause_holds_for_all_notes_to_come(double before, double after)
+    public void A_delay_changed_during_a_pause_applies_to_all_later_notes(double before, double after)
     {
         Start("1:0 2:1 3:2", new PlayRange(0, 60), before);
         Play(2 + before + 1.8);
@@ -220,7 +220,7 @@ public class RunClockTests
     }
 
     [Fact]
-    public void A_lost_run_goes_back_no_further_than_its_start_and_is_spared_for_a_while()
+    public void A_revived_run_rewinds_no_further_than_its_start_and_takes_no_damage_for_a_while()
     {
         Start("1:0 1.5:1 2:2 9:0", new PlayRange(0, 60));
         test.Run.Health.Set(1);
@@ -241,7 +241,7 @@ public class RunClockTests
     }
 
     [Fact]
-    public void A_pause_holds_only_a_run_that_is_playing()
+    public void Only_a_run_that_is_playing_can_be_paused()
     {
         Start("1:0", new PlayRange(0, 5));
         Play(3);
@@ -264,7 +264,7 @@ public class RunClockTests
     }
 
     [Fact]
-    public void A_loss_at_a_hint_counts_at_once_and_a_revival_goes_on_from_there()
+    public void A_run_lost_during_a_hint_ends_at_once_and_continues_after_a_revival()
     {
         Start("1:0 6:1", new PlayRange(0, 60));
         Play(5);
@@ -281,7 +281,7 @@ public class RunClockTests
     }
 
     [Fact]
-    public void A_new_sound_device_takes_music_and_notes_back_alike()
+    public void A_new_sound_device_rewinds_music_and_notes_together()
     {
         Start("4:0 5:1", new PlayRange(0, 60));
         Play(2 + 3.5);
@@ -293,7 +293,7 @@ public class RunClockTests
     }
 
     [Fact]
-    public void A_hint_holds_the_run_at_its_moment_and_the_touch_counts_there()
+    public void A_hint_stops_the_run_and_a_touch_counts_at_the_time_where_it_stopped()
     {
         Start("1:0 2:1~1", new PlayRange(0, 60));
         test.React = happening =>
@@ -317,7 +317,7 @@ public class RunClockTests
     [InlineData(3.3, 1, false)]
     [InlineData(2, 2, false)] // another lane
     [InlineData(9, 1, false)]
-    public void A_hold_goes_on_after_a_pause_if_its_lane_is_pressed_again(double pressed, int lane, bool goesOn)
+    public void A_hold_continues_after_a_pause_if_its_lane_is_pressed_again_in_time(double pressed, int lane, bool goesOn)
     {
         Start("1:1~3 9:0", new PlayRange(0, 60));
         Play(2 + 1);
@@ -341,7 +341,7 @@ public class RunClockTests
     }
 
     [Fact]
-    public void After_a_pause_the_music_is_heard_the_moment_the_notes_move_on()
+    public void After_a_pause_music_and_notes_resume_at_the_same_moment()
     {
         Start("1:0 1.55:1 2:2", new PlayRange(0, 60));
         Play(2 + 1.5);

@@ -34,7 +34,7 @@ public class RunSetupTests : FreshGame
     }
 
     [Fact]
-    public void A_character_test_has_the_music_and_all_sung_notes_of_the_songs_stage()
+    public void A_character_test_has_the_music_and_notes_of_the_songs_stage_but_no_traps()
     {
         Folder.Content = NewFolder();
         Folder.Content.Write("maps/a.json", """{ "musicInst": "own.mp3", "noteDatas": ["own.json"] }"""u8);
@@ -47,7 +47,7 @@ public class RunSetupTests : FreshGame
     [InlineData(GameMode.FreePlay, 3)]
     [InlineData(GameMode.TwoRumbler, 2)]
     [InlineData(GameMode.Food, 2)]
-    public void Notes_that_hurt_are_left_out_where_they_would_be_unfair(GameMode mode, int left)
+    public void Traps_are_left_out_in_the_two_player_and_food_modes(GameMode mode, int left)
     {
         var stage = new StageRecord();
         stage.script.listNoteEvents.Add(new() { eventType = EventTriggerType.TOUCHED_NOTE, noteTag = "hurt" });
@@ -61,14 +61,14 @@ public class RunSetupTests : FreshGame
     [InlineData(GameMode.FreePlay, true, "PP")]
     [InlineData(GameMode.CharacterTestV2, false, "PP")]
     [InlineData(GameMode.TwoRumbler, false, "POPO")]
-    public void A_chart_for_one_singer_has_notes_for_everyone_who_plays(GameMode mode, bool swapped, string sides)
+    public void A_chart_for_one_side_gives_notes_to_everyone_who_plays(GameMode mode, bool swapped, string sides)
     {
         var setup = new RunSetup(new(song, mode) { isSwapCharacter = swapped, customChart = TestRun.Chart("1:0 2:1") }, new());
         Assert.Equal(sides, string.Concat(setup.LoadLevel().boxes.Select(box => box.mustHitSection != setup.SwapSides ? 'P' : 'O')));
     }
 
     [Fact]
-    public void Exchanged_twice_the_sides_are_as_in_the_chart()
+    public void Swapping_sides_twice_restores_the_sides_of_the_chart()
     {
         var swapped = new Song { id = "a", isDataSwap = true };
         Assert.False(new RunSetup(new(swapped) { isSwapCharacter = true }, new()).Rules(new LevelData()).SwapSides);
@@ -77,7 +77,7 @@ public class RunSetupTests : FreshGame
     }
 
     [Fact]
-    public void A_bot_plays_alone_and_keeps_no_score()
+    public void A_bot_run_ignores_presses_and_keeps_no_score()
     {
         var (level, field, owner) = (TestRun.Level("1:0 2:1~1"), Field.Portrait(-3.6f), new Rehearsal());
         var run = new RunSetup(new(song) { isBotPlay = true }, new()).NewRun(level, owner);
@@ -90,7 +90,7 @@ public class RunSetupTests : FreshGame
     [InlineData(true, false, 2)]
     [InlineData(false, true, 2)]
     [InlineData(true, true, 3)]
-    public void Rows_are_thinned_around_the_notes_that_the_player_gets(bool isDataSwap, bool swapsCharacters, int left)
+    public void Thinning_out_notes_takes_swapped_sides_into_account(bool isDataSwap, bool swapsCharacters, int left)
     {
         var chart = TestRun.Chart("op1:0 op1:1 op1:2");
         var setup = new RunSetup(new(new() { id = "a", isDataSwap = isDataSwap }) { isSwapCharacter = swapsCharacters, customChart = chart }, new());
@@ -110,7 +110,7 @@ public class RunSetupTests : FreshGame
     }
 
     [Fact]
-    public void Pools_hold_as_many_notes_as_ever_come_together()
+    public void Note_pools_hold_as_many_notes_as_are_ever_visible_at_once()
     {
         var level = TestRun.Level("1:0 1.1:1 1.2:2 5:0~1 6.5:1 9:0");
         Assert.Equal([4, 2, 2, 4], new[]
@@ -121,7 +121,7 @@ public class RunSetupTests : FreshGame
     }
 
     [Fact]
-    public void The_next_change_of_singers_is_found()
+    public void The_next_change_of_singer_is_found()
     {
         var level = TestRun.Level("1:0 2:1 op3:2 4:3");
         Assert.Equal((3f, 4f), (level.GetNextNoteSwap(0)!.start_time, level.GetNextNoteSwap(2)!.start_time));

@@ -130,7 +130,7 @@ public sealed class SongScriptTests : FreshGame
     [InlineData("ShowOneOf(sign)", "sign")]
     [InlineData("MappingNote(all-left)", "lanes 0000")]
     [InlineData("ShowTextGameController(5)", "riddle")]
-    public void Every_operation_changes_the_run(string calls, string wanted, bool swaps = false)
+    public void Each_script_operation_changes_the_run(string calls, string wanted, bool swaps = false)
     {
         Begin("""
             "things": [{ "name": "sign", "isHidden": true }], "playerHealth2": { "maxHealth": 9, "currentHealth": 7 }, "puzzle": {},
@@ -153,15 +153,15 @@ public sealed class SongScriptTests : FreshGame
     }
 
     [Fact]
-    public void All_of_them_are_in_that_table()
+    public void Each_script_operation_has_a_test_case()
     {
-        var method = GetType().GetMethod(nameof(Every_operation_changes_the_run))!;
+        var method = GetType().GetMethod(nameof(Each_script_operation_changes_the_run))!;
         var called = method.GetCustomAttributes<InlineDataAttribute>().SelectMany(data => data.GetData(method)).SelectMany(data => ((string)data[0]).Split(' '));
         Assert.Empty(RunOperations.All.Names.Except(called.Select(call => StageCall.Read(call).Name)));
     }
 
     [Fact]
-    public void What_cant_be_called_is_told_once_and_the_rest_goes_on()
+    public void Invalid_calls_are_reported_once_and_the_others_are_made()
     {
         Begin("""
             "listNoteEvents": [{ "noteTag": "all", "startTimes": [1, 2], "onTrigger": [
@@ -172,7 +172,7 @@ public sealed class SongScriptTests : FreshGame
     }
 
     [Fact]
-    public void Answers_that_lead_to_more_and_more_answers_are_cut_short()
+    public void Calls_that_keep_triggering_more_calls_are_cut_off()
     {
         var bands = Enumerable.Range(1, 13).Select(health => $$"""
             { "minHealth": {{health}}, "maxHealth": {{health}}, "calls": ["AddGameScore(1)", {{string.Join(", ", Enumerable.Repeat($"\"SetPlayerHealth2({health + 1})\"", 6))}}] }
@@ -187,7 +187,7 @@ public sealed class SongScriptTests : FreshGame
     }
 
     [Fact]
-    public void The_first_item_with_the_tag_answers_and_others_may_come_along_with_it()
+    public void Only_the_first_event_with_a_tag_happens_together_with_its_auto_events()
     {
         Begin("""
             "listNoteEvents": [
@@ -206,7 +206,7 @@ public sealed class SongScriptTests : FreshGame
     [InlineData("$3", "", "", "c|b|c")]
     [InlineData("$12", "$2$2", "$0", "a2|bb|c")]
     [InlineData("$x", "$", "$7", "a|b|c", 2)]
-    public void Events_that_come_along_take_values_over(string first, string second, string third, string wanted, int faults = 0)
+    public void Auto_events_take_values_from_their_event(string first, string second, string third, string wanted, int faults = 0)
     {
         var along = new AutoEvent { eventName = "X", mappingEventItems = [new() { eventName = "Y", mappingEventData1 = first, mappingEventData2 = second, mappingEventData3 = third }] };
         var made = along.GetMappingNotes(new() { mappingEventData1 = "a", mappingEventData2 = "b", mappingEventData3 = "c" }).Single();
@@ -215,7 +215,7 @@ public sealed class SongScriptTests : FreshGame
     }
 
     [Fact]
-    public void Without_moments_of_its_own_a_stage_reads_them_from_files()
+    public void Events_without_start_times_take_them_from_the_files_of_the_stage()
     {
         Folder.Content = NewFolder();
         Folder.Content.Write("notes.json", """{"song":{"notes":[{"mustHitSection":true,"sectionNotes":[[1000,-1,"pay"]]}]}}"""u8);
@@ -235,7 +235,7 @@ public sealed class SongScriptTests : FreshGame
     [Theory]
     [InlineData(true, 11)]
     [InlineData(false, 10)]
-    public void What_flashes_waits_for_the_players_leave(bool mayFlash, int score)
+    public void Flashing_events_happen_only_if_the_player_allows_them(bool mayFlash, int score)
     {
         SettingController.isFlashLightEnable.Value = mayFlash;
         Begin("""
@@ -253,8 +253,8 @@ public sealed class SongScriptTests : FreshGame
     [Theory]
     [InlineData(false, false, 15)]
     [InlineData(true, false, 13)]
-    [InlineData(false, true, 15)] // automatic play lets the note pass
-    public void A_note_that_hurts_is_to_be_let_pass(bool isTouched, bool playsItself, float health)
+    [InlineData(false, true, 15)] // who plays by itself lets it pass
+    public void A_trap_costs_health_only_if_it_is_hit(bool isTouched, bool playsItself, float health)
     {
         Begin(Sparks, notes: "2:1");
         script.Level.boxes[0].note_tag = "hurt";
@@ -265,7 +265,7 @@ public sealed class SongScriptTests : FreshGame
     }
 
     [Fact]
-    public void Hidden_things_answer_nothing_until_they_are_shown()
+    public void Hidden_stage_things_do_not_react_until_they_are_shown()
     {
         Begin("""
             "things": [{ "name": "sign", "isHidden": true, "health": [{ "min": 0, "max": 0.25, "calls": ["AddGameScore(1)"] }] }]
@@ -278,7 +278,7 @@ public sealed class SongScriptTests : FreshGame
     }
 
     [Fact]
-    public void Things_answer_when_a_value_enters_a_band_and_only_then()
+    public void Stage_things_react_only_when_a_value_enters_a_new_range()
     {
         Begin("""
             "things": [{ "name": "sign", "health": [{ "min": 0, "max": 0.25, "calls": ["AddGameScore(1)"] }, { "min": 0.25, "max": 0.75, "calls": ["AddGameScore(10)"] }],
@@ -291,7 +291,7 @@ public sealed class SongScriptTests : FreshGame
     }
 
     [Fact]
-    public void A_song_can_be_tried_on_the_stage_of_another()
+    public void A_song_can_be_played_on_the_stage_of_another()
     {
         var stage = StageRecord.Read("night-market").Playing(StageRecord.Load("pay-the-crow", ""));
         Assert.Equal(("market", "Level/pay-the-crow-easy.json"), (stage.backdrop, stage.noteDatas[0]));
@@ -299,7 +299,7 @@ public sealed class SongScriptTests : FreshGame
     }
 
     [Fact]
-    public void What_is_hidden_triggers_once_it_is_shown()
+    public void Overdue_triggers_of_a_hidden_thing_fire_when_it_is_shown()
     {
         Begin("""
             "things": [{ "name": "cart", "isHidden": true, "parts": [{ "name": "bell", "triggers": [{ "time": 1, "calls": ["AddGameScore(1)", "AddGameScore(1)"], "numTriggerRandom": 1 }, { "time": 4, "calls": ["AddGameScore(10)"] }] }] }]
@@ -313,7 +313,7 @@ public sealed class SongScriptTests : FreshGame
     }
 
     [Fact]
-    public void A_part_can_stay_away_when_its_holder_comes_back()
+    public void A_part_can_stay_hidden_when_its_parent_is_shown_again()
     {
         Begin("""
             "things": [{ "name": "other" }, { "name": "wind", "isHidden": true, "parts": [{ "name": "leaf" }, { "name": "hat", "staysHidden": true }] }]
@@ -329,7 +329,7 @@ public sealed class SongScriptTests : FreshGame
     }
 
     [Fact]
-    public void One_of_several_is_shown_and_things_can_wait_for_their_mode()
+    public void ShowOneOf_shows_one_random_thing_and_start_calls_apply_only_in_their_modes()
     {
         HashSet<string> seen = [];
         for (var seed = 0; seed < 20; seed++)
@@ -349,10 +349,10 @@ public sealed class SongScriptTests : FreshGame
         """;
 
     [Theory]
-    [InlineData(0, false, 6)] // one second longer, until the player's next note appears
-    [InlineData(0, true, 0)] // the riddle would hide the notes of a player who sings the opponent's part
-    [InlineData(7, false, 0)] // the song starts long after the riddle's time
-    public void A_riddle_is_asked_only_while_the_player_has_nothing_to_sing(double start, bool swaps, double seconds)
+    [InlineData(0, false, 6)] // one second longer: then the next note of the player comes into sight
+    [InlineData(0, true, 0)] // it would hide the notes of who sings the opponent's part
+    [InlineData(7, false, 0)] // long past where the song begins
+    public void A_word_puzzle_opens_only_while_the_player_has_nothing_to_sing(double start, bool swaps, double seconds)
     {
         Begin("""
             "puzzle": { "dataConfig": [{ "time": 5, "percent": 1, "listText": ["RIO"] }], "onClose": ["ResetHPReduceWhenPressWrongNote()"] },
@@ -370,7 +370,7 @@ public sealed class SongScriptTests : FreshGame
     [InlineData("X", 10100)]
     [InlineData("R", 11001)]
     [InlineData("RIOR", 10013)]
-    public void A_riddle_ends_with_the_last_letter_a_wrong_one_or_its_time(string pressed, int score)
+    public void A_word_puzzle_ends_when_it_is_solved_or_failed_or_out_of_time(string pressed, int score)
     {
         Begin(Riddle);
         Call("ShowTextGameController(3)");
@@ -383,7 +383,7 @@ public sealed class SongScriptTests : FreshGame
     }
 
     [Fact]
-    public void Riddles_are_drawn_by_their_weight_among_those_that_fit_the_time()
+    public void Puzzle_words_are_drawn_by_weight_from_those_that_fit_the_time()
     {
         Begin(Riddle);
         var words = Enumerable.Range(0, 1000).Select(_ =>
@@ -397,7 +397,7 @@ public sealed class SongScriptTests : FreshGame
     }
 
     [Fact]
-    public void A_second_health_ends_the_run_and_is_full_again_after_a_revival()
+    public void The_run_is_lost_when_the_second_health_is_used_up_and_continues_once_it_is_refilled()
     {
         Begin("""
             "playerHealth2": { "maxHealth": 3, "currentHealth": 2, "listHealthChangeTrigger": [

@@ -38,7 +38,7 @@ public class StoneHopCourseTests : FreshGame
     }
 
     [Fact]
-    public void Each_of_the_players_notes_is_a_platform_and_a_hold_is_a_row_of_them()
+    public void Each_player_note_becomes_a_platform_and_each_hold_a_row_of_platforms()
     {
         Start("1:0 op1.5:1 2:3~1 3.1:0 4:2~0.39 5:1~0.4");
         Assert.Equal([0, 1, 2, 2.2, 2.4, 2.6, 2.8, 3.1, 4, 5, 5.2, 35.2, 65.2], road.Platforms.Take(13).Select(platform => Math.Round(platform.Time, 4)));
@@ -48,14 +48,14 @@ public class StoneHopCourseTests : FreshGame
     }
 
     [Fact]
-    public void Holds_that_last_for_days_make_no_road_without_end()
+    public void Extremely_long_holds_create_a_limited_number_of_platforms()
     {
         Start(string.Join(' ', Enumerable.Range(1, 50).Select(second => $"{second}:0~80000")));
         Assert.Equal(20_000, road.All.Count);
     }
 
     [Fact]
-    public void A_lucky_star_keeps_off_misses_and_what_they_cost()
+    public void Missed_platforms_do_not_count_while_a_lucky_star_is_active()
     {
         Start("1:0 2:3 3:0");
         Run.Apply(new Effect(Favour.WrongTapsAreFree), until: 2.5);
@@ -67,7 +67,7 @@ public class StoneHopCourseTests : FreshGame
     [InlineData("1:0 1.149:1 1.15:2", "0 1 1.15")]
     [InlineData("0.1:0 1:0 1.1:1 1.2:1", "0 1 1.2")]
     [InlineData("", "0")]
-    public void Nobody_hops_faster_than_seven_times_a_second(string notes, string times)
+    public void Notes_that_follow_too_quickly_for_a_hop_get_no_platform(string notes, string times)
     {
         Start(notes);
         Assert.Equal(times, string.Join(' ', road.Platforms.Where(platform => platform.Note is not null || platform.Time == 0)
@@ -83,7 +83,7 @@ public class StoneHopCourseTests : FreshGame
     [InlineData("9:1", "4")]
     [InlineData("9:2", "4")]
     [InlineData("9:3", "4")]
-    public void Longer_hops_lead_further_to_the_side_that_the_notes_say(string next, string lanes)
+    public void Longer_hops_lead_further_sideways_in_the_direction_of_the_notes(string next, string lanes)
     {
         var found = new SortedSet<int>();
         for (var seed = 1ul; seed < 40; seed++)
@@ -95,7 +95,7 @@ public class StoneHopCourseTests : FreshGame
     }
 
     [Fact]
-    public void Where_there_is_time_some_platforms_swing()
+    public void Some_platforms_move_where_there_is_enough_time()
     {
         Start(string.Join(' ', Enumerable.Range(1, 50).Select(i => $"{i}:{i % 4}")) + " 50.4:0 50.8:0 51.2:0");
         Assert.DoesNotContain(road.Platforms.Take(7), platform => platform.IsMoving);
@@ -105,7 +105,7 @@ public class StoneHopCourseTests : FreshGame
     }
 
     [Fact]
-    public void A_landing_is_judged_by_how_far_it_is_beside_the_middle()
+    public void A_landing_is_judged_by_its_distance_from_the_middle_of_the_platform()
     {
         Start("1:0 2:0 3:0 4:0 5:0 6:0");
         LandBeside(0.51, 0.74, 1.16, 1.39, 1.41, 0);
@@ -116,7 +116,7 @@ public class StoneHopCourseTests : FreshGame
     }
 
     [Fact]
-    public void Faster_notes_pay_more_here_too()
+    public void The_score_factor_for_faster_notes_applies_to_landings()
     {
         Start("1:0 2:0");
         Run.Tally.TapFactor = 2;
@@ -128,8 +128,8 @@ public class StoneHopCourseTests : FreshGame
     [InlineData(3.5, 4.5)]
     [InlineData(4.01, 4.2)]
     [InlineData(4.1, 4.5)] // within one hop
-    [InlineData(3.5, 4)] // ends just as the ball lands
-    public void A_ball_that_finds_its_way_by_itself_never_leaps_and_ends_its_hop(double from, double until)
+    [InlineData(3.5, 4)] // over just as the ball comes down
+    public void An_auto_steered_ball_moves_smoothly_and_completes_its_hop(double from, double until)
     {
         Start("2:0 3:1 4:2 5:0 6:3");
         Point(Run, 3, 4.5); // next to the platforms
@@ -146,7 +146,7 @@ public class StoneHopCourseTests : FreshGame
     }
 
     [Fact]
-    public void The_ball_follows_a_mouse_and_goes_along_with_a_finger()
+    public void The_ball_follows_the_position_of_the_mouse_and_the_movement_of_a_finger()
     {
         Start("1:0 9:0");
         Point(Run, 2, 3);
@@ -165,7 +165,7 @@ public class StoneHopCourseTests : FreshGame
     }
 
     [Fact]
-    public void A_finger_that_rests_while_the_ball_finds_its_way_goes_on_from_there()
+    public void A_resting_finger_does_not_pull_the_ball_back_after_auto_steering()
     {
         Start("2:0 3:1 4:2 5:0 6:3");
         test.Touch(1, 0, finger: 4, LaneTouchPhase.Down);
@@ -184,7 +184,7 @@ public class StoneHopCourseTests : FreshGame
     [InlineData(null, -2, 3, -4)] // no further than the outermost lane
     [InlineData(0.9, 2, 0.1, 2)] // starts where the mouse has left the ball
     [InlineData(-5.0, 2, 0.1, -2)]
-    public void Keys_lead_the_ball_from_lane_to_lane(double? mouse, float push, double held, double expected)
+    public void Keys_move_the_ball_from_lane_to_lane(double? mouse, float push, double held, double expected)
     {
         Start("1:0 9:0");
         if (mouse is { } x) Point(Run, 2, x);
@@ -200,9 +200,9 @@ public class StoneHopCourseTests : FreshGame
     }
 
     [Theory]
-    [InlineData(Difficulty.normal, Platform.LaneWidth)] // the arrow keys are enough
-    [InlineData(Difficulty.hell, 2 * Platform.LaneWidth)] // needs the outer letter keys, too
-    public void Every_song_can_be_played_by_keys(Difficulty difficulty, float furthest)
+    [InlineData(Difficulty.normal, Platform.LaneWidth)] // the arrows do
+    [InlineData(Difficulty.hell, 2 * Platform.LaneWidth)] // takes the outer letters, too
+    public void Every_song_can_be_won_with_keys(Difficulty difficulty, float furthest)
     {
         LevelController.ins.Load();
         foreach (var song in LevelController.ins.songData.listSong)
@@ -234,7 +234,7 @@ public class StoneHopCourseTests : FreshGame
     }
 
     [Fact]
-    public void After_a_pause_a_loss_and_a_jump_landings_fall_on_their_notes()
+    public void Landings_stay_in_sync_with_the_notes_after_a_pause_a_loss_and_a_jump()
     {
         Start("1:0 op2:1 3:1 4:2 5:3 6:3", health: new Health(4));
         var music = new SilentMusic();
@@ -304,7 +304,7 @@ public class StoneHopCourseTests : FreshGame
     }
 
     [Fact]
-    public void A_steady_hand_clears_every_song_and_who_misses_a_quarter_of_the_hardest_loses()
+    public void A_steady_player_wins_every_song_and_missing_a_quarter_of_the_notes_on_hell_loses_it()
     {
         const int shortSong = 100; // too few notes to lose
         LevelController.ins.Load();
@@ -318,7 +318,7 @@ public class StoneHopCourseTests : FreshGame
     }
 
     [Fact]
-    public void Frames_change_nothing_about_the_result()
+    public void The_result_is_the_same_at_any_frame_rate()
     {
         LevelController.ins.Load();
         var song = LevelController.ins.songData.listSong.Find(song => song.id == "pay-the-crow")!;

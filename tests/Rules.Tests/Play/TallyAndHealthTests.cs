@@ -29,7 +29,7 @@ public class TallyAndHealthTests : FreshGame
     [InlineData(5, 0, 0, 0, 0, 2, 100, "SFC", 1)]
     [InlineData(0, 0, 0, 8, 2, 10, 20, "SDCB", 99)]
     [InlineData(0, 0, 0, 0, 10, 10, 0, "Clear", 99)]
-    public void Accuracy_rating_and_rank_follow_from_the_counts(
+    public void Accuracy_rating_and_rank_follow_from_the_judgement_counts(
         int perfect, int good, int cool, int bad, int misses, int passed, float accuracy, string rating, int topPercent)
     {
         var tally = Count(perfect, good, cool, bad, misses, passed);
@@ -45,7 +45,7 @@ public class TallyAndHealthTests : FreshGame
     [InlineData(28, -4, 5, 30)]
     // Damage with a minimum leaves health that is already below it
     [InlineData(0.5f, 2, 5, 0.5f)]
-    public void Blows_stop_at_their_floor_and_gains_at_the_most(float from, float amount, int floor, float to)
+    public void Damage_stops_at_its_minimum_health_and_healing_at_the_maximum(float from, float amount, int floor, float to)
     {
         var health = new Health(30);
         health.Set(from);
@@ -54,7 +54,7 @@ public class TallyAndHealthTests : FreshGame
     }
 
     [Fact]
-    public void Misses_wrong_presses_and_the_opponent_cost_health_and_hits_and_holds_give_some()
+    public void Misses_and_wrong_presses_and_the_opponent_cost_health_while_hits_and_holds_restore_it()
     {
         var health = new Health(30) { MissDamage = 2.7f, WrongTapDamage = 1.9f, EnemyDamage = 3, EnemyDamageRatio = 0.5f, EnemyDamageFloor = 13 };
         var test = new TestRun("1:0~1.2 3:0 3.4:1 op4:2 op4.1:3 5:0", health: health);
@@ -74,7 +74,7 @@ public class TallyAndHealthTests : FreshGame
     }
 
     [Fact]
-    public void The_run_stands_still_at_the_moment_that_takes_the_last_health()
+    public void The_run_stops_at_the_moment_when_health_runs_out()
     {
         var test = new TestRun("1:0 2:1 2:2 2.1:0 3:3", health: new Health(4));
         test.Run.Advance(10);
@@ -85,7 +85,7 @@ public class TallyAndHealthTests : FreshGame
     }
 
     [Fact]
-    public void Presses_at_the_moment_of_death_count_but_save_nobody()
+    public void Presses_at_the_moment_of_the_loss_still_count_but_do_not_prevent_it()
     {
         var test = new TestRun("2:1 2:2", health: new Health(2));
         test.Tap(1.9, 0);
@@ -103,7 +103,7 @@ public class TallyAndHealthTests : FreshGame
     [InlineData(RunResult.WIN, false, 7, 0, 1)]
     [InlineData(RunResult.WIN, true, 7, 0, 1, 3)]
     [InlineData(RunResult.WIN, true, 7, 7, 1, 0, GameMode.Challenge)]
-    public void Won_runs_earn_coins_but_not_for_a_part_of_a_song(
+    public void Coins_are_earned_only_by_winning_a_whole_song(
         RunResult result, bool keepsScore, int songBonus, int coins, int times, int end = 0, GameMode mode = GameMode.FreePlay)
     {
         LevelController.ins.PrepareListSong(new SongData { listSong = [new Song { id = "a", numCoinBonusNormal = songBonus }] });
@@ -119,10 +119,10 @@ public class TallyAndHealthTests : FreshGame
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_chart_or_music_of_ones_own_has_points_but_neither_pays_nor_becomes_a_record(bool isMusic)
+    public void A_custom_chart_or_custom_music_earns_points_but_no_coins_and_no_high_score(bool isMusic)
     {
         LevelController.ins.PrepareListSong(new SongData { listSong = [new Song { id = "a", week = 1 }] });
-        LevelController.ins.PostSongScore = (_, _, _) => Assert.Fail("It was sent");
+        LevelController.ins.PostSongScore = (_, _, _) => Assert.Fail("The score was sent to the leaderboard");
         var purse = PlayerDataStore.GetCoin();
         var choice = new SongChoice(LevelController.ins.GetCurrentSong()!) { customChart = isMusic ? null : TestRun.Chart("1:0"), customAudioClip = isMusic ? "tide.mp3" : "" };
         LevelController.ins.StartGame(choice);

@@ -8,7 +8,7 @@ namespace Hitline.Rules.Tests.Results;
 public class RecordsTests : FreshGame
 {
     [Fact]
-    public void Each_lane_counts_once()
+    public void Each_pressed_lane_counts_once()
     {
         var result = new PlayResult();
         foreach (var lane in new[] { 2, 0, 2, 3 }) result.AddPressedLane(lane);
@@ -16,7 +16,7 @@ public class RecordsTests : FreshGame
     }
 
     [Fact]
-    public void A_match_of_two_is_one_whatever_is_written_into_it()
+    public void The_result_of_a_two_player_match_always_keeps_its_game_mode()
     {
         var result = new TwoRumblerPlayResult { gameMode = GameMode.Food, songId = "song", accuracy = 97.5f, date = new(2025, 1, 2, 3, 4, 5) };
         Assert.Equal(GameMode.TwoRumbler, result.gameMode);
@@ -25,7 +25,7 @@ public class RecordsTests : FreshGame
     }
 
     [Fact]
-    public void A_result_screen_without_a_run_has_something_to_show()
+    public void The_result_screen_has_default_data_if_there_was_no_run()
     {
         Clock.LocalTime = () => new(2025, 1, 2);
         Assert.Equal((false, "1", Clock.Now), (DataTransaction.Instance.IsWin, DataTransaction.Instance.matchRecorder.songId, DataTransaction.Instance.matchRecorder.date));

@@ -21,7 +21,7 @@ public sealed class SettingTests : FreshGame
     [InlineData("zh-CN", "zh-CN")]
     [InlineData("pt-BR", "pt")]
     [InlineData("fi-FI", "en")]
-    public void The_first_start_speaks_the_computers_language(string computer, string expected)
+    public void The_first_start_uses_the_language_of_the_system_or_English(string computer, string expected)
     {
         CultureInfo.CurrentUICulture = new CultureInfo(computer);
         SettingController.SettingDefaultLanguage();
@@ -31,7 +31,7 @@ public sealed class SettingTests : FreshGame
     }
 
     [Fact]
-    public void Only_wireless_outputs_begin_with_a_delay_and_a_stored_zero_is_one_of_its_own()
+    public void Only_wireless_outputs_have_a_default_delay_and_a_stored_zero_replaces_it()
     {
         Assert.Equal(0, SettingController.TimeNoteDelay("bluetooth").Value);
         SettingController.IsOutputWireless = true;
@@ -41,7 +41,7 @@ public sealed class SettingTests : FreshGame
     }
 
     [Fact]
-    public void Outputs_known_to_be_wireless_are_headphones_unless_the_player_says_otherwise()
+    public void Wireless_outputs_count_as_headphones_unless_the_player_chooses_otherwise()
     {
         SettingController.IsOutputWireless = true;
         Assert.Equal(SettingController.Headphones, SettingController.CurrentAudioOutputDeviceSelected);
@@ -56,7 +56,7 @@ public sealed class SettingTests : FreshGame
     }
 
     [Fact]
-    public void Hiding_everything_hides_each_part_without_forgetting_it()
+    public void Hiding_the_HUD_keeps_the_settings_of_its_parts()
     {
         SettingController.IsShowHUD.Value = false;
         Assert.True(SettingController.IsShowCombo);
@@ -64,7 +64,7 @@ public sealed class SettingTests : FreshGame
     }
 
     [Fact]
-    public void Texts_follow_the_language_at_once_and_fall_back_to_English()
+    public void Texts_follow_a_change_of_language_at_once_and_fall_back_to_English()
     {
         var translator = TextTranslator.Instance;
         SettingController.CurrentLanguage.Value = 0;
@@ -83,7 +83,7 @@ public sealed class SettingTests : FreshGame
     [InlineData("{ \"Score\": { \"en\": ")]
     [InlineData("[]")]
     [InlineData("{ \"Score\": 5 }")]
-    public void A_broken_table_stays_English_and_the_others_hold(string table)
+    public void A_broken_translation_file_does_not_affect_the_others(string table)
     {
         Folder.Content = NewFolder();
         Folder.Content.Write("texts/broken.json", Encoding.UTF8.GetBytes(table));

@@ -17,7 +17,7 @@ public sealed class TapDelayTests : FreshGame
     [InlineData(0.09)]
     [InlineData(0.25)]
     [InlineData(0.4)]
-    public void Finds_how_late_a_player_hears_the_song(double delay)
+    public void The_delay_is_measured_correctly_from_inaccurate_taps(double delay)
     {
         foreach (var difficulty in Enum.GetValues<Difficulty>())
         {
@@ -42,7 +42,7 @@ public sealed class TapDelayTests : FreshGame
     [InlineData(new[] { 3.001 }, 0.0)]
     [InlineData(new[] { 5.5 }, 0.5)]
     [InlineData(new[] { 1.5, 4.5 }, -0.5)]
-    public void Each_tap_belongs_to_a_note_at_most_a_second_away_the_earlier_of_two(double[] at, double average)
+    public void Each_tap_is_matched_to_the_nearest_note_within_a_second(double[] at, double average)
     {
         var taps = new TapDelay([2, 5, 6]);
         foreach (var time in at) taps.Tap(time);

@@ -12,7 +12,7 @@ public class ContentTests : FreshGame
     static void Write(string name, string text) => Folder.Content.Write(name, System.Text.Encoding.UTF8.GetBytes(text));
 
     [Fact]
-    public void What_ships_is_whole()
+    public void The_shipped_content_has_no_faults()
     {
         var faults = new ContentWalk(Folder.Content).Faults();
         Assert.True(faults.Count == 0, string.Join('\n', faults));
@@ -20,7 +20,7 @@ public class ContentTests : FreshGame
     }
 
     [Fact]
-    public void Every_broken_reference_is_told_by_name()
+    public void Every_broken_reference_is_reported_by_name()
     {
         Folder.Content = NewFolder();
         Write("SongData.json", """{ "listSong": [{ "id": "song", "weekId": "w", "opCharacterIcon": "portraits/crow", "hasVocal": false }], "listHotSongsID": ["lost"] }""");
@@ -76,7 +76,7 @@ public class ContentTests : FreshGame
     [InlineData("""{ "kind": "WeekFilter", "week": 4 }""", "there is no week '4'")]
     [InlineData("""{ "kind": "WeekFilter", "weekId": "w3" }""", "weekId counts only beside \"useWeekId\": true")]
     [InlineData("""{ "kind": "StoryModeWeekFilter", "weekFilter": { "useWeekId": true, "weekId": "w4" } }""", "there is no week 'w4'")]
-    public void Conditions_name_songs_and_weeks_that_there_are(string condition, string? fault)
+    public void Conditions_that_name_missing_songs_or_weeks_are_reported(string condition, string? fault)
     {
         Folder.Content = NewFolder();
         Write("SongData.json", """{ "listSong": [{ "id": "tutorial", "weekId": "w0" }, { "id": "tide", "week": 3, "weekId": "w3" }] }""");
@@ -92,7 +92,7 @@ public class ContentTests : FreshGame
     [InlineData("GeneralAchievement", "", true)]
     [InlineData("GeneralAchievement", """, { "kind": "MissFilter" }""", false)]
     [InlineData("HiddenAchievement", "", false)]
-    public void An_award_that_nobody_can_win_is_named(string kind, string condition, bool canBeWon)
+    public void Achievements_that_cannot_be_earned_are_reported(string kind, string condition, bool canBeWon)
     {
         Folder.Content = NewFolder();
         Write("goals/rewards.json", "{}");
@@ -103,7 +103,7 @@ public class ContentTests : FreshGame
     [Theory]
     [InlineData("", true)]
     [InlineData("\"musicInst\": \"MusicData/other.mp3\"", false)]
-    public void A_stage_that_brings_its_music_needs_none_of_the_song(string stage, bool needsMusic)
+    public void A_song_needs_no_music_file_if_its_stage_has_music(string stage, bool needsMusic)
     {
         Folder.Content = NewFolder();
         Write("SongData.json", """{ "listSong": [{ "id": "tide", "weekId": "w0" }] }""");
@@ -112,7 +112,7 @@ public class ContentTests : FreshGame
     }
 
     [Fact]
-    public void A_reward_must_be_something_that_players_can_get()
+    public void Rewards_that_players_cannot_receive_are_reported()
     {
         Folder.Content = NewFolder();
         Write("goals/rewards.json", """
@@ -125,7 +125,7 @@ public class ContentTests : FreshGame
     }
 
     [Fact]
-    public void A_stage_says_only_what_differs_and_a_song_without_one_gets_the_default()
+    public void A_stage_file_overrides_the_defaults_and_songs_without_one_use_the_default_stage()
     {
         Folder.Content = NewFolder();
         Write("maps/default-map.json", """{ "backdrop": "cave", "mapDataConfig": { "hard": { "maxHealth": 60 } } }""");
@@ -147,7 +147,7 @@ public class ContentTests : FreshGame
     [InlineData("river", "false", "films/river.ogg")]
     [InlineData("river", "true", "")] // the song's own music
     [InlineData("silent", "false", "")]
-    public void The_sound_of_a_film_is_the_music_unless_only_its_pictures_are_wanted(string film, string isVideoOnly, string music)
+    public void The_sound_of_a_video_is_the_music_unless_only_its_pictures_are_used(string film, string isVideoOnly, string music)
     {
         Folder.Content = NewFolder();
         Write("films/river.ogg", "");
@@ -160,7 +160,7 @@ public class ContentTests : FreshGame
     [InlineData(Difficulty.normal, 5)]
     [InlineData(Difficulty.hard, 4)]
     [InlineData(Difficulty.hell, 3)]
-    public void Whoever_sang_well_may_miss_some_notes_after_every_part_of_the_opponent(Difficulty difficulty, int misses)
+    public void After_each_opponent_part_a_good_player_can_miss_some_notes_without_losing(Difficulty difficulty, int misses)
     {
         foreach (var song in SongData.Load("SongData").listSong)
         {
@@ -183,7 +183,7 @@ public class ContentTests : FreshGame
     [Theory]
     [InlineData(0.1), InlineData(0.2), InlineData(0.35), InlineData(0.6)]
     [InlineData(0.2, true, Difficulty.hell, BoostType.SpeedUp)]
-    public void A_sight_that_goes_blindly_over_the_lanes_wins_no_song(double seconds, bool jumps = false, Difficulty difficulty = Difficulty.normal, BoostType boosts = BoostType.None)
+    public void Moving_the_crosshair_blindly_across_the_lanes_wins_no_song(double seconds, bool jumps = false, Difficulty difficulty = Difficulty.normal, BoostType boosts = BoostType.None)
     {
         foreach (var song in SongData.Load("SongData").listSong)
         {

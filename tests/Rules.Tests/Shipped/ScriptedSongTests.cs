@@ -15,7 +15,7 @@ public sealed class ScriptedSongTests : FreshGame
     [InlineData("from 35 s")]
     [InlineData("match")]
     [InlineData("character test")]
-    public void Who_plays_without_a_fault_wins(string way)
+    public void Every_scripted_song_is_won_if_all_notes_are_hit(string way)
     {
         var faults = new List<string>();
         foreach (var song in (string[])["night-market", "heavy-lid", "sideways", "wingbeat", "pinch", "round-the-wick", "last-lantern"])
@@ -24,7 +24,7 @@ public sealed class ScriptedSongTests : FreshGame
                 // Plays automatically, to find out where the notes are
                 var touches = TouchesFor(Perform(song, way, difficulty, 60, []).Run);
                 var (run, record) = Perform(song, way, difficulty, 30, touches);
-                if (run.Notes.Any(note => note is { IsTouched: true, Data.note_tag: "hurt" })) faults.Add($"{song} {difficulty}: what hurts is to be sung");
+                if (run.Notes.Any(note => note is { IsTouched: true, Data.note_tag: "hurt" })) faults.Add($"{song} {difficulty}: a trap is among the notes to hit");
                 var misses = run.Tally.Misses + run.Match?.FirstPlayer.MissCount + run.Match?.SecondPlayer.MissCount ?? run.Tally.Misses;
                 if (run.IsLost || misses > 0 || run.Tally.Perfect != touches.Count / 2) faults.Add($"{song} {difficulty}: {misses} misses, {run.Tally.Perfect} of {touches.Count / 2}, {(run.IsLost ? "lost" : "won")} at {run.Now}");
                 if (record != Perform(song, way, difficulty, 144, touches).Record) faults.Add($"{song} {difficulty}: another result at 144 frames a second");

@@ -26,8 +26,8 @@ public sealed class BorrowedSongTests : FreshGame
     [InlineData("night-market", "sideways", "jetty", "pay-the-crow", GameMode.FreePlay, GameConfig.DISABLE_ALL)]
     [InlineData("night-market", "sideways", "market", "pay-the-crow", GameMode.FreePlay, GameConfig.CUSTOM_MAP_ENABLE)]
     [InlineData("sold", "../sideways", "jetty", "pay-the-crow")]
-    [InlineData("wingbeat", "", "jetty", "pay-the-crow")] // the stage of this song isn't offered
-    public void A_song_borrows_the_stage_and_the_music_of_others(
+    [InlineData("wingbeat", "", "jetty", "pay-the-crow")] // its stage isn't offered
+    public void A_song_can_borrow_the_stage_and_the_music_of_other_songs(
         string stage, string music, string backdrop, string heard, GameMode mode = GameMode.FreePlay, int switched = GameConfig.ENABLE_ALL)
     {
         GameConfig.CUSTOM_MAP_OR_SONG_ENABLE = switched;
@@ -38,7 +38,7 @@ public sealed class BorrowedSongTests : FreshGame
     }
 
     [Fact]
-    public void Borrowed_music_brings_its_traps_but_not_what_happens_on_its_stage()
+    public void Borrowed_music_brings_its_traps_but_not_the_events_of_its_stage()
     {
         var stage = Start("default-map", "round-the-wick", song: "night-market").Stage;
         Assert.NotEmpty(stage.noteMappingData.listNotePrefab);
@@ -47,14 +47,14 @@ public sealed class BorrowedSongTests : FreshGame
     }
 
     [Fact]
-    public void No_film_of_the_songs_own_covers_a_borrowed_stage()
+    public void The_video_of_a_song_does_not_cover_a_borrowed_stage()
     {
         var stage = Start("night-market", "default-song", song: "faster-ferryman").Stage;
         Assert.Equal(("market", ""), (stage.backdrop, stage.videoPlayer));
     }
 
     [Fact]
-    public void A_song_with_its_own_music_or_stage_chosen_is_at_home_and_uses_up_nothing()
+    public void Selecting_a_songs_own_stage_and_music_does_not_count_as_borrowing()
     {
         var setup = Start("night-market", "night-market", song: "night-market");
         Assert.Equal((null, false), (setup.Borrowed, setup.Stage.HasBorrowed));
@@ -62,7 +62,7 @@ public sealed class BorrowedSongTests : FreshGame
     }
 
     [Fact]
-    public void Music_is_borrowed_from_songs_whose_files_have_another_name()
+    public void Music_can_be_borrowed_from_songs_whose_files_have_another_name()
     {
         LevelController.ins.Load();
         LevelController.ins.songData.listSong.Add(new() { id = "sideways-again", fileId = "sideways" });
@@ -72,7 +72,7 @@ public sealed class BorrowedSongTests : FreshGame
     }
 
     [Fact]
-    public void The_usual_stage_is_borrowed_from_a_song_without_one_of_its_own()
+    public void The_stage_can_be_borrowed_from_a_song_that_uses_the_default_stage()
     {
         LevelController.ins.Load();
         LevelController.ins.songData.listSong.Add(new() { id = "bare" });
@@ -81,7 +81,7 @@ public sealed class BorrowedSongTests : FreshGame
     }
 
     [Fact]
-    public void Stages_are_offered_once_for_each_picture_and_nothing_without_songs()
+    public void Stages_with_the_same_picture_are_offered_once_and_nothing_is_offered_without_songs()
     {
         LevelController.ins.Load();
         Assert.Equal(["default-map", "pay-the-crow", "night-market", "heavy-lid", "round-the-wick", "pinch"], BorrowedSongs.Stages.Resources.Take(6).Select(song => song.id));

@@ -9,7 +9,7 @@ namespace Hitline.Rules.Tests.Songs;
 public class CatalogueTests : FreshGame
 {
     [Fact]
-    public void Prices_and_order_follow_the_configuration_however_often_it_changes()
+    public void Prices_and_order_of_songs_follow_every_change_of_the_configuration()
     {
         var data = new SongData { listSong = [.. Enumerable.Range(0, 12).Select(i => new Song { id = $"s{i}", week = i / 4, weekId = $"w{i / 4}" })] };
         data.listSong[6].unlockType = SongUnlockType.BY_COIN;
@@ -43,7 +43,7 @@ public class CatalogueTests : FreshGame
     [InlineData("", "n", "h", "", "n n h n", "song song song-hard song")]
     [InlineData("", "", "h", "", "  h ", "song song song-hard song")]
     [InlineData("e", "n", "h", "x", "e n h x", "song-easy song song-hard song-hell")]
-    public void Difficulties_without_a_bundle_share_that_of_normal(
+    public void Difficulties_without_their_own_pack_use_the_pack_for_normal(
         string easy, string normal, string hard, string hell, string addresses, string files)
     {
         var song = new Song { id = "song", isIncludeInBuild = false };
@@ -56,7 +56,7 @@ public class CatalogueTests : FreshGame
     }
 
     [Fact]
-    public void The_packs_for_two_difficulties_have_their_own_music_under_one_name()
+    public void Packs_for_two_difficulties_can_hold_different_music_under_the_same_name()
     {
         Folder.Data = NewFolder();
         var song = new Song { id = "song", isIncludeInBuild = false };
@@ -73,7 +73,7 @@ public class CatalogueTests : FreshGame
     [Theory]
     [InlineData("song")]
     [InlineData("song-hard")]
-    public void Of_a_file_that_two_packs_hold_that_of_the_newer_one_counts(string newer)
+    public void A_file_that_exists_in_two_packs_is_read_from_the_newer_one(string newer)
     {
         Folder.Data = NewFolder();
         foreach (var pack in new[] { "song", "song-hard" })
@@ -91,11 +91,11 @@ public class CatalogueTests : FreshGame
     [InlineData("c:b")]
     [InlineData("..")]
     [InlineData("")]
-    public void An_id_that_is_no_plain_name_reaches_no_file(string id) =>
+    public void Song_ids_that_are_not_plain_names_lead_to_no_file(string id) =>
         Assert.Equal("", new Song { id = id }.GetLocalAssetPath(Difficulty.hard));
 
     [Fact]
-    public void Opening_rising_notes_or_the_second_singer_holds_for_one_song_and_mode()
+    public void Rising_notes_are_unlocked_per_song_and_mode_and_the_second_character_per_song()
     {
         var song = new Song { id = "song" };
         song.UnlockNoteUp(GameMode.FreePlay);
@@ -110,7 +110,7 @@ public class CatalogueTests : FreshGame
     }
 
     [Fact]
-    public void A_run_gets_a_copy_that_it_may_change()
+    public void Changing_a_copied_song_leaves_the_original_unchanged()
     {
         var song = new Song("song", "", "Đèn trôi sông", "Rêu", true, false, true, hasVocal: true) { numCoinBonusHard = 9, speedMultipleHell = 3 };
         var copy = new Song(song) { hasVocal = false };
@@ -127,7 +127,7 @@ public class CatalogueTests : FreshGame
     [InlineData("""{ "listSong": [{ "id": "pinch", "weekId": "w" }, { "id": "lost", "weekId": "w", "isIncludeInBuild": false }] }""", null)]
     [InlineData("""{ "listSong": [] }""", null)]
     [InlineData("<html>", null)]
-    public void A_downloaded_catalogue_is_used_only_when_it_can_be_played_from(string text, string? songs)
+    public void A_downloaded_catalogue_is_used_only_if_it_is_playable_and_otherwise_deleted(string text, string? songs)
     {
         Folder.Data = NewFolder();
         Folder.Data.Write(SongData.ResourceCachedSongDataAssetPath, Encoding.UTF8.GetBytes(text));
@@ -139,7 +139,7 @@ public class CatalogueTests : FreshGame
     }
 
     [Fact]
-    public void A_long_list_of_nothing_costs_a_line_in_the_log()
+    public void A_long_list_of_empty_entries_causes_only_one_log_message()
     {
         var entries = string.Join(',', Enumerable.Repeat("{}", 50_000));
         Assert.Throws<FormatException>(() => SongData.Read(System.Text.Encoding.UTF8.GetBytes($$"""{ "listSong": [{{entries}}] }"""), "new"));
@@ -148,7 +148,7 @@ public class CatalogueTests : FreshGame
     }
 
     [Fact]
-    public void An_editor_is_told_what_is_wrong_with_a_catalogue()
+    public void Faults_in_a_catalogue_are_listed_for_its_editor()
     {
         Song Song(string id, string week) => new() { id = id, weekId = week, myCharacterIcon = "a/rio", opCharacterIcon = "a/corvan" };
         var data = new SongData { listSong = [.. Enumerable.Range(0, 6).Select(i => Song($"s{i}", i % 2 == 0 ? "W" : "w")), Song("S5", "x")] };

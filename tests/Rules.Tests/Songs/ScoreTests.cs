@@ -25,7 +25,7 @@ public class ScoreTests : FreshGame
     public ScoreTests() => app.PrepareListSong(Catalogue());
 
     [Fact]
-    public void Songs_weeks_and_runs_have_best_scores_of_their_own()
+    public void Songs_weeks_and_the_story_each_have_their_own_high_score()
     {
         app.StartGame(StoryMode, "", false);
         for (var points = 100; points <= 300; points += 100, app.NextSong())
@@ -42,7 +42,7 @@ public class ScoreTests : FreshGame
     }
 
     [Fact]
-    public void A_song_counts_as_won_when_it_was_or_its_week_was_cleared()
+    public void A_song_counts_as_won_if_it_was_won_or_its_week_was_cleared()
     {
         app.StartGame(StoryMode, "", false);
         app.AddScore(app.Choice, 900, postToLeaderboard: false);
@@ -55,7 +55,7 @@ public class ScoreTests : FreshGame
     }
 
     [Fact]
-    public void What_a_song_earns_goes_to_it_whatever_is_chosen_meanwhile()
+    public void A_score_is_saved_for_the_song_played_even_if_another_is_selected_meanwhile()
     {
         app.StartGame(StoryMode, "c", false);
         var (setup, test) = (new RunSetup(app.Choice, new()), new TestRun("1:0"));
@@ -69,7 +69,7 @@ public class ScoreTests : FreshGame
     [Theory]
     [InlineData(0, false)]
     [InlineData(1000, true)]
-    public void A_story_is_the_best_yet_if_no_other_brought_more(int before, bool isBest)
+    public void A_story_score_is_a_record_only_if_no_earlier_one_was_higher(int before, bool isBest)
     {
         PlayerDataStore.SetHighScore(StoryMode, "mode-story", 1000);
         app.StartGame(StoryMode, "b", false);
@@ -80,7 +80,7 @@ public class ScoreTests : FreshGame
     }
 
     [Fact]
-    public void A_week_pays_each_time_it_is_cleared()
+    public void Clearing_a_week_earns_coins_every_time()
     {
         var before = PlayerDataStore.GetCoin();
         app.gameDifficultMode = Difficulty.hard;
@@ -107,7 +107,7 @@ public class ScoreTests : FreshGame
     }
 
     [Fact]
-    public void An_event_goes_on_when_the_last_song_of_a_week_was_played_to_its_end()
+    public void The_next_week_of_an_event_opens_when_the_last_song_of_a_week_is_won()
     {
         app.eventSongData = Catalogue();
         app.eventSongData.eventData = new EventData { eventId = "moon" };

@@ -13,7 +13,7 @@ public class SongShelfTests : FreshGame
     [InlineData("ĐÈN", "lantern garden old-den")]
     [InlineData("паром", "ferry")]
     [InlineData("nothing", "")]
-    public void Search_looks_at_titles_singers_and_ids_whatever_the_case_and_accents(string text, string found)
+    public void Search_matches_titles_singers_and_ids_regardless_of_case_and_accents(string text, string found)
     {
         LevelController.ins.PrepareListSong(new SongData
         {
@@ -27,7 +27,7 @@ public class SongShelfTests : FreshGame
     }
 
     [Fact]
-    public void The_notice_stands_before_the_first_song_that_waits_for_the_story()
+    public void The_notice_appears_before_the_first_song_that_the_story_still_has_to_unlock()
     {
         LevelController.ins.PrepareListSong(new SongData { listSong = [.. Enumerable.Range(0, 4).Select(i => new Song { id = $"s{i}" })] });
         GameConfig.NUMBER_ADS_TO_UNLOCK_SONG = 2;

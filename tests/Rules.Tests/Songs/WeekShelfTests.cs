@@ -26,7 +26,7 @@ public sealed class WeekShelfTests : FreshGame
     void Press(int week, int chosen) => shelf.Press(shelf.Weeks.Find(shown => shown.week == week)!, week == chosen);
 
     [Fact]
-    public void A_group_opens_with_a_press_and_closes_once_it_is_chosen()
+    public void A_press_expands_a_group_or_collapses_it_if_it_is_already_selected()
     {
         Assert.Equal("w0 w1 w3", Shown);
         Press(0, chosen: 1);
@@ -46,7 +46,7 @@ public sealed class WeekShelfTests : FreshGame
     [InlineData("último", "w2")]
     [InlineData("ultimo", "")]
     [InlineData("week 1", "w1")]
-    public void A_search_shows_each_week_that_has_a_fitting_song(string text, string weeks)
+    public void Search_shows_each_week_with_a_matching_song(string text, string weeks)
     {
         Press(0, chosen: 1);
         shelf.Search(text);

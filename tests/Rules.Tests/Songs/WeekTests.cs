@@ -38,7 +38,7 @@ public class WeekTests : FreshGame
     static Song Song(string id, string week) => new() { id = id, weekId = week, week = week[1] - '0', singer = "Singer of " + week };
 
     [Fact]
-    public void Clearing_a_week_opens_the_next_ones_and_the_story_ends_after_the_last()
+    public void Clearing_a_week_unlocks_the_next_ones_and_the_story_ends_after_the_last()
     {
         app.StartGame(StoryMode, "", false);
         List<string> played = [app.GetCurrentSong()!.id];
@@ -58,7 +58,7 @@ public class WeekTests : FreshGame
     [InlineData("w1 w3", "w1 w2 w3 w4", "w2")]
     [InlineData("w1 w2 w3 w1", "w1 w2 w3 w4", "w4")]
     [InlineData("w1 w2 w3 w4", "w1 w2 w3 w4", null)]
-    public void The_story_goes_on_with_the_first_open_week_that_isnt_cleared(string cleared, string open, string? next)
+    public void The_story_continues_with_the_first_unlocked_week_that_is_not_cleared(string cleared, string open, string? next)
     {
         foreach (var week in cleared.Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
@@ -71,7 +71,7 @@ public class WeekTests : FreshGame
     }
 
     [Fact]
-    public void An_encore_follows_its_cleared_week_and_adds_nothing_to_it()
+    public void An_encore_follows_its_cleared_week_and_does_not_add_to_the_week_score()
     {
         app.StartGame(StoryMode, "four-a", false);
         app.ChangeListSongWeek("w4:four-a,four-b");
@@ -89,8 +89,8 @@ public class WeekTests : FreshGame
 
     [Theory]
     [InlineData(StoryMode, true)]
-    [InlineData(PracticeFreePlay, false)] // plays only the second song of the week
-    public void A_week_is_played_again_against_the_opponent_whom_the_player_had_chosen_for_it(GameMode again, bool comes)
+    [InlineData(PracticeFreePlay, false)] // its second song alone
+    public void Replaying_a_week_restores_the_opponent_that_was_selected_for_it(GameMode again, bool comes)
     {
         var opponents = SelectedCharacterResource.Instance.opponents;
         app.StartGame(StoryMode, "one-a", false);
@@ -104,7 +104,7 @@ public class WeekTests : FreshGame
     }
 
     [Fact]
-    public void What_a_later_song_of_the_week_had_comes_back_with_that_song()
+    public void An_opponent_selected_for_a_later_song_of_the_week_is_restored_for_that_song()
     {
         var opponents = SelectedCharacterResource.Instance.opponents;
         app.StartGame(StoryMode, "one-a", false);
@@ -118,7 +118,7 @@ public class WeekTests : FreshGame
     }
 
     [Fact]
-    public void A_week_goes_on_with_its_first_song_that_isnt_won_and_counts_them_all()
+    public void A_week_continues_with_its_first_unwon_song_and_its_score_includes_all_songs()
     {
         PlayerDataStore.IsSongWon(FreePlay, "one-a").Value = true; // in another mode
         app.SetGameMode(StoryMode);
@@ -142,7 +142,7 @@ public class WeekTests : FreshGame
     }
 
     [Fact]
-    public void Who_comes_from_the_lesson_goes_on_after_it_until_the_week_is_cleared()
+    public void After_winning_the_tutorial_its_week_continues_with_the_next_song_until_cleared()
     {
         app.PrepareListSong(new SongData { listSong = [Song("tutorial", "w1"), Song("one-b", "w1")] });
         app.SetGameMode(StoryMode);
@@ -160,7 +160,7 @@ public class WeekTests : FreshGame
     }
 
     [Fact]
-    public void A_week_without_rising_notes_doesnt_end_their_story()
+    public void The_story_with_rising_notes_skips_weeks_without_them()
     {
         app.songData.listSong[2].hasNoteUpMode = false; // now no song of the second week has rising notes
         app.StartGame(StoryModeNoteUp, "one-b", false);
@@ -169,7 +169,7 @@ public class WeekTests : FreshGame
     }
 
     [Fact]
-    public void A_week_that_comes_after_the_last_one_was_cleared_is_open()
+    public void A_week_added_after_the_last_one_was_cleared_is_unlocked()
     {
         app.StartGame(StoryMode, "four-a", false);
         app.ClearWeek(app.Choice);
@@ -178,7 +178,7 @@ public class WeekTests : FreshGame
     }
 
     [Fact]
-    public void Players_come_back_to_their_week_when_another_has_come_before_it()
+    public void The_current_week_stays_the_same_when_a_new_week_is_added_before_it()
     {
         app.StartGame(StoryMode, "three", false);
         app.TakeWithNextMenu(new SongData { listSong = [Song("zero", "w0"), Song("one-a", "w1"), Song("two-a", "w2"), Song("three", "w3")] });
@@ -187,7 +187,7 @@ public class WeekTests : FreshGame
     }
 
     [Fact]
-    public void Weeks_that_have_left_the_catalogue_dont_end_the_story()
+    public void The_story_skips_weeks_that_were_removed_from_the_catalogue()
     {
         app.PrepareListSong(new SongData { listSong = [Song("one-a", "w1"), Song("four-a", "w4")], weeksRelationships = app.songData.weeksRelationships });
         app.StartGame(StoryMode, "one-a", false);
@@ -195,7 +195,7 @@ public class WeekTests : FreshGame
     }
 
     [Fact]
-    public void Weeks_that_are_still_hidden_arent_passed_over()
+    public void The_story_does_not_skip_weeks_that_are_still_hidden()
     {
         GameConfig.MAX_WEEK_SHOW_IN_GAME = 0;
         app.PrepareListSong();
@@ -214,7 +214,7 @@ public class WeekTests : FreshGame
     [InlineData(99, true, false, false)]
     [InlineData(99, true, true, true)]
     [InlineData(-1, false, false, true)]
-    public void A_mode_opens_when_the_story_has_come_past_its_week(int week, bool isLastOpen, bool isLastCleared, bool isOpen)
+    public void A_mode_is_unlocked_once_the_story_has_passed_its_week(int week, bool isLastOpen, bool isLastCleared, bool isOpen)
     {
         app.UnlockWeek(2, StoryMode);
         app.UnlockWeek(3, StoryModeNoteUp);
@@ -236,7 +236,7 @@ public class WeekTests : FreshGame
     }
 
     [Fact]
-    public void A_try_ends_with_its_week_and_opens_nothing()
+    public void A_trial_of_a_week_ends_after_that_week_and_unlocks_nothing()
     {
         app.currentWeek = 1;
         app.StartGame(StoryMode, "", true);
@@ -247,7 +247,7 @@ public class WeekTests : FreshGame
     }
 
     [Fact]
-    public void A_branch_that_opens_nothing_doesnt_lead_into_a_locked_week()
+    public void A_week_that_unlocks_nothing_does_not_lead_into_a_locked_week()
     {
         app.songData.weeksRelationships.Add(new() { weekId = "w3" });
         app.BuildWeekRelationships();
@@ -259,7 +259,7 @@ public class WeekTests : FreshGame
     }
 
     [Fact]
-    public void A_change_of_mode_keeps_the_current_song()
+    public void Changing_the_mode_keeps_the_current_song_if_that_mode_has_it()
     {
         app.StartGame(FreePlay, "four-a", false);
         app.SetGameMode(FreePlayNoteUp);
@@ -277,16 +277,16 @@ public class WeekTests : FreshGame
     [InlineData("all:three,one-a", "three one-a")]
     [InlineData("w9:one-a", null)]
     [InlineData("one-a", null)]
-    public void A_song_may_exchange_the_songs_that_follow(string text, string? expected)
+    public void A_song_can_replace_the_songs_that_follow(string text, string? expected)
     {
         Assert.Equal(expected is not null, app.ChangeListSongWeek(text));
         Assert.Equal(expected ?? "one-a one-b two-a two-b three four-a four-b", string.Join(' ', app.listSong.Select(song => song.id)));
     }
 
     [Theory]
-    [InlineData("w1:three,one-a")] // another song takes its place
-    [InlineData("all:three")] // the song is gone from the list
-    public void The_song_that_exchanges_them_keeps_what_it_earns(string text)
+    [InlineData("w1:three,one-a")] // another one has its place
+    [InlineData("all:three")] // nobody has it
+    public void A_song_that_replaces_the_list_of_songs_keeps_its_own_score(string text)
     {
         app.StartGame(StoryMode, "one-b", false);
         app.ChangeListSongWeek(text);
@@ -296,7 +296,7 @@ public class WeekTests : FreshGame
     }
 
     [Fact]
-    public void Without_songs_every_question_has_an_answer()
+    public void An_empty_catalogue_causes_no_errors()
     {
         app.PrepareListSong(new SongData());
         app.StartGame(StoryMode, "", false);
@@ -308,7 +308,7 @@ public class WeekTests : FreshGame
     }
 
     [Fact]
-    public void The_game_starts_with_its_first_week_open_and_follows_remote_values_until_the_player_has_chosen()
+    public void The_first_week_is_unlocked_and_the_difficulty_follows_the_settings_until_changed()
     {
         Folder.Content = NewFolder();
         Folder.Content.Write("SongData.json", """{ "listSong": [{ "id": "a", "weekId": "w" }] }"""u8);

@@ -8,7 +8,7 @@ public sealed class EventFilesTests
     [Theory]
     [InlineData(false, "1.5 -1 N no, 3 2 null yes")]
     [InlineData(true, "1.5 -1 N-A-B no, 3 2 -- yes")]
-    public void Events_stand_among_the_notes_of_a_chart(bool joinsValues, string wanted)
+    public void Events_among_the_notes_of_a_chart_are_read(bool joinsValues, string wanted)
     {
         var file = Json.Parse("""
             {"song":{"notes":[{"mustHitSection":false,"sectionNotes":[[1500,-1,"N","A","B"]]}, {}, {"mustHitSection":true,"sectionNotes":[[3000,2]]}]}}
@@ -17,7 +17,7 @@ public sealed class EventFilesTests
     }
 
     [Fact]
-    public void Or_in_groups_of_one_time()
+    public void Events_grouped_by_time_are_read()
     {
         var file = Json.Parse("""{"song":{"events":[[2500,[["N","A","B"],["M","A","B","C"]]],[0],[1000,[["O"]]]]}}""");
         var events = EventFiles.FromEvents(file).ToList();
@@ -26,14 +26,14 @@ public sealed class EventFilesTests
     }
 
     [Fact]
-    public void Both_may_stand_beside_the_name_of_the_song()
+    public void Events_are_also_found_at_the_top_level_beside_the_song_name()
     {
         var file = Json.Parse("""{"song":"Tide","notes":[{"sectionNotes":[[1500,-1,"N"]]}],"events":[[2500,[["M"]]]]}""");
         Assert.Equal("1.5 -1 N no, 2.5 -1 M-- yes", Describe([.. EventFiles.FromChart(file, joinsValues: false), .. EventFiles.FromEvents(file)]));
     }
 
     [Fact]
-    public void Names_keep_every_letter()
+    public void Event_names_keep_special_characters()
     {
         const string name = "Don't <stop> & 歌う";
         Assert.Equal(name, EventFiles.FromChart(Json.Parse($$"""{"song":{"notes":[{"sectionNotes":[[0,-1,"{{name}}"]]}]} }"""), joinsValues: false).Single().Tag);

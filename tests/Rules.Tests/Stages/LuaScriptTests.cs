@@ -32,10 +32,10 @@ public sealed class LuaScriptTests
     [InlineData("if curBeat % 8 then", 125)]
     [InlineData("if curStep >= 0 and curStep <= 2147483647 then", 10_000)]
     [InlineData("if curStep >= 2147483640 and curStep <= 2147483647 then", 8)]
-    public void It_selects_no_more_than_a_song_can_hold(string condition, int count) => Assert.Equal(count, Read(condition + "\nshout(1)\nend").Count);
+    public void A_condition_selects_no_more_than_a_song_can_hold(string condition, int count) => Assert.Equal(count, Read(condition + "\nshout(1)\nend").Count);
 
     [Fact]
-    public void A_script_has_no_more_events_than_a_song_can_hold()
+    public void The_number_of_events_in_a_script_is_limited()
     {
         Assert.InRange(Read(string.Concat(Enumerable.Repeat("if curStep >= 0 and curStep <= 99999 then\nshout(1)\nend\n", 400))).Count, 20_000, 40_000);
         Assert.Contains("events", Assert.Single(faults));
@@ -59,7 +59,7 @@ public sealed class LuaScriptTests
     }
 
     [Fact]
-    public void What_is_broken_is_told_by_its_line_and_the_rest_happens()
+    public void Broken_lines_are_reported_by_number_and_the_rest_is_converted()
     {
         var events = Read("""
             if curBeat == 2

@@ -14,7 +14,7 @@ public sealed class StoreTests : FreshGame
     }
 
     [Fact]
-    public void Progress_is_there_after_a_crash()
+    public void Progress_survives_a_crash()
     {
         PlayerDataStore.AddCoin(25);
         PlayerDataStore.IsWeekUnlocked(GameMode.StoryMode, "w2").Value = true;
@@ -36,7 +36,7 @@ public sealed class StoreTests : FreshGame
     [InlineData(GameMode.StoryModeNoteUp, "high_score_note-upid")]
     [InlineData(GameMode.TwoRumbler, "high_score_-2rumblerid")]
     [InlineData(GameMode.FreePlay, "high_score_id")]
-    public void A_best_score_of_an_earlier_version_holds_until_it_is_beaten(GameMode mode, string key)
+    public void A_high_score_from_an_earlier_version_applies_until_it_is_beaten(GameMode mode, string key)
     {
         Prefs.SetInt(key, 900);
         Assert.False(PlayerDataStore.SetHighScore(mode, "id", 900));
@@ -52,7 +52,7 @@ public sealed class StoreTests : FreshGame
     [InlineData(GameMode.CharacterTest, "unlock_song_ctest--id")]
     [InlineData(GameMode.CharacterTest, "unlock_song_ctest-rio-id", "rio_id")]
     [InlineData(GameMode.FreePlay, "unlock_song_FreePlay_id")]
-    public void Songs_opened_now_or_by_an_earlier_version_are_open(GameMode mode, string key, string id = "id")
+    public void Songs_unlocked_in_this_or_an_earlier_version_are_unlocked(GameMode mode, string key, string id = "id")
     {
         GameConfig.NUMBER_ADS_TO_UNLOCK_SONG = 2;
         Assert.False(PlayerDataStore.IsSongUnlocked(mode, id));
@@ -61,7 +61,7 @@ public sealed class StoreTests : FreshGame
     }
 
     [Fact]
-    public void Without_advert_locks_only_songs_with_a_price_are_closed()
+    public void Without_ad_locks_only_songs_with_a_price_are_locked()
     {
         var song = new Song { id = "id", unlockType = SongUnlockType.BY_COIN };
         Assert.False(song.IsUnlocked(GameMode.FreePlay));
@@ -70,7 +70,7 @@ public sealed class StoreTests : FreshGame
     }
 
     [Fact]
-    public void Unreadable_dates_count_as_absent()
+    public void Unreadable_dates_count_as_missing()
     {
         foreach (var key in (string[])["CachedSongDataKey", "SongAssetKey_id", "CachedAssetDataKey/http.a"])
             Prefs.SetText(key, "31.12.2030");
@@ -80,7 +80,7 @@ public sealed class StoreTests : FreshGame
     }
 
     [Fact]
-    public void Downloads_age_by_the_hour_from_their_stored_minute()
+    public void Downloads_expire_after_48_hours_or_if_the_clock_was_ahead()
     {
         var now = new DateTime(2030, 1, 1, 10, 0, 59, DateTimeKind.Local);
         Clock.LocalTime = () => now;
@@ -101,7 +101,7 @@ public sealed class StoreTests : FreshGame
     }
 
     [Fact]
-    public void Each_event_has_its_own_furthest_week()
+    public void Each_event_and_story_mode_saves_its_own_furthest_week()
     {
         PlayerDataStore.CurrentWeekUnlock(GameMode.StoryMode, "").Value = 3;
         PlayerDataStore.CurrentWeekUnlock(GameMode.StoryModeNoteUp, "").Value = 4;
@@ -110,7 +110,7 @@ public sealed class StoreTests : FreshGame
     }
 
     [Fact]
-    public void A_folder_is_written_whole_or_not_at_all()
+    public void A_folder_is_written_completely_or_not_at_all()
     {
         Assert.True(FileStore.WriteFolder("packs/one", new Dictionary<string, byte[]> { ["a/b"] = [1], ["c"] = [2] }));
         Assert.True(FileStore.WriteFolder("packs/one", new Dictionary<string, byte[]> { ["a/b"] = [3] }));
@@ -129,7 +129,7 @@ public sealed class StoreTests : FreshGame
     }
 
     [Fact]
-    public void Cached_files_are_replaced_whole_and_stay_inside_the_folder()
+    public void Cached_files_are_replaced_completely_and_never_written_outside_the_folder()
     {
         Assert.Equal("cache/a.png", FileStore.WriteBytes("cache/a.png", [1, 2, 3]));
         Assert.Equal("cache/a.png", FileStore.WriteBytes("cache/a.png", [4]));

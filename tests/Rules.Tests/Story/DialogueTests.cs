@@ -14,7 +14,7 @@ public class DialogueTests
     // A line without a speaker
     [InlineData(":player:smile:Hello!\n\nWho put the kettle on?\n:crow:frown:Pay.", "player/smile/Hello! crow/frown/Pay.", 3)]
     [InlineData("""{ "dialogue": [{ "portrait": "crow", "expression": "frown", "text": "Pay.", "sound": "caw" }] }""", "crow/frown/Pay.")]
-    public void Both_ways_of_writing_are_read(string text, string lines, params int[] leftOut)
+    public void Dialogues_can_be_written_as_text_or_JSON(string text, string lines, params int[] leftOut)
     {
         List<int> told = [];
         Assert.Equal(lines, string.Join(' ', DialogueLine.Read(text, (line, _) => told.Add(line)).Select(line => $"{line.Speaker}/{line.Expression}/{line.Text}")));
@@ -25,5 +25,5 @@ public class DialogueTests
     [InlineData("""{ "dialogue": [""")]
     [InlineData("""{ "dialog": [] }""")]
     [InlineData("""{ "dialogue": [{ "portrait": "crow", "text": "Pay." }] }""")]
-    public void Broken_dialogues_are_told(string text) => Assert.Throws<FormatException>(() => DialogueLine.Read(text));
+    public void Broken_dialogues_are_rejected(string text) => Assert.Throws<FormatException>(() => DialogueLine.Read(text));
 }

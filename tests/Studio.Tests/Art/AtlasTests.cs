@@ -11,7 +11,7 @@ public sealed class AtlasTests : IDisposable
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Fact]
-    public void A_sheet_becomes_a_page_that_says_where_each_sprite_lies()
+    public void An_atlas_page_records_the_position_and_pivot_of_each_sprite()
     {
         File.WriteAllText(Path.Combine(folder, "sheet.svg"), """
             <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 60">
@@ -60,7 +60,7 @@ public sealed class AtlasTests : IDisposable
     [InlineData("notes-reef")]
     [InlineData("combo-paper")]
     [InlineData("count-down-ember")]
-    public void Shipped_pages_are_those_that_the_sources_give(string name)
+    public void Shipped_atlas_pages_match_their_sources(string name)
     {
         var source = Repository.Folder("studio/art");
         ArtStudio.ReadPages(source)[name].Write(source, folder, name);

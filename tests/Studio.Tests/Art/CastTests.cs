@@ -12,7 +12,7 @@ public sealed class CastTests
     public static TheoryData<string> Everyone => [.. Directory.GetFiles(Repository.Folder("content/cast"), "*.puppet.json")];
 
     [Theory, MemberData(nameof(Everyone))]
-    public void Each_pose_is_told_apart_at_the_size_of_a_phone(string file)
+    public void Every_pose_is_distinguishable_at_phone_size(string file)
     {
         var puppet = RecordFiles.Read<PuppetRecord>(file);
         Assert.Empty(Needed.Except(puppet.poses.Keys));
@@ -35,10 +35,10 @@ public sealed class CastTests
     [InlineData("singLEFTmiss", "miss")]
     [InlineData("Note Up HOLD", "hold-up")]
     [InlineData("bow", null)]
-    public void A_pose_from_elsewhere_is_known_by_the_words_in_its_name(string foreign, string? name) => Assert.Equal(name, MappingKey.Find(foreign)?.Name);
+    public void Imported_poses_are_recognised_by_words_in_their_names(string foreign, string? name) => Assert.Equal(name, MappingKey.Find(foreign)?.Name);
 
     [Fact]
-    public void The_parts_put_together_again_give_the_drawing()
+    public void The_assembled_parts_of_a_character_match_its_drawing()
     {
         var drawing = new Drawing(Repository.Folder("studio/art/cast/rio.svg"));
         using var drawn = drawing.Draw(drawing.Root.Elements().Where(Drawing.IsShape), new(-40, -40, 640, 740), 0.66f);

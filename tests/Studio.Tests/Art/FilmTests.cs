@@ -47,8 +47,8 @@ public sealed class FilmTests : IDisposable
 
     [Theory]
     [InlineData(false)]
-    [InlineData(true)] // as in a window, where pictures are decoded on another thread
-    public void Whatever_second_it_is_told_it_shows_its_picture(bool drawsAhead)
+    [InlineData(true)] // in a window, on another thread
+    public void A_film_shows_the_right_picture_at_every_time(bool drawsAhead)
     {
         PictureTexture.DecodesAhead = drawsAhead;
         Assert.Equal(5, film.Length, 3);
@@ -56,7 +56,7 @@ public sealed class FilmTests : IDisposable
         foreach (var (second, post, red) in ((double, int, int)[])
             [(0.55, 0, 255), (1.75, 24, 255), (1.75, 24, 255), (1.85, 23, 255), (3.55, 6, 255), (2.05, 21, 255), (4.65, 25, 51), (-3, 0, 255), (9, 22, 51)])
         {
-            Assert.True(SpinWait.SpinUntil(() => Shows(second, post, red), 5000), $"at {second} the post doesn't stand at {post}");
+            Assert.True(SpinWait.SpinUntil(() => Shows(second, post, red), 5000), $"at {second} s the post is not at pixel {post}");
         }
     }
 
@@ -67,7 +67,7 @@ public sealed class FilmTests : IDisposable
     }
 
     [Fact]
-    public void A_frame_of_it_allocates_nothing()
+    public void Showing_a_film_allocates_nothing()
     {
         PictureTexture.DecodesAhead = true;
         var second = 0.0;
@@ -78,7 +78,7 @@ public sealed class FilmTests : IDisposable
     }
 
     [Fact]
-    public void A_damaged_or_missing_film_is_told_and_left_out()
+    public void Damaged_or_missing_films_are_logged_and_skipped()
     {
         List<string> told = [];
         void Listen(LogLevel level, string line) => told.Add(line);
@@ -91,7 +91,7 @@ public sealed class FilmTests : IDisposable
     }
 
     [Fact]
-    public void Whatever_byte_is_damaged_the_game_goes_on()
+    public void Damaged_bytes_in_a_film_file_never_crash_the_game()
     {
         var whole = File.ReadAllBytes(Path.Combine(folder, "films/post.film"));
         var dice = new Dice(1);

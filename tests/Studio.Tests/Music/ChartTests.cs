@@ -23,7 +23,7 @@ public sealed class ChartTests
 
     [Theory]
     [MemberData(nameof(Names))]
-    public void Shipped_charts_are_what_the_score_makes(string id)
+    public void Shipped_charts_match_their_scores(string id)
     {
         foreach (var level in Level.All)
             Assert.Equal(File.ReadAllText(Repository.Folder($"content/Level/{id}{level.Suffix}.json")), ChartWriter.Write(Find(id), level));
@@ -31,13 +31,13 @@ public sealed class ChartTests
 
     [Theory]
     [MemberData(nameof(Names))]
-    public void The_game_plays_every_chart_at_its_difficulty(string id) =>
+    public void The_game_plays_the_right_chart_at_every_difficulty(string id) =>
         Assert.All(Enum.GetValues<Difficulty>(), difficulty => Assert.True(SongCheck.IsPlayed(Find(id), difficulty), $"{id} on {difficulty}"));
 
     [Theory]
     [InlineData(90, 147.5, 96)]
     [InlineData(100, 120, 171)]
-    public void A_beatmap_keeps_its_tempos(double first, double second, double third)
+    public void An_imported_beatmap_keeps_its_tempo_changes(double first, double second, double third)
     {
         const int beats = 37;
         double time = 0;
@@ -55,7 +55,7 @@ public sealed class ChartTests
     [Theory]
     [InlineData("SongData")]
     [InlineData("SongDataEvent")]
-    public void Each_catalogue_turns_back_the_sides_of_swapped_charts(string name)
+    public void Catalogues_mark_exactly_the_songs_whose_charts_have_swapped_sides(string name)
     {
         var catalogue = Json.Parse(File.ReadAllBytes(Repository.Folder($"content/{name}.json")))["listSong"].Items.ToDictionary(song => song["id"].Text);
         var turned = catalogue.Where(song => song.Value["isDataSwap"].Bool).Select(song => song.Key);
@@ -64,7 +64,7 @@ public sealed class ChartTests
 
     [Theory]
     [MemberData(nameof(Names))]
-    public void The_game_reads_the_taps_that_were_made(string id)
+    public void The_game_reads_exactly_the_notes_written_to_the_chart(string id)
     {
         var song = Find(id);
         foreach (var level in Level.All)
@@ -77,7 +77,7 @@ public sealed class ChartTests
 
     [Theory]
     [MemberData(nameof(Names))]
-    public void Hands_can_follow(string id)
+    public void Charts_leave_enough_time_between_notes_and_never_need_three_fingers(string id)
     {
         foreach (var level in Level.All)
         {
@@ -85,13 +85,13 @@ public sealed class ChartTests
             foreach (var lane in own.GroupBy(tap => tap.Lane))
                 foreach (var (tap, next) in lane.Zip(lane.Skip(1)))
                     Assert.True(next.Time - tap.Time - tap.Hold >= (tap.Hold > 0 && !level.HasExtras ? .3 : .1), $"{id}{level.Suffix}: two taps on lane {lane.Key} at {tap.Time:F2} and {next.Time:F2} s");
-            Assert.True(own.GroupBy(tap => tap.Time).All(chord => chord.Count() <= 2), $"{id}{level.Suffix} asks for three fingers");
+            Assert.True(own.GroupBy(tap => tap.Time).All(chord => chord.Count() <= 2), $"{id}{level.Suffix} needs three fingers");
         }
     }
 
     [Theory]
     [MemberData(nameof(Names))]
-    public void The_game_thins_nothing_out(string id)
+    public void Easy_and_normal_charts_contain_no_notes_that_the_game_would_thin_out(string id)
     {
         foreach (var difficulty in (Difficulty[])[Difficulty.easy, Difficulty.normal])
         {
@@ -109,7 +109,7 @@ public sealed class ChartTests
 
     [Theory]
     [MemberData(nameof(Names))]
-    public void Easy_forgives_and_hell_demands(string id)
+    public void Beginners_survive_songs_on_easy_but_not_on_hell(string id)
     {
         const double Beginner = 1.2, LongEnoughToLose = 30;
         var song = Find(id);
@@ -119,7 +119,7 @@ public sealed class ChartTests
     }
 
     [Fact]
-    public void Later_songs_ask_more()
+    public void Later_songs_are_harder()
     {
         foreach (var difficulty in Enum.GetValues<Difficulty>())
         {

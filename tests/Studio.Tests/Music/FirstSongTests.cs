@@ -7,7 +7,7 @@ namespace Hitline.Studio.Tests.Music;
 public sealed class FirstSongTests
 {
     [Fact]
-    public void The_first_song_that_newcomers_copy_from_the_page_can_be_made_and_measured()
+    public void The_example_song_in_the_studio_README_can_be_made_and_measured()
     {
         var page = File.ReadAllText(Repository.Folder("studio/README.md"));
         var file = Path.Combine(Directory.CreateTempSubdirectory("hitline-").FullName, "my-song.txt");

@@ -5,10 +5,10 @@ using Hitline.Rules.Storage;
 
 namespace Hitline.Game.Tests;
 
-public sealed class LostAwardTests : RunTest
+public sealed class AwardSavingTests : RunTest
 {
     [Fact]
-    public void An_award_is_kept_by_who_leaves_during_the_farewell()
+    public void An_award_is_saved_even_if_the_player_leaves_during_the_closing_cutscene()
     {
         Prefs.Open(Folder.Data);
         LevelController.ins.UnlockWeek(LevelController.ins.GetSong("last-lantern")!.week, GameMode.StoryMode);
@@ -20,7 +20,7 @@ public sealed class LostAwardTests : RunTest
     }
 
     [Fact]
-    public void A_loss_counts_for_who_closes_the_game_over_it()
+    public void A_loss_counts_towards_awards_even_if_the_game_is_closed_at_once()
     {
         LevelController.ins.gameDifficultMode = Difficulty.hell;
         Play();
